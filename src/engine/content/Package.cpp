@@ -1,0 +1,115 @@
+#include "engine/content/Package.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/files/Files.h"
+
+namespace engine {
+namespace {
+
+// "PAK1", the number of files; for each, sorted by name: length of the name, place and length of the bytes,
+// name. Then the bytes, each file at a multiple of 16.
+constexpr char kMagic[] = {'P', 'A', 'K', '1'};
+constexpr size_t kAlign = 16;
+
+struct Header {
+  char magic[4];
+  uint32_t count;
+};
+struct EntryHeader {
+  uint32_t nameSize, place, size;
+};
+
+}  // namespace
+
+std::unique_ptr<Package> Package::Open(const std::string& path) {
+  auto fail = [&](const char* reason) { return std::runtime_error(path + ": " + reason); };
+  int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) throw fail("can't be opened");
+  struct stat info {};
+  ::fstat(file, &info);
+  std::unique_ptr<Package> package(new Package);
+  package->m_size = size_t(info.st_size);
+  void* map =
+      package->m_size ? ::mmap(nullptr, package->m_size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+  ::close(file);
+  if (map == MAP_FAILED) throw fail("can't be read");
+  package->m_map = map;
+
+  std::string_view all(static_cast<const char*>(map), package->m_size);
+  size_t at = 0;
+  auto take = [&](void* to, size_t size) {
+    if (all.size() - at < size) throw fail("is cut short");
+    std::memcpy(to, all.data() + at, size);
+    at += size;
+  };
+  Header header{};
+  take(&header, sizeof header);
+  if (std::memcmp(header.magic, kMagic, sizeof kMagic) != 0) throw fail("is no package");
+  for (uint32_t i = 0; i < header.count; ++i) {
+    EntryHeader entry{};
+    take(&entry, sizeof entry);
+    if (all.size() - at < entry.nameSize || all.size() < size_t(entry.place) + entry.size)
+      throw fail("is cut short");
+    package->m_entries.push_back({all.substr(at, entry.nameSize), all.substr(entry.place, entry.size)});
+    at += entry.nameSize;
+  }
+  return package;
+}
+
+Package::~Package() {
+  if (m_map) ::munmap(m_map, m_size);
+}
+
+std::optional<std::string_view> Package::Find(std::string_view name) const {
+  auto at = std::lower_bound(m_entries.begin(), m_entries.end(), name,
+                             [](const Entry& entry, std::string_view n) { return entry.name < n; });
+  if (at == m_entries.end() || at->name != name) return std::nullopt;
+  return at->bytes;
+}
+
+std::vector<std::string_view> Package::Names() const {
+  std::vector<std::string_view> names;
+  for (const Entry& entry : m_entries) names.push_back(entry.name);
+  return names;
+}
+
+void PackageWriter::Add(std::string name, std::string bytes) {
+  auto at = std::lower_bound(m_files.begin(), m_files.end(), name,
+                             [](const auto& file, const std::string& n) { return file.first < n; });
+  if (at != m_files.end() && at->first == name) throw std::runtime_error("packed twice: " + name);
+  m_files.emplace(at, std::move(name), std::move(bytes));
+}
+
+void PackageWriter::Write(const std::string& path) const {
+  auto aligned = [](size_t place) { return (place + kAlign - 1) / kAlign * kAlign; };
+  size_t place = sizeof(Header);
+  for (const auto& file : m_files) place += sizeof(EntryHeader) + file.first.size();
+  std::string out;
+  auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
+  Header header{{}, uint32_t(m_files.size())};
+  std::memcpy(header.magic, kMagic, sizeof kMagic);
+  put(&header, sizeof header);
+  for (const auto& [name, bytes] : m_files) {
+    place = aligned(place);
+    if (place + bytes.size() > UINT32_MAX) throw std::runtime_error(path + ": too much for one package");
+    EntryHeader entry{uint32_t(name.size()), uint32_t(place), uint32_t(bytes.size())};
+    put(&entry, sizeof entry);
+    out += name;
+    place += bytes.size();
+  }
+  for (const auto& file : m_files) {
+    out.resize(aligned(out.size()));
+    out += file.second;
+  }
+  Files::Write(path, out);
+}
+
+}  // namespace engine

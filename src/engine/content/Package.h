@@ -1,0 +1,42 @@
+#pragma once
+// A package: many named files in one, mapped into memory and found by name. Written by tools/pack.
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Package {
+ public:
+  // Throws std::runtime_error when the file is missing or is no whole package.
+  static std::unique_ptr<Package> Open(const std::string& path);
+  ~Package();
+  Package(const Package&) = delete;
+  Package& operator=(const Package&) = delete;
+
+  std::optional<std::string_view> Find(std::string_view name) const;  // valid while the package is
+  std::vector<std::string_view> Names() const;                        // sorted
+
+ private:
+  struct Entry {
+    std::string_view name, bytes;
+  };
+  Package() = default;
+  void* m_map = nullptr;
+  size_t m_size = 0;
+  std::vector<Entry> m_entries;  // sorted by name
+};
+
+// Collects files and writes them as a package; the same files give the same bytes.
+class PackageWriter {
+ public:
+  void Add(std::string name, std::string bytes);  // throws std::runtime_error on a name that is there already
+  void Write(const std::string& path) const;
+
+ private:
+  std::vector<std::pair<std::string, std::string>> m_files;
+};
+
+}  // namespace engine

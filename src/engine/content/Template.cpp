@@ -1,0 +1,213 @@
+#include "engine/content/Template.h"
+
+#include <unordered_map>
+
+#include "engine/base/Guard.h"
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+constexpr int kDeepestUse = 16;  // templates inside templates; more is a circle
+
+std::unordered_map<std::string_view, const ComponentType*>& Types() {
+  static std::unordered_map<std::string_view, const ComponentType*> types;
+  return types;
+}
+
+Component& FindOrAdd(Node& node, const ComponentType& type) {
+  for (Component* component : node.AllComponents()) {
+    if (component->Type() == &type) return *component;
+  }
+  return *node.Add(type);
+}
+
+void FillComponents(Node& node, const Json& components, FieldLinks& links) {
+  if (!components.IsObject()) FailField(components, "\"components\" must be an object");
+  for (const auto& [name, fields] : components.Members()) {
+    const ComponentType* type = FindComponentType(name);
+    if (!type) FailField(fields, "there is no component \"" + name + "\"");
+    Component& component = FindOrAdd(node, *type);
+    if (const Json* enabled = fields.Find("enabled")) component.SetEnabled(enabled->AsBool(true));
+    if (type->fill) {
+      Json own = fields;
+      own.Remove("enabled");
+      type->fill(component, own, links);
+    }
+  }
+}
+
+Node* Build(const Json& tree, Node* parent, FieldLinks* outer, int depth);
+
+void FillNode(Node& node, const Json& tree, FieldLinks& links, int depth) {
+  for (const auto& [key, value] : tree.Members()) {
+    if (key == "name") {
+      node.SetName(value.AsString());
+    } else if (key == "tag") {
+      node.SetTag(value.AsString());
+    } else if (key == "layer") {
+      node.SetLayer(int(value.AsInt()));
+    } else if (key == "position") {
+      Vec3 position;
+      FromJson(value, position);
+      node.SetLocalPosition(position);
+    } else if (key == "rotation") {
+      Vec3 angles;
+      if (value.IsNumber())
+        angles.z = float(value.AsDouble());
+      else
+        FromJson(value, angles);
+      node.SetLocalRotation(Quat::Euler(angles));
+    } else if (key == "scale") {
+      Vec3 scale(1, 1, 1);
+      if (value.IsNumber())
+        scale *= float(value.AsDouble());
+      else
+        FromJson(value, scale);
+      node.SetLocalScale(scale);
+    } else if (key == "components") {
+      FillComponents(node, value, links);
+    } else if (key == "children") {
+      for (const Json& child : value.Items()) Build(child, &node, &links, depth);
+    } else if (key == "at") {
+      for (const auto& [path, components] : value.Members()) {
+        Node* inner = node.Find(path);
+        if (!inner) FailField(components, "there is no node \"" + path + "\" in it");
+        FillComponents(*inner, components, links);
+      }
+    } else if (key != "use" && key != "active") {
+      FailField(value, "\"" + key + "\" is not known here");
+    }
+  }
+}
+
+// The root of a template links its own references; a child shares its root's.
+Node* Build(const Json& tree, Node* parent, FieldLinks* outer, int depth) {
+  if (!tree.IsObject()) FailField(tree, "a node must be an object");
+  if (depth > kDeepestUse) FailField(tree, "this template uses itself");
+  const Json* use = tree.Find("use");
+  Node* node;
+  if (use) {
+    Asset<Template> inner = Load<Template>(use->AsString());
+    if (!inner) FailField(*use, "there is no template \"" + use->AsString() + "\"");
+    node = Build(inner->Tree(), parent, nullptr, depth + 1);
+  } else {
+    node = Node::Create("", parent, false);
+  }
+  bool active = use ? node->IsActive() : true;
+  node->SetActive(false);
+  try {
+    if (outer) {
+      FillNode(*node, tree, *outer, depth);
+    } else {
+      FieldLinks links(*node);
+      FillNode(*node, tree, links, depth);
+      links.Resolve();
+    }
+  } catch (...) {
+    node->Destroy();
+    throw;
+  }
+  if (const Json* own = tree.Find("active")) active = own->AsBool(true);
+  if (active) node->SetActive(true);
+  return node;
+}
+
+std::string PathBetween(const Node& root, const Node& node) {
+  std::string path;
+  for (const Node* at = &node; at != &root; at = at->Parent()) {
+    path = std::to_string(at->SiblingIndex()) + (path.empty() ? "" : "/" + path);
+  }
+  return path;
+}
+
+Node* CopyTree(const Node& from, Node* parent, FieldLinks* links) {
+  Node* node = Node::Create(from.Name(), parent, false);
+  node->SetTag(from.Tag());
+  node->SetLayer(from.Layer());
+  node->SetLocalPosition(from.LocalPosition());
+  node->SetLocalRotation(from.LocalRotation());
+  node->SetLocalScale(from.LocalScale());
+  FieldLinks own(*node, &from);
+  FieldLinks& used = links ? *links : own;
+  for (const Component* component : from.AllComponents()) {
+    const ComponentType* type = component->Type();
+    if (!type->create) continue;
+    Component* copy = node->Add(*type);
+    copy->SetEnabled(component->IsEnabled());
+    if (type->copy) type->copy(*component, *copy, used);
+  }
+  for (const Node* child : from.Children()) CopyTree(*child, node, &used);
+  if (!links) own.Resolve();
+  if (links && from.IsActive()) node->SetActive(true);
+  return node;
+}
+
+}  // namespace
+
+std::shared_ptr<const Template> Template::Decode(std::string_view name, std::string_view bytes) {
+  auto result = std::make_shared<Template>();
+  result->m_name = name;
+  result->m_tree = Json::Parse(bytes, name);
+  return result;
+}
+
+Node* Template::Instantiate(Node* parent) const {
+  try {
+    return Build(m_tree, parent, nullptr, 0);
+  } catch (const JsonError& e) {
+    throw e.In(m_name);
+  }
+}
+
+Node* Instantiate(std::string_view name, Node* parent) {
+  Asset<Template> found = Load<Template>(name);
+  if (!found) {
+    LogWarning("there is no template " + std::string(name));
+    return nullptr;
+  }
+  Node* node = nullptr;
+  Guarded("template", [&] { node = found->Instantiate(parent); });
+  return node;
+}
+
+Node* CopyNode(const Node& from, Node* parent) {
+  Node* node = CopyTree(from, parent, nullptr);
+  if (from.IsActive()) node->SetActive(true);
+  return node;
+}
+
+void FieldLinks::LinkCopy(const Node* target, std::function<bool(Node&)> set) {
+  if (!m_original || !target->IsChildOf(*m_original)) return;
+  m_links.push_back({PathBetween(*m_original, *target), 0, std::move(set)});
+}
+
+void FieldLinks::Resolve() {
+  for (const Pending& link : m_links) {
+    Node* node = &m_root;
+    if (m_original) {
+      for (size_t at = 0; at < link.path.size();) {
+        size_t end = std::min(link.path.find('/', at), link.path.size());
+        node = node->Child(std::stoi(link.path.substr(at, end - at)));
+        at = end + 1;
+      }
+    } else if (!link.path.empty()) {
+      node = m_root.Find(link.path);
+    }
+    if (!node || !link.set(*node))
+      throw JsonError("", link.line, "nothing fits the path \"" + link.path + "\"");
+  }
+  m_links.clear();
+}
+
+void RegisterComponentType(const char* name, ComponentType& type) {
+  type.name = name;
+  Types()[name] = &type;
+}
+
+const ComponentType* FindComponentType(std::string_view name) {
+  auto at = Types().find(name);
+  return at == Types().end() ? nullptr : at->second;
+}
+
+}  // namespace engine

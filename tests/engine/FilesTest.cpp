@@ -1,0 +1,66 @@
+#include "engine/files/Files.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "engine/content/Package.h"
+#include "engine/files/Preferences.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using namespace engine;
+
+struct FilesTest : testing::Test {
+  tests::TemporaryFolder folder;
+};
+
+TEST_F(FilesTest, PreferencesComeBackWithTheirKinds) {
+  Preferences::SetInt("level", -12);
+  Preferences::SetFloat("volume", 0.3f);
+  Preferences::SetString("name", std::string("a\0b", 3));
+  EXPECT_TRUE(Preferences::Save());
+  Preferences::SetInt("level", 13);
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("level"), -12);
+  EXPECT_EQ(Preferences::GetFloat("volume"), 0.3f);
+  EXPECT_EQ(Preferences::GetString("name"), std::string("a\0b", 3));
+  EXPECT_EQ(Preferences::GetInt("name", 5), 5) << "another kind reads as missing";
+}
+
+TEST_F(FilesTest, DamagedPreferencesAreSetAsideNotLost) {
+  Preferences::SetInt("level", 12);
+  Preferences::Save();
+  std::string path = folder.Path() + "/preferences";
+  std::string bytes = *Files::Read(path);
+  bytes[9] ^= 1;
+  Files::Write(path, bytes);
+  LogCapture log;
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("level"), 0);
+  EXPECT_TRUE(log.Has("damaged"));
+  EXPECT_EQ(Files::Read(path + ".damaged"), bytes);
+}
+
+TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
+  Content::Reset();
+  std::string path = folder.Path() + "/one.pack";
+  PackageWriter writer;
+  writer.Add("levels/2", "two");
+  writer.Add("levels/1", std::string(1000, 'x'));
+  EXPECT_THROW(writer.Add("levels/1", ""), std::runtime_error);
+  writer.Write(path);
+  Content::AddBuiltIn("levels/2", "hidden");
+  Content::Mount(path);
+  EXPECT_EQ(Content::Find("levels/2"), "two");
+  EXPECT_EQ(Content::Names("levels/"), (std::vector<std::string>{"1", "2"}));
+  EXPECT_FALSE(Content::Find("levels/3"));
+
+  std::string bytes = *Files::Read(path);
+  Files::Write(path, std::string_view(bytes).substr(0, bytes.size() / 2));
+  EXPECT_THROW(Package::Open(path), std::runtime_error);
+  Content::Reset();
+}
+
+}  // namespace

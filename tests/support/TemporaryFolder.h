@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+
+namespace tests {
+
+// An empty persistent folder for as long as it lives.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() : m_before(engine::Files::PersistentFolder()) {
+    char path[] = "/tmp/match3-test-XXXXXX";
+    m_path = ::mkdtemp(path);
+    engine::Files::SetPersistentFolder(m_path);
+    engine::Preferences::Reload();
+  }
+  ~TemporaryFolder() {
+    engine::Files::SetPersistentFolder(m_before);
+    engine::Preferences::Reload();
+    std::filesystem::remove_all(m_path);
+  }
+  const std::string& Path() const { return m_path; }
+
+ private:
+  std::string m_before, m_path;
+};
+
+}  // namespace tests
