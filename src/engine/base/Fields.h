@@ -18,6 +18,20 @@
   }
 #define FIELDS_ONE(name) visit(std::string_view(#name), self.name);
 
+// For a class with m_ members: MEMBER_FIELDS(color) lists m_color under the name "color".
+#define MEMBER_FIELDS_AND(Base, ...)              \
+  template <class Self, class Visit>              \
+  static void Fields(Self& self, Visit&& visit) { \
+    Base::Fields(self, visit);                    \
+    FIELDS_EACH(FIELDS_MEMBER, __VA_ARGS__)       \
+  }
+#define MEMBER_FIELDS(...)                        \
+  template <class Self, class Visit>              \
+  static void Fields(Self& self, Visit&& visit) { \
+    FIELDS_EACH(FIELDS_MEMBER, __VA_ARGS__)       \
+  }
+#define FIELDS_MEMBER(name) visit(std::string_view(#name), self.m_##name);
+
 // FIELDS_EACH(F, a, b, c) is F(a) F(b) F(c)
 #define FIELDS_PARENS ()
 #define FIELDS_EXPAND(...) FIELDS_EXPAND4(FIELDS_EXPAND4(FIELDS_EXPAND4(FIELDS_EXPAND4(__VA_ARGS__))))

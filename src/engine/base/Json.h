@@ -66,6 +66,7 @@ class Json {
   void Append(Json value);  // makes an array of a null
 
   int Line() const { return m_line; }  // 0 when it was not read from text
+  Json&& AtLine(int line) && { return m_line = line, std::move(*this); }  // for one made from another
   bool operator==(const Json& other) const { return m_value == other.m_value; }
 
  private:

@@ -44,6 +44,15 @@ void FromJson(const Json& json, Color& out, FieldLinks*) {
 
 void FromJson(const Json& json, Json& out, FieldLinks*) { out = json; }
 
+int IndexFromJson(const Json& json, std::span<const char* const> names) {
+  std::string all;
+  for (size_t i = 0; i < names.size(); ++i) {
+    if (json.AsString() == names[i]) return int(i);
+    all.append(i > 0 ? ", " : "").append(names[i]);
+  }
+  FailField(json, "one of these words was expected: " + all);
+}
+
 Json ToJson(bool value) { return value; }
 Json ToJson(const std::string& value) { return value; }
 Json ToJson(Vec2 v) { return Json::Array{double(v.x), double(v.y)}; }

@@ -7,6 +7,7 @@
 //   FromJson(Json::Parse(text, file), recipe);
 #include <limits>
 #include <map>
+#include <span>
 #include <string>
 #include <type_traits>
 #include <unordered_map>
@@ -48,10 +49,20 @@ Json ToJson(Color value);
 Json ToJson(Rect value);
 Json ToJson(const Json& value);
 
+// An enum is written by the names of its values where it has them, from 0 on:
+//   constexpr auto EnumNames(Blend) { return std::array{"Normal", "Add"}; }
+template <class T>
+concept HasEnumNames = requires(T t) {
+  EnumNames(t);
+};
+int IndexFromJson(const Json& json, std::span<const char* const> names);
+
 template <class T>
 requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) void FromJson(const Json& json, T& out,
                                                                      FieldLinks* = nullptr) {
-  if constexpr (std::is_enum_v<T>) {
+  if constexpr (HasEnumNames<T>) {
+    out = T(IndexFromJson(json, EnumNames(T())));
+  } else if constexpr (std::is_enum_v<T>) {
     std::underlying_type_t<T> number{};
     FromJson(json, number);
     out = T(number);
@@ -70,7 +81,9 @@ requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) void FromJson(const Json&
 }
 template <class T>
 requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) Json ToJson(T value) {
-  if constexpr (std::is_floating_point_v<T>)
+  if constexpr (HasEnumNames<T>)
+    return EnumNames(value)[size_t(value)];
+  else if constexpr (std::is_floating_point_v<T>)
     return double(value);
   else
     return int64_t(value);

@@ -78,6 +78,10 @@ struct Color {
   }
   Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   uint32_t Packed() const;  // bytes r, g, b, a in memory
+  static constexpr Color Unpacked(uint32_t bytes) {
+    return {float(bytes & 255) / 255, float(bytes >> 8 & 255) / 255, float(bytes >> 16 & 255) / 255,
+            float(bytes >> 24) / 255};
+  }
 };
 inline Color operator*(Color p, Color q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
 inline Color Lerp(Color p, Color q, float t) {

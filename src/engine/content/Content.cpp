@@ -12,6 +12,7 @@ namespace {
 struct State {
   std::vector<std::unique_ptr<Package>> packages;
   std::map<std::string, std::string, std::less<>> builtIn;
+  std::map<std::string, std::optional<std::string>, std::less<>> made;  // what the makers said
   std::map<std::pair<std::type_index, std::string>, std::weak_ptr<const void>> loaded;
 };
 
@@ -20,12 +21,44 @@ State& All() {
   return state;
 }
 
+using MakerList = std::vector<Content::Maker>;
+
+std::map<std::string, MakerList, std::less<>>& Makers() {
+  static auto& makers = *new std::map<std::string, MakerList, std::less<>>;
+  return makers;
+}
+
+std::optional<std::string_view> Make(std::string_view name) {
+  auto makers = Makers().find(name.substr(0, name.find('/') + 1));
+  if (makers == Makers().end()) return std::nullopt;
+  auto& made = All().made;
+  auto at = made.find(name);
+  if (at == made.end()) {
+    std::optional<std::string> bytes;
+    for (Content::Maker maker : makers->second) {
+      if (!bytes) Guarded(name, [&] { bytes = maker(name.substr(makers->first.size())); });
+    }
+    at = made.emplace(name, std::move(bytes)).first;
+  }
+  if (!at->second) return std::nullopt;
+  return *at->second;
+}
+
 }  // namespace
 
-void Content::Mount(const std::string& packagePath) { All().packages.push_back(Package::Open(packagePath)); }
+void Content::Mount(const std::string& packagePath) {
+  All().packages.push_back(Package::Open(packagePath));
+  All().made.clear();
+}
+
+void Content::AddMaker(const std::string& folder, Maker maker) {
+  MakerList& makers = Makers()[folder];
+  if (std::find(makers.begin(), makers.end(), maker) == makers.end()) makers.push_back(maker);
+}
 
 void Content::AddBuiltIn(std::string name, std::string bytes) {
   All().builtIn.insert_or_assign(std::move(name), std::move(bytes));
+  All().made.clear();
 }
 
 void Content::Reset() { All() = State(); }
@@ -36,7 +69,7 @@ std::optional<std::string_view> Content::Find(std::string_view name) {
     if (auto bytes = (*package)->Find(name)) return bytes;
   }
   auto at = all.builtIn.find(name);
-  if (at == all.builtIn.end()) return std::nullopt;
+  if (at == all.builtIn.end()) return Make(name);
   return at->second;
 }
 

@@ -31,6 +31,11 @@ class Content {
   static void AddBuiltIn(std::string name, std::string bytes);
   static void Reset();  // forgets packages, built-in files and loaded assets
 
+  // Gives bytes to names of a folder that have no file, so that content can speak of whole families of names:
+  // clips, effects, sounds. The first maker that has something counts. They stay over a Reset.
+  using Maker = std::optional<std::string> (*)(std::string_view name);
+  static void AddMaker(const std::string& folder, Maker maker);
+
   static std::optional<std::string_view> Find(
       std::string_view name);                                      // with its folder: "tables/AudiosTable"
   static std::vector<std::string> Names(std::string_view folder);  // below this folder, without it; sorted

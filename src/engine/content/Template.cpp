@@ -4,6 +4,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Animatable.h"
 
 namespace engine {
 namespace {
@@ -34,6 +35,7 @@ void FillComponents(Node& node, const Json& components, FieldLinks& links) {
       own.Remove("enabled");
       type->fill(component, own, links);
     }
+    component.OnFilled();
   }
 }
 
@@ -50,7 +52,11 @@ void FillNode(Node& node, const Json& tree, FieldLinks& links, int depth) {
     } else if (key == "position") {
       Vec3 position;
       FromJson(value, position);
-      node.SetLocalPosition(position);
+      if (auto* anchored = node.Get<Anchored>()) {
+        anchored->SetAnchoredPosition(position.XY());
+      } else {
+        node.SetLocalPosition(position);
+      }
     } else if (key == "rotation") {
       Vec3 angles;
       if (value.IsNumber())
@@ -130,12 +136,18 @@ Node* CopyTree(const Node& from, Node* parent, FieldLinks* links) {
   node->SetLocalScale(from.LocalScale());
   FieldLinks own(*node, &from);
   FieldLinks& used = links ? *links : own;
+  size_t copied = 0;
   for (const Component* component : from.AllComponents()) {
     const ComponentType* type = component->Type();
     if (!type->create) continue;
-    Component* copy = node->Add(*type);
+    // One that needs another adds it by itself: then it is there already.
+    const auto& there = node->AllComponents();
+    bool isThere = copied < there.size() && there[copied]->Type() == type;
+    Component* copy = isThere ? there[copied] : node->Add(*type);
+    ++copied;
     copy->SetEnabled(component->IsEnabled());
     if (type->copy) type->copy(*component, *copy, used);
+    copy->OnFilled();
   }
   for (const Node* child : from.Children()) CopyTree(*child, node, &used);
   if (!links) own.Resolve();

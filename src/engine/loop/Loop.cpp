@@ -64,8 +64,11 @@ HandlerList<bool>& Loop::PauseChanged() { return s.pauseChanged; }
 HandlerList<bool>& Loop::FocusChanged() { return s.focusChanged; }
 HandlerList<>& Loop::Quitting() { return s.quitting; }
 
+bool Loop::IsInStep() { return s.inStep; }
+
 void Loop::RunFrame(double realSeconds) {
   s.realDelta = float(realSeconds);
+  if (s_parts.pointers) Guarded("pointers", s_parts.pointers);
   s.due += std::min(realSeconds, kLongestFrame) * s.scale;
   while (s.due >= s.stepLength && !s.quit) {
     s.due -= s.stepLength;
@@ -82,6 +85,7 @@ bool Loop::RunSteps(int count, bool (*done)(void*), void* context, int stepsEach
   for (int run = 0; run < count && !s.quit;) {
     // Frames without a step are drawn in between: the game must not notice.
     int steps = stepsEach > 0 ? stepsEach : frames++ % 2;
+    if (s_parts.pointers) Guarded("pointers", s_parts.pointers);
     for (int i = 0; i < steps; ++i, ++run) RunStep();
     double before = s.frameTime;
     s.frameTime = std::max(before, s.stepTime);
@@ -100,6 +104,7 @@ bool Loop::IsQuitting() { return s.quit; }
 void Loop::Reset() {
   Scene::Clear();
   DropTasks();
+  if (s_parts.reset) s_parts.reset();
   s = State();
 }
 

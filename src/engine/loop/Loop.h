@@ -15,10 +15,12 @@ class Loop {
   // What the engine's own parts do at their place in the frame. Set by Engine::Start; a part left out does
   // nothing.
   struct Stages {
+    void (*pointers)() = nullptr;             // what came in since the last drawn frame; the interface hears of it
     void (*input)() = nullptr;                // one buffered frame of it, for the coming step
     void (*motion)(float seconds) = nullptr;  // tweens, clips, skeletons, particles
     void (*layout)() = nullptr;
     void (*draw)() = nullptr;
+    void (*reset)() = nullptr;  // forgets all motion; by Reset
   };
   static Stages& Parts();
 
@@ -29,6 +31,8 @@ class Loop {
   static HandlerList<bool>& PauseChanged();  // true: into the background
   static HandlerList<bool>& FocusChanged();  // true: focused
   static HandlerList<>& Quitting();          // once, before anything is torn down
+
+  static bool IsInStep();  // while a fixed step runs
 
   // One drawn frame, this much later on the wall than the last.
   static void RunFrame(double realSeconds);
@@ -46,7 +50,7 @@ class Loop {
   static void SetLevelRuns(bool runs);
   static bool LevelRuns();
 
-  static void Quit();  // the program ends after this frame
+  static void Quit();  // the program ends after this frame; Engine::Run then tells Quitting
   static bool IsQuitting();
 
   // Back to the first frame: no objects, tasks, listeners or motion; clocks at zero. For tests.

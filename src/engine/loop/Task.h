@@ -5,13 +5,17 @@
 //     co_await NextFrame();
 //     co_await Seconds(0.5f);                       // scaled time; RealSeconds for the other clock
 //     if (!co_await Until([this] { return m_ready; }, 3.0f)) ...   // false: three seconds passed
-//     auto rows = co_await OnPool([file] { return ReadRows(file); });   // away from the main thread and back
+//     auto read = [file] { return ReadRows(file); };
+//     auto rows = co_await OnPool(read);            // away from the main thread and back
 //   }
 //
 // A task starts at once and runs to its first real wait; awaiting what is already done does not yield.
 // A task that takes a CancelToken belongs to its owner: after every wait, of whatever kind, it goes on only
 // while the owner lives. Cancelling unwinds the task, and whoever awaits it, quietly. A task that nobody
 // awaits logs its failure. Take arguments by value; after a wait, look at your Refs again.
+//
+// g++ 12 destroys a closure twice when it is written inside the co_await itself. One that holds more than
+// pointers and numbers (a text, a list, a shared_ptr) therefore gets a name first, as `read` above.
 #include <atomic>
 #include <coroutine>
 #include <exception>
@@ -180,7 +184,8 @@ class Completion {
   }
   Task<T> Get([[maybe_unused]] CancelToken owner = {}) const {
     auto result = m_result;
-    if (!result->has_value()) co_await Until([result] { return result->has_value(); });
+    auto isSet = [result] { return result->has_value(); };
+    if (!isSet()) co_await Until(isSet);
     co_return **result;
   }
 
@@ -217,7 +222,8 @@ auto OnPool(Work work, [[maybe_unused]] CancelToken owner = {}) -> Task<decltype
     }
     state->done = true;
   });
-  co_await Until([state] { return state->done.load(); });
+  auto isDone = [state] { return state->done.load(); };
+  co_await Until(isDone);
   if (state->error) std::rethrow_exception(state->error);
   if constexpr (!std::is_void_v<Result>) co_return std::move(*state->result);
 }

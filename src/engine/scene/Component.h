@@ -33,6 +33,10 @@ class Component : public Object {
   virtual void OnDisabled() {}   // every time it stops running
   virtual void OnDestroyed() {}  // once, if it was ever created
 
+  // For the engine's own parts, which have to be right on inactive nodes too.
+  virtual void OnAttached() {}  // as soon as it belongs to its node, before any field is filled
+  virtual void OnFilled() {}    // after a template or a copy has filled its fields
+
  private:
   friend class Node;
   friend class Components;

@@ -63,6 +63,7 @@ Node* Node::Create(std::string name, Node* parent, bool active) {
     node->m_worldStale = true;
   }
   node->m_activeInHierarchy = active && (!parent || parent->m_activeInHierarchy);
+  node->TellParent();
   return node;
 }
 
@@ -73,6 +74,10 @@ Node::~Node() {
 
 Node* Node::Parent() const { return m_parent; }
 
+void Node::TellParent() {
+  if (m_parent && m_parent->m_watcher) m_parent->m_watcher->OnChildrenChanged();
+}
+
 void Node::Detach() {
   auto& siblings = m_parent ? m_parent->m_children : s_roots;
   if (!siblings.empty() && siblings.back() == this) {
@@ -80,6 +85,7 @@ void Node::Detach() {
   } else {
     std::erase(siblings, this);
   }
+  TellParent();
 }
 
 void Node::SetParent(Node* parent, bool keepWorld) {
@@ -90,9 +96,12 @@ void Node::SetParent(Node* parent, bool keepWorld) {
   if (keepWorld) position = Position(), rotation = Rotation(), scale = WorldScale();
   Detach();
   m_parent = parent;
+  ++s_treeVersion;
   (parent ? parent->m_children : s_roots).push_back(this);
   m_worldStale = false;  // so that the mark reaches what is below
   MarkMoved();
+  TellParent();
+  if (m_watcher) m_watcher->OnParentChanged();
   if (keepWorld) {
     Vec3 outer = parent ? parent->WorldScale() : Vec3(1, 1, 1);
     auto ratio = [](float a, float b) { return b != 0 ? a / b : 0; };
@@ -112,6 +121,7 @@ void Node::SetSiblingIndex(int index) {
   auto& siblings = m_parent ? m_parent->m_children : s_roots;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+  TellParent();
 }
 
 Node* Node::Find(std::string_view path) const { return FindIn(m_children, path); }
@@ -142,6 +152,7 @@ void Node::Attach(Component* component, const ComponentType& type) {
   component->m_type = &type;
   component->m_serial = ++s_lastSerial;
   m_components.push_back(component);
+  component->OnAttached();
   if (!m_activeInHierarchy || m_ending) return;
   Components::Create(*component);
   if (component->IsAlive() && component->m_enabled && m_activeInHierarchy) {
@@ -158,6 +169,7 @@ Component* Node::Add(const ComponentType& type) {
 void Node::SetActive(bool active) {
   if (m_active == active || m_ending) return;
   m_active = active;
+  TellParent();
   RefreshActive();
 }
 
@@ -234,19 +246,24 @@ void Node::MarkMoved() {
   for (Node* child : m_children) child->MarkMoved();
 }
 
+void Node::SetMoved() {
+  MarkMoved();
+  if (m_watcher) m_watcher->OnMoved();
+}
+
 void Node::SetLocalPosition(Vec3 position) {
   m_position = position;
-  MarkMoved();
+  SetMoved();
 }
 
 void Node::SetLocalRotation(const Quat& rotation) {
   m_rotation = rotation;
-  MarkMoved();
+  SetMoved();
 }
 
 void Node::SetLocalScale(Vec3 scale) {
   m_scale = scale;
-  MarkMoved();
+  SetMoved();
 }
 
 void Node::UpdateWorld() const {

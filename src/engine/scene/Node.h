@@ -10,6 +10,17 @@
 
 namespace engine {
 
+// Hears what happens to a node's place. The interface's rectangles stand on it; nobody else sets one.
+class NodeWatcher {
+ public:
+  virtual void OnMoved() = 0;  // its own place, turn or scale was set
+  virtual void OnParentChanged() = 0;
+  virtual void OnChildrenChanged() = 0;  // one came, went, moved among them, or was switched on or off
+
+ protected:
+  ~NodeWatcher() = default;
+};
+
 class Node final : public Object {
  public:
   // Made under the parent, or at the scene's top; active unless told otherwise.
@@ -29,6 +40,7 @@ class Node final : public Object {
   // --- the tree ---
   Node* Parent() const;  // null at the scene's top
   void SetParent(Node* parent, bool keepWorld = true);
+  static uint32_t TreeVersion() { return s_treeVersion; }  // another one after some node changed its parent
   int ChildCount() const { return int(m_children.size()); }
   Node* Child(int index) const { return m_children.at(size_t(index)); }
   const std::vector<Node*>& Children() const { return m_children; }  // don't add or remove while walking it
@@ -110,6 +122,9 @@ class Node final : public Object {
   Vec3 ToWorld(Vec3 local) const { return World().Point(local); }
   Vec3 ToLocal(Vec3 world) const { return World().Inverse().Point(world); }
 
+  NodeWatcher* Watcher() const { return m_watcher; }
+  void SetWatcher(NodeWatcher* watcher) { m_watcher = watcher; }
+
  private:
   friend class Component;
   friend class Components;
@@ -128,13 +143,17 @@ class Node final : public Object {
   void RefreshActive();
   void ApplyActive(bool active, std::vector<Ref<Component>>& changed);
   void Detach();
+  void TellParent();  // that its children changed
+  void SetMoved();
   void MarkMoved();
   void UpdateWorld() const;
   void EndComponents();
   void MarkAllDestroyed();
 
+  static inline uint32_t s_treeVersion = 1;
   std::string m_name, m_tag;
   Node* m_parent = nullptr;
+  NodeWatcher* m_watcher = nullptr;
   std::vector<Node*> m_children;
   std::vector<Component*> m_components;
   Vec3 m_position, m_scale{1, 1, 1};

@@ -1,0 +1,148 @@
+#include "engine/draw/DrawList.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+// How far back a batch is looked for that more triangles could join.
+constexpr int kLookBack = 12;
+
+bool Touch(Vec2 lowA, Vec2 highA, Vec2 lowB, Vec2 highB) {
+  return lowA.x < highB.x && lowB.x < highA.x && lowA.y < highB.y && lowB.y < highA.y;
+}
+
+}  // namespace
+
+void DrawList::Start(const Rect& view, float pixelsPerUnit) {
+  m_view = view;
+  m_pixelsPerUnit = pixelsPerUnit;
+  m_vertices.clear();
+  m_triangles.clear();
+  m_runs.clear();
+  m_batches.clear();
+  m_clips.assign(1, view);
+  m_masks.resize(1);
+  m_clipStack.assign(1, 0);
+  m_mask = 0;
+}
+
+void DrawList::AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material) {
+  if (corners.size() % 4) throw std::invalid_argument("a quad has four corners");
+  Add(corners, {}, texture, material);
+}
+
+void DrawList::AddTriangles(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
+                            const Texture& texture, const Material* material) {
+  for (uint16_t corner : triangles) {
+    if (corner >= corners.size()) throw std::invalid_argument("a triangle names a corner that isn't there");
+  }
+  if (triangles.size() >= 3) Add(corners, triangles, texture, material);
+}
+
+void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
+                   const Texture& texture, const Material* material) {
+  if (corners.empty()) return;
+  Vec2 low = corners[0].position.XY(), high = low;
+  for (const Vertex& corner : corners.subspan(1)) {
+    low.x = std::min(low.x, corner.position.x), low.y = std::min(low.y, corner.position.y);
+    high.x = std::max(high.x, corner.position.x), high.y = std::max(high.y, corner.position.y);
+  }
+  const Rect& seen = m_clips[size_t(m_clipStack.back())];
+  if (!Touch(low, high, seen.Min(), seen.Max())) return;
+
+  OpenBatch& batch = m_batches[size_t(BatchFor(&texture, material, low, high))];
+  const auto first = uint32_t(m_vertices.size()), count = uint32_t(corners.size());
+  m_vertices.insert(m_vertices.end(), corners.begin(), corners.end());
+  Run* last = batch.lastRun >= 0 ? &m_runs[size_t(batch.lastRun)] : nullptr;
+  if (last && triangles.empty() && last->triangleCount == 0 &&
+      last->firstVertex + last->vertexCount == first) {
+    last->vertexCount += count;
+    return;
+  }
+  const int run = int(m_runs.size());
+  (last ? last->next : batch.firstRun) = run;
+  batch.lastRun = run;
+  m_runs.push_back({first, count, uint32_t(m_triangles.size()), uint32_t(triangles.size() / 3 * 3), -1});
+  m_triangles.insert(m_triangles.end(), triangles.begin(), triangles.end());
+}
+
+int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high) {
+  const int clip = m_clipStack.back();
+  const int oldest = std::max(0, int(m_batches.size()) - kLookBack);
+  for (int i = int(m_batches.size()) - 1; i >= oldest; --i) {
+    OpenBatch& batch = m_batches[size_t(i)];
+    if (batch.texture == texture && batch.material == material && batch.clip == clip &&
+        batch.mask == m_mask) {
+      batch.low = {std::min(batch.low.x, low.x), std::min(batch.low.y, low.y)};
+      batch.high = {std::max(batch.high.x, high.x), std::max(batch.high.y, high.y)};
+      return i;
+    }
+    if (Touch(low, high, batch.low, batch.high)) break;  // it must be drawn over this one
+  }
+  m_batches.push_back({texture, material, clip, m_mask, low, high, -1, -1});
+  return int(m_batches.size()) - 1;
+}
+
+std::vector<DrawList::Batch> DrawList::Finish() {
+  std::vector<Batch> result;
+  result.reserve(m_batches.size());
+  m_indices.clear();
+  m_indices.reserve(m_vertices.size() * 3 / 2 + m_triangles.size());
+  for (const OpenBatch& batch : m_batches) {
+    const auto first = uint32_t(m_indices.size());
+    for (int at = batch.firstRun; at >= 0; at = m_runs[size_t(at)].next) {
+      const Run& run = m_runs[size_t(at)];
+      const size_t end = m_indices.size();
+      if (run.triangleCount) {
+        m_indices.resize(end + run.triangleCount);
+        for (uint32_t i = 0; i < run.triangleCount; ++i) {
+          m_indices[end + i] = run.firstVertex + m_triangles[run.firstTriangle + i];
+        }
+        continue;
+      }
+      m_indices.resize(end + run.vertexCount / 4 * 6);
+      uint32_t* out = m_indices.data() + end;
+      for (uint32_t v = run.firstVertex; v < run.firstVertex + run.vertexCount; v += 4, out += 6) {
+        out[0] = v, out[1] = v + 1, out[2] = v + 2, out[3] = v + 2, out[4] = v + 3, out[5] = v;
+      }
+    }
+    result.push_back(
+        {batch.texture, batch.material, batch.clip, batch.mask, first, uint32_t(m_indices.size()) - first});
+  }
+  return result;
+}
+
+void DrawList::PushClip(const Rect& world) {
+  const Rect outer = m_clips[size_t(m_clipStack.back())];
+  const float x = std::max(outer.x, world.x), y = std::max(outer.y, world.y);
+  const Rect inner{x, y, std::max(0.0f, std::min(outer.Right(), world.Right()) - x),
+                   std::max(0.0f, std::min(outer.Top(), world.Top()) - y)};
+  // The same clip again, as neighbouring lists have it, shall not keep batches apart.
+  for (int i = int(m_clips.size()) - 1; i >= std::max(0, int(m_clips.size()) - kLookBack); --i) {
+    if (m_clips[size_t(i)] == inner) {
+      m_clipStack.push_back(i);
+      return;
+    }
+  }
+  m_clipStack.push_back(int(m_clips.size()));
+  m_clips.push_back(inner);
+}
+
+void DrawList::PopClip() {
+  if (m_clipStack.size() < 2) throw std::logic_error("PopClip without PushClip");
+  m_clipStack.pop_back();
+}
+
+void DrawList::PushMask(std::vector<MaskShape> shapes, bool inside) {
+  m_masks.push_back({m_mask, inside, std::move(shapes)});
+  m_mask = int(m_masks.size()) - 1;
+}
+
+void DrawList::PopMask() {
+  if (m_mask == 0) throw std::logic_error("PopMask without PushMask");
+  m_mask = m_masks[size_t(m_mask)].outer;
+}
+
+}  // namespace engine

@@ -1,0 +1,121 @@
+#pragma once
+// What one camera draws, in order: textured, coloured triangles. Neighbours that share a texture and a
+// material become one call to the graphics chip, also when others that they don't touch lie between them.
+//
+//   void Canvas::Draw(DrawList& list) {
+//     list.PushClip(viewRect);                       // world units
+//     list.AddQuads(corners, *sprite->Picture());    // four corners each, in the order below
+//     list.PopClip();
+//   }
+//
+// Textures and materials must live until the camera has drawn.
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+class Material;
+
+// One corner of a triangle. A quad's four corners are, in order: lower left, upper left, upper right, lower
+// right.
+struct Vertex {
+  Vec3 position;                // in the world
+  Vec2 uv;                      // in the texture; (0, 0) is its lower left corner
+  uint32_t color = 0xFFFFFFFF;  // Color::Packed
+  Vec2 more;                    // for the material's shader; letters keep their edge and its softness here
+};
+
+inline uint32_t Tinted(uint32_t packed, Color tint) { return (Color::Unpacked(packed) * tint).Packed(); }
+
+class DrawList {
+ public:
+  // Ready for another picture of this part of the world.
+  void Start(const Rect& view, float pixelsPerUnit);
+
+  void AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material = nullptr);
+  void AddTriangles(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
+                    const Texture& texture, const Material* material = nullptr);
+
+  // Until the matching Pop, only what lies inside this rectangle of the world is drawn. Clips narrow each
+  // other.
+  void PushClip(const Rect& world);
+  void PopClip();
+
+  // Until the matching Pop, only what lies where these quads have pixels is drawn (alpha above the cut-off).
+  // Masks narrow each other. With `inside` false: only what lies elsewhere.
+  struct MaskShape {
+    std::vector<Vertex> corners;
+    std::vector<uint16_t> triangles;  // empty: the corners are quads
+    const Texture* texture;
+    float cutoff = 0.5f;
+  };
+  void PushMask(std::vector<MaskShape> shapes, bool inside = true);  // what lies in any of them is inside
+  void PopMask();
+
+  // The part of the world that can be seen. Drawing what lies outside is harmless but wasted.
+  const Rect& View() const { return m_view; }
+  float PixelsPerUnit() const { return m_pixelsPerUnit; }  // on the screen
+
+  // Undoes what was pushed since, after a failure.
+  struct Open {
+    size_t clips;
+    int mask;
+  };
+  Open WhatIsOpen() const { return {m_clipStack.size(), m_mask}; }
+  void CloseTo(Open before) { m_clipStack.resize(before.clips), m_mask = before.mask; }
+
+  // --- the result, for the graphics back end ---
+  struct Batch {
+    const Texture* texture;
+    const Material* material;  // null: plain
+    int clip, mask;            // in Clips and Masks; 0 for none
+    uint32_t firstIndex, indexCount;
+  };
+  struct Mask {
+    int outer;  // in Masks
+    bool inside;
+    std::vector<MaskShape> shapes;
+  };
+  std::vector<Batch> Finish();  // in the order of drawing
+  int BatchCount() const { return int(m_batches.size()); }
+  const std::vector<Vertex>& Vertices() const { return m_vertices; }
+  const std::vector<uint32_t>& Indices() const { return m_indices; }  // three for each triangle
+  const std::vector<Rect>& Clips() const { return m_clips; }
+  const std::vector<Mask>& Masks() const { return m_masks; }
+
+ private:
+  // Vertices added in one go; the batches that they belong to are put together by Finish.
+  struct Run {
+    uint32_t firstVertex, vertexCount;
+    uint32_t firstTriangle, triangleCount;  // indices in m_triangles; none for quads
+    int next;
+  };
+  struct OpenBatch {
+    const Texture* texture;
+    const Material* material;
+    int clip, mask;
+    Vec2 low, high;  // of all its vertices
+    int firstRun, lastRun;
+  };
+  void Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
+           const Material* material);
+  int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high);
+
+  Rect m_view;
+  float m_pixelsPerUnit = 100;
+  std::vector<Vertex> m_vertices;
+  std::vector<uint32_t> m_indices;
+  std::vector<uint16_t> m_triangles;
+  std::vector<Run> m_runs;
+  std::vector<OpenBatch> m_batches;
+  std::vector<Rect> m_clips{Rect()};
+  std::vector<Mask> m_masks{Mask()};
+  std::vector<int> m_clipStack{0};
+  int m_mask = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#include "engine/draw/Gpu.h"
+
+namespace engine {
+namespace {
+
+// For headless runs. Nothing is ever drawn, but asking is harmless.
+class GpuNull : public Gpu {
+  Handle CreateTexture(int, int, int, Format, Texture::Filter) override { return 0; }
+  void UpdateTexture(Handle, int, Area, Format, const void*) override {}
+  void FreeTexture(Handle) override {}
+  Handle CreateTarget(Handle, int, int) override { return 0; }
+  void FreeTarget(Handle) override {}
+  void Begin(Handle, Area) override {}
+  void Clear(Color) override {}
+  void Draw(DrawList&, const Affine&, Area) override {}
+  void CopyViewport(Handle, int, int) override {}
+  void ReadViewport(uint32_t*) override {}
+};
+
+// Textures that outlive the program's other statics may still ask.
+std::unique_ptr<Gpu>& Current() {
+  static auto& gpu = *new std::unique_ptr<Gpu>(new GpuNull);
+  return gpu;
+}
+uint32_t s_sessions = 0;
+bool s_isOpen = false;
+
+}  // namespace
+
+Gpu& Gpu::Get() { return *Current(); }
+
+uint32_t Gpu::Session() { return s_isOpen ? s_sessions : 0; }
+
+void Gpu::Start() {
+  Current() = CreateGpuGles();
+  s_isOpen = true;
+  ++s_sessions;
+}
+
+void Gpu::Stop() {
+  Current() = std::make_unique<GpuNull>();
+  s_isOpen = false;
+}
+
+Picture ReadPicture(Gpu::Handle target, Gpu::Area area) {
+  std::vector<uint32_t> rows(size_t(area.width) * size_t(area.height));
+  Gpu::Get().Begin(target, area);
+  Gpu::Get().ReadViewport(rows.data());
+  Picture picture(area.width, area.height);
+  const uint32_t* from = rows.data();
+  for (int y = area.height - 1; y >= 0; --y) {
+    for (int x = 0; x < area.width; ++x, ++from) {
+      const uint32_t a = *from >> 24;
+      auto divided = [&](uint32_t c) { return uint8_t(a ? std::min(255u, (c * 255 + a / 2) / a) : 0); };
+      picture.At(x, y) = {divided(*from & 255), divided(*from >> 8 & 255), divided(*from >> 16 & 255),
+                          uint8_t(a)};
+    }
+  }
+  return picture;
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+// The narrow door to the graphics chip: two back ends, one over OpenGL ES 3 for windows shown or not, and one
+// that does nothing, for headless runs. Only files of engine/draw, engine/text and engine/window use it.
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Material.h"
+
+namespace engine {
+
+class Gpu {
+ public:
+  using Handle = uint32_t;                // 0 is nothing: the window, as a target
+  enum class Format { Color, Distance };  // Distance: one half float each, for letters
+  struct Area {
+    int x = 0, y = 0, width = 0, height = 0;  // pixels from the lower left corner
+    bool operator==(const Area&) const = default;
+  };
+
+  static Gpu& Get();
+  static void Start();  // in the window that was just opened
+  static void Stop();
+  static uint32_t Session();  // 0 without a window; handles are worth nothing in the next one
+
+  virtual ~Gpu() = default;
+  // Pixels are rows from the bottom, colours multiplied by their alpha. A texture may come with smaller
+  // copies of itself, each half as large as the one before; the first has the number 0 and is the texture
+  // itself.
+  virtual Handle CreateTexture(int width, int height, int copies, Format format, Texture::Filter filter) = 0;
+  virtual void UpdateTexture(Handle texture, int copy, Area area, Format format, const void* pixels) = 0;
+  virtual void FreeTexture(Handle texture) = 0;
+  virtual Handle CreateTarget(Handle texture, int width, int height) = 0;  // that texture, made transparent
+  virtual void FreeTarget(Handle target) = 0;
+
+  virtual void Begin(Handle target, Area viewport) = 0;  // where what follows is drawn
+  virtual void Clear(Color color) = 0;                   // the viewport
+  // `toView` takes the world to the viewport: (-1, -1) is its lower left corner, (1, 1) its upper right one.
+  // Only pixels of the viewport inside `within` change.
+  virtual void Draw(DrawList& list, const Affine& toView, Area within) = 0;
+  // What the viewport shows, into a texture's target of that size.
+  virtual void CopyViewport(Handle toTarget, int width, int height) = 0;
+  virtual void ReadViewport(uint32_t* pixels) = 0;  // rows from the bottom
+};
+
+std::unique_ptr<Gpu> CreateGpuGles();
+
+Picture ReadPicture(Gpu::Handle target, Gpu::Area area);  // slow: waits for the chip
+
+}  // namespace engine

@@ -1,0 +1,387 @@
+// The graphics chip through OpenGL ES 3, in whatever window SDL has made current.
+#include <GLES3/gl3.h>
+
+#include <cmath>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Gpu.h"
+#include "engine/draw/Shaders.h"
+#include "engine/loop/Time.h"
+
+namespace engine {
+namespace {
+
+GLuint Compile(GLenum kind, const std::string& source, const std::string& name) {
+  GLuint shader = glCreateShader(kind);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint done = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+  if (!done) {
+    char reason[1024] = "";
+    glGetShaderInfoLog(shader, sizeof(reason), nullptr, reason);
+    LogError("shader " + name + ": " + reason);
+    glDeleteShader(shader);
+    return 0;
+  }
+  return shader;
+}
+
+// A linked program and the properties that its materials may set.
+struct Program {
+  struct Property {
+    std::string name;
+    GLint location;
+    GLenum type;
+  };
+  GLuint id = 0;
+  GLint toView = -1, time = -1;
+  std::vector<Property> properties;
+};
+
+Program Link(const std::string& name, const std::string& paint) {
+  Program program;
+  GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexShader, name);
+  GLuint fragment = Compile(GL_FRAGMENT_SHADER, WholeFragmentShader(paint), name);
+  if (vertex && fragment) {
+    program.id = glCreateProgram();
+    glAttachShader(program.id, vertex);
+    glAttachShader(program.id, fragment);
+    glLinkProgram(program.id);
+  }
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  GLint count = 0;
+  if (program.id) glGetProgramiv(program.id, GL_ACTIVE_UNIFORMS, &count);
+  for (GLint i = 0; i < count; ++i) {
+    char uniform[128];
+    GLint size;
+    GLenum type;
+    glGetActiveUniform(program.id, GLuint(i), sizeof(uniform), nullptr, &size, &type, uniform);
+    const GLint location = glGetUniformLocation(program.id, uniform);
+    if (std::string_view(uniform) == "toView") {
+      program.toView = location;
+    } else if (std::string_view(uniform) == "time") {
+      program.time = location;
+    } else if (std::string_view(uniform) != "picture") {  // that one stays at unit 0
+      program.properties.push_back({uniform, location, type});
+    }
+  }
+  return program;
+}
+
+// Triangles on their way to the chip.
+class Stream {
+ public:
+  void Create() {
+    glGenVertexArrays(1, &m_array);
+    glGenBuffers(2, m_buffers);
+    glBindVertexArray(m_array);
+    glBindBuffer(GL_ARRAY_BUFFER, m_buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_buffers[1]);
+    auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {
+      glEnableVertexAttribArray(index);
+      glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
+                            reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
+    attribute(1, 2, GL_FLOAT, offsetof(Vertex, uv));
+    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    attribute(3, 2, GL_FLOAT, offsetof(Vertex, more));
+  }
+  void Bind() const { glBindVertexArray(m_array); }
+  void Send(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& indices) {
+    Bind();
+    glBindBuffer(GL_ARRAY_BUFFER, m_buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(),
+                 GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STREAM_DRAW);
+  }
+
+ private:
+  GLuint m_array = 0, m_buffers[2] = {};
+};
+
+class GpuGles : public Gpu {
+ public:
+  GpuGles() {
+    m_frame.Create();
+    m_mask.Create();
+    glEnable(GL_BLEND);
+    glEnable(GL_SCISSOR_TEST);
+    glDisable(GL_DITHER);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  }
+
+  // ---------------------------------------------------------------- textures and targets
+
+  Handle CreateTexture(int width, int height, int copies, Format format, Texture::Filter filter) override {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, copies, format == Format::Color ? GL_RGBA8 : GL_R16F, width, height);
+    const GLint smooth = filter == Texture::Filter::Point ? GL_NEAREST : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, copies > 1 ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture;
+  }
+
+  void UpdateTexture(Handle texture, int copy, Area area, Format format, const void* pixels) override {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    const bool color = format == Format::Color;
+    glTexSubImage2D(GL_TEXTURE_2D, copy, area.x, area.y, area.width, area.height, color ? GL_RGBA : GL_RED,
+                    color ? GL_UNSIGNED_BYTE : GL_HALF_FLOAT, pixels);
+  }
+
+  void FreeTexture(Handle texture) override { glDeleteTextures(1, &texture); }
+
+  Handle CreateTarget(Handle texture, int width, int height) override {
+    GLuint target = 0;
+    glGenFramebuffers(1, &target);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    m_targets[target] = {width, height, 0};
+    const float nothing[4] = {};
+    glDisable(GL_SCISSOR_TEST);
+    glClearBufferfv(GL_COLOR, 0, nothing);
+    glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_target);  // this may happen in the middle of a frame
+    return target;
+  }
+
+  void FreeTarget(Handle target) override {
+    glDeleteRenderbuffers(1, &m_targets[target].stencil);
+    m_targets.erase(target);
+    glDeleteFramebuffers(1, &target);
+    if (m_target == target) m_target = 0;
+  }
+
+  // ---------------------------------------------------------------- drawing
+
+  void Begin(Handle target, Area viewport) override {
+    m_target = target;
+    m_viewport = viewport;
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
+    SetScissor(viewport);
+  }
+
+  void Clear(Color color) override {
+    SetScissor(m_viewport);
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+
+  void Draw(DrawList& list, const Affine& toView, Area within) override {
+    const std::vector<DrawList::Batch> batches = list.Finish();
+    if (batches.empty()) return;
+    m_toView = toView;
+    m_program = nullptr;
+    m_preparedMask = 0;
+    m_frame.Send(list.Vertices(), list.Indices());
+    for (const DrawList::Batch& batch : batches) {
+      const GLuint texture = batch.texture->GpuHandle();
+      if (batch.mask) PrepareMask(list, batch.mask, within);
+      Use(batch.material ? batch.material->Shader() : kPlain, batch.material);
+      SetBlend(batch.material ? batch.material->blend : Blend::Normal);
+      SetScissor(Inside(within, batch.clip ? ToPixels(list.Clips()[size_t(batch.clip)]) : within));
+      glActiveTexture(GL_TEXTURE0);
+      glBindTexture(GL_TEXTURE_2D, texture);
+      glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
+                     reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
+      if (batch.mask) glDisable(GL_STENCIL_TEST);
+    }
+  }
+
+  void CopyViewport(Handle toTarget, int width, int height) override {
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, toTarget);
+    const Area& v = m_viewport;
+    glBlitFramebuffer(v.x, v.y, v.x + v.width, v.y + v.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                      GL_LINEAR);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_target);
+    glEnable(GL_SCISSOR_TEST);
+  }
+
+  void ReadViewport(uint32_t* pixels) override {
+    glReadPixels(m_viewport.x, m_viewport.y, m_viewport.width, m_viewport.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels);
+  }
+
+ private:
+  inline static const std::string kPlain = "Sprite", kMask = "Mask";
+
+  struct Target {
+    int width, height;
+    GLuint stencil;  // made when a mask first needs it
+  };
+
+  static Area Inside(const Area& a, const Area& b) {
+    const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0, std::min(a.x + a.width, b.x + b.width) - x),
+            std::max(0, std::min(a.y + a.height, b.y + b.height) - y)};
+  }
+
+  Area ToPixels(const Rect& world) const {
+    const Vec3 low = m_toView.Point(world.Min()), high = m_toView.Point(world.Max());
+    auto pixel = [](float at, int start, int length) {
+      return start + int(std::lround((std::clamp(at, -2.0f, 2.0f) + 1) / 2 * float(length)));
+    };
+    const int left = pixel(std::min(low.x, high.x), m_viewport.x, m_viewport.width);
+    const int bottom = pixel(std::min(low.y, high.y), m_viewport.y, m_viewport.height);
+    return {left, bottom, pixel(std::max(low.x, high.x), m_viewport.x, m_viewport.width) - left,
+            pixel(std::max(low.y, high.y), m_viewport.y, m_viewport.height) - bottom};
+  }
+
+  void SetScissor(const Area& area) { glScissor(area.x, area.y, area.width, area.height); }
+
+  void SetBlend(Blend blend) {
+    switch (blend) {
+      case Blend::Normal:
+        return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+      case Blend::Add:
+        return glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+      case Blend::Multiply:
+        return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+      case Blend::None:
+        return glBlendFunc(GL_ONE, GL_ZERO);
+    }
+  }
+
+  const Program& Find(const std::string& shader) {
+    auto [at, isNew] = m_programs.try_emplace(shader);
+    if (!isNew) return at->second;
+    const std::string paint = FindShader(shader);
+    if (paint.empty()) {
+      LogWarning("there is no shader " + shader);
+    } else {
+      at->second = Link(shader, paint);
+    }
+    if (!at->second.id && shader != kPlain) at->second = Find(kPlain);
+    return at->second;
+  }
+
+  void Use(const std::string& shader, const Material* material) {
+    if (m_program && material == m_material && shader == m_shader) return;
+    const Program& program = Find(shader);
+    if (&program != m_program) {
+      glUseProgram(program.id);
+      const Affine& m = m_toView;
+      const float columns[] = {
+          m.right.x,   m.right.y,   m.right.z,   0, m.up.x,     m.up.y,     m.up.z,     0,
+          m.forward.x, m.forward.y, m.forward.z, 0, m.origin.x, m.origin.y, m.origin.z, 1};
+      glUniformMatrix4fv(program.toView, 1, GL_FALSE, columns);
+      glUniform1f(program.time, float(Time::Real()));
+    }
+    m_program = &program;
+    m_shader = shader;
+    m_material = material;
+    GLint unit = 0;
+    for (const Program::Property& property : program.properties) SetProperty(property, material, unit);
+  }
+
+  void SetProperty(const Program::Property& property, const Material* material, GLint& unit) {
+    if (property.type == GL_SAMPLER_2D) {
+      Asset<Texture> texture = material ? material->GetTexture(property.name) : nullptr;
+      if (!texture) texture = Material::GetGlobalTexture(property.name);
+      const GLuint handle = (texture ? texture : Texture::White())->GpuHandle();
+      glUniform1i(property.location, ++unit);
+      glActiveTexture(GL_TEXTURE0 + GLenum(unit));
+      glBindTexture(GL_TEXTURE_2D, handle);
+      return;
+    }
+    const Material::Value* set = material ? material->Find(property.name) : nullptr;
+    const Material::Value value = set ? *set : Material::Value{};
+    switch (property.type) {
+      case GL_FLOAT:
+        return glUniform1f(property.location, value[0]);
+      case GL_FLOAT_VEC2:
+        return glUniform2f(property.location, value[0], value[1]);
+      case GL_FLOAT_VEC3:
+        return glUniform3f(property.location, value[0], value[1], value[2]);
+      case GL_FLOAT_VEC4:
+        return glUniform4fv(property.location, 1, value.data());
+      case GL_INT:
+        return glUniform1i(property.location, int(value[0]));
+      default:
+        return;
+    }
+  }
+
+  // ---------------------------------------------------------------- masks
+
+  void EnsureStencil() {
+    auto at = m_targets.find(m_target);
+    if (at == m_targets.end() || at->second.stencil) return;  // the window has one
+    glGenRenderbuffers(1, &at->second.stencil);
+    glBindRenderbuffer(GL_RENDERBUFFER, at->second.stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, at->second.width, at->second.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER,
+                              at->second.stencil);
+  }
+
+  // Marks the pixels that this mask lets through: they have as many marks as there are masks to be inside of.
+  void PrepareMask(const DrawList& list, int mask, const Area& within) {
+    glEnable(GL_STENCIL_TEST);
+    if (mask != m_preparedMask) {
+      m_preparedMask = mask;
+      EnsureStencil();
+      SetScissor(within);
+      glClearStencil(0);
+      glClear(GL_STENCIL_BUFFER_BIT);
+      glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+      m_marks = MarkPixels(list, list.Masks()[size_t(mask)]);
+      glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+      glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+      m_frame.Bind();
+    }
+    glStencilFunc(GL_EQUAL, m_marks, 255);
+  }
+
+  GLint MarkPixels(const DrawList& list, const DrawList::Mask& mask) {
+    const GLint marks = mask.outer ? MarkPixels(list, list.Masks()[size_t(mask.outer)]) : 0;
+    glStencilFunc(GL_EQUAL, marks, 255);
+    // What lies in the shapes of an outside mask gets a number that no count reaches.
+    glStencilOp(GL_KEEP, GL_KEEP, mask.inside ? GL_INCR : GL_INVERT);
+    for (const DrawList::MaskShape& shape : mask.shapes) {
+      std::vector<Vertex> vertices = shape.corners;
+      for (Vertex& vertex : vertices) vertex.more.x = shape.cutoff;
+      std::vector<uint32_t> indices(shape.triangles.begin(), shape.triangles.end());
+      for (uint32_t v = 0; indices.size() < vertices.size() / 4 * 6 && shape.triangles.empty(); v += 4) {
+        indices.insert(indices.end(), {v, v + 1, v + 2, v + 2, v + 3, v});
+      }
+      const GLuint texture = shape.texture->GpuHandle();
+      Use(kMask, nullptr);
+      glActiveTexture(GL_TEXTURE0);
+      glBindTexture(GL_TEXTURE_2D, texture);
+      m_mask.Send(vertices, indices);
+      glDrawElements(GL_TRIANGLES, GLsizei(indices.size()), GL_UNSIGNED_INT, nullptr);
+    }
+    return marks + (mask.inside ? 1 : 0);
+  }
+
+  Stream m_frame, m_mask;
+  std::map<std::string, Program> m_programs;
+  std::map<GLuint, Target> m_targets;
+  GLuint m_target = 0;
+  Area m_viewport;
+  Affine m_toView;
+  const Program* m_program = nullptr;  // as it was set last, with the properties of that material
+  std::string m_shader;
+  const Material* m_material = nullptr;
+  int m_preparedMask = 0;
+  GLint m_marks = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<Gpu> CreateGpuGles() { return std::make_unique<GpuGles>(); }
+
+}  // namespace engine

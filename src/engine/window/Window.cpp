@@ -1,0 +1,387 @@
+#include "engine/window/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Gpu.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+
+namespace engine {
+namespace {
+
+constexpr Vec2 kPage{1080, 1920};
+constexpr int kFingers = 10;
+
+struct State {
+  bool isStarted = false;  // SDL's part for windows
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  Window::Options options;
+  Vec2 page = kPage;  // when there is no window
+  Rect safeArea;      // empty: all of it
+  std::array<SDL_FingerID, kFingers> fingers{};
+  std::array<bool, kFingers> isDown{};
+  bool isPaused = false;
+  double presented = 0;  // when the last picture was shown
+};
+State s;
+
+// ---------------------------------------------------------------- keys
+
+Key FromSdl(SDL_Keycode code) {
+  auto offset = [code](SDL_Keycode first, Key key) { return Key(int(key) + int(code - first)); };
+  if (code >= SDLK_a && code <= SDLK_z) return offset(SDLK_a, Key::A);
+  if (code >= SDLK_0 && code <= SDLK_9) return offset(SDLK_0, Key::Digit0);
+  if (code >= SDLK_F1 && code <= SDLK_F12) return offset(SDLK_F1, Key::F1);
+  switch (code) {
+    case SDLK_AC_BACK:
+    case SDLK_ESCAPE:
+      return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    case SDLK_TAB:
+      return Key::Tab;
+    case SDLK_SPACE:
+      return Key::Space;
+    case SDLK_BACKSPACE:
+      return Key::Backspace;
+    case SDLK_DELETE:
+      return Key::Delete;
+    case SDLK_INSERT:
+      return Key::Insert;
+    case SDLK_HOME:
+      return Key::Home;
+    case SDLK_END:
+      return Key::End;
+    case SDLK_PAGEUP:
+      return Key::PageUp;
+    case SDLK_PAGEDOWN:
+      return Key::PageDown;
+    case SDLK_LEFT:
+      return Key::Left;
+    case SDLK_RIGHT:
+      return Key::Right;
+    case SDLK_UP:
+      return Key::Up;
+    case SDLK_DOWN:
+      return Key::Down;
+    case SDLK_LSHIFT:
+    case SDLK_RSHIFT:
+      return Key::Shift;
+    case SDLK_LCTRL:
+    case SDLK_RCTRL:
+      return Key::Control;
+    case SDLK_LALT:
+    case SDLK_RALT:
+      return Key::Alt;
+    case SDLK_MINUS:
+      return Key::Minus;
+    case SDLK_EQUALS:
+      return Key::Equals;
+    case SDLK_COMMA:
+      return Key::Comma;
+    case SDLK_PERIOD:
+      return Key::Period;
+    case SDLK_SLASH:
+      return Key::Slash;
+    default:
+      return Key::None;
+  }
+}
+
+// ---------------------------------------------------------------- notices
+
+void Send(WindowEvent event) { Window::Events().Notify("window event", std::move(event)); }
+
+WindowEvent Switch(WindowEvent::Kind kind, bool on) {
+  WindowEvent event{kind};
+  event.on = on;
+  return event;
+}
+
+// The window counts its own units from the top; the game counts pixels from the bottom.
+Vec2 ToPixels(float x, float y) {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(s.window, &width, &height);
+  const Vec2 size = Window::Size();
+  return {x * size.x / float(std::max(width, 1)), size.y - y * size.y / float(std::max(height, 1))};
+}
+
+void SendMouse(WindowEvent::Kind kind, int x, int y, int button) {
+  WindowEvent event{kind, ToPixels(float(x), float(y))};
+  event.button = button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : 0;
+  Send(std::move(event));
+}
+
+void SendFinger(WindowEvent::Kind kind, const SDL_TouchFingerEvent& touch) {
+  int finger = 0;
+  while (finger < kFingers && !(s.isDown[size_t(finger)] && s.fingers[size_t(finger)] == touch.fingerId))
+    ++finger;
+  if (finger == kFingers) {
+    if (kind != WindowEvent::Kind::PointerDown) return;
+    finger = int(std::find(s.isDown.begin(), s.isDown.end(), false) - s.isDown.begin());
+    if (finger == kFingers) return;
+    s.fingers[size_t(finger)] = touch.fingerId;
+  }
+  s.isDown[size_t(finger)] = kind != WindowEvent::Kind::PointerUp;
+  const Vec2 size = Window::Size();
+  WindowEvent event{kind, {touch.x * size.x, (1 - touch.y) * size.y}};
+  event.pointer = finger;
+  Send(std::move(event));
+}
+
+void CancelFingers() {
+  for (int finger = 0; finger < kFingers; ++finger) {
+    if (!std::exchange(s.isDown[size_t(finger)], false)) continue;
+    WindowEvent event{WindowEvent::Kind::PointerCancel};
+    event.pointer = finger;
+    Send(std::move(event));
+  }
+}
+
+void SendKey(const SDL_KeyboardEvent& pressed) {
+  WindowEvent event{pressed.type == SDL_KEYDOWN ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp};
+  event.key = FromSdl(pressed.keysym.sym);
+  event.repeated = pressed.repeat != 0;
+  event.shift = pressed.keysym.mod & KMOD_SHIFT;
+  event.control = pressed.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+  event.alt = pressed.keysym.mod & KMOD_ALT;
+  if (event.key != Key::None) Send(std::move(event));
+}
+
+void SendText(WindowEvent::Kind kind, const char* text) {
+  WindowEvent event{kind};
+  event.text = text;
+  Send(std::move(event));
+}
+
+void SetPaused(bool paused) {
+  if (std::exchange(s.isPaused, paused) == paused) return;
+  if (paused) CancelFingers();
+  Send(Switch(WindowEvent::Kind::Pause, paused));
+  Loop::PauseChanged().Notify("pause", paused);
+}
+
+void HandleWindow(const SDL_WindowEvent& change) {
+  switch (change.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      return Send({WindowEvent::Kind::Resize});
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return SetPaused(true);
+    case SDL_WINDOWEVENT_RESTORED:
+      return SetPaused(false);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST: {
+      const bool focused = change.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+      Send(Switch(WindowEvent::Kind::Focus, focused));
+      return Loop::FocusChanged().Notify("focus", focused);
+    }
+    default:
+      return;
+  }
+}
+
+void Handle(const SDL_Event& event) {
+  using Kind = WindowEvent::Kind;
+  switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.which == SDL_TOUCH_MOUSEID) return;  // fingers tell by themselves
+      return SendMouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
+                       event.button.x, event.button.y, event.button.button);
+    case SDL_MOUSEMOTION:
+      if (event.motion.which != SDL_TOUCH_MOUSEID)
+        SendMouse(Kind::PointerMove, event.motion.x, event.motion.y, 0);
+      return;
+    case SDL_MOUSEWHEEL: {
+      int x, y;
+      SDL_GetMouseState(&x, &y);
+      return Send({Kind::Wheel, ToPixels(float(x), float(y)), {event.wheel.preciseX, event.wheel.preciseY}});
+    }
+    case SDL_FINGERDOWN:
+      return SendFinger(Kind::PointerDown, event.tfinger);
+    case SDL_FINGERMOTION:
+      return SendFinger(Kind::PointerMove, event.tfinger);
+    case SDL_FINGERUP:
+      return SendFinger(Kind::PointerUp, event.tfinger);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      return SendKey(event.key);
+    case SDL_TEXTINPUT:
+      return SendText(Kind::Text, event.text.text);
+    case SDL_TEXTEDITING:
+      return SendText(Kind::Composition, event.edit.text);
+    case SDL_WINDOWEVENT:
+      return HandleWindow(event.window);
+    case SDL_APP_WILLENTERBACKGROUND:
+      return SetPaused(true);
+    case SDL_APP_DIDENTERFOREGROUND:
+      return SetPaused(false);
+    case SDL_APP_LOWMEMORY:
+      return Send({Kind::LowMemory});
+    case SDL_QUIT:
+      Send({Kind::Quit});
+      return Loop::Quit();
+    default:
+      return;
+  }
+}
+
+// ---------------------------------------------------------------- opening
+
+[[noreturn]] void Fail(const char* what) {
+  throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+// Upright, as a phone is held, and as large as fits beside the desktop's own bars.
+Vec2 LargestPage() {
+  SDL_Rect screen;
+  if (SDL_GetDisplayUsableBounds(0, &screen) != 0) return kPage;
+  const float scale = std::min({float(screen.w) / kPage.x, (float(screen.h) - 40) / kPage.y, 1.0f});
+  return kPage * scale;
+}
+
+SDL_Window* CreateWindow(Vec2 size) {
+  const uint32_t flags =
+      SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (s.options.offscreen ? 0 : SDL_WINDOW_RESIZABLE);
+  SDL_Window* window = SDL_CreateWindow(s.options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                        SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
+  if (!window) Fail("no window");
+  return window;
+}
+
+}  // namespace
+
+void Window::Open(const Options& options) {
+  Close();
+  s.options = options;
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, options.offscreen ? "offscreen" : nullptr);
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
+  s.isStarted = true;
+  try {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    Vec2 size{float(options.width), float(options.height)};
+    if (size.x < 1 || size.y < 1) size = options.offscreen ? kPage : LargestPage();
+    s.window = CreateWindow(size);
+    s.context = SDL_GL_CreateContext(s.window);
+    if (!s.context) Fail("OpenGL ES 3 is not there");
+    SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
+    SDL_StopTextInput();
+    Gpu::Start();
+  } catch (...) {
+    Close();
+    throw;
+  }
+}
+
+void Window::Close() {
+  if (!s.isStarted) return;
+  Gpu::Stop();
+  if (s.context) SDL_GL_DeleteContext(s.context);
+  if (s.window) SDL_DestroyWindow(s.window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  s = State();
+}
+
+bool Window::IsOpen() { return s.window != nullptr; }
+
+void Window::Pump() {
+  SDL_Event event;
+  while (s.window && SDL_PollEvent(&event)) Handle(event);
+}
+
+HandlerList<WindowEvent>& Window::Events() {
+  static auto& events = *new HandlerList<WindowEvent>;
+  return events;
+}
+
+void Window::Present() {
+  if (!s.window) return;
+  SDL_GL_SwapWindow(s.window);
+  if (s.options.offscreen) return;
+  // Screens that are faster than wanted, or don't make us wait at all. A little early, so that a screen of
+  // just this rate sets the pace.
+  const double wait = s.presented + 1.0 / s.options.frameRate - 0.002 - Time::Real();
+  if (wait > 0) SDL_Delay(uint32_t(wait * 1000));
+  s.presented = Time::Real();
+}
+
+void Window::SetFrameRate(int perSecond) { s.options.frameRate = std::max(perSecond, 1); }
+
+Vec2 Window::Size() {
+  if (!s.window) return s.page;
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(s.window, &width, &height);
+  return {float(width), float(height)};
+}
+
+void Window::SetSize(Vec2 size) {
+  if (size == Size() || size.x < 1 || size.y < 1) return;
+  if (!s.window) {
+    s.page = size;
+  } else if (s.options.offscreen) {
+    // What isn't shown can't be resized, but another one can take its place.
+    SDL_Window* before = std::exchange(s.window, CreateWindow(size));
+    if (SDL_GL_MakeCurrent(s.window, s.context) != 0) Fail("the window can't be resized");
+    SDL_DestroyWindow(before);
+  } else {
+    SDL_SetWindowSize(s.window, int(size.x), int(size.y));
+  }
+  if (!s.window || s.options.offscreen) Send({WindowEvent::Kind::Resize});  // others hear it from the system
+}
+
+Rect Window::SafeArea() {
+  const Vec2 size = Size();
+  return s.safeArea.width > 0 ? s.safeArea : Rect{0, 0, size.x, size.y};
+}
+
+void Window::SetSafeArea(const Rect& area) {
+  s.safeArea = area;
+  Send({WindowEvent::Kind::Resize});
+}
+
+void Window::StartTextInput(const Rect& field) {
+  if (!s.window) return;
+  const Vec2 size = Size();
+  int width = 0, height = 0;
+  SDL_GetWindowSize(s.window, &width, &height);
+  const float scale = float(width) / std::max(size.x, 1.0f);
+  const SDL_Rect place{int(field.x * scale), int((size.y - field.Top()) * scale), int(field.width * scale),
+                       int(field.height * scale)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+
+void Window::StopTextInput() {
+  if (s.window) SDL_StopTextInput();
+}
+
+std::string Window::Clipboard() {
+  if (!s.window) return {};
+  std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void Window::SetClipboard(const std::string& text) {
+  if (s.window) SDL_SetClipboardText(text.c_str());
+}
+
+void Window::SetKeepAwake(bool awake) {
+  if (!s.window) return;
+  awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+}  // namespace engine

@@ -1,0 +1,234 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/CameraPass.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/SpriteMask.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+#include "support/Pictures.h"
+
+namespace {
+
+using namespace engine;
+using Pixel = Picture::Pixel;
+
+// One unit is ten pixels, the lower left corner is (0, 0).
+struct PageTest : testing::Test {
+  void SetUp() override {
+    Loop::Reset();
+    m_camera = AddCamera(CameraType::Base);
+    m_camera->background = Color::Hex(0x4AA7E6);
+  }
+  void TearDown() override { Loop::Reset(); }
+
+  Camera* AddCamera(CameraType type) {
+    Node* node = Node::Create("camera");
+    node->SetPosition({12, 8});
+    auto* camera = node->Add<Camera>();
+    camera->type = type;
+    camera->orthographicSize = 8;
+    return camera;
+  }
+  SpriteRenderer* Show(Asset<Sprite> sprite, float x, float y, Color color = {}) {
+    Node* node = Node::Create("sprite");
+    node->SetPosition({x, y});
+    auto* renderer = node->Add<SpriteRenderer>();
+    renderer->sprite = std::move(sprite);
+    renderer->color = color;
+    return renderer;
+  }
+  // An arrow head on a box: no two of its corners look alike.
+  static Asset<Sprite> Arrow() {
+    Picture picture(30, 30, {255, 255, 255, 60});
+    for (int y = 0; y < 30; ++y) {
+      for (int x = 0; x < 30; ++x) {
+        if (x < 6) picture.At(x, y) = {238, 63, 80, 255};
+        if (y < 6) picture.At(x, y) = {72, 181, 44, 255};
+        if (x + y > 30 && x < 24 && y < 24) picture.At(x, y) = {39, 64, 107, 255};
+      }
+    }
+    return Sprite::Create(Texture::Create(std::move(picture), Texture::Filter::Linear), {}, {0.5f, 0.5f}, 10,
+                          {6, 6, 6, 6});
+  }
+  static Asset<Sprite> Disc() {
+    Picture picture(60, 60);
+    for (int y = 0; y < 60; ++y) {
+      for (int x = 0; x < 60; ++x) {
+        if (std::hypot(x - 29.5, y - 29.5) < 29) picture.At(x, y) = {255, 255, 255, 255};
+      }
+    }
+    return Sprite::Create(Texture::Create(std::move(picture)), {}, {0.5f, 0.5f}, 10);
+  }
+  static Asset<Sprite> Box() { return Sprite::Create(Texture::White(), {}, {0, 0}, 1); }
+  Pixel At(const Picture& picture, float x, float y) {
+    return picture.At(int(x * 10), picture.Height() - 1 - int(y * 10));
+  }
+
+  tests::OffscreenPage m_page{240, 160};
+  Camera* m_camera = nullptr;
+};
+
+TEST_F(PageTest, SpritesTurnMirrorStretchAndRepeat) {
+  const Asset<Sprite> arrow = Arrow();
+  Show(arrow, 2, 14);
+  Show(arrow, 6, 14)->flipX = true;
+  Show(arrow, 10, 14)->flipY = true;
+  Show(arrow, 14, 14, Color::Hex(0xFFD76A, 0.5f));
+  Show(arrow, 19, 13)->GetNode().SetLocalAngle(30);
+  auto* sliced = Show(arrow, 4.5f, 7);
+  sliced->drawMode = SpriteDrawMode::Sliced;
+  sliced->size = {7, 8};
+  auto* tiled = Show(arrow, 14, 7);
+  tiled->drawMode = SpriteDrawMode::Tiled;
+  tiled->size = {9, 7};
+  tiled->flipX = true;
+  auto* tiny = Show(arrow, 21, 7);
+  tiny->drawMode = SpriteDrawMode::Sliced;
+  tiny->size = {0.8f, 4};
+  m_page.Expect("Sprites");
+}
+
+TEST_F(PageTest, FilesAreDrawnAsTheyWerePainted) {
+  Picture picture(20, 20, {0, 0, 255, 128});
+  for (int x = 0; x < 20; ++x) picture.At(x, 0) = picture.At(x, 1) = {255, 0, 0, 255};  // its upper edge
+  const std::string files[] = {picture.ToPng(), picture.ToWebp(100)};
+  for (int i = 0; i < 2; ++i) {
+    const std::string name = "Page" + std::to_string(i);
+    Content::AddBuiltIn("pictures/" + name, files[i]);
+    SpriteData data{.picture = name, .width = 20, .height = 20, .pixelsPerUnit = 10};
+    Content::AddBuiltIn("sprites/" + name, data.Encode());
+    Show(Load<Sprite>(name), float(3 + 4 * i), 3);
+  }
+  const Picture seen = Drawing::Capture();
+  for (float x : {3.0f, 7.0f}) {
+    EXPECT_EQ(At(seen, x, 3.9f), (Pixel{255, 0, 0, 255}));
+    const Pixel mixed = At(seen, x, 2.5f);
+    EXPECT_NEAR(mixed.r, 37, 1);
+    EXPECT_NEAR(mixed.b, 243, 1);
+  }
+  Content::Reset();
+}
+
+TEST_F(PageTest, MasksShowWhatLiesInAnyOfThemWithinTheirRange) {
+  auto mask = [&](float x, float y) {
+    Node* node = Node::Create("mask");
+    node->SetPosition({x, y});
+    auto* added = node->Add<SpriteMask>();
+    added->sprite = Disc();
+    return added;
+  };
+  auto show = [&](float x, float width, MaskInteraction interaction, int order, uint32_t color) {
+    auto* renderer = Show(Box(), x, 1, Color::Hex(color));
+    renderer->GetNode().SetLocalScale({width, 14, 1});
+    renderer->maskInteraction = interaction;
+    renderer->sortingOrder = order;
+  };
+  mask(5, 10);
+  mask(8, 8);
+  auto* upper = mask(5, 4);  // acts on what lies above order 3 only
+  upper->isCustomRangeActive = true;
+  upper->backSortingOrder = 3;
+  upper->frontSortingOrder = 9;
+  show(0, 5, MaskInteraction::VisibleInsideMask, 1, 0xEE3F50);
+  show(5, 7, MaskInteraction::VisibleInsideMask, 4, 0xFFD76A);
+  show(12, 5, MaskInteraction::VisibleInsideMask, 4, 0xFFFFFF);
+  mask(19, 8);
+  show(14, 9, MaskInteraction::VisibleOutsideMask, 2, 0x48B52C);
+  m_page.Expect("Masks");
+}
+
+TEST_F(PageTest, OverlaysPassesAndTexturesWorkTogether) {
+  struct Copying : CameraPass {
+    std::shared_ptr<RenderTexture> copy = RenderTexture::Create(24, 16);
+    void Run(CameraFrame& frame) override {
+      if (!frame.isOverlay) frame.CopyTo(*copy);
+    }
+  } copying;
+  struct Graying : CameraPass {
+    void Run(CameraFrame& frame) override {
+      if (frame.isOverlay) frame.Filter(Material("Gray", Blend::None));
+    }
+  } graying;
+  struct Clipping : CameraPass {
+    void Run(CameraFrame& frame) override {
+      frame.DrawObjects({.nodeLayers = 1u << 5, .clip = {0, 0, 0.25f, 1}});
+      frame.DrawObjects();
+    }
+  } clipping;
+  m_camera->cullingMask = 1;
+  auto* overlay = AddCamera(CameraType::Overlay);
+  overlay->cullingMask = 2;
+  m_camera->stack.push_back(overlay);
+
+  Show(Box(), 2, 2, Color::Hex(0xFF0000))->GetNode().SetLocalScale(4);
+  auto* clipped = Show(Box(), 4, 10, Color::Hex(0x00FF00));
+  clipped->GetNode().SetLocalScale(4);
+  clipped->GetNode().SetLayer(5);
+  auto* above = Show(Box(), 10, 2, Color::Hex(0x0000FF));
+  above->GetNode().SetLocalScale(4);
+  above->GetNode().SetLayer(1);
+
+  CameraPass::Add(CameraPass::Stage::Objects, &clipping);
+  CameraPass::Add(CameraPass::Stage::AfterObjects, &copying);
+  Picture picture = Drawing::Capture();
+  EXPECT_EQ(At(picture, 3, 3), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(At(picture, 5, 11), (Pixel{0, 255, 0, 255}));
+  EXPECT_EQ(At(picture, 7, 11), (Pixel{74, 167, 230, 255})) << "beyond the clip";
+  EXPECT_EQ(At(picture, 11, 3), (Pixel{0, 0, 255, 255}));
+  const Picture small = copying.copy->Read();
+  EXPECT_EQ(small.At(3, 12), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(small.At(11, 12), (Pixel{74, 167, 230, 255})) << "copied before the overlay was drawn";
+
+  CameraPass::Add(CameraPass::Stage::AfterObjects, &graying);
+  picture = Drawing::Capture();
+  EXPECT_EQ(At(picture, 3, 3), (Pixel{76, 76, 76, 255}));
+  EXPECT_EQ(At(picture, 11, 3), (Pixel{29, 29, 29, 255}));
+}
+
+TEST_F(PageTest, ACameraDrawsIntoATextureThatOthersShow) {
+  auto texture = RenderTexture::Create(60, 40);
+  auto* other = AddCamera(CameraType::Base);
+  other->order = -1;
+  other->target = texture;
+  other->background = {0, 0, 0, 0};
+  other->cullingMask = 2;
+  auto* hidden = Show(Box(), 0, 8, Color::Hex(0xFF0000));
+  hidden->GetNode().SetLocalScale({12, 8, 1});
+  hidden->GetNode().SetLayer(1);
+  m_camera->cullingMask = 1;
+  Show(Sprite::Create(texture, {}, {0, 0}, 10), 2, 2);
+  const Picture picture = Drawing::Capture();
+  EXPECT_EQ(At(picture, 3, 5), (Pixel{255, 0, 0, 255})) << "its upper left part";
+  EXPECT_EQ(At(picture, 3, 3), (Pixel{74, 167, 230, 255})) << "transparent";
+  EXPECT_EQ(At(picture, 7, 5), (Pixel{74, 167, 230, 255}));
+}
+
+TEST_F(PageTest, AMaterialPaintsWithItsOwnShaderAndProperties) {
+  Content::AddBuiltIn("shaders/Swap",
+                      "uniform vec4 _Color; uniform sampler2D _Back;\n"
+                      "vec4 Paint() { return vec4(_Color.gbr, 1.0) * texture(_Back, uv); }");
+  Content::AddBuiltIn("materials/Swapped", R"({"shader": "Swap", "colors": {"_Color": "#FF8000"}})");
+  auto mesh = std::make_shared<Mesh>();
+  mesh->vertices = {{{0, 0}}, {{0, 8}}, {{8, 0}}};
+  mesh->triangles = {0, 1, 2};
+  Node* node = Node::Create("mesh");
+  node->SetPosition({1, 1});
+  auto* renderer = node->Add<MeshRenderer>();
+  renderer->mesh = mesh;
+  renderer->material = Load<Material>("Swapped");
+  EXPECT_EQ(At(Drawing::Capture(), 2, 2), (Pixel{128, 0, 255, 255}));
+  EXPECT_EQ(At(Drawing::Capture(), 8, 8), (Pixel{74, 167, 230, 255}));
+
+  Material::SetGlobalTexture("_Back", Texture::Black());
+  EXPECT_EQ(At(Drawing::Capture(), 2, 2), (Pixel{0, 0, 0, 255}));
+  Material::SetGlobalTexture("_Back", nullptr);
+
+  auto own = std::make_shared<Material>(*renderer->material);
+  own->SetColor("_Color", Color::Hex(0x00FF00));
+  renderer->material = own;
+  EXPECT_EQ(At(Drawing::Capture(), 2, 2), (Pixel{255, 0, 0, 255}));
+  Content::Reset();
+}
+
+}  // namespace

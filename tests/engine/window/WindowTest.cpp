@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+#include <SDL.h>
+
+#include "engine/loop/Loop.h"
+#include "engine/window/Window.h"
+
+namespace {
+
+using namespace engine;
+using Kind = WindowEvent::Kind;
+
+struct WindowTest : testing::Test {
+  void SetUp() override {
+    Loop::Reset();
+    Window::Open({.width = 200, .height = 100, .offscreen = true});
+    Window::Pump();
+    Window::Events().Add(On<&WindowTest::Note>(this));
+  }
+  void TearDown() override {
+    Window::Events().Remove(On<&WindowTest::Note>(this));
+    Window::Close();
+    Loop::Reset();
+  }
+  void Note(const WindowEvent& event) { m_events.push_back(event); }
+  std::vector<WindowEvent> After(SDL_Event event) {
+    m_events.clear();
+    SDL_PushEvent(&event);
+    Window::Pump();
+    return m_events;
+  }
+  static SDL_Event Finger(uint32_t type, SDL_FingerID id, float x, float y) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = id;
+    event.tfinger.x = x, event.tfinger.y = y;
+    return event;
+  }
+  std::vector<WindowEvent> m_events;
+};
+
+TEST_F(WindowTest, PointsAreCountedFromTheLowerLeftCorner) {
+  SDL_Event press{};
+  press.type = SDL_MOUSEBUTTONDOWN;
+  press.button.button = SDL_BUTTON_RIGHT;
+  press.button.x = 30, press.button.y = 10;
+  const auto events = After(press);
+  ASSERT_EQ(events.size(), 1u);
+  EXPECT_EQ(events[0].kind, Kind::PointerDown);
+  EXPECT_EQ(events[0].position, (Vec2{30, 90}));
+  EXPECT_EQ(events[0].pointer, WindowEvent::Mouse);
+  EXPECT_EQ(events[0].button, 1);
+}
+
+TEST_F(WindowTest, FingersKeepTheirNumbersAndGetFreeOnes) {
+  EXPECT_EQ(After(Finger(SDL_FINGERDOWN, 77, 0.5f, 0.25f)).at(0).position, (Vec2{100, 75}));
+  EXPECT_EQ(After(Finger(SDL_FINGERDOWN, 99, 0, 0)).at(0).pointer, 1);
+  EXPECT_EQ(After(Finger(SDL_FINGERUP, 77, 0, 0)).at(0).pointer, 0);
+  EXPECT_EQ(After(Finger(SDL_FINGERMOTION, 99, 0, 0)).at(0).pointer, 1);
+  EXPECT_EQ(After(Finger(SDL_FINGERDOWN, 55, 0, 0)).at(0).pointer, 0);
+  EXPECT_TRUE(After(Finger(SDL_FINGERUP, 77, 0, 0)).empty()) << "it was lifted already";
+}
+
+TEST_F(WindowTest, GoingIntoTheBackgroundEndsTouchesAndTellsTheLoopOnce) {
+  struct Listener {
+    std::vector<bool> heard;
+    void Pause(bool paused) { heard.push_back(paused); }
+  } listener;
+  Loop::PauseChanged().Add(On<&Listener::Pause>(&listener));
+  After(Finger(SDL_FINGERDOWN, 5, 0, 0));
+  const auto events = After({SDL_APP_WILLENTERBACKGROUND});
+  ASSERT_EQ(events.size(), 2u);
+  EXPECT_EQ(events[0].kind, Kind::PointerCancel);
+  EXPECT_EQ(events[1].kind, Kind::Pause);
+  After({SDL_APP_WILLENTERBACKGROUND});
+  After({SDL_APP_DIDENTERFOREGROUND});
+  EXPECT_EQ(listener.heard, (std::vector<bool>{true, false}));
+}
+
+TEST_F(WindowTest, KeysAndClosingReachTheGame) {
+  SDL_Event key{SDL_KEYDOWN};
+  key.key.keysym.sym = SDLK_AC_BACK;
+  EXPECT_EQ(After(key).at(0).key, Key::Back);
+  key.key.keysym.sym = SDLK_F5;
+  EXPECT_EQ(After(key).at(0).key, Key::F5);
+  EXPECT_FALSE(Loop::IsQuitting());
+  After({SDL_QUIT});
+  EXPECT_TRUE(Loop::IsQuitting());
+}
+
+TEST_F(WindowTest, CanBeResizedWithoutBeingShown) {
+  m_events.clear();
+  Window::SetSize({320, 480});
+  EXPECT_EQ(Window::Size(), (Vec2{320, 480}));
+  ASSERT_EQ(m_events.size(), 1u);
+  EXPECT_EQ(m_events[0].kind, Kind::Resize);
+}
+
+}  // namespace

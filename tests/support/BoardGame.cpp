@@ -1,0 +1,156 @@
+#include "support/BoardGame.h"
+
+#include <map>
+#include <sstream>
+
+#include "board/FSM.h"
+#include "board/FallingManager.h"
+#include "board/Register.h"
+#include "board/TiledMap.h"
+#include "config/ContentSource.h"
+#include "config/TableFormat.h"
+#include "config/level/BoardLetters.h"
+#include "config/level/LevelSource.h"
+#include "core/TimerManager.h"
+#include "engine/base/Format.h"
+#include "engine/files/Files.h"
+#include "engine/loop/Loop.h"
+#include "level/LevelLoader.h"
+#include "support/Pictures.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+constexpr int kLongestMove = 6000;  // steps
+
+void OnStep() {
+  level::LevelManager::OnFixedUpdate();
+  core::TimerManager::Instance().OnFixedUpdate();
+}
+
+}  // namespace
+
+void LoadBoardTables() {
+  config::TableList tables;
+  board::RegisterTables(tables);
+  for (const config::TableConfig& table : tables.Main()) {
+    const std::string path = engine::Format("tables/{}.json", table.AssetName);
+    static std::map<std::string, std::string> encoded;
+    std::string& bytes = encoded[path];
+    if (bytes.empty()) bytes = config::EncodeContent(path, ReadContent(path)).bytes;
+    table.load(table.table, bytes);
+  }
+}
+
+std::string ReadContent(const std::string& path) {
+  auto bytes = engine::Files::Read((SourceFolder() / "content" / path).string());
+  if (!bytes) throw std::runtime_error("there is no content/" + path);
+  return *bytes;
+}
+
+config::LevelScriptableData ReadLevel(int number) {
+  const std::string path = engine::Format("levels/{:06}.txt", number);
+  return config::ParseLevel(ReadContent(path), path);
+}
+
+BoardGame::BoardGame(std::string_view source, int seed, Options options) : m_options(options) {
+  Begin(config::ParseLevel(source), seed);
+}
+BoardGame::BoardGame(config::LevelScriptableData data, int seed, Options options) : m_options(options) {
+  Begin(std::move(data), seed);
+}
+
+void BoardGame::Begin(config::LevelScriptableData data, int seed) {
+  engine::Loop::Reset();
+  LoadBoardTables();
+  engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) { OnStep(); }});
+  if (m_options.isShown) Level().ShowIn(engine::Node::Create("Level"), nullptr);
+  Level().SetLevel(level::MakeLevel(std::move(data)));
+  if (!Level().PrepareGame(seed)) throw std::runtime_error("the level can't be played");
+  Level().PlayGame();
+  Rest();
+}
+
+BoardGame::~BoardGame() {
+  Level().OnQuit(false);
+  Level().SetStage(nullptr);
+  Level().ShowIn(nullptr, nullptr);
+  engine::Loop::Reset();
+}
+
+void BoardGame::Swipe(int row, int col, Direction way) {
+  Level().OnBeginDrag(row + Map().BoardTopRow(), col + Map().BoardLeftCol(), way);
+  Rest();
+}
+void BoardGame::Tap(int row, int col) {
+  Level().OnDoubleClick(row + Map().BoardTopRow(), col + Map().BoardLeftCol());
+  Rest();
+}
+void BoardGame::Step(int count) { engine::Loop::RunSteps(count, nullptr, nullptr, m_options.stepsEach); }
+
+bool BoardGame::Rest() {
+  Step();
+  auto rests = [&] {
+    return FSM::Instance().IsFinished() && FallingManager::Instance().IsStopFalling() && !Level().IsShuffing &&
+           (Level().State == CurLevelState::None || Level().IsOver());
+  };
+  return engine::Loop::RunUntil(rests, kLongestMove, m_options.stepsEach);
+}
+
+std::string BoardGame::Picture() {
+  std::string picture;
+  for (int row = 0; row <= Map().BoardBottomRow() - Map().BoardTopRow(); ++row) {
+    for (int col = 0; col <= Map().BoardRightCol() - Map().BoardLeftCol(); ++col) {
+      const Tiled& tiled = At(row, col);
+      std::string cell = tiled.IsValidTiled() ? "" : "-";
+      if (tiled.CanMoveBlocker) cell += config::DrawBlock(tiled.CanMoveBlocker->Id());
+      for (const Blocker* blocker : tiled.BlockerList) cell += config::DrawBlock(blocker->Id());
+      if (cell.empty()) cell = ".";
+      picture += (col == 0 ? "" : " ") + cell;
+    }
+    picture += "\n";
+  }
+  return picture;
+}
+
+void BoardGame::Refill(std::string_view picture) {
+  std::istringstream rows{std::string(picture)};
+  std::string line, letter;
+  for (int row = 0; std::getline(rows, line);) {
+    std::istringstream cells(line);
+    int col = 0;
+    for (; cells >> letter; ++col) {
+      if (letter == "." || letter == "-") continue;
+      const int id = config::FindBlockByLetter(letter[0])->id;
+      At(row, col).UpdateToSpecial(id, {.playRebound = false, .needTarget = false, .isShowDes = false, .needFalling = false});
+    }
+    if (col > 0) ++row;
+  }
+}
+
+std::string BoardGame::Faults() {
+  std::string faults;
+  auto report = [&](const Tiled& tiled, std::string_view what) {
+    faults += engine::Format("({}, {}): {}\n", tiled.Row(), tiled.Col(), what);
+  };
+  if (FallingManager::Instance().DelayCount() != 0) faults += "something still holds the board\n";
+  std::map<const Blocker*, const Tiled*> seen;
+  for (const auto& tiled : Map().TiledArray()) {
+    if (tiled->Marked()) report(*tiled, "the cell is marked");
+    if (tiled->GetSpecialID() > 0) report(*tiled, "a special piece is still to be born");
+    std::vector<const Blocker*> blockers(tiled->BlockerList.begin(), tiled->BlockerList.end());
+    if (tiled->CanMoveBlocker) blockers.push_back(tiled->CanMoveBlocker);
+    for (const Blocker* blocker : blockers) {
+      if (blocker->IsDestroy()) report(*tiled, "its blocker is destroyed");
+      if (blocker->IsMarked() || blocker->Falling || blocker->IsSwitching()) report(*tiled, "its blocker is still busy");
+      if (blocker->IsMultiTiledCom() || blocker->IsMovableMultiTiledBlk()) continue;
+      if (blocker->SelfTiled != tiled.get()) report(*tiled, "its blocker believes to be elsewhere");
+      if (!seen.emplace(blocker, tiled.get()).second) report(*tiled, "its blocker lies on two cells");
+    }
+  }
+  return faults;
+}
+
+}  // namespace tests

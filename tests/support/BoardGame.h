@@ -1,0 +1,55 @@
+#pragma once
+// A level played by a test, step by step and unseen:
+//
+//   BoardGame game("moves 5 ...", 7);           // a level in letters (config/level/LevelSource.h), a seed
+//   game.Swipe(2, 3, Direction::Up);            // and on until the board rests
+//   EXPECT_EQ(game.Picture(), ...);
+//
+// Rows and columns are those of the picture: from its upper left corner.
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+
+#include "board/TiledMap.h"
+#include "level/LevelManager.h"
+
+namespace tests {
+
+class BoardGame {
+ public:
+  struct Options {
+    int stepsEach = 1;     // with each drawn frame; 0: two frames for each step
+    bool isShown = false;  // on a board that is seen
+  };
+  explicit BoardGame(std::string_view source, int seed = 1, Options options = {});
+  BoardGame(config::LevelScriptableData data, int seed, Options options = {});
+  ~BoardGame();
+
+  level::LevelManager& Level() { return level::LevelManager::Instance(); }
+  board::TiledMap& Map() { return Level().Map(); }
+  board::Tiled& At(int row, int col) {
+    return *Map().GetTiled(row + Map().BoardTopRow(), col + Map().BoardLeftCol());
+  }
+
+  void Swipe(int row, int col, board::Direction way);
+  void Tap(int row, int col);
+  bool Rest();          // plays on until the board rests; false when it doesn't
+  void Step(int count = 1);
+  void Refill(std::string_view picture);  // puts these pieces onto the board, "." where one may stay
+
+  // One line for each row that holds cells: each piece and what lies on it, as the level's source draws them; "."
+  // for none, "-" where there is no cell.
+  std::string Picture();
+  std::string Faults();  // what must not be while the board rests; empty when all is well
+
+ private:
+  void Begin(config::LevelScriptableData data, int seed);
+  Options m_options;
+};
+
+void LoadBoardTables();                            // as they are in content/
+std::string ReadContent(const std::string& path);  // of the checkout's content/
+config::LevelScriptableData ReadLevel(int number);
+
+}  // namespace tests
