@@ -43,6 +43,18 @@ TEST_F(FilesTest, DamagedPreferencesAreSetAsideNotLost) {
   EXPECT_EQ(Files::Read(path + ".damaged"), bytes);
 }
 
+TEST_F(FilesTest, DamagedPreferencesFallBackToThoseOfTheRunBefore) {
+  for (int level : {12, 13}) {
+    Preferences::SetInt("level", level);
+    Preferences::Save();
+    Preferences::Reload();
+  }
+  Files::Write(folder.Path() + "/preferences", "PRF1?");
+  LogCapture log;
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("level"), 12);
+}
+
 TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
   Content::Reset();
   std::string path = folder.Path() + "/one.pack";

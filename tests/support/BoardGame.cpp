@@ -32,6 +32,10 @@ void OnStep() {
 
 }  // namespace
 
+std::string PlainLevel(std::string_view board) {
+  return engine::Format("moves 9\ntarget red 99\ncolors red green blue yellow\nboard\n{}", board);
+}
+
 void LoadBoardTables() {
   config::TableList tables;
   board::RegisterTables(tables);
@@ -55,10 +59,10 @@ config::LevelScriptableData ReadLevel(int number) {
   return config::ParseLevel(ReadContent(path), path);
 }
 
-BoardGame::BoardGame(std::string_view source, int seed, Options options) : m_options(options) {
+BoardGame::BoardGame(std::string_view source, int seed, PlayOptions options) : m_options(options) {
   Begin(config::ParseLevel(source), seed);
 }
-BoardGame::BoardGame(config::LevelScriptableData data, int seed, Options options) : m_options(options) {
+BoardGame::BoardGame(config::LevelScriptableData data, int seed, PlayOptions options) : m_options(options) {
   Begin(std::move(data), seed);
 }
 
@@ -140,6 +144,10 @@ std::string BoardGame::Faults() {
   for (const auto& tiled : Map().TiledArray()) {
     if (tiled->Marked()) report(*tiled, "the cell is marked");
     if (tiled->GetSpecialID() > 0) report(*tiled, "a special piece is still to be born");
+    const Tiled* above = tiled->GetPrevTiled();
+    if (tiled->CanArrive(nullptr) && above && above->CanMoveBlocker && tiled->CheckCanArriveFromLineTiled(above, true)) {
+      report(*tiled, "nothing falls into the empty cell");
+    }
     std::vector<const Blocker*> blockers(tiled->BlockerList.begin(), tiled->BlockerList.end());
     if (tiled->CanMoveBlocker) blockers.push_back(tiled->CanMoveBlocker);
     for (const Blocker* blocker : blockers) {

@@ -16,14 +16,15 @@
 
 namespace tests {
 
+struct PlayOptions {
+  int stepsEach = 1;     // with each drawn frame; 0: two frames for each step
+  bool isShown = false;  // on a board that is seen
+};
+
 class BoardGame {
  public:
-  struct Options {
-    int stepsEach = 1;     // with each drawn frame; 0: two frames for each step
-    bool isShown = false;  // on a board that is seen
-  };
-  explicit BoardGame(std::string_view source, int seed = 1, Options options = {});
-  BoardGame(config::LevelScriptableData data, int seed, Options options = {});
+  explicit BoardGame(std::string_view source, int seed = 1, PlayOptions options = {});
+  BoardGame(config::LevelScriptableData data, int seed, PlayOptions options = {});
   ~BoardGame();
 
   level::LevelManager& Level() { return level::LevelManager::Instance(); }
@@ -45,9 +46,10 @@ class BoardGame {
 
  private:
   void Begin(config::LevelScriptableData data, int seed);
-  Options m_options;
+  PlayOptions m_options;
 };
 
+std::string PlainLevel(std::string_view board);    // nine moves, four colours, nothing to be reached
 void LoadBoardTables();                            // as they are in content/
 std::string ReadContent(const std::string& path);  // of the checkout's content/
 config::LevelScriptableData ReadLevel(int number);

@@ -7,8 +7,8 @@
 
 namespace tests {
 
-// The loop with motion in it, and no content but what the test adds. A level runs, so that all moves in steps of
-// 0.016 s.
+// The loop with motion in it, and no content but what the test adds. A level runs, so that all moves in steps
+// of 0.016 s.
 struct MotionFixture : testing::Test {
   void SetUp() override {
     engine::Loop::Parts().motion = &engine::AdvanceMotion;

@@ -9,7 +9,8 @@
 //
 // A member that is a Ref<Node> or a Ref<component> takes a path from the template's root ("" is the root
 // itself) and points into the copy that is being made. "use" puts another template in this place;
-// "components" then change those of its root, "at" those of nodes inside it.
+// "components" then change those of its root, "at" those of nodes inside it. The "position" of a node with a
+// RectTransform counts from its anchors.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -83,6 +84,15 @@ void FromJson(const Json& json, Asset<T>& out, FieldLinks*) {
 }
 
 template <class T>
+void CopyFields(const T& from, T& to, FieldLinks& links) {  // all members that both list
+  std::vector<void*> targets;
+  T::Fields(to, [&](std::string_view, auto& member) { targets.push_back(&member); });
+  size_t i = 0;
+  T::Fields(from, [&](std::string_view, const auto& member) {
+    CopyField(member, *static_cast<std::remove_cvref_t<decltype(member)>*>(targets[i++]), links);
+  });
+}
+template <class T>
 void CopyField(const T& from, T& to, FieldLinks&) {
   to = from;
 }
@@ -102,6 +112,12 @@ void CopyField(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to, FieldLi
   to.resize(from.size());
   for (size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], links);
 }
+// Records within a component may hold references too.
+template <HasFields T>
+void CopyField(const std::vector<T>& from, std::vector<T>& to, FieldLinks& links) {
+  to.resize(from.size());
+  for (size_t i = 0; i < from.size(); ++i) CopyFields(from[i], to[i], links);
+}
 
 void RegisterComponentType(const char* name, ComponentType& type);
 const ComponentType* FindComponentType(std::string_view name);  // null when there is none
@@ -115,12 +131,7 @@ void RegisterComponent(const char* name) {
       FromJson(json, static_cast<C&>(component), &links);
     };
     type.copy = [](const Component& from, Component& to, FieldLinks& links) {
-      std::vector<void*> targets;
-      C::Fields(static_cast<C&>(to), [&](std::string_view, auto& member) { targets.push_back(&member); });
-      size_t i = 0;
-      C::Fields(static_cast<const C&>(from), [&](std::string_view, const auto& member) {
-        CopyField(member, *static_cast<std::remove_cvref_t<decltype(member)>*>(targets[i++]), links);
-      });
+      CopyFields(static_cast<const C&>(from), static_cast<C&>(to), links);
     };
   }
   RegisterComponentType(name, type);

@@ -195,7 +195,7 @@ int DrawOrder::Draw(DrawList& list, const ObjectFilter& filter, uint32_t cameraL
   for (const Item& item : s_items) {
     Renderer& renderer = *item.renderer;
     const uint32_t layer = item.place >> 16;
-    if (layer < first || layer > last || !(nodeLayers >> renderer.GetNode().Layer() & 1) ||
+    if (layer < first || layer > last || !(nodeLayers >> renderer.CameraLayer() & 1) ||
         !(filter.renderingLayers & renderer.renderingLayers)) {
       continue;
     }

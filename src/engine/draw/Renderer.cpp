@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/draw/DrawOrder.h"
+#include "engine/scene/Node.h"
 
 namespace engine {
 
 void Renderer::OnEnabled() { DrawOrder::Add(*this); }
 void Renderer::OnDisabled() { DrawOrder::Remove(*this); }
+int Renderer::CameraLayer() const { return GetNode().Layer(); }
 
 Rect WorldBounds(const Affine& world, const Rect& local) {
   const Vec2 center = world.Point(local.Center()).XY();

@@ -30,6 +30,7 @@ class Renderer : public Component {
 
   virtual void Draw(DrawList& list) = 0;
   virtual Rect Bounds() const = 0;  // in the world
+  virtual int CameraLayer() const;  // by which cameras choose it: that of its node
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -24,8 +24,10 @@ using Value = std::variant<int, float, std::string>;
 std::mutex s_mutex;
 std::optional<std::map<std::string, Value, std::less<>>> s_values;
 bool s_changed = false;
+std::string s_atStart;  // the file as it was read, until the first save has put it aside
 
 std::string Path() { return Files::PersistentFolder() + "/preferences"; }
+std::string PreviousPath() { return Path() + ".previous"; }
 
 uint32_t Checksum(std::string_view bytes) {
   return uint32_t(::crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), uInt(bytes.size())));
@@ -100,10 +102,14 @@ auto& Values() {
     s_values.emplace();
     s_changed = false;
     std::string path = Path();
-    if (auto bytes = Files::Read(path); bytes && !Decode(*bytes)) {
+    auto bytes = Files::Read(path);
+    if (bytes && !Decode(*bytes)) {
       LogError("the preferences are damaged; they are set aside as " + path + ".damaged");
       Files::Write(path + ".damaged", *bytes);
+      if (auto previous = Files::Read(PreviousPath())) s_changed = Decode(*previous);
+      bytes.reset();
     }
+    s_atStart = bytes.value_or("");
   }
   return *s_values;
 }
@@ -163,15 +169,26 @@ void Preferences::DeleteAll() {
 }
 
 bool Preferences::Save() {
-  std::lock_guard lock(s_mutex);
-  if (!s_values || !s_changed) return true;
+  // One save at a time; meanwhile the values can be read and changed.
+  static std::mutex saving;
+  std::lock_guard oneSave(saving);
+  std::string bytes, previous;
+  {
+    std::lock_guard lock(s_mutex);
+    if (!s_values || !s_changed) return true;
+    bytes = Encode();
+    previous.swap(s_atStart);
+    s_changed = false;
+  }
   try {
-    Files::Write(Path(), Encode());
+    if (!previous.empty()) Files::Write(PreviousPath(), previous);
+    Files::Write(Path(), bytes);
   } catch (const std::exception& e) {
     LogError(std::string("the preferences can't be saved: ") + e.what());
+    std::lock_guard lock(s_mutex);
+    s_changed = true;
     return false;
   }
-  s_changed = false;
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// Small values kept between runs, by key. In memory at once; on disk when Save is called.
+// Small values kept between runs, by key. In memory at once; on disk when Save is called. Should the file be
+// damaged, the one of the run before takes its place.
 #include <string>
 #include <string_view>
 
@@ -18,7 +19,8 @@ class Preferences {
   static void DeleteAll();
 
   // Writes what changed since the last time. False, with a line in the log, when the disk refuses; the
-  // changes stay in memory and the next call tries again.
+  // changes stay in memory and the next call tries again. May be called away from the main thread, which it
+  // doesn't hold up.
   static bool Save();
   static void Reload();  // from disk, forgetting what was not saved: as a new start of the program would
 };

@@ -1,0 +1,166 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <array>
+#include <deque>
+
+namespace engine {
+namespace {
+
+constexpr int kButtons = 3;
+constexpr size_t kKeys = size_t(Key::Count);
+
+// A key or button within one frame.
+struct Switch {
+  bool down = false, held = false, up = false;
+  void Forget() { down = up = false; }
+};
+
+struct State {
+  std::deque<WindowEvent> waiting;
+  std::vector<Touch> touches;
+  std::vector<WindowEvent> typed;
+  std::array<Switch, kButtons> buttons;
+  std::array<Switch, kKeys> keys;
+  Vec2 mouse, scroll;
+  bool allowMultiTouch = true, hasMouse = false;
+};
+State s;
+
+Touch* FindTouch(int id) {
+  auto at = std::find_if(s.touches.begin(), s.touches.end(), [id](const Touch& t) { return t.id == id; });
+  return at == s.touches.end() ? nullptr : &*at;
+}
+
+// Each of these takes one event into the frame; false when this frame has already told another story of the
+// same finger, button or key, and the event has to wait for the next.
+bool Press(Switch& button, bool down) {
+  if (button.down || button.up) return false;
+  if (button.held == down) return true;  // told twice, or released elsewhere
+  button.held = down;
+  (down ? button.down : button.up) = true;
+  return true;
+}
+
+bool TakeMouse(const WindowEvent& event) {
+  using Kind = WindowEvent::Kind;
+  const bool changed =
+      std::any_of(s.buttons.begin(), s.buttons.end(), [](const Switch& b) { return b.down || b.up; });
+  if (event.kind == Kind::PointerMove) {
+    if (changed && event.position != s.mouse) return false;  // a press or release stays where it was
+    s.mouse = event.position;
+    return true;
+  }
+  if (event.kind == Kind::PointerCancel) {
+    for (Switch& button : s.buttons) button = {};
+    return true;
+  }
+  if (event.button < 0 || event.button >= kButtons) return true;
+  if (!Press(s.buttons[size_t(event.button)], event.kind == Kind::PointerDown)) return false;
+  s.mouse = event.position;
+  return true;
+}
+
+bool TakeTouch(const WindowEvent& event) {
+  using Kind = WindowEvent::Kind;
+  Touch* touch = FindTouch(event.pointer);
+  if (event.kind == Kind::PointerDown) {
+    if (touch) return !touch->IsOver();  // its number is free only in the next frame
+    if (s.touches.empty() || s.allowMultiTouch) {
+      s.touches.push_back({event.pointer, TouchPhase::Began, event.position, {}});
+    }
+    return true;
+  }
+  if (!touch || touch->IsOver()) return true;  // a finger that was not to be seen
+  if (touch->phase == TouchPhase::Began) return false;
+  touch->delta += event.position - touch->position;
+  touch->position = event.position;
+  if (event.kind == Kind::PointerUp) {
+    touch->phase = TouchPhase::Ended;
+  } else if (event.kind == Kind::PointerCancel) {
+    touch->phase = TouchPhase::Canceled;
+  } else if (touch->delta != Vec2()) {
+    touch->phase = TouchPhase::Moved;
+  }
+  return true;
+}
+
+bool Take(const WindowEvent& event) {
+  using Kind = WindowEvent::Kind;
+  switch (event.kind) {
+    case Kind::PointerDown:
+    case Kind::PointerMove:
+    case Kind::PointerUp:
+    case Kind::PointerCancel:
+      s.hasMouse = event.pointer == WindowEvent::Mouse;
+      return s.hasMouse ? TakeMouse(event) : TakeTouch(event);
+    case Kind::Wheel:
+      s.scroll += event.scroll;
+      return true;
+    case Kind::KeyDown:
+    case Kind::KeyUp: {
+      const bool down = event.kind == Kind::KeyDown;
+      if (!event.repeated && !Press(s.keys[size_t(event.key)], down)) return false;
+      if (down) s.typed.push_back(event);
+      return true;
+    }
+    case Kind::Text:
+    case Kind::Composition:
+      s.typed.push_back(event);
+      return true;
+    default:
+      return true;
+  }
+}
+
+struct Listener {
+  void OnWindowEvent(const WindowEvent& event) { Input::Feed(event); }
+} s_listener;
+
+}  // namespace
+
+void Input::Start() { Window::Events().Add(On<&Listener::OnWindowEvent>(&s_listener)); }
+
+void Input::Feed(const WindowEvent& event) { s.waiting.push_back(event); }
+
+void Input::NextFrame() {
+  std::erase_if(s.touches, [](const Touch& touch) { return touch.IsOver(); });
+  for (Touch& touch : s.touches) {
+    touch.phase = TouchPhase::Stationary;
+    touch.delta = {};
+  }
+  for (Switch& button : s.buttons) button.Forget();
+  for (Switch& key : s.keys) key.Forget();
+  s.typed.clear();
+  s.scroll = {};
+  while (!s.waiting.empty() && Take(s.waiting.front())) s.waiting.pop_front();
+  if (!s.touches.empty()) s.mouse = s.touches[0].position;
+}
+
+const std::vector<Touch>& Input::Touches() { return s.touches; }
+bool Input::AllowMultiTouch() { return s.allowMultiTouch; }
+void Input::SetAllowMultiTouch(bool allow) { s.allowMultiTouch = allow; }
+
+bool Input::HasMouse() { return s.hasMouse; }
+Vec2 Input::MousePosition() { return s.mouse; }
+Vec2 Input::MouseScroll() { return s.scroll; }
+bool Input::IsMouseDown(int button) { return s.buttons.at(size_t(button)).down; }
+bool Input::IsMouseHeld(int button) { return s.buttons.at(size_t(button)).held; }
+bool Input::IsMouseUp(int button) { return s.buttons.at(size_t(button)).up; }
+
+bool Input::IsKeyDown(Key key) { return s.keys[size_t(key)].down; }
+bool Input::IsKeyHeld(Key key) { return s.keys[size_t(key)].held; }
+
+bool Input::IsAnyHeld() {
+  auto held = [](const Switch& button) { return button.held; };
+  return std::any_of(s.touches.begin(), s.touches.end(),
+                     [](const Touch& touch) { return !touch.IsOver(); }) ||
+         std::any_of(s.buttons.begin(), s.buttons.end(), held) ||
+         std::any_of(s.keys.begin(), s.keys.end(), held);
+}
+
+const std::vector<WindowEvent>& Input::Typed() { return s.typed; }
+
+void Input::Reset() { s = State(); }
+
+}  // namespace engine

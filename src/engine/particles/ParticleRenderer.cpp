@@ -1,0 +1,100 @@
+#include "engine/particles/ParticleRenderer.h"
+
+#include <cmath>
+
+#include "engine/particles/ParticleSystem.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+namespace {
+
+constexpr float kRadians = 3.14159265358979f / 180;
+constexpr float kStretch = 0.06f;  // seconds of its flight by which a particle that faces it grows longer
+
+// Its two half axes, in the space in which it lives.
+void Axes(const ParticleSystem& system, const Particle& p, Vec3& right, Vec3& up) {
+  float turn = p.angle * kRadians, width = p.size / 2, height = width;
+  if (system.facesFlight) {
+    turn += std::atan2(p.velocity.y, p.velocity.x);
+    width += p.velocity.Length() * kStretch / 2;
+  }
+  float cosine = std::cos(turn), sine = std::sin(turn);
+  right = {cosine * width, sine * width};
+  up = {-sine * height, cosine * height};
+}
+
+}  // namespace
+
+void ParticleRenderer::OnEnabled() {
+  Renderer::OnEnabled();
+  if (sortingOrder != 0 || sortingLayer != SortingLayer()) return;
+  Canvas* canvas = GetNode().GetInParent<Canvas>();
+  while (canvas && canvas->Parent() && !canvas->overrideSorting) canvas = canvas->Parent();
+  m_canvas = canvas;
+  m_ownLayer = GetNode().Layer();
+  OnLate();
+}
+
+void ParticleRenderer::OnLate() {
+  Canvas* canvas = m_canvas.Get();
+  if (!canvas) return;
+  sortingLayer = canvas->sortingLayer;
+  sortingOrder = canvas->sortingOrder + 1;
+  GetNode().SetLayer(canvas->GetNode().Layer());
+}
+
+void ParticleRenderer::OnDisabled() {
+  Renderer::OnDisabled();
+  if (!m_canvas) return;
+  m_canvas = nullptr;  // a pooled effect may be shown in the world the next time
+  sortingLayer = {};
+  sortingOrder = 0;
+  GetNode().SetLayer(m_ownLayer);
+}
+
+void ParticleRenderer::Draw(DrawList& list) {
+  const auto* system = GetNode().Get<ParticleSystem>();
+  if (!system || system->Particles().empty()) return;
+  const Affine& world = GetNode().World();
+  const Sprite* sprite = nullptr;
+  auto flush = [&] {
+    if (sprite && !m_corners.empty()) list.AddQuads(m_corners, *sprite->Picture(), material.get());
+    m_corners.clear();
+  };
+  for (const Particle& p : system->Particles()) {
+    const Sprite* next = p.frame < system->sprites.size() ? system->sprites[p.frame].get() : nullptr;
+    if (!next || p.size <= 0 || p.color.a <= 0) continue;
+    if (!sprite || next->Picture() != sprite->Picture()) flush();
+    sprite = next;
+    Vec3 at = p.position, right, up;
+    Axes(*system, p, right, up);
+    if (!system->worldSpace) at = world.Point(at), right = world.Direction(right), up = world.Direction(up);
+    // A size is that of the picture's longer side; what it cut off at the edges stays off.
+    const Rect full = sprite->Bounds(), drawn = sprite->DrawnBounds(), uv = sprite->DrawnUv();
+    const float scale = 2 / std::max({full.width, full.height, 1e-4f});
+    const Vec2 middle = full.Center();
+    const float left = (drawn.x - middle.x) * scale, right1 = (drawn.Right() - middle.x) * scale;
+    const float low = (drawn.y - middle.y) * scale, top = (drawn.Top() - middle.y) * scale;
+    const uint32_t color = p.color.Packed();
+    m_corners.push_back({at + right * left + up * low, {uv.x, uv.y}, color, {}});
+    m_corners.push_back({at + right * left + up * top, {uv.x, uv.Top()}, color, {}});
+    m_corners.push_back({at + right * right1 + up * top, {uv.Right(), uv.Top()}, color, {}});
+    m_corners.push_back({at + right * right1 + up * low, {uv.Right(), uv.y}, color, {}});
+  }
+  flush();
+}
+
+Rect ParticleRenderer::Bounds() const {
+  const auto* system = GetNode().Get<ParticleSystem>();
+  if (!system || system->Particles().empty()) return {};
+  Vec2 min(1e9f, 1e9f), max(-1e9f, -1e9f);
+  for (const Particle& p : system->Particles()) {
+    const Vec2 at = (system->worldSpace ? p.position : GetNode().ToWorld(p.position)).XY();
+    min = {std::min(min.x, at.x - p.size), std::min(min.y, at.y - p.size)};
+    max = {std::max(max.x, at.x + p.size), std::max(max.y, at.y + p.size)};
+  }
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+}  // namespace engine

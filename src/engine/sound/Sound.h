@@ -1,0 +1,31 @@
+#pragma once
+// A sound as it is played: samples of 16 bits, one channel. Rendered by tools/pack from content/sounds.json.
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/content/Content.h"
+
+namespace engine {
+
+class Sound {
+ public:
+  static constexpr std::string_view Folder = "sounds/";
+  static std::shared_ptr<const Sound> Decode(std::string_view name, std::string_view bytes);
+  std::string Encode() const;  // the bytes for "sounds/<name>"
+
+  Sound(std::vector<int16_t> samples, int rate) : m_samples(std::move(samples)), m_rate(rate) {}
+  const std::string& Name() const { return m_name; }
+  float Length() const { return float(m_samples.size()) / float(m_rate); }  // seconds
+  int Rate() const { return m_rate; }                                       // samples a second
+  const std::vector<int16_t>& Samples() const { return m_samples; }
+
+ private:
+  std::string m_name;
+  std::vector<int16_t> m_samples;
+  int m_rate;
+};
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#pragma once
+// Whatever an interface node shows: a picture, a text, a shape. It fills its rectangle with triangles, which
+// its canvas keeps until something about them changes. A node has one graphic at most.
+//
+//   class Ring : public Graphic {
+//     void FillMesh(GraphicMesh& mesh) override { ... }
+//   };
+#include <vector>
+
+#include "engine/content/Content.h"
+#include "engine/draw/DrawList.h"
+#include "engine/scene/Animatable.h"
+#include "engine/ui/Property.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+
+// Triangles in the space of their node.
+class GraphicMesh {
+ public:
+  std::vector<Vertex> vertices;
+  std::vector<uint16_t> triangles;  // three vertices each
+
+  void Clear() { vertices.clear(), triangles.clear(); }
+  int AddVertex(Vec2 position, Vec2 uv, uint32_t color);  // its number
+  void AddTriangle(int a, int b, int c);
+  void AddQuad(const Rect& place, const Rect& uv, uint32_t color);  // nothing when the place is empty
+};
+
+class Graphic : public Component, public Tintable, public PropertyOwner {
+ public:
+  Property<Color> color{this};
+  Asset<Material> material;   // null: the usual one
+  bool raycastTarget = true;  // whether the pointer can hit it
+  FIELDS(color, material, raycastTarget)
+
+  RectTransform& Rectangle() const { return *m_rectangle; }
+  virtual void SetDirty();  // its mesh is built anew before it is drawn next
+
+  // The triangles it shows, in its node's space. The mesh is empty at first.
+  virtual void FillMesh(GraphicMesh& mesh) = 0;
+  virtual const Texture& MainTexture() const;  // white, for plain colour
+  // Asked for points inside the rectangle; false lets the pointer through to what lies behind.
+  virtual bool IsHit([[maybe_unused]] Vec2 local) const { return true; }
+
+  const GraphicMesh& Mesh();  // built when needed, with the node's mesh effects applied
+  Color tint;                 // multiplies what is drawn; a Selectable shows its state with it
+
+  virtual void Draw(DrawList& list, float alpha);  // by its canvas
+  virtual Rect DrawnRect();                        // around all that it draws, in its node's space
+
+  Color GetColor() const final { return color; }
+  void SetColor(Color value) final { color = value; }
+  void OnPropertyChanged(Effect effect) override;
+  void OnAttached() override;
+  void OnFilled() override;
+  void OnEnabled() override;  // a subclass that overrides one of these calls Graphic's
+  void OnDisabled() override;
+
+ private:
+  RectTransform* m_rectangle = nullptr;
+  GraphicMesh m_mesh;
+  bool m_dirty = true;
+};
+
+// Rewrites the mesh of the graphic on its node: outlines, gradients, bends. Several act in their order.
+class MeshEffect : public Component {
+ public:
+  virtual void ModifyMesh(GraphicMesh& mesh) = 0;
+  void SetDirty();
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+}  // namespace engine

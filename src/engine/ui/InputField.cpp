@@ -1,0 +1,200 @@
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/TextGraphic.h"
+
+namespace engine {
+namespace {
+
+constexpr float kBlinkTime = 0.5f;  // seconds
+
+bool IsInside(char byte) { return (uint8_t(byte) & 0xC0) == 0x80; }  // of a letter of several bytes
+
+int CountLetters(std::string_view text) {
+  return int(std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }));
+}
+
+}  // namespace
+
+void InputField::OnEnabled() {
+  Selectable::OnEnabled();
+  Show();
+}
+
+void InputField::OnDisabled() {
+  Blur();
+  Selectable::OnDisabled();
+}
+
+void InputField::OnPropertyChanged(Effect effect) {
+  if (effect != Effect::Value) return Selectable::OnPropertyChanged(effect);
+  m_cursor = std::min(m_cursor, int(text->size()));
+  Show();
+  Changed.Notify("Changed", text);
+}
+
+void InputField::Show() {
+  std::string shown = text;
+  shown.insert(size_t(m_cursor), m_composition);
+  if (placeholder) placeholder->SetActive(shown.empty());
+  if (!label) return;
+  label->richText = false;
+  label->text = std::move(shown);
+}
+
+// ---------------------------------------------------------------- focus
+
+void InputField::OnPointerClick(PointerEvent& event) {
+  if (!IsInteractable()) return;
+  Focus();
+  const Canvas* canvas = GetNode().GetInParent<Canvas>();
+  if (!label || !canvas) return;
+  if (auto point = label->Rectangle().ToLocal(canvas->ScreenToWorld(event.position))) {
+    m_cursor = std::clamp(label->Block().ByteAt(*point), 0, int(text->size()));
+  }
+}
+
+void InputField::Focus() {
+  EventSystem::Select(&GetNode());
+  if (m_isFocused) return;
+  m_isFocused = true;
+  m_cursor = int(text->size());
+  const auto corners = RectTransform::Of(GetNode())->WorldCorners();
+  const Canvas* canvas = GetNode().GetInParent<Canvas>();
+  const Vec2 low = canvas ? canvas->WorldToScreen(corners[0]) : corners[0].XY();
+  const Vec2 high = canvas ? canvas->WorldToScreen(corners[2]) : corners[2].XY();
+  Window::StartTextInput({low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+void InputField::Blur() {
+  if (!m_isFocused) return;
+  m_isFocused = false;
+  m_composition.clear();
+  if (EventSystem::Selected() == &GetNode()) EventSystem::Select(nullptr);
+  Window::StopTextInput();
+  if (m_cursorNode) m_cursorNode->SetActive(false);
+  Show();
+}
+
+// ---------------------------------------------------------------- typing
+
+void InputField::OnLate() {
+  Selectable::OnLate();
+  if (!m_isFocused) return;
+  if (EventSystem::Selected() != &GetNode()) return Blur();
+  const std::vector<WindowEvent> typed = Input::Typed();
+  for (const WindowEvent& event : typed) {
+    if (m_isFocused) Take(event);
+  }
+  if (m_isFocused) ShowCursor();
+}
+
+void InputField::Take(const WindowEvent& event) {
+  m_blink = 0;
+  const int end = int(text->size());
+  if (event.kind == WindowEvent::Kind::Text) {
+    m_composition.clear();
+    return Insert(event.text);
+  }
+  if (event.kind == WindowEvent::Kind::Composition) {
+    m_composition = event.text;
+    return Show();
+  }
+  if (!m_composition.empty()) return;  // the keyboard sees to these keys itself
+  switch (event.key) {
+    case Key::Backspace:
+      return Erase(Previous(m_cursor), m_cursor);
+    case Key::Delete:
+      return Erase(m_cursor, Next(m_cursor));
+    case Key::Left:
+      m_cursor = Previous(m_cursor);
+      break;
+    case Key::Right:
+      m_cursor = Next(m_cursor);
+      break;
+    case Key::Home:
+      m_cursor = 0;
+      break;
+    case Key::End:
+      m_cursor = end;
+      break;
+    case Key::V:
+      if (event.control) Insert(Window::Clipboard());
+      break;
+    case Key::C:
+      if (event.control) Window::SetClipboard(text);
+      break;
+    case Key::Enter:
+      if (multiLine) return Insert("\n");
+      Blur();
+      Submitted.Notify("Submitted", text);
+      break;
+    default:
+      break;
+  }
+}
+
+void InputField::Insert(std::string_view typed) {
+  std::string kept;
+  int room = characterLimit > 0 ? characterLimit - CountLetters(*text) : 1 << 30;
+  for (size_t at = 0; at < typed.size() && room > 0; --room) {
+    size_t next = at + 1;
+    while (next < typed.size() && IsInside(typed[next])) ++next;
+    const char first = typed[at];
+    const bool fits =
+        numbersOnly ? first >= '0' && first <= '9' : uint8_t(first) >= ' ' || (multiLine && first == '\n');
+    if (fits) kept.append(typed.substr(at, next - at));
+    if (!fits) ++room;
+    at = next;
+  }
+  std::string changed = text;
+  changed.insert(size_t(m_cursor), kept);
+  m_cursor += int(kept.size());
+  text = std::move(changed);
+  Show();  // a composition may have ended without a letter
+}
+
+void InputField::Erase(int from, int to) {
+  std::string changed = text;
+  changed.erase(size_t(from), size_t(to - from));
+  m_cursor = from;
+  text = std::move(changed);
+}
+
+int InputField::Next(int byte) const {
+  const int end = int(text->size());
+  if (byte < end) ++byte;
+  while (byte < end && IsInside((*text)[size_t(byte)])) ++byte;
+  return byte;
+}
+
+int InputField::Previous(int byte) const {
+  if (byte > 0) --byte;
+  while (byte > 0 && IsInside((*text)[size_t(byte)])) --byte;
+  return byte;
+}
+
+void InputField::ShowCursor() {
+  if (!label) return;
+  if (!m_cursorNode) {
+    Node* node = Node::Create("Cursor", &label->GetNode());
+    auto* image = node->Add<Image>();
+    image->raycastTarget = false;
+    m_cursorNode = node;
+  }
+  m_blink += Time::RealDelta();
+  m_cursorNode->SetActive(int(m_blink / kBlinkTime) % 2 == 0);
+  const Rect place = label->Block().CursorAt(m_cursor + int(m_composition.size()));
+  m_cursorNode->Get<Image>()->color = label->color;
+  RectTransform& rectangle = *RectTransform::Of(*m_cursorNode);
+  rectangle.SetSize({std::max(2.0f, place.height * 0.05f), place.height});
+  m_cursorNode->SetLocalPosition(place.Center());
+}
+
+}  // namespace engine

@@ -1,0 +1,80 @@
+#include "engine/ui/TextGraphic.h"
+
+#include <algorithm>
+
+namespace engine {
+
+TextSettings TextGraphic::Settings() const {
+  return {.text = text,
+          .font = font,
+          .look = look,
+          .color = color,
+          .fontSize = fontSize,
+          .autoSize = autoSize,
+          .minFontSize = minFontSize,
+          .maxFontSize = maxFontSize,
+          .align = align,
+          .verticalAlign = verticalAlign,
+          .wrap = wrap,
+          .overflow = overflow,
+          .lineSpacing = lineSpacing,
+          .letterSpacing = letterSpacing,
+          .richText = richText};
+}
+
+void TextGraphic::SetDirty() {
+  m_isSettled = false;
+  m_block.Reset();
+  Graphic::SetDirty();
+}
+
+void TextGraphic::OnPropertyChanged(Effect effect) {
+  if (effect == Effect::Layout) m_preferredWidth = -1;
+  Graphic::OnPropertyChanged(effect);
+}
+
+Vec2 TextGraphic::PreferredSize(float width) {
+  if (m_preferredWidth != width) {
+    m_preferred = TextBlock::PreferredSize(Settings(), width);
+    m_preferredWidth = width;
+  }
+  return m_preferred;
+}
+
+TextBlock& TextGraphic::Block() {
+  const Rect& box = Rectangle().LocalRect();
+  m_block.visibleCharacters = visibleCharacters;
+  if (m_isSettled && m_block.Box() == box) return m_block;
+  m_isSettled = true;
+  m_block.Set(Settings(), box);
+
+  // Effects see the letters as one mesh and may move and colour its corners, not add any.
+  for (Component* component : GetNode().AllComponents()) {
+    auto* effect = dynamic_cast<MeshEffect*>(component);
+    if (!effect || !effect->IsRunning()) continue;
+    GraphicMesh mesh;
+    mesh.vertices = m_block.Corners();
+    effect->ModifyMesh(mesh);
+    if (mesh.vertices.size() == m_block.Corners().size()) m_block.Corners() = std::move(mesh.vertices);
+  }
+  return m_block;
+}
+
+void TextGraphic::Draw(DrawList& list, float alpha) {
+  Block().Draw(list, GetNode().World(), tint.WithAlpha(tint.a * alpha), material.get());
+}
+
+// A guess that spares settling the text while it is out of view: letters may stand over their box.
+Rect TextGraphic::DrawnRect() {
+  const Rect& box = Rectangle().LocalRect();
+  const float over = fontSize;
+  const float wide = wrap ? over : std::max(over, fontSize * 0.7f * float(text->size()) - box.width);
+  return {box.x - wide, box.y - over, box.width + 2 * wide, box.height + 2 * over};
+}
+
+LayoutSizes TextGraphic::SizesAlong(int axis) {
+  if (axis == 0) return {-1, PreferredSize().x, -1};
+  return {-1, PreferredSize(wrap ? Rectangle().LocalRect().width : 0).y, -1};
+}
+
+}  // namespace engine

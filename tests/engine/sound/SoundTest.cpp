@@ -1,0 +1,151 @@
+#include "engine/sound/Sound.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Node.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/SoundRecipe.h"
+#include "engine/sound/Voices.h"
+#include "support/MotionFixture.h"
+
+namespace {
+
+using namespace engine;
+
+struct SoundTest : tests::MotionFixture {
+  AudioSource* source = nullptr;
+  void SetUp() override {
+    MotionFixture::SetUp();
+    source = Node::Create("source")->Add<AudioSource>();
+  }
+  // A square wave of this strength, at 1000 samples a second.
+  static Asset<Sound> Square(float seconds, int16_t strength = 8192) {
+    std::vector<int16_t> samples(size_t(seconds * 1000));
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = i % 2 == 0 ? strength : int16_t(-strength);
+    return std::make_shared<Sound>(std::move(samples), 1000);
+  }
+  // What the device would be given next.
+  static std::vector<float> Mix(int count) {
+    std::vector<float> out(size_t(count), 9.0f);
+    Voices::Instance().Mix(out.data(), count, 1000);
+    return out;
+  }
+};
+
+TEST_F(SoundTest, WithoutADeviceSoundsTakeTheirTimeOnTheGamesClock) {
+  source->clip = Square(0.32f);
+  source->Play();
+  Loop::RunSteps(10);
+  EXPECT_TRUE(source->IsPlaying());
+  EXPECT_NEAR(source->Time(), 0.16f, 1e-3);
+  source->PlayOneShot(Square(0.32f));
+  Loop::RunSteps(10);
+  EXPECT_TRUE(source->IsPlaying()) << "the single shot";
+  EXPECT_EQ(source->Time(), 0);
+  Loop::RunSteps(10);
+  EXPECT_FALSE(source->IsPlaying());
+
+  source->pitch = 2;
+  source->Play();
+  Loop::RunSteps(10);
+  EXPECT_FALSE(source->IsPlaying()) << "twice as fast";
+  source->loop = true;
+  source->Play();
+  Loop::RunSteps(1000);
+  EXPECT_TRUE(source->IsPlaying());
+  source->GetNode().SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SoundTest, TheMixAddsUpAndFollowsTheVolumes) {
+  Voices::Instance().SetDevice(true);
+  source->volume = 0.5f;
+  source->PlayOneShot(Square(1));
+  EXPECT_NEAR(Mix(1)[0], 0.125f, 1e-4);
+  source->PlayOneShot(Square(1));
+  Mix(1);
+  EXPECT_NEAR(std::abs(Mix(1)[0]), 0, 1e-4) << "one sample apart, these two are each other's opposite";
+  source->Stop();
+  Mix(20);
+  EXPECT_EQ(Mix(1)[0], 0);
+
+  AudioMixer::SetFloat("MusicVolume", -80);
+  AudioMixer::SetFloat("SoundVolume", -20);
+  EXPECT_EQ(AudioMixer::GetFloat("SoundVolume"), -20);
+  source->PlayOneShot(Square(1));
+  EXPECT_NEAR(Mix(1)[0], 0.0125f, 1e-4);
+  source->Stop();
+  Mix(20);
+  source->group = "Music";
+  source->PlayOneShot(Square(1));
+  EXPECT_EQ(Mix(1)[0], 0);
+  source->group = "Other";
+  source->volume = 1;
+  for (int i = 0; i < 50; ++i) source->PlayOneShot(Square(1));
+  float loud = Mix(1)[0];
+  EXPECT_GT(loud, 0.9f);
+  EXPECT_LE(loud, 1) << "many at once stay within bounds";
+  Voices::Instance().SetDevice(false);
+}
+
+// Counts how often the wave rises through zero.
+float Pitch(const Sound& sound, float from, float seconds) {
+  const auto& samples = sound.Samples();
+  auto begin = size_t(from * float(sound.Rate())), end = begin + size_t(seconds * float(sound.Rate()));
+  int rises = 0;
+  for (size_t i = begin; i < end; ++i) rises += samples[i] < 0 && samples[i + 1] >= 0;
+  return float(rises) / seconds;
+}
+
+TEST_F(SoundTest, ARecipeSoundsOnItsNotes) {
+  SoundRecipe recipe;
+  recipe.room = 0;
+  recipe.volume = 0.5f;
+  recipe.layers = {{.timbre = Timbre::Soft, .notes = "A4 - A5", .gap = 0.2f, .length = 0.2f}};
+  Sound sound = RenderSound(recipe);
+  EXPECT_NEAR(sound.Length(), 0.6f, 1e-3);
+  EXPECT_NEAR(Pitch(sound, 0.05f, 0.1f), 440, 15);
+  EXPECT_NEAR(Pitch(sound, 0.45f, 0.1f), 880, 15);
+  int loudest = 0;
+  for (int16_t sample : sound.Samples()) loudest = std::max(loudest, std::abs(int(sample)));
+  EXPECT_NEAR(loudest, 16384, 2);
+  EXPECT_EQ(sound.Samples(), RenderSound(recipe).Samples());
+  recipe.layers[0].notes = "H4";
+  EXPECT_THROW(RenderSound(recipe), std::runtime_error);
+}
+
+TEST_F(SoundTest, EveryTimbreIsHeardAndFades) {
+  for (size_t i = 0; i < EnumNames(Timbre()).size(); ++i) {
+    SoundRecipe recipe;
+    recipe.layers = {{.timbre = Timbre(i), .length = 0.5f}};
+    Sound sound = RenderSound(recipe);
+    const auto& samples = sound.Samples();
+    auto energy = [&](size_t from, size_t to) {
+      double sum = 0;
+      for (size_t s = from; s < to; ++s) sum += double(samples[s]) * samples[s];
+      return sum;
+    };
+    EXPECT_GT(energy(0, samples.size() / 2), 1e8) << EnumNames(Timbre())[i];
+    EXPECT_LT(energy(samples.size() * 9 / 10, samples.size()), energy(0, samples.size() / 2) / 100)
+        << EnumNames(Timbre())[i];
+  }
+}
+
+TEST_F(SoundTest, SoundsAreFoundByNameAndByPattern) {
+  Content::AddBuiltIn("sounds/Plop", Square(0.25f)->Encode());
+  Content::AddBuiltIn("presets/sounds", R"({"rules": [{"names": ["Audio_Match_*"], "sound": "Plop"}]})");
+  auto plop = Load<Sound>("Plop");
+  ASSERT_TRUE(plop);
+  EXPECT_FLOAT_EQ(plop->Length(), 0.25f);
+  EXPECT_EQ(Load<Sound>("Audio_Match_Bee"), plop);
+  EXPECT_EQ(Load<Sound>("Audio_UI_Bee"), nullptr);
+  Content::AddBuiltIn("sounds/Broken", "SND1");
+  LogCapture log;
+  EXPECT_EQ(Load<Sound>("Broken"), nullptr);
+  EXPECT_TRUE(log.Has("sounds/Broken"));
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextGraphic.h"
+#include "engine/ui/Toggle.h"
+#include "support/InterfacePage.h"
+
+namespace {
+
+using namespace engine;
+
+struct ControlsTest : tests::InterfacePage {
+  int clicks = 0;
+  std::vector<float> values;
+  void Count() { ++clicks; }
+  void Note(float value) { values.push_back(value); }
+};
+
+TEST_F(ControlsTest, AButtonAnswersOnlyWhileItMayBeUsed) {
+  Node& window = Box("window", {0, 0, 400, 400}).GetNode();
+  auto* group = window.Add<CanvasGroup>();
+  auto* button = Box("button", {0, 0, 100, 100}, &window).GetNode().Add<Button>();
+  button->Clicked.Add(On<&ControlsTest::Count>(this));
+  auto* graphic = button->GetNode().Get<Graphic>();
+  Tap({50, 50});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(graphic->tint, Color());
+  group->interactable = false;
+  EXPECT_EQ(graphic->tint, button->disabledColor);
+  Tap({50, 50});
+  EXPECT_EQ(clicks, 1);
+  group->interactable = true;
+  EXPECT_EQ(graphic->tint, Color());
+  button->interactable = false;
+  Tap({50, 50});
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, APressedFaceGoesDownAndComesBackToItsPlace) {
+  Node& node = Box("button", {0, 0, 100, 100}).GetNode();
+  RectTransform& face = Box("face", {0, 10, 100, 90}, &node);
+  auto* button = node.Add<Button>();
+  button->face = &face;
+  Touch({50, 50});
+  Frame(10);
+  EXPECT_NEAR(face.GetAnchoredPosition().y, 2, 1e-3f);
+  Move({50, 500});
+  Frame(20);
+  EXPECT_NEAR(face.GetAnchoredPosition().y, 10, 1e-3f) << "the finger has left it";
+  Move({50, 50});
+  Frame(10);
+  node.SetActive(false);
+  EXPECT_NEAR(face.GetAnchoredPosition().y, 10, 1e-3f);
+}
+
+TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
+  Node& window = Box("window", {0, 0, 400, 400}).GetNode();
+  auto* group = window.Add<ToggleGroup>();
+  std::vector<Toggle*> toggles;
+  for (float x : {0.0f, 100.0f}) {
+    Node* node = Node::Create("toggle", &window, false);
+    auto* toggle = node->Add<Toggle>();
+    toggle->group = group;
+    toggles.push_back(toggle);
+    Box("area", {x, 0, 100, 100}, node);
+    RectTransform::Ensure(*node).SetAnchors({0, 0});
+    RectTransform::Ensure(*node).SetPivot({0, 0});
+    node->SetActive(true);
+  }
+  Tap({50, 50});
+  EXPECT_EQ(group->Active(), toggles[0]);
+  Tap({150, 50});
+  EXPECT_EQ(group->Active(), toggles[1]);
+  EXPECT_FALSE(toggles[0]->isOn);
+  Tap({150, 50});
+  EXPECT_TRUE(toggles[1]->isOn) << "the last one can't be switched off by hand";
+}
+
+TEST_F(ControlsTest, ASliderFollowsTheFingerAndKeepsToItsEnds) {
+  Node& node = Box("slider", {100, 0, 400, 60}).GetNode();
+  RectTransform& handle = Box("handle", {-30, 0, 60, 60}, &node);
+  auto* slider = node.Add<Slider>();
+  slider->handle = &handle;
+  slider->max = 10;
+  slider->wholeNumbers = true;
+  slider->Changed.Add(On<&ControlsTest::Note>(this));
+  Touch({300, 30});
+  Move({385, 30});
+  Move({2000, 30});
+  Lift({2000, 30});
+  EXPECT_EQ(values, (std::vector<float>{5, 7, 10}));
+  EXPECT_EQ(handle.GetNode().LocalPosition().x, 370);
+  slider->value = -3;
+  EXPECT_EQ(values.back(), 0);
+}
+
+struct ScrollTest : ControlsTest {
+  void SetUp() override {
+    ControlsTest::SetUp();
+    view = &Box("view", {0, 0, 400, 400});
+    scroll = view->GetNode().Add<ScrollRect>();
+    content = &Box("content", {0, -600, 400, 1000}, &view->GetNode());
+    scroll->content = content;
+  }
+  float Y() const { return content->GetAnchoredPosition().y; }
+  RectTransform *view = nullptr, *content = nullptr;
+  ScrollRect* scroll = nullptr;
+};
+
+TEST_F(ScrollTest, GlidesOnWhenLetGoAndStopsUnderAFinger) {
+  Touch({200, 100});
+  for (float y = 120; y <= 200; y += 20) Move({200, y});
+  Lift({200, 200});
+  const float released = Y();
+  Frame(5);
+  const float later = Y();
+  EXPECT_GT(later, released + 10);
+  Touch({200, 200});
+  EXPECT_NEAR(Y(), later, 25);
+  const float held = Y();
+  Frame(5);
+  EXPECT_EQ(Y(), held);
+}
+
+TEST_F(ScrollTest, GivesALittleAtItsEndAndComesBack) {
+  Touch({200, 300});
+  Move({200, 200});
+  Move({200, 100});
+  EXPECT_LT(Y(), -650);
+  EXPECT_GT(Y(), -750) << "less than the finger moved";
+  Lift({200, 100});
+  Frame(100);
+  EXPECT_EQ(Y(), -600);
+  EXPECT_EQ(scroll->velocity, Vec2());
+  scroll->movement = ScrollMovement::Clamped;
+  Touch({200, 300});
+  Move({200, 100});
+  EXPECT_EQ(Y(), -600);
+}
+
+TEST_F(ScrollTest, PositionsAreSharesOfTheWay) {
+  EXPECT_EQ(scroll->NormalizedPosition().y, 1);
+  scroll->SetNormalizedPosition({0, 0.25f});
+  EXPECT_EQ(Y(), -150);
+  EXPECT_EQ(scroll->NormalizedPosition().y, 0.25f);
+  Input::Feed({.kind = Kind::Wheel, .position = {200, 200}, .scroll = {0, -1}});
+  Feed(Kind::PointerMove, {200, 200}, WindowEvent::Mouse);
+  Frame(2);
+  EXPECT_EQ(Y(), -90);
+}
+
+TEST_F(ScrollTest, ShortContentStaysAtTheSideOfItsPivot) {
+  content->SetHeight(100);
+  Frame(100);
+  EXPECT_EQ(Y(), 0);
+  content->SetPivot({0, 1});
+  Frame(100);
+  EXPECT_EQ(Y(), 400);
+}
+
+TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
+  Node& node = Box("field", {0, 0, 400, 100}).GetNode();
+  Node* label = Node::Create("label", &node);
+  auto* field = node.Add<InputField>();
+  field->label = label->Add<TextGraphic>();
+  field->characterLimit = 4;
+  auto type = [](const char* text) { Input::Feed({.kind = Kind::Text, .text = text}), Frame(); };
+  auto press = [](Key key) { Input::Feed({.kind = Kind::KeyDown, .key = key}), Frame(); };
+  type("lost");
+  EXPECT_EQ(*field->text, "") << "nobody asked for letters";
+  Tap({300, 50});
+  type("Zoë\n!?");
+  EXPECT_EQ(*field->text, "Zoë!");
+  press(Key::Left);
+  press(Key::Backspace);
+  EXPECT_EQ(*field->text, "Zo!") << "a letter of two bytes goes as one";
+  Input::Feed({.kind = Kind::Composition, .text = "é"});
+  Frame();
+  EXPECT_EQ(*field->text, "Zo!");
+  EXPECT_EQ(*field->label->text, "Zoé!");
+  type("é");
+  EXPECT_EQ(*field->text, "Zoé!");
+  Tap({900, 900});
+  type("x");
+  EXPECT_FALSE(field->IsFocused());
+  EXPECT_EQ(*field->text, "Zoé!");
+}
+
+}  // namespace

@@ -1,0 +1,114 @@
+#include "support/Windows.h"
+
+#include <filesystem>
+#include <map>
+
+#include "config/ContentSource.h"
+#include "config/GameTable.h"
+#include "config/TableFormat.h"
+#include "engine/Engine.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
+#include "engine/ui/EventSystem.h"
+#include "support/Pictures.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/UICtrlConfigTable.h"
+#include "ui/core/UIViewBase.h"
+#include "ui/Register.h"
+
+namespace tests {
+
+using engine::Node;
+
+void LoadWindowContent() {
+  static const std::map<std::string, std::string> files = [] {
+    std::map<std::string, std::string> read;
+    const auto content = SourceFolder() / "content";
+    const auto source = [&](const std::string& path) {
+      return engine::Files::Read((content / path).string()).value();
+    };
+    for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
+      read["templates/" + file.path().stem().string()] = *engine::Files::Read(file.path().string());
+    }
+    for (const char* path : {"texts/en.json", "tables/DictionaryMapTable.json", "tables/UICtrlConfig.json"}) {
+      auto packed = config::EncodeContent(path, source(path));
+      read[packed.name] = packed.bytes;
+    }
+    read["presets/clips"] = source("clips.json");
+    return read;
+  }();
+  for (const auto& [name, bytes] : files) engine::Content::AddBuiltIn(name, bytes);
+  config::GameTable::LoadMultilanguageTable("en");
+  config::LoadTable(config::GameTable::UICtrlConfigTableAsset, files.at("tables/UICtrlConfig"));
+}
+
+Windows::Windows() {
+  engine::Loop::Reset();
+  engine::Content::Reset();
+  engine::Engine::Connect();
+  ui::RegisterComponents();
+  LoadWindowContent();
+  auto& manager = ui::GUIManager::Instance();
+  manager.Start(nullptr);
+  engine::Loop::StepTicks().Add(engine::On<&ui::GUIManager::OnFixedUpdate>(&manager));
+  Step();
+}
+
+Windows::~Windows() {
+  ui::GUIManager::Instance().CloseAllUI();
+  engine::Loop::Reset();
+  engine::Content::Reset();
+  engine::Loop::Parts() = {};
+}
+
+void Windows::Step(int count) { engine::Loop::RunSteps(count); }
+void Windows::Wait(float seconds) { Step(int(seconds / engine::Time::StepLength()) + 1); }
+
+void Windows::PressBack() {
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::KeyDown, .key = engine::Key::Back});
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::KeyUp, .key = engine::Key::Back});
+  Step();
+}
+
+Node* Windows::Find(std::string_view nodeName) {
+  const auto& windows = ui::GUIManager::Instance().UIList();
+  for (size_t i = windows.size(); i-- > 0;) {
+    if (!windows[i] || !windows[i]->IsActive()) continue;
+    Node* found = windows[i]->View()->GetNode().FindDeep(nodeName);
+    if (found && found->IsActiveInHierarchy()) return found;
+  }
+  return nullptr;
+}
+
+bool Windows::IsShown(std::string_view nodeName) { return Find(nodeName); }
+
+std::string Windows::TextOf(std::string_view nodeName) {
+  Node* node = Find(nodeName);
+  auto* label = node ? node->GetInChildren<engine::TextGraphic>() : nullptr;
+  return label ? *label->text : "(no such text)";
+}
+
+void Windows::Click(std::string_view nodeName) {
+  Node* node = Find(nodeName);
+  if (!node) {
+    ADD_FAILURE() << "no window shows a " << nodeName;
+    return;
+  }
+  const auto& rectangle = engine::RectTransform::Ensure(*node);
+  const engine::Vec2 middle = rectangle.LocalRect().Center();
+  const engine::Vec2 at =
+      node->GetInParent<engine::Canvas>()->WorldToScreen(node->ToWorld({middle.x, middle.y, 0}));
+  const auto hits = engine::EventSystem::HitsAt(at);
+  if (hits.empty() || !hits.front().node->IsChildOf(*node)) {
+    ADD_FAILURE() << nodeName << " can't be touched: "
+                  << (hits.empty() ? "nothing is there" : hits.front().node->Name() + " lies over it");
+    return;
+  }
+  using Kind = engine::WindowEvent::Kind;
+  engine::Input::Feed({.kind = Kind::PointerDown, .position = at, .pointer = 0});
+  Step();
+  engine::Input::Feed({.kind = Kind::PointerUp, .position = at, .pointer = 0});
+  Step(2);
+}
+
+}  // namespace tests
