@@ -1,0 +1,158 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/JsonFields.h"
+#include "engine/content/Package.h"
+#include "engine/Engine.h"
+#include "pack/PackFixture.h"
+
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct PackTest : tests::PackFixture {
+  // The page on which a sprite lies, and its place there.
+  SpriteData Data(const std::string& name) {
+    SpriteData data;
+    FromJson(Json::Parse(Content::Find("sprites/" + name).value_or("")), data);
+    return data;
+  }
+};
+
+TEST_F(PackTest, AllMistakesAreNamedInOneRun) {
+  Write("looks.json", R"({
+    "broken": { "with": { "icon": "⭐" },
+                "layers": [{ "icon": "$icon", "sise": [4, 4] }] },
+    "icon": { "with": { "icon": "⭐" }, "layers": [{ "icon": "$icon" }] }
+  })");
+  Write("sprites.json", R"({
+    "A": { "sprites": {
+      "good": "🍓",
+      "unknownIcon": "🦄",
+      "unknownLook": { "look": "nothing" },
+      "unknownParameter": { "look": "icon", "size": 3 },
+      "wrongKind": { "look": "icon", "icon": 3 },
+      "pattern{": "🍓",
+      "good": "⭐"
+    } }
+  })");
+  Write("sprites/more.json", "{\n  \"B\": {,\n}");
+  EXPECT_THAT(Pack(pack::PackSprites),
+              ElementsAre("content/looks.json:3: \"sise\" is not known here, or stands twice",
+                          "content/sprites.json:4: there is no icon \"🦄\"",
+                          "content/sprites.json:5: there is no look \"nothing\"",
+                          "content/sprites.json:6: the look \"icon\" has no \"size\"",
+                          "content/sprites.json:7: \"icon\": a text was expected",
+                          "content/sprites.json:8: \"pattern{\": \"}\" is missing",
+                          "content/sprites.json:9: \"good\" stands at content/sprites.json:3 already",
+                          testing::StartsWith("content/sprites/more.json:2: ")));
+}
+
+TEST_F(PackTest, TemplatesAreCheckedByMakingThem) {
+  Write("templates/Good.json", R"({ "name": "Good", "components": { "Image": {} } })");
+  Write("templates/Bad.json", R"({ "use": "Good",
+    "children": [
+      { "components": { "Imagge": {} } } ] })");
+  Write("templates/AUser.json", R"({ "children": [{ "use": "Bad" }] })");
+  Write("templates/Nameless.json", R"({ "components": {
+    "Image": { "sprite": "nobodyDrewThis" } } })");
+  EXPECT_THAT(Pack(pack::PackTemplates),
+              ElementsAre("content/templates/Bad.json:3: there is no component \"Imagge\"",
+                          "content/templates/Nameless.json:2: there is no \"nobodyDrewThis\" in sprites/"));
+}
+
+TEST_F(PackTest, SlicesAndUnitsFollowTheScale) {
+  Write("sprites.json", R"({ "A": { "scale": 1.5, "quality": 100, "sprites": {
+    "card": { "size": [100, 60], "slice": [20, 10, 30, 12], "layers": [{ "shape": "box", "fill": "#FF0000" }] },
+    "star": { "size": [40, 40], "layers": [{ "icon": "⭐", "size": [20, 20], "at": [10, 0] }] }
+  } } })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  Asset<Sprite> card = Load<Sprite>("card");
+  ASSERT_TRUE(card);
+  EXPECT_EQ(card->PixelSize(), Vec2(150, 90));
+  EXPECT_EQ(card->PixelsPerUnit(), 150);
+  const Border& border = card->Borders();
+  EXPECT_EQ(std::vector({border.left, border.bottom, border.right, border.top}),
+            std::vector({30.f, 15.f, 45.f, 18.f}));
+
+  // What is clear around a picture is cut off, and the sprite still knows its full size.
+  Asset<Sprite> star = Load<Sprite>("star");
+  EXPECT_EQ(star->PixelSize(), Vec2(60, 60));
+  EXPECT_NEAR(star->DrawnBounds().x, 0, 0.011f);
+  EXPECT_NEAR(star->DrawnBounds().width, 0.2f, 0.021f);
+}
+
+TEST_F(PackTest, ALookTakesParametersAndStandsInOthers) {
+  Write("looks.json", R"({
+    "dot": { "with": { "at": [0, 0], "side": 8 }, "size": [40, 40],
+             "layers": [{ "shape": "box", "at": "$at", "size": ["$side", "$side"], "fill": "#FFFFFF" }] },
+    "frame": { "size": [40, 40], "layers": [{ "look": "dot", "at": [-12, 0], "scale": 0.5 }] }
+  })");
+  Write("sprites.json", R"({ "A": { "scale": 1, "quality": 100, "sprites": {
+    "dot": { "look": "dot", "at": [10, 0] }, "frame": { "look": "frame" } } } })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  EXPECT_EQ(Data("dot").cutLeft, 26);
+  EXPECT_EQ(Data("dot").width, 8);
+  EXPECT_EQ(Data("frame").cutLeft, 6);
+  EXPECT_EQ(Data("frame").width, 4);
+}
+
+TEST_F(PackTest, NeighboursOnAPageDontShineIntoEachOther) {
+  Write("sprites.json", R"({ "A": { "scale": 1, "quality": 100, "sprites": {
+    "red": { "size": [30, 30], "layers": [{ "shape": "box", "size": [40, 40], "fill": "#FF0000" }] },
+    "blue": { "size": [30, 30], "layers": [{ "shape": "box", "size": [40, 40], "fill": "#0000FF" }] },
+    "disc": { "size": [30, 30], "layers": [{ "shape": "ellipse", "fill": "#00FF00" }] }
+  } } })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  Asset<Picture> page = Load<Picture>("A1");
+  auto expectAround = [&](const char* name, Picture::Pixel color) {
+    SpriteData data = Data(name);
+    for (int distance = 1; distance <= 4; ++distance) {
+      EXPECT_EQ(page->At(data.x - distance, data.y + 15), color) << name << " " << distance;
+      EXPECT_EQ(page->At(data.x + 15, data.y + data.height - 1 + distance), color) << name << " " << distance;
+    }
+  };
+  expectAround("red", {255, 0, 0, 255});  // goes on, so that tiles meet without a seam
+  expectAround("blue", {0, 0, 255, 255});
+  EXPECT_EQ(page->At(Data("disc").x - 2, Data("disc").y + 15).a, 0);
+}
+
+TEST_F(PackTest, TheSameContentGivesTheSameBytes) {
+  std::string sprites = R"({ "A": { "sprites": { "a{1..30}": { "size": [50, 50], "layers": [
+    { "icon": "⭐", "turn": "{1}", "shadows": [{ "blur": 6 }] }, { "shape": "star", "size": ["{1}", 20], "fill": "#FFFFFF" }] } } } })";
+  Write("sprites.json", sprites);
+  ASSERT_THAT(Pack(pack::PackSprites, "one"), IsEmpty());
+  ASSERT_THAT(Pack(pack::PackSprites, "two"), IsEmpty());
+  auto first = Files::Read(Path("one.pack"));
+  EXPECT_EQ(first, Files::Read(Path("two.pack")));
+
+  // What was kept is used again, but not for other content.
+  ASSERT_THAT(Pack(pack::PackSprites, "two"), IsEmpty());
+  EXPECT_EQ(first, Files::Read(Path("two.pack")));
+  Write("sprites.json", sprites.replace(sprites.find("\"blur\": 6"), 9, "\"blur\": 2"));
+  ASSERT_THAT(Pack(pack::PackSprites, "two"), IsEmpty());
+  EXPECT_NE(first, Files::Read(Path("two.pack")));
+}
+
+TEST_F(PackTest, ANameWithoutASpriteShowsThatOfItsFamily) {
+  Engine::Connect();
+  Write("sprites.json", R"({ "A": { "scale": 1, "sprites": {
+    "ui_tennis_*": { "size": [10, 10], "layers": [{ "icon": "⭐" }] },
+    "ui_tennis_box_*": { "size": [20, 20], "layers": [{ "icon": "⭐" }] },
+    "ui_tennis_box_{gold,silver}": { "size": [30, 30], "layers": [{ "icon": "⭐" }] },
+    "ui_tennis_box_gold": { "size": [40, 40], "layers": [{ "icon": "⭐" }] }
+  } } })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  auto width = [](const char* name) {
+    Asset<Sprite> sprite = Load<Sprite>(name);
+    return sprite ? sprite->PixelSize().x : 0;
+  };
+  EXPECT_EQ(width("ui_tennis_net"), 10);
+  EXPECT_EQ(width("ui_tennis_box_lid"), 20) << "the pattern that says more comes first";
+  EXPECT_EQ(width("ui_tennis_box_silver"), 30);
+  EXPECT_EQ(width("ui_tennis_box_gold"), 40) << "a name written out comes before braces";
+  EXPECT_EQ(width("ui_golf_net"), 0);
+}
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "pack/Painter.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using namespace pack;
+using Pixel = engine::Picture::Pixel;
+
+engine::Picture Painted(const char* layers, int width, int height, const Canvas& icon = {}) {
+  std::vector<Layer> list;
+  engine::FromJson(engine::Json::Parse(layers), list);
+  return ToPicture(Paint(list, width, height, [&](const std::string&) -> const Canvas& { return icon; }));
+}
+
+TEST(PainterTest, AButtonHasItsEdgeItsFillAndItsLip) {
+  engine::Picture button = Painted(R"([{
+    "shape": "box", "at": [0, 10], "size": [80, 60], "radius": 20, "fill": ["#FF0000", "#FF0000 50%", "#0000FF 50%", "#0000FF"],
+    "edge": { "width": 6, "fill": "#FFFFFF" }, "shadows": [{ "at": [0, -10], "color": "#00FF00" }] }])",
+                                   100, 100);
+  Pixel clear{}, white{255, 255, 255, 255}, red{255, 0, 0, 255}, blue{0, 0, 255, 255}, green{0, 255, 0, 255};
+  struct {
+    int x, y;
+    Pixel color;
+    const char* what;
+  } const cases[] = {
+      {50, 8, clear, "above it"},      {50, 12, white, "its edge"},
+      {50, 25, red, "its upper half"}, {50, 55, blue, "its lower half"},
+      {50, 67, white, "its edge"},     {50, 75, green, "its lip"},
+      {50, 82, clear, "below it"},     {12, 12, clear, "outside its round corner"},
+      {9, 40, clear, "beside it"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(button.At(c.x, c.y), c.color) << c.what;
+}
+
+// Soft edges must keep their colour: a darker one is seen as a dirty fringe on light ground.
+TEST(PainterTest, SoftEdgesKeepTheirColour) {
+  Canvas icon(64, 64);
+  for (int y = 0; y < 64; ++y) {
+    for (int x = 0; x < 64; ++x) {
+      float reach = 28 - std::hypot(float(x) - 31.5f, float(y) - 31.5f);
+      icon.At(x, y) = pack::Pixel{1, 1, 0, 1} * std::clamp(reach, 0.0f, 1.0f);
+    }
+  }
+  engine::Picture small = Painted(R"([{ "icon": "x", "turn": 30 }])", 23, 23, icon);
+  int soft = 0;
+  for (const Pixel& p : small.Pixels()) {
+    if (p.a < 16) continue;
+    soft += p.a < 250;
+    EXPECT_GE(std::min(p.r, p.g), 250);
+    EXPECT_LE(p.b, 5);
+  }
+  EXPECT_GT(soft, 20);
+}
+
+}  // namespace

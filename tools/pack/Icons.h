@@ -1,0 +1,30 @@
+#pragma once
+// The 3,400 soft 3D icons of the npm package @lobehub/fluent-emoji-3d, by their character.
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "pack/Canvas.h"
+
+namespace pack {
+
+constexpr float kIconHaze =
+    0.1f;  // alpha of the faint seam around the icons, which is no part of their shape
+
+class Icons {
+ public:
+  explicit Icons(std::string modulesFolder);  // node_modules
+
+  // The icon's file; empty when there is none. "❤️" and "❤" are the same.
+  std::string FileOf(const std::string& character) const;
+  // Cut to what can be seen. May be called from several threads. Throws std::runtime_error.
+  const Canvas& Find(const std::string& character);
+  bool AreThere() const;
+
+ private:
+  std::string m_folder;
+  std::mutex m_mutex;
+  std::map<std::string, Canvas> m_icons;
+};
+
+}  // namespace pack

@@ -1,0 +1,70 @@
+#pragma once
+// What a sprite is drawn from: layers, the lowest first, each an icon or a shape with its fill, borders and
+// shadows. All places count from the sprite's middle, in its pixels, up is up.
+#include <string>
+#include <vector>
+
+#include "engine/base/JsonFields.h"
+
+namespace pack {
+
+// One colour, or several from the top down: ["#A8EE62", "#63CF3B 48%", "#48B52C 52%", "#5CC737"].
+struct Fill {
+  struct Stop {
+    engine::Color color;
+    float at = 0;  // 0 to 1
+  };
+  std::vector<Stop> stops;
+  engine::Color At(float t) const;
+};
+void FromJson(const engine::Json& json, Fill& out, engine::FieldLinks* = nullptr);
+engine::Json ToJson(const Fill& fill);
+
+// A line of even width along the edge.
+struct Border {
+  float width = 0;
+  Fill fill;
+  FIELDS(width, fill)
+};
+
+struct Shadow {
+  engine::Vec2 at;  // moved by so much
+  float blur = 0;   // 0 is hard, as for the lip below a button
+  float grow = 0;
+  engine::Color color{0, 0, 0, 1};
+  FIELDS(at, blur, grow, color)
+};
+
+struct Layer {
+  std::string icon;   // the character itself: "🍓"
+  std::string shape;  // or one of Shape.h
+  engine::Vec2 at, size;
+  float turn = 0;  // degrees, to the left
+  bool flip = false;
+  bool inside = false;  // shows only where the layers below it do
+  float alpha = 1;
+  float blur = 0;
+
+  // of a shape
+  float radius = 0, inner = 0.5f, width = 8;
+  int corners = 5;
+  std::vector<engine::Vec2> points;
+  Fill fill;
+  std::string toward = "down";  // how the fill runs: down, right, or out from the middle
+
+  // of an icon
+  engine::Rect crop{0, 0, 1, 1};  // the part that is used, of what can be seen in it
+  engine::Color tint;             // multiplies
+  float hue = 0;                  // turns all colours, in degrees: one box gives boxes in five colours
+  float saturation = 1, light = 1;
+
+  Border edge;                  // inside the outline
+  Border rim;                   // outside it
+  std::vector<Shadow> shadows;  // below, the first on top
+  std::vector<Shadow> hollows;  // shadows or lights that fall into the shape from its edge
+
+  FIELDS(icon, shape, at, size, turn, flip, inside, alpha, blur, radius, inner, width, corners, points, fill,
+         toward, crop, tint, hue, saturation, light, edge, rim, shadows, hollows)
+};
+
+}  // namespace pack

@@ -1,0 +1,94 @@
+#include "engine/content/Template.h"
+#include "engine/motion/ClipPresets.h"
+#include "engine/particles/ParticlePresets.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/scene/Node.h"
+#include "engine/sound/SoundRecipe.h"
+#include "pack/Parallel.h"
+#include "pack/Roads.h"
+
+namespace pack {
+namespace {
+
+using engine::Json;
+
+// Each rule's `member` must name one of `known`.
+void CheckRules(const Json& rules, const char* member, const Json& known) {
+  for (const Json& rule : rules.Items()) {
+    const Json& name = rule[member];
+    if (!name.AsString().empty() && !known.Find(name.AsString())) {
+      engine::FailField(name, "there is no \"" + name.AsString() + "\"");
+    }
+  }
+}
+
+void PackClips(Packing& packing, const Json& json, const std::string& file) {
+  engine::ClipPresets presets;
+  FromJson(json, presets);
+  CheckRules(json["rules"], "preset", json["presets"]);
+  packing.Add(std::string(presets.File), json.Dump(), file);
+}
+
+void PackParticles(Packing& packing, const Json& json, const std::string& file) {
+  engine::ParticlePresets presets;
+  FromJson(json, presets);
+  CheckRules(json["rules"], "effect", json["effects"]);
+  engine::Node* node = engine::Node::Create("Check", nullptr, false);
+  for (const auto& [name, systems] : presets.effects) {
+    for (const Json& system : systems) {
+      packing.mistakes.Catch(packing.Shown(file), [&, &system = system] {
+        FromJson(system, *node->Add<engine::ParticleSystem>());
+      });
+    }
+  }
+  node->DestroyNow();
+  packing.Add(std::string(presets.File), json.Dump(), file);
+}
+
+// The game gets the sounds rendered, and the rules for the names that share them.
+void PackSounds(Packing& packing, const Json& json, const std::string& file) {
+  engine::SoundPresets presets;
+  FromJson(json, presets);
+  CheckRules(json["rules"], "sound", json["sounds"]);
+  Json rules;
+  rules.Set("rules", json["rules"].IsNull() ? Json(Json::Array()) : json["rules"]);
+  packing.Add(std::string(presets.File), rules.Dump(), file);
+  std::string description = "sounds " + json["sounds"].Dump();
+  if (auto made = packing.FindMade(description)) return packing.AddAll(std::move(*made), file);
+
+  const Json::Object& sounds = json["sounds"].Members();
+  std::vector<std::string> rendered(sounds.size()), faults(sounds.size());
+  InParallel(sounds.size(), [&](size_t i) {
+    try {
+      rendered[i] = RenderSound(presets.sounds.at(sounds[i].first)).Encode();
+    } catch (const std::exception& e) {
+      faults[i] = e.what();
+    }
+  });
+  std::vector<NamedFile> files;
+  for (size_t i = 0; i < sounds.size(); ++i) {
+    const auto& [name, recipe] = sounds[i];
+    if (!faults[i].empty()) packing.mistakes.Add(packing.Shown(file), recipe.Line(), faults[i]);
+    files.emplace_back("sounds/" + name, std::move(rendered[i]));
+  }
+  if (packing.mistakes.IsEmpty()) packing.KeepMade(description, files);
+  packing.AddAll(std::move(files), file);
+}
+
+}  // namespace
+
+void PackMotion(Packing& packing) {
+  struct Kind {
+    const char* file;
+    void (*pack)(Packing&, const Json&, const std::string& file);
+  };
+  for (const Kind& kind :
+       {Kind{"clips.json", PackClips}, {"particles.json", PackParticles}, {"sounds.json", PackSounds}}) {
+    if (!packing.Has(kind.file)) continue;
+    if (auto json = packing.ReadJson(kind.file)) {
+      packing.mistakes.Catch(packing.Shown(kind.file), [&] { kind.pack(packing, *json, kind.file); });
+    }
+  }
+}
+
+}  // namespace pack

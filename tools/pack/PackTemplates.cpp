@@ -1,0 +1,86 @@
+#include <map>
+
+#include "engine/content/Template.h"
+#include "engine/Engine.h"
+#include "pack/AssetNames.h"
+#include "pack/Roads.h"
+
+// Null in a partial build without it (-DONLY), hence weak.
+namespace ui {
+[[gnu::weak]] void RegisterComponents();
+}
+
+namespace pack {
+namespace {
+
+using engine::Json;
+
+// The surest check of a template is to make it once. Under an inactive node nothing in it starts to run.
+class TemplateCheck {
+ public:
+  explicit TemplateCheck(Packing& packing) : m_packing(packing) {
+    engine::Engine::Connect();
+    ui::RegisterComponents();
+    m_root = engine::Node::Create("Check", nullptr, false);
+  }
+  ~TemplateCheck() { m_root->DestroyNow(); }
+  void Add(const std::string& name, const std::string& file, const Json& json) {
+    m_templates[name] = {file, json};
+  }
+  void Run() {
+    for (const auto& [name, entry] : m_templates) IsSound(name);
+  }
+
+ private:
+  struct Entry {
+    std::string file;
+    Json json;
+    bool isChecked = false, isSound = true;
+  };
+
+  // Those that it uses come first: a mistake belongs to the file that it stands in.
+  bool IsSound(const std::string& name) {
+    auto at = m_templates.find(name);
+    if (at == m_templates.end()) return true;
+    Entry& entry = at->second;
+    if (entry.isChecked) return entry.isSound;
+    entry.isChecked = true;
+    entry.isSound = UsesSoundOnes(entry.json) && m_packing.mistakes.Catch(m_packing.Shown(entry.file), [&] {
+      if (auto made = engine::Load<engine::Template>(name)) made->Instantiate(m_root)->DestroyNow();
+    });
+    return entry.isSound;
+  }
+  bool UsesSoundOnes(const Json& json) {
+    bool isSound = json["use"].IsNull() || IsSound(json["use"].AsString());
+    for (const Json& child : json["children"].Items()) isSound &= UsesSoundOnes(child);
+    return isSound;
+  }
+
+  Packing& m_packing;
+  engine::Node* m_root;
+  std::map<std::string, Entry> m_templates;
+};
+
+}  // namespace
+
+void PackTemplates(Packing& packing) {
+  std::optional<TemplateCheck> check;
+  if (ui::RegisterComponents) {
+    check.emplace(packing);
+  } else {
+    packing.progress("not checked: this build has no widgets");
+  }
+  for (const std::string& file : packing.FilesIn("templates")) {
+    auto json = packing.ReadJson(file);
+    if (!json) continue;
+    CheckAssetNames(*json, file, packing);
+    std::string path = std::filesystem::path(file).replace_extension().generic_string();
+    std::string bytes = packing.Read(file);
+    engine::Content::AddBuiltIn(path, bytes);  // where the check finds it
+    packing.Add(path, std::move(bytes), file);
+    if (check) check->Add(path.substr(engine::Template::Folder.size()), file, *json);
+  }
+  if (check) check->Run();
+}
+
+}  // namespace pack

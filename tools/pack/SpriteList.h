@@ -1,0 +1,56 @@
+#pragma once
+// The sprites that content asks for: content/sprites.json and one file a feature in content/sprites/.
+//
+//   { "Interface": {                          an atlas: what it holds is loaded together
+//       "scale": 1.5,                         pixels for each pixel of a page 1080 wide
+//       "quality": 100,                       of its pages: 100 keeps every pixel, less takes less room
+//       "sprites": { "ui_common_coin": "🪙",
+//                    "ButtonGreen": { "look": "button", "top": "#A8EE62" },
+//                    "prize_{coin=🪙,gem=💎}": { "look": "badge", "icon": "{1}" } } } }
+//
+// A name that is written out wins over one that braces make. One with a star ("ui_tennis_*") stands for all
+// names that fit it and have no sprite of their own.
+#include <map>
+#include <string>
+#include <vector>
+
+#include "pack/Icons.h"
+#include "pack/Looks.h"
+
+namespace pack {
+
+constexpr int kPageSize = 2048;  // pixels of an atlas page; every phone can hold such a one
+
+struct SpriteEntry {
+  std::string name, file;
+  int line = 0;
+  bool fromPattern = false;
+  Drawing drawing;
+};
+
+struct AtlasEntry {
+  std::string name;
+  float scale = 1.5f, quality = 90;
+  std::vector<SpriteEntry> sprites;  // by name
+};
+
+class SpriteList {
+ public:
+  SpriteList(const Looks& looks, const Icons& icons, Mistakes& mistakes)
+      : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
+  void Read(const engine::Json& json, const std::string& file);
+  std::vector<AtlasEntry> Atlases() const;  // by name
+
+ private:
+  void ReadAtlas(AtlasEntry& atlas, const engine::Json& json, const std::string& file);
+  void Add(const std::string& atlas, SpriteEntry sprite);
+  void CheckIcons(const Drawing& drawing, int line) const;
+
+  const Looks& m_looks;
+  const Icons& m_icons;
+  Mistakes& m_mistakes;
+  std::map<std::string, AtlasEntry> m_atlases;                          // without sprites
+  std::map<std::string, std::pair<std::string, SpriteEntry>> m_places;  // sprite: its atlas and itself
+};
+
+}  // namespace pack

@@ -1,0 +1,60 @@
+// pack CONTENT_FOLDER OUTPUT.pack: turns the content into the package that the game loads.
+#include <chrono>
+#include <cstdio>
+#include <string>
+
+#include "pack/Roads.h"
+
+static void Print(const std::string& line) {
+  std::printf("  %s\n", line.c_str());
+  std::fflush(stdout);
+}
+
+int main(int argc, char** argv) {
+  if (argc != 3) {
+    std::fprintf(stderr, "usage: pack CONTENT_FOLDER OUTPUT.pack\n");
+    return 2;
+  }
+  namespace fs = std::filesystem;
+  auto start = std::chrono::steady_clock::now();
+  fs::path content = fs::absolute(argv[1]).lexically_normal();
+  std::string output = argv[2];
+  if (!fs::is_directory(content)) {
+    std::fprintf(stderr, "%s is no folder\n", argv[1]);
+    return 2;
+  }
+  try {
+    pack::Packing packing(content, content / ".." / "node_modules", output + ".cache");
+    packing.progress = Print;
+    struct Road {
+      const char* name;
+      void (*run)(pack::Packing&);
+    };
+    // What names others' assets comes after them.
+    constexpr Road kRoads[] = {
+        {"letters", pack::PackFonts},
+        {"text looks and materials", pack::PackAssets},
+        {"sprites", pack::PackSprites},
+        {"motion and sounds", pack::PackMotion},
+        {"tables and levels", pack::PackTables},
+        {"templates", pack::PackTemplates},
+    };
+    for (const Road& road : kRoads) {
+      Print(road.name);
+      road.run(packing);
+    }
+    packing.CheckAllRead();
+    if (!packing.mistakes.IsEmpty()) {
+      for (const std::string& line : packing.mistakes.Lines()) std::fprintf(stderr, "%s\n", line.c_str());
+      return 1;
+    }
+    packing.Write(output);
+    std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+    std::printf("%zu files, %.1f MB, %.1f s\n", packing.Count(), double(fs::file_size(output)) / 1e6,
+                seconds.count());
+    return 0;
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "packing failed: %s\n", e.what());
+    return 1;
+  }
+}
