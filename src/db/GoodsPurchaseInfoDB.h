@@ -1,0 +1,43 @@
+#pragma once
+// Purchases: the history of them, and what the player's purchase group is worked out from.
+#include "db/Rows.h"
+#include "db/Tables.h"
+
+namespace db {
+
+class GoodsPurchaseInfoDB : public PrefsDB {
+ public:
+  GoodsPurchaseInfoDB();
+  ~GoodsPurchaseInfoDB() override;
+  void OnLoaded() override;
+  void ResetData() override;
+
+  Pref<int> AppUpgradeToGroupStrategyVersion{this, "CheckedAppUpgradeToGroupStrategyVersion"};
+  Pref<int> UserPurchaseGroupTag{this, "UserPurchaseGroupTag"};
+  Pref<int> UserDynamicPurchaseGroupTag{this, "UserDynamicPurchaseGroupTag"};
+  Pref<int> FirstPurchaseArchiveLevel{this, "FirstPurchaseArchiveLevel"};
+  Pref<int> HitBottomAddStepsTotalCount{this, "HitBottomAddStepsTotalCount"};
+  Pref<int> HitBottomAddStepsOneDayCount{this, "HitBottomAddStepsOneDayCount"};
+  Pref<int> HitBottomAddStepsPurchaseSuccessCount{this, "HitBottomAddStepsPurchaseSuccessCount"};
+  Pref<int> SpendGemOneDayCount{this, "SpendGemOneDayCount"};
+  Pref<int> AddFiveByGemOneDayCount{this, "AddFiveByGemOneDayCount"};
+  Pref<bool> AddFiveGiftBagIsBuy{this, "AddFiveGiftBagIsBuy"};
+  Pref<int> TriggerGiftBagPopCount{this, "TriggerGiftBagPopCount"};
+  Pref<int> MaxLevelFailOneDayCount{this, "MaxLevelFailOneDayCount"};
+  Pref<bool> UploadSmallPurchaseTagToVX{this, "UploadSmallPurchaseTagToVX"};
+  Pref<int> AddFiveGiftBagSameRankShowTimes{this, "AddFiveGiftBagSameRankShowTimes"};
+  Pref<float> Purchase_Max_5_Price{this, "s_Purchase_Max_5_Price", -1};
+  Pref<float> Purchase_Max_Price{this, "s_Purchase_Max_Price", -1};
+  Pref<float> Purchase_Max_Shop_Price{this, "s_Purchase_Max_Shop_Price", -1};
+  Pref<float> Purchase_Max_Weekend_Price{this, "s_Purchase_Max_Weekend_Price", -1};
+  Pref<int> Purchase_DoubleGiftBags_LastUpgradeTime{this, "s_Purchase_DoubleGiftBags_LastUpgradeTime"};
+
+  // The history, oldest first. A purchase reaches the database at once.
+  const std::vector<SqlGoodsPurchaseInfo>& Purchases() const { return m_purchases.All(); }
+  void AddGoodsPurchaseInfo(const SqlGoodsPurchaseInfo& info);
+
+ private:
+  Rows<SqlGoodsPurchaseInfo> m_purchases{this};
+};
+
+}  // namespace db

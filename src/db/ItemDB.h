@@ -1,0 +1,36 @@
+#pragma once
+// The items in the player's backpack. Those that the game gives or takes are written at once.
+#include "db/Rows.h"
+#include "db/Tables.h"
+
+namespace db {
+
+class ItemDB : public PrefsDB {
+ public:
+  ItemDB();
+  ~ItemDB() override;
+
+  // What an item may be used for; its limitCondition.
+  enum { Normal, Unlimited, Limited, LevelOnly };
+
+  const std::vector<SqlItemTableData>& BackpackItemList() const { return m_items.All(); }
+  const SqlItemTableData* FindItem(int itemId) const { return m_items.Find(itemId); }
+  void SetItem(const SqlItemTableData& item);  // a new one, or in place of the one with its id
+  void DeleteAllItems();
+
+  // What the tables say of a booster.
+  struct BoostProduct {
+    int ID = 0, ItemType = 0, LimitCondition = 0, UnlockLevel = 0, MaxCount = 0, RewardNumber = 0;
+  };
+  // Once the tables are there: adds kinds that are new, unlocks what the player has reached, and takes away
+  // what has run out. True when anything changed.
+  bool CheckIsSave(const std::vector<BoostProduct>& products, int maxLevel);
+  static bool IsInEffectiveTime(int deadlineTime);
+
+  void ResetData() override {}  // the backpack sees to its own
+
+ private:
+  Rows<SqlItemTableData> m_items{this};
+};
+
+}  // namespace db

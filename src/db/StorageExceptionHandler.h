@@ -1,0 +1,14 @@
+#pragma once
+// What the game makes of failures of the database: analytics hears of each, and the player of a full disk.
+#include "storage/StorageManager.h"
+
+namespace db {
+
+class StorageExceptionHandler : public storage::IStorageExceptionHandler {
+ public:
+  StorageExceptionHandler();  // also tells what went wrong while the game database opened
+  void OnException(std::string_view moduleKey, std::string_view key,
+                   const SqliteException& exception) override;
+};
+
+}  // namespace db

@@ -1,0 +1,115 @@
+#include "db/UserPrefs.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "core/time/TimeUtils.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/files/Preferences.h"
+#include "player/User.h"
+
+namespace db {
+
+using core::DateTime;
+using engine::Preferences;
+
+UserPrefs& UserPrefs::Instance() {
+  static UserPrefs one;
+  return one;
+}
+
+int UserPrefs::GetInt(std::string_view key, int fallback) { return Preferences::GetInt(key, fallback); }
+std::string UserPrefs::GetString(std::string_view key) { return Preferences::GetString(key); }
+float UserPrefs::GetFloat(std::string_view key) { return Preferences::GetFloat(key); }
+bool UserPrefs::HasKey(std::string_view key) { return Preferences::HasKey(key); }
+void UserPrefs::SetInt(std::string_view key, int value) {
+  Preferences::SetInt(key, value), Preferences::Save();
+}
+void UserPrefs::SetString(std::string_view key, std::string_view value) {
+  Preferences::SetString(key, value), Preferences::Save();
+}
+void UserPrefs::SetFloat(std::string_view key, float value) {
+  Preferences::SetFloat(key, value), Preferences::Save();
+}
+void UserPrefs::DeleteAll() { Preferences::DeleteAll(), Preferences::Save(); }
+
+UserPrefs::Date::operator DateTime() const {
+  DateTime date;
+  DateTime::TryParse(GetString(m_key), date);
+  return date;
+}
+
+int UserPrefs::GetDoubleShownCount(std::string_view type) const {
+  return GetInt(engine::Format("{}DoubleRewardShownCount", type));
+}
+void UserPrefs::SetDoubleShownCount(std::string_view type, int value) {
+  SetInt(engine::Format("{}DoubleRewardShownCount", type), value);
+}
+bool UserPrefs::GetDoubleHasShown(std::string_view type) const {
+  return GetInt(engine::Format("{}DoubleRewardHasShown", type)) != 0;
+}
+void UserPrefs::SetDoubleHasShown(std::string_view type, bool value) {
+  SetInt(engine::Format("{}DoubleRewardHasShown", type), value);
+}
+
+std::string UserPrefs::UserFirstTouchTimeStamp() {
+  std::string time = GetString("first_touch_timestamp");
+  if (!time.empty()) return time;
+  int offset = core::TimeUtils::GetTimeZone() / 60;  // minutes east of Greenwich
+  time = engine::Format("{}0000{}{:02}:{:02}", DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss.fff"),
+                        offset < 0 ? "-" : "+", std::abs(offset) / 60, std::abs(offset) % 60);
+  SetString("first_touch_timestamp", time);
+  player::PlayerServices::Current().Report("first_open");
+  return time;
+}
+
+namespace {
+std::string FirstValue(std::string_view key, std::string_view current) {
+  std::string value = UserPrefs::GetString(key);
+  if (value.empty() && !current.empty()) UserPrefs::SetString(key, value = current);
+  return value;
+}
+}  // namespace
+
+std::string UserPrefs::UserFirstLaunchVersionName(std::string_view current) {
+  return FirstValue("app_info_first_launch_version_name", current);
+}
+std::string UserPrefs::UserFirstLaunchVersionCode(std::string_view current) {
+  return FirstValue("app_info_first_launch_version_code", current);
+}
+
+void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
+  if (jsonData.empty()) return;
+  engine::Json data = engine::Json::Parse(jsonData, "attribution");
+  std::string previousCampaign = GetString("user_property_af_campaign"),
+              campaign = data["campaign"].AsString();
+  for (auto [member, key] : {std::pair{"media_source", "user_property_af_media_source"},
+                             {"campaign_id", "user_property_af_campaign_id"},
+                             {"campaign", "user_property_af_campaign"},
+                             {"af_siteid", "user_property_af_site_id"},
+                             {"af_ad", "user_property_af_ad"},
+                             {"advertising_id", "user_property_af_gaid"},
+                             {"af_groupid", "user_property_af_adgroup_id"},
+                             {"af_channel", "user_property_af_channel"},
+                             {"af_status", "user_property_af_status"},
+                             {"agency", "user_property_af_agency"}}) {
+    std::string value = data[member].AsString();
+    if (std::string_view(member) == "af_status") {
+      std::transform(value.begin(), value.end(), value.begin(),
+                     [](unsigned char c) { return std::tolower(c); });
+    }
+    if (!value.empty()) Preferences::SetString(key, value);
+  }
+  Preferences::Save();
+
+  player::User& user = player::User::Instance();
+  if (const std::string& link = data["deep_link_value"].AsString(); !link.empty())
+    user.AfDeepLinkValue = link;
+  if (previousCampaign != campaign) user.IsReportUserCampaign = false;
+  if (user.IsReportUserCampaign || campaign.empty()) return;
+  user.UserCampaign = campaign;
+  player::PlayerServices::Current().OnCampaignKnown();
+}
+
+}  // namespace db

@@ -1,0 +1,24 @@
+#pragma once
+// Faces that players brought from elsewhere, by web address. Fetched once and kept.
+//
+//   auto face = co_await HeadPictures::Load(address, Alive());
+//   if (face) image->sprite = face;
+#include <memory>
+#include <string>
+
+#include "engine/loop/Task.h"
+
+namespace engine {
+class Sprite;
+}
+
+namespace player {
+
+class HeadPictures {
+ public:
+  // Null when the address is none, or there is no answer.
+  static engine::Task<std::shared_ptr<const engine::Sprite>> Load(std::string url,
+                                                                  engine::CancelToken owner = {});
+};
+
+}  // namespace player

@@ -1,0 +1,77 @@
+#pragma once
+// What the player's data asks of the rest of the game: the level in play, the shop's history, the team, and
+// who is told. The application hands in its own at start-up; until then the answers are the ones given here.
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace player {
+
+enum class GainFrom { Reward, Purchase, AD, SpendCoinPurchase, UnLockFree };
+
+class PlayerServices {
+ public:
+  static PlayerServices& Current();
+  static void SetCurrent(PlayerServices* services);  // not owned; null for the answers given here
+  virtual ~PlayerServices() = default;
+
+  // --- reports ---
+  using Parameters = std::vector<std::pair<std::string, std::string>>;
+  virtual void Report(std::string_view /*event*/, const Parameters& = {}) {}   // to analytics
+  virtual void ReportToTests(std::string_view /*event*/, double /*value*/) {}  // to the experiments
+  virtual std::string SdkState() { return {}; }  // which of the services on the phone have started
+  virtual void ShowLowMemoryPopup() {}           // the disk is full
+
+  // --- the level in play ---
+  virtual int OpenLevel() { return 0; }  // its number on the way; 0 when none is played
+  virtual int RealLevel() { return 0; }  // its own id
+  virtual bool IsInfiniteLevel() { return false; }
+  virtual bool IsTestLevel() { return false; }  // of the group enTopNTestLevel
+  virtual int LevelColorCount() { return -1; }
+  virtual int InfiniteRankLevel() { return 0; }  // reached in the player's infinite round
+
+  // --- coins: after the balance has changed ---
+  virtual void OnCoinsGained(int /*count*/, std::string_view /*source*/, GainFrom) {}
+  virtual void OnCoinsSpent(int /*count*/, std::string_view /*target*/) {}
+
+  // --- the shop ---
+  struct PurchaseHistory {
+    int daysSinceLast = -1;  // -1: nothing was bought
+    int count = 0;           // in the last days
+    float highestPrice = 0;  // in the last days
+  };
+  virtual PurchaseHistory RecentPurchases() { return {}; }
+
+  // --- the player's looks, which the team knows ---
+  virtual int AvatarNameStyle() { return 0; }  // 0: none chosen
+  virtual void SetAvatarNameStyle(int /*styleId*/) {}
+  virtual void SetAvatarBadge(int /*badgeId*/) {}
+  virtual bool HasHeadIcon(int /*id*/) { return false; }
+
+  // --- events and prompts ---
+  virtual bool IsSeasonRunning() { return false; }
+  virtual int SeasonThemeCount() { return 0; }
+  virtual int PopupConditionId(int popId) { return popId; }  // several pop-ups may share one count
+  virtual void ShowVersionUpgradeReward(int /*rewardId*/, int /*textId*/) {}
+  enum class Praise { None, Popup, StorePage };
+  virtual Praise PraiseToShow() { return Praise::None; }
+  virtual void ShowPraise(Praise) {}
+
+  // --- the account ---
+  virtual void OnCampaignKnown() {
+  }  // adverts, free rewards and mini games depend on where a player came from
+  virtual void OnAppTimeMoves(double /*seconds*/) {}  // running boosters end earlier when it goes back
+  virtual void RequestServerTime() {}                 // answered through User::FixAppTime
+  struct DeviceId {
+    std::string id;
+    int type = 0;  // CUIDType
+  };
+  virtual DeviceId CustomerDeviceId() { return {}; }
+  virtual float RestoreLifeTimer() { return 0; }  // seconds to the next life
+  virtual void ClearFeatures() {}                 // the player begins anew: events, backpack, buffs
+  virtual void LeaveAccount() {}                  // signs out everywhere; deletes the saved game there
+  virtual void ShowDeletionFailed() {}
+};
+
+}  // namespace player

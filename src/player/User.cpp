@@ -1,0 +1,276 @@
+#include "player/User.h"
+
+#include "config/RemoteConfig.h"
+#include "config/tables/LevelTables.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/Screen.h"
+#include "db/Database.h"
+#include "db/DBManager.h"
+#include "engine/base/Guard.h"
+#include "engine/files/Preferences.h"
+#include "records/RemoteConfig.pb.h"
+
+namespace player {
+namespace {
+constexpr float kWriteInterval = 60, kNewDayCheckInterval = 60, kDeleteDelay = 3,
+                kSdkReportDelay = 120;   // seconds
+constexpr int kDaysOfLevelsPassed = 10;  // today is one of them
+}  // namespace
+
+using app::EventDispatcher;
+using core::DateTime;
+namespace TimeUtils = core::TimeUtils;
+
+User::User() = default;
+User::~User() = default;
+
+namespace {
+User* s_one = nullptr;  // never destroyed: others may read it while the process ends
+}
+
+User& User::Instance() {
+  if (!s_one) s_one = new User;
+  return *s_one;
+}
+
+void User::Reset() { delete std::exchange(s_one, nullptr); }
+
+std::array<db::PrefsDB*, 14> User::Stores() {
+  return {static_cast<UserBaseDB*>(this),
+          static_cast<db::LevelDB*>(this),
+          static_cast<db::MissionDB*>(this),
+          static_cast<db::InfiniteLevelsDB*>(this),
+          static_cast<db::ItemDB*>(this),
+          static_cast<db::BuffDB*>(this),
+          static_cast<db::ActivityDB*>(this),
+          static_cast<db::GiftBagDB*>(this),
+          static_cast<db::PurchasePopDB*>(this),
+          static_cast<db::AdDB*>(this),
+          static_cast<db::GoodsPurchaseInfoDB*>(this),
+          static_cast<db::CMSDB*>(this),
+          static_cast<db::HotfixDB*>(this),
+          static_cast<db::PredictCapabilityDB*>(this)};
+}
+
+engine::Task<> User::Init() {
+  // One trip to the pool for all rows: each further one would cost a frame.
+  auto load = [stores = Stores()] {
+    return db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
+      bool isWhole = true;
+      for (db::PrefsDB* store : stores) {
+        for (db::RowsBase* table : store->Tables()) {
+          isWhole &= engine::Guarded("reading the player's rows", [&] { table->Load(connection); });
+        }
+      }
+      return isWhole;
+    });
+  };
+  m_areRowsLoaded = co_await engine::OnPool(load);
+  for (db::PrefsDB* store : Stores()) {
+    engine::Guarded("a store's start", [&] { store->OnLoaded(); });
+  }
+  // What moved out of old preferences is safe before anything else happens.
+  if (auto changes = TakeChanges(); !changes.empty()) {
+    auto write = [changes = std::move(changes)] { WriteChanges(changes); };
+    co_await engine::OnPool(write);
+  }
+  InitUserData();
+  if (IsFirstLogin) {  // nobody is new twice
+    auto write = [changes = TakeChanges()] { WriteChanges(changes); };
+    co_await engine::OnPool(write);
+  }
+  IsInit = true;
+}
+
+void User::InitUserData() {
+  GenerateCustomerUserId();
+  // A game that can't read what it knows of the player has no new one before it.
+  if (!RegisterTime.IsSet() && m_areRowsLoaded) {
+    RegisterTime = DateTime::Now();
+    LastFivePassTime = DateTime::Now();
+    IsFirstLogin = true;
+    NewPlayerAdd5Signal = 1;
+    IsForecastUser = true;
+    IsProfitAccumulateUser = true;
+    constexpr int kFirstCoins = 2000;
+    if (Gems == 0) AddGems(kFirstCoins, core::CommonSourceAlias::BasicCoin, GainFrom::Reward);
+    UserUpdateRewardCode = 1;
+    AppUpgradeToGroupStrategyVersion = 4;
+  }
+  CheckAdPurchaseOpenDay(IsPurchaseGood, Day_n);
+  UpdateDay();
+  IsOnNewDayGameStart = IsOnNewDay();
+  if (IsOnNewDayGameStart) OnNewDayGameStartReset();
+  if (!LastFivePassTime.IsSet() && MaxLevel % 5 == 0) LastFivePassTime = DateTime::Now();
+  InitSessionPassLevelTimes();
+}
+
+void User::UserLoginInit() {
+  if (const auto* remote = config::RemoteConfig::Instance().Data()) {
+    for (const auto& segment : remote->segmentconfigdatalist()) {
+      if (UserSegment < segment.minvalue() || UserSegment > segment.maxvalue()) continue;
+      SegmentName = segment.segmentname();
+      break;
+    }
+  }
+  if (OpenMaxLevel == 0) OpenMaxLevel = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel;
+  m_isInitTable = true;
+  ++DailyLoginTimes;
+  LoginNumberAdd();
+  LoginTime = DateTime::Now();
+  if (!DailyFirstLaunchTime.IsSet()) DailyFirstLaunchTime = DateTime::Now();
+  ResetPraiseUIDate();
+  UpdateDay();
+}
+
+void User::LoginNumberAdd() {
+  DateTime last;
+  bool isKnown = DateTime::TryParse(LastReportLoginTimeStr.Get(), last);
+  if (isKnown && last.IsSameDay(AppTime)) {
+    ++EveryDayLoginNumber;
+  } else {
+    EveryDayLoginNumber = 1;
+    if (isKnown) IsReportActiveData = false;
+  }
+  LastReportLoginTimeStr = AppTime.Get().ToString();
+}
+
+// --- new days ---
+
+bool User::IsOnNewDay() {
+  if ((DateTime::Now() - LoginDateTime.Get()).TotalHours() < 24) return false;
+  LoginDateTime = DateTime::Now().Date();
+  return true;
+}
+
+void User::OnNewDayGameStartReset() {
+  FreeGoodsCollectionAll = 0;
+  InterstitialShowTimesPerDay = 0;
+  InterstitialSkipTimesPerDay = 0;
+}
+
+void User::CheckNewDayMainState() {
+  if (IsOnNewDayGameStart) OnNewDay();
+  IsOnNewDayGameStart = false;
+}
+
+void User::CheckNewDay() {
+  if (!IsOnNewDay()) return;
+  LoginNumberAdd();
+  OnNewDayGameStartReset();
+  OnNewDay();
+  EventDispatcher::Notify(event::OnNewDayIngame);
+}
+
+void User::OnNewDay() {
+  ++ActiveDay;
+  ActiveDayOfYear = DateTime::Now().DayOfYear();
+  UpdateDay();
+  UpdateDayAgoPassLevel();
+  DailySuccessTimes = 0;
+  DailyFailedTimes = 0;
+  DailyLoginTimes = 0;
+  AddFiveGiftBagEveryDayShowTimes = 0;
+  SameLevelFailTimes = 0;
+  CurDayFailTimes = 0;
+  DailySessionIndex = 0;
+  DailySessionStepIndex = 0;
+  UserBaseDB::OnNewDayResetData();
+  PurchasePopDB::OnNewDayResetData();
+  DailyFirstLaunchTime = DateTime::Now();
+  CommonBitSwitch.Set(false, ESLevelLoadingOutSwitch);
+  CommonBitSwitch.Set(false, ESGameEndFPSInfoSwitch);
+  EventDispatcher::Notify(event::OnNewDay);
+  // Events of heavy play, sent once each: those of a day may be sent again.
+  constexpr int kFirstDay60Minutes = 4, kFirstOfDay = 5, kAll = 16;
+  for (int bit = kFirstOfDay; bit < kAll; ++bit) HighQualityUserEventSwitchs.Set(false, bit);
+  HighQualityUserEventSwitchs.Set(true, kFirstDay60Minutes);
+  IsReportTodayDeviceInfo = false;
+}
+
+void User::UpdateDay() {
+  Day_n = TimeUtils::GetDiffTotalDaysToNow(RegisterTime) + 1;
+  if (FirstPurchaseTime.IsSet())
+    User_Purchase_Day_N = TimeUtils::GetDiffTotalDaysToNow(FirstPurchaseTime) + 1;
+  if (ReinstallTime.IsSet()) ReinstallDayn = TimeUtils::GetDiffTotalDaysToNow(ReinstallTime) + 1;
+}
+
+void User::UpdateDayAgoPassLevel() {
+  if (TimeUtils::GetDiffTotalDaysToNow(RegisterTime) < 1) return;
+  int away = TimeUtils::GetDiffTotalDaysToNow(DateOfExitTime);
+  for (int day = kDaysOfLevelsPassed - 1; day >= 1; --day) {
+    SetDayPassLevel(day, day == away                                ? GetDayPassLevel(0)
+                         : day > away && away < kDaysOfLevelsPassed ? GetDayPassLevel(day - 1)
+                                                                    : 0);
+  }
+  SetDayPassLevel(0, 0);
+}
+
+// --- steps and writing ---
+
+void User::OnFixedUpdate() {
+  float seconds = core::Utils::GetFixedUnscaledDeltaTime();
+  if (!SdkInitStateReported && (m_sinceStart += seconds) >= kSdkReportDelay) {
+    PlayerServices::Current().Report("Sdk_Init", {{"sdk_init_state", PlayerServices::Current().SdkState()}});
+    SdkInitStateReported = true;
+  }
+  m_sinceNewDayCheck += seconds;
+  if (m_sinceNewDayCheck >= kNewDayCheckInterval) {
+    m_sinceNewDayCheck = 0;
+    CheckNewDay();
+  }
+  m_untilWrite -= seconds;
+  if (m_untilWrite < 0) {
+    m_untilWrite = kWriteInterval;
+    WriteDataBase();
+  }
+  if (!IsDeleteAccount) return;
+  m_deleteDelayTimer += seconds;
+  if (m_deleteDelayTimer > kDeleteDelay) {
+    m_deleteDelayTimer = 0;
+    DeleteAccount(true);
+  }
+}
+
+std::vector<User::Change> User::TakeChanges() {
+  std::vector<Change> changes;
+  for (db::PrefsDB* store : Stores()) {
+    for (db::RowsBase* table : store->Tables()) {
+      if (auto write = table->TakeChanges()) changes.push_back({table, std::move(write)});
+    }
+  }
+  return changes;
+}
+
+void User::WriteChanges(const std::vector<Change>& changes) {
+  db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
+    for (const Change& change : changes) {
+      if (engine::Guarded("writing the player's rows", [&] { change.write(connection); })) continue;
+      engine::RunOnMain([rows = change.rows] { rows->SetNeedStoreSqlite(); });  // next time, then
+    }
+  });
+}
+
+void User::WriteDataBase() {
+  if (IsClearingUserData) return;
+  engine::RunOnPool([changes = TakeChanges()] {
+    WriteChanges(changes);
+    if (db::DBManager::Instance().IsOpen()) db::Checkpoint(db::GamesPath());
+  });
+}
+
+void User::StoreAll() {
+  if (!IsOnEnterGame || IsClearingUserData) return;
+  DateOfExitTime = DateTime::Now();
+  RestoreLifeTimer = PlayerServices::Current().RestoreLifeTimer();
+  WriteChanges(TakeChanges());  // here and now: the process may be gone in a moment
+  engine::Preferences::Save();
+}
+
+void User::SetLevelDifficultyAdjustFlags(int flags, bool value) {
+  LevelDifficultyAdjustFlags =
+      value ? LevelDifficultyAdjustFlags | flags : LevelDifficultyAdjustFlags & ~flags;
+}
+
+}  // namespace player

@@ -1,0 +1,205 @@
+#include "player/UserBaseDB.h"
+
+#include <openssl/rand.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "core/DebugView.h"
+#include "core/Encoding.h"
+#include "core/utils/Random.h"
+#include "db/DBManager.h"
+#include "db/OldTexts.h"
+#include "engine/files/Preferences.h"
+#include "player/PlayerServices.h"
+#include "storage/CloudRecords.h"
+
+namespace player {
+
+using core::DateTime;
+using engine::Preferences;
+using storage::UserDataType;
+
+UserBaseKeys::UserBaseKeys() = default;
+UserBaseKeys::~UserBaseKeys() = default;
+UserFeatureKeys::UserFeatureKeys() = default;
+UserFeatureKeys::~UserFeatureKeys() = default;
+
+UserBaseDB::~UserBaseDB() = default;
+UserBaseDB::UserBaseDB() : UserSegment(this, "UserSegment", core::Utils::RandomRange(0, 10000)) {}
+
+void UserBaseDB::OnLoaded() {
+  MoveOldDates();
+  if (!AppTime.IsSet()) {
+    DateTime now = DateTime::UtcNow();
+    AppTime = now;
+    LastUpdateAppTimeDate = now;
+    LastRequestUserPurchaseTypeDate = now;
+  }
+  if (m_arePopsMoved == 0) {
+    using Row = db::SqlWindowPopTableData;
+    db::MovePairs("DailyWindowPopTimes", m_windowPops, &Row::DailyTimes);
+    db::MovePairs("LifeTimeWindowPopTimes", m_windowPops, &Row::LifeTimeWindowPopTimes);
+    db::MovePairs("SuccessTimesWhenWindowPoped", m_windowPops, &Row::SuccessTimesWhenWindowPoped);
+    m_arePopsMoved = 1;
+  }
+  if (m_areAdTimesMoved == 0) {
+    db::MovePairs("PurchaseRewardDailyTimes", m_purchaseAdTimes,
+                  &db::SqlPurchaseAdTimesTableData::DailyTimes);
+    m_areAdTimesMoved = 1;
+  }
+  if (m_arePriceTestsMoved == 0) {
+    db::MovePairs("GoodsIsOpenPurchasePriceTest", m_priceTests,
+                  &db::SqlPurchasePriceTestTableData::PriceTestState);
+    m_arePriceTestsMoved = 1;
+  }
+}
+
+// Earlier versions kept each moment as a text of its own.
+void UserBaseDB::MoveOldDates() {
+  auto move = [](const char* preference, auto& moment) {
+    std::string text = Preferences::GetString(preference);
+    DateTime time;
+    if (text.empty()) return;
+    if (DateTime::TryParse(text, time)) {
+      moment = time;
+    } else {
+      core::DebugView::Assert(std::string("no date under ") + preference + ": " + text);
+    }
+  };
+  if (m_isUserRowMoved == 0) {
+    move("s_AppTime", AppTime);
+    move("s_LastUpdateAppTimeDate", LastUpdateAppTimeDate);
+    move("s_LastRequestUserPurchaseTypeDate", LastRequestUserPurchaseTypeDate);
+    move("RegisterTime", RegisterTime);
+    move("LogoutTime", DateOfExitTime);
+    move("LoginDate", LoginDateTime);
+    move("LoginTime", LoginTime);
+    move("DailyFirstLaunchTime", DailyFirstLaunchTime);
+    m_isUserRowMoved = 1;
+  }
+  if (m_isTimeRowMoved == 0) {
+    move("ClaimFreeLiveTime", ClaimFreeLiveTime);
+    move("IvtForbidEndTimeOfMalice", IvtForbidEndTimeOfMalice);
+    move("WaterRaceCurRoundBeginTime", WaterRaceCurRoundBeginTime);
+    move("LastFivePassTime", LastFivePassTime);
+    move("FirstPurchaseTime", FirstPurchaseTime);
+    move("s_FreeGoodsClaimTime", FreeGoodsClaimTime);
+    move("InfiniteLevelEndTime", InfiniteLevelEndTime);
+    move("PraisePopWinningStreakTime", PraisePopWinningStreakTime);
+    move("PraisePopAppearIntervalTime", PraisePopAppearIntervalTime);
+    move("LoginGuideUILastOpenDate", LoginGuideUILastOpenDate);
+    move("LastRefreshTime", DailyRewardLastRefreshTime);
+    m_isTimeRowMoved = 1;
+  }
+}
+
+void UserBaseDB::OnNewDayResetData() {
+  for (auto& pop : m_windowPops.All()) pop.DailyTimes = 0;
+  for (auto& times : m_purchaseAdTimes.All()) times.DailyTimes = 0;
+  m_windowPops.SetNeedStoreSqlite();
+  m_purchaseAdTimes.SetNeedStoreSqlite();
+}
+
+void UserBaseDB::ResetData() {
+  // The settings, the identity of the device, and where the player came from.
+  const std::initializer_list<db::PrefsDataBase*> kept = {&VibrateFlags,
+                                                          &Music,
+                                                          &Sound,
+                                                          &PushSystemSwitch,
+                                                          &LocalPushNotificationState,
+                                                          &GameTimeScaleLevel,
+                                                          &GameTimeScaleRemoteEffective,
+                                                          &ChangeFacebookIOSAppIDState,
+                                                          &NeedsAccountSwitchSync,
+                                                          &UpdateDeviceToServerVersion,
+                                                          &ATTHasShown,
+                                                          &ATTShouldShow,
+                                                          &InstallUser,
+                                                          &Tag,
+                                                          &UserSegment,
+                                                          &RewardVideoFirstCPM,
+                                                          &GpgBindingDismissedUid,
+                                                          &AccountSwitchDataFrom,
+                                                          &AccountSwitchLogType,
+                                                          &m_pseudoID,
+                                                          &m_userUUID,
+                                                          &CUID,
+                                                          &CUIDType,
+                                                          &VX_Device_ID,
+                                                          &AppInstanceId,
+                                                          &AppsflyerId,
+                                                          &UserFirstLaunchTime,
+                                                          &FirstCpm};
+  std::map<std::string, std::string> keptTexts;
+  for (const char* key :
+       {"first_touch_timestamp", "app_info_first_launch_version_name", "app_info_first_launch_version_code",
+        "AppPreviousVersion", "PreviousAppVersionCode", "OSPreviousVersion", "user_property_af_media_source",
+        "user_property_af_campaign_id", "user_property_af_campaign", "user_property_af_site_id",
+        "user_property_af_ad", "user_property_af_gaid", "user_property_af_adgroup_id",
+        "user_property_af_channel", "user_property_af_status", "user_property_af_agency"}) {
+    if (std::string text = Preferences::GetString(key); !text.empty()) keptTexts.emplace(key, text);
+  }
+  std::map<std::string, int> keptNumbers;
+  for (const char* key : {"AppsFlyer_Result_Reported", "GDPR_FLAG_CONFIRMED"}) {
+    if (Preferences::HasKey(key)) keptNumbers.emplace(key, Preferences::GetInt(key));
+  }
+
+  db::DBManager::Instance().ClearAllAccountData();
+  Preferences::DeleteAll();
+  for (db::PrefsDataBase* value : kept) value->Save();
+  for (const auto& [key, text] : keptTexts) Preferences::SetString(key, text);
+  for (const auto& [key, number] : keptNumbers) Preferences::SetInt(key, number);
+  ResetAllBut({kept.begin(), kept.end()});
+  for (db::RowsBase* table : Tables()) table->Clear();
+}
+
+const std::string& UserBaseDB::UserUUID() {
+  if (m_userUUID->empty()) {
+    std::string bytes(16, '\0');
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())) != 1) {
+      throw std::runtime_error("no random numbers");
+    }
+    bytes[6] = char((bytes[6] & 0x0F) | 0x40), bytes[8] = char((bytes[8] & 0x3F) | 0x80);  // version 4
+    std::string text = core::HexEncode(bytes);
+    for (size_t hyphen : {20, 16, 12, 8}) text.insert(hyphen, 1, '-');
+    m_userUUID = text;
+  }
+  return m_userUUID;
+}
+
+const std::string& UserBaseDB::PseudoID() {
+  if (m_pseudoID->empty()) {
+    std::string text = UserUUID();
+    std::erase(text, '-');
+    m_pseudoID = text;
+  }
+  return m_pseudoID;
+}
+
+int UserBaseDB::GetDailyWindowPopTimes(int PopID) const {
+  return m_windowPops[PlayerServices::Current().PopupConditionId(PopID)].DailyTimes;
+}
+void UserBaseDB::AddDailyWindowPopTimes(int PopID) {
+  ++m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).DailyTimes;
+}
+int UserBaseDB::GetLifeTimeWindowPopTimes(int PopID) const {
+  return m_windowPops[PlayerServices::Current().PopupConditionId(PopID)].LifeTimeWindowPopTimes;
+}
+void UserBaseDB::AddLifeTimeWindowPopTimes(int PopID) {
+  ++m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).LifeTimeWindowPopTimes;
+}
+int UserBaseDB::GetSuccessTimesWhenWindowPoped(int PopID) const {
+  return m_windowPops[PlayerServices::Current().PopupConditionId(PopID)].SuccessTimesWhenWindowPoped;
+}
+void UserBaseDB::AddSuccessTimesWhenWindowPoped(int PopID) {
+  ++m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).SuccessTimesWhenWindowPoped;
+}
+void UserBaseDB::ClearSuccessTimesWhenWindowPoped(int PopID) {
+  m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).SuccessTimesWhenWindowPoped = 0;
+}
+
+void UserBaseDB::DateOfExitTimeWritten() { storage::MarkForUpload(UserDataType::dateofexit); }
+void UserBaseDB::InfiniteLevelEndTimeWritten() { storage::MarkForUpload(UserDataType::infiniteleveldata); }
+
+}  // namespace player

@@ -1,0 +1,88 @@
+// What follows from a new value of the player's: who is told, and which record the cloud needs again.
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "player/UserAvatarData.h"
+#include "storage/CloudRecords.h"
+
+namespace player {
+
+using app::EventDispatcher;
+using core::DebugView;
+using storage::MarkForUpload;
+using storage::UserDataType;
+
+void UserBaseKeys::GemsWritten(const int&, const int&) {
+  EventDispatcher::Notify(event::GemChange);
+  MarkForUpload(UserDataType::user_goldcount);
+}
+
+void UserBaseKeys::LivesWritten(const int&, const int&) { EventDispatcher::Notify(event::LifeChange); }
+
+void UserBaseKeys::UnlimitedLifeTimeWritten(const int&, const int& now) {
+  static bool isReported = false;
+  if (now < 0 && !isReported) {
+    isReported = true;
+    DebugView::Assert(
+        engine::Format("Dev Log: Set UnlimitedLifeTime Error, userID = {0}, UnlimitedLifeTime = {1}",
+                       User::Instance().PseudoID(), now));
+  }
+  MarkForUpload(UserDataType::unlimitlivetime);
+  EventDispatcher::Notify(event::LifeChange);
+}
+
+void UserBaseKeys::LastGuideLevelWritten(const int& before, const int& now) {
+  if (now != before) MarkForUpload(UserDataType::level_config);
+}
+
+void UserBaseKeys::IsPurchaseGoodWritten(const bool&, const bool& now) {
+  User& user = User::Instance();
+  user.CheckAdPurchaseOpenDay(now, user.Day_n);
+  EventDispatcher::Notify(event::OnIsPurchaseGoodsChange);
+  EventDispatcher::Notify(event::ChangeSpendPrediction);
+}
+
+void UserBaseKeys::SeasonActivityGoldenStateWritten(const bool&, const bool& now) {
+  constexpr int kGoldenStyle = 30001;
+  if (now) User::Instance().SetNameStyleId(kGoldenStyle);
+  EventDispatcher::Notify(event::SeasonActivityGoldenStateChange, now);
+}
+
+void UserBaseKeys::SeasonActivitySvipStateWritten(const bool&, const bool& now) {
+  constexpr int kDefaultStyle = 30000, kSvipStyle = 30050;
+  if (!now && UserAvatarData::Instance().curNameStyle == kSvipStyle)
+    User::Instance().SetNameStyleId(kDefaultStyle);
+  EventDispatcher::Notify(event::SeasonActivitySvipStateChange, now);
+}
+
+void UserFeatureKeys::FirstCpmWritten(const float&, const float& now) {
+  EventDispatcher::Notify(event::FirstCPMChange, now);
+}
+
+void UserFeatureKeys::OpenMaxLevelWritten(const int&, const int& now) {
+  if (now == 0) DebugView::assertSampled("User OpenMaxLevel is 0");
+}
+
+void UserFeatureKeys::MiniBuildCurrencyCountWritten(const int&, const int&) {
+  EventDispatcher::Notify(event::MiniBuildCurrencyChange);
+  MarkForUpload(UserDataType::minibuild);
+}
+void UserFeatureKeys::MiniBuildAreasOrderWritten(const int&, const int&) {
+  MarkForUpload(UserDataType::minibuild);
+}
+
+void UserFeatureKeys::User_Purchase_Day_NWritten(const int&, const int& now) {
+  User& user = User::Instance();
+  if (now == 1 && !user.FirstPurchaseTime.IsSet()) user.FirstPurchaseTime = core::DateTime::Now();
+}
+
+void UserFeatureKeys::LastPassLevelShowMiniWritten(const int&, const int& now) {
+  if (now == 0) User::Instance().MiniGameTrycount = 0;
+}
+
+void UserFeatureKeys::TeamIsGuideWritten(const int&, const int&) { MarkForUpload(UserDataType::team); }
+void UserFeatureKeys::TeamFreeLivesWritten(const std::string&, const std::string&) {
+  MarkForUpload(UserDataType::teamfreelives);
+}
+
+}  // namespace player

@@ -1,0 +1,154 @@
+// Who the player is to the back ends, and what becomes of their data when that changes.
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+
+#include "config/RemoteConfig.h"
+#include "core/DebugView.h"
+#include "db/DBManager.h"
+#include "db/LeaderboardDBManager.h"
+#include "db/OldTexts.h"
+#include "db/UserPrefs.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "player/User.h"
+#include "records/RemoteConfig.pb.h"
+#include "storage/StorageManager.h"
+
+namespace player {
+
+using core::DateTime;
+
+void User::SetUserInfo(const std::string& sessionToken, const std::string& userId) {
+  Token = sessionToken;
+  QNServer_UserID = userId;
+  engine::Preferences::Save();
+}
+
+void User::ClearLegacyChannelData() {
+  ChannelName = "", ChannelUid = "", ChannelEmail = "", ChannelHeadUrl = "", ChannelToken = "";
+}
+
+void User::GenerateCustomerUserId() {
+  if (!CUID->empty() && !CUIDType->empty()) {
+    int type = 0;
+    if (UserUpdateUUIDTypeCode >= 1 || !db::ParseInto(CUIDType.Get(), type)) return;
+    // The kinds were numbered otherwise once: 6 is none.
+    int now = type == 0 ? 0 : type == 3 ? 1 : type == 5 ? 2 : type == 6 ? 3 : 6;
+    UserUpdateUUIDTypeCode = 1;
+    CUIDType = std::to_string(now);
+    return;
+  }
+  PlayerServices::DeviceId device = PlayerServices::Current().CustomerDeviceId();
+  if (device.id.empty()) return;
+  UserUpdateUUIDTypeCode = 1;
+  CUID = device.id;
+  CUIDType = std::to_string(device.type);
+}
+
+bool User::IsPostEventToPlatform() const {
+  const auto* remote = config::RemoteConfig::Instance().Data();
+  return !(remote && remote->isswitchfilterdupuser() && Tag == int(UserTag::reinstallUser));
+}
+
+namespace {
+
+bool ContainsWord(std::string fragment, std::initializer_list<std::string> sources) {
+  if (fragment.empty()) return false;
+  if (!(fragment.starts_with('_') && fragment.ends_with('_'))) fragment = "_" + fragment + "_";
+  auto sameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+  return std::any_of(sources.begin(), sources.end(), [&](const std::string& source) {
+    return std::search(source.begin(), source.end(), fragment.begin(), fragment.end(), sameLetter) !=
+           source.end();
+  });
+}
+
+}  // namespace
+
+bool User::CheckCampaignContainData(std::string_view fragment) const {
+  return ContainsWord(std::string(fragment), {UserCampaign, UserServerCampaign, AfDeepLinkCampaign});
+}
+bool User::CheckMediaSourceContainData(std::string_view fragment) const {
+  return ContainsWord(std::string(fragment), {db::UserPrefs::GetString("user_property_af_media_source"),
+                                              UserServerContributor1MediaSource, AfDeepLinkMediaSource});
+}
+bool User::CheckAfAdContainData(std::string_view fragment) const {
+  return ContainsWord(std::string(fragment),
+                      {db::UserPrefs::GetString("user_property_af_ad"), UserServerAfAd});
+}
+
+void User::ResetDateTime() {
+  DateTime now = DateTime::Now();
+  AppTime = DateTime::UtcNow();
+  LastUpdateAppTimeDate = DateTime::UtcNow();
+  LastRequestUserPurchaseTypeDate = DateTime::UtcNow();
+  DateOfExitTime = now;
+  LoginDateTime = now.Date();
+  LoginTime = now;
+  DailyFirstLaunchTime = now;
+}
+
+void User::ResetLocalUserDatas() {
+  struct Clearing {
+    bool& flag;
+    const bool before = std::exchange(flag, true);
+    ~Clearing() { flag = before; }
+  } clearing{IsClearingUserData};
+  // Consent, and when the game was installed again, belong to the device.
+  DateTime consent = FirstCmpShowAppTime, reinstall = ReinstallTime;
+  UserBaseDB::ResetData();  // first, as it deletes every preference
+  LevelDB::ResetData();
+  ActivityDB::ResetData();
+  MissionDB::ResetData();
+  InfiniteLevelsDB::ResetData();
+  PurchasePopDB::ResetData();
+  CMSDB::ResetData();
+  ResetDateTime();
+  FirstCmpShowAppTime = consent;
+  ReinstallTime = reinstall;
+  db::LeaderboardDBManager::Instance().ClearAll();
+  PlayerServices::Current().ClearFeatures();
+  app::EventDispatcher::Notify(event::OnChannelUpdateData);
+}
+
+void User::DeleteAccount(bool success, std::string_view reason, int) {
+  auto& services = PlayerServices::Current();
+  if (success && reason == "account.invalid_session") {
+    // The session has ended, not the account: whoever signs in again finds everything.
+    Token = "1";
+    services.LeaveAccount();
+    return;
+  }
+  services.Report(success ? "AccountDeletion_Success" : "AccountDeletion_Fail");
+  if (!success) {
+    services.ShowDeletionFailed();
+    return;
+  }
+  IsDeleteAccount = false;
+  services.LeaveAccount();
+  IsClearingUserData = true;  // for good: nothing may write the old data again
+  engine::Preferences::DeleteAll();
+  engine::Preferences::Save();
+  CloseDBAndDeleteFiles();
+  engine::Loop::Quit();
+}
+
+void User::CloseDBAndDeleteFiles() {
+  storage::StorageManager::Instance().StopForGood();
+  db::DBManager::Instance().OnDestroy();
+  // Databases come with companions, and with a copy of what was damaged once.
+  std::error_code error;
+  for (const auto& entry : std::filesystem::directory_iterator(engine::Files::PersistentFolder(), error)) {
+    std::string name = entry.path().filename();
+    bool isPlayers = name.starts_with("games.db") || name.starts_with("gameevents.db") ||
+                     name == "OneShot.byte" || name == "RecordLevelData.bytes" ||
+                     name == "backpackItems.bin" || name == "restore_board_marker.txt" ||
+                     name == "preferences.damaged";
+    if (isPlayers && !engine::Files::Delete(entry.path())) {
+      core::DebugView::Assert("[CleanUp] delete failed " + entry.path().string());
+    }
+  }
+}
+
+}  // namespace player

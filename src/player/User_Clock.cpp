@@ -1,0 +1,79 @@
+// The player's own clock, and what is worked out from the purchases of the last days when it is confirmed.
+#include "config/RemoteConfig.h"
+#include "core/GameServices.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/Screen.h"
+#include "db/UserPrefs.h"
+#include "player/User.h"
+#include "records/RemoteConfig.pb.h"
+
+namespace player {
+
+using core::DateTime;
+
+void User::FixedUpdateAppTime() {
+  m_appTimeClock += core::Utils::GetFixedUnscaledDeltaTime();
+  if (m_appTimeClock < 1) return;
+  AppTime = AppTime.Get().AddSeconds(double(m_appTimeClock));
+  m_appTimeClock = 0;
+}
+
+void User::UpdateAppTime() {
+  bool isConnected = core::GameServices::Current().IsNetworkState();
+  if (!isConnected) AppTimeIsValid = false;
+  ClearActReportedState();
+  // Turning the device's clock back doesn't turn the game back.
+  DateTime now = DateTime::UtcNow();
+  if (!AppTimeIsValid && now > AppTime.Get()) AppTime = now;
+  if (isConnected) {
+    AppTimeIsValid = false;
+    PlayerServices::Current().RequestServerTime();
+  }
+}
+
+void User::FixAppTime(const DateTime& time) {
+  PlayerServices::Current().OnAppTimeMoves((time - AppTime.Get()).TotalSeconds());
+  AppTime = time;
+  AppTimeIsValid = true;
+  if (!FirstCmpShowAppTime.IsSet() && db::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {
+    FirstCmpShowAppTime = time;
+  }
+  AppTimeDay_n = core::TimeUtils::GetDiffTotalDays(AppTime, FirstCmpShowAppTime);
+  CheckUserPurchaseTypeServerDate();
+  app::EventDispatcher::Notify(event::OnAppTimeUpdateSuccess);
+}
+
+bool User::GetActReportedState(int actId) const {
+  auto at = m_actReportedState.find(actId);
+  return at != m_actReportedState.end() && at->second;
+}
+
+// Once in each run, then once a day, and not in the first two hours of one.
+void User::CheckUserPurchaseTypeServerDate() {
+  if (!m_isInitTable) return;
+  if (m_getServerPurchaseType) {
+    DateTime now = AppTime, last = LastRequestUserPurchaseTypeDate;
+    if (now.Hour() < 2 || ((now - last).TotalHours() < 24 && last.Hour() >= 2)) return;
+  }
+  OnUpdateUserPurchaseType();
+}
+
+void User::OnUpdateUserPurchaseType() {
+  m_getServerPurchaseType = true;
+  LastRequestUserPurchaseTypeDate = AppTime;
+  PlayerServices::PurchaseHistory history = PlayerServices::Current().RecentPurchases();
+  if (history.daysSinceLast == -1 || history.daysSinceLast > 30) {
+    UserPurchaseType = IsPurchaseGood ? "purchase_before_30day" : "no_purchase";
+    return;
+  }
+  const auto* remote = config::RemoteConfig::Instance().Data();
+  if (!remote) return;
+  const auto& least = remote->s2cuserpurchasedata();
+  int isRecent = least.last_purchase_duration() >= history.daysSinceLast;
+  int isFrequent = history.count >= least.recent_purchase_count();
+  int isMuch = history.highestPrice >= least.recent_purchase_amount();
+  UserPurchaseType =
+      "r" + std::to_string(isRecent) + "_f" + std::to_string(isFrequent) + "_m" + std::to_string(isMuch);
+}
+
+}  // namespace player

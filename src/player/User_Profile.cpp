@@ -1,0 +1,115 @@
+// The player's looks, and when they are asked to rate the game.
+#include "player/User.h"
+#include "player/UserAvatarData.h"
+
+namespace player {
+namespace {
+
+constexpr int kFirstBadge = 20001;
+constexpr int kDefaultStyle = 30000, kGoldenStyle = 30001, kSvipStyle = 30050;
+
+void AddOnce(storage::StorageList<int>& list, int id) {
+  if (!list.Contains(id)) list.Add(id);
+}
+
+}  // namespace
+
+using app::EventDispatcher;
+using core::DateTime;
+
+void User::AddNewFrame(int frameId) {
+  auto& looks = UserAvatarData::Instance();
+  AddOnce(looks.newFrameList, frameId);
+  AddOnce(looks.unlockedFrameList, frameId);
+  EventDispatcher::Notify(event::RefreshUnlockHeadNewFlag);
+}
+void User::ClearNewFrameFlag() {
+  UserAvatarData::Instance().newFrameList.Clear();
+  EventDispatcher::Notify(event::RefreshUnlockHeadNewFlag);
+}
+
+bool User::IsShowBadge(int badgeId) const {
+  return badgeId >= kFirstBadge && PlayerServices::Current().HasHeadIcon(badgeId);
+}
+void User::AddNewBadge(int badgeId) {
+  auto& looks = UserAvatarData::Instance();
+  AddOnce(looks.newBadgeList, badgeId);
+  AddOnce(looks.badgeList, badgeId);
+  EventDispatcher::Notify(event::RefreshUnlockBadgeNewFlag);
+}
+void User::AddNewAndEquipBadge(int badgeId) {
+  AddNewBadge(badgeId);
+  PlayerServices::Current().SetAvatarBadge(badgeId);
+}
+void User::ClearNewBadgeFlag() {
+  UserAvatarData::Instance().newBadgeList.Clear();
+  EventDispatcher::Notify(event::RefreshUnlockBadgeNewFlag);
+}
+
+int User::GetNameStyleId(int defaultId) const {
+  int style = PlayerServices::Current().AvatarNameStyle();
+  if (style == 0) style = SeasonActivitySvipState ? kSvipStyle : SeasonActivityGoldenState ? kGoldenStyle : 0;
+  return style > kDefaultStyle ? style : defaultId;
+}
+void User::SetNameStyleId(int styleId) {
+  if (styleId == kDefaultStyle) styleId = -1;                            // none
+  if (styleId == kGoldenStyle && !SeasonActivitySvipState) styleId = 0;  // what the pass gives by itself
+  PlayerServices::Current().SetAvatarNameStyle(styleId);
+}
+void User::AddNewNameStyle(int nameStyleId) {
+  auto& looks = UserAvatarData::Instance();
+  AddOnce(looks.nameStyleList, nameStyleId);
+  AddOnce(looks.newNameStyleList, nameStyleId);
+  EventDispatcher::Notify(event::RefreshUnlockNameStyleNewFlag);
+}
+void User::AddNewNameStyleAndEquip(int nameStyleId) {
+  AddNewNameStyle(nameStyleId);
+  SetNameStyleId(nameStyleId);
+}
+void User::RemoveNewNameStyleFlag(int nameStyleId) {
+  if (UserAvatarData::Instance().newNameStyleList.Remove(nameStyleId)) {
+    EventDispatcher::Notify(event::RefreshUnlockNameStyleNewFlag);
+  }
+}
+void User::ClearNewNameStyleFlag() {
+  UserAvatarData::Instance().newNameStyleList.Clear();
+  EventDispatcher::Notify(event::RefreshUnlockNameStyleNewFlag);
+}
+
+void User::CheckPopPraiseWindow() {
+  auto& services = PlayerServices::Current();
+  PlayerServices::Praise praise = services.PraiseToShow();
+  if (praise == PlayerServices::Praise::None) return;
+  services.ShowPraise(praise);
+  if (praise == PlayerServices::Praise::Popup) SetPraiseUIDate();
+}
+
+void User::SetPraiseUIDate() {
+  if (!IsNeedPraise()) return;
+  ++PraisePopAppearCount;
+  PraisePopAppearIntervalLevel = 0;
+  PraisePopAppearIntervalTime = DateTime::Now();
+  UserPraisePopDay = ActiveDay;
+  UserPraisePopNatualDay = Day_n;
+  PraisePopWinCountOneDay = 0;
+  PraisePopWinningStreakCount = 0;
+}
+
+void User::ResetPraiseUIDate() {
+  if (!IsNeedPraise()) return;
+  if (!PraisePopWinningStreakTime.IsSet() || !PraisePopAppearIntervalTime.IsSet()) {
+    PraisePopWinningStreakTime = LoginTime.Get().Date();
+    PraisePopAppearIntervalTime = LoginTime.Get().Date();
+  } else if ((DateTime::Now() - PraisePopWinningStreakTime.Get()).TotalDays() >= 1) {
+    PraisePopWinningStreakTime = DateTime::Now().Date();
+    PraisePopWinningStreakCount = 0;
+    PraisePopWinCountOneDay = 0;
+  }
+}
+
+bool User::IsPraisePopIntervalEnoughP1() const {
+  return PraisePopAppearIntervalLevel >= 20 &&
+         int((DateTime::Now() - PraisePopAppearIntervalTime.Get()).TotalDays()) > 2;
+}
+
+}  // namespace player

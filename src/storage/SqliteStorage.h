@@ -1,0 +1,60 @@
+#pragma once
+// Module values in the game database. A write waits in a queue, where only the newest of each key is kept,
+// and is encoded when its turn comes; reads see the queue first. Nothing that fails is given up: it stays in
+// the queue and is tried again.
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace db {
+class SqliteConnection;
+class SqliteException;
+}  // namespace db
+
+namespace storage {
+
+class IStorageExceptionHandler;
+class SqliteHelper;
+
+class SqliteStorage {
+ public:
+  using Value = std::function<std::string()>;  // gives the blob when it is written
+
+  explicit SqliteStorage(std::shared_ptr<db::SqliteConnection> connection);  // without one, nothing is kept
+  ~SqliteStorage();                                                          // writes what still waits
+  void SetExceptionHandler(IStorageExceptionHandler* handler) { m_exceptionHandler = handler; }
+
+  std::optional<std::string> Get(std::string_view moduleKey, std::string_view key);
+  void Set(std::string_view moduleKey, std::string_view key, Value value);
+  void Delete(std::string_view moduleKey, std::string_view key);
+  void ClearAll(std::string_view moduleKey);  // at once
+  void Settle(std::string_view moduleKey);    // encodes what waits, so that its source may change or go
+
+  void Update(double now);  // writes at most once a second; seconds
+  void Flush();             // writes everything now
+  void SyncToDisk();
+  void Abandon() { m_moduleOperations.clear(); }  // what waits is never written
+
+  // Writes a module's table anew when its value column is still of this type. False when there was no need.
+  // Rows for which `toBlob` gives nothing are dropped.
+  using ToBlob = std::function<std::optional<std::string>(std::string_view key, std::string_view value)>;
+  bool ConvertTable(std::string_view moduleKey, std::string_view oldType, const ToBlob& toBlob);
+
+ private:
+  using Operations = std::map<std::string, Value, std::less<>>;  // an empty value deletes the row
+  bool Write(const std::string& moduleKey, const Operations& operations);
+  // Reports the failure and repairs a damaged table; true when another try is worth it.
+  bool OnException(std::string_view moduleKey, std::string_view key, const db::SqliteException& exception);
+
+  std::shared_ptr<db::SqliteConnection> m_connection;
+  std::unique_ptr<SqliteHelper> m_tables;
+  IStorageExceptionHandler* m_exceptionHandler = nullptr;
+  std::map<std::string, Operations, std::less<>> m_moduleOperations;
+  double m_lastCommit = 0;
+  double m_interval;  // between two commits; grows while they fail
+};
+
+}  // namespace storage

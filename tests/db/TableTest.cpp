@@ -1,0 +1,143 @@
+#include "db/Table.h"
+
+#include <gtest/gtest.h>
+
+#include "db/Database.h"
+#include "db/DBManager.h"
+#include "db/LeaderboardDBManager.h"
+#include "db/Rows.h"
+#include "db/Tables.h"
+#include "engine/loop/Loop.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using namespace db;
+
+struct RowTableTest : testing::Test {
+  tests::TemporaryFolder folder;
+  SqliteConnection connection{db::GamesPath()};
+};
+
+TEST_F(RowTableTest, RowsComeBackAsTheyWere) {
+  CreateTable<SqlLeaderboardFriendData>(connection);
+  SqlLeaderboardFriendData row;
+  row.Rank = 3, row.Name = "a'b\"", row.MainLevel = -4, row.IsPaid = true,
+  row.SocialProfile = {std::string(3, '\0')};
+  EXPECT_EQ(Replace(connection, row), 1);
+  row.Name = "again";
+  EXPECT_EQ(Replace(connection, row), 1);
+  auto rows = SelectAll<SqlLeaderboardFriendData>(connection);
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0].Name, "again");
+  EXPECT_EQ(rows[0].MainLevel, -4);
+  EXPECT_TRUE(rows[0].IsPaid);
+  EXPECT_EQ(rows[0].SocialProfile, row.SocialProfile);
+
+  row.Rank = 4;
+  EXPECT_EQ(Update(connection, row), 0) << "no such row";
+  row.Rank = 3, row.Name = "changed";
+  EXPECT_EQ(Update(connection, row), 1);
+  EXPECT_EQ(SelectAll<SqlLeaderboardFriendData>(connection)[0].Name, "changed");
+  EXPECT_EQ(Delete<SqlLeaderboardFriendData>(connection, 3), 1);
+  EXPECT_EQ(GetCount<SqlLeaderboardFriendData>(connection), 0);
+}
+
+TEST_F(RowTableTest, AnOlderTableGetsTheColumnsItLacks) {
+  connection.Execute(
+      "CREATE TABLE t_activitydata (ID integer primary key, State integer);"
+      "INSERT INTO t_activitydata VALUES (7, 2)");
+  CreateTable<SqlActivityTableData>(connection);
+  CreateTable<SqlActivityTableData>(connection);
+  auto rows = SelectAll<SqlActivityTableData>(connection);
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0].Id, 7);
+  EXPECT_EQ(rows[0].State, 2);
+  EXPECT_EQ(rows[0].ActiveIds, "empty");
+  EXPECT_EQ(rows[0].StartTime, 0);
+}
+
+TEST_F(RowTableTest, ListsAreWrittenWholeOrNotAtAll) {
+  CreateTable<SqlBuffTableData>(connection);
+  EXPECT_THROW(InsertAll<SqlBuffTableData>(connection, {{1, 0.5}, {1, 2}}), SqliteException);
+  EXPECT_EQ(GetCount<SqlBuffTableData>(connection), 0);
+  ReplaceAll<SqlBuffTableData>(connection, {{1, 1'700'000'000.25}, {1, 2}, {3, 4}, {5, 6}});
+  EXPECT_EQ(SelectAll<SqlBuffTableData>(connection)[0].EndTime, 2);
+  EXPECT_EQ(SelectRange<SqlBuffTableData>(connection, 1, 2)[0].Id, 3);
+
+  CreateTable<SqlGoodsPurchaseInfo>(connection);
+  SqlGoodsPurchaseInfo purchase{.Number = 1, .GoodsId = 8};
+  Replace(connection, purchase);
+  Replace(connection, purchase);
+  EXPECT_EQ(GetCount<SqlGoodsPurchaseInfo>(connection), 2) << "every purchase is a row of its own";
+}
+
+struct BuffsDB : PrefsDB {
+  Rows<SqlBuffTableData> Buffs{this};
+};
+
+TEST_F(RowTableTest, AnOvertakenWriteDoesNotBringOldRowsBack) {
+  CreateTable<SqlBuffTableData>(connection);
+  BuffsDB store;
+  store.Buffs.Load(connection);
+  EXPECT_EQ(store.Buffs[1].EndTime, 0);
+  EXPECT_FALSE(store.Buffs.TakeChanges()) << "reading changes nothing";
+  store.Buffs.Edit(1).EndTime = 5;
+  store.Buffs.Edit(2).EndTime = 6;
+  auto first = store.Buffs.TakeChanges();
+  store.Buffs.Edit(1).EndTime = 7;
+  store.Buffs.Remove(2);
+  auto second = store.Buffs.TakeChanges();
+  second(connection);
+  first(connection);
+  auto rows = SelectAll<SqlBuffTableData>(connection);
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0].EndTime, 7);
+}
+
+TEST(DBManagerTest, OpensWithAllItsTablesAndClearsThemTogether) {
+  tests::TemporaryFolder folder;
+  auto& manager = DBManager::Instance();
+  EXPECT_TRUE(manager.SelectAll<SqlBuffTableData>().empty()) << "before it starts";
+  manager.Start().Start();
+  ASSERT_TRUE(engine::Loop::RunUntil([&] { return manager.IsOpen(); }, 100'000'000));
+  manager.Replace(SqlBuffTableData{1, 2});
+  manager.Replace(SqlHotfixTableData{"group", 3});
+  manager.Run([](SqliteConnection& c) {
+    c.Execute("CREATE TRIGGER no BEFORE DELETE ON t_hotfixdata BEGIN SELECT RAISE(ABORT, 'no'); END");
+  });
+  EXPECT_THROW(manager.ClearAllAccountData(), SqliteException);
+  EXPECT_EQ(manager.GetCount<SqlBuffTableData>(), 1) << "all or none";
+  manager.Run([](SqliteConnection& c) { c.Execute("DROP TRIGGER no"); });
+  manager.ClearAllAccountData();
+  EXPECT_EQ(manager.GetCount<SqlBuffTableData>(), 0);
+  manager.OnDestroy();
+  EXPECT_EQ(manager.Replace(SqlBuffTableData{1, 2}), 0);
+}
+
+TEST(LeaderboardTest, AShorterListReplacesALongerOne) {
+  tests::TemporaryFolder folder;
+  auto& manager = DBManager::Instance();
+  manager.Start().Start();
+  ASSERT_TRUE(engine::Loop::RunUntil([&] { return manager.IsOpen(); }, 100'000'000));
+  auto& boards = LeaderboardDBManager::Instance();
+  std::vector<SocialProfileData> profiles = {{"chat", "Zo\u00eb", ""}, {"", "", "a.png"}};
+  std::vector<SqlLeaderboardFriendData> friends(12);
+  for (int i = 0; i < 12; ++i) friends[size_t(i)].Rank = i + 1;
+  friends[0].SocialProfile = LeaderboardDBManager::SerializeSocialProfile(profiles);
+  boards.Store(friends);
+  engine::FinishPool();
+  friends.resize(10);
+  boards.Store(friends);
+  engine::FinishPool();
+  auto rows = manager.SelectAll<SqlLeaderboardFriendData>();
+  ASSERT_EQ(rows.size(), 10u);
+  EXPECT_EQ(LeaderboardDBManager::ReadSocialProfile(rows[0].SocialProfile), profiles);
+  EXPECT_TRUE(LeaderboardDBManager::ReadSocialProfile(rows[1].SocialProfile).empty());
+  boards.ClearAll();
+  EXPECT_EQ(manager.GetCount<SqlLeaderboardFriendData>(), 0);
+  manager.OnDestroy();
+  engine::Loop::Reset();
+}
+
+}  // namespace

@@ -1,0 +1,266 @@
+#include "player/User.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/RunOnThreadPoolSafe.h"
+#include "db/DBManager.h"
+#include "engine/base/Log.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Task.h"
+#include "player/UserAvatarData.h"
+#include "storage/StorageManager.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using core::DateTime;
+using namespace player;
+
+struct Reports : PlayerServices {
+  std::vector<std::string> events;
+  int level = 0;
+  void Report(std::string_view event, const Parameters& parameters) override {
+    events.push_back(std::string(event) + (parameters.empty() ? "" : " " + parameters[0].second));
+  }
+  int OpenLevel() override { return level; }
+};
+
+struct UserTest : testing::Test {
+  tests::TemporaryFolder folder;
+  Reports services;
+  core::StoppedClock clock{DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)};
+
+  UserTest() {
+    PlayerServices::SetCurrent(&services);
+    Start();
+  }
+  ~UserTest() override {
+    End();
+    PlayerServices::SetCurrent(nullptr);
+    engine::Loop::Reset();
+  }
+  static User& user() { return User::Instance(); }
+  void Start() { OpenDatabase(), InitUser(); }
+  static void OpenDatabase() {
+    db::DBManager::Instance().Start().Start();
+    ASSERT_TRUE(engine::Loop::RunUntil([] { return db::DBManager::Instance().IsOpen(); }, 10'000'000));
+    storage::StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
+  }
+  static void InitUser() {
+    user().Init().Start();
+    ASSERT_TRUE(engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000));
+    user().UserLoginInit();
+    user().CheckNewDayMainState();
+    user().IsOnEnterGame = true;
+  }
+  void End() {
+    user().OnDestroy();
+    engine::FinishPool();
+    UserAvatarData::Instance().Clear();
+    storage::StorageManager::Instance().Dispose();
+    db::DBManager::Instance().OnDestroy();
+    User::Reset();
+    engine::Preferences::Reload();
+  }
+  void Restart() { End(), Start(); }
+};
+
+TEST_F(UserTest, TheFirstStartMakesAPlayerAndTheNextFindsThem) {
+  EXPECT_TRUE(user().IsFirstLogin);
+  EXPECT_EQ(user().Gems, 2000);
+  EXPECT_EQ(user().Lives, 5);
+  EXPECT_EQ(user().ActiveDay, 2) << "the first day is a new one";
+  std::string id = user().PseudoID();
+  EXPECT_EQ(id.size(), 32u);
+  int segment = user().UserSegment;
+  DateTime registered = user().RegisterTime;
+  user().Gems -= 1900;
+  user().TennisDuel_StageDifficultyList = {1, 2};
+  user().SeasonActivityRewardClaimState.Set(true, 40);
+  user().AddGiftBagBuyTimes(7);
+  UserAvatarData::Instance().badgeList.Add(20005);
+  Restart();
+  EXPECT_FALSE(user().IsFirstLogin);
+  EXPECT_EQ(user().Gems, 100);
+  EXPECT_EQ(user().PseudoID(), id);
+  EXPECT_EQ(user().UserSegment, segment);
+  EXPECT_EQ(user().RegisterTime.Get(), registered);
+  EXPECT_EQ(user().TennisDuel_StageDifficultyList.Get(), (std::vector{1, 2}));
+  EXPECT_TRUE(user().SeasonActivityRewardClaimState.get(40));
+  EXPECT_EQ(user().GetGiftBagBuyTimes(7), 1);
+  EXPECT_TRUE(UserAvatarData::Instance().badgeList.Contains(20005));
+}
+
+TEST_F(UserTest, NoTwoValuesShareAPreference) {
+  std::set<std::string> keys;
+  int count = 0;
+  for (db::PrefsDB* store : {static_cast<db::PrefsDB*>(static_cast<UserBaseDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::LevelDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::InfiniteLevelsDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::ActivityDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::AdDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::GiftBagDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::PurchasePopDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::GoodsPurchaseInfoDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::MissionDB*>(&user())),
+                             static_cast<db::PrefsDB*>(static_cast<db::PredictCapabilityDB*>(&user()))}) {
+    for (const db::PrefsDataBase* value : store->Values()) {
+      EXPECT_TRUE(keys.insert(value->Key).second) << value->Key;
+      ++count;
+    }
+  }
+  EXPECT_GT(count, 700);
+}
+
+TEST_F(UserTest, ADatabaseThatStaysClosedMakesNobodyNew) {
+  End();
+  engine::Preferences::SetInt("Gems", 0);
+  user().Init().Start();
+  engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 100'000'000);
+  EXPECT_FALSE(user().IsFirstLogin);
+  EXPECT_EQ(user().Gems, 0);
+
+  // Nor does a table that can't be read; and it isn't written over.
+  Restart();
+  DateTime registered = user().RegisterTime;
+  End();
+  OpenDatabase();
+  auto execute = [](const char* sql) {
+    db::DBManager::Instance().Run([&](db::SqliteConnection& connection) { connection.Execute(sql); });
+  };
+  execute("ALTER TABLE t_user RENAME TO hidden");
+  engine::LogCapture log;
+  InitUser();
+  EXPECT_FALSE(user().IsFirstLogin);
+  execute("ALTER TABLE hidden RENAME TO t_user");
+  Restart();
+  EXPECT_EQ(user().RegisterTime.Get(), registered);
+}
+
+TEST_F(UserTest, WhatEarlierVersionsKeptAsTextMovesIntoRows) {
+  End();
+  engine::Files::Delete(folder.Path() + "/games.db");
+  engine::Files::Delete(folder.Path() + "/preferences");
+  engine::Preferences::Reload();
+  engine::Preferences::SetString("DurationActivityState", "7,2;8,x");
+  engine::Preferences::SetString("UAEventReportedDic", "buy,True");
+  engine::Preferences::SetString("RegisterTime", "3/1/2026 8:00:00 AM");
+  engine::Preferences::SetInt("Gems", 7);
+  engine::Preferences::SetInt("MaxLevel", 100000);
+  Start();
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_FALSE(user().IsFirstLogin);
+    EXPECT_EQ(user().RegisterTime.Get(), DateTime(2026, 3, 1, 8));
+    EXPECT_EQ(user().Activity(db::ActivityFamily::Duration, 7).State, 2);
+    EXPECT_EQ(user().Activity(db::ActivityFamily::Duration, 8).State, 0);
+    EXPECT_TRUE(user().GetUAEventReported("buy"));
+    EXPECT_EQ(user().Gems, 7);
+    EXPECT_EQ(user().MaxLevel, 2256);
+    Restart();
+  }
+}
+
+TEST_F(UserTest, CoinsOfLevelsAreReportedInOneSum) {
+  services.events.clear();
+  for (services.level = 1; services.level <= 9; ++services.level)
+    user().AddGems(10, "LevelCoin", GainFrom::Reward);
+  services.level = 12;
+  user().AddGems(5, "Shop", GainFrom::Purchase);
+  EXPECT_EQ(services.events, (std::vector<std::string>{"Coins_Gain 90", "Coins_Gain 5"}));
+  EXPECT_EQ(user().Gems, 2095);
+
+  EXPECT_FALSE(user().SpendGems(2096, "AddSteps"));
+  EXPECT_TRUE(user().SpendGems(2095, "AddSteps"));
+  EXPECT_FALSE(user().SpendGems(0, "AddSteps")) << "nobody buys with nothing";
+  EXPECT_EQ(services.events.back(), "Coins_Consume 2095");
+}
+
+TEST_F(UserTest, LevelsOfTheLastDaysMoveOnWithTheDays) {
+  // Counts by days ago, after so many days away.
+  struct {
+    int days;
+    std::vector<int> passed;
+  } const cases[] = {
+      {1, {0, 5, 4, 3, 2, 1, 0, 0, 0, 0}}, {2, {0, 0, 5, 3, 2, 1, 0, 0, 0, 0}}, {12, {0, 0, 0, 0}}};
+  for (const auto& c : cases) {
+    for (int day = 0; day < 10; ++day) user().SetDayPassLevel(day, std::max(0, 5 - day));
+    DateTime today = DateTime::UtcNow();
+    End();
+    core::StoppedClock later{today.AddDays(c.days)};
+    Start();
+    for (size_t day = 0; day < c.passed.size(); ++day) {
+      EXPECT_EQ(user().GetDayPassLevel(int(day)), c.passed[day])
+          << c.days << " days away, " << day << " days ago";
+    }
+    EXPECT_EQ(user().Day_n, 1 + c.days);
+    user().LoginDateTime = today.Date();
+    user().DateOfExitTime = today;
+  }
+}
+
+TEST_F(UserTest, TheClockFollowsTheServerAndNeverTheDeviceBack) {
+  DateTime before = user().AppTime;
+  {
+    core::StoppedClock back{DateTime(2026, 3, 1)};
+    user().UpdateAppTime();
+    EXPECT_EQ(user().AppTime.Get(), before);
+  }
+  user().FixAppTime(DateTime(2026, 3, 5));
+  EXPECT_TRUE(user().AppTimeIsValid);
+  EXPECT_EQ(user().AppTime.Get(), DateTime(2026, 3, 5));
+  EXPECT_EQ(user().UserPurchaseType, "no_purchase");
+}
+
+TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
+  user().SetUserInfo("session", "42");
+  Restart();
+  EXPECT_EQ(user().Token.Get(), "session");
+  EXPECT_EQ(engine::Preferences::GetString("Token").find("session"), std::string::npos) << "not in the clear";
+
+  user().DeleteAccount(true, "account.invalid_session");
+  EXPECT_EQ(user().Token.Get(), "1");
+  Restart();
+  EXPECT_EQ(user().Gems, 2000);
+  EXPECT_FALSE(user().IsFirstLogin);
+
+  user().IsDeleteAccount = true;  // as the server's code 20007 says
+  engine::Loop::StepTicks().Add(engine::On<&User::OnFixedUpdate>(&user()));
+  engine::Loop::RunSteps(250);
+  EXPECT_TRUE(engine::Loop::IsQuitting());
+  EXPECT_FALSE(engine::Files::Exists(folder.Path() + "/games.db"));
+  UserAvatarData::Instance().curHead = 3;  // late, and in vain
+  engine::Loop::Reset();
+  Restart();
+  EXPECT_TRUE(user().IsFirstLogin);
+  EXPECT_EQ(UserAvatarData::Instance().curHead, 0);
+}
+
+TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
+  std::string id = user().PseudoID();
+  user().Music = 0;
+  user().MaxLevel = 30;
+  user().AddGiftBagBuyTimes(7);
+  user().ResetLocalUserDatas();
+  EXPECT_EQ(user().MaxLevel, 1);
+  Restart();
+  EXPECT_TRUE(user().IsFirstLogin);
+  EXPECT_EQ(user().MaxLevel, 1);
+  EXPECT_EQ(user().Music, 0);
+  EXPECT_EQ(user().PseudoID(), id);
+}
+
+TEST_F(UserTest, ProgressCountsOnlyTheNextLevel) {
+  user().UpdateLevelData(1);
+  user().UpdateLevelData(1);
+  EXPECT_EQ(user().MaxLevel, 2);
+  EXPECT_EQ(user().LastMaxLevel, 1);
+  for (int i = 0; i < 60; ++i) user().AddLastLevelPassState(i > 20);
+  EXPECT_EQ(user().LastFirstTryLevelPassState->size(), 50u);
+  EXPECT_EQ(user().LastFirstTryLevelPassState[10], 0);
+  EXPECT_EQ(user().LastFirstTryLevelPassState[11], 1);
+}
+
+}  // namespace

@@ -1,0 +1,134 @@
+// What a player has stored survives full disks and damaged files.
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "db/Database.h"
+#include "engine/base/Log.h"
+#include "storage/SqliteStorage.h"
+#include "storage/StorageManager.h"
+#include "storage/TestData.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using namespace storage;
+
+std::vector<int> s_reported;
+
+struct Reports : IStorageExceptionHandler {
+  void OnException(std::string_view, std::string_view, const db::SqliteException& e) override {
+    s_reported.push_back(e.code);
+  }
+};
+
+struct StorageFailureTest : testing::Test {
+  tests::TemporaryFolder folder;
+  engine::LogCapture log;
+  StorageManager& manager = StorageManager::Instance();
+  TestData& data = TestData::Instance();
+  std::shared_ptr<db::SqliteConnection> connection;
+
+  StorageFailureTest() {
+    Restart();
+    manager.SetExceptionHandler(std::make_unique<Reports>());
+  }
+  ~StorageFailureTest() override {
+    manager.Dispose();
+    manager.SetExceptionHandler(nullptr);
+  }
+  void Restart() {
+    data.Clear();
+    manager.Dispose();
+    connection.reset();
+    connection = db::OpenDatabase(db::GamesPath());
+    manager.SetSharedConnection(connection);
+    s_reported.clear();
+  }
+  // Spoils some bytes of every page that holds this text.
+  void Damage(const std::string& text) {
+    manager.Dispose();
+    connection.reset();
+    std::string bytes = *engine::Files::Read(db::GamesPath());
+    ASSERT_NE(bytes.find(text), std::string::npos);
+    for (size_t page = 4096; page < bytes.size(); page += 4096) {
+      if (bytes.substr(page, 4096).find(text) != std::string::npos) bytes.replace(page, 12, 12, '\xEE');
+    }
+    engine::Files::Write(db::GamesPath(), bytes);
+  }
+};
+
+TEST_F(StorageFailureTest, AFullDiskDelaysWritesAndLosesNone) {
+  data.testInt = 1;
+  manager.FlushPendingSqliteWrites();
+  connection->Execute("PRAGMA max_page_count = 1");  // as full as it is
+  data.testInt = 2;
+  data.testString = std::string(100'000, 'x');
+  manager.FlushPendingSqliteWrites();
+  EXPECT_EQ(s_reported, std::vector<int>{db::SqliteFull}) << "the player is told";
+  data.Clear();
+  EXPECT_EQ(data.testInt, 2) << "read from what still waits";
+
+  connection->Execute("PRAGMA max_page_count = 100000");
+  manager.FlushPendingSqliteWrites();
+  Restart();
+  EXPECT_EQ(data.testInt, 2);
+  EXPECT_EQ(data.testString->size(), 100'000u);
+}
+
+TEST_F(StorageFailureTest, ADamagedTableGivesUpOnlyWhatCantBeRead) {
+  // Rows of a page each, so that one damaged page takes few of them.
+  for (char c = 'a'; c <= 'z'; ++c) {
+    manager.Sqlite().Set("TestData", std::string(3, c), [c] { return std::string(1, 5).append(3000, c); });
+  }
+  data.testInt = 7;
+  manager.FlushPendingSqliteWrites();
+  Damage("mmmmmmmm");
+
+  // The program runs already when it meets the damage.
+  connection = std::make_shared<db::SqliteConnection>(db::GamesPath());
+  manager.SetSharedConnection(connection);
+  data.Clear();
+  EXPECT_EQ(manager.Sqlite().Get("TestData", "mmm"), std::nullopt);
+  EXPECT_EQ(s_reported, std::vector<int>{db::SqliteCorrupt});
+  EXPECT_EQ(data.testInt, 7);
+  int kept = 0;
+  for (char c = 'a'; c <= 'z'; ++c) kept += manager.Sqlite().Get("TestData", std::string(3, c)).has_value();
+  EXPECT_EQ(kept, 25);
+  data.testInt = 8;
+  Restart();
+  EXPECT_EQ(data.testInt, 8);
+}
+
+TEST_F(StorageFailureTest, ADamagedFileIsSetAsideAndItsRowsMoveOver) {
+  connection->Execute("CREATE TABLE t_user (Id integer primary key, name varchar)");
+  for (int i = 0; i < 26; ++i) {
+    db::SqliteQuery insert(*connection, "INSERT INTO t_user VALUES (?, ?)");
+    insert.Bind(1, i);
+    insert.Bind(2, std::string(3000, char('a' + i)));
+    insert.Run();
+  }
+  data.testInt = 7;
+  Damage("mmmmmmmm");
+  Restart();
+  EXPECT_TRUE(log.Has("damaged"));
+  EXPECT_EQ(data.testInt, 7);
+  db::SqliteQuery count(*connection, "SELECT count(*) FROM t_user");
+  ASSERT_TRUE(count.Step());
+  EXPECT_EQ(count.Int(0), 25);
+  EXPECT_TRUE(engine::Files::Exists(db::GamesPath() + ".damaged"));
+}
+
+TEST_F(StorageFailureTest, AFileThatIsNoDatabaseMakesRoomForANewOne) {
+  manager.Dispose();
+  connection.reset();
+  engine::Files::Write(db::GamesPath(), std::string(9000, '?'));
+  std::vector<db::SqliteException> failures;
+  connection = db::OpenDatabase(db::GamesPath(), &failures);
+  ASSERT_TRUE(connection);
+  ASSERT_EQ(failures.size(), 1u);
+  EXPECT_EQ(failures[0].code, db::SqliteNotADatabase);
+  connection->Execute("CREATE TABLE t (a)");
+}
+
+}  // namespace
