@@ -1,0 +1,28 @@
+#include <benchmark/benchmark.h>
+
+#include <array>
+
+#include "app/EventDispatcher.h"
+
+namespace {
+
+constexpr app::Event<int> kScored{"BenchScored"};
+
+struct Listener {
+  int sum = 0;
+  void OnScored(int points) { sum += points; }
+};
+
+void NotifyTenListeners(benchmark::State& state) {
+  std::array<Listener, 10> listeners;
+  for (Listener& listener : listeners) {
+    app::EventDispatcher::AddListener(kScored, engine::On<&Listener::OnScored>(&listener));
+  }
+  for (auto _ : state) app::EventDispatcher::Notify(kScored, 1);
+  for (Listener& listener : listeners) {
+    app::EventDispatcher::RemoveListener(kScored, engine::On<&Listener::OnScored>(&listener));
+  }
+}
+BENCHMARK(NotifyTenListeners);
+
+}  // namespace

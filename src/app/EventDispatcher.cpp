@@ -1,0 +1,99 @@
+#include "app/EventDispatcher.h"
+
+#include <algorithm>
+#include <functional>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "core/Caught.h"
+#include "engine/base/Log.h"
+
+namespace app {
+
+// Those of one event, in the order in which they were added.
+struct Listeners {
+  std::vector<EventDispatcher::Listener> items;  // removed ones stay, empty, while somebody walks the list
+  const char* signature = nullptr;
+  int walks = 0;
+
+  auto Find(const EventDispatcher::Listener& listener) {
+    return std::find(items.begin(), items.end(), listener);
+  }
+};
+
+namespace {
+
+struct TextHash : std::hash<std::string_view> {
+  using is_transparent = void;
+};
+using ListenerMap = std::unordered_map<std::string, Listeners, TextHash, std::equal_to<>>;
+
+// Never destroyed: objects may still take their listeners back while the process ends.
+ListenerMap& All() {
+  static ListenerMap& all = *new ListenerMap;
+  return all;
+}
+
+// "Foo" of "... DescribeMethod() [with auto Method = &board::Bar::Foo]"
+std::string_view MethodName(std::string_view description) {
+  size_t end = description.find_last_of("];");
+  description = description.substr(0, end);
+  description = description.substr(description.rfind(':') + 1);
+  return description.substr(0, description.find('('));
+}
+
+void CheckSignature(std::string_view name, const Listeners& listeners, const char* signature) {
+  if (!listeners.items.empty() && listeners.signature != signature) {
+    throw std::logic_error("the event " + std::string(name) + " has listeners for other arguments");
+  }
+}
+
+}  // namespace
+
+void EventDispatcher::Add(std::string_view name, Listener listener, const char* signature,
+                          const char* method) {
+  Listeners& listeners = All()[std::string(name)];
+  CheckSignature(name, listeners, signature);
+  if (listeners.Find(listener) != listeners.items.end()) {
+    engine::LogError(
+        std::string("duplicate eventname:").append(name).append(" funcname:").append(MethodName(method)));
+    return;
+  }
+  listeners.signature = signature;
+  listeners.items.push_back(listener);
+}
+
+void EventDispatcher::Remove(std::string_view name, Listener listener, const char* signature) {
+  auto found = All().find(name);
+  if (found == All().end()) return;
+  Listeners& listeners = found->second;
+  CheckSignature(name, listeners, signature);
+  auto at = listeners.Find(listener);
+  if (at == listeners.items.end()) return;
+  if (listeners.walks > 0) {
+    *at = {};
+  } else {
+    listeners.items.erase(at);
+  }
+}
+
+void EventDispatcher::Walk(std::string_view name, const char* signature, void* f,
+                           void (*call)(void*, const Listener&)) {
+  auto found = All().find(name);
+  if (found == All().end()) return;
+  Listeners& listeners = found->second;  // stays in its place, whatever is added to the map
+  ++listeners.walks;
+  for (size_t i = listeners.items.size(); i-- > 0;) {
+    Listener listener = listeners.items[i];
+    if (!listener.call) continue;
+    try {
+      CheckSignature(name, listeners, signature);
+      call(f, listener);
+    } catch (...) {
+      core::LogCaught(std::string("Event::notify: event=").append(name).append("\n"));
+    }
+  }
+  if (--listeners.walks == 0) std::erase(listeners.items, Listener());
+}
+
+}  // namespace app

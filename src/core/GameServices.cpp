@@ -1,0 +1,36 @@
+#include "core/GameServices.h"
+
+#include "engine/content/Template.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Sprite.h"
+#include "engine/window/Window.h"
+
+namespace core {
+namespace {
+
+GameServices s_plain;
+GameServices* s_current = &s_plain;
+
+}  // namespace
+
+GameServices& GameServices::Current() { return *s_current; }
+void GameServices::SetCurrent(GameServices* services) { s_current = services ? services : &s_plain; }
+
+engine::Rect GameServices::GameViewport() {
+  engine::Vec2 size = engine::Window::Size();
+  return {0, 0, size.x, size.y};
+}
+
+engine::Camera* GameServices::Camera2D() {
+  std::vector<engine::Camera*> all = engine::Camera::All();
+  return all.empty() ? nullptr : all.front();
+}
+
+std::shared_ptr<const engine::Sprite> GameServices::LoadSprite(std::string_view name) {
+  return engine::Load<engine::Sprite>(name);
+}
+
+engine::Node* GameServices::PopObject(std::string_view name) { return engine::Instantiate(name); }
+void GameServices::PushObject(std::string_view, engine::Node& node) { node.Destroy(); }
+
+}  // namespace core

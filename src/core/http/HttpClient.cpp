@@ -1,0 +1,214 @@
+#include "core/http/HttpClient.h"
+
+#include <curl/curl.h>
+
+#include <cstdio>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+namespace core {
+namespace {
+
+struct Transfer {
+  HttpRequest request;
+  HttpResponse response;
+  std::atomic<bool> isDone = false, isGivenUp = false;
+
+  CURL* handle = nullptr;  // from here on the worker's own
+  curl_slist* headers = nullptr;
+  std::FILE* file = nullptr;
+  char error[CURL_ERROR_SIZE] = {};
+
+  ~Transfer() {
+    curl_slist_free_all(headers);
+    if (file) std::fclose(file);
+  }
+  bool Open();
+  void Finish(CURLcode result);
+  static size_t OnData(char* data, size_t one, size_t count, void* self);
+};
+
+size_t Transfer::OnData(char* data, size_t, size_t count, void* self) {
+  auto& transfer = *static_cast<Transfer*>(self);
+  if (transfer.file) return std::fwrite(data, 1, count, transfer.file);
+  transfer.response.body.append(data, count);
+  return count;
+}
+
+bool Transfer::Open() {
+  if (!request.saveTo.empty() && !(file = std::fopen(request.saveTo.c_str(), "wb"))) {
+    response.error = request.saveTo + " can't be written";
+    return false;
+  }
+  handle = curl_easy_init();
+  for (const auto& [name, value] : request.headers) {
+    headers = curl_slist_append(headers, (name + ": " + value).c_str());
+  }
+  curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
+  curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+  curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+  curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
+  curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+  curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
+  curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &OnData);
+  curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
+  if (request.stallTimeout > 0) {
+    long seconds = std::max(1L, long(request.stallTimeout));
+    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, seconds);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, seconds);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+  }
+  if (request.method == "HEAD") {
+    curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+  } else if (request.method != "GET" || !request.body.empty()) {
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
+    if (request.method != "POST") curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+  }
+  return true;
+}
+
+void Transfer::Finish(CURLcode result) {
+  if (handle) {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    response.status = int(status);
+    curl_easy_cleanup(handle);
+  }
+  if (file && std::fclose(std::exchange(file, nullptr)) != 0 && result == CURLE_OK)
+    result = CURLE_WRITE_ERROR;
+  if (result != CURLE_OK && response.error.empty())
+    response.error = *error ? error : curl_easy_strerror(result);
+  response.isTimeout = result == CURLE_OPERATION_TIMEDOUT;
+  isDone = true;
+}
+
+// One thread for all transfers.
+class Worker {
+ public:
+  static Worker& Instance() {
+    static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+    (void)started;
+    static Worker worker;  // ends before what was started above is cleaned up
+    return worker;
+  }
+
+  void Add(std::shared_ptr<Transfer> transfer) {
+    std::lock_guard lock(m_mutex);
+    m_new.push_back(std::move(transfer));
+    Wake();
+  }
+  void Wake() { curl_multi_wakeup(m_multi); }
+
+ private:
+  Worker() : m_multi(curl_multi_init()), m_thread([this] { Run(); }) {}
+  ~Worker() {
+    m_ends = true;
+    Wake();
+    m_thread.join();
+    curl_multi_cleanup(m_multi);
+  }
+
+  void Run() {
+    while (!m_ends) {
+      TakeNew();
+      GiveUp();
+      int running = 0, left = 0;
+      curl_multi_perform(m_multi, &running);
+      while (CURLMsg* message = curl_multi_info_read(m_multi, &left)) {
+        if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
+      }
+      curl_multi_poll(m_multi, nullptr, 0, 1000, nullptr);
+    }
+    while (!m_running.empty()) End(m_running.begin()->first, CURLE_ABORTED_BY_CALLBACK);
+  }
+
+  void TakeNew() {
+    std::vector<std::shared_ptr<Transfer>> added;
+    {
+      std::lock_guard lock(m_mutex);
+      added.swap(m_new);
+    }
+    for (auto& transfer : added) {
+      if (!transfer->Open()) {
+        transfer->Finish(CURLE_WRITE_ERROR);
+        continue;
+      }
+      curl_multi_add_handle(m_multi, transfer->handle);
+      m_running.emplace(transfer->handle, transfer);
+    }
+  }
+
+  void GiveUp() {
+    std::vector<CURL*> handles;
+    for (auto& [handle, transfer] : m_running) {
+      if (transfer->isGivenUp) handles.push_back(handle);
+    }
+    for (CURL* handle : handles) End(handle, CURLE_ABORTED_BY_CALLBACK);
+  }
+
+  void End(CURL* handle, CURLcode result) {
+    auto transfer = std::move(m_running.extract(handle).mapped());
+    curl_multi_remove_handle(m_multi, handle);
+    transfer->Finish(result);
+  }
+
+  CURLM* m_multi;
+  std::mutex m_mutex;
+  std::vector<std::shared_ptr<Transfer>> m_new;  // guarded by the mutex
+  std::unordered_map<CURL*, std::shared_ptr<Transfer>> m_running;
+  std::atomic<bool> m_ends = false;
+  std::thread m_thread;  // last: it uses all of the above
+};
+
+// Gives the transfer up when nobody waits for it any more.
+struct Waiting {
+  std::shared_ptr<Transfer> transfer;
+  ~Waiting() {
+    if (transfer->isDone) return;
+    transfer->isGivenUp = true;
+    Worker::Instance().Wake();
+  }
+};
+
+std::string Part(CURLU* url, CURLUPart part) {
+  char* text = nullptr;
+  if (curl_url_get(url, part, &text, 0) != CURLUE_OK) return {};
+  std::string copy = text;
+  curl_free(text);
+  return copy;
+}
+
+}  // namespace
+
+engine::Task<HttpResponse> HttpClient::Send(HttpRequest request, engine::CancelToken) {
+  Waiting waiting{std::make_shared<Transfer>()};
+  waiting.transfer->request = std::move(request);
+  Worker::Instance().Add(waiting.transfer);
+  co_await engine::Until([&waiting] { return waiting.transfer->isDone.load(); });
+  co_return std::move(waiting.transfer->response);
+}
+
+std::optional<Url> ParseUrl(const std::string& url) {
+  std::unique_ptr<CURLU, void (*)(CURLU*)> parsed(curl_url(), curl_url_cleanup);
+  if (curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), CURLU_NON_SUPPORT_SCHEME) != CURLUE_OK)
+    return {};
+  Url parts{Part(parsed.get(), CURLUPART_SCHEME), Part(parsed.get(), CURLUPART_HOST),
+            Part(parsed.get(), CURLUPART_PATH)};
+  if (parts.scheme.empty() || parts.host.empty()) return {};
+  return parts;
+}
+
+std::string UrlEncode(const std::string& text) {
+  char* encoded = curl_easy_escape(nullptr, text.data(), int(text.size()));
+  std::string copy = encoded ? encoded : "";
+  curl_free(encoded);
+  return copy;
+}
+
+}  // namespace core

@@ -1,0 +1,48 @@
+#pragma once
+// Requests to web servers. They run beside the game; the answer comes back to the main thread.
+//
+//   HttpRequest request{.url = address, .timeout = 5};
+//   HttpResponse answer = co_await HttpClient::Send(request, Alive());
+//   if (answer.IsOk()) ...
+//
+// Certificates are checked, redirections followed, compressed answers unpacked.
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/loop/Task.h"
+
+namespace core {
+
+struct HttpRequest {
+  std::string url;  // http or https
+  std::string method = "GET";
+  std::vector<std::pair<std::string, std::string>> headers;
+  std::string body;
+  float timeout = 0;       // real seconds until the whole answer is there; 0: as long as it takes
+  float stallTimeout = 0;  // real seconds in which nothing arrives
+  std::string saveTo;      // the answer's body goes to this file instead of into memory
+};
+
+struct HttpResponse {
+  int status = 0;  // 0: there was no answer
+  std::string body;
+  std::string error;  // why there is no whole answer; empty when there is one, whatever its status
+  bool isTimeout = false;
+  bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
+};
+
+class HttpClient {
+ public:
+  // Never fails by an exception. Cancelling the owner gives the request up.
+  static engine::Task<HttpResponse> Send(HttpRequest request, engine::CancelToken owner = {});
+};
+
+struct Url {
+  std::string scheme, host, path;
+};
+std::optional<Url> ParseUrl(const std::string& url);  // nothing unless it names a scheme and a host
+std::string UrlEncode(const std::string& text);
+
+}  // namespace core

@@ -1,0 +1,43 @@
+#include "core/modules/ModuleImp.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/MemoryPool.h"
+
+namespace core {
+namespace {
+
+struct Entry {
+  std::type_index type;
+  std::unique_ptr<ModuleImp> module;
+};
+std::vector<Entry> s_modules;  // the greatest priority first; equal ones in the order of their making
+
+}  // namespace
+
+ModuleImp& ModuleImpSystem::GetModule(std::type_index type, std::unique_ptr<ModuleImp> (*make)()) {
+  for (Entry& entry : s_modules) {
+    if (entry.type == type) return *entry.module;
+  }
+  std::unique_ptr<ModuleImp> module = make();
+  ModuleImp& made = *module;
+  auto lower = std::find_if(s_modules.begin(), s_modules.end(),
+                            [&](const Entry& entry) { return entry.module->Priority() < made.Priority(); });
+  s_modules.insert(lower, {type, std::move(module)});
+  return made;
+}
+
+void ModuleImpSystem::Update(float elapseSeconds, float realElapseSeconds) {
+  std::vector<ModuleImp*> present;
+  for (Entry& entry : s_modules) present.push_back(entry.module.get());
+  for (ModuleImp* module : present) module->Update(elapseSeconds, realElapseSeconds);
+}
+
+void ModuleImpSystem::Shutdown() {
+  for (size_t i = s_modules.size(); i-- > 0;) s_modules[i].module->Shutdown();
+  s_modules.clear();
+  MemoryPool::ClearAll();
+}
+
+}  // namespace core

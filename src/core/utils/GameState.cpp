@@ -1,0 +1,15 @@
+#include "core/utils/GameState.h"
+
+#include "core/GameServices.h"
+
+namespace core::Utils {
+
+bool IsNetworkState() { return GameServices::Current().IsNetworkState(); }
+bool IsGameServerState() { return GameServices::Current().IsGameServerState(); }
+
+bool IsActivityOpenLevelRightNow(int activityEnum) {
+  GameServices& game = GameServices::Current();
+  return game.ActivityOpenLevel(activityEnum) == game.MaxLevel();
+}
+
+}  // namespace core::Utils

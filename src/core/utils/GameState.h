@@ -1,0 +1,11 @@
+#pragma once
+// Short questions about the running game.
+
+namespace core::Utils {
+
+bool IsNetworkState();     // the phone is online
+bool IsGameServerState();  // the game server is connected
+// Whether the player stands at the very level at which this event opens (TimeSyntaxActivityEnum).
+bool IsActivityOpenLevelRightNow(int activityEnum);
+
+}  // namespace core::Utils
