@@ -1,0 +1,235 @@
+#include "app/ReflectionHelper.h"
+
+#include "core/TypeName.h"
+#include "engine/base/Guard.h"
+
+namespace app {
+namespace {
+
+// As they are made when the game starts.
+constexpr std::string_view kManagers[] = {
+    "LevelManager",
+    "BreakThroughActivityManager",
+    "MiniGamesManager",
+    "EventsListener",
+    "ADProxy",
+    "FallingManager",
+    "LeaderBoardManager",
+    "PredictCapabilityManager",
+    "EarlySegmentPredictManager",
+    "LevelDifficultyTopicManager",
+    "TimeActivityControllerManager",
+    "ObstacleInfoGuideManager",
+    "NetWorkImprovementManager",
+    "RewardManager",
+    "GiftBagManager",
+    "RemoveAdsPackManager",
+    "ShopManager",
+    "PurchasePositionManagerController",
+    "PosterBaseManager",
+    "CompensationManager",
+    "GoodsPurchaseInfoManager",
+    "AchievementManager",
+    "ActivityOpenManager",
+    "LifeManager",
+    "RatingPopupManager",
+    "PurchaseTestManager",
+    "StoryMiniGameManager",
+    "MilestoneManager",
+    "PinataManager",
+    "FeaturePreviewManager",
+    "FogExplorationActivityManager",
+    "OrvixNotificationManager",
+    "LevelStreakManager",
+    "ActivityManagerController",
+    "DesktopShortcutManager",
+    "BuffSystemManager",
+    "GameServerManager",
+    "DbServerManager",
+    "QNDataSyncManager",
+    "QNLoginManager",
+};
+
+// Topics of the remote configuration.
+constexpr std::string_view kPosters[] = {
+    "PosterMergePass",
+    "PosterMergeRush",
+    "Poster_Merge4",
+    "Poster_MergeBubble",
+    "Poster_7vahi5s32",
+    "Poster_7xb691oc7",
+    "Poster_AchievementSystem",
+    "Poster_ActivityBuff",
+    "Poster_AddFiveMoves",
+    "Poster_AddSteps",
+    "Poster_AdsBidCorridor",
+    "Poster_AdsBidCorridor_iOS_Banner",
+    "Poster_AdsCmp",
+    "Poster_AdsIAP",
+    "Poster_AdsInMobiPPS",
+    "Poster_AdsLoadNew",
+    "Poster_BeginnerPackSystem",
+    "Poster_Bingo",
+    "Poster_BuffActCycle",
+    "Poster_CakeTime",
+    "Poster_CoinBonanza",
+    "Poster_CollectCards",
+    "Poster_DragonNest",
+    "Poster_ElementEffectAbTest",
+    "Poster_FlyDog",
+    "Poster_FreeReward",
+    "Poster_GameAcceleration",
+    "Poster_GameCompletetionRate",
+    "Poster_InfiniteLevel",
+    "Poster_InterLvDifficulty",
+    "Poster_LevelAddStepsControl",
+    "Poster_LevelCoin",
+    "Poster_LevelConfig",
+    "Poster_LevelDifficulty",
+    "Poster_LevelEnterPopShow",
+    "Poster_LevelStaticInvisibleDifficulty",
+    "Poster_Merge3",
+    "Poster_Merge5",
+    "Poster_MiniBuild",
+    "Poster_MiniBuildAreasConsume",
+    "Poster_MinigameContentChallenge",
+    "Poster_MinigameContentPullpins",
+    "Poster_MinigameStrategy",
+    "Poster_MissileRace",
+    "Poster_MissionSystem",
+    "Poster_NewFriend",
+    "Poster_OnePlusNGift",
+    "Poster_OneShot",
+    "Poster_OnlineLog",
+    "Poster_PropellerChase",
+    "Poster_PurchaseGroupStrategy",
+    "Poster_PurchasePackageStrategy",
+    "Poster_PurchasePrediction",
+    "Poster_PurchasePriceTest",
+    "Poster_PurchaseSlient",
+    "Poster_PurchaseUpgradeStrategy",
+    "Poster_PushSystem",
+    "Poster_RaceVoyage",
+    "Poster_RatingPopupStrategy",
+    "Poster_RemoveADsPack",
+    "Poster_SavingPot",
+    "Poster_SingleLvMicroStrategy",
+    "Poster_SkuArrangement",
+    "Poster_SuperColor",
+    "Poster_TeamCouldSkipName",
+    "Poster_TeamGVG",
+    "Poster_TeamGve",
+    "Poster_TeamPack",
+    "Poster_TempleDigging",
+    "Poster_TennisDuel",
+    "Poster_TurntableGift",
+    "Poster_Ultimate",
+    "Poster_UpdateInvitation",
+    "Poster_WaterRace",
+    "Poster_WeekPackage",
+    "Poster_WeeklyContest",
+    "Poster_SorvaneAscent",
+    "Poster_WhenLvDifficulty",
+    "Poster_ChampionsClash",
+    "Poster_ActivitySuperPropeller",
+    "Poster_RestoreBoardPolicy",
+    "Poster_BubbleGift",
+    "Poster_FestivalSkin",
+    "Poster_HardLevelGift",
+    "Poster_FogExploration",
+    "Poster_GameFeedback",
+    "Poster_PreExperience",
+    "Poster_Pinata",
+    "Poster_OneHitWin",
+    "Poster_Jackpot",
+    "Poster_KnockBall",
+    "Poster_InLvEmotionHint",
+    "Poster_BraveRush",
+    "Poster_AddstepsOptimization",
+    "Poster_GemDash",
+    "Poster_ActivitySuperCardBuff",
+    "Poster_a0g7rotet",
+    "Poster_ShopCoupon",
+    "Poster_MergeBoost",
+    "Poster_DoubleBoost",
+    "Poster_Local_Test",
+};
+
+// Of the older kind of activities.
+constexpr std::string_view kActivityManagers[] = {
+    "RaceVoyageManager",       "StreakActivityManager",    "TeamGVEActivityManager",
+    "UltimateManager",         "WaterRaceActivityManager", "FrontIceBreakGiftBagManager",
+    "IceBreakManager",         "NewFriendGiftBag099Mgr",   "NewFriendGiftBag199Mgr",
+    "NewFriendGiftBagManager",
+};
+
+// Timed events.
+constexpr std::string_view kTimeActivityManagers[] = {
+    "AbyssalGemQuestManager",
+    "AchievementManager",
+    "ActivityBuffMgr",
+    "AddFiveGiftBagNewManager",
+    "BingoActivityManager",
+    "CoinBonanzaActivityManager",
+    "CollectCardsMgr",
+    "DoubleGiftBagsManager",
+    "DragonNestMgr",
+    "EverlastingTreasureManager",
+    "FlyDogActivityManager",
+    "Merge3ActivityManager",
+    "Merge5ActivityManager",
+    "MergeRushActivityManager",
+    "Merge4ActivityManager",
+    "MissionControlActivityManager",
+    "MissionPursuitActivityManager",
+    "NewTeamGVGManager",
+    "OneShotManager",
+    "PropellerChaseMgr",
+    "SavingPotActivityManager",
+    "SeasonActivityManager",
+    "TeamPackManager",
+    "TempleDiggingManager",
+    "TennisDuelManager",
+    "TurntableGiftManager",
+    "WeeklyContestActivityManager",
+    "SorvaneAscentActivityManager",
+    "WeekPackageManager",
+    "ChampionsClashActivityManager",
+    "JackpotManager",
+    "KnockBallActivityManager",
+    "ActivitySuperPropellerMgr",
+    "BubbleGiftMgr",
+    "FogExplorationActivityManager",
+    "FogExplorationEnergyGiftBagManager",
+    "PinataManager",
+    "FourDayGiftManager",
+    "CoinBuffMgr",
+    "NewChainGiftManager",
+    "GemDashManager",
+    "ActivitySuperCardBuffMgr",
+    "MergeBoostManager",
+    "BraveRushManager",
+};
+
+}  // namespace
+
+ReflectionHelper::Order ReflectionHelper::Managers() { return kManagers; }
+ReflectionHelper::Order ReflectionHelper::Posters() { return kPosters; }
+ReflectionHelper::Order ReflectionHelper::ActivityManagers() { return kActivityManagers; }
+ReflectionHelper::Order ReflectionHelper::TimeActivityManagers() { return kTimeActivityManagers; }
+
+void ReflectionHelper::InitializeSingletonManagers(const InstanceList<void>& managers) {
+  managers.ForEach([](std::string_view name, void* (*instance)()) {
+    engine::Guarded(std::string("making ").append(name), instance);
+  });
+}
+
+size_t FindPlace(std::span<const std::string_view> order, const std::type_info& type) {
+  std::string name = core::ShortTypeName(type);
+  for (size_t place = 0; place < order.size(); ++place) {
+    if (order[place] == name) return place;
+  }
+  throw std::logic_error(name + " has no place in the order of its kind");
+}
+
+}  // namespace app
