@@ -3,14 +3,14 @@
 #include <map>
 #include <sstream>
 
-#include "board/FSM.h"
 #include "board/FallingManager.h"
+#include "board/FSM.h"
 #include "board/Register.h"
 #include "board/TiledMap.h"
 #include "config/ContentSource.h"
-#include "config/TableFormat.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelSource.h"
+#include "config/TableFormat.h"
 #include "core/TimerManager.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -97,8 +97,8 @@ void BoardGame::Step(int count) { engine::Loop::RunSteps(count, nullptr, nullptr
 bool BoardGame::Rest() {
   Step();
   auto rests = [&] {
-    return FSM::Instance().IsFinished() && FallingManager::Instance().IsStopFalling() && !Level().IsShuffing &&
-           (Level().State == CurLevelState::None || Level().IsOver());
+    return FSM::Instance().IsFinished() && FallingManager::Instance().IsStopFalling() &&
+           !Level().IsShuffing && (Level().State == CurLevelState::None || Level().IsOver());
   };
   return engine::Loop::RunUntil(rests, kLongestMove, m_options.stepsEach);
 }
@@ -128,7 +128,8 @@ void BoardGame::Refill(std::string_view picture) {
     for (; cells >> letter; ++col) {
       if (letter == "." || letter == "-") continue;
       const int id = config::FindBlockByLetter(letter[0])->id;
-      At(row, col).UpdateToSpecial(id, {.playRebound = false, .needTarget = false, .isShowDes = false, .needFalling = false});
+      At(row, col).UpdateToSpecial(
+          id, {.playRebound = false, .needTarget = false, .isShowDes = false, .needFalling = false});
     }
     if (col > 0) ++row;
   }
@@ -145,14 +146,16 @@ std::string BoardGame::Faults() {
     if (tiled->Marked()) report(*tiled, "the cell is marked");
     if (tiled->GetSpecialID() > 0) report(*tiled, "a special piece is still to be born");
     const Tiled* above = tiled->GetPrevTiled();
-    if (tiled->CanArrive(nullptr) && above && above->CanMoveBlocker && tiled->CheckCanArriveFromLineTiled(above, true)) {
+    if (tiled->CanArrive(nullptr) && above && above->CanMoveBlocker &&
+        tiled->CheckCanArriveFromLineTiled(above, true)) {
       report(*tiled, "nothing falls into the empty cell");
     }
     std::vector<const Blocker*> blockers(tiled->BlockerList.begin(), tiled->BlockerList.end());
     if (tiled->CanMoveBlocker) blockers.push_back(tiled->CanMoveBlocker);
     for (const Blocker* blocker : blockers) {
       if (blocker->IsDestroy()) report(*tiled, "its blocker is destroyed");
-      if (blocker->IsMarked() || blocker->Falling || blocker->IsSwitching()) report(*tiled, "its blocker is still busy");
+      if (blocker->IsMarked() || blocker->Falling || blocker->IsSwitching())
+        report(*tiled, "its blocker is still busy");
       if (blocker->IsMultiTiledCom() || blocker->IsMovableMultiTiledBlk()) continue;
       if (blocker->SelfTiled != tiled.get()) report(*tiled, "its blocker believes to be elsewhere");
       if (!seen.emplace(blocker, tiled.get()).second) report(*tiled, "its blocker lies on two cells");

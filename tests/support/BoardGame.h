@@ -35,12 +35,12 @@ class BoardGame {
 
   void Swipe(int row, int col, board::Direction way);
   void Tap(int row, int col);
-  bool Rest();          // plays on until the board rests; false when it doesn't
+  bool Rest();  // plays on until the board rests; false when it doesn't
   void Step(int count = 1);
   void Refill(std::string_view picture);  // puts these pieces onto the board, "." where one may stay
 
-  // One line for each row that holds cells: each piece and what lies on it, as the level's source draws them; "."
-  // for none, "-" where there is no cell.
+  // One line for each row that holds cells: each piece and what lies on it, as the level's source draws them;
+  // "." for none, "-" where there is no cell.
   std::string Picture();
   std::string Faults();  // what must not be while the board rests; empty when all is well
 

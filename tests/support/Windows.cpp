@@ -67,7 +67,7 @@ void Windows::Wait(float seconds) { Step(int(seconds / engine::Time::StepLength(
 void Windows::PressBack() {
   engine::Input::Feed({.kind = engine::WindowEvent::Kind::KeyDown, .key = engine::Key::Back});
   engine::Input::Feed({.kind = engine::WindowEvent::Kind::KeyUp, .key = engine::Key::Back});
-  Step();
+  Step(2);
 }
 
 Node* Windows::Find(std::string_view nodeName) {

@@ -1,0 +1,95 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "engine/draw/DrawList.h"
+#include "engine/Engine.h"
+#include "engine/loop/Loop.h"
+#include "engine/ui/ScrollRect.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/core/UIList.h"
+#include "ui/core/WindowList.h"
+#include "ui/Register.h"
+
+namespace {
+
+using namespace ui;
+
+struct Row : PartGroup {
+  Part<engine::Image> Icon{this, "Icon"};
+  Part<SimpleTextMeshPro> Name{this, "Name"}, Count{this, "Count"};
+  Part<GUIButton> ClaimBtn{this, "ClaimBtn"};
+};
+struct UIViewBench : UIViewBase {
+  Part<GUIButton> CloseBtn{this, "CloseBtn"};
+  Parts<Row> Rows{this, "Rows", 25};  // a hundred parts
+  Part<UIList> Players{this, "Players"};
+};
+class UICtrlBench : public UICtrlBase<UIViewBench> {
+ public:
+  void InitCtrl() override { UICtrlBase::InitCtrl(), Show(), PlayOpenAnim(); }
+  void RegisterEvent() override {
+    for (const auto& row : uiview->Rows) AddUIClickEvent(row->ClaimBtn, On<&UICtrlBench::Destroy>(this));
+  }
+  UIList& Players() { return *uiview->Players; }
+};
+
+// With the game's content, as the target "content" packs it.
+GUIManager& Start() {
+  engine::Loop::Reset();
+  engine::Content::Reset();
+  engine::Engine::Connect();
+  RegisterComponents();
+  WindowList::All().Add<UICtrlBench>();
+  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  engine::Content::Mount((folder / "content" / "game.pack").string());
+  engine::Node* canvas = engine::Node::Create("Canvas");
+  canvas->Add<engine::Canvas>();
+  canvas->SetTag("middlecanvas");
+  GUIManager::Instance().Start(canvas);
+  return GUIManager::Instance();
+}
+
+// All that a frame costs apart from the graphics chip.
+void RunFrame(engine::DrawList& list) {
+  engine::Loop::RunSteps(1);
+  list.Start({0, 0, 1080, 1920}, 1);
+  for (engine::Canvas* canvas : engine::Canvas::All()) canvas->Draw(list);
+  list.Finish();
+}
+
+// A window with a hundred parts, from nothing to its first frame: at most 3 ms.
+void OpenedWindow(benchmark::State& state) {
+  GUIManager& manager = Start();
+  engine::DrawList list;
+  for (auto _ : state) {
+    auto* window = manager.OpenUI<UICtrlBench>();
+    RunFrame(list);
+    state.PauseTiming();
+    window->DestroyImmediately();
+    RunFrame(list);
+    state.ResumeTiming();
+  }
+  engine::Loop::Reset();
+}
+BENCHMARK(OpenedWindow)->Unit(benchmark::kMicrosecond);
+
+// A list of a thousand rows that glides in a window: at most 0.5 ms a frame.
+void ScrolledWindow(benchmark::State& state) {
+  UIList& players = Start().OpenUI<UICtrlBench>()->Players();
+  players.CreateItems(1000);
+  engine::DrawList list;
+  RunFrame(list);
+  auto* scroll = players.GetNode().Get<engine::ScrollRect>();
+  float place = 1;
+  for (auto _ : state) {
+    place = place > 0.1f ? place - 0.0005f : 1;
+    scroll->SetNormalizedPosition({0, place});
+    RunFrame(list);
+  }
+  state.counters["triangles"] = double(list.Indices().size() / 3);
+  engine::Loop::Reset();
+}
+BENCHMARK(ScrolledWindow)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

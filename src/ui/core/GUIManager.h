@@ -1,0 +1,180 @@
+#pragma once
+// Opens windows by their class, keeps those that stay, and knows in which order they lie. There is one.
+//
+//   auto* tip = GUIManager::Instance().OpenUI<UICtrlCommonConfirmTip>();
+//   GUIManager::Instance().CloseUI<UICtrlShop>();
+//
+// A top window is kept under its class's name: opening it again shows the same one. Child windows lie inside
+// others and belong to whoever opened them.
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "assets/ResourcePool.h"
+#include "core/SingletonBase.h"
+#include "core/TypeName.h"
+#include "ui/core/IUICtrlBase.h"
+
+namespace engine {
+class Graphic;
+}
+
+namespace ui {
+
+class UIItemBase;
+
+// What has to be known of a window's class to open it.
+struct WindowClass {
+  std::string name;  // of the class, its template and its row in UICtrlConfig
+  std::unique_ptr<IUICtrlBase> (*make)();
+
+  template <class T>
+  static const WindowClass& Of() {
+    static const WindowClass one{core::ShortTypeName(typeid(T)),
+                                 []() -> std::unique_ptr<IUICtrlBase> { return std::make_unique<T>(); }};
+    return one;
+  }
+};
+
+class GUIManager : public core::SingletonBase<GUIManager> {
+ public:
+  using CloseAction = std::function<void()>;
+  using List = std::vector<engine::Ref<IUICtrlBase>>;
+
+  static constexpr int LAYER_NUM = 20;             // between the orders of two windows of a layer
+  static constexpr int InvalidSorting = -999;      // a window without an order of its own
+  static constexpr float SCREEN_LONG_RATE = 2.1f;  // height by width, above which a screen is a long one
+  static constexpr size_t MAX_RECENT_OPEN_UI_QUEUE_SIZE = 5;
+  static constexpr float BannerOffset = 180;  // what layouts leave free for the advert at the bottom
+
+  void Start(engine::Node* uiRoot);  // finds the canvases; with null, it makes the root from its template
+  void OnFixedUpdate();              // the back key, in states of the game that heed it
+
+  // --- top windows; null when the template can't be had ---
+  template <class T>
+  T* OpenUI(UIPopDefinitionEnum popID = {}, CloseAction onClose = {}) {
+    return Cast<T>(Open(WindowClass::Of<T>(), {}, popID, std::move(onClose)));
+  }
+  // From another template than that of its class.
+  template <class T>
+  T* OpenUI(std::string_view assetName, UIPopDefinitionEnum popID = {}, CloseAction onClose = {}) {
+    return Cast<T>(Open(WindowClass::Of<T>(), assetName, popID, std::move(onClose)));
+  }
+  IUICtrlBase* OpenUI(std::string_view className);  // of a registered class
+  // Nothing can be touched while it loads. Null for a second request meanwhile.
+  template <class T>
+  engine::Task<T*> AsyncOpenUI(UIPopDefinitionEnum popID = {}, CloseAction onClose = {}) {
+    co_return Cast<T>(co_await AsyncOpen(WindowClass::Of<T>(), popID, std::move(onClose)));
+  }
+  template <class T>
+  T* GetUI() const {  // shown or hidden; null when there is none
+    return Cast<T>(GetUI(WindowClass::Of<T>().name));
+  }
+  IUICtrlBase* GetUI(std::string_view className) const;
+  template <class T>
+  void CloseUI() {  // hides it
+    if (IUICtrlBase* ctrl = GetUI(WindowClass::Of<T>().name)) ctrl->Close();
+  }
+
+  // --- inside another window ---
+  template <class T>
+  T* OpenChildUI(engine::Node* parent, bool needStayPosition = false) {
+    return Cast<T>(OpenChild(WindowClass::Of<T>(), parent, needStayPosition));
+  }
+  template <class T>
+  engine::Task<T*> AsyncOpenChildUI(engine::Node* parent, bool needStayPosition = false) {
+    co_return Cast<T>(co_await AsyncOpenChild(WindowClass::Of<T>(), parent, needStayPosition));
+  }
+  // Drawn above the view that it is attached to.
+  template <class T>
+  T* AttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
+              bool needStayPosition = false) {
+    return Cast<T>(Attach(WindowClass::Of<T>(), parent, parentView, orderInterval, needStayPosition));
+  }
+  template <class T>
+  engine::Task<T*> AsyncAttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
+                                 bool needStayPosition = false) {
+    co_return Cast<T>(
+        co_await AsyncAttach(WindowClass::Of<T>(), parent, parentView, orderInterval, needStayPosition));
+  }
+  // A pooled widget; null when its template is missing.
+  template <class I>
+  I* AddUIItem(engine::Node* parent, bool needStayPosition = false) {
+    return AddUIItem<I>(core::ShortTypeName(typeid(I)), parent, needStayPosition);
+  }
+  template <class I>
+  I* AddUIItem(std::string_view typeName, engine::Node* parent, bool needStayPosition = false) {
+    I* item = assets::ResourceUIPool::Instance().Pop<I>(typeName);
+    if (item) item->SetParent(parent, needStayPosition);
+    return item;
+  }
+
+  // --- all windows ---
+  const List& UIList() const { return m_uiLst; }          // the last is the topmost; some may have gone
+  int GetMaxSortingOrderInLayer(ENGUILayer layer) const;  // 0 when there is none
+  std::string GetTopUIName() const;
+  void HandleBackInput();         // the topmost window that wants the key gets it
+  void ClearAllNotPermanentUI();  // hides them
+  void CloseAllUI();              // ends them, before another part of the game begins
+  void RemoveUI(IUICtrlBase* ctrl);
+
+  // --- the screen ---
+  engine::Node* GetUIParent(std::string_view typeName) const;  // the canvas of its layer
+  engine::Node* CanvasOf(ENGUILayer layer) const;              // the middle one for an unknown layer
+  // While any is open, nothing can be touched.
+  void OpenEventMask();
+  void CloseEventMask();
+  float UITopSafeDistance();  // what a cut-out takes from the top, in units of the interface
+
+  // --- for analytics ---
+  void AddRecentOpenUI(std::string uiName);
+  std::string GetRecentOpenUIString() const;  // "UICtrlTab|UICtrlShop|"
+  void NotifyUIShowOrHide(const std::string& uiName, bool isShow);
+
+  // --- timers; whoever owns them is known by his address alone ---
+  static void RegisterTimer(const void* owner, float delayTime, std::function<void()> endAction);
+  static void RecycleTimer(const void* owner);
+  static void UITimerTick();
+
+ private:
+  friend class core::SingletonBase<GUIManager>;
+  class LoadingMark;
+
+  GUIManager() = default;
+  template <class T>
+  static T* Cast(IUICtrlBase* ctrl) {  // throws std::bad_cast when another class has the same name
+    return ctrl ? &dynamic_cast<T&>(*ctrl) : nullptr;
+  }
+  IUICtrlBase* Open(const WindowClass& window, std::string_view assetName, UIPopDefinitionEnum popID,
+                    CloseAction onClose);
+  engine::Task<IUICtrlBase*> AsyncOpen(const WindowClass& window, UIPopDefinitionEnum popID,
+                                       CloseAction onClose);
+  IUICtrlBase* OpenChild(const WindowClass& window, engine::Node* parent, bool needStayPosition);
+  engine::Task<IUICtrlBase*> AsyncOpenChild(const WindowClass& window, engine::Node* parent,
+                                            bool needStayPosition);
+  IUICtrlBase* Attach(const WindowClass& window, engine::Node* parent, UIViewBase* parentView,
+                      int orderInterval, bool needStayPosition);
+  engine::Task<IUICtrlBase*> AsyncAttach(const WindowClass& window, engine::Node* parent,
+                                         UIViewBase* parentView, int orderInterval, bool needStayPosition);
+  IUICtrlBase* TryGetUIInCache(const std::string& typeName, UIPopDefinitionEnum popID);
+  IUICtrlBase* InitNewCtrl(const WindowClass& window, assets::EntityObject root, UIPopDefinitionEnum popID,
+                           CloseAction onClose);
+  IUICtrlBase* InitChildUI(const WindowClass& window, assets::EntityObject root,
+                           UIViewBase* parentView = nullptr, int orderInterval = 0);
+  IUICtrlBase* InitAttachUI(const WindowClass& window, assets::EntityObject root, UIViewBase* parentView,
+                            int orderInterval);
+  static IUICtrlBase* Begin(engine::Ref<IUICtrlBase> ctrl);
+  void ChangeUIList(IUICtrlBase* ctrl);  // to the top
+
+  engine::Ref<engine::Node> m_canvases[4];  // by ENGUILayer
+  engine::Ref<engine::Graphic> m_eventMask;
+  int m_eventMaskCount = 0;
+  std::map<std::string, engine::Ref<IUICtrlBase>, std::less<>> m_uiMap;
+  List m_uiLst;
+  std::vector<std::string> m_asyncLoadingList;
+  std::vector<std::string> m_recentOpenUIQueue;
+};
+
+}  // namespace ui

@@ -1,0 +1,179 @@
+// How windows are made: from the cache or from their template, at once or in a later frame.
+#include <algorithm>
+
+#include "core/DebugView.h"
+#include "core/GameServices.h"
+#include "engine/base/Format.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/UIServices.h"
+#include "ui/core/UIViewBase.h"
+#include "ui/core/WindowList.h"
+
+namespace ui {
+
+using assets::AssetManager;
+using assets::EntityObject;
+using core::DebugView;
+using engine::Node;
+
+// Marks a window as being loaded, and keeps everything from being touched, for as long as it lives.
+class GUIManager::LoadingMark {
+ public:
+  LoadingMark(GUIManager& manager, std::string name) : m_manager(manager), m_name(std::move(name)) {
+    m_manager.m_asyncLoadingList.push_back(m_name);
+    m_manager.OpenEventMask();
+  }
+  ~LoadingMark() {
+    std::erase(m_manager.m_asyncLoadingList, m_name);
+    m_manager.CloseEventMask();
+  }
+  LoadingMark(const LoadingMark&) = delete;
+
+ private:
+  GUIManager& m_manager;
+  std::string m_name;
+};
+
+// ---------------------------------------------------------------- top windows
+
+IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& typeName, UIPopDefinitionEnum popID) {
+  auto at = m_uiMap.find(typeName);
+  if (at == m_uiMap.end()) return nullptr;
+  IUICtrlBase* ctrl = at->second.Get();
+  UIViewBase* view = ctrl ? ctrl->View() : nullptr;
+  if (!view) {
+    std::erase_if(m_uiLst, [ctrl](const auto& one) { return !one || one.Get() == ctrl; });
+    m_uiMap.erase(at);
+    return nullptr;
+  }
+  if (!ctrl->CanReuseFromCache()) {
+    const UIType type = view->GetDestroyType();
+    if (type != UIType::Timer && type != UIType::DontDestroy) {
+      RemoveUI(ctrl);
+      return nullptr;
+    }
+    ctrl->CancelGoingDestory();
+  }
+  ctrl->SetPopID(popID);
+  if (!ctrl->IsActive()) ctrl->Show();
+  ChangeUIList(ctrl);
+  return ctrl;
+}
+
+IUICtrlBase* GUIManager::Open(const WindowClass& window, std::string_view assetName,
+                              UIPopDefinitionEnum popID, CloseAction onClose) {
+  if (IUICtrlBase* ctrl = TryGetUIInCache(window.name, popID)) {
+    AddRecentOpenUI(window.name);
+    NotifyUIShowOrHide(window.name, true);
+    ctrl->SetCloseAction(std::move(onClose));
+    return ctrl;
+  }
+  EntityObject root =
+      AssetManager::Instantiate(assetName.empty() ? window.name : assetName, GetUIParent(window.name));
+  if (!root.entity) return nullptr;
+  return InitNewCtrl(window, std::move(root), popID, std::move(onClose));
+}
+
+IUICtrlBase* GUIManager::OpenUI(std::string_view className) {
+  const WindowClass* window = WindowList::All().Find(className);
+  return window ? Open(*window, {}, {}, {}) : nullptr;
+}
+
+IUICtrlBase* GUIManager::InitNewCtrl(const WindowClass& window, EntityObject root, UIPopDefinitionEnum popID,
+                                     CloseAction onClose) {
+  AddRecentOpenUI(window.name);
+  NotifyUIShowOrHide(window.name, true);
+  root.entity->SetName(window.name);  // by which its view finds its row
+  auto made = window.make();
+  engine::Ref<IUICtrlBase> ctrl = made.get();
+  ctrl->SetPopID(popID);
+  ctrl->SetCloseAction(std::move(onClose));
+  IUICtrlBase::InitView(std::move(made), std::move(root));
+  ctrl->View()->OnAwake();
+  m_uiMap[window.name] = ctrl;
+  m_uiLst.push_back(ctrl);
+  return Begin(ctrl);
+}
+
+// A window that fails while it is set up is taken away again, so that the next opening makes a new one.
+IUICtrlBase* GUIManager::Begin(engine::Ref<IUICtrlBase> ctrl) {
+  try {
+    ctrl->InitCtrl();
+  } catch (...) {
+    if (ctrl) ctrl->DestroyImmediately();
+    throw;
+  }
+  return ctrl.Get();  // null when it found nothing to show and has gone already
+}
+
+engine::Task<IUICtrlBase*> GUIManager::AsyncOpen(const WindowClass& window, UIPopDefinitionEnum popID,
+                                                 CloseAction onClose) {
+  const auto& loading = m_asyncLoadingList;
+  const bool isCached = GetUI(window.name);
+  if (!isCached) {
+    if (std::find(loading.begin(), loading.end(), window.name) != loading.end()) co_return nullptr;
+    EntityObject root;
+    {
+      LoadingMark mark(*this, window.name);
+      root = co_await AssetManager::InstantiateAsync(window.name, GetUIParent(window.name));
+    }
+    if (!root.entity) {
+      DebugView::Assert(engine::Format("orvix : async open ui : {0}, when = {1}, userUUID = {2}", window.name,
+                                       UIServices::Current().StateName(),
+                                       core::GameServices::Current().PseudoID()));
+      co_return nullptr;
+    }
+    // Unless it was opened at once meanwhile: then that one is shown.
+    if (!GetUI(window.name)) co_return InitNewCtrl(window, std::move(root), popID, std::move(onClose));
+    root.Release();
+  }
+  co_return Open(window, {}, popID, std::move(onClose));
+}
+
+// ---------------------------------------------------------------- inside another window
+
+IUICtrlBase* GUIManager::InitChildUI(const WindowClass& window, EntityObject root, UIViewBase* parentView,
+                                     int orderInterval) {
+  auto made = window.make();
+  engine::Ref<IUICtrlBase> ctrl = made.get();
+  ctrl->IsChildUI = true;
+  IUICtrlBase::InitView(std::move(made), std::move(root));
+  ctrl->View()->OnAttach(parentView, orderInterval);
+  return Begin(ctrl);
+}
+
+IUICtrlBase* GUIManager::InitAttachUI(const WindowClass& window, EntityObject root, UIViewBase* parentView,
+                                      int orderInterval) {
+  if (root.entity) return InitChildUI(window, std::move(root), parentView, orderInterval);
+  DebugView::Assert(engine::Format(
+      "AttachUI Failed : UI is null, T :{0} _ Name:{0} _ LevelState :{1} _ State: {2}", window.name,
+      core::GameServices::Current().LevelState(), UIServices::Current().StateName()));
+  return nullptr;
+}
+
+IUICtrlBase* GUIManager::OpenChild(const WindowClass& window, Node* parent, bool needStayPosition) {
+  EntityObject root = AssetManager::Instantiate(window.name, parent, needStayPosition);
+  return root.entity ? InitChildUI(window, std::move(root)) : nullptr;
+}
+
+engine::Task<IUICtrlBase*> GUIManager::AsyncOpenChild(const WindowClass& window, Node* parent,
+                                                      bool needStayPosition) {
+  EntityObject root = co_await AssetManager::InstantiateAsync(window.name, parent, needStayPosition);
+  co_return root.entity ? InitChildUI(window, std::move(root)) : nullptr;
+}
+
+IUICtrlBase* GUIManager::Attach(const WindowClass& window, Node* parent, UIViewBase* parentView,
+                                int orderInterval, bool needStayPosition) {
+  return InitAttachUI(window, AssetManager::Instantiate(window.name, parent, needStayPosition), parentView,
+                      orderInterval);
+}
+
+engine::Task<IUICtrlBase*> GUIManager::AsyncAttach(const WindowClass& window, Node* parent,
+                                                   UIViewBase* parentView, int orderInterval,
+                                                   bool needStayPosition) {
+  engine::Ref<UIViewBase> above = parentView;
+  EntityObject root = co_await AssetManager::InstantiateAsync(window.name, parent, needStayPosition);
+  co_return InitAttachUI(window, std::move(root), above.Get(), orderInterval);
+}
+
+}  // namespace ui

@@ -1,0 +1,335 @@
+#include "ui/core/IUICtrlBase.h"
+
+#include "core/DebugView.h"
+#include "core/TypeName.h"
+#include "engine/base/Format.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+#include "ui/core/UIViewBase.h"
+#include "ui/core/WindowMotion.h"
+#include "ui/popups/CommonAnimationManager.h"
+
+namespace ui {
+
+constexpr float kTimerDestroyDelay = 30;  // seconds
+
+IUICtrlBase::IUICtrlBase() = default;
+
+IUICtrlBase::~IUICtrlBase() {
+  RemoveAllEvents();
+  GUIManager::RecycleTimer(this);
+}
+
+const std::string& IUICtrlBase::ClassName() const {
+  if (m_className.empty()) m_className = core::ShortTypeName(typeid(*this));
+  return m_className;
+}
+
+engine::HandlerList<int>& IUICtrlBase::AutoPopCompleted() {
+  static auto& completed = *new engine::HandlerList<int>;
+  return completed;
+}
+
+void IUICtrlBase::TryNotifyAutoPopComplete() {
+  if (const int id = std::exchange(m_autoPopId, 0); id > 0) {
+    AutoPopCompleted().Notify("pop-up complete", id);
+  }
+}
+
+// ---------------------------------------------------------------- made and shown
+
+void IUICtrlBase::InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObject uiroot) {
+  IUICtrlBase& self = *ctrl;
+  engine::Node& node = *uiroot.entity;
+  self.m_uiroot = std::move(uiroot);
+  self.m_isActive = true;
+  self.BindView(node);
+  self.View()->FillParts(node);
+  self.View()->SetCtrl(std::move(ctrl));
+}
+
+void IUICtrlBase::InitCtrl() {
+  RegisterEvent();
+  StartStandingTime();
+}
+
+void IUICtrlBase::Show() {
+  UIViewBase* view = View();
+  if (!view) return GUIManager::Instance().RemoveUI(this);
+  RecycleTimer();
+  m_isActive = true;
+  m_isOpening = false;  // its end was among the timers
+  m_isDestroy = m_isCloseAllUI = false;
+  if (view->RootAnim) CommonAnimationManager::Instance().AddWindowAnim(*view->RootAnim, view->GetPopType());
+  WindowMotion::Enter(*view);
+  ShowLooks(true);
+  StartStandingTime();
+}
+
+void IUICtrlBase::ShowLooks(bool isShown) {
+  UIViewBase* view = View();
+  if (view->canvasGroup) {
+    view->canvasGroup->alpha = isShown ? 1 : 0;
+    view->canvasGroup->interactable = isShown;
+    view->canvasGroup->blocksRaycasts = isShown;
+    if (isShown) view->GetNode().SetActive(true);
+  } else {
+    view->GetNode().SetActive(isShown);
+  }
+}
+
+void IUICtrlBase::SetViewActive(bool act) {
+  m_isActive = act;
+  if (UIViewBase* view = View()) {
+    WindowMotion::Finish(*view);
+    ShowLooks(act);
+  } else {
+    core::DebugView::Assert("uiview is Null!!!: " + ClassName());
+  }
+}
+
+void IUICtrlBase::SetRaycastEnable(bool enable) {
+  if (UIViewBase* view = View()) view->SetRaycastEnable(enable);
+}
+
+// ---------------------------------------------------------------- hidden
+
+void IUICtrlBase::HideUI() {
+  NotifyFullPopWindow(false);
+  UIViewBase* view = View();
+  if (!view) return;
+  if (std::exchange(m_isActive, false)) {
+    m_isOpening = false;
+    const bool isSeen = view->canvasGroup && view->GetPopType() != CommonPopAnimation::none;
+    if (isSeen) {
+      WindowMotion::Leave(*view, [self = engine::Ref<IUICtrlBase>(this)] {
+        if (self && !self->m_isActive && self->View()) self->ShowLooks(false);
+      });
+    } else {
+      ShowLooks(false);
+    }
+    TryNotifyAutoPopComplete();
+    GUIManager::Instance().NotifyUIShowOrHide(ClassName(), false);
+  }
+  StopStandingTime();
+}
+
+void IUICtrlBase::OnClose(bool thenDestroy) {
+  HideUI();
+  CallCloseAction();
+  StopStandingTime();
+  if (thenDestroy) m_isGoingDestory = true;
+}
+
+void IUICtrlBase::CallCloseAction() {
+  if (auto action = std::exchange(m_closeAction, nullptr)) engine::Guarded("close action", action);
+}
+
+// ---------------------------------------------------------------- ended
+
+void IUICtrlBase::CloseAllUI() {
+  m_isCloseAllUI = m_isGoingDestory = true;
+  Destroy();
+}
+
+void IUICtrlBase::Destroy() {
+  UIViewBase* view = View();
+  if (!view) return GUIManager::Instance().RemoveUI(this);
+  if (m_isDestroy && !m_isCloseAllUI) return;
+  if (!IsChildUI && !m_isActive && !m_isGoingDestory) return;
+  m_isDestroy = m_isGoingDestory = true;
+  switch (view->GetDestroyType()) {
+    case UIType::None:
+    case UIType::Destroy:
+      DestroyImmediately();
+      if (!m_isCloseAllUI) CallCloseAction();
+      break;
+    case UIType::DontDestroy:
+      if (m_isActive) Close();
+      break;
+    case UIType::Timer:
+      m_closeAction = nullptr;
+      if (m_isCloseAllUI) {
+        DestroyImmediately();
+      } else {
+        HideUI();
+        RegisterTimer(kTimerDestroyDelay, [this] { DestroyImmediately(); });
+      }
+      break;
+  }
+}
+
+void IUICtrlBase::DestroyImmediately() {
+  if (std::exchange(m_hasEnded, true)) return;
+  if (m_isActive) NotifyFullPopWindow(false);
+  engine::Guarded(ClassName(), [this] { UnregisterEvent(); });
+  RemoveAllEvents();  // also when an override forgot its base's
+  RecycleTimer();
+  m_alive.Cancel();
+  GUIManager::Instance().RemoveUI(this);
+
+  // What can be seen of it leaves in its own time.
+  UIViewBase* view = View();
+  const bool leaves = view && !IsChildUI && !m_isCloseAllUI && view->canvasGroup &&
+                      view->canvasGroup->alpha > 0 && view->GetPopType() != CommonPopAnimation::none;
+  DropView();
+  if (leaves) {
+    WindowMotion::Leave(*view, [root = m_uiroot]() mutable { root.Release(); });
+    m_uiroot.Reset();
+  } else {
+    m_uiroot.Release();
+  }
+  m_isActive = false;
+  TryNotifyAutoPopComplete();
+  GUIManager::Instance().NotifyUIShowOrHide(ClassName(), false);
+  StopStandingTime();
+  MarkDestroyed();
+}
+
+void IUICtrlBase::OnViewDestroyed() {
+  if (!m_hasEnded) DestroyImmediately();
+}
+
+// ---------------------------------------------------------------- handlers
+
+void IUICtrlBase::UnregisterEvent() { RemoveAllEvents(); }
+
+void IUICtrlBase::StoreEvent(std::function<void()> removeAction) {
+  m_removeActions.push_back(std::move(removeAction));
+}
+
+void IUICtrlBase::RemoveAllEvents() {
+  for (const auto& remove : std::exchange(m_removeActions, {})) {
+    if (remove) engine::Guarded("removing a handler", remove);
+  }
+}
+
+void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler) {
+  if (!button) return;
+  button->Add(handler);
+  StoreEvent([this, button] { RemoveUIClickEvent(button); });
+}
+
+void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, std::function<void()> handler) {
+  if (!button) return;
+  button->Add([handler = std::move(handler)](engine::Node*) { handler(); });
+  StoreEvent([this, button] { RemoveUIClickEvent(button); });
+}
+
+void IUICtrlBase::RemoveUIClickEvent(engine::Ref<GUIButton> button) {
+  if (button) button->Remove();
+}
+
+void IUICtrlBase::AddUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelegate handler,
+                             std::string_view eventName) {
+  if (!viewObject) return;
+  UIEventListener& listener = UIEventListener::Get(*viewObject);
+  if (eventName == "onClick") listener.AddClick(handler);
+  if (eventName == "onUp") listener.onUp.Add(handler);
+  StoreEvent([=, this, name = std::string(eventName)] { RemoveUIEvent(viewObject, handler, name); });
+}
+
+void IUICtrlBase::RemoveUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelegate handler,
+                                std::string_view eventName) {
+  if (!viewObject) return;
+  UIEventListener& listener = UIEventListener::Get(*viewObject);
+  if (eventName == "onClick") listener.RemoveClick(handler);
+  if (eventName == "onUp") listener.onUp.Remove(handler);
+}
+
+void IUICtrlBase::AddUIEvent(engine::Ref<engine::Node> viewObject,
+                             UIEventListener::VoidDelgateWithEventdata handler, std::string_view eventName) {
+  if (!viewObject) return;
+  if (auto* list = UIEventListener::Get(*viewObject).ListOf(eventName)) list->Add(handler);
+  StoreEvent([=, this, name = std::string(eventName)] { RemoveUIEvent(viewObject, handler, name); });
+}
+
+void IUICtrlBase::RemoveUIEvent(engine::Ref<engine::Node> viewObject,
+                                UIEventListener::VoidDelgateWithEventdata handler,
+                                std::string_view eventName) {
+  if (!viewObject) return;
+  if (auto* list = UIEventListener::Get(*viewObject).ListOf(eventName)) list->Remove(handler);
+}
+
+// ---------------------------------------------------------------- time and motion
+
+void IUICtrlBase::RegisterTimer(float delayTime, std::function<void()> endAction) {
+  GUIManager::RegisterTimer(this, delayTime, std::move(endAction));
+}
+
+void IUICtrlBase::RecycleTimer() {
+  GUIManager::RecycleTimer(this);
+  m_shown.Cancel();
+}
+
+engine::Task<> IUICtrlBase::DelayFrameRegisterTimer(float delayTime, std::function<void()> callback) {
+  co_await engine::NextFrame(m_shown.Token());
+  if (View()) RegisterTimer(delayTime, std::move(callback));
+}
+
+float IUICtrlBase::PlayOpenAnim(std::string_view clipName) {
+  if (m_isOpening) return 0;
+  m_isOpening = true;
+  UIViewBase* view = View();
+  if (clipName.empty()) {
+    const CommonPopAnimation way = view ? view->GetPopType() : CommonPopAnimation::none;
+    clipName = CommonAnimationManager::ClipOf(way);
+  }
+  return PlayRootAnimation(clipName, [this] { OnOpenAnimationEnd(); });
+}
+
+void IUICtrlBase::OnOpenAnimationEnd() {
+  m_isOpening = false;
+  if (m_isActive) NotifyFullPopWindow(true);
+}
+
+float IUICtrlBase::PlayRootAnimation(std::string_view clipName, std::function<void()> callback) {
+  UIViewBase* view = View();
+  if (!view || !view->RootAnim || !view->RootAnim->Has(clipName)) {
+    if (callback) callback();
+    return 0;
+  }
+  const float length = view->RootAnim->Play(clipName);
+  DelayFrameRegisterTimer(length, std::move(callback)).Start();
+  return length;
+}
+
+// ---------------------------------------------------------------- told to others
+
+int IUICtrlBase::GetViewCanvasLayerID() const {
+  const UIViewBase* view = View();
+  const bool hasOwn = view && view->canvas && view->canvas->overrideSorting;
+  return hasOwn ? view->canvas->sortingLayer.Value() : GUIManager::InvalidSorting;
+}
+
+int IUICtrlBase::GetViewCanvasOrder() const {
+  const UIViewBase* view = View();
+  const bool hasOwn = view && view->canvas && view->canvas->overrideSorting;
+  return hasOwn ? view->canvas->sortingOrder : GUIManager::InvalidSorting;
+}
+
+void IUICtrlBase::NotifyFullPopWindow(bool isShow) {
+  if (WindowTypeEnum() != ui::WindowTypeEnum::FullScreen) return;
+  app::EventDispatcher::Notify(event::FullPopWindowShowHide, isShow);
+}
+
+void IUICtrlBase::StartStandingTime() {
+  if (!dynamic_cast<ICollectStandingTimeUI*>(this)) return;
+  if (!m_standingTimeCollector) m_standingTimeCollector = std::make_unique<StandingTimeCollector>();
+  m_standingTimeCollector->Start();
+}
+
+void IUICtrlBase::StopStandingTime() {
+  auto collector = std::exchange(m_standingTimeCollector, nullptr);
+  if (!collector) return;
+  auto* page = dynamic_cast<ICollectStandingTimeUI*>(this);
+  UIServices::Current().Report(page->EventName(), {"page_from", page->PageFrom(), "standing_time",
+                                                   engine::Format("{:.2f}", collector->StandingSeconds())});
+}
+
+float IUICtrlBase::GetStandingSeconds() const {
+  return m_standingTimeCollector ? m_standingTimeCollector->StandingSeconds() : 0;
+}
+
+}  // namespace ui

@@ -1,0 +1,154 @@
+#pragma once
+// What all windows' controllers have in common; UICtrlBase.h adds the class of the view. A window is opened,
+// shown, hidden and ended here, and all that it listened to is let go with it.
+//
+// It lives as long as its view. Code that keeps one keeps a Ref.
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "app/EventDispatcher.h"
+#include "assets/AssetManager.h"
+#include "engine/loop/Task.h"
+#include "ui/core/StandingTimeCollector.h"
+#include "ui/core/UIEnums.h"
+#include "ui/core/UIEventListener.h"
+#include "ui/widgets/GUIButton.h"
+
+namespace ui {
+
+class UIViewBase;
+
+// Hears how an advert ended that its window asked for.
+class IUIAdBase {
+ public:
+  virtual ~IUIAdBase() = default;
+  virtual void OnRewardVideoSucceed() {}
+  virtual void OnRewardVideoFailed() {}
+  virtual void OnRewardVideoShown() {}
+  virtual void OnRewardVideoClick() {}
+  virtual void OnInterstitialDismissedCallback() {}
+};
+
+class IUICtrlBase : public engine::Object, public IUIAdBase {
+ public:
+  IUICtrlBase();
+  ~IUICtrlBase() override;
+  const std::string& ClassName() const;  // also that of its template and of its row in UICtrlConfig
+
+  // --- what a window overrides ---
+  // Once, when it is made. A window calls its base's first, then Show and PlayOpenAnim.
+  virtual void InitCtrl();
+  virtual void RegisterEvent() {}  // here it adds its handlers
+  virtual void UnregisterEvent();
+  virtual void Show();
+  virtual void Close() { OnClose(false); }  // hides it
+  virtual void OnClose(bool thenDestroy);
+  virtual void Destroy();  // what its close button does: ends it as its row of UICtrlConfig says
+  virtual void DestroyImmediately();
+  virtual bool AndroidBackPressed() { return false; }  // true: the key was for this window
+  virtual void Tick() {}                               // every fixed step while it is shown
+  virtual void OnOpenAnimationEnd();
+  virtual void OnAnimationEnd() {}
+  virtual ui::WindowTypeEnum WindowTypeEnum() const { return ui::WindowTypeEnum::Default; }
+  virtual int GetViewCanvasLayerID() const;  // GUIManager::InvalidSorting when it has no order of its own
+  virtual int GetViewCanvasOrder() const;
+
+  // --- shown or not ---
+  bool IsActive() const { return m_isActive; }
+  bool IsOpening() const { return m_isOpening; }  // its opening animation runs
+  bool IsClosing = false;                         // for windows with an animation of their own at the end
+  bool IsChildUI = false;                         // belongs to whoever opened it, not to the manager
+  void HideUI();
+  void SetViewActive(bool act);  // only its looks
+  void SetRaycastEnable(bool enable);
+  void SetCloseAction(std::function<void()> onClose) { m_closeAction = std::move(onClose); }
+
+  // --- for the window manager and the queue of pop-ups ---
+  virtual UIViewBase* View() const = 0;  // null once it is gone
+  bool IsViewValid() const { return View(); }
+  bool CanReuseFromCache() const { return !m_isGoingDestory; }
+  void CancelGoingDestory() { m_isGoingDestory = false; }
+  void CloseAllUI();
+  UIPopDefinitionEnum GetPopID() const { return m_popID; }
+  void SetPopID(UIPopDefinitionEnum popID) { m_popID = popID; }
+  UIIdentityEnum GetIdentityID() const { return m_identityID; }
+  void SetIdentityID(UIIdentityEnum id) { m_identityID = id; }
+  int AutoPopId() const { return m_autoPopId; }
+  void SetAutoPopId(int id) { m_autoPopId = id; }
+  void TryNotifyAutoPopComplete();
+  static engine::HandlerList<int>& AutoPopCompleted();  // the queue hears here that its window has gone
+  const assets::EntityObject& UIRoot() const { return m_uiroot; }
+  void OnViewDestroyed();
+
+ protected:
+  // --- handlers; all of them go with the window ---
+  //   AddEvent(event::GameComplete, On<&UICtrlGame::OnGameComplete>(this));
+  template <class... Args, auto Method, class F>
+  void AddEvent(app::Event<Args...> event, engine::Bound<Method, F> handler) {
+    app::EventDispatcher::AddListener(event, handler);
+    StoreEvent([=] { app::EventDispatcher::RemoveListener(event, handler); });
+  }
+  template <class... Args>
+  void RemoveEvent(app::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
+    app::EventDispatcher::RemoveListener(event, handler);
+  }
+  // A method that takes the button's node or nothing, or a lambda. A missing button is passed over.
+  void AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler);
+  void AddUIClickEvent(engine::Ref<GUIButton> button, std::function<void()> handler);
+  void RemoveUIClickEvent(engine::Ref<GUIButton> button);
+  // "onClick" or "onUp" of a node that is no button; then "onDown", "onDraging" and the others.
+  void AddUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelegate handler,
+                  std::string_view eventName = "onClick");
+  void AddUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelgateWithEventdata handler,
+                  std::string_view eventName);
+  void RemoveUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelegate handler,
+                     std::string_view eventName = "onClick");
+  void RemoveUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelgateWithEventdata handler,
+                     std::string_view eventName);
+  void StoreEvent(std::function<void()> removeAction);  // of any other registration
+  void RemoveAllEvents();
+
+  // --- time: what is still to come ends when the window is hidden or shown anew ---
+  void RegisterTimer(float delayTime, std::function<void()> endAction);
+  void RecycleTimer();
+  engine::Task<> DelayFrameRegisterTimer(float delayTime, std::function<void()> callback);
+  engine::CancelToken Alive() const { return m_alive.Token(); }  // for tasks that belong to the window
+
+  // --- motion ---
+  float PlayOpenAnim(std::string_view clipName = {});  // the common one unless named; its seconds
+  // Calls back when the clip has ended, at once when there is none.
+  float PlayRootAnimation(std::string_view clipName, std::function<void()> callback = {});
+
+  float GetStandingSeconds() const;
+
+  assets::EntityObject m_uiroot;
+
+ private:
+  friend class GUIManager;
+  virtual void BindView(engine::Node& node) = 0;  // adds the view and takes hold of it
+  virtual void DropView() = 0;
+  static void InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObject uiroot);
+  void ShowLooks(bool isShown);
+  void CallCloseAction();
+  void NotifyFullPopWindow(bool isShow);
+  void StartStandingTime();
+  void StopStandingTime();
+
+  UIPopDefinitionEnum m_popID = UIPopDefinitionEnum::UNDEFINED;
+  UIIdentityEnum m_identityID = UIIdentityEnum::None;
+  int m_autoPopId = 0;  // of the queue's entry that opened it; 0: none did
+  bool m_isActive = false, m_isOpening = false;
+  bool m_isDestroy = false;       // a destroying pass has run since it was last shown
+  bool m_isGoingDestory = false;  // is not opened again
+  bool m_isCloseAllUI = false;    // all windows are closed, without their close actions
+  bool m_hasEnded = false;
+  std::function<void()> m_closeAction;
+  std::vector<std::function<void()>> m_removeActions;
+  std::unique_ptr<StandingTimeCollector> m_standingTimeCollector;
+  engine::CancelSource m_alive, m_shown;
+  mutable std::string m_className;
+};
+
+}  // namespace ui

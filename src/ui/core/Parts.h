@@ -1,0 +1,245 @@
+#pragma once
+// A window's view is the list of what its code works with: components of named nodes, numbers, groups of
+// these. The template fills it by name. Where no template has been drawn yet, the list itself is enough to
+// build a plain one (PlainWindow.h), so every window opens and can be clicked from its first day.
+//
+//   struct BoostGoData : PartGroup { Part<GUIButton> Button{this, "Button"}; };
+//   struct UIViewGame : UIViewBase {
+//     Part<GUIButton> SettingBtn_obj{this, "SettingBtn_obj"};
+//     Part<GUIButton> PlayBtn{this, "PlayBtn", 10075};      // says text 10075 until a template is drawn
+//     Parts<BoostGoData> Boosts{this, "Boosts", 3};         // one for each child of that node
+//     Number TargetScaleFour{this, "TargetScaleFour", 0.8f};
+//   };
+//
+// A part takes its component from the node of its name, or from below it. What a drawn template says in other
+// words stands in the component "View" of its root: a number, the node that a part is found at, or "" for a
+// button that it leaves out on purpose:
+//
+//   "View": { "TargetScaleFour": 0.7, "Yes_Text_simple": "Yes_Btn", "InfoBtn": "" }
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+namespace engine {
+class Button;
+class Image;
+class Json;
+class ScrollRect;
+class TextGraphic;
+}  // namespace engine
+
+namespace ui {
+
+class PartBase;
+class UIItemBase;
+class UIList;
+
+// Whatever lists parts: a view, a widget, or a record of references inside one.
+class PartGroup {
+ public:
+  PartGroup() = default;
+  virtual ~PartGroup() = default;
+  PartGroup(const PartGroup&) = delete;  // parts point at their group
+  PartGroup& operator=(const PartGroup&) = delete;
+  const std::vector<PartBase*>& DeclaredParts() const { return m_parts; }
+  void FillParts(engine::Node& root);  // from this node and those below it
+  const engine::Ref<engine::Node>& Root() const { return m_root; }
+  const std::vector<std::string>& MissingButtons() const { return m_missingButtons; }  // by mistake
+
+ private:
+  friend class PartBase;
+  engine::Ref<engine::Node> m_root;
+  std::vector<std::string> m_missingButtons;
+  std::vector<PartBase*> m_parts;  // in order of declaration
+};
+
+// Where a group finds its parts.
+struct PartSource {
+  engine::Node& root;
+  const engine::Json* said;  // by the template's "View"; null when it says nothing
+
+  engine::Node* Find(const char* name) const;  // null when there is no such node
+  float Number(const char* name, float fallback) const;
+};
+
+// As what a part appears in a window that nobody has drawn.
+enum class PartKind { Button, Text, Image, List, Item, Other, Number, Group };
+
+class PartBase {
+ public:
+  PartBase(PartGroup* group, const char* name, int textId = 0) : name(name), textId(textId) {
+    group->m_parts.push_back(this);
+  }
+  virtual ~PartBase() = default;
+  virtual void Fill(const PartSource& source) = 0;
+  virtual bool IsThere() const { return true; }  // in the template
+
+  // For a plain window.
+  virtual PartKind Kind() const = 0;
+  virtual std::string ComponentName() const { return {}; }  // in templates
+  virtual int Count() const { return 0; }                   // of one that is several; 0: it is one
+  virtual std::unique_ptr<PartGroup> MakeGroup() const { return nullptr; }  // of a part that is a group
+
+  const char* const name;
+  const int textId;  // what a plain window writes on it; 0: its name
+
+ protected:
+  [[noreturn]] void FailMissing() const;
+};
+
+namespace detail {
+template <class C>
+constexpr PartKind KindOf() {
+  if constexpr (std::is_base_of_v<PartGroup, C> && !std::is_base_of_v<engine::Component, C>) {
+    return PartKind::Group;
+  } else if constexpr (std::is_base_of_v<engine::Button, C>) {
+    return PartKind::Button;
+  } else if constexpr (std::is_base_of_v<engine::TextGraphic, C>) {
+    return PartKind::Text;
+  } else if constexpr (std::is_base_of_v<engine::Image, C>) {
+    return PartKind::Image;
+  } else if constexpr (std::is_same_v<UIList, C> || std::is_base_of_v<engine::ScrollRect, C>) {
+    return PartKind::List;
+  } else if constexpr (std::is_base_of_v<UIItemBase, C>) {
+    return PartKind::Item;
+  } else {
+    return PartKind::Other;
+  }
+}
+template <class C>
+std::string ComponentNameOf() {
+  if constexpr (std::is_base_of_v<engine::Component, C>) return engine::TypeOf<C>().name;
+  return {};
+}
+template <class C>
+C* FindComponent(const engine::Node& node) {
+  if constexpr (std::is_same_v<C, engine::Node>) {
+    return const_cast<engine::Node*>(&node);
+  } else {
+    return node.GetInChildren<C>(true);
+  }
+}
+template <class C>
+concept IsGroup = (KindOf<C>() == PartKind::Group);
+}  // namespace detail
+
+// Reads as empty while the template has no such part, or once it is destroyed; using it then throws.
+template <class C>
+class Part : public PartBase {
+ public:
+  using PartBase::PartBase;
+  C* Get() const { return m_target.Get(); }
+  bool IsThere() const override { return bool(m_target); }
+  explicit operator bool() const { return IsThere(); }
+  C* operator->() const {
+    if (C* target = Get()) return target;
+    FailMissing();
+  }
+  C& operator*() const { return *operator->(); }
+  operator engine::Ref<C>() const { return m_target; }
+
+  // Shows or hides its node; nothing without one.
+  void SetActive(bool active) const {
+    C* target = Get();
+    if (!target) return;
+    if constexpr (std::is_same_v<C, engine::Node>) {
+      target->SetActive(active);
+    } else {
+      target->GetNode().SetActive(active);
+    }
+  }
+
+  void Fill(const PartSource& source) override {
+    engine::Node* node = source.Find(name);
+    m_target = node ? detail::FindComponent<C>(*node) : nullptr;
+  }
+  PartKind Kind() const override { return detail::KindOf<C>(); }
+  std::string ComponentName() const override { return detail::ComponentNameOf<C>(); }
+
+ private:
+  engine::Ref<C> m_target;
+};
+
+// A record of references: its parts lie below the node of its name.
+template <detail::IsGroup C>
+class Part<C> : public PartBase {
+ public:
+  using PartBase::PartBase;
+  explicit operator bool() const { return bool(m_group.Root()); }
+  C* operator->() const {
+    if (!m_group.Root()) FailMissing();
+    return &m_group;
+  }
+  C& operator*() const { return *operator->(); }
+  void SetActive(bool active) const {
+    if (m_group.Root()) m_group.Root()->SetActive(active);
+  }
+
+  void Fill(const PartSource& source) override {
+    if (engine::Node* node = source.Find(name)) m_group.FillParts(*node);
+  }
+  PartKind Kind() const override { return PartKind::Group; }
+  std::unique_ptr<PartGroup> MakeGroup() const override { return std::make_unique<C>(); }
+
+ private:
+  mutable C m_group;
+};
+
+// Several of a kind: one for each child of the node of its name, in their order. A plain window has `count`.
+//
+//   for (const auto& boost : uiview->Boosts) AddUIClickEvent(boost->Button, ...);
+template <class C>
+class Parts : public PartBase {
+ public:
+  using Item = std::conditional_t<detail::IsGroup<C>, std::unique_ptr<C>, engine::Ref<C>>;
+
+  Parts(PartGroup* group, const char* name, int count = 1) : PartBase(group, name), m_count(count) {}
+  int Count() const override { return std::max(1, m_count); }
+  size_t size() const { return m_items.size(); }
+  bool empty() const { return m_items.empty(); }
+  auto begin() const { return m_items.begin(); }
+  auto end() const { return m_items.end(); }
+  const Item& operator[](size_t index) const { return m_items.at(index); }
+
+  void Fill(const PartSource& source) override {
+    m_items.clear();
+    engine::Node* node = source.Find(name);
+    if (!node) return;
+    for (engine::Node* child : node->Children()) {
+      if constexpr (detail::IsGroup<C>) {
+        m_items.emplace_back(std::make_unique<C>())->FillParts(*child);
+      } else if (C* component = detail::FindComponent<C>(*child)) {
+        m_items.push_back(component);
+      }
+    }
+  }
+  PartKind Kind() const override { return detail::KindOf<C>(); }
+  std::string ComponentName() const override { return detail::ComponentNameOf<C>(); }
+  std::unique_ptr<PartGroup> MakeGroup() const override {
+    if constexpr (detail::IsGroup<C>) return std::make_unique<C>();
+    return nullptr;
+  }
+
+ private:
+  int m_count;
+  std::vector<Item> m_items;
+};
+
+// A value that the designer of the template may change.
+class Number : public PartBase {
+ public:
+  Number(PartGroup* group, const char* name, float initial) : PartBase(group, name), m_value(initial) {}
+  operator float() const { return m_value; }
+  void Fill(const PartSource& source) override { m_value = source.Number(name, m_value); }
+  PartKind Kind() const override { return PartKind::Number; }
+
+ private:
+  float m_value;
+};
+
+}  // namespace ui

@@ -1,0 +1,28 @@
+#pragma once
+// What windows ask of parts of the game that come later. The application hands in its own at start-up; until
+// then the answers are the ones given here.
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace ui {
+
+class UIServices {
+ public:
+  static UIServices& Current();
+  static void SetCurrent(UIServices* services);  // not owned; null for the answers given here
+  virtual ~UIServices() = default;
+
+  virtual void PlaySound(int audioId);  // of AudiosTable
+  virtual void VibrateForClick() {}
+  virtual std::string StateName() { return {}; }          // of the application, for logs
+  virtual std::string LoadingScreenName() { return {}; }  // of one that lies over all windows
+  virtual bool IsBannerShown() { return false; }
+  // An embedded browser over everything but the uppermost pixels. Phones have one; elsewhere nothing shows.
+  virtual void ShowWebPage(const std::string& /*url*/, int /*topMargin*/) {}
+  virtual void HideWebPage() {}
+  // An event for analytics, with names and values in turn.
+  virtual void Report(std::string_view /*eventName*/, std::vector<std::string> /*parameters*/) {}
+};
+
+}  // namespace ui

@@ -1,0 +1,147 @@
+#include "ui/core/UIViewBase.h"
+
+#include "engine/draw/SortingGroup.h"
+#include "engine/motion/Animation.h"
+#include "engine/motion/Skeleton.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/UICtrlConfigTable.h"
+
+namespace ui {
+namespace {
+
+constexpr std::string_view kHomeShell = "UICtrlTab";  // lies below all other windows of its layer
+
+// Lifts every component of this kind below the node. Skeletons keep the order of their parts.
+template <class C, class Lift>
+void LiftBelow(engine::Node& parent, const Lift& lift) {
+  for (engine::Node* child : parent.Children()) {
+    if (child->Get<engine::Skeleton>()) continue;
+    if (C* component = child->Get<C>()) lift(*component);
+    LiftBelow<C>(*child, lift);
+  }
+}
+
+}  // namespace
+
+UIViewBase::UIViewBase() = default;
+UIViewBase::~UIViewBase() = default;
+
+// ---------------------------------------------------------------- its row
+
+const UICtrlConfigTableData* UIViewBase::GetPrefabConfig() {
+  if (!m_prefabConfig) {
+    if (auto* row = config::GameTable::UICtrlConfigTableAsset.Lookup(GetNode().Name())) m_prefabConfig = *row;
+  }
+  return m_prefabConfig ? &*m_prefabConfig : nullptr;
+}
+
+ENGUILayer UIViewBase::GetLayerType() {
+  const UICtrlConfigTableData* row = GetPrefabConfig();
+  return row ? ENGUILayer(row->LayerType) : ENGUILayer::Max;
+}
+
+CommonPopAnimation UIViewBase::GetPopType() {
+  const UICtrlConfigTableData* row = GetPrefabConfig();
+  return row ? CommonPopAnimation(row->PopType) : CommonPopAnimation::none;
+}
+
+UIType UIViewBase::GetDestroyType() {
+  const UICtrlConfigTableData* row = GetPrefabConfig();
+  return row ? UIType(row->DestroyType) : UIType::None;
+}
+
+// ---------------------------------------------------------------- its place
+
+// A window without a row lies on the middle canvas, and is drawn there.
+engine::SortingLayer UIViewBase::GetMaskID() {
+  switch (GetLayerType()) {
+    case ENGUILayer::Main:
+      return "UI";
+    case ENGUILayer::Back:
+      return "Bottom";
+    case ENGUILayer::Top:
+      return "UITop";
+    default:
+      return "UIMiddle";
+  }
+}
+
+void UIViewBase::ResetHierarchy() {
+  GetNode().SetLocalScale(1);
+  engine::RectTransform::Ensure(GetNode()).FillParent();
+}
+
+void UIViewBase::TrySetCanvas(engine::SortingLayer layer) {
+  engine::Node& node = GetNode();
+  canvas = node.GetOrAdd<engine::Canvas>();
+  canvasGroup = node.GetOrAdd<engine::CanvasGroup>();
+  node.GetOrAdd<engine::GraphicRaycaster>();
+  canvas->overrideSorting = true;
+  canvas->sortingLayer = layer;
+}
+
+void UIViewBase::OnAwake() {
+  ResetHierarchy();
+  TrySetCanvas(GetMaskID());
+  int highest = 0, count = GetLayerType() == ENGUILayer::Main ? 1 : 0;
+  for (const auto& ctrl : GUIManager::Instance().UIList()) {
+    UIViewBase* view = ctrl ? ctrl->View() : nullptr;
+    if (!view || !view->canvas || view->GetLayerType() != GetLayerType()) continue;
+    highest = std::max(highest, view->GetCurrentSortOrder());
+    ++count;
+  }
+  const int above = highest > 0 ? highest + GUIManager::LAYER_NUM : count * GUIManager::LAYER_NUM;
+  canvas->sortingOrder = GetNode().Name() == kHomeShell ? 0 : above;
+  AdjustChildCanvasSortingOrder(GetNode());
+}
+
+void UIViewBase::OnAttach(UIViewBase* parentView, int orderInterval) {
+  if (!parentView) return;
+  TrySetCanvas(parentView->GetMaskID());
+  canvas->sortingOrder = parentView->GetCurrentAttachSortOrder(orderInterval);
+  AdjustChildCanvasSortingOrder(GetNode());
+}
+
+int UIViewBase::GetCurrentSortOrder() const { return canvas ? canvas->sortingOrder : 0; }
+
+int UIViewBase::GetCurrentAttachSortOrder(int orderInterval) {
+  m_attachedUIOrder += orderInterval;
+  return GetCurrentSortOrder() + m_attachedUIOrder;
+}
+
+void UIViewBase::AdjustChildCanvasSortingOrder(engine::Node& parent) {
+  LiftBelow<engine::Canvas>(parent, [this](engine::Canvas& child) {
+    child.overrideSorting = true;
+    if (child.sortingLayer == engine::SortingLayer()) child.sortingLayer = canvas->sortingLayer;
+    child.sortingOrder += GetCurrentSortOrder();
+  });
+}
+
+void UIViewBase::AdjustChildSortingGroupOrder(engine::Node& parent) {
+  LiftBelow<engine::SortingGroup>(
+      parent, [this](engine::SortingGroup& child) { child.sortingOrder += GetCurrentSortOrder(); });
+}
+
+void UIViewBase::SetRaycastEnable(bool enable) {
+  if (canvasGroup) canvasGroup->blocksRaycasts = enable;
+}
+
+// ---------------------------------------------------------------- its controller
+
+void UIViewBase::SetCtrl(std::unique_ptr<IUICtrlBase> ctrl) {
+  m_ctrl = std::move(ctrl);
+  engine::Node* card = GetNode().Find("Card");
+  engine::Node& moving = card ? *card : GetNode();
+  moving.GetOrAdd<engine::CanvasGroup>();  // clips fade it as a whole
+  RootAnim = moving.GetOrAdd<engine::Animation>();
+}
+
+void UIViewBase::OnFixed() {
+  if (m_ctrl && m_ctrl->IsActive()) m_ctrl->Tick();
+}
+
+void UIViewBase::OnDestroyed() {
+  if (m_ctrl) m_ctrl->OnViewDestroyed();
+}
+
+}  // namespace ui

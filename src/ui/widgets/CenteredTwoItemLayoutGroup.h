@@ -1,0 +1,25 @@
+#pragma once
+// Two things side by side in the middle, which shrink when there is no room for them.
+#include "engine/ui/LayoutGroup.h"
+
+namespace ui {
+
+class CenteredTwoItemLayoutGroup : public engine::LayoutGroup {
+ public:
+  engine::Ref<engine::RectTransform> leftItem, rightItem;
+  float spacing = 8;
+  float maxContentWidth = 0;  // 0: no limit
+  bool allowResizeLeft = false, allowResizeRight = true;
+  bool applyVerticalLayout = true;  // sets heights and vertical places too
+  FIELDS_AND(engine::LayoutGroup, leftItem, rightItem, spacing, maxContentWidth, allowResizeLeft,
+             allowResizeRight, applyVerticalLayout)
+
+  engine::LayoutSizes SizesAlong(int axis) override;
+  void Arrange(int axis) override;
+
+ private:
+  static float LengthOf(engine::RectTransform& item, int axis);
+  void ArrangeWidths();
+};
+
+}  // namespace ui

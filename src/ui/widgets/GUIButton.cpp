@@ -1,0 +1,59 @@
+#include "ui/widgets/GUIButton.h"
+
+#include "engine/motion/Tween.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/CommonAnimationManager.h"
+
+namespace ui {
+
+void GUIButton::Add(Callback onClick) {
+  callback = std::move(onClick);
+  Clicked.Add(engine::On<&GUIButton::OnButtonClick>(this));
+}
+
+void GUIButton::Remove() {
+  Clicked.Remove(engine::On<&GUIButton::OnButtonClick>(this));
+  callback = nullptr;
+}
+
+void GUIButton::Add(UIEventListener& listener, Callback onClick) {
+  callback = std::move(onClick);
+  listener.onClick.Add(engine::On<&GUIButton::OnListenerClick>(this));
+}
+
+void GUIButton::Remove(UIEventListener& listener) {
+  listener.onClick.Remove(engine::On<&GUIButton::OnListenerClick>(this));
+}
+
+void GUIButton::OnButtonClick() {
+  if (PlaySound) UIServices::Current().VibrateForClick();
+  OnListenerClick(&GetNode());
+}
+
+void GUIButton::OnListenerClick(engine::Node* obj) {
+  if (PlaySound) UIServices::Current().PlaySound(m_UIClickAudio);
+  // A copy, since the callback may remove itself.
+  if (Callback call = callback) call(obj);
+}
+
+float GUIButton::ScaleDuration() const { return CommonAnimationManager::ScaleTime; }
+
+float GUIButton::SimulateClickAnimation() {
+  const float seconds = ScaleDuration();
+  engine::TweenScale(&GetNode(), CommonAnimationManager::ShrinkScale, seconds).OnComplete([this, seconds] {
+    CommonAnimationManager::Instance().AnimateToNormal(&GetNode(), seconds);
+  });
+  return 2 * seconds;
+}
+
+void GUIButton::OnPointerDown(engine::PointerEvent& event) {
+  if (isPlayScaleAnim) CommonAnimationManager::Instance().AnimateToShrink(&GetNode(), ScaleDuration());
+  Button::OnPointerDown(event);
+}
+
+void GUIButton::OnPointerUp(engine::PointerEvent& event) {
+  if (isPlayScaleAnim) CommonAnimationManager::Instance().AnimateToNormal(&GetNode(), ScaleDuration());
+  Button::OnPointerUp(event);
+}
+
+}  // namespace ui

@@ -1,0 +1,130 @@
+#include "ui/widgets/SafeAreaAdapters.h"
+
+#include <algorithm>
+
+#include "core/utils/Objects.h"
+#include "engine/ui/Canvas.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+
+namespace ui {
+namespace {
+
+using engine::On;
+using engine::RectTransform;
+using engine::Vec2;
+
+constexpr float kTopMargin = 10, kBottomMargin = 30;
+constexpr float kPageHeight = 1920;  // for which windows are drawn
+
+// Of the whole screen, in units of the interface.
+Vec2 PageSize(const engine::Component& part) {
+  const auto* canvas = part.GetNode().GetInParent<engine::Canvas>();
+  return canvas ? canvas->Root().Rectangle().Size() : Vec2{1080, kPageHeight};
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- bars at the top
+
+void TopSafeAreaAdapter::OnEnabled() {
+  app::EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&TopSafeAreaAdapter::Apply>(this));
+}
+void TopSafeAreaAdapter::OnDisabled() {
+  app::EventDispatcher::RemoveListener(event::OnScreenResolutionChanged,
+                                       On<&TopSafeAreaAdapter::Apply>(this));
+}
+
+void TopSafeAreaAdapter::Apply() {
+  RectTransform* rectangle = RectTransform::Of(GetNode());
+  if (!rectangle) return;
+  if (!m_origin) {
+    m_origin = {rectangle->GetAnchoredPosition(), rectangle->OffsetMax(), rectangle->SizeDelta(),
+                rectangle->Pivot()};
+  }
+  rectangle->SetPivot(m_origin->pivot);
+  rectangle->SetSizeDelta(m_origin->size);
+  rectangle->SetAnchoredPosition(m_origin->position);
+
+  const Vec2 page = PageSize(*this);
+  const bool isTablet = page.y <= page.x * TabletRate;
+  const float distance = ExtraDistance + (isTablet ? 0 : GUIManager::Instance().UITopSafeDistance());
+  core::Utils::SetObjActive(ExtendArea, distance > 0 && Type == SafeAreaUIType::ExtendedAreaWithExtendedBG);
+  if (distance <= 0) return;
+  if (Type == SafeAreaUIType::ExtendedAreaWithSlicedBG) {
+    rectangle->SetPivot({0.5f, 0});
+    rectangle->SetSizeDelta(m_origin->size + Vec2{0, distance});
+    Shift(*rectangle, 2 * distance);
+  } else {
+    Shift(*rectangle, distance);
+  }
+}
+
+// One that is as high as its parent lets only its upper edge go down.
+void TopSafeAreaAdapter::Shift(RectTransform& rectangle, float by) const {
+  const bool isStretched = std::abs(rectangle.AnchorMax().y - rectangle.AnchorMin().y) > 0.01f;
+  if (isStretched) {
+    rectangle.SetOffsetMax(m_origin->offsetMax - Vec2{0, by});
+  } else {
+    rectangle.SetAnchoredPosition(m_origin->position - Vec2{0, by});
+  }
+}
+
+// ---------------------------------------------------------------- panels
+
+void UICenterHelper::SetCenter(float topSafeAreaHeight, float extraBottomOffset, float bottomInterval) {
+  m_topSafeAreaHeight = topSafeAreaHeight;
+  m_extraBottomOffset = extraBottomOffset;
+  m_bottomInterval = bottomInterval;
+  Refresh();
+}
+
+void UICenterHelper::Refresh() {
+  constexpr float kOffsetRate = 0.33f, kSmallest = 0.1f;
+  if (!rect) return;
+  const float page = PageSize(*this).y, height = rect->Size().y;
+  const float banner = UIServices::Current().IsBannerShown() ? GUIManager::BannerOffset + kBottomMargin : 0;
+  const float bottom = banner + m_extraBottomOffset, top = m_topSafeAreaHeight + kTopMargin;
+  const float room = page - top - bottom - m_bottomInterval;
+  const float scale = height > room ? std::clamp(room / height, kSmallest, 1.0f) : 1;
+  rect->GetNode().SetLocalScale(scale);
+  float y = kOffsetRate * (bottom - top);
+  if (m_bottomInterval != 0) {
+    const float gap = page / 2 + y - bottom - scale * height / 2;
+    y += std::max(0.0f, m_bottomInterval - gap);
+  }
+  rect->SetAnchoredPosition({rect->GetAnchoredPosition().x, y});
+}
+
+void UIInstructionAdapter::OnCreated() {
+  for (const auto& part : SpliteGroup) m_originPosition.push_back(part->GetAnchoredPosition());
+}
+
+void UIInstructionAdapter::OnEnabled() {
+  app::EventDispatcher::AddListener(event::OnBannerReady, On<&UIInstructionAdapter::Adapt>(this));
+  Adapt();
+}
+void UIInstructionAdapter::OnDisabled() {
+  app::EventDispatcher::RemoveListener(event::OnBannerReady, On<&UIInstructionAdapter::Adapt>(this));
+}
+
+void UIInstructionAdapter::Adapt() {
+  constexpr float kSmallest = 0.5f, kWidest = 1.18f;
+  if (!rect || SpliteGroup.empty()) return;
+  const float page = PageSize(*this).y;
+  const float top = GUIManager::Instance().UITopSafeDistance() + kTopMargin;
+  const float bottom = UIServices::Current().IsBannerShown() ? GUIManager::BannerOffset : kBottomMargin;
+  rect->SetAnchoredPosition({rect->GetAnchoredPosition().x, (bottom - top) / 2});
+  const float upper = std::abs(m_originPosition.front().y) + SpliteGroup.front()->Size().y / 2;
+  const float lower = std::abs(m_originPosition.back().y) + SpliteGroup.back()->Size().y / 2;
+  const float rate = (page - top - bottom) / std::max(1.0f, upper + lower);
+  rect->GetNode().SetLocalScale(std::clamp(rate, kSmallest, 1.0f));
+  if (page <= kPageHeight) return;
+  for (size_t i = 0; i < SpliteGroup.size(); ++i) {
+    const Vec2 origin = m_originPosition[i];
+    SpliteGroup[i]->SetAnchoredPosition({origin.x, origin.y * std::clamp(rate, 1.0f, kWidest)});
+  }
+}
+
+}  // namespace ui

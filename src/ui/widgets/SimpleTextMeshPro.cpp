@@ -1,0 +1,27 @@
+#include "ui/widgets/SimpleTextMeshPro.h"
+
+#include "config/GameTable.h"
+
+namespace ui {
+
+// Not when it is created: code may have written on a label that was never active.
+void SimpleTextMeshPro::OnFilled() {
+  TextGraphic::OnFilled();
+  if (DictionaryTableID > 0) SetString(DictionaryTableID);
+}
+
+void SimpleTextMeshPro::SetString(int dictionaryTableID) {
+  std::string found = config::GameTable::GetStr(dictionaryTableID);
+  if (found.empty()) return;
+  DictionaryTableID = dictionaryTableID;
+  text = std::move(found);
+}
+
+void SimpleTextMeshPro::SetString(std::string content) { text = std::move(content); }
+
+void SimpleTextMeshPro::SetMaterial(std::string_view materialName) {
+  if (materialName.empty()) return;
+  if (auto found = engine::Load<engine::TextLook>(materialName)) look = found;
+}
+
+}  // namespace ui

@@ -1,0 +1,240 @@
+// How windows come, stay and end.
+#include <gmock/gmock.h>
+
+#include "support/Windows.h"
+#include "ui/core/UIEvents.h"
+#include "ui/ShopWindow.h"
+
+namespace {
+
+using engine::Node;
+using engine::Ref;
+using ui::GUIManager;
+using ui::UIType;
+
+// A window whose behaviour the test sets. Its looks are nobody's concern here.
+struct UIViewProbe : ui::UIViewBase {};
+class UICtrlProbe : public ui::UICtrlBase<UIViewProbe> {
+ public:
+  static inline int inits = 0, heard = 0;
+  static inline bool fails = false, takesBack = false;
+  static inline std::vector<std::string> backs;
+
+  void InitCtrl() override {
+    UICtrlBase::InitCtrl();
+    ++inits;
+    if (fails) throw std::runtime_error("nothing to show");
+    Show();
+    PlayOpenAnim();
+  }
+  void RegisterEvent() override {
+    StoreEvent([] { throw std::runtime_error("can't be removed"); });
+    AddEvent(ui::event::OnBannerReady, ui::On<&UICtrlProbe::OnBanner>(this));
+  }
+  bool AndroidBackPressed() override {
+    backs.push_back(ClassName());
+    return takesBack;
+  }
+  using IUICtrlBase::RegisterTimer;
+
+ private:
+  void OnBanner() { ++heard; }
+};
+class UICtrlProbeTop : public UICtrlProbe {};
+
+struct GUIManagerTest : tests::Windows {
+  GUIManagerTest() {
+    UICtrlProbe::inits = UICtrlProbe::heard = 0;
+    UICtrlProbe::fails = UICtrlProbe::takesBack = false;
+    UICtrlProbe::backs.clear();
+    auto& windows = ui::WindowList::All();
+    windows.Add<UICtrlProbe>();
+    windows.Add<UICtrlProbeTop>();
+    windows.Add<tests::UICtrlShopForTests>();
+  }
+  // Its row says so; the others keep theirs.
+  static void Configure(std::string name, ui::ENGUILayer layer, UIType type) {
+    auto& table = config::GameTable::UICtrlConfigTableAsset;
+    ui::UICtrlConfigTable next;
+    for (const auto& row : table.Rows()) {
+      if (row.PrefabName != name) next.Add(row);
+    }
+    next.Add({.PrefabName = std::move(name), .LayerType = int(layer), .DestroyType = int(type)});
+    table = std::move(next);
+  }
+  static int Heard() {
+    UICtrlProbe::heard = 0;
+    app::EventDispatcher::Notify(ui::event::OnBannerReady);
+    return UICtrlProbe::heard;
+  }
+  GUIManager& manager = GUIManager::Instance();
+};
+
+TEST_F(GUIManagerTest, EndsAsItsRowSays) {
+  struct Case {
+    UIType type;
+    bool comesBack;  // the same one, when it is opened again at once
+    bool livesHalfAMinute;
+    int closeCalls;
+  };
+  for (const Case& c : {Case{UIType::None, false, false, 1}, Case{UIType::Destroy, false, false, 1},
+                        Case{UIType::DontDestroy, true, true, 1}, Case{UIType::Timer, true, false, 0}}) {
+    SCOPED_TRACE(int(c.type));
+    Configure("UICtrlProbe", ui::ENGUILayer::Main, c.type);
+    int closeCalls = 0;
+    Ref<UICtrlProbe> first = manager.OpenUI<UICtrlProbe>({}, [&] { ++closeCalls; });
+    Wait(0.5f);
+    first->Destroy();
+    EXPECT_FALSE(IsShown("Card"));
+    EXPECT_EQ(closeCalls, c.closeCalls);
+    Wait(1);
+    EXPECT_EQ(manager.OpenUI<UICtrlProbe>() == first.Get() && first, c.comesBack);
+
+    manager.GetUI<UICtrlProbe>()->Destroy();
+    Wait(31);
+    EXPECT_EQ(manager.GetUI<UICtrlProbe>() != nullptr, c.livesHalfAMinute);
+    if (auto* kept = manager.GetUI<UICtrlProbe>()) kept->DestroyImmediately();
+  }
+}
+
+TEST_F(GUIManagerTest, LetsGoOfAllHandlersThoughOneFails) {
+  auto* window = manager.OpenUI<UICtrlProbe>();
+  EXPECT_EQ(Heard(), 1);
+  window->Destroy();
+  EXPECT_EQ(Heard(), 0);
+}
+
+TEST_F(GUIManagerTest, IsForgottenWhenItsViewIsDestroyed) {
+  int completed = 0;
+  auto* window = manager.OpenUI<UICtrlProbe>();
+  window->RegisterTimer(0.1f, [&] { ++completed; });
+  window->View()->GetNode().Destroy();
+  EXPECT_TRUE(manager.UIList().empty());
+  EXPECT_EQ(manager.GetUI<UICtrlProbe>(), nullptr);
+  EXPECT_EQ(Heard(), 0);
+  Wait(0.3f);
+  EXPECT_EQ(completed, 0);
+  EXPECT_NE(manager.OpenUI<UICtrlProbe>(), nullptr);
+}
+
+TEST_F(GUIManagerTest, OpensAgainAfterItFailedToBeSetUp) {
+  UICtrlProbe::fails = true;
+  EXPECT_THROW(manager.OpenUI<UICtrlProbe>(), std::runtime_error);
+  EXPECT_TRUE(manager.UIList().empty());
+  UICtrlProbe::fails = false;
+  auto* window = manager.OpenUI<UICtrlProbe>();
+  ASSERT_TRUE(window && window->IsActive());
+  EXPECT_EQ(UICtrlProbe::inits, 2);
+}
+
+TEST_F(GUIManagerTest, NothingCanBeTouchedUntilTheLastOneIsLoaded) {
+  auto* mask = engine::Scene::Find("UIRoot/CanvasTop/EventMask")->Get<engine::Graphic>();
+  UICtrlProbe* first = nullptr;
+  UICtrlProbe* second = nullptr;
+  auto open = [&]<class T>(UICtrlProbe*& result, int delay, T*) -> engine::Task<> {
+    for (int i = 0; i < delay; ++i) co_await engine::NextFrame();
+    result = co_await manager.AsyncOpenUI<T>();
+  };
+  open(first, 0, static_cast<UICtrlProbe*>(nullptr)).Start();
+  UICtrlProbe* again = first;
+  open(again, 0, static_cast<UICtrlProbe*>(nullptr)).Start();
+  EXPECT_EQ(again, nullptr);  // it is on its way already
+  open(second, 0, static_cast<UICtrlProbeTop*>(nullptr)).Start();
+  manager.OpenEventMask();  // somebody else needs rest as well
+  EXPECT_TRUE(mask->raycastTarget);
+  Step(3);
+  EXPECT_TRUE(first && second);
+  EXPECT_TRUE(mask->raycastTarget);
+  manager.CloseEventMask();
+  EXPECT_FALSE(mask->raycastTarget);
+}
+
+TEST_F(GUIManagerTest, LiesAboveThoseOfItsLayer) {
+  using ui::ENGUILayer;
+  const auto orderOf = [&](auto* window) { return window->GetViewCanvasOrder(); };
+  Configure("UICtrlProbe", ENGUILayer::Main, UIType::Destroy);
+  Configure("UICtrlShopForTests", ENGUILayer::Main, UIType::Destroy);
+  Configure("UICtrlProbeTop", ENGUILayer::Top, UIType::Destroy);
+  EXPECT_EQ(orderOf(manager.OpenUI<UICtrlProbe>()), 20);
+  EXPECT_EQ(orderOf(manager.OpenUI<UICtrlProbeTop>()), 0);
+  auto* shop = manager.OpenUI<tests::UICtrlShopForTests>();
+  EXPECT_EQ(orderOf(shop), 40);
+  EXPECT_EQ(manager.GetMaxSortingOrderInLayer(ENGUILayer::Main), 40);
+  for (int order : {41, 42}) {
+    auto* attached = manager.AttachUI<UICtrlProbe>(&shop->View()->GetNode(), shop->View());
+    EXPECT_EQ(orderOf(attached), order);
+  }
+  EXPECT_EQ(manager.UIList().size(), 3);
+  EXPECT_TRUE(manager.GetRecentOpenUIString().ends_with("UICtrlProbe|UICtrlProbeTop|UICtrlShopForTests|"));
+}
+
+TEST_F(GUIManagerTest, TheTopmostWindowThatWantsTheBackKeyGetsIt) {
+  manager.OpenUI<UICtrlProbe>();
+  manager.OpenUI<UICtrlProbeTop>();
+  PressBack();
+  EXPECT_THAT(UICtrlProbe::backs, testing::ElementsAre("UICtrlProbeTop", "UICtrlProbe"));
+  UICtrlProbe::backs.clear();
+  UICtrlProbe::takesBack = true;
+  manager.OpenUI<UICtrlProbe>();  // is on top now
+  PressBack();
+  EXPECT_THAT(UICtrlProbe::backs, testing::ElementsAre("UICtrlProbe"));
+}
+
+TEST_F(GUIManagerTest, AllGoAtOnceButThoseThatStay) {
+  int closed = 0;
+  manager.OpenUI<UICtrlProbe>({}, [&] { ++closed; })->SetIdentityID(ui::UIIdentityEnum::TAB);
+  manager.OpenUI<UICtrlProbeTop>({}, [&] { ++closed; });
+  manager.ClearAllNotPermanentUI();
+  EXPECT_TRUE(manager.GetUI<UICtrlProbe>()->IsActive());
+  EXPECT_FALSE(manager.GetUI<UICtrlProbeTop>()->IsActive());
+  EXPECT_EQ(closed, 1);
+  manager.CloseAllUI();
+  EXPECT_EQ(manager.GetUI<UICtrlProbe>(), nullptr);
+  EXPECT_EQ(closed, 1);
+}
+
+// ---------------------------------------------------------------- windows that nobody has drawn
+
+TEST_F(GUIManagerTest, APlainOneShowsAllItsPartsAndCanBeUsed) {
+  auto* shop = manager.OpenUI<tests::UICtrlShopForTests>();
+  auto& parts = shop->Parts();
+  EXPECT_EQ(*parts.Title_txt->text, "Shop");
+  EXPECT_EQ(float(parts.Discount), 0.5f);
+  ASSERT_EQ(parts.Packs.size(), 2);
+  EXPECT_TRUE(parts.Packs[1]->Icon && parts.Packs[1]->Price);
+  parts.Play_Text_simple->SetString(10075);
+  EXPECT_EQ(TextOf("Play_Btn"), "Play");
+  EXPECT_EQ(TextOf("MoreBtn"), "More");
+
+  parts.OfferList->CreateCells(3, [](int i, Node& cell) { cell.SetName("Offer" + std::to_string(i)); });
+  parts.OfferList->CreateItems(1);
+  EXPECT_TRUE(IsShown("Offer0"));
+  EXPECT_FALSE(IsShown("Offer1"));
+  EXPECT_EQ(parts.OfferList->GetItemCount(), 3);
+
+  Wait(0.5f);
+  Node* second = parts.Packs[1]->Root().Get();
+  second->SetName("Second");
+  parts.Packs[1]->BuyBtn->GetNode().SetName("BuySecond");
+  Click("BuySecond");
+  EXPECT_EQ(shop->bought, 1);
+  Click("CloseBtn");
+  EXPECT_EQ(manager.GetUI<tests::UICtrlShopForTests>(), nullptr);
+}
+
+// Every window there is opens and closes, and no button that its code listens to was forgotten.
+TEST_F(GUIManagerTest, EveryRegisteredOneOpens) {
+  for (const std::string& name : ui::WindowList::All().Names()) {
+    SCOPED_TRACE(name);
+    ui::IUICtrlBase* window = manager.OpenUI(std::string_view(name));
+    ASSERT_NE(window, nullptr);
+    EXPECT_THAT(window->View()->MissingButtons(), testing::IsEmpty());
+    Wait(0.1f);
+    window->DestroyImmediately();
+    if (name.find("Probe") != std::string::npos || name.find("ForTests") != std::string::npos) continue;
+    EXPECT_NE(config::GameTable::UICtrlConfigTableAsset.Lookup(name), nullptr)
+        << "has no row in UICtrlConfig";
+  }
+}
+
+}  // namespace

@@ -1,0 +1,207 @@
+// What windows are made of.
+#include <gmock/gmock.h>
+
+#include "engine/content/Template.h"
+#include "engine/window/Window.h"
+#include "support/Windows.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/core/WindowList.h"
+#include "ui/popups/CommonAnimationManager.h"
+#include "ui/widgets/CenteredTwoItemLayoutGroup.h"
+#include "ui/widgets/CommonActivityClock.h"
+#include "ui/widgets/Controller.h"
+#include "ui/widgets/GUISimpleProgressBar.h"
+#include "ui/widgets/GUIUnevenProgressBar.h"
+#include "ui/widgets/SafeAreaAdapters.h"
+#include "ui/widgets/TextHelpers.h"
+#include "ui/widgets/UIStateHandle.h"
+
+namespace {
+
+using engine::Content;
+using engine::Node;
+using namespace ui;
+
+enum class PassState { Locked, Waiting, Claimed };
+class PassStateHandle : public UIStateHandle<PassState> {};
+
+struct WidgetsTest : tests::Windows {
+  Node* canvas = engine::Scene::Find("UIRoot/CanvasMain");
+  Node* Make(const char* json) {
+    Content::AddBuiltIn("templates/Piece", json);
+    return engine::Load<engine::Template>("Piece")->Instantiate(canvas);
+  }
+  static float Width(Node* node) { return engine::RectTransform::Of(*node)->Size().x; }
+};
+
+TEST_F(WidgetsTest, AnUnevenBarShowsItsFirstStepAndItsLast) {
+  Node* node = Make(R"({ "components": { "RectTransform": {}, "GUIUnevenProgressBar": {
+      "FillL_rect": "Fill", "MinProWidth": 20, "MaxProWidth": 400, "EndOffsetWidth": 10,
+      "UnevenInfos": [ { "MinProWidth": 20, "MaxProWidth": 100 }, { "MinProWidth": 130, "MaxProWidth": 300 } ] } },
+    "children": [ { "name": "Fill", "components": { "RectTransform": {} } } ] })");
+  auto* bar = node->Get<GUIUnevenProgressBar>();
+  Node* fill = node->Find("Fill");
+  for (const auto& [count, width] : {std::pair{0, 0}, {1, 39}, {9, 351}, {10, 400}, {12, 400}}) {
+    bar->ShowPercentDirectly(count, 10);
+    EXPECT_FLOAT_EQ(Width(fill), float(width)) << count;
+  }
+  for (const auto& [count, width] : {std::pair{0, 0}, {4, 100}, {5, 150}, {8, 300}, {9, 300}}) {
+    bar->ShowMultiUnevenPercentDirectly(count, {4, 8});
+    EXPECT_FLOAT_EQ(Width(fill), float(width)) << count;
+  }
+
+  // Three laps: to the end, once around, and five steps on.
+  int ended = 0;
+  bar->ShowPercentDirectly(3, 10);
+  bar->SetMoveType(GUIUnevenProgressBar::ChangingType::Linear).SetMoveRate(7);
+  bar->ShowPercentMove(25, 10, 3, [&] { ++ended; });
+  Wait(1);
+  EXPECT_EQ(ended, 1);
+  const float moved = Width(fill);
+  bar->ShowPercentDirectly(5, 10);
+  EXPECT_FLOAT_EQ(moved, Width(fill));
+  bar->ShowPercentMove(2.5f, [&] { ++ended; });
+  Wait(1);
+  EXPECT_EQ(ended, 4);
+  EXPECT_FLOAT_EQ(Width(fill), 200);
+}
+
+TEST_F(WidgetsTest, ASimpleBarMovesUpAndTellsWhenItIsThere) {
+  Node* node = Make(R"({ "components": { "RectTransform": { "size": [200, 20] },
+      "GUISimpleProgressBar": { "Bar": "Fill", "speed": 1 } },
+    "children": [ { "name": "Fill", "components": { "RectTransform": {} } } ] })");
+  auto* bar = node->Get<GUISimpleProgressBar>();
+  int arrived = 0;
+  bar->Set(0.5f);
+  bar->Move(0.75f, [&] { ++arrived; }).Start();
+  Wait(0.1f);
+  EXPECT_EQ(arrived, 0);
+  Wait(0.3f);
+  EXPECT_EQ(arrived, 1);
+  EXPECT_FLOAT_EQ(Width(node->Find("Fill")), 150);
+  bar->Move(1, [&] { ++arrived; }).Start();
+  bar->StopMove();
+  Wait(1);
+  EXPECT_EQ(arrived, 1);
+}
+
+TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {
+  auto* clock = GUIManager::Instance().AddUIItem<CommonActivityClock>(canvas);
+  ASSERT_TRUE(clock && clock->TimeTxtProSimple);
+  const auto shown = [&] { return *clock->TimeTxtProSimple->text; };
+  int ended = 0;
+  clock->InitTime(0, [&] { ++ended; });
+  EXPECT_EQ(shown(), "Finished");
+  EXPECT_EQ(ended, 1);
+  clock->InitTime(59.2, [&] { ++ended; });
+  EXPECT_EQ(shown(), "01:00");
+  clock->SetTimeFormat(ClockTimeFormat::FullHms);
+  clock->RefreshTime(90061);
+  EXPECT_EQ(shown(), "25:01:01");
+  clock->RefreshTime(0.001);
+  const double until = engine::Time::Real() + 0.01;
+  while (engine::Time::Real() < until) Step();
+  EXPECT_EQ(shown(), "Finished");
+  EXPECT_EQ(ended, 2);
+  clock->Recycle();
+}
+
+struct UIViewEvent : UIViewBase {};
+class UICtrlEventForTests : public UICtrlBaseClock<UIViewEvent> {
+ public:
+  void InitCtrl() override {
+    UICtrlBaseClock::InitCtrl(), Show();
+    InitCommonClock(&uiview->GetNode(), 60, "CommonActivityClock");
+  }
+  using UICtrlBaseClock::m_clock;
+};
+
+TEST_F(WidgetsTest, AWindowsClockLiesAboveItAndGoesBackToItsPool) {
+  WindowList::All().Add<UICtrlEventForTests>();
+  auto* window = GUIManager::Instance().OpenUI<UICtrlEventForTests>();
+  auto clock = window->m_clock;
+  ASSERT_TRUE(clock);
+  EXPECT_EQ(clock->GetNode().Get<engine::Canvas>()->sortingOrder, window->GetViewCanvasOrder() + 1);
+  window->Destroy();
+  EXPECT_TRUE(clock && clock->IsHidden());
+}
+
+TEST_F(WidgetsTest, AStateShowsWhatBelongsToItInEveryCopy) {
+  engine::RegisterComponent<PassStateHandle>("PassStateHandle");
+  Node* first = Make(R"({ "components": { "PassStateHandle": { "stateBinders": [
+      { "state": 1, "visibleList": ["Glow", "Lock"], "disableList": ["Lock"] } ] } },
+    "children": [ { "name": "Glow", "active": false }, { "name": "Lock" } ] })");
+  Node* second = engine::CopyNode(*first, canvas);
+  second->Get<PassStateHandle>()->ChangeState(PassState::Waiting);
+  EXPECT_TRUE(second->Find("Glow")->IsActive());
+  EXPECT_FALSE(second->Find("Lock")->IsActive());
+  EXPECT_FALSE(first->Find("Glow")->IsActive());
+}
+
+TEST_F(WidgetsTest, PartsFollowTheirController) {
+  Node* node = Make(R"({ "components": { "Controller": { "value": "b" } }, "children": [
+      { "name": "Hidden", "components": { "ControlActive": { "selector": "", "ValueList": ["a", "b"], "Inverse": true } } },
+      { "name": "Red", "components": { "Image": {},
+          "ControlColor": { "selector": "", "Key": ["x", "x"], "Value": ["#00FF00", "#FF0000"] } } } ] })");
+  EXPECT_FALSE(node->Find("Hidden")->IsActive());
+  node->Get<Controller>()->Set("x");
+  EXPECT_TRUE(node->Find("Hidden")->IsActive());
+  EXPECT_EQ(node->Find("Red")->Get<engine::Image>()->color, engine::Color::Hex(0xFF0000));
+}
+
+TEST_F(WidgetsTest, ALabelKeepsItsTextWhenThereIsNoOther) {
+  auto* label =
+      Make(R"({ "components": { "Text": { "DictionaryTableID": 10075 } } })")->Get<SimpleTextMeshPro>();
+  EXPECT_EQ(*label->text, "Play");
+  label->SetString(1);
+  EXPECT_EQ(*label->text, "Play");
+  EXPECT_EQ(label->DictionaryTableID, 10075);
+  label->SetString("");
+  EXPECT_EQ(*label->text, "");
+
+  std::vector<std::string> shown;
+  CommonAnimationManager::Instance().AnimateNumberRoll(label, 5, 5, 1,
+                                                       [&] { shown.push_back(*label->text); });
+  CommonAnimationManager::Instance().AnimateNumberRoll(label, 0, 90, 0.2f,
+                                                       [&] { shown.push_back(*label->text); });
+  Wait(0.1f);
+  EXPECT_GT(std::stoi(*label->text), 0);
+  EXPECT_EQ(label->text->find('.'), std::string::npos);
+  Wait(0.2f);
+  EXPECT_THAT(shown, testing::ElementsAre("5", "90"));
+}
+
+TEST_F(WidgetsTest, TwoItemsShareTheRoomThereIs) {
+  Node* node = Make(R"({ "components": { "RectTransform": { "size": [200, 50] },
+      "CenteredTwoItemLayoutGroup": { "leftItem": "Left", "rightItem": "Right", "spacing": 10 } },
+    "children": [ { "name": "Left", "components": { "RectTransform": { "size": [60, 20] } } },
+                  { "name": "Right", "components": { "RectTransform": { "size": [90, 20] } } } ] })");
+  auto& right = *engine::RectTransform::Of(*node->Find("Right"));
+  const auto leftEdge = [&] { return right.GetNode().LocalPosition().x - right.Size().x * right.Pivot().x; };
+  Step();
+  EXPECT_FLOAT_EQ(leftEdge(), -100 + 20 + 60 + 10);
+  node->Get<CenteredTwoItemLayoutGroup>()->maxContentWidth = 120;
+  node->Get<CenteredTwoItemLayoutGroup>()->SetDirty();
+  Step();
+  EXPECT_FLOAT_EQ(right.Size().x, 50);
+}
+
+TEST_F(WidgetsTest, BarsKeepClearOfTheCutOut) {
+  constexpr const char* kBar =
+      R"({ "components": { "RectTransform": { "anchor": "fillTop", "position": [0, -50] },
+      "TopSafeAreaAdapter": {} } })";
+  const auto place = [&] {
+    Node* bar = Make(kBar);
+    Step();
+    return engine::RectTransform::Of(*bar)->GetAnchoredPosition().y;
+  };
+  const float usual = place();
+  for (const auto& [gap, shift] : {std::pair{25, 0}, {100, 70}}) {
+    engine::Window::SetSafeArea({0, 0, 1080, float(1920 - gap)});
+    EXPECT_FLOAT_EQ(GUIManager::Instance().UITopSafeDistance(), float(shift));
+    EXPECT_FLOAT_EQ(place(), usual - float(shift));
+  }
+  engine::Window::SetSafeArea({});
+}
+
+}  // namespace
