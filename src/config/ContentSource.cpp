@@ -1,0 +1,63 @@
+#include "config/ContentSource.h"
+
+#include "config/GameSettings.h"
+#include "config/GameTable.h"
+#include "config/level/LevelSource.h"
+#include "config/RemoteConfig.h"
+#include "config/SerializedText.h"
+#include "config/TableFormat.h"
+#include "config/tables/DictionaryTable.h"
+
+namespace config {
+namespace {
+
+// Tells two editions of a level apart, as the times it was saved would.
+int64_t EditionOf(std::string_view source) {
+  uint32_t hash = 2166136261;
+  for (char c : source) hash = (hash ^ uint8_t(c)) * 16777619;
+  return hash >> 2;
+}
+
+}  // namespace
+
+std::string EncodeTable(std::string_view tableName, const engine::Json& source) {
+  const TableConfig* table = GameTable::FindTable(tableName);
+  if (!table) engine::FailField(source, "there is no table \"" + std::string(tableName) + "\"");
+  return table->encode(source);
+}
+
+std::string EncodeLevel(std::string_view source, std::string_view file) {
+  LevelScriptableData level = ParseLevel(source, file);
+  level.WriteTimes = EditionOf(source);
+  return level.Write();
+}
+
+PackedFile EncodeContent(std::string_view path, std::string_view source) {
+  std::string file(path);
+  size_t slash = path.find('/'), dot = path.rfind('.');
+  if (slash == std::string_view::npos || dot == std::string_view::npos || dot < slash) {
+    throw engine::JsonError(file, 0, "this is no source of content");
+  }
+  std::string folder(path.substr(0, slash + 1)), name(path.substr(slash + 1, dot - slash - 1));
+  bool isLevel = folder == "levels/";
+  if (isLevel && path.substr(dot) == ".txt") return {folder + name, EncodeLevel(source, path)};
+  engine::Json json = engine::Json::Parse(source, path);
+  try {
+    if (path == "levels/levelversionconfig.json") {
+      return {folder + name, WriteSerializedText(json.AsString())};
+    }
+    if (path == "tables/remoteconfig.json") return {folder + name, RemoteConfig::Encode(json.Dump())};
+    if (isLevel || folder == "tables/") return {folder + name, EncodeTable(name, json)};
+    if (folder == "texts/") return {"tables/DictionaryTable_" + name, DictionaryTable::Encode(json)};
+    if (folder == "settings/") {
+      GameSettings settings;
+      FromJson(json, settings);
+      return {folder + name, std::string(source)};
+    }
+  } catch (const engine::JsonError& e) {
+    throw e.In(file);
+  }
+  throw engine::JsonError(file, 0, "this folder is not known");
+}
+
+}  // namespace config

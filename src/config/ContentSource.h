@@ -1,0 +1,31 @@
+#pragma once
+// For tools/pack: makes the files that the game reads out of the texts in content/.
+//
+//   for each file below content/tables, content/levels, content/texts and content/settings:
+//     config::PackedFile packed = config::EncodeContent("levels/000012.txt", text);
+//     writer.Add(packed.name, packed.bytes);
+//
+//   tables/<Name>.json    rows of a table                    "tables/<Name>"
+//   levels/<Name>.json    a table that travels with levels   "levels/<Name>"
+//   levels/<number>.txt   the drawing of a level             "levels/<number>"
+//   texts/<language>.json {"10083": "Keep playing"}          "tables/DictionaryTable_<language>"
+//   settings/<Name>.json  build settings, as they are        "settings/<Name>"
+//
+// A mistake throws engine::JsonError with the file and the line.
+#include <string>
+#include <string_view>
+
+#include "engine/base/Json.h"
+
+namespace config {
+
+struct PackedFile {
+  std::string name, bytes;
+};
+// The path is the one below content/.
+PackedFile EncodeContent(std::string_view path, std::string_view source);
+
+std::string EncodeTable(std::string_view tableName, const engine::Json& source);
+std::string EncodeLevel(std::string_view source, std::string_view file);
+
+}  // namespace config

@@ -1,0 +1,82 @@
+// The tables that travel with the levels.
+#include <set>
+
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "config/level/LevelFileMgr.h"
+#include "config/SerializedText.h"
+#include "config/TableFormat.h"
+#include "engine/base/Format.h"
+
+namespace config::GameTable {
+namespace {
+
+constexpr int kNoCurve = -1, kFirstOptionalCurve = 10001;
+constexpr std::string_view kPredictionTable = "LevelPredictionTable";
+constexpr std::string_view kDefaultGuides = "NewbieGuideTable",
+                           kTestGuides = "enTopNTestLevelNewbieGuideTable";
+
+int s_curProgressCurveIdx = kNoCurve;
+std::set<std::string_view> s_loadedGuides;
+bool s_isReloadGuideTable = false;
+
+bool LoadFromLevels(std::string_view name) {
+  const TableConfig* table = FindTable(name);
+  return table && LoadConfigSync(name, ContentPackage::Level, *table);
+}
+
+void LoadGuides(std::string_view name) {
+  if (LoadFromLevels(name)) s_loadedGuides.insert(name);
+}
+
+}  // namespace
+
+void LoadLevelConfigTable() { LoadFromLevels("LevelConfigTable"); }
+void LoadCMSConfigTable() { LoadFromLevels("SingleLevelTestTable"); }
+void LoadLevelColorTable() {
+  LoadFromLevels("LevelColorTable_enDefaultLevel");
+  LoadFromLevels("LevelColorTable_enInfiniteLevel");
+}
+
+std::string LoadLevelVersionConfig() {
+  auto bytes = assets::AssetManager::LoadLevel("levelversionconfig");
+  return bytes ? ReadSerializedText(*bytes) : std::string();
+}
+
+int GetFuuuCurveIdx(int levelId) {
+  constexpr int kLevelsPerCurve = 100;
+  auto& names = LevelFileMgr::Instance();
+  if (names.IsCMSTestLevel(levelId)) levelId = names.GetCMSProgressCurveFileId(levelId);
+  return levelId / kLevelsPerCurve;
+}
+
+engine::Task<> AsyncLoadLevelFuuuCurveTable(int levelId) {
+  int index = GetFuuuCurveIdx(levelId);
+  const TableConfig* table = FindTable("LevelProgressCurveTable");
+  if (index == s_curProgressCurveIdx || !table) co_return;
+  std::string name = engine::Format("LevelProgressCurveTable{}", index);
+  if (index >= kFirstOptionalCurve && !assets::AssetManager::IsValidAsset_Level(name)) co_return;
+  if (co_await LoadConfigAsync(name, ContentPackage::Level, *table)) s_curProgressCurveIdx = index;
+}
+
+engine::Task<> AsyncLoadLevelPredictionTable() {
+  if (!assets::AssetManager::IsValidAsset_Level(kPredictionTable)) co_return;
+  co_await LoadConfigAsync(std::string(kPredictionTable), ContentPackage::Level,
+                           *FindTable(kPredictionTable));
+}
+
+void AsyncReloadLevelFuuuTable() { s_curProgressCurveIdx = kNoCurve; }
+
+void ReloadGuideTables() { s_isReloadGuideTable = true; }
+
+void CheckLoadGuideTable(LevelGroupType group) {
+  if (std::exchange(s_isReloadGuideTable, false)) {
+    for (std::string_view name : std::set<std::string_view>(s_loadedGuides)) LoadGuides(name);
+  }
+  bool isTest = group == LevelGroupType::enTopNTestLevel;
+  if (!isTest && group != LevelGroupType::enDefaultLevel && group != LevelGroupType::enCMSTestLevel) return;
+  std::string_view name = isTest ? kTestGuides : kDefaultGuides;
+  if (!s_loadedGuides.contains(name)) LoadGuides(name);
+}
+
+}  // namespace config::GameTable

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace config {
+
+class TableList;
+void RegisterAllTables(TableList& tables);  // of every folder
+
+}  // namespace config

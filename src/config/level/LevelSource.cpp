@@ -1,0 +1,325 @@
+#include "config/level/LevelSource.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "board/blockers/core/BlockerID.h"
+#include "config/level/Belts.h"
+#include "config/level/BoardLetters.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+
+namespace config {
+namespace {
+
+namespace BlockerID = board::BlockerID;
+using Words = std::vector<std::string_view>;
+
+bool IsColor(int id) { return id >= BlockerID::baseredid && id <= BlockerID::basepurpleid; }
+bool IsBorder(int id) { return id >= BlockerID::left_rope && id <= BlockerID::top_candy; }
+
+bool ParseInt(std::string_view word, int& number) {
+  auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  return error == std::errc() && end == word.data() + word.size();
+}
+
+Words SplitWords(std::string_view line) {
+  line = line.substr(0, line.find("//"));
+  constexpr std::string_view kSpaces = " \t\r";
+  Words words;
+  for (size_t at = 0; (at = line.find_first_not_of(kSpaces, at)) != std::string_view::npos;) {
+    size_t end = std::min(line.find_first_of(kSpaces, at), line.size());
+    words.push_back(line.substr(at, end - at));
+    at = end;
+  }
+  return words;
+}
+
+// Reads one board, up to the end or to the word "next".
+class BoardParser {
+ public:
+  BoardParser(std::string_view& rest, int& line) : m_rest(rest), m_line(line) {}
+
+  // True when another board follows.
+  bool Parse(LevelScriptableData& level) {
+    m_level = &level;
+    bool hasNext = false;
+    while (!hasNext && !m_rest.empty()) {
+      Words words = TakeLine();
+      if (words.empty()) continue;
+      hasNext = words[0] == "next";
+      if (!hasNext) ParseRule(words);
+    }
+    if (m_rows == 0) Fail("the level has no board");
+    if (level.limit < 1) Fail("the level has no moves");
+    // What needs the whole board comes last; a mistake in it is named with the line it came from.
+    int lastLine = m_line;
+    MarkEntries();
+    for (const Pending& target : m_targets) AddTarget(target);
+    for (const Pending& drop : m_drops) AddDrop(drop);
+    MarkExits();
+    m_line = lastLine;
+    for (const auto& target : level.targetList) level.TotalTargetCount += float(target.count);
+    return hasNext;
+  }
+
+ private:
+  struct Pending {
+    int line;
+    Words words;
+  };
+
+  [[noreturn]] void Fail(const std::string& reason) const { throw engine::JsonError("", m_line, reason); }
+
+  Words TakeLine() {
+    size_t end = std::min(m_rest.find('\n'), m_rest.size());
+    Words words = SplitWords(m_rest.substr(0, end));
+    m_rest.remove_prefix(std::min(end + 1, m_rest.size()));
+    ++m_line;
+    return words;
+  }
+
+  int Number(const Words& words, size_t at) const {
+    int number = 0;
+    if (at >= words.size()) Fail(engine::Format("a number is missing after \"{}\"", words.back()));
+    if (!ParseInt(words[at], number) || number < 0) Fail(engine::Format("\"{}\" is no number", words[at]));
+    return number;
+  }
+
+  // A block by its name or its id.
+  BoardLetter Block(std::string_view word) const {
+    if (const BoardLetter* block = FindBlockByName(word)) return *block;
+    int id = 0;
+    if (!ParseInt(word, id)) Fail(engine::Format("there is no block \"{}\"", word));
+    return {0, id, {}, id};
+  }
+  int Color(std::string_view word) const {
+    int id = Block(word).id;
+    if (!IsColor(id)) Fail(engine::Format("\"{}\" is no colour", word));
+    return id;
+  }
+
+  void ParseRule(const Words& words) {
+    std::string_view rule = words[0];
+    if (rule == "moves") {
+      m_level->limit = Number(words, 1);
+    } else if (rule == "colors") {
+      for (size_t i = 1; i < words.size(); ++i) m_level->ColorLimitList.push_back(Color(words[i]));
+      m_level->colorLimit = int(m_level->ColorLimitList.size());
+    } else if (rule == "target" && words.size() > 1) {
+      m_targets.push_back({m_line, words});
+    } else if (rule == "drop" && words.size() > 1) {
+      m_drops.push_back({m_line, words});
+    } else if (rule == "difficulty" && words.size() == 2) {
+      constexpr std::string_view kNames[] = {"normal", "hard", "superhard"};
+      auto name = std::find(std::begin(kNames), std::end(kNames), words[1]);
+      if (name == std::end(kNames)) Fail("a level is normal, hard or superhard");
+      m_level->difficulty = LevelDifficulty(name - kNames);
+    } else if (rule == "seed") {
+      m_level->randomSeed = Number(words, 1);
+    } else if (rule == "stars") {
+      for (size_t i = 1; i < words.size(); ++i) m_level->stars.push_back(Number(words, i));
+    } else if (rule == "board") {
+      ParseBoard();
+    } else if (rule == "belts") {
+      ParseBelts();
+    } else {
+      Fail(engine::Format("\"{}\" is not known here", rule));
+    }
+  }
+
+  void ParseBoard() {
+    if (m_rows > 0) Fail("the level has two boards; write \"next\" between them");
+    for (LevelTiledData& cell : m_level->tiledData) cell.type = TiledType::None;
+    while (!m_rest.empty()) {
+      Words cells = TakeLine();
+      if (cells.empty()) break;
+      if (m_rows == 0) m_columns = int(cells.size());
+      if (int(cells.size()) != m_columns) {
+        Fail(engine::Format("this row has {} cells, the first one {}", cells.size(), m_columns));
+      }
+      if (m_columns > LevelScriptableData::MAX_COL || m_rows == LevelScriptableData::MAX_ROW) {
+        Fail(engine::Format("a board has at most {} columns and {} rows", LevelScriptableData::MAX_COL,
+                            LevelScriptableData::MAX_ROW));
+      }
+      for (int column = 0; column < m_columns; ++column) {
+        ParseCell(cells[size_t(column)], m_level->GetTiled(m_rows, column));
+      }
+      ++m_rows;
+    }
+    m_level->realCols = m_columns;
+    m_level->realRows = m_rows;
+  }
+
+  void ParseBelts() {
+    for (int row = 0; !m_rest.empty(); ++row) {
+      Words ways = TakeLine();
+      if (ways.empty()) break;
+      if (row >= m_rows || int(ways.size()) > m_columns) Fail("belts are drawn below the board, as large as that");
+      for (int column = 0; column < int(ways.size()); ++column) {
+        const int way = FindBeltWay(ways[size_t(column)]);
+        LevelTiledData& cell = m_level->GetTiled(row, column);
+        if (way < 0) Fail(engine::Format("a belt has arrows: > v < ^, not \"{}\"", ways[size_t(column)]));
+        if (way == 0) continue;
+        if (!cell.IsValidTiled()) Fail("there is no cell for this belt");
+        cell.conveyerData.emplace().flowDirection = way;
+      }
+    }
+    LinkBelts(*m_level);
+  }
+
+  void ParseCell(std::string_view text, LevelTiledData& cell) {
+    if (text == "-") return;
+    cell.type = TiledType::Normal;
+    for (size_t at = 0; at < text.size(); ++at) {
+      char letter = text[at];
+      if (letter == '.') continue;
+      if (letter == '_') {
+        cell.type = TiledType::Empty;
+      } else if (letter == '+') {
+        cell.IsEnterPoint = true;
+      } else if (letter == '{') {
+        size_t end = text.find('}', at);
+        int id = 0;
+        if (end == std::string_view::npos || !ParseInt(text.substr(at + 1, end - at - 1), id)) {
+          Fail("a block's id is written like {275}");
+        }
+        AddBlock(cell, id);
+        at = end;
+      } else if (const BoardLetter* block = FindBlockByLetter(letter)) {
+        AddBlock(cell, block->id);
+      } else {
+        Fail(engine::Format("the letter \"{}\" is not known", letter));
+      }
+    }
+  }
+
+  static void AddBlock(LevelTiledData& cell, int id) {
+    (IsBorder(id) ? cell.borderDataList : cell.blockDataList).push_back({id});
+  }
+
+  void MarkEntries() {
+    for (int column = 0; column < m_columns; ++column) {
+      for (int row = 0; row < m_rows; ++row) {
+        LevelTiledData& cell = m_level->GetTiled(row, column);
+        if (!cell.IsValidTiled()) continue;
+        cell.IsEnterPoint = true;
+        break;
+      }
+    }
+  }
+
+  // Penguins leave the board in the lowest cell of each column.
+  void MarkExits() {
+    constexpr int kLeaves = BlockerID::penguin;
+    auto isPenguin = [](const LevelTargetData& target) { return target.type == kLeaves; };
+    if (std::none_of(m_level->targetList.begin(), m_level->targetList.end(), isPenguin)) return;
+    for (int column = 0; column < m_columns; ++column) {
+      for (int row = m_rows - 1; row >= 0; --row) {
+        LevelTiledData& cell = m_level->GetTiled(row, column);
+        if (!cell.IsValidTiled()) continue;
+        cell.recylceList.push_back(kLeaves);
+        break;
+      }
+    }
+  }
+
+  int CountOnBoard(int target) const {
+    int count = 0;
+    for (const LevelTiledData& cell : m_level->tiledData) {
+      for (const LevelBlockData& block : cell.blockDataList) {
+        const BoardLetter* letter = FindBlockById(block.id);
+        count += (letter ? letter->target : block.id) == target;
+      }
+    }
+    return count;
+  }
+
+  void AddTarget(const Pending& source) {
+    m_line = source.line;
+    int type = Block(source.words[1]).target;
+    int count = source.words.size() > 2 ? Number(source.words, 2) : CountOnBoard(type);
+    if (count < 1) Fail(engine::Format("there is no \"{}\" on the board; say how many", source.words[1]));
+    m_level->targetList.push_back({type, count});
+  }
+
+  // The entry cells of these columns, counted from 1; of all when none is named.
+  std::vector<int> Entries(const std::vector<int>& columns) const {
+    std::vector<int> guids;
+    for (int guid = 0; guid < int(m_level->tiledData.size()); ++guid) {
+      bool isNamed = std::find(columns.begin(), columns.end(), guid % m_level->maxCols + 1) != columns.end();
+      if (m_level->GetTiled(guid).IsEnterPoint && (columns.empty() || isNamed)) guids.push_back(guid);
+    }
+    if (guids.empty()) Fail("no new pieces come in there");
+    return guids;
+  }
+
+  void AddDrop(const Pending& source) {
+    m_line = source.line;
+    const Words& words = source.words;
+    auto at = std::find(words.begin(), words.end(), "at");
+    std::vector<int> columns;
+    for (size_t i = size_t(at - words.begin()) + 1; i < words.size(); ++i)
+      columns.push_back(Number(words, i));
+    Words rule(words.begin() + 1, at);
+    if (rule.empty()) Fail("say what drops");
+    if (IsColor(Block(rule[0]).id)) {
+      LevelDropColorData drop;
+      drop.id = int(m_level->DropColorDataList.size()) + 1;
+      for (std::string_view word : rule) drop.colorlst.push_back(Color(word));
+      drop.enterlst = Entries(columns);
+      m_level->DropColorDataList.push_back(std::move(drop));
+    } else {
+      m_level->dropDataList.push_back(ParseDrop(rule, Entries(columns)));
+    }
+  }
+
+  LevelDropData ParseDrop(const Words& rule, std::vector<int> entries) const {
+    LevelDropData drop;
+    drop.id = Block(rule[0]).id;
+    drop.spawn = drop.onceCount = 1;
+    drop.enterlst = std::move(entries);
+    const std::pair<std::string_view, int*> members[] = {
+        {"every", &drop.spawn},      // moves
+        {"count", &drop.onceCount},  // pieces each time
+        {"total", &drop.genMax},     // in the whole level
+        {"least", &drop.allowMin},   // on the board at once
+        {"most", &drop.allowMax},    // likewise
+        {"each", &drop.limit},       // in each column
+        {"from", &drop.start},       // the first move
+        {"until", &drop.end},        // so many moves are left
+    };
+    for (size_t i = 1; i < rule.size(); i += 2) {
+      auto member = std::find_if(std::begin(members), std::end(members),
+                                 [&](const auto& m) { return m.first == rule[i]; });
+      if (member == std::end(members)) Fail(engine::Format("\"{}\" is not known here", rule[i]));
+      *member->second = Number(rule, i + 1);
+    }
+    return drop;
+  }
+
+  std::string_view& m_rest;
+  int& m_line;
+  LevelScriptableData* m_level = nullptr;
+  int m_rows = 0, m_columns = 0;
+  std::vector<Pending> m_targets, m_drops;
+};
+
+}  // namespace
+
+LevelScriptableData ParseLevel(std::string_view source, std::string_view file) {
+  try {
+    LevelScriptableData first;
+    int line = 0;
+    for (auto [board, count] = std::pair(&first, 1); BoardParser(source, line).Parse(*board); ++count) {
+      if (count == LevelScriptableData::MAX_BOARDS) throw engine::JsonError("", line, "too many boards");
+      board->AllowSerializeNextLevel = true;
+      board = &board->NextLevelData.Make();
+    }
+    return first;
+  } catch (const engine::JsonError& e) {
+    throw e.In(std::string(file));
+  }
+}
+
+}  // namespace config

@@ -1,0 +1,45 @@
+#pragma once
+// Levels as people write them: a drawing of the board below a few lines of rules.
+//
+//   // Two colours at once, and a lake in the middle.
+//   moves 24
+//   colors red green blue yellow
+//   target red 20
+//   target grass                  // as many as the board holds
+//   drop penguin every 3 most 2 total 6 at 1 9
+//   drop red blue at 4 5          // these columns bring nothing else
+//   difficulty hard
+//
+//   board
+//     .   .   .   .   .   .
+//     .   r   r   b   .   .
+//     .   1,  -   -   1,  .
+//     .   .#  .   .   |.  .
+//
+// The drawing ends with an empty line. A cell is written without spaces: a piece or obstacle by its letter
+// (BoardLetters.cpp), then what lies under, over or beside it. These have no letter there:
+//   .  a piece drawn by lot       _  a cell that starts empty
+//   -  no cell                    +  new pieces come in here too; else in the top cell of each column
+//   {275}  any block, by its id
+//
+// What drops comes "every" so many moves, "count" pieces each time, "total" in the whole level, "each" in one
+// column; at "least" and at "most" so many are on the board; "from" a move "until" so many are left; "at"
+// columns.
+//
+// Cells may lie on belts; these are drawn once more below the board (Belts.h):
+//
+//   belts
+//     .   >   >   .
+//
+// Further lines: "seed 7" plays the same game each time; "stars 100 200 300"; "next" starts the level's next
+// board, with lines of its own.
+#include <string_view>
+
+#include "config/level/LevelScriptableData.h"
+
+namespace config {
+
+// Throws engine::JsonError with the file and the line.
+LevelScriptableData ParseLevel(std::string_view source, std::string_view file = "level");
+
+}  // namespace config

@@ -1,0 +1,22 @@
+#pragma once
+// What a device must have for each quality level. Built into the program, so that it is there before the
+// packages are.
+#include "config/Table.h"
+
+namespace config {
+
+struct QualitySettingTableData {
+  int ID = 0;  // 1 lowest to 4 high
+  int ProcessorFrequency = 0;
+  int MemorySizeAndroid = 0, GraphicsMemorySizeAndroid = 0;  // megabytes
+  int MemorySizeIos = 0, GraphicsMemorySizeIos = 0;
+  int GraphicsShaderLevel = 0;
+  FIELDS(ID, ProcessorFrequency, MemorySizeAndroid, GraphicsMemorySizeAndroid, MemorySizeIos,
+         GraphicsMemorySizeIos, GraphicsShaderLevel)
+};
+using QualitySettingTable = Table<QualitySettingTableData>;
+
+namespace GameTable {
+inline QualitySettingTable QualitySettingTableAsset;
+}
+}  // namespace config

@@ -1,0 +1,109 @@
+#include "config/level/LevelSource.h"
+
+#include <gtest/gtest.h>
+
+#include "config/ContentSource.h"
+#include "config/level/BoardLetters.h"
+#include "engine/base/Json.h"
+
+namespace {
+
+using namespace config;
+
+std::vector<int> Ids(const std::vector<LevelBlockData>& blocks) {
+  std::vector<int> ids;
+  for (const LevelBlockData& block : blocks) ids.push_back(block.id);
+  return ids;
+}
+
+TEST(LevelSourceTest, ADrawingBecomesALevel) {
+  LevelScriptableData level = ParseLevel(R"(
+// Comments are for people.
+moves 24
+colors red green blue yellow
+target red 20     // and here too
+target cookie
+difficulty hard
+drop penguin every 3 most 2 total 6 at 1 3
+drop red blue at 2
+
+board
+  -   .   r
+  |.  2,  _
+  1   -   {275}+
+)");
+  EXPECT_EQ(level.limit, 24);
+  EXPECT_EQ(level.difficulty, LevelDifficulty::Hard);
+  EXPECT_EQ(level.ColorLimitList, (std::vector<int>{8, 9, 10, 11}));
+  EXPECT_EQ(level.TargetListToString(), "(8,20)|(2,2)");
+  EXPECT_EQ(level.TotalTargetCount, 22);
+  EXPECT_EQ(level.realCols, 3);
+  EXPECT_EQ(level.realRows, 3);
+
+  EXPECT_EQ(level.GetTiled(0, 0).type, TiledType::None);
+  EXPECT_EQ(level.GetTiled(0, 3).type, TiledType::None) << "beside the drawing";
+  EXPECT_EQ(level.GetTiled(1, 2).type, TiledType::Empty);
+  EXPECT_EQ(Ids(level.GetTiled(0, 2).blockDataList), std::vector<int>{8});
+  EXPECT_EQ(Ids(level.GetTiled(1, 1).blockDataList), (std::vector<int>{17, 15}));
+  EXPECT_EQ(Ids(level.GetTiled(1, 0).borderDataList), std::vector<int>{201});
+  EXPECT_EQ(Ids(level.GetTiled(2, 2).blockDataList), std::vector<int>{275});
+
+  ASSERT_EQ(level.dropDataList.size(), 1u);
+  const LevelDropData& drop = level.dropDataList[0];
+  EXPECT_EQ(drop.enterlst, (std::vector<int>{2, 9, 20}))
+      << "the top cells of columns 1 and 3, and the marked one";
+  EXPECT_EQ(drop.spawn, 3);
+  EXPECT_EQ(drop.genMax, 6);
+  ASSERT_EQ(level.DropColorDataList.size(), 1u);
+  EXPECT_EQ(level.DropColorDataList[0].colorlst, (std::vector<int>{8, 10}));
+  EXPECT_EQ(level.DropColorDataList[0].enterlst, std::vector<int>{1});
+}
+
+TEST(LevelSourceTest, BoardsFollowEachOther) {
+  LevelScriptableData level = ParseLevel("moves 5\nboard\n. .\n\nnext\nmoves 6\nboard\n. . .\n");
+  ASSERT_TRUE(level.AllowSerializeNextLevel);
+  EXPECT_EQ(level.NextLevelData->limit, 6);
+  EXPECT_EQ(level.NextLevelData->realCols, 3);
+  EXPECT_FALSE(level.NextLevelData->AllowSerializeNextLevel);
+}
+
+TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
+  struct Case {
+    const char *source, *error;
+  };
+  const Case cases[] = {
+      {"moves 5\nboard\n. .\n. . .\n", "7.txt:4: this row has 3 cells, the first one 2"},
+      {"moves 5\nboard\n. ?\n", "7.txt:3: the letter \"?\" is not known"},
+      {"moves 5\nboard\n. {2\n", "7.txt:3: a block's id is written like {275}"},
+      {"moves\nboard\n.\n", "7.txt:1: a number is missing after \"moves\""},
+      {"moves many\n", "7.txt:1: \"many\" is no number"},
+      {"moves 5\ntarget sheep 3\nboard\n.\n", "7.txt:2: there is no block \"sheep\""},
+      {"moves 5\ntarget cookie\nboard\n.\n", "7.txt:2: there is no \"cookie\" on the board; say how many"},
+      {"moves 5\ndrop penguin at 7\nboard\n.\n", "7.txt:2: no new pieces come in there"},
+      {"moves 5\ndrop penguin often 7\nboard\n.\n", "7.txt:2: \"often\" is not known here"},
+      {"moves 5\nboard\n. . . . . . . . . .\n", "7.txt:3: a board has at most 9 columns and 11 rows"},
+      {"moves 5\ntarget red 3\nboard\n.\n\nnext\nhop\n", "7.txt:7: \"hop\" is not known here"},
+      {"jump 5\n", "7.txt:1: \"jump\" is not known here"},
+      {"moves 5\n", "7.txt:1: the level has no board"},
+  };
+  for (const Case& c : cases) {
+    try {
+      ParseLevel(c.source, "7.txt");
+      ADD_FAILURE() << c.source;
+    } catch (const engine::JsonError& e) {
+      EXPECT_STREQ(e.what(), c.error);
+    }
+  }
+}
+
+TEST(LevelSourceTest, NoTwoBlocksShareALetter) {
+  for (char letter = 33; letter < 127; ++letter) {
+    const BoardLetter* row = FindBlockByLetter(letter);
+    if (row) {
+      EXPECT_EQ(DrawBlock(row->id), std::string(1, letter));
+    }
+  }
+  EXPECT_EQ(DrawBlock(275), "{275}");
+}
+
+}  // namespace
