@@ -34,6 +34,16 @@ ListenerMap& All() {
   return all;
 }
 
+// Null when nobody ever listened. The same event often comes many times in a row.
+Listeners* Find(std::string_view name) {
+  static ListenerMap::value_type* last = nullptr;  // nothing is ever taken out of the map
+  if (last && last->first == name) return &last->second;
+  auto found = All().find(name);
+  if (found == All().end()) return nullptr;
+  last = &*found;
+  return &last->second;
+}
+
 // "Foo" of "... DescribeMethod() [with auto Method = &board::Bar::Foo]"
 std::string_view MethodName(std::string_view description) {
   size_t end = description.find_last_of("];");
@@ -64,9 +74,9 @@ void EventDispatcher::Add(std::string_view name, Listener listener, const char* 
 }
 
 void EventDispatcher::Remove(std::string_view name, Listener listener, const char* signature) {
-  auto found = All().find(name);
-  if (found == All().end()) return;
-  Listeners& listeners = found->second;
+  Listeners* found = Find(name);
+  if (!found) return;
+  Listeners& listeners = *found;
   CheckSignature(name, listeners, signature);
   auto at = listeners.Find(listener);
   if (at == listeners.items.end()) return;
@@ -79,9 +89,9 @@ void EventDispatcher::Remove(std::string_view name, Listener listener, const cha
 
 void EventDispatcher::Walk(std::string_view name, const char* signature, void* f,
                            void (*call)(void*, const Listener&)) {
-  auto found = All().find(name);
-  if (found == All().end()) return;
-  Listeners& listeners = found->second;  // stays in its place, whatever is added to the map
+  Listeners* found = Find(name);
+  if (!found) return;
+  Listeners& listeners = *found;  // stays in its place, whatever is added to the map
   ++listeners.walks;
   for (size_t i = listeners.items.size(); i-- > 0;) {
     Listener listener = listeners.items[i];

@@ -20,6 +20,9 @@
 #include "ui/widgets/TextHelpers.h"
 
 // The folders with windows. One that a partial build leaves out (-DONLY) is null here, hence weak.
+namespace home {
+[[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
+}
 namespace level {
 [[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
 }
@@ -58,7 +61,7 @@ void RegisterComponents() {
   ViewData::Register();
   PlainWindow::Register();
   WindowList::All().AddItem<CommonActivityClock>();
-  for (auto* folder : {&RegisterPopups, &level::RegisterWindows}) {
+  for (auto* folder : {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows}) {
     if (folder) folder(WindowList::All());
   }
 }

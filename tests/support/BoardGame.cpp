@@ -11,6 +11,7 @@
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelSource.h"
 #include "config/TableFormat.h"
+#include "config/tables/IconTable.h"
 #include "core/TimerManager.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -39,6 +40,7 @@ std::string PlainLevel(std::string_view board) {
 void LoadBoardTables() {
   config::TableList tables;
   board::RegisterTables(tables);
+  tables.Add("IconTable", config::GameTable::IconTableAsset);  // for boards that are shown
   for (const config::TableConfig& table : tables.Main()) {
     const std::string path = engine::Format("tables/{}.json", table.AssetName);
     static std::map<std::string, std::string> encoded;

@@ -26,6 +26,7 @@ void PackClips(Packing& packing, const Json& json, const std::string& file) {
   engine::ClipPresets presets;
   FromJson(json, presets);
   CheckRules(json["rules"], "preset", json["presets"]);
+  engine::Content::AddBuiltIn(std::string(presets.File), json.Dump());  // for clips made by hand
   packing.Add(std::string(presets.File), json.Dump(), file);
 }
 

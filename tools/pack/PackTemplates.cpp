@@ -5,8 +5,8 @@
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
 
-// Null in a partial build without it (-DONLY), hence weak.
-namespace ui {
+// Null in a partial build without the application (-DONLY), hence weak.
+namespace app {
 [[gnu::weak]] void RegisterComponents();
 }
 
@@ -20,7 +20,7 @@ class TemplateCheck {
  public:
   explicit TemplateCheck(Packing& packing) : m_packing(packing) {
     engine::Engine::Connect();
-    ui::RegisterComponents();
+    app::RegisterComponents();
     m_root = engine::Node::Create("Check", nullptr, false);
   }
   ~TemplateCheck() { m_root->DestroyNow(); }
@@ -65,10 +65,10 @@ class TemplateCheck {
 
 void PackTemplates(Packing& packing) {
   std::optional<TemplateCheck> check;
-  if (ui::RegisterComponents) {
+  if (app::RegisterComponents) {
     check.emplace(packing);
   } else {
-    packing.progress("not checked: this build has no widgets");
+    packing.progress("not checked: this build has not all components");
   }
   for (const std::string& file : packing.FilesIn("templates")) {
     auto json = packing.ReadJson(file);

@@ -33,9 +33,9 @@ int main(int argc, char** argv) {
     // What names others' assets comes after them.
     constexpr Road kRoads[] = {
         {"letters", pack::PackFonts},
-        {"text looks and materials", pack::PackAssets},
-        {"sprites", pack::PackSprites},
         {"motion and sounds", pack::PackMotion},
+        {"clips, text looks and materials", pack::PackAssets},
+        {"sprites", pack::PackSprites},
         {"tables and levels", pack::PackTables},
         {"templates", pack::PackTemplates},
     };

@@ -1,0 +1,14 @@
+#pragma once
+// What the application announces.
+#include "app/EventDispatcher.h"
+
+namespace app::event {
+
+inline constexpr Event<> EntryLevel{"EntryLevel"};                      // the level's screen can be seen
+inline constexpr Event<> OnLoadingFinishEnd{"OnLoadingFinishEnd"};      // the launch page has gone
+inline constexpr Event<> OnApplicationOutGame{"OnApplicationOutGame"};  // into the background
+inline constexpr Event<> OnApplicationBackToGame{"OnApplicationBackToGame"};  // and back
+inline constexpr Event<bool> OnApplicationFocus{"OnApplicationFocus"};        // focused
+inline constexpr Event<> OnApplicationQuit{"OnApplicationQuit"};
+
+}  // namespace app::event

@@ -1,0 +1,121 @@
+#include "app/AppFacade.h"
+
+#include "app/AppEvents.h"
+#include "app/AppStateManager.h"
+#include "app/LevelEntry.h"
+#include "app/Register.h"
+#include "app/Services.h"
+#include "core/ActionManager.h"
+#include "core/DebugView.h"
+#include "core/TimerManager.h"
+#include "db/DBManager.h"
+#include "db/Prefs.h"
+#include "db/StorageExceptionHandler.h"
+#include "engine/content/Template.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "storage/StorageManager.h"
+#include "ui/core/GUIManager.h"
+
+namespace app {
+
+using engine::Loop;
+using engine::Node;
+using engine::On;
+using player::User;
+using storage::StorageManager;
+
+// What the windows and the board stand in.
+void AppFacade::CreateScene() {
+  Node* root = Node::Create("GameRoot");
+  root->KeepOnSceneChange();
+  Node* cameraNode = Node::Create("Camera2D", root);
+  cameraNode->SetLocalPosition({0, 0, -10});
+  m_camera = cameraNode->Add<engine::Camera>();
+  m_camera->background = engine::Color::Hex(0x7CC8F0);
+  m_scene = Node::Create("SceneRoot", root);
+
+  auto* ground = Node::Create("Background", root, false)->Add<engine::Canvas>();
+  ground->camera = m_camera;
+  ground->sortingLayer = "Bottom";
+  ground->sortingOrder = -1000;
+  engine::Instantiate("Sky", &ground->GetNode());
+  ground->GetNode().SetActive(true);
+}
+
+engine::Task<> AppFacade::OnStart() {
+  ConnectServices();
+  RegisterComponents();
+  CreateScene();
+  ui::GUIManager::Instance().Start(nullptr);
+  level::LevelManager::Instance().ShowIn(SceneRoot(), Camera2D());
+  ConnectLevelWindows();
+
+  co_await db::DBManager::Instance().Start();
+  StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
+  StorageManager::Instance().SetExceptionHandler(std::make_unique<db::StorageExceptionHandler>());
+  co_await User::Instance().Init();
+  m_isInited = true;
+
+  Loop::StepTicks().Add(On<&AppFacade::OnFixedUpdate>(this));
+  Loop::FrameTicks().Add(On<&AppFacade::OnUpdate>(this));
+  Loop::PauseChanged().Add(On<&AppFacade::OnPause>(this));
+  Loop::FocusChanged().Add(On<&AppFacade::OnFocus>(this));
+  Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
+
+  co_await engine::NextFrame();
+  AppStateManager::Instance().OnStart();
+}
+
+void AppFacade::OnUpdate() {
+  db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
+  AppStateManager::Instance().OnUpdate();
+}
+
+void AppFacade::OnFixedUpdate() {
+  using engine::Guarded;
+  Guarded("state", [] { AppStateManager::Instance().OnFixedUpdate(); });
+  Guarded("timers", [] { core::TimerManager::Instance().OnFixedUpdate(); });
+  Guarded("app time", [] { User::Instance().FixedUpdateAppTime(); });
+  if (!User::Instance().IsClearingUserData) Guarded("storage", [] { StorageManager::Instance().Update(); });
+  Guarded("actions", [] { core::ActionManager::Instance().OnUpdate(); });
+}
+
+void AppFacade::OnFocus(bool isFocused) { EventDispatcher::Notify(event::OnApplicationFocus, isFocused); }
+
+void AppFacade::OnPause(bool isPause) {
+  if (!m_isInited) return;
+  if (isPause) {
+    OnAppBackground();
+  } else {
+    OnAppForeground();
+  }
+}
+
+void AppFacade::OnAppBackground() {
+  IsQuit = true;
+  engine::Guarded("OnAppBackground", [] { User::Instance().StoreAll(); });
+  engine::Guarded("OnAppBackground", [] { StorageManager::Instance().OnApplicationPause(); });
+  EventDispatcher::Notify(event::OnApplicationOutGame);
+}
+
+void AppFacade::OnAppForeground() {
+  IsQuit = false;
+  engine::Guarded("OnAppForeground", [] { User::Instance().UpdateAppTime(); });
+  EventDispatcher::Notify(event::OnApplicationBackToGame);
+}
+
+void AppFacade::OnAppQuit() {
+  if (!m_isInited) return;
+  m_isInited = false;
+  EventDispatcher::Notify(event::OnApplicationQuit);
+  engine::Guarded("OnAppQuit", [] { AppStateManager::Instance().OnAppQuit(); });
+  engine::Guarded("OnAppQuit", [] { User::Instance().OnDestroy(); });
+  engine::Guarded("OnAppQuit", [] { StorageManager::Instance().Dispose(); });
+  engine::Guarded("OnAppQuit", [] { db::DBManager::Instance().OnDestroy(); });
+}
+
+}  // namespace app

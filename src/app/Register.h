@@ -1,0 +1,7 @@
+#pragma once
+
+namespace app {
+
+void RegisterComponents();  // lets templates name the components of the whole game
+
+}  // namespace app

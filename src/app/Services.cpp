@@ -1,0 +1,64 @@
+#include "app/Services.h"
+
+#include "app/AppFacade.h"
+#include "app/AppStateManager.h"
+#include "app/LoadingManager.h"
+#include "assets/AssetManager.h"
+#include "assets/ResourcePool.h"
+#include "board/TiledMap.h"
+#include "config/GameTable.h"
+#include "core/GameServices.h"
+#include "core/NamedEnum.h"
+#include "engine/draw/Camera.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+
+namespace app {
+namespace {
+
+using level::LevelManager;
+using player::User;
+
+struct ForCore : core::GameServices {
+  int Level() override { return LevelManager::Instance().OpenLevel; }
+  std::string LevelState() override { return std::to_string(int(LevelManager::Instance().GameState())); }
+  int MaxLevel() override { return User::Instance().MaxLevel; }
+  core::DateTime AppTime() override { return User::Instance().AppTime.Get(); }
+  std::string Text(int id) override { return config::GameTable::GetStr(id); }
+  engine::Camera* Camera2D() override { return AppFacade::Instance().Camera2D(); }
+  std::shared_ptr<const engine::Sprite> LoadSprite(std::string_view name) override {
+    return assets::AssetManager::LoadSprite(name, true);
+  }
+  engine::Node* PopObject(std::string_view name) override {
+    return assets::ResourcePool::Instance().Pop(name);
+  }
+  void PushObject(std::string_view name, engine::Node& node) override {
+    assets::ResourcePool::Instance().Push(name, &node);
+  }
+};
+
+struct ForPlayer : player::PlayerServices {
+  int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
+  int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
+};
+
+struct ForWindows : ui::UIServices {
+  std::string StateName() override {
+    return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
+  }
+  std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
+};
+
+}  // namespace
+
+void ConnectServices() {
+  static ForCore forCore;
+  static ForPlayer forPlayer;
+  static ForWindows forWindows;
+  core::GameServices::SetCurrent(&forCore);
+  player::PlayerServices::SetCurrent(&forPlayer);
+  ui::UIServices::SetCurrent(&forWindows);
+}
+
+}  // namespace app

@@ -1,0 +1,91 @@
+#include "app/StartOptions.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <string_view>
+
+namespace app {
+namespace {
+
+constexpr const char* kHelp = R"(Usage: play [option...]
+
+  --level N          straight into level N
+  --seed N           with the same pieces each time
+  --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all
+  --picture FILE     writes a picture (PNG) and ends
+  --after SECONDS    so long after the start; 2 unless said otherwise
+  --size WxH         of the window, 1080x1920 for example
+  --offscreen        draws, but shows no window
+  --headless         no window, no sound, as fast as it goes
+  --silent           no sound
+  --data FOLDER      keeps the player's data there
+  --pack FILE        another content package
+)";
+
+[[noreturn]] void Fail(std::string_view option, const char* reason) {
+  std::fprintf(stderr, "%.*s %s. --help lists the options.\n", int(option.size()), option.data(), reason);
+  std::exit(2);
+}
+
+double Number(std::string_view option, const char* text) {
+  char* end = nullptr;
+  double value = std::strtod(text, &end);
+  if (end == text || *end || value < 0) Fail(option, "takes a number");
+  return value;
+}
+
+}  // namespace
+
+StartOptions StartOptions::Read(int argc, char** argv) {
+  StartOptions options;
+  options.pack =
+      (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/game.pack").string();
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view option = argv[i];
+    if (option == "--help") {
+      std::fputs(kHelp, stdout);
+      std::exit(0);
+    }
+    if (option == "--offscreen") {
+      options.offscreen = true;
+      continue;
+    }
+    if (option == "--headless") {
+      options.headless = true;
+      continue;
+    }
+    if (option == "--silent") {
+      options.silent = true;
+      continue;
+    }
+    const char* value = i + 1 < argc ? argv[++i] : nullptr;
+    if (!value) Fail(option, "is not known, or lacks its value");
+    if (option == "--level") {
+      options.level = int(Number(option, value));
+    } else if (option == "--seed") {
+      options.seed = int(Number(option, value));
+    } else if (option == "--after") {
+      options.after = float(Number(option, value));
+    } else if (option == "--window") {
+      options.window = value;
+    } else if (option == "--picture") {
+      options.picture = value;
+    } else if (option == "--data") {
+      options.data = value;
+    } else if (option == "--pack") {
+      options.pack = value;
+    } else if (option == "--size") {
+      if (std::sscanf(value, "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
+          options.height < 1) {
+        Fail(option, "takes a size such as 1080x1920");
+      }
+    } else {
+      Fail(option, "is not known");
+    }
+  }
+  if (!options.picture.empty()) options.offscreen = true;
+  return options;
+}
+
+}  // namespace app

@@ -1,0 +1,22 @@
+#pragma once
+// What the program can be told when it starts. `./play --help` prints them.
+#include <string>
+#include <vector>
+
+namespace app {
+
+struct StartOptions {
+  int level = 0, seed = 0;  // straight into this level; the same game each time with a seed
+  std::string window;       // opens this window; "?" lists them
+  std::string picture;      // writes a PNG there after so many seconds, and ends
+  float after = 2;
+  int width = 0, height = 0;
+  bool offscreen = false, headless = false, silent = false;
+  std::string data;  // the folder of the player's data
+  std::string pack;  // the content; beside the program unless named
+
+  // Prints what is wrong, or the help, and ends the program.
+  static StartOptions Read(int argc, char** argv);
+};
+
+}  // namespace app

@@ -1,0 +1,69 @@
+#include "app/states/GameState.h"
+
+#include "app/AppEvents.h"
+#include "app/LoadingManager.h"
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "ui/core/GUIManager.h"
+
+namespace app {
+
+using level::LevelManager;
+using player::User;
+
+void GameLoadingState::OnEnter(IState* lastState) {
+  if (lastState) m_lastState = lastState->GetStateType();
+  SwitchState(LoadingManager::Instance().GetNextState(m_lastState));
+}
+
+void GameState::OnEnter(IState*) {
+  User& user = User::Instance();
+  user.Frame = 1;
+  if (user.LastMaxLevel != user.MaxLevel) user.LastMaxLevel = user.MaxLevel.Get();
+  user.CheckLastPlayingLevel();
+  StartGame().Start();
+}
+
+// Whatever fails here, the interlude ends: the level is there and can at least be left.
+engine::Task<> GameState::StartGame() {
+  std::exception_ptr failure;
+  try {
+    ui::GUIManager::Instance().OpenUI("UICtrlGame");
+    co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(LevelManager::Instance().OpenLevel);
+    co_await config::GameTable::AsyncLoadLevelPredictionTable();
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  LoadingManager::Instance().Finish(SceneType::NormalGame);
+  if (failure) std::rethrow_exception(failure);
+}
+
+void GameState::OnRender() { DelayShow().Start(); }
+
+engine::Task<> GameState::DelayShow() {
+  co_await engine::NextFrame();
+  if (!AppStateManager::Instance().IsGamePlayState()) co_return;
+  EventDispatcher::Notify(event::EntryLevel);
+  LevelManager::Instance().PlayGame();
+}
+
+void GameState::OnFixedUpdate() {
+  User& user = User::Instance();
+  ++user.Frame;
+  user.OnFixedUpdate();
+  ui::GUIManager::Instance().OnFixedUpdate();
+  LevelManager::OnFixedUpdate();
+}
+
+void GameState::OnExist() { UnloadAllAsset(); }
+
+void GameState::UnloadAllAsset() {
+  ui::GUIManager::Instance().CloseAllUI();
+  LevelManager& level = LevelManager::Instance();
+  level.OnQuit(level.IsPassLevelSuccess());
+  assets::AssetManager::UnloadUnusedAssets();
+}
+
+}  // namespace app

@@ -1,0 +1,15 @@
+#pragma once
+// The player is at home: on the map of the levels.
+#include "app/AppStateManager.h"
+
+namespace app {
+
+class MainState : public StateBase {
+ public:
+  ENState GetStateType() const override { return ENState::enMain; }
+  void OnEnter(IState* lastState) override;
+  void OnExist() override;
+  void OnFixedUpdate() override;
+};
+
+}  // namespace app

@@ -1,0 +1,46 @@
+// Every class of blocker, sorted by name: by its class type in the block table, or by ids where the table
+// gives them none of their own. What isn't here is a plain piece.
+#include "board/blockers/Register.h"
+
+#include "board/blockers/core/BaseBlocker.h"
+#include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/EliminableBorder.h"
+#include "board/blockers/core/ObstacleBlocker.h"
+#include "board/blockers/core/SpecialBlockers.h"
+#include "board/blockers/multi/MovableSuitBoxBlocker.h"
+#include "board/blockers/multi/RomanColumnBlocker.h"
+#include "board/blockers/multi/SafeBlocker.h"
+#include "board/blockers/multi/TntMonsterBlocker.h"
+#include "board/blockers/single/BearTopIceBlocker.h"
+#include "board/blockers/single/ColorBoxBlocker.h"
+#include "board/blockers/single/CreamBlocker.h"
+#include "board/blockers/single/CreamMachineBlocker.h"
+#include "board/blockers/single/HermitCrabSandBlocker.h"
+#include "board/blockers/single/JellyBlocker.h"
+
+namespace board {
+
+void RegisterBlockers(BlockerManager& b) {
+  b.Register(BlockerClassType::Area, MakeBlocker<AreaBlocker>);
+  b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
+  b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
+  b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
+  b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
+  b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
+  b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
+  b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
+  b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
+  b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
+  b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
+  b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::RomanColumn, MakeBlocker<RomanColumnBlocker>);
+  b.Register(BlockerClassType::Safe, MakeBlocker<SafeBlocker>);
+  b.Register(BlockerClassType::Samecolor, MakeBlocker<SameColorBlocker>);
+  b.Register(BlockerClassType::SpringGuardRibbons, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);
+  b.Register(BlockerClassType::SuperColorBomb, MakeBlocker<SuperSameColorBlocker>);
+  b.Register(BlockerClassType::TntMonster, MakeBlocker<TntMonsterBlocker>);
+}
+
+}  // namespace board

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace board {
+
+class BlockerManager;
+void RegisterBlockers(BlockerManager& blockers);
+
+}  // namespace board

@@ -1,0 +1,294 @@
+#include "board/blockers/core/Blocker.h"
+
+#include "board/blockers/core/BlockerManager.h"
+#include "config/level/LevelTiledData.h"
+#include "board/FallingManager.h"
+#include "board/FSStates.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+
+namespace board {
+namespace {
+
+constexpr int kVibrateCrushed = 121;
+
+}  // namespace
+
+Blocker::Blocker(int id) : m_id(id) {}
+Blocker::~Blocker() = default;
+
+void Blocker::Reborn(int id, int parent) {
+  m_delayDestroyTimer.Stop();
+  m_delayCheckTimer.Stop();
+  m_guid = BlockerManager::Instance().GetBlockerGuid();
+  m_curParent = parent;
+  SelfTiled = ShuffledBeforeTiled = nullptr;
+  CurHP = 1;
+  BufCount = MatchGuid = 0;
+  Marked = CrushState = IsTabDestroy = IsMarkLocked = IsCompose = IsAround = IsAlreadyCheckMatch = Falling =
+      false;
+  IsPlayCollect = IsPlayAroundEffect = true;
+  ChangeColorState = EnChangeColorState::Normal;
+  BornEffectType = BornEffect::none;
+  m_isDestroy = m_markMatch = m_isTriggerEffect = m_isSwitching = false;
+  m_matchEffectType = EffectType::None;
+  m_squareTargetStatus = 0;
+  m_toDir = Direction::None;
+  SetTabledata(id);
+}
+
+void Blocker::SetTabledata(int id) {
+  m_id = id;
+  m_tabledata = GetBlockData(id);
+  m_color = IsBaseColor(id) ? id : m_tabledata->data.Color;
+  m_parentId = m_tabledata->data.ParentId;
+}
+
+bool Blocker::StepDown() {
+  if (m_parentId < 1) return false;
+  Become(m_parentId);
+  return true;
+}
+
+void Blocker::Become(int id) {
+  SetTabledata(id);
+  CrushState = false;
+  if (--BufCount < 1) {
+    BufCount = 0;
+    SetMarkMatch(false);
+  }
+  if (m_mono) OnShown();
+}
+
+void Blocker::Build(const config::LevelBlockData* saved) {
+  CurHP = saved && saved->CurHp > 0 ? saved->CurHp : m_tabledata->data.HP;
+  m_position = SelfTiled->LocalPosition();
+  TakeView();
+  OnCreated(saved);
+}
+
+config::LevelBlockData Blocker::GetRecordBlockerData() const { return {.id = m_id, .CurHp = CurHP}; }
+
+// --- a hit ---
+
+void Blocker::DecrHP() {
+  if (!CanReceiveGameplayDamage()) return;
+  CurHP = std::max(0, CurHP - 1);
+  ++BufCount;
+  SetMarkMatch(true);
+}
+
+void Blocker::ResetMarkMatch() {
+  ++CurHP;
+  --BufCount;
+  SetMarkMatch(false);
+}
+
+Blocker* Blocker::RealDestroy(Tiled* tiled) {
+  if (!CanReceiveGameplayDamage()) return this;
+  if (m_isDestroy) return nullptr;
+  m_isDestroy = true;
+  if (tiled) tiled->NotifyBlockerLogicalDestroyed(*this);
+  int vibration = m_tabledata->data.DestroyVibrateId;
+  Level().Stage().Vibrate(vibration > 0 ? vibration : kVibrateCrushed);
+  BufCount = CurHP = 0;
+  CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
+  if (Layer() == BlockLayer::Top && SelfTiled && SelfTiled->CanMoveBlocker &&
+      IsPenguin(SelfTiled->CanMoveBlocker->Id())) {
+    SelfTiled->RecyleIngredients();
+  }
+  EffectType effect = MatchEffectType();
+  bool flashes = effect != EffectType::None && effect != EffectType::RollingCrush &&
+                 (effect != EffectType::BaseCrush || IsCompose) &&
+                 !IsHasAttribute(BlockerAttribute::noPlayTiledLight);
+  if (tiled && flashes) tiled->PlayLightAnimation();
+  if (m_mono && !Level().Map().IsCollectTarget(m_id) && IsDestroyPlayCrushParticle()) PlayCrushParticle(true);
+  DelayDestroyObj();
+  return nullptr;
+}
+
+void Blocker::DelayDestroyObj() {
+  FallingHold hold = FallingHold::Take();
+  if (IsDecrTargetCountOnDestroy() && DecrNeedTargetCount())
+    SetActive(false);  // its flight shows it from now on
+  CountCollected();
+  float crushTime = m_tabledata->data.CrushTime;
+  EffectType effect = MatchEffectType();
+  bool playsCrush =
+      effect != EffectType::BoxingGlove && !(IsBaseBlocker() && effect == EffectType::RollingCrush);
+  if (crushTime <= 0 || !playsCrush) return OnDelayDestroyBody();
+  if (m_tabledata->data.CrushAnima.empty()) SetActive(false);
+  m_delayDestroyTimer.StartHolding(crushTime, [this] { OnDelayDestroyBody(); });
+}
+
+void Blocker::OnDelayDestroyBody() {
+  Tiled* tiled = SelfTiled;
+  if (tiled) {
+    UnlinkCanMoveBlocker();
+    tiled->CheckTriggerFall(true);
+    tiled->BeTriggerTiled = nullptr;
+    SelfTiled = nullptr;
+  }
+  OnDestroyObj(false);
+}
+
+void Blocker::UnlinkCanMoveBlocker() {
+  if (SelfTiled && SelfTiled->CanMoveBlocker == this) SelfTiled->CanMoveBlocker = nullptr;
+}
+
+void Blocker::OnDestroyObj(bool /*isQuit*/) {
+  m_delayDestroyTimer.Stop();
+  m_delayCheckTimer.Stop();
+  ReturnView();
+  SelfTiled = nullptr;
+  BlockerManager::Instance().PushBlocker(this);
+}
+
+void Blocker::ImediateDestroyWithoutOther(bool needTarget) {
+  if (!CanReceiveGameplayDamage() || m_isDestroy) return;
+  m_isDestroy = true;
+  if (SelfTiled) SelfTiled->NotifyBlockerLogicalDestroyed(*this);
+  BufCount = CurHP = 0;
+  if (needTarget) DecrNeedTargetCount();
+  CountCollected();
+  UnlinkCanMoveBlocker();
+  OnDestroyObj(false);
+}
+
+void Blocker::ImediateDestroyWithoutTriggerFalling(bool needTarget, bool isShowDes, bool needFalling) {
+  if (!CanReceiveGameplayDamage() || m_isDestroy) return;
+  m_isDestroy = true;
+  Tiled* tiled = SelfTiled;
+  if (tiled) tiled->NotifyBlockerLogicalDestroyed(*this);
+  BufCount = CurHP = 0;
+  CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
+  if (isShowDes && m_mono && IsDestroyPlayCrushParticle()) PlayCrushParticle(true);
+  if (needTarget) DecrNeedTargetCount();
+  CountCollected();
+  UnlinkCanMoveBlocker();
+  LevelPlayState state = Level().GameState();
+  if (tiled && needFalling && (state == LevelPlayState::enInitFalling || state == LevelPlayState::enPlay)) {
+    tiled->CheckTriggerFall(true);
+  }
+  OnDestroyObj(false);
+}
+
+void Blocker::DelayCheck(float delayTime) {
+  m_delayCheckTimer.StartHolding(delayTime, [this] {
+    if (SelfTiled && SelfTiled->CanMoveBlocker) StartCheck(*SelfTiled);
+  });
+}
+
+void Blocker::CountCollected() {
+  if (!Level().IsTargetCompleted) Level().CollectBaseBlock(m_id);
+}
+
+// --- what it allows ---
+
+bool Blocker::IsCanCrushBottomBlocker() const {
+  return GetBlockType() == BlockType::BaseBlock || GetBlockType() == BlockType::SpecialBlock ||
+         IsGreedyMonster(m_id) || IsMentosSugar(m_id) || (IsMagician(m_id) && ActiveMatch());
+}
+
+bool Blocker::CanBeBaseBlockerMultipleTimesDestroy() const {
+  int id = m_id;
+  BlockerClassType type = ClassType();
+  return CurHP > 1 || IsLight(id) || IsOrangeJamJar(id) || IsCatCookies(id) || IsChocolateJar(id) ||
+         IsCandyJarBear(id) || IsJellyFish(id) || IsRawStone(id) || IsEasterEgg(id) || IsEnergyBall(id) ||
+         IsBat(id) || IsMapJar(id) || type == BlockerClassType::Ice || type == BlockerClassType::VacuumBox ||
+         type == BlockerClassType::OwlWood || type == BlockerClassType::CowMachine;
+}
+
+// --- effects ---
+
+bool Blocker::OnTriggerEffect() {
+  if (!IsEffectOfTrigger() || CrushState) return false;
+  if (SelfTiled) StartTriggerEffect(*SelfTiled);
+  return true;
+}
+
+void Blocker::OnLineCrushTrigger() {
+  if (OnTriggerEffect()) return;
+  OnAreaCrushTrigger();
+  Level().Map().DestroyBlocker(this, true);
+}
+
+void Blocker::OnAreaCrushTrigger() {
+  if (Layer() == BlockLayer::Top && SelfTiled && SelfTiled->CanMoveBlocker)
+    SelfTiled->CanMoveBlocker->IsMarkLocked = true;
+}
+
+void Blocker::SpecialTriggerAroundDestroy(bool isSameColor, int /*guid*/, int color) {
+  if (color != Color() || !SelfTiled) return;
+  Tiled* tiled = SelfTiled;
+  DecrHP();
+  Destroy(tiled);
+  if (!isSameColor) Level().Map().AddDestroyedTiled(*tiled);
+}
+
+// --- square pieces ---
+
+void Blocker::SetSwitching(bool switching) {
+  m_isSwitching = switching;
+  if (switching) CheckBlockSquareStateChange(SquareBlockStateChangeType::Switching);
+}
+
+void Blocker::SetSquareTarget(bool target) {
+  m_squareTargetStatus = std::max(0, m_squareTargetStatus + (target ? 1 : -1));
+}
+
+void Blocker::CheckBlockSquareStateChange(SquareBlockStateChangeType type) {
+  if (SquareTargetStatus() > 0) Level().Map().SquareTargetChanged().Notify("square target", m_guid, type);
+}
+
+// --- targets ---
+
+// Ids of a kind count for one of them; a stage that isn't the last counts for nothing yet.
+int Blocker::GetCollectTargetId() const {
+  int id = m_id;
+  if (m_parentId >= 1 && !IsClawMachine(id)) {
+    int root = RootBlockId(id);
+    return Level().Map().CheekLevelHaveTarget(root) ? root : -1;
+  }
+  if (IsJelly(id)) return id == BlockerID::jelly_01 ? int(BlockerID::jelly_02) : -1;
+  struct {
+    bool (*is)(int);
+    int target;
+  } static constexpr kinds[] = {
+      {IsSodaWaterBlocker, 42},  {IsMagicHat, 76},          {IsGummyBear, 91},
+      {IsBreakfastMachine, 178}, {IsButterCookies, 182},    {IsLight, 191},
+      {IsPenguinIce, 10019},     {IsPinkBear, 10022},       {IsBoxBear, 10024},
+      {IsHitDog, 10038},         {IsClawMachineClose, 264}, {IsClawMachine, 264},
+      {IsNutCracker, 266},       {IsColorBox, 275},         {IsUFO, 295},
+      {IsRibbons, 64},           {IsGemPillar, 324},        {IsMammoth, 329},
+      {IsSacredStone, 340},      {IsFlamthrower, 349},
+  };
+  for (const auto& kind : kinds) {
+    if (kind.is(id)) return kind.target;
+  }
+  return id;
+}
+
+bool Blocker::DecrNeedTargetCount() { return Level().Map().CheckCollect(*this, {}); }
+
+// --- where it is ---
+
+engine::Vec3 Blocker::Position() const { return Level().Map().Position() + m_position; }
+
+void Blocker::StartFalling() {
+  Falling = true;
+  CheckBlockSquareStateChange(SquareBlockStateChangeType::Falling);
+}
+
+void Blocker::StopFalling(Direction toDir) {
+  Falling = false;
+  m_toDir = toDir;
+  PlayDropEndAnimation(Direction::None);
+}
+
+void Blocker::PlayDropEndAnimation(Direction dir) {
+  if (m_mono) OnPlayDropEndAnimation(dir);
+  ++Level().OneStepChangedTileNum;
+}
+
+}  // namespace board

@@ -1,0 +1,114 @@
+// The looks of a blocker. All of it does nothing while the board isn't shown.
+#include "board/blockers/core/Blocker.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
+#include "config/tables/IconTable.h"
+
+namespace board {
+namespace {
+
+using engine::Vec3;
+
+// The clip of this name for that way; without a way of its own the plain one.
+std::string Towards(Direction dir, std::string_view clip) {
+  constexpr std::string_view kWays[] = {"",          "_down",   "_up",        "_left",   "_right",
+                                        "_leftdown", "_leftup", "_rightdown", "_rightup"};
+  return std::string(clip) + std::string(dir <= Direction::RightUp ? kWays[size_t(dir)] : "");
+}
+
+}  // namespace
+
+void Blocker::TakeView() {
+  TiledMapMono* board = Level().Map().Mono();
+  if (!board) return;
+  m_mono = board->TakeBlocker(PrefabName());
+  m_mono->GetNode().SetLocalPosition(m_position);
+  OnShown();
+}
+
+void Blocker::ReturnView() {
+  BlockerMono* view = std::exchange(m_mono, nullptr);
+  TiledMapMono* board = Level().Map().Mono();
+  if (view && board) board->GiveBack(*view);
+}
+
+void Blocker::SetLocalPosition(Vec3 position) {
+  m_position = position;
+  if (m_mono) m_mono->GetNode().SetLocalPosition(position);
+}
+
+void Blocker::SetActive(bool active) {
+  if (m_mono) m_mono->SetActive(active);
+}
+
+std::string Blocker::GetMainSprite() const {
+  const config::IconTableData* icon = config::GameTable::IconTableAsset.Lookup(m_tabledata->data.IconId);
+  return icon ? icon->IconName : std::string();
+}
+
+void Blocker::ChangeSortLayer(std::string_view layer) {
+  if (m_mono) m_mono->ChangeSortLayer(layer);
+}
+
+void Blocker::PlayMatchTipsAnimation(Direction dir) { PlayCommonAnimation(Towards(dir, "match_tip")); }
+void Blocker::StopMatchTipsAnimation() {
+  if (m_mono) m_mono->StopClips();
+}
+
+void Blocker::PlayForbidSwitchAnim(Direction dir) { PlayCommonAnimation(Towards(dir, "can_not_budge")); }
+
+void Blocker::PlayMoveDirectionTipsAnimation() {
+  if (SelfTiled) PlayCommonAnimation(Towards(SelfTiled->FallingDir(), "fourway"));
+}
+
+void Blocker::OnPlayDropEndAnimation(Direction /*dir*/) {
+  PlayCommonAnimation(Towards(m_toDir, "common_rebound"));
+}
+
+void Blocker::PlayTeleportAnimation(bool isIn) {
+  PlayCommonAnimation(isIn ? "common_teleport_in" : "common_teleport_out");
+}
+
+void Blocker::PlayLineRebound(Direction dir) { PlayCommonAnimation(Towards(dir, "linebang_rebound")); }
+
+void Blocker::PlayCommonAnimation(std::string_view clip) {
+  if (m_mono) m_mono->Play(clip);
+}
+
+void Blocker::PlayCrushParticle(bool isPlaySound) {
+  TiledMapMono* board = Level().Map().Mono();
+  if (!board) return;
+  const BlockTableData& row = m_tabledata->data;
+  if (isPlaySound && row.SoundId > 0) Level().Stage().PlaySound(row.SoundId, true);
+  if (!row.CrushAnima.empty()) PlayCommonAnimation(row.CrushAnima);
+  board->ShowEffect(EffectPath(), m_position);
+}
+
+void Blocker::PlayBornEffect() {
+  TiledMapMono* board = Level().Map().Mono();
+  if (!board) return;
+  switch (BornEffectType) {
+    case BornEffect::sevenwins:
+      return board->ShowEffect("SevenWinsRewardShowEffect", m_position);
+    case BornEffect::boost:
+      return board->ShowEffect("CommonBoosterBornEffect", m_position);
+    case BornEffect::bonestime:
+    case BornEffect::commonBorn:
+      return board->ShowEffect("CommonBornEffect", m_position);
+    default:
+      return;
+  }
+}
+
+void Blocker::DisableSameColorCrushAnim() { StopMatchTipsAnimation(); }
+
+void Blocker::PlaySameColorCrushShakeAnim(bool isPlayEffect) {
+  if (!m_mono) return;
+  m_mono->Play("samecolor_behit");
+  m_mono->PlayQueued("samecolor_target_shake");
+  if (isPlayEffect) Level().Map().Mono()->ShowEffect("SamecolorTargetShake", m_position);
+}
+
+}  // namespace board

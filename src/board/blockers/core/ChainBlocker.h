@@ -1,0 +1,48 @@
+#pragma once
+// An obstacle that lies in a straight line from its cell on, and gets shorter: every hit frees the cell at its far end,
+// one after the other. Its own cell is freed last, with the hit after which no other is left. The level's records say
+// which way it lies and how long it is.
+#include "board/blockers/core/MultiTiledBlocker.h"
+#include "board/Delay.h"
+
+namespace config {
+struct SawmillAndRomanBlockData;
+}
+
+namespace board {
+
+class ChainBlocker : public MultiTiledBlocker {
+ public:
+  void OnCreated(const config::LevelBlockData* saved) override;
+  void LayOver(Tiled& anchor) override;
+  void OnDestroyObj(bool isQuit) override;
+  Blocker* DestroyCom(MultiTiledComBlocker& part) override;
+  Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
+  int TotalUsefulCompTime() const { return m_totalUsefulCompTime; }  // hits that it can still take
+
+ protected:
+  explicit ChainBlocker(int id) : MultiTiledBlocker(id) {}
+  virtual const std::vector<config::SawmillAndRomanBlockData>& Records() const = 0;
+  // Seconds for one cell, and after how many of them it is free.
+  struct Pace {
+    float step = 0.55f, isFree = 0.332f;
+  };
+  virtual Pace GetPace() const { return {}; }
+  virtual void OnStep(int /*stepsLeft*/) {}  // one more cell begins to go; this one is counted
+  void OnShown() override;
+
+ private:
+  void BeginStep();
+  void FreeLast();
+  void EndStep();
+  void ShowLength(float cells);
+
+  Direction m_direction = Direction::None;
+  int m_totalUsefulCompTime = 0;
+  int m_curCompTime = 0;  // steps that are due, the running one included
+  float m_signalOpenTime = 0;
+  Delay m_timer;
+  FallingHold m_hold;
+};
+
+}  // namespace board

@@ -1,0 +1,41 @@
+#pragma once
+// An obstacle over two cells, one above the other, that falls as one piece. Its own cell is the lower one; while it
+// stands, both hold it in the movable slot and a part in their lists, through which it is hit. A fall takes it off
+// both, and where it lands it stands in two cells again.
+//
+//   FallingManager → CheckCanFalling → BeginFallRemoveBlock → ... → StopFalling
+#include "board/blockers/core/MultiTiledBlocker.h"
+
+namespace board {
+
+class MovableMultitiledBlocker : public MultiTiledBlocker {
+ public:
+  void OnCreated(const config::LevelBlockData* saved) override;
+  void LayOver(Tiled& anchor) override;
+  void OnDestroyObj(bool isQuit) override;
+  Blocker* DestroyCom(MultiTiledComBlocker& part) override;
+  Blocker* RealDestroyCom(MultiTiledComBlocker& part) override;
+
+  bool IsMovableMultiTiledBlk() const final { return true; }
+  bool IsEndFall() const final { return m_isEndFall; }  // it stands
+  bool CheckCanFalling() const override;
+  void BeginFallRemoveBlock() override;
+  void StopFalling(Direction toDir) override;
+
+ protected:
+  explicit MovableMultitiledBlocker(int id) : MultiTiledBlocker(id) {}
+  Area GetArea() const final { return {2, 1}; }
+
+  // One that is fixed at first becomes movable after so many hits.
+  void SetFixed(int hits) { m_totalComp = hits; }
+  bool IsMovable() const { return m_totalComp < 1; }
+
+ private:
+  void StandIn(Tiled* tiled);
+  std::vector<Tiled*> LeaveCells();
+
+  bool m_isEndFall = true;
+  int m_totalComp = 0;
+};
+
+}  // namespace board

@@ -1,0 +1,113 @@
+#include "board/blockers/core/MultiTiledBlocker.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+
+void MultiTiledBlocker::OnCreated(const config::LevelBlockData*) {
+  m_triggerEffectGuidList.clear();
+  const Area area = GetArea();
+  SetLocalPosition(SelfTiled->LocalPosition() + engine::Vec3(float(area.cols - 1) * Tiled::WIDTH / 2,
+                                                             -float(area.rows - 1) * Tiled::HEIGHT / 2));
+}
+
+void MultiTiledBlocker::LayOver(Tiled& anchor) {
+  const Area area = GetArea();
+  for (int i = 0; i < area.rows * area.cols; ++i) {
+    Tiled* tiled = Level().Map().GetTiled(anchor.Row() + i / area.cols, anchor.Col() + i % area.cols);
+    if (tiled && tiled->IsValidTiled()) GenerateMultiTiledComBlocker(*tiled);
+  }
+}
+
+void MultiTiledBlocker::Attach(MultiTiledComBlocker& part, Tiled& tiled) {
+  part.Init(*this);
+  part.CurHP = std::max(CurHP, 1);
+  tiled.AddBlocker(&part);
+  m_selfComList.push_back(&part);
+}
+
+void MultiTiledBlocker::OnShown() {
+  Mono()->ShowIcon(TableData().data.IconId);
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(int(Layer()));
+}
+
+// --- hits ---
+
+void MultiTiledBlocker::DecrHP() {
+  Blocker::DecrHP();
+  for (MultiTiledComBlocker* part : m_selfComList) part->CurHP = CurHP;
+}
+
+bool MultiTiledBlocker::CheckCanAddDestroy(int guid) {
+  auto& guids = m_triggerEffectGuidList;
+  if (std::find(guids.begin(), guids.end(), guid) != guids.end()) return false;
+  guids.push_back(guid);
+  return true;
+}
+void MultiTiledBlocker::ForgetTriggerEffect(int guid) { std::erase(m_triggerEffectGuidList, guid); }
+
+Blocker* MultiTiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
+  if (IsTabDestroy || IsDestroy()) return &part;
+  if (ParentId() < 1) {
+    IsTabDestroy = true;
+    Destroy(SelfTiled);
+  } else {
+    PlayCrushParticle(true);
+    StepDown();
+    for (MultiTiledComBlocker* other : m_selfComList) other->RefreshSelfTableData(Id());
+    SetMarkMatch(false);  // the same move may hit it again
+  }
+  return &part;
+}
+
+Blocker* MultiTiledBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
+  if (IsTabDestroy || IsDestroy()) return &part;
+  while (ParentId() > 0) {
+    PlayCrushParticle(false);
+    StepDown();
+  }
+  CurHP = 0;
+  return DestroyCom(part);
+}
+
+Blocker* MultiTiledBlocker::OnRealDestroy(Tiled* tiled) {
+  return m_selfComList.empty() ? Blocker::OnRealDestroy(tiled) : RealDestroyCom(*m_selfComList.front());
+}
+
+int MultiTiledBlocker::SquareTargetStatus() const {
+  int count = Blocker::SquareTargetStatus();
+  for (const MultiTiledComBlocker* part : m_selfComList) count += part->SquareTargetStatus();
+  return count;
+}
+
+// --- the end ---
+
+void MultiTiledBlocker::RemoveAllCom(bool isFalling) {
+  for (MultiTiledComBlocker* part : m_selfComList) part->RemoveCom(isFalling);
+}
+
+void MultiTiledBlocker::ReleaseCom(MultiTiledComBlocker& part, bool isFalling) {
+  part.RemoveCom(isFalling);
+  std::erase(m_selfComList, &part);
+  BlockerManager::Instance().PushBlocker(&part);
+}
+
+void MultiTiledBlocker::OnDestroyObj(bool isQuit) {
+  if (!isQuit) RemoveAllCom(true);
+  for (MultiTiledComBlocker* part : m_selfComList) BlockerManager::Instance().PushBlocker(part);
+  m_selfComList.clear();
+  Blocker::OnDestroyObj(isQuit);
+}
+
+void MultiTiledBlocker::OnComQuit(MultiTiledComBlocker& part) {
+  std::erase(m_selfComList, &part);
+  BlockerManager::Instance().PushBlocker(&part);
+  if (m_selfComList.empty()) OnDestroyObj(true);
+}
+
+}  // namespace board

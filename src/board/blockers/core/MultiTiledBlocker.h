@@ -1,0 +1,65 @@
+#pragma once
+// An obstacle that covers several cells: the rules, the hit points and the picture are here, and a part lies in each
+// of its cells (MultiTiledComBlocker.h). Its own cell is the upper left one. Cells don't hold it, but its parts.
+//
+// A kind says how large it is and which parts it takes. Unless it says otherwise each hit takes one stage, as its
+// rows chain them, and with the last one all its cells become free.
+#include <vector>
+
+#include "board/blockers/core/Blocker.h"
+#include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/MultiTiledComBlocker.h"
+
+namespace board {
+
+class MultiTiledBlocker : public Blocker {
+ public:
+  const std::vector<MultiTiledComBlocker*>& SelfComList() const { return m_selfComList; }
+  int AreaRow() const { return GetArea().rows; }
+  int AreaCol() const { return GetArea().cols; }
+
+  void OnCreated(const config::LevelBlockData* saved) override;
+  void LayOver(Tiled& anchor) override;
+  void DecrHP() override;
+  Blocker* OnRealDestroy(Tiled* tiled) override;
+  void OnDestroyObj(bool isQuit) override;
+  int SquareTargetStatus() const override;
+  bool CheckCanAddDestroy(int guid) override;  // true once for each effect and match
+  void ForgetTriggerEffect(int guid) override;
+
+  // --- by its parts ---
+  virtual Blocker* DestroyCom(MultiTiledComBlocker& part);      // one was hit; null when that one leaves its cell
+  virtual Blocker* RealDestroyCom(MultiTiledComBlocker& part);  // whatever it has left, at once
+  virtual void RealDestroyComSelf() {}                          // the same, of one that can't be hit
+  void OnComQuit(MultiTiledComBlocker& part);                   // the level is left; with the last part it goes too
+
+  // --- those that collect pieces ---
+  virtual bool CollectsPieces() const { return false; }
+  virtual std::vector<Tiled*> PiecesToCollect() const { return {}; }  // which it could use now
+
+ protected:
+  struct Area {
+    int rows = 2, cols = 2;
+  };
+  explicit MultiTiledBlocker(int id) : Blocker(id) {}
+  virtual Area GetArea() const { return {}; }
+  virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
+  void OnShown() override;
+
+  template <class Part>
+  Part& AddCom(Tiled& tiled) {
+    Part& part = BlockerManager::Instance().CreatePart<Part>(Id());
+    Attach(part, tiled);
+    return part;
+  }
+  void RemoveAllCom(bool isFalling);
+  void ReleaseCom(MultiTiledComBlocker& part, bool isFalling);  // one leaves for good
+
+ private:
+  void Attach(MultiTiledComBlocker& part, Tiled& tiled);
+
+  std::vector<MultiTiledComBlocker*> m_selfComList;
+  std::vector<int> m_triggerEffectGuidList;
+};
+
+}  // namespace board

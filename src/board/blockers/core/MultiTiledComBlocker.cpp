@@ -1,0 +1,124 @@
+#include "board/blockers/core/MultiTiledComBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/blockers/core/MultiTiledBlocker.h"
+
+namespace board {
+
+void MultiTiledComBlocker::Reborn(int id, int parent) {
+  m_entity = nullptr;
+  IsForbibCom = false;
+  Blocker::Reborn(id, parent);
+}
+
+void MultiTiledComBlocker::Init(MultiTiledBlocker& owner) {
+  m_entity = &owner;
+  m_entityGuid = owner.Guid();
+}
+
+MultiTiledBlocker* MultiTiledComBlocker::Owner() const {
+  return m_entity && m_entity->Guid() == m_entityGuid ? m_entity : nullptr;
+}
+
+Blocker& MultiTiledComBlocker::Entity() {
+  MultiTiledBlocker* owner = Owner();
+  return owner ? static_cast<Blocker&>(*owner) : *this;
+}
+
+void MultiTiledComBlocker::RemoveCom(bool isFalling) {
+  if (!SelfTiled) return;
+  Tiled* tiled = std::exchange(SelfTiled, nullptr);
+  tiled->RemoveBlocker(this, isFalling);
+  tiled->NotifyBlockerLogicalDestroyed(*this);
+}
+
+void MultiTiledComBlocker::OnDestroyObj(bool /*isQuit*/) {
+  SelfTiled = nullptr;
+  if (MultiTiledBlocker* owner = Owner()) owner->OnComQuit(*this);
+}
+
+// --- what the obstacle answers ---
+
+int MultiTiledComBlocker::Color() const { return Owner() ? Owner()->Color() : 0; }
+bool MultiTiledComBlocker::MarkMatch() const { return Owner() && Owner()->MarkMatch(); }
+void MultiTiledComBlocker::SetMarkMatch(bool hit) {
+  if (Owner()) Owner()->SetMarkMatch(hit);
+}
+EffectType MultiTiledComBlocker::MatchEffectType() const {
+  return Owner() ? Owner()->MatchEffectType() : EffectType::None;
+}
+void MultiTiledComBlocker::SetMatchEffectType(EffectType type) {
+  if (Owner()) Owner()->SetMatchEffectType(type);
+}
+void MultiTiledComBlocker::DecrHP() {
+  if (Owner()) Owner()->DecrHP();
+}
+bool MultiTiledComBlocker::CanMatch() const {
+  const MultiTiledBlocker* owner = Owner();
+  return !IsForbibCom && owner && !owner->IsDestroy() && !owner->IsTabDestroy && Blocker::CanMatch();
+}
+Blocker::Selectable MultiTiledComBlocker::IsCanSelectTiled() const {
+  return Owner() && !IsForbibCom ? Owner()->IsCanSelectTiled() : Selectable{};
+}
+bool MultiTiledComBlocker::CheckMulSelectWithSquare() const {
+  return Owner() && Owner()->CheckMulSelectWithSquare();
+}
+bool MultiTiledComBlocker::IsSpecialMatchTarget(int targetId) const {
+  return Owner() && Owner()->IsSpecialMatchTarget(targetId);
+}
+bool MultiTiledComBlocker::CheckCanAddDestroy(int guid) { return Owner() && Owner()->CheckCanAddDestroy(guid); }
+void MultiTiledComBlocker::ForgetTriggerEffect(int guid) {
+  if (Owner()) Owner()->ForgetTriggerEffect(guid);
+}
+
+// --- those that can be hit ---
+
+Blocker* MultiTiledDestroyableComBlocker::Destroy(Tiled* /*tiled*/) {
+  return Owner() ? Owner()->DestroyCom(*this) : nullptr;
+}
+Blocker* MultiTiledDestroyableComBlocker::OnRealDestroy(Tiled* /*tiled*/) {
+  return Owner() ? Owner()->RealDestroyCom(*this) : nullptr;
+}
+
+void CommonDestroyableComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int guid, int /*color*/) {
+  if (!isSameColor && (!CheckCanAddDestroy(guid) || guid < 1)) return;
+  DecrHP();
+  Destroy(SelfTiled);
+}
+
+void CommonColorDestroyableComBlocker::SpecialTriggerAroundDestroy(bool /*isSameColor*/, int /*guid*/, int color) {
+  if (color != Color()) return;
+  DecrHP();
+  Destroy(SelfTiled);
+}
+
+Blocker* DynamicRemoveComBlocker::Destroy(Tiled* tiled) {
+  return IsForbibCom ? nullptr : MultiTiledDestroyableComBlocker::Destroy(tiled);
+}
+
+void DynamicRemoveComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) {
+  if (IsForbibCom || (IsGemPillar(Id()) && color != Color())) return;
+  if (!isSameColor && (!CheckCanAddDestroy(guid) || guid < 0)) return;
+  DecrHP();
+  Destroy(SelfTiled);
+}
+
+// --- those that can't ---
+
+Blocker* MultiTiledNotDestroyableComBlocker::OnRealDestroy(Tiled* /*tiled*/) {
+  if (Owner()) Owner()->RealDestroyComSelf();
+  return this;
+}
+
+bool MultiTiledNotDestroyableComBlocker::CheckSquareTarget() const {
+  return !Owner() || !Owner()->CollectsPieces() || !Owner()->PiecesToCollect().empty();
+}
+
+Tiled* MultiTiledNotDestroyableComBlocker::GetSquareTargetTiled() {
+  if (!Owner() || !Owner()->CollectsPieces()) return nullptr;
+  const std::vector<Tiled*> tileds = Owner()->PiecesToCollect();
+  return tileds.empty() ? nullptr : tileds[size_t(Level().RandomRange(0, int(tileds.size())))];
+}
+
+}  // namespace board

@@ -1,0 +1,99 @@
+#pragma once
+// The parts of an obstacle that covers several cells. One lies in each of them, with the obstacle's id and row, and
+// hands whatever happens there to the obstacle (Entity). Which class a kind takes says how it is hit:
+//
+//   CommonDestroyableComBlocker         by anything; a match or an effect that touches several parts counts once
+//   CommonColorDestroyableComBlocker    by matches of its own colour beside it, and by effects
+//   CommonDestroyableMultiComBlocker    by anything, and in each cell by itself
+//   DynamicRemoveComBlocker             as the first; its parts leave one by one
+//   MultiTiledNotDestroyableComBlocker  not at all; a square piece that aims at it gets it a piece to collect
+#include "board/blockers/core/Blocker.h"
+
+namespace board {
+
+class MultiTiledBlocker;
+
+class MultiTiledComBlocker : public Blocker {
+ public:
+  void Reborn(int id, int parent) override;
+  void Init(MultiTiledBlocker& owner);  // before it is added to its cell
+  void RefreshSelfTableData(int id) { SetTabledata(id); }  // the obstacle has reached another stage
+  void RemoveCom(bool isFalling);       // off its cell; pieces may fall in
+  bool IsForbibCom = false;             // it is about to leave: nothing hits it any more
+
+  bool IsMultiTiledCom() const final { return true; }
+  Blocker& Entity() override;
+  void OnDestroyObj(bool isQuit) override;
+
+  // --- what the obstacle answers ---
+  int Color() const override;
+  bool MarkMatch() const override;
+  void SetMarkMatch(bool hit) override;
+  EffectType MatchEffectType() const override;
+  void SetMatchEffectType(EffectType type) override;
+  void DecrHP() override;
+  bool CanMatch() const override;
+  Selectable IsCanSelectTiled() const override;
+  bool CheckMulSelectWithSquare() const override;
+  bool IsSpecialMatchTarget(int targetId) const override;
+  bool CheckCanAddDestroy(int guid) override;
+  void ForgetTriggerEffect(int guid) override;
+
+ protected:
+  explicit MultiTiledComBlocker(int id) : Blocker(id) {}
+  MultiTiledBlocker* Owner() const;  // null once that is gone
+
+ private:
+  MultiTiledBlocker* m_entity = nullptr;
+  int m_entityGuid = 0;
+};
+
+class MultiTiledDestroyableComBlocker : public MultiTiledComBlocker {
+ public:
+  Blocker* Destroy(Tiled* tiled) override;
+  Blocker* OnRealDestroy(Tiled* tiled) override;
+
+ protected:
+  explicit MultiTiledDestroyableComBlocker(int id) : MultiTiledComBlocker(id) {}
+};
+
+class CommonDestroyableComBlocker final : public MultiTiledDestroyableComBlocker {
+ public:
+  explicit CommonDestroyableComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
+  bool HasSpecialTriggerAroundDestroy() const override { return true; }
+  void SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) override;
+};
+
+class CommonColorDestroyableComBlocker final : public MultiTiledDestroyableComBlocker {
+ public:
+  explicit CommonColorDestroyableComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
+  bool HasSpecialTriggerAroundDestroy() const override { return true; }
+  void SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) override;
+};
+
+class CommonDestroyableMultiComBlocker final : public MultiTiledDestroyableComBlocker {
+ public:
+  explicit CommonDestroyableMultiComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
+  bool CheckCanAddDestroy(int /*guid*/) override { return true; }
+};
+
+class DynamicRemoveComBlocker final : public MultiTiledDestroyableComBlocker {
+ public:
+  explicit DynamicRemoveComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
+  Blocker* Destroy(Tiled* tiled) override;
+  bool HasSpecialTriggerAroundDestroy() const override { return true; }
+  void SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) override;
+};
+
+class MultiTiledNotDestroyableComBlocker final : public MultiTiledComBlocker {
+ public:
+  explicit MultiTiledNotDestroyableComBlocker(int id) : MultiTiledComBlocker(id) {}
+  bool CanMatch() const override { return false; }
+  bool PassiveMatch() const override { return false; }
+  Blocker* Destroy(Tiled* /*tiled*/) override { return this; }
+  Blocker* OnRealDestroy(Tiled* tiled) override;
+  bool CheckSquareTarget() const override;
+  Tiled* GetSquareTargetTiled() override;
+};
+
+}  // namespace board

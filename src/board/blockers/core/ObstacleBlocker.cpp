@@ -1,0 +1,114 @@
+#include "board/blockers/core/ObstacleBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+struct DrawnAt {
+  const char* layer;
+  int order;
+};
+
+// Floors lie under everything, the strongest on top; what holds a piece lies over all pieces.
+DrawnAt DrawnAtOf(const Blocker& blocker) {
+  const int layer = int(blocker.Layer());
+  switch (blocker.Id()) {
+    case BlockerID::bottom_c_id: return {"BlockBottom", layer - 10};
+    case BlockerID::bottom_b_id:
+    case BlockerID::spring_guard_ribbons_b_id: return {"BlockBottom", layer - 12};
+    case BlockerID::bottom_a_id:
+    case BlockerID::spring_guard_ribbons_a_id: return {"BlockBottom", layer - 14};
+    case BlockerID::toplockid:
+    case BlockerID::bubble_id: return {"Block", 990};
+    case BlockerID::bread_id: return {"Block", 650};
+  }
+  // Statues are taller than their cells: the lower ones stand in front.
+  if (IsDogStatue(blocker.Id()) && blocker.SelfTiled) return {"Block", layer + blocker.SelfTiled->Guid()};
+  return {"Block", layer};
+}
+
+}  // namespace
+
+Blocker* ObstacleBlocker::Destroy(Tiled* tiled) {
+  if (ParentId() < 1) return Blocker::Destroy(tiled);
+  SetMatchEffectType(EffectType::None);
+  PlayCrushParticle(true);
+  StepDown();
+  if (tiled && CanMove() && !Occupy()) tiled->CheckTriggerFall(false);
+  return this;
+}
+
+Blocker* ObstacleBlocker::OnRealDestroy(Tiled* tiled) {
+  if (IsDestroy() || IsTabDestroy) return nullptr;
+  while (ParentId() > 0) {
+    PlayCrushParticle(false);
+    StepDown();
+  }
+  return Blocker::OnRealDestroy(tiled);
+}
+
+void ObstacleBlocker::OnShown() {
+  const DrawnAt at = DrawnAtOf(*this);
+  Mono()->ShowIcon(TableData().data.IconId);
+  Mono()->ChangeSortLayer(at.layer);
+  Mono()->ChangeSortLayerOrder(at.order);
+}
+
+// --- MultiLayerBlocker ---
+
+bool MultiLayerBlocker::IsMultiLayerBlocker(const BlockScriptableData& row) {
+  const int id = row.id();
+  if (row.layer() == BlockLayer::Bottom) return true;
+  if (row.layer() == BlockLayer::Middle && row.type() == BlockType::StaticBlock && row.subType() != BlockSubType::Monster) {
+    return true;
+  }
+  return IsCatCookies(id) || IsRawStone(id) || IsDogStatue(id) || IsEasterEgg(id) ||
+         row.blockerType() == BlockerClassType::Ice || row.blockerType() == BlockerClassType::VacuumBox ||
+         row.blockerType() == BlockerClassType::OwlWood;
+}
+
+void MultiLayerBlocker::OnCreated(const config::LevelBlockData*) {
+  if (IsGrass(Id())) ++Level().BottomGrassExitCount;
+}
+
+Blocker* MultiLayerBlocker::Destroy(Tiled* tiled) {
+  if (IsGrass(Id()) && ParentId() < 1 && !IsDestroy()) --Level().BottomGrassExitCount;
+  return ObstacleBlocker::Destroy(tiled);
+}
+
+// A target names the first stage and means all of them.
+bool MultiLayerBlocker::IsSpecialMatchTarget(int targetId) const {
+  const bool isOfKind = (targetId == BlockerID::cow_a_id && ClassType() == BlockerClassType::Cow) ||
+                        (targetId == BlockerID::spring_guard_ribbons_a_id &&
+                         ClassType() == BlockerClassType::SpringGuardRibbons) ||
+                        (targetId == BlockerID::owl_wood_a_id && ClassType() == BlockerClassType::OwlWood);
+  return isOfKind || ObstacleBlocker::IsSpecialMatchTarget(targetId);
+}
+
+void MultiLayerBlocker::PlayFlyEndAnimation(Direction dir) {
+  switch (ClassType()) {
+    case BlockerClassType::Ice: return PlayCommonAnimation("ele_anim_IceMachine_icon");
+    case BlockerClassType::Cow: return PlayCommonAnimation("ele_anim_CowLine_cow_shake");
+    default: return ObstacleBlocker::PlayFlyEndAnimation(dir);
+  }
+}
+
+void MultiLayerBlocker::OnPlayDropEndAnimation(Direction dir) {
+  if (ClassType() == BlockerClassType::Ice) return PlayCommonAnimation("ele_anim_IceMachine_icon_fall");
+  ObstacleBlocker::OnPlayDropEndAnimation(dir);
+}
+
+void MultiLayerBlocker::UpgradeBlock(int upgradeID) {
+  const bool isRibbon =
+      ClassType() == BlockerClassType::SpringGuardRibbons && Id() != BlockerID::spring_guard_ribbons_b_id;
+  if (Id() != BlockerID::bottom_a_id && !isRibbon) return;
+  SetTabledata(upgradeID);
+  CurHP = TableData().data.HP;
+  if (Mono()) OnShown();
+}
+
+}  // namespace board

@@ -1,0 +1,70 @@
+#pragma once
+// What makes an obstacle a spawner: it throws things onto other cells, and each becomes a block where it lands. It is
+// a second base beside that of the obstacle itself, whether that has one cell (SpoutBaseBlocker) or several.
+//
+//   PopOnto(targets)     from the obstacle's own hit: the cells are reserved and the board can't rest until all landed
+//   FSM::AddSecondStageBlockers(this)     or once the board has settled: the move then chooses the cells, and pops
+//
+//   Pop → Pop_Time → it throws → each lands: OnPopSucCallBack → the last: OnPopLanded → EndPop
+//       → PopEnd_Time → OnPopSuccessEnd
+//       → no cells → OnPopFailEnd → PopFail_Time → OnPopFailCallBack → EndPop
+#include <string_view>
+
+#include "board/Delay.h"
+#include "board/flights/CollectData.h"
+#include "board/ISpoutBlocker.h"
+
+namespace board {
+
+class Blocker;
+
+class Spout : public ISpoutBlocker {
+ public:
+  // Seconds and units of the board.
+  struct Style {
+    float Pop_Time = 0.5f, PopEnd_Time = 1, PopFail_Time = 1;
+    float PopX_Offset = 0, PopY_Offset = 0.5f;  // from where it throws, seen from its cell
+    float Orgin_Scale = 0.5f, Max_Scale = 1.35f, Final_Scale = 1;
+    float Min_Fly_Time = 0.5f, Fly_Speed = 8, Fly_Acc = 8, Fly_Acc1 = 8;
+    bool Use_Min_Fly_Time = false;   // however far it is
+    float FlyHoverTime = 0;          // before it leaves
+    std::string_view Fly_TrailPath = "Fx_tuowei";
+    CollectCurveType CurveType = CollectCurveType::enPop;
+    int IconId = 0;                  // of what flies; 0: that of the block it becomes
+    int NormalPopCount = 3;
+  };
+
+  int SpoutId() const override;
+  int NormalPopCount() const override { return GetStyle().NormalPopCount; }
+  void Pop(std::function<void(bool needFalling)> done) override;
+
+ protected:
+  explicit Spout(Blocker& self) : m_self(self) {}
+  void PopOnto(std::vector<Tiled*> targets, int childId = -1);  // -1: its row's; none: it fails
+  void EndPop(bool successed);                                  // it may be triggered again
+  void StopPop();                                               // its view ends; what flies still lands
+  void ResetPop();                                              // from the pool, as new
+
+  // --- a kind's own ---
+  virtual const Style& GetStyle() const = 0;
+  virtual void OnPlayPopSuccessEffect() {}               // it begins to throw
+  virtual void OnPopSucCallBack(Tiled& tiled, int childId);  // one has landed
+  virtual void OnPopLanded() { EndPop(true); }           // that was the last
+  virtual void OnPopSuccessEnd() {}                      // PopEnd_Time after the start
+  virtual void OnPopFailEnd();
+  virtual void OnPopFailCallBack();
+  void RemoveTargetTiledMarked(Tiled& tiled);            // the cell is free again
+
+ private:
+  void Throw();
+  float FlyTime(const Tiled& to) const;
+
+  Blocker& m_self;
+  int m_totalPopCount = 0;  // still in flight
+  int m_childId = -1;
+  std::function<void(bool)> m_popEndCallBack;
+  Delay m_popTimer, m_popEndTimer;
+  FallingHold m_hold;
+};
+
+}  // namespace board

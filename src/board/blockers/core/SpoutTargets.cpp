@@ -1,0 +1,134 @@
+#include "board/blockers/core/SpoutTargets.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "config/level/LevelScriptableData.h"
+
+namespace board {
+namespace {
+
+template <class T>
+bool Contains(const std::vector<T>& list, const T& value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+// One by lot from the first pool that has any; null when all are empty.
+Tiled* Draw(std::initializer_list<std::vector<Tiled*>*> pools) {
+  for (std::vector<Tiled*>* pool : pools) {
+    if (pool->empty()) continue;
+    auto chosen = pool->begin() + Level().RandomRange(0, int(pool->size()));
+    Tiled* tiled = *chosen;
+    pool->erase(chosen);
+    Level().Log().AddTargetTiled(tiled->Guid());
+    return tiled;
+  }
+  return nullptr;
+}
+
+bool IsFree(const Tiled& tiled) {
+  return TiledMap::CheckTiledCanMoveByType(&tiled, BlockType::BaseBlock) ||
+         (tiled.IsValidTiled() && tiled.IsCanSwitchNoMatchBlocker());
+}
+
+// The cells that a house may use: each is looked at once.
+struct HousePools {
+  const config::LevelScriptableData& level = *Level().CurrentLevelScriptableData;
+  std::vector<Tiled*> first, highest, extra;
+
+  bool IsOpen(Tiled* tiled) const {
+    const int guid = tiled->Guid();
+    return tiled->IsValidTiled() && !tiled->IsRecycle && !Level().IsSelected(*tiled) && IsFree(*tiled) &&
+           !Contains(level.CoffeeMakerCantAsTargetList, guid) && !Contains(highest, tiled) &&
+           !Contains(Level().CoffeeMakerFirstTargetList, guid);
+  }
+
+  void AddFirst() {
+    for (int guid : Level().CoffeeMakerFirstTargetList) {
+      Tiled* tiled = Level().Map().GetTiledByGUID(guid);
+      if (tiled && !Level().IsSelected(*tiled) && IsFree(*tiled) && !Contains(level.CoffeeMakerCantAsTargetList, guid)) {
+        first.push_back(tiled);
+      }
+    }
+  }
+
+  // Where pieces fall other ways: the first open cell of each way.
+  void AddAlongWays() {
+    TiledMap& map = Level().Map();
+    for (int guid : level.moveDirectionList) {
+      Tiled* tiled = map.GetTiledByGUID(guid);
+      for (int i = 0; tiled && i < map.TiledCount(); ++i) {
+        if (IsOpen(tiled)) {
+          highest.push_back(tiled);
+          break;
+        }
+        const auto& turned = tiled->TiledTableData().moveDirectionData;
+        tiled = turned ? map.GetTiledByGUID(turned->nextTiledGUID) : nullptr;
+      }
+    }
+  }
+
+  void AddColumns() {
+    TiledMap& map = Level().Map();
+    for (int col = 0; col < TiledMap::MAX_COL; ++col) {
+      int found = 0;
+      for (int row = 0; row < map.MaxRow() && found < 2; ++row) {
+        Tiled* tiled = map.GetTiled(row, col);
+        if (IsOpen(tiled)) (found++ == 0 ? highest : extra).push_back(tiled);
+      }
+    }
+  }
+};
+
+}  // namespace
+
+std::vector<Tiled*> SpoutTargets::Prescribed() {
+  std::vector<Tiled*> tileds;
+  for (int guid : Level().Log().TargetTiledData()) {
+    if (Tiled* tiled = Level().Map().GetTiledByGUID(guid)) tileds.push_back(tiled);
+  }
+  return tileds;
+}
+
+SpoutTargets::SpoutTargets(CantAsBlockerTargetType kind, const Accepts& accepts) {
+  TiledMap& map = Level().Map();
+  m_pieces = map.GetAllBlockByType(BlockType::BaseBlock, Level().SelectTiledList);
+  if (accepts) std::erase_if(m_pieces, [&](const Tiled* tiled) { return !accepts(*tiled); });
+  m_noMatch = map.GetAllNoMatchBlockerTileds(Level().SelectTiledList);
+  const std::vector<int>* last = Level().CurrentLevelScriptableData->GetCantAsBlockerTargetList(int(kind));
+  if (!last) return;
+  for (std::vector<Tiled*>* pool : {&m_pieces, &m_noMatch}) {
+    for (size_t i = pool->size(); i-- > 0;) {
+      if (!Contains(*last, (*pool)[i]->Guid())) continue;
+      m_last.push_back((*pool)[i]);
+      pool->erase(pool->begin() + std::ptrdiff_t(i));
+    }
+  }
+}
+
+std::vector<Tiled*> SpoutTargets::Choose(int count) {
+  std::vector<Tiled*> chosen = Prescribed();
+  if (!chosen.empty() || Count() < count) return chosen;
+  for (int i = 0; i < count; ++i) chosen.push_back(Draw({&m_pieces, &m_noMatch, &m_last}));
+  return chosen;
+}
+
+std::vector<Tiled*> ChooseHouseTargets(int count) {
+  std::vector<Tiled*> chosen = SpoutTargets::Prescribed();
+  if (!chosen.empty()) return chosen;
+  HousePools pools;
+  pools.AddFirst();
+  if (int(pools.first.size()) < count) {
+    if (Level().Map().IsMoveDirection()) pools.AddAlongWays();
+    if (int(pools.highest.size()) < count) pools.AddColumns();
+  }
+  if (int(pools.first.size() + pools.highest.size() + pools.extra.size()) < count) return chosen;
+  for (int i = 0; i < count; ++i) {
+    chosen.push_back(Draw({&pools.first, &pools.highest, &pools.extra}));
+    std::erase(Level().CoffeeMakerFirstTargetList, chosen.back()->Guid());
+  }
+  return chosen;
+}
+
+}  // namespace board

@@ -1,0 +1,44 @@
+#pragma once
+// Where a spawner throws. Cells that others have reserved are left out, and what a level prescribes, in a guide or a
+// replay, goes before any choice. All draws are the level's.
+#include <functional>
+#include <vector>
+
+namespace board {
+
+class Tiled;
+
+// The kinds for which a level names cells that they take last, by the keys of its lists.
+enum class CantAsBlockerTargetType : int {
+  CandyJar = 0,
+  PopcornBucket = 1,
+  EasterBasket = 2,
+  MysteriousCave = 3,
+  BatNest = 4,
+  JellyPot = 5,
+  Slot = 6,
+  MentosSugarBag = 7,
+  IceMachine = 8,
+  GrapeCascade = 9,
+  CatBag = 10,
+};
+
+// Free cells, and the order in which they are used up: those with a plain piece, open ones that match nothing, and
+// those that the level keeps for last.
+class SpoutTargets {
+ public:
+  using Accepts = std::function<bool(const Tiled&)>;  // of the plain pieces
+  explicit SpoutTargets(CantAsBlockerTargetType kind, const Accepts& accepts = {});
+  int Count() const { return int(m_pieces.size() + m_noMatch.size() + m_last.size()); }
+  std::vector<Tiled*> Choose(int count);  // none when there are fewer
+
+  static std::vector<Tiled*> Prescribed();
+
+ private:
+  std::vector<Tiled*> m_pieces, m_noMatch, m_last;
+};
+
+// For houses and other large things: the cells that the level wants first, then the upper ones of each column.
+std::vector<Tiled*> ChooseHouseTargets(int count);
+
+}  // namespace board

@@ -1,0 +1,85 @@
+#include "board/blockers/multi/TntMonsterBlocker.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelScriptableData.h"
+
+namespace board {
+namespace {
+
+constexpr float kCharge = 1.25f;  // seconds
+constexpr int kSoundCollect = 166, kSoundRelease = 167, kSoundCharge = 263, kVibrateShake = 34;
+constexpr int kIdOfColor = BlockerID::tnt_monster_a_id - BlockerID::baseredid;
+
+bool IsMonsterOfColor(int color) {
+  const auto& cells = Level().Map().TiledArray();
+  return std::any_of(cells.begin(), cells.end(), [&](const auto& tiled) {
+    const Blocker* middle = tiled->MiddleBlocker();
+    return middle && middle->Id() == color + kIdOfColor;
+  });
+}
+
+}  // namespace
+
+void TntMonsterBlocker::LayOver(Tiled& anchor) {
+  if (Id() == BlockerID::tnt_monster_g_id) ChangeColor();
+  CollectorBlocker::LayOver(anchor);
+}
+
+// A colour of the level that no other monster has, while there is one.
+void TntMonsterBlocker::ChangeColor() {
+  const std::vector<int>& colors = Level().CurrentLevelScriptableData->ColorLimitList;
+  std::vector<int> taken;
+  int color = BlockerID::baseredid;
+  while (taken.size() < colors.size()) {
+    color = Level().Colors.RandomID();
+    if (!IsMonsterOfColor(color)) break;
+    if (std::find(taken.begin(), taken.end(), color) == taken.end()) taken.push_back(color);
+  }
+  Become(color + kIdOfColor);
+}
+
+void TntMonsterBlocker::OnShown() {
+  CollectorBlocker::OnShown();
+  Mono()->SetPartText("Count", std::to_string(NeedCollectCount()));
+  m_idle.Start(*this, {"ele_anim_tntmonster_idle", "ele_anim_tntmonster_idle_shake"});
+}
+
+void TntMonsterBlocker::OnCollected(int missing) {
+  if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
+  if (missing < 1) return;
+  PlayCommonAnimation("ele_anim_tntmonster_collect");
+  Level().Stage().PlaySound(kSoundCollect, true);
+}
+
+void TntMonsterBlocker::OnFull() {
+  m_idle.Stop();
+  PlayCommonAnimation("ele_anim_tntmonster_attack");
+  Level().Stage().PlaySound(kSoundCharge, true);
+  Level().Stage().Vibrate(kVibrateShake);
+  ++Level().SameColorTriggeringCount;  // landing pieces wait from now on
+  m_playEffectTimer.Start(kCharge, [this] { Explode(); });
+}
+
+void TntMonsterBlocker::Explode() {
+  Level().Stage().PlaySound(kSoundRelease, true);
+  SetActive(false);
+  EffectController& blast = EffectControllerFactory::PopController([this] {
+    IsTabDestroy = true;
+    Destroy(SelfTiled);
+  });
+  blast.CreateEffect(EffectType::TntMonster, SelfTiled, m_effData, {.piece = this});
+  --Level().SameColorTriggeringCount;  // the blast counts itself
+  blast.Execute();
+}
+
+void TntMonsterBlocker::OnDestroyObj(bool isQuit) {
+  m_playEffectTimer.Stop();
+  m_idle.Stop();
+  CollectorBlocker::OnDestroyObj(isQuit);
+}
+
+}  // namespace board

@@ -1,0 +1,48 @@
+#include "board/blockers/single/CreamBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCreated = 156, kSoundDestroyed = 157;
+
+}  // namespace
+
+void CreamBlocker::OnCreated(const config::LevelBlockData*) {
+  if (BornEffectType != BornEffect::commonBorn) return;
+  Level().Stage().PlaySound(kSoundCreated, true);
+  PlayCommonAnimation("ele_anim_creamblock_creat");
+}
+
+// Further down and to the right it lies over its neighbours; every other one is mirrored.
+void CreamBlocker::OnShown() {
+  Mono()->ShowIcon(TableData().data.IconId);
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(100 + SelfTiled->Row() * TiledMap::MAX_COL + SelfTiled->Col());
+  Mono()->Icon->flipX = SelfTiled->Guid() % 2 == 0;
+}
+
+Blocker* CreamBlocker::Destroy(Tiled* tiled) {
+  if (IsDestroy()) return nullptr;
+  Level().Stage().PlaySound(kSoundDestroyed, true);
+  if (tiled) {
+    for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+      const Tiled* neighbour = tiled->Neighbor(way);
+      Blocker* beside = neighbour ? neighbour->TopBlocker() : nullptr;
+      if (beside && IsCream(beside->Id())) beside->PlayCommonAnimation("ele_anim_creamblock");
+    }
+    if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->DelayCheck(0.2f);
+  }
+  return Blocker::Destroy(tiled);
+}
+
+Blocker* CreamBlocker::OnRealDestroy(Tiled* tiled) {
+  if (IsDestroy() || IsTabDestroy) return this;
+  CurHP = 0;
+  return Destroy(tiled);
+}
+
+}  // namespace board

@@ -1,0 +1,18 @@
+#pragma once
+// Cream over a cell. The machine that pours it stands beside it in this folder.
+#include "board/blockers/core/Blocker.h"
+
+namespace board {
+
+class CreamBlocker final : public Blocker {
+ public:
+  explicit CreamBlocker(int id) : Blocker(id) {}
+  void OnCreated(const config::LevelBlockData* saved) override;
+  Blocker* Destroy(Tiled* tiled) override;
+  Blocker* OnRealDestroy(Tiled* tiled) override;
+
+ protected:
+  void OnShown() override;
+};
+
+}  // namespace board

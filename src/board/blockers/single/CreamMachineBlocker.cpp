@@ -1,0 +1,144 @@
+#include "board/blockers/single/CreamMachineBlocker.h"
+
+#include <algorithm>
+
+#include "board/FSM.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelScriptableData.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundUsedUp = 246, kVibratePop = 32, kVibrateCreamDown = 33;
+constexpr int kCellsAround = 9;
+
+// Whether cream may cover what a hit there reaches first.
+bool CheckCreamMachineCanExpandToBlocker(const Blocker& first) {
+  const int id = first.Id();
+  if (first.Layer() == BlockLayer::TopTop || (first.Layer() == BlockLayer::Top && !IsCream(id))) return false;
+  return !first.IsMultiTiledCom() && !IsNeverDestroyBlocker(id) && !IsRibbons(id) && !IsMentosSugarBag(id) && !IsLamp(id) &&
+         !IsIvy(id) && !IsCandiesBlocker(id) && !IsUFO(id) && id != BlockerID::duck_id && !IsSugarBowl(id) && !IsChicken(id) &&
+         !IsFurnace(id);
+}
+
+}  // namespace
+
+const Spout::Style& CreamMachineBlocker::GetStyle() const {
+  static constexpr Style staged{.Pop_Time = 0.016f,
+                                .PopEnd_Time = 0.016f,
+                                .PopY_Offset = 1.42f,
+                                .Min_Fly_Time = 0.5f,
+                                .Use_Min_Fly_Time = true,
+                                .Fly_TrailPath = "CreamTrail"};
+  static constexpr Style atOnce = [] {
+    Style style = staged;
+    style.Min_Fly_Time = 0.4f;
+    return style;
+  }();
+  return IsCreamMachineNew(Id()) ? atOnce : staged;
+}
+
+void CreamMachineBlocker::OnShown() {
+  Mono()->ShowIcon(TableData().data.IconId);
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(int(Layer()));
+}
+
+void CreamMachineBlocker::OnBoardBuilt() {
+  const std::vector<int>& machines = Level().CurrentLevelScriptableData->CreamMachineTileds;
+  auto at = std::find(machines.begin(), machines.end(), SelfTiled->Guid());
+  m_creamIdx = at == machines.end() ? -1 : int(at - machines.begin());
+}
+
+Blocker* CreamMachineBlocker::Destroy(Tiled* /*tiled*/) {
+  if (IsTabDestroy || IsDestroy()) return this;
+  if (CurHP > 0) {
+    PlayCrushParticle(true);
+    StepDown();
+    SetMarkMatch(false);
+    return this;
+  }
+  IsTabDestroy = true;
+  Level().Stage().PlaySound(kSoundUsedUp, true);
+  if (IsCreamMachineNew(Id())) {
+    CheckPop();
+  } else {
+    FSM::Instance().AddSecondStageBlockers(this);
+  }
+  return this;
+}
+
+// --- the new machine ---
+
+void CreamMachineBlocker::CheckPop() {
+  if (!Level().IsTriggerImmediateEffect()) return;
+  std::vector<Tiled*> targets;
+  for (int i = 0; i < kCellsAround; ++i) {
+    Tiled* tiled = Level().Map().GetTiled(SelfTiled->Row() + i / 3 - 1, SelfTiled->Col() + i % 3 - 1);
+    if (IsValidCreamMachineTarget(tiled)) targets.push_back(tiled);
+  }
+  const int count = int(targets.size());
+  PopOnto(std::move(targets));
+  Level().Map().ChangeTargetCount(BlockerID::cream_id, count - kCellsAround);  // the level counted on all of them
+}
+
+bool CreamMachineBlocker::IsValidCreamMachineTarget(const Tiled* tiled) const {
+  if (!tiled || !tiled->IsValidTiled()) return false;
+  if (tiled == SelfTiled) return true;
+  const Blocker* first = tiled->MatchBlocker();
+  return first && !Level().IsSelected(*tiled) && CheckCreamMachineCanExpandToBlocker(*first);
+}
+
+// --- the others ---
+
+bool CreamMachineBlocker::ChoosePopTargets() {
+  if (m_creamIdx < 0) return true;
+  for (const auto& tiled : Level().Map().TiledArray()) {
+    if (tiled->TiledTableData().CreamIdx != m_creamIdx) continue;
+    const Blocker* first = tiled->MatchBlocker();
+    if (!first || (!IsJam(first->Id()) && first->Layer() != BlockLayer::Top)) PopTiledList.push_back(tiled.get());
+  }
+  return true;
+}
+
+// --- it pours ---
+
+void CreamMachineBlocker::OnPlayPopSuccessEffect() { Level().Stage().Vibrate(kVibratePop); }
+
+// Two machines may reach the same cell.
+void CreamMachineBlocker::OnPopSucCallBack(Tiled& tiled, int childId) {
+  const Blocker* cover = tiled.TopBlocker();
+  if (cover && IsCream(cover->Id())) {
+    Level().Map().ChangeTargetCount(BlockerID::cream_id, -1);
+  } else {
+    tiled.UpdateToSpecial(childId, {});
+  }
+  RemoveTargetTiledMarked(tiled);
+}
+
+void CreamMachineBlocker::OnPopSuccessEnd() {
+  if (IsCreamMachineNew(Id())) {
+    PlayCrushParticle(true);
+    SetActive(false);
+  } else {
+    SelfTiled->RemoveBlocker(this, true);
+    Blocker::Destroy(SelfTiled);
+  }
+}
+
+void CreamMachineBlocker::OnPopLanded() {
+  Level().Stage().Vibrate(kVibrateCreamDown);
+  EndPop(true);
+  if (IsCreamMachineNew(Id())) Blocker::Destroy(SelfTiled);
+}
+
+// The next hit tries again.
+void CreamMachineBlocker::OnPopFailEnd() {
+  CurHP = 1;
+  SetMarkMatch(false);
+  OnPopFailCallBack();
+}
+
+}  // namespace board

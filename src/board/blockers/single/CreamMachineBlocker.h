@@ -1,0 +1,31 @@
+#pragma once
+// Used up, it pours cream over other cells and is gone. The new machine (306) falls like a piece and pours at once, over
+// the square around it. The others have stages and wait until the board has settled; the level says which cells are
+// theirs.
+#include "board/blockers/core/SpoutBaseBlocker.h"
+
+namespace board {
+
+class CreamMachineBlocker final : public SpoutBaseBlocker {
+ public:
+  explicit CreamMachineBlocker(int id) : SpoutBaseBlocker(id) {}
+  void OnBoardBuilt() override;
+  Blocker* Destroy(Tiled* tiled) override;
+  bool ChoosePopTargets() override;
+
+ protected:
+  void OnShown() override;
+  const Style& GetStyle() const override;
+  void OnPlayPopSuccessEffect() override;
+  void OnPopSucCallBack(Tiled& tiled, int childId) override;
+  void OnPopSuccessEnd() override;
+  void OnPopLanded() override;
+  void OnPopFailEnd() override;
+
+ private:
+  void CheckPop();
+  bool IsValidCreamMachineTarget(const Tiled* tiled) const;
+  int m_creamIdx = -1;  // of the cells that are its own, in the level
+};
+
+}  // namespace board

@@ -1,0 +1,19 @@
+#pragma once
+// Sand under the pieces. Hermit crabs come out of it wherever nothing but a piece lies on it.
+#include "board/blockers/core/JoinedBackgroundBlocker.h"
+
+namespace board {
+
+class HermitCrabSandBlocker final : public JoinedBackgroundBlocker {
+ public:
+  explicit HermitCrabSandBlocker(int id) : JoinedBackgroundBlocker(id) {}
+  bool IsRealEfficient() const;  // a crab may come out here
+  Blocker* Destroy(Tiled* tiled) override;
+  Blocker* OnRealDestroy(Tiled* tiled) override;
+
+ protected:
+  std::string_view SheetSprite() const override { return "sheet_sand"; }
+  bool IsJoined(const Tiled& neighbour, int sheet) const override;
+};
+
+}  // namespace board

@@ -1,0 +1,73 @@
+#include "board/blockers/single/JellyBlocker.h"
+
+#include "board/blockers/core/BlockerManager.h"
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelTiledData.h"
+
+namespace board {
+namespace {
+
+constexpr float kMatchesAgain = 0.5f;  // seconds after a hit
+constexpr int kSoundCrack = 48;
+
+}  // namespace
+
+void JellyBlocker::OnCreated(const config::LevelBlockData* saved) {
+  if (saved && saved->color > 0) Held() = saved->color;
+  if (Held() < 1) Held() = Level().Colors.NoMatchColor(*SelfTiled);
+  if (Mono()) OnShown();
+}
+
+config::LevelBlockData JellyBlocker::GetRecordBlockerData() const { return {.id = Id(), .color = m_curParent, .CurHp = CurHP}; }
+
+int JellyBlocker::Color() const { return IsBaseColor(m_curParent) ? m_curParent : 0; }
+
+void JellyBlocker::RefreshColor(int color) {
+  Held() = color;
+  if (Mono()) OnShown();
+}
+
+void JellyBlocker::OnShown() {
+  if (const BlockScriptableData* held = GetBlockData(Held())) Mono()->ShowIcon(held->data.IconId);
+  Mono()->ShowPart("jelly2", Id() == BlockerID::jelly_02);
+  Mono()->ShowPart("jelly1", Id() == BlockerID::jelly_01);
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(int(Layer()));
+}
+
+Blocker* JellyBlocker::Destroy(Tiled* tiled) {
+  if (IsDestroy() || !tiled) return nullptr;
+  PlayCrushParticle(true);
+  Level().Stage().PlaySound(kSoundCrack, true);
+  if (Id() != BlockerID::jelly_02) return ReleasePiece(*tiled);
+  Become(BlockerID::jelly_01);
+  PlayCommonAnimation("jelly_born_shake");
+  DelayCheck(kMatchesAgain);
+  return this;
+}
+
+Blocker* JellyBlocker::ReleasePiece(Tiled& tiled) {
+  Blocker* piece = BlockerManager::Instance().Build(Held(), &tiled);
+  ImediateDestroyWithoutTriggerFalling(true, false, true);
+  tiled.CanMoveBlocker = piece;
+  if (piece->CanRecycle()) tiled.RecyleIngredients();
+  piece->DelayCheck(kMatchesAgain);
+  return piece;
+}
+
+// With the piece inside.
+Blocker* JellyBlocker::OnRealDestroy(Tiled* tiled) {
+  if (IsDestroy() || IsTabDestroy) return nullptr;
+  if (Id() == BlockerID::jelly_02) PlayCrushParticle(true);
+  Become(BlockerID::jelly_01);
+  return Blocker::OnRealDestroy(tiled);
+}
+
+void JellyBlocker::OnPlayDropEndAnimation(Direction dir) {
+  Blocker::OnPlayDropEndAnimation(dir);
+  Mono()->PlayQueued("jelly_idle");
+}
+
+}  // namespace board

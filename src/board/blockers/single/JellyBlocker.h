@@ -1,0 +1,31 @@
+#pragma once
+// Jelly around a piece, in one or two layers. It matches by the piece's colour and falls, but can't be swapped. With
+// the last layer the piece is free.
+#include "board/blockers/core/Blocker.h"
+
+namespace board {
+
+class JellyBlocker final : public Blocker {
+ public:
+  explicit JellyBlocker(int id) : Blocker(id) {}
+  void OnCreated(const config::LevelBlockData* saved) override;
+  config::LevelBlockData GetRecordBlockerData() const override;
+  Blocker* Destroy(Tiled* tiled) override;
+  Blocker* OnRealDestroy(Tiled* tiled) override;
+  void OnPlayDropEndAnimation(Direction dir) override;
+
+  int Color() const override;
+  void RefreshColor(int color);  // it holds another piece from now on
+  bool CanMove() const override { return false; }
+  bool ForbidSwitch() const override { return true; }
+  bool ForbidGravity() const override { return false; }
+
+ protected:
+  void OnShown() override;
+
+ private:
+  Blocker* ReleasePiece(Tiled& tiled);
+  int& Held() { return m_curParent; }
+};
+
+}  // namespace board

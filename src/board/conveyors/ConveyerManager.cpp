@@ -1,0 +1,200 @@
+#include "board/conveyors/ConveyerManager.h"
+
+#include <algorithm>
+
+#include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/conveyors/ConveyorBlockerMono.h"
+#include "board/FallingManager.h"
+#include "board/FSStates.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
+#include "config/level/LevelScriptableData.h"
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+
+namespace board {
+namespace {
+
+using engine::Vec3;
+
+constexpr float kBeforeSlide = 0.15f, kSlide = 0.25f;  // seconds
+
+// The level counts ways as a clock does.
+Vec3 WayOf(int clock) {
+  switch (clock) {
+    case 3: return {Tiled::WIDTH, 0};
+    case 6: return {0, -Tiled::HEIGHT};
+    case 9: return {-Tiled::WIDTH, 0};
+    case 12: return {0, Tiled::HEIGHT};
+    default: return {};
+  }
+}
+
+bool IsBeside(const Tiled& a, const Tiled& b) {
+  return std::abs(a.Row() - b.Row()) + std::abs(a.Col() - b.Col()) == 1;
+}
+
+}  // namespace
+
+// --- the belts ---
+
+void ConveyerManager::InitLevelConveyerList() {
+  m_conveyerList.clear();
+  m_rides.clear();
+  m_timer.Stop();
+  m_lastState = nullptr;
+  for (auto& clone : std::exchange(m_cloneBlockers, {})) {
+    if (clone) clone->Destroy();
+  }
+  for (int guid : Level().CurrentLevelScriptableData->conveyerList) {
+    Belt belt = FollowBelt(guid);
+    if (belt.size() < 2) continue;
+    ShowBelt(belt);
+    m_conveyerList.push_back(std::move(belt));
+  }
+}
+
+// A belt that isn't closed ends where it leads nowhere, or back into itself.
+ConveyerManager::Belt ConveyerManager::FollowBelt(int guid) {
+  Belt belt;
+  const int first = guid;
+  auto isOnBelt = [&](const Tiled* tiled) {
+    return std::any_of(belt.begin(), belt.end(), [&](const Cell& cell) { return cell.tiled == tiled; });
+  };
+  do {
+    Tiled* tiled = Level().Map().GetTiledByGUID(guid);
+    if (!tiled || !tiled->IsValidTiled() || !tiled->TiledTableData().conveyerData || isOnBelt(tiled)) {
+      core::DebugView::Assert(engine::Format("the belt at cell {0} isn't closed", first));
+      break;
+    }
+    const config::LevelConveyerData& data = *tiled->TiledTableData().conveyerData;
+    belt.push_back({tiled, WayOf(data.blockerMoveDirection), nullptr});
+    guid = data.nextTiledGUID;
+  } while (guid != first);
+  return belt;
+}
+
+void ConveyerManager::ShowBelt(Belt& belt) {
+  TiledMapMono* view = Level().Map().Mono();
+  if (!view) return;
+  const bool isRing = IsBeside(*belt.back().tiled, *belt.front().tiled);
+  for (size_t i = 0; i < belt.size(); ++i) {
+    const Cell& before = belt[i == 0 ? belt.size() - 1 : i - 1];
+    const Vec3 in = i > 0 || isRing ? belt[i].tiled->LocalPosition() - before.tiled->LocalPosition() : belt[i].way;
+    belt[i].view = view->AddToCell<ConveyorBlockerMono>(*belt[i].tiled);
+    belt[i].view->Show(in, belt[i].way, {.isIn = !isRing && i == 0, .isOut = !isRing && i + 1 == belt.size()});
+  }
+}
+
+// --- a move ---
+
+void ConveyerManager::StartConveyerAnimation(FSBase& state) {
+  if (Level().UseBoostInGame || m_timer || m_conveyerList.empty()) return state.OnFinish();
+  m_lastState = &state;
+  m_rides.clear();
+  for (Belt& belt : m_conveyerList) OnChangeTiledData(belt);
+  m_time = 0;
+  m_timer.StartEach([this] { return MoveBlockers(); });
+}
+
+void ConveyerManager::OnChangeTiledData(Belt& belt) {
+  std::vector<Load> loads;
+  for (const Cell& cell : belt) {
+    loads.push_back(TakeLoad(*cell.tiled));
+    if (cell.view) cell.view->Run(kBeforeSlide, kSlide);
+  }
+  for (size_t i = 0; i < belt.size(); ++i) PutLoad(loads[i], belt[i], belt[(i + 1) % belt.size()]);
+}
+
+ConveyerManager::Load ConveyerManager::TakeLoad(Tiled& tiled) {
+  Load load;
+  load.piece = std::exchange(tiled.CanMoveBlocker, nullptr);
+  for (Blocker* blocker : {load.piece ? nullptr : tiled.MiddleBlocker(), tiled.TopBlocker(), tiled.BottomBlocker()}) {
+    if (!blocker || blocker->IsMultiTiledCom()) continue;
+    tiled.RemoveBlocker(blocker, false);
+    load.others.push_back(blocker);
+  }
+  return load;
+}
+
+void ConveyerManager::PutLoad(const Load& load, const Cell& from, const Cell& to) {
+  const bool isThroughDoor = !IsBeside(*from.tiled, *to.tiled);
+  auto ride = [&](Blocker* blocker) {
+    const Vec3 end = to.tiled->LocalPosition();
+    if (isThroughDoor && blocker->Mono()) {
+      engine::Node* clone = blocker->Mono()->Copy();
+      ConveyorBlockerMono::LeaveThroughDoor(*clone, from.way, kBeforeSlide, kSlide);
+      m_cloneBlockers.emplace_back(clone);
+    }
+    m_rides.push_back({blocker, blocker->Guid(), isThroughDoor ? end - to.way : from.tiled->LocalPosition(), end, isThroughDoor});
+    blocker->SetLocalPosition(m_rides.back().from);
+    if (isThroughDoor && blocker->Mono()) {
+      ConveyorBlockerMono::ComeThroughDoor(blocker->Mono()->GetNode(), kBeforeSlide, kSlide);
+    }
+  };
+  if (load.piece) {
+    to.tiled->CanMoveBlocker = load.piece;
+    load.piece->SelfTiled = to.tiled;
+    ride(load.piece);
+  }
+  for (Blocker* blocker : load.others) {
+    to.tiled->AddBlocker(blocker);
+    ride(blocker);
+  }
+}
+
+bool ConveyerManager::MoveBlockers() {
+  m_time += engine::Time::StepLength();
+  const float part = std::clamp((m_time - kBeforeSlide) / kSlide, 0.0f, 1.0f);
+  for (const Ride& ride : m_rides) {
+    if (ride.blocker->Guid() == ride.guid && !ride.blocker->IsDestroy()) {
+      ride.blocker->SetLocalPosition(part < 1 ? engine::Lerp(ride.from, ride.to, part) : ride.to);
+    }
+  }
+  if (part < 1) return true;
+  // Once this timer has ended: the next belts may start from there.
+  After(0, [this, state = m_lastState] {
+    OnArrived();
+    state->OnFinish();
+  });
+  return false;
+}
+
+void ConveyerManager::OnArrived() {
+  for (auto& clone : std::exchange(m_cloneBlockers, {})) {
+    if (clone) clone->Destroy();
+  }
+  for (const Ride& ride : m_rides) {
+    if (auto* joined = dynamic_cast<JoinedBackgroundBlocker*>(ride.blocker)) {
+      joined->RefreshBg();
+      joined->RefreshNearBg();
+    }
+  }
+  m_rides.clear();
+  m_lastState = nullptr;
+}
+
+void ConveyerManager::StartMatchCrush() {
+  using D = Direction;
+  auto fallInto = [](Tiled* tiled) {
+    if (tiled && tiled->IsValidTiled() && !tiled->CanMoveBlocker) FallingManager::Instance().TriggerFalling(tiled);
+  };
+  for (const Belt& belt : m_conveyerList) {
+    for (const Cell& cell : belt) {
+      if (cell.tiled->CheckIsRecycleTiled()) {
+        cell.tiled->RecyleIngredients();
+      } else if (cell.tiled->CanMoveBlocker) {
+        StartCheck(*cell.tiled);
+      }
+      fallInto(cell.tiled);
+      for (D way : {D::Up, D::Left, D::Down, D::Right, D::LeftUp, D::LeftDown, D::RightUp, D::RightDown}) {
+        fallInto(cell.tiled->Neighbor(way));
+      }
+    }
+  }
+}
+
+}  // namespace board

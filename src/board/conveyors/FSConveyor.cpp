@@ -1,0 +1,31 @@
+#include "board/conveyors/FSConveyor.h"
+
+#include "board/conveyors/ConveyerManager.h"
+#include "board/FallingManager.h"
+#include "board/FSM.h"
+#include "board/LevelContext.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundConveyor = 404;
+
+}  // namespace
+
+void FSConveyor::OnStart() {
+  FSM::Instance().IsConveyorMove = true;
+  Level().Stage().PlaySound(kSoundConveyor, true);
+  ConveyerManager::Instance().StartConveyerAnimation(*this);
+}
+
+void FSConveryorMatch::OnStart() {
+  FSM::Instance().IsConveyorMatch = true;
+  ConveyerManager::Instance().StartMatchCrush();
+  FallingManager::Instance().StartFalling(*this);
+}
+
+void FSConveryorMatch::OnFinish() {
+  if (!FSM::Instance().OnFinishCheck(*this)) FSBase::OnFinish();
+}
+
+}  // namespace board

@@ -1,0 +1,250 @@
+#include "board/effects/EffectBase.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/TargetData.h"
+#include "board/TiledMap.h"
+#include "board/blockers/core/BlockerManager.h"
+#include "board/effects/EffectTable.h"
+#include "config/level/LevelRecords.h"
+#include "engine/loop/Time.h"
+
+namespace board {
+namespace {
+
+int s_effectInstanceGuid = 100000000;
+
+bool CanTakeHit(const Blocker* blocker) {
+  return blocker && blocker->CanReceiveGameplayDamage() && blocker->CurHP > 0;
+}
+
+}  // namespace
+
+EffectBase::~EffectBase() = default;
+
+void EffectBase::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+  m_timer.Stop();
+  m_orign = orign;
+  m_callback = std::move(callback);
+  m_data = &data;
+  m_args = std::move(args);
+  m_row = nullptr;
+  m_matchSuccess = false;
+  WaitTime = 0;
+  m_matchItems.clear();
+  m_markBlocks.clear();
+  m_filterLst.clear();
+  m_triggerEffectGuid = ++s_effectInstanceGuid;
+  m_ctrl = &EffectControllerFactory::PopController([this] {
+    if (m_effType != EffectType::BaseCrush) Level().RemoveEffectOriginTiled(*m_orign);
+    auto report = std::move(m_callback);
+    if (report) report();
+  });
+}
+
+void EffectBase::OnRecovery() {
+  m_timer.Stop();
+  m_callback = nullptr;
+  m_ctrl = nullptr;
+}
+
+void EffectBase::Run() {
+  if (m_effType != EffectType::BaseCrush) Level().AddEffectOriginTiled(*m_orign);
+  OnStart();
+  m_timer.StartWhen([this] { return ExecutePlayCondition(); },
+                    [this] {
+                      WaitTime = 0;
+                      Play();
+                      m_timer.StartWhen([this] { return ExecuteFinishCondition(); }, [this] { Finish(); });
+                    });
+}
+
+bool EffectBase::CountDown() {
+  WaitTime -= engine::Time::StepLength();
+  return WaitTime <= 1e-6f;
+}
+
+void EffectBase::End() { std::exchange(m_ctrl, nullptr)->Execute(); }
+
+void EffectBase::InitTableData(int effectTableId) {
+  m_row = config::GameTable::EffectTableAsset.Lookup(effectTableId);
+}
+
+void EffectBase::MarkPiece(Blocker* piece) {
+  if (!piece) return;
+  piece->SetMarkMatch(true);
+  piece->CrushState = true;
+  piece->SetMatchEffectType(m_effType);
+}
+
+void EffectBase::CollectCombination(const Tiled* other) { Level().CollectCombinationEffect(m_effType, *m_orign, other); }
+
+void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {
+  SortByTiled(blockers);
+  Level().WaitTimes = 0;
+  Level().Map().DestroyBlockers(blockers, type);
+  Level().WaitTimes = 0;
+  ResetBlockTriggerEffect(blockers);
+}
+
+void EffectBase::AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool flag) {
+  blocker.DecrHP();
+  blocker.SetMatchEffectType(m_effType);
+  if (flag) blocker.SetTriggerEffect(true);
+  blockers.push_back(&blocker);
+}
+
+EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers, const HitRule& rule) {
+  Hit hit;
+  if (!tiled) return hit;
+  Blocker* cover = tiled->TopTopBlocker();
+  if (cover && !IsBlinds(cover->Id()) && !IsSugarStick(cover->Id()) && !IsWaterMirror(cover->Id())) return hit;
+  if (rule.isAddVBs) {
+    BlockerManager::Instance().AddValidDestroyBlockers(tiled);
+    for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
+      if (Blocker* border = tiled->GetEliminableBorder(id)) {
+        AddHit(*border, blockers);
+        hit.IsAddedBlocker = true;
+      }
+    }
+  }
+  auto hitBottom = [&] {
+    Blocker* bottom = tiled->BottomBlocker();
+    if (rule.isSkipBottom || !CanTakeHit(bottom)) return false;
+    AddHit(*bottom, blockers);
+    return true;
+  };
+
+  Blocker* first = tiled->MatchBlocker();
+  if (first && IsChickenClose(first->Id())) return {true, hit.IsAddedBlocker};
+  if (tiled == m_orign->BeTriggerTiled) {
+    // The piece that set this one off has been dealt with; what lies under it has not.
+    if (!tiled->CanMoveBlocker) {
+      if (CanTakeHit(first) && !first->IsMultiTiledCom()) AddHit(*first, blockers);
+    } else {
+      hitBottom();
+    }
+    return hit;
+  }
+  if (!first || !first->CanReceiveGameplayDamage() || IsPenguin(first->Id()) || IsMovableBatNest(first->Id())) return hit;
+
+  if (first->CanBlock() && first->CurHP > 0) {
+    AddHit(*first, blockers);
+    return {true, true};
+  }
+  if (!rule.skipOriginOnlyBottom && tiled == m_orign && tiled->IsCanCrushBottomBlocker() && hitBottom()) {
+    return {false, true};
+  }
+  if (first->IsMultiTiledCom()) {
+    bool fresh = first->CheckCanAddDestroy(m_triggerEffectGuid) || m_effType == EffectType::JellyfishCrush;
+    if (first->CanMatch() && fresh) {
+      AddHit(*first, blockers);
+      hit.IsAddedBlocker = true;
+    }
+  } else if (rule.isAddMagicHat && first->IsCatcher()) {
+    AddHit(*first, blockers, false);
+    return {false, true};
+  } else if (IsBreakfastMachineClose(first->Id())) {
+    if (m_effType == EffectType::BoostCrossLine || m_effType == EffectType::HammerMallet || m_effType == EffectType::BoostTNT) {
+      AddHit(*first, blockers);
+      hit.IsAddedBlocker = true;
+    }
+  } else if (first->CanMatch()) {
+    if (first->IsSwitching()) {
+      hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
+      return hit;
+    }
+    if (first->MarkMatch() && first->CurHP <= 0) {
+      // It is gone already; the hit goes to what it covered.
+      if (first->Layer() == BlockLayer::Middle || IsJelly(first->Id())) {
+        if (!first->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom)) hitBottom();
+      } else if (first->Layer() == BlockLayer::Top) {
+        Blocker* under = tiled->CanMoveBlocker ? tiled->CanMoveBlocker : tiled->MiddleBlocker();
+        bool through = !under || (!under->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom) && under->CurHP <= 0);
+        if (!rule.isSkipBottom && through) under = tiled->BottomBlocker();
+        if (under && under != first && under->CurHP >= 1 && under->CanMatch() && !under->CrushState && !under->Falling) {
+          AddHit(*under, blockers);
+          hit.IsAddedBlocker = true;
+        }
+      }
+      return hit;
+    }
+    if (first->CrushState || first->Falling) {
+      if (!rule.isSkipBottom) hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
+      return hit;
+    }
+    AddHit(*first, blockers);
+    hit.IsAddedBlocker = true;
+  }
+  if (first->Layer() == BlockLayer::Top && tiled->CanMoveBlocker) m_markBlocks.push_back(tiled->CanMoveBlocker);
+  if (!(tiled == m_orign && rule.skipOriginOnlyBottom) && !rule.isSkipBottom) {
+    hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
+  }
+  hit.IsResist = first->CanBlock();
+  return hit;
+}
+
+Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& blockers) {
+  Tiled* tiled = blocker.SelfTiled;
+  if (!tiled || !tiled->CanMoveBlocker || tiled->CanMoveBlocker->Id() != blocker.Id() || IsJelly(blocker.Id())) return nullptr;
+  if (tiled->BlockerList.empty() || tiled->TopBlocker() || tiled->TopTopBlocker() || !tiled->IsCanCrushBottomBlocker()) {
+    return nullptr;
+  }
+  Blocker* bottom = tiled->BottomBlocker();
+  if (!CanTakeHit(bottom)) return nullptr;
+  AddHit(*bottom, blockers);
+  return bottom;
+}
+
+void EffectBase::AgainTryMatch() {
+  if (Level().GameState() == LevelPlayState::enSkipComplete) return;
+  m_filterLst.clear();
+  for (Blocker* item : m_matchItems) TryMatch(*item, false);
+  for (Blocker* item : m_filterLst) {
+    auto at = std::find(m_matchItems.begin(), m_matchItems.end(), item);
+    if (at != m_matchItems.end()) m_matchItems.erase(at);
+  }
+}
+
+void EffectBase::TryMatch(Blocker& check, bool isContainSelf) {
+  Tiled* tiled = check.SelfTiled;
+  if (!tiled || (!isContainSelf && tiled == m_orign) || check.CrushState) return;
+  int id = check.Id();
+  if (!IsSpecialPiece(id) || (IsAreaBlocker(id) && check.IsBornOfColorBomb())) return;
+  if (IsLineBlocker(id) && !tiled->CanMoveBlocker) return;
+  if (IsAreaBlocker(id)) check.DisableSameColorCrushAnim();
+  tiled->BeTriggerTiled = m_orign;
+  if (m_ctrl->CreateEffect(EffectOfPiece(id), tiled, *m_data, {.id = id})) m_filterLst.push_back(&check);
+}
+
+void EffectBase::SortByTiled(std::vector<Blocker*>& blockers) {
+  std::stable_sort(blockers.begin(), blockers.end(), [](const Blocker* a, const Blocker* b) {
+    return (a->SelfTiled ? a->SelfTiled->Guid() : -1) < (b->SelfTiled ? b->SelfTiled->Guid() : -1);
+  });
+}
+
+void EffectBase::ResetBlockTriggerEffect(const std::vector<Blocker*>& blockers) {
+  for (Blocker* blocker : blockers) {
+    blocker->SetTriggerEffect(false);
+    blocker->ForgetTriggerEffect(m_triggerEffectGuid);
+  }
+}
+
+void EffectBase::ReleaseMarkBlocks() {
+  for (Blocker* piece : m_markBlocks) piece->OnEffectFinished();
+}
+
+EffectType EffectOfPiece(int blockId) {
+  switch (blockId) {
+    case BlockerID::squareid: return EffectType::SquareCrush;
+    case BlockerID::horizontal:
+    case BlockerID::vertical: return EffectType::LineCrush;
+    case BlockerID::package: return EffectType::AreaCrush;
+    case BlockerID::multicolor: return EffectType::SameColorBase;
+    case BlockerID::super_samecolor_id: return EffectType::SuperSameColorBase;
+    default: return EffectType::None;
+  }
+}
+
+}  // namespace board

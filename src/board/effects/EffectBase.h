@@ -1,0 +1,87 @@
+#pragma once
+// Base of every effect. One run goes
+//
+//   Reset       takes its cell and marks its pieces
+//   OnStart     chooses what it will hit (CheckValidBlockers), sets WaitTime
+//   Play        once WaitTime has run out, or ExecutePlayCondition holds: destroys, sets WaitTime again
+//   Finish      likewise; ends with End(), which runs the chain reactions and then reports
+//
+// Owned by EffectControllerFactory and used again: Reset starts from nothing.
+#include <functional>
+#include <vector>
+
+#include "board/Delay.h"
+#include "board/effects/EffectController.h"
+
+namespace board {
+
+struct EffectTableData;
+
+class EffectBase {
+ public:
+  virtual ~EffectBase();
+  EffectType EffType() const { return m_effType; }
+
+  virtual void Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args);
+  virtual void OnRecovery();  // it has reported, or the level is left
+  void Run();                 // by its controller
+
+ protected:
+  explicit EffectBase(EffectType type) : m_effType(type) {}
+  bool CountDown();  // of WaitTime, a step at a time
+
+  virtual void OnStart() {}
+  virtual void Play() {}
+  virtual void Finish() { End(); }
+  virtual bool ExecutePlayCondition() { return CountDown(); }
+  virtual bool ExecuteFinishCondition() { return CountDown(); }
+  void End();  // runs what it set off, and reports when that has ended
+  void InitTableData(int effectTableId);
+  void MarkPiece(Blocker* piece);                 // its own: nothing else hits, matches or moves it. Null: nothing
+  void CollectCombination(const Tiled* other = nullptr);  // tells the level what went off, with the pair's other cell
+
+  // What an effect hits on one cell; it is added to `blockers`.
+  struct HitRule {
+    bool skipOriginOnlyBottom = false;
+    bool isAddVBs = true;        // the borders between cells that are both hit fall
+    bool isAddMagicHat = false;
+    bool isSkipBottom = false;
+  };
+  struct Hit {
+    bool IsResist = false;        // something took it that stops effects
+    bool IsAddedBlocker = false;
+  };
+  Hit CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers, const HitRule& rule);
+  Blocker* CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& blockers);
+  void AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool flag = true);
+  // Destroys what it has hit, in order of cells, so that collected pieces leave one after the other.
+  void DestroyHits(std::vector<Blocker*>& blockers, EffectType type);
+
+  // Special pieces among what was hit go off; they leave m_matchItems, as their own effects destroy them.
+  void AgainTryMatch();
+  void TryMatch(Blocker& check, bool isContainSelf);
+  static void SortByTiled(std::vector<Blocker*>& blockers);  // so collected pieces leave in order
+  void ResetBlockTriggerEffect(const std::vector<Blocker*>& blockers);
+  void ReleaseMarkBlocks();
+
+  const EffectType m_effType;
+  Tiled* m_orign = nullptr;
+  EffectArgs m_args;
+  EffectData* m_data = nullptr;
+  const EffectTableData* m_row = nullptr;  // null when the effect table lacks it: no views and no waits
+  EffectController* m_ctrl = nullptr;      // of its chain reactions
+  float WaitTime = 0;                      // seconds
+  bool m_matchSuccess = false;
+  std::vector<Blocker*> m_matchItems;      // everything it has hit, in order
+  std::vector<Blocker*> m_markBlocks;      // pieces under covers that it hit
+  int m_triggerEffectGuid = 0;             // one run hits an obstacle over several cells once
+
+ private:
+  friend class EffectControllerFactory;
+  std::function<void()> m_callback;
+  std::vector<Blocker*> m_filterLst;
+  Delay m_timer;
+  EffectType m_registeredAs = EffectType::None;  // the pool that it comes from
+};
+
+}  // namespace board

@@ -1,0 +1,105 @@
+#include "board/effects/EffectBaseCrush.h"
+
+#include <algorithm>
+
+#include "board/BoardEvents.h"
+#include "board/LevelContext.h"
+#include "board/MatchHelper.h"
+#include "board/TiledMap.h"
+#include "board/view/BoardViews.h"
+
+namespace board {
+namespace {
+
+constexpr float EMPTY_TILED_WAIT_TIME = 0.09f;  // seconds for each cell that a piece still has to fall
+constexpr int kVibrateBaseCrush = 1;
+
+}  // namespace
+
+void EffectBaseCrush::OnStart() {
+  m_spType = MatchHelper::CheckMatch(*m_orign, m_matchItems, true);
+  if (m_matchItems.size() < 3) return RetryLater();
+  if (m_data->CheckDeductLimited) m_data->CheckDeductLimited(EffectType::BaseCrush, true);
+  for (Blocker* piece : m_matchItems) {
+    piece->DecrHP();
+    piece->SetMatchEffectType(EffectType::BaseCrush);
+  }
+  for (size_t i = 0, pieces = m_matchItems.size(); i < pieces; ++i) CheckBottomMatch(*m_matchItems[i], m_matchItems);
+}
+
+// A match was put off because one of its pieces still falls.
+void EffectBaseCrush::RetryLater() {
+  if (!std::exchange(m_orign->BeforeNoCheckMatch, false) || !m_orign->CanMoveBlocker) return;
+  int cells = MatchHelper::FallingWaitCount();
+  if (cells >= 1) m_orign->CanMoveBlocker->DelayCheck(float(cells > 2 ? cells - 2 : cells) * EMPTY_TILED_WAIT_TIME);
+}
+
+void EffectBaseCrush::Play() {
+  if (m_matchItems.size() < 3) return;
+  m_matchSuccess = true;
+  Level().SetCombCount(Level().CombCount() + 1);
+  Level().Stage().Vibrate(kVibrateBaseCrush);
+  app::EventDispatcher::Notify(event::OneStepHasDone);
+}
+
+void EffectBaseCrush::Finish() {
+  m_data->isSucced |= m_matchSuccess;
+  if (m_matchSuccess) {
+    if (m_spType != -1) {
+      if (Tiled* born = GetBornTiled()) born->SetSpecialID(m_spType);
+    }
+    DestroyBlockers();
+  }
+  End();
+}
+
+Tiled* EffectBaseCrush::GetBornTiled() const {
+  const std::vector<Tiled*>& selected = Level().SelectTiledList;
+  auto free = [&](const Tiled* cell) {
+    return cell && cell->CanMoveBlocker && !cell->IsLocked() &&
+           !cell->CanMoveBlocker->IsHasAttribute(BlockerAttribute::needGetOtherBornEffectTiled) &&
+           std::find(selected.begin(), selected.end(), cell) == selected.end();
+  };
+  auto onOrign = [&](const Blocker* piece) { return piece->SelfTiled == m_orign; };
+  if (std::any_of(m_matchItems.begin(), m_matchItems.end(), onOrign)) {
+    if (!m_orign->CanMoveBlocker) return nullptr;
+    if (free(m_orign)) return m_orign;
+  }
+  for (const Blocker* piece : m_matchItems) {
+    if (free(piece->SelfTiled)) return piece->SelfTiled;
+  }
+  return nullptr;
+}
+
+// The other pieces fly into the cell where the special one is about to be born.
+void EffectBaseCrush::ComposeEffect() {
+  auto waits = [](const Blocker* piece) { return piece->SelfTiled && piece->SelfTiled->GetSpecialID() > 0; };
+  auto aim = std::find_if(m_matchItems.begin(), m_matchItems.end(), waits);
+  if (aim == m_matchItems.end()) return;
+  Tiled* cell = (*aim)->SelfTiled;
+  for (Blocker* piece : m_matchItems) {
+    Tiled* from = piece->SelfTiled;
+    if (!from || from == cell || !from->CanMove() || piece->ForbidSwitch() || piece->Color() <= 0 ||
+        piece->IsHasAttribute(BlockerAttribute::cantPlayComposeEffect)) {
+      continue;
+    }
+    ShowComposeFlight(*piece, *cell);
+    if (!Level().Map().IsCollectTarget(piece->Id())) piece->SetActive(false);
+    piece->IsCompose = true;
+  }
+  cell->PlayLightAnimation();
+  cell->DelayUpdateToSpecial();
+  (*aim)->DecrNeedTargetCount();
+}
+
+void EffectBaseCrush::DestroyBlockers() {
+  TiledMap& map = Level().Map();
+  SortByTiled(m_matchItems);
+  ComposeEffect();
+  Level().WaitTimes = 0;
+  map.DestroyTopAndMiddleBlockers(m_matchItems);
+  map.DelayDestroyBlockers(m_matchItems, true);
+  Level().WaitTimes = 0;
+}
+
+}  // namespace board

@@ -1,0 +1,40 @@
+#include "board/effects/obstacles/EffectHammerMallet.h"
+
+#include <algorithm>
+
+#include "board/blockers/core/BlockerManager.h"
+#include "board/BoardEvents.h"
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+
+namespace board {
+namespace {
+
+constexpr float kAfterBlow = 0.666f;  // seconds
+constexpr int kVibrateStrike = 13;
+
+// Some can't be broken by force; a part that no hit reaches belongs to one of them.
+bool IsSpared(const Blocker& blocker) {
+  const int id = blocker.Id();
+  return IsJelly(id) || IsPenguin(id) || IsMovableBatNest(id) || IsIceCreamBucket(id) || IsIceCreamPath(id) ||
+         (blocker.IsMultiTiledCom() && !blocker.CanMatch());
+}
+
+}  // namespace
+
+void EffectHammerMallet::OnStart() {
+  CheckValidBlockers(m_orign, m_matchItems, {.isAddMagicHat = true});
+  Blocker* first = m_orign->MatchBlocker();
+  if (!first || IsSpared(*first)) return;
+  if (std::find(m_matchItems.begin(), m_matchItems.end(), first) == m_matchItems.end()) AddHit(*first, m_matchItems);
+}
+
+void EffectHammerMallet::Play() {
+  BlockerManager::Instance().AddDestroyBorders();
+  app::EventDispatcher::Notify(event::OneStepHasDone);
+  Level().Stage().Vibrate(kVibrateStrike);
+  DestroyHits(m_matchItems, m_effType);
+  WaitTime = kAfterBlow;
+}
+
+}  // namespace board

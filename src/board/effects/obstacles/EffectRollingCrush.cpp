@@ -1,0 +1,120 @@
+#include "board/effects/obstacles/EffectRollingCrush.h"
+
+#include "board/effects/obstacles/IRollingBall.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelTiledData.h"
+#include "engine/motion/Tween.h"
+
+namespace board {
+namespace {
+
+constexpr float kCell = 0.2f;  // seconds
+constexpr int kSoundRolls = 120;
+
+Direction WayTo(const Tiled& from, const Tiled& to) {
+  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+    if (from.Neighbor(way) == &to) return way;
+  }
+  return Direction::None;
+}
+
+void Crush(Blocker& blocker, Tiled& tiled) {
+  blocker.SetMatchEffectType(EffectType::RollingCrush);
+  if (!blocker.OnRealDestroy(&tiled)) tiled.RemoveBlocker(&blocker, false);
+}
+
+void CrushAll(Tiled& tiled, bool withFloor) {
+  const std::vector<Blocker*> blockers = tiled.BlockerList;
+  for (Blocker* blocker : blockers) {
+    if (withFloor || blocker->Layer() != BlockLayer::Bottom) Crush(*blocker, tiled);
+  }
+  if (tiled.CanMoveBlocker) Crush(*tiled.CanMoveBlocker, tiled);
+}
+
+void BreakWall(const Tiled& from, const Tiled& to) {
+  const bool isRow = from.Row() == to.Row();
+  const Tiled& owner = isRow ? (from.Col() > to.Col() ? from : to) : (from.Row() > to.Row() ? from : to);
+  Blocker* wall = owner.GetEliminableBorder(isRow ? BlockerID::left_candy : BlockerID::top_candy);
+  if (!wall) return;
+  wall->OnBothSidesHit();
+  wall->Destroy(wall->SelfTiled);
+}
+
+}  // namespace
+
+void EffectRollingCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+  EffectBase::Reset(orign, std::move(callback), data, std::move(args));
+  m_blocker = m_orign->MiddleBlocker();
+  m_ball = dynamic_cast<IRollingBall*>(m_blocker);
+  m_current = m_orign;
+  m_isPlay = false;
+}
+
+void EffectRollingCrush::OnRecovery() {
+  EffectBase::OnRecovery();
+  m_roll.Stop();
+}
+
+void EffectRollingCrush::Play() {
+  m_matchSuccess = true;
+  m_isPlay = m_ball && m_orign->TiledTableData().iceCreamPathData;
+  if (!m_isPlay) return;
+  m_orign->RemoveBlocker(m_blocker, false);
+  Level().Stage().PlaySound(kSoundRolls, true);
+  CheckRolling();
+}
+
+Tiled* EffectRollingCrush::NextTiled() const {
+  const auto& path = m_current->TiledTableData().iceCreamPathData;
+  Tiled* next = path ? Level().Map().GetTiledByGUID(path->nextGuid) : nullptr;
+  const auto* onward = next && next->TiledTableData().iceCreamPathData ? &*next->TiledTableData().iceCreamPathData : nullptr;
+  const Blocker* floor = onward && onward->groupId == path->groupId ? next->BottomBlocker() : nullptr;
+  return floor && IsIceCreamPath(floor->Id()) ? next : nullptr;
+}
+
+// Where its path breaks off it rests, whatever rolls it has left.
+void EffectRollingCrush::CheckRolling() {
+  Tiled* next = m_ball->IsRolling() ? NextTiled() : nullptr;
+  if (!next) return Rest();
+  m_ball->DecrRollingTimes();
+  RollTo(*next);
+}
+
+void EffectRollingCrush::RollTo(Tiled& dest) {
+  m_ball->SetDir(WayTo(*m_current, dest));
+  Blocker* path = m_current->BottomBlocker();
+  if (path && IsIceCreamPath(path->Id())) Crush(*path, *m_current);
+  BreakWall(*m_current, dest);
+  if (m_blocker->Mono()) engine::TweenMove(&m_blocker->Mono()->GetNode(), dest.LocalPosition(), kCell);
+  m_roll.Start(kCell, [this, &dest] { OnArrived(dest); });
+}
+
+void EffectRollingCrush::OnArrived(Tiled& dest) {
+  const Blocker* bucket = dest.MiddleBlocker();
+  const bool isHome = bucket && IsIceCreamBucket(bucket->Id());
+  CrushAll(dest, isHome);
+  if (m_current == m_orign) m_orign->CheckTriggerFall(true);
+  m_current = &dest;
+  m_blocker->SelfTiled = &dest;
+  m_blocker->SetLocalPosition(dest.LocalPosition());
+  if (!isHome) return CheckRolling();
+  m_blocker->SetMatchEffectType(EffectType::RollingCrush);
+  m_blocker->OnRealDestroy(&dest);
+  m_isPlay = false;
+}
+
+void EffectRollingCrush::Rest() {
+  m_blocker->ResetMarkMatch();
+  m_current->AddBlocker(m_blocker);
+  m_ball->OnRollEnd(*m_current);
+  m_isPlay = false;
+}
+
+void EffectRollingCrush::Finish() {
+  m_data->isSucced = true;
+  End();
+}
+
+}  // namespace board

@@ -1,0 +1,49 @@
+#include "board/effects/obstacles/EffectWholeBoardBlasts.h"
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+
+namespace board {
+namespace {
+
+constexpr float kBetweenRings = 0.08f;  // seconds
+
+}  // namespace
+
+void EffectWholeBoardBlast::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+  EffectSameColorAndSameColorBase::Reset(orign, std::move(callback), data, std::move(args));
+  BeginBlast();
+}
+
+void EffectWholeBoardBlast::OnRecovery() {
+  EffectSameColorAndSameColorBase::OnRecovery();
+  m_wave.Stop();
+}
+
+engine::Vec3 EffectWholeBoardBlast::Centre() const {
+  return m_args.piece ? m_args.piece->LocalPosition() : m_orign->LocalPosition();
+}
+
+void EffectWholeBoardBlast::OnStart() {
+  InitTableData(11);
+  if (m_blast.soundStart > 0) Level().Stage().PlaySound(m_blast.soundStart, false);
+  WaitTime = m_blast.before;
+}
+
+void EffectWholeBoardBlast::Play() {
+  PauseFalling();
+  CheckAllRowAndColMatch();
+  if (m_blast.soundBlast > 0) Level().Stage().PlaySound(m_blast.soundBlast, false);
+  if (m_blast.vibrate > 0) Level().Stage().Vibrate(m_blast.vibrate);
+  Level().Map().PlayShake(true);
+  m_wave.StartExpl(m_blast.view, Centre(), m_matchItems, m_blast.ringsAtOnce, kBetweenRings, {});
+  WaitTime = m_blast.after;
+}
+
+void EffectWholeBoardBlast::Finish() {
+  EndBlast();
+  m_data->isSucced = true;
+  End();
+}
+
+}  // namespace board

@@ -1,0 +1,37 @@
+#pragma once
+// Chooses for the player: where a square piece flies, which line or area the special piece clears that it carries,
+// where an obstacle jumps. Cells are valued by what the level still needs; among equals the level's generator
+// decides.
+//
+//   for (SquareTarget& target : BestMatchFacade::GetBestTileds(3)) ...      // reserved, until Release
+#include <vector>
+
+#include "board/effects/targets/SquareTarget.h"
+
+namespace board {
+
+enum class BestMatchType : int { None = 0, Point = 1, WithLine = 2, WithArea = 3, JellyFish = 4 };
+
+class BestMatchFacade {
+ public:
+  // The best single cells, perhaps fewer. Those that the level names come first, and `removesFirst` strikes them off.
+  static std::vector<SquareTarget> GetBestTileds(int num, bool removesFirst = true);
+
+  // The cell from which this special piece reaches most. Where none reaches anything: the best single cell.
+  static SquareTarget GetBestTiledByCompose(int composeBlk);
+  static BestMatchType TypeOf(int composeBlk);  // Point for a piece that reaches nothing beyond its cell
+
+  // The same cells, for a look ahead: nothing stays reserved, and nothing is drawn.
+  static std::vector<Tiled*> GetBestTiledsByComposeReadOnly(int composeBlk, int num);
+
+  // Among these cells; nothing is reserved. Null: none of any use.
+  static Tiled* GetBestLaunchPosForBoostInTargetTiled(int composeBlk, const std::vector<Tiled*>& tileds);
+
+  // For something that pops on several cells: never on these again, nor twice on one obstacle.
+  static std::vector<Tiled*> GetBestTiledForJellyFish(int num, const std::vector<Tiled*>& popped);
+
+  // Where an obstacle of so many cells jumps or fires. `isMortar`: at three by three cells, else onto two by two.
+  static Tiled* GetBestToJack(Tiled& origin, bool isMortar, int rows, int cols);
+};
+
+}  // namespace board

@@ -1,0 +1,233 @@
+#include "board/effects/targets/PointBestMatchFilter.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/TargetData.h"
+#include "board/TiledMap.h"
+#include "board/effects/targets/TiledScore.h"
+#include "config/level/LevelRecords.h"
+
+namespace board {
+namespace {
+
+constexpr int kWorthIt = 10;  // what scores more is a target of the level, or an obstacle
+constexpr int MAX_LIMIT_CHASE_BLOCKER_HP = 3, MAX_LIMIT_CHASE_BLOCKER_COUNT = 9;
+
+template <class List>
+bool Contains(const List& list, const Tiled* tiled) {
+  return std::find(list.begin(), list.end(), tiled) != list.end();
+}
+
+bool IsClosed(int id) {
+  return IsBreakfastMachineClose(id) || IsClawMachineClose(id) || IsChickenClose(id) || IsBoxingGlove(id) ||
+         IsMammothClose(id) || IsFlamthrowerClose(id);
+}
+
+// Of all that counts for a target here the highest; else what is hit first.
+Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {
+  Blocker* highest = nullptr;
+  for (int target : Level().Map().GetAllContainTarget(tiled)) {
+    const int id = tiled.TryGetTargetID(target);
+    if (first && first->Id() == id) return first;
+    std::vector<Blocker*> all = tiled.BlockerList;
+    if (tiled.CanMoveBlocker) all.push_back(tiled.CanMoveBlocker);
+    for (Blocker* blocker : all) {
+      auto rank = [](const Blocker& b) { return b.Layer() == BlockLayer::BelowBottom ? BlockLayer::Bottom : b.Layer(); };
+      if (blocker->Id() == id && (!highest || rank(*blocker) > rank(*highest))) highest = blocker;
+    }
+  }
+  return highest ? highest : first;
+}
+
+// Kinds with many parts, each worth a hit, that would draw a whole swarm of squares.
+bool IsSameColorSquareChaseMaxLimitBlocker(const Blocker& blocker) {
+  const int id = blocker.Id();
+  return IsMultiTiledBlocker1xN(id) || IsMentosSugarBag(id) || IsRibbons(id) || IsIvy(id) || IsFurnace(id) ||
+         IsSugarBowl(id) || IsChicken(id) || IsSquirrelNestBlock(id) || blocker.ClassType() == BlockerClassType::IceMachine;
+}
+
+// These only when there are many of them.
+bool IsCountedKind(BlockerClassType type) {
+  using T = BlockerClassType;
+  return type == T::SugarBowl || type == T::Furnace || type == T::SquirrelNest || type == T::IceMachine || type == T::Chicken;
+}
+
+}  // namespace
+
+// --- requests ---
+
+std::vector<SquareTarget> PointBestMatchFilter::GetBestTileds(int num, bool removesFirst) {
+  std::vector<SquareTarget> found;
+  std::vector<Tiled*> first = CheckFirstSquareTarget(removesFirst);
+  while (num > 0 && !first.empty()) {
+    const auto at = first.begin() + std::ptrdiff_t(PickCandidateIndex(first.size()));
+    Blocker* blocker = (*at)->MatchBlocker();
+    const int guid = (*at)->Guid();
+    Tiled* tiled = blocker->GetSquareTargetTiled();
+    first.erase(at);
+    if (!tiled) continue;
+    found.push_back(SquareTarget::Reserve(*tiled, FindTargetBlocker(*tiled, tiled->MatchBlocker())));
+    if (removesFirst) std::erase(Level().Map().SquareTargetTiledLst, guid);
+    --num;
+  }
+  for (; num > 0; --num) {
+    const SquareTarget target = Pick();
+    if (!target) break;
+    found.push_back(target);
+  }
+  return found;
+}
+
+std::vector<Tiled*> PointBestMatchFilter::GetBestTiledForJellyFish(int num, std::vector<Tiled*> popped) {
+  m_excluded = std::move(popped);
+  std::vector<Tiled*> found;
+  for (; num > 0; --num) {
+    SquareTarget target = Pick();
+    if (!target) break;
+    Tiled* tiled = target.tiled;
+    target.Release();
+    found.push_back(tiled);
+    const Blocker* part = tiled->MatchBlocker();
+    m_excluded.push_back(tiled);
+    if (!part || !part->IsMultiTiledCom() || IsUFO(part->Id())) continue;
+    for (const auto& other : Level().Map().TiledArray()) {
+      Blocker* beside = other->MatchBlocker();
+      if (beside && &beside->Entity() == &const_cast<Blocker*>(part)->Entity()) m_excluded.push_back(other.get());
+    }
+  }
+  return found;
+}
+
+// Cells that the level names, as long as an obstacle stands there.
+std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget(bool removesFirst) const {
+  TiledMap& map = Level().Map();
+  std::vector<Tiled*> first;
+  const std::vector<int> named = map.SquareTargetTiledLst;
+  for (auto guid = named.rbegin(); guid != named.rend(); ++guid) {
+    Tiled* tiled = map.GetTiledByGUID(*guid);
+    if (!tiled || Level().IsSelected(*tiled) || tiled->IsSquareTarget()) continue;
+    const Blocker* cover = tiled->TopTopBlocker();
+    const Blocker* blocker = tiled->MatchBlocker();
+    if ((cover && !cover->IsCanDestroyToptopBlocker()) || !blocker || !blocker->IsCanSquareSelect() || IsClosed(blocker->Id())) {
+      continue;
+    }
+    if (!blocker->IsBaseBlocker()) {
+      first.push_back(tiled);
+    } else if (removesFirst) {
+      std::erase(map.SquareTargetTiledLst, *guid);
+    }
+  }
+  return first;
+}
+
+// --- one pick ---
+
+SquareTarget PointBestMatchFilter::Pick() {
+  auto best = [](const std::vector<Candidate>& candidates) {
+    return std::max_element(candidates.begin(), candidates.end(),
+                            [](const Candidate& a, const Candidate& b) { return a.score < b.score; })->score;
+  };
+  std::vector<Candidate> candidates = Score(false);
+  if (candidates.empty()) return {};
+  int most = best(candidates);
+  const bool isSecondCheck = most <= kWorthIt;
+  if (isSecondCheck) {
+    candidates = Score(true);
+    if (candidates.empty()) return {};
+    most = best(candidates);
+  }
+  std::erase_if(candidates, [&](const Candidate& c) { return c.score != most; });
+  Tiled* tiled = GetMostScoreTiled(std::move(candidates));
+  Blocker* blocker = isSecondCheck ? tiled->SquareMatchBlocker() : tiled->MatchBlocker();
+  auto& shares = Level().SamecolorSquareChaseData.SameColorSquareChaseBlockTypes;
+  if (auto share = shares.find(int(blocker->Entity().ClassType())); share != shares.end() && share->second > 0) --share->second;
+  return SquareTarget::Reserve(*tiled, FindTargetBlocker(*tiled, blocker));
+}
+
+std::vector<PointBestMatchFilter::Candidate> PointBestMatchFilter::Score(bool isSecondCheck) {
+  m_isEnableMultiSelect = isSecondCheck || CheckEnableMultiSelect();
+  const auto bonus = isSecondCheck ? std::map<const Tiled*, int>() : CalculatePenguinAdditionalScore();
+  if (isSecondCheck) Level().SamecolorSquareChaseData.Reset();
+  std::vector<Candidate> candidates;
+  for (const auto& tiled : Level().Map().TiledArray()) {
+    if (!CheckIsValidTiled(*tiled, isSecondCheck)) continue;
+    if (isSecondCheck) {
+      candidates.push_back({tiled.get(), GetSecondCheckScore(*tiled), 0});
+      continue;
+    }
+    auto own = bonus.find(tiled.get());
+    const TiledScore score = GetTiledBestMatchScore(*tiled, own == bonus.end() ? 0 : own->second);
+    candidates.push_back({tiled.get(), score.point, score.underTop});
+  }
+  if (!isSecondCheck) CalculateSameColorSquareChaseLimit(candidates);
+  return candidates;
+}
+
+bool PointBestMatchFilter::CheckIsValidTiled(const Tiled& tiled, bool isSecondCheck) const {
+  if (!tiled.IsValidTiled() || Contains(Level().ForbidSquareTiledList, &tiled) || Contains(m_excluded, &tiled)) return false;
+  const Blocker* blocker = isSecondCheck ? tiled.SquareMatchBlocker() : tiled.MatchBlocker();
+  if (!blocker) return false;
+  const bool isStillStanding = blocker->Guid() == tiled.SquareEffectTiledBlkGUID;
+  if (!m_isEnableMultiSelect && !isStillStanding && (Level().IsSelected(tiled) || tiled.IsSquareTarget())) return false;
+  return blocker->IsCanSquareSelect() && blocker->CheckSquareTarget() && !IsBreakfastMachineClose(blocker->Id());
+}
+
+// One last obstacle may be hit by several.
+bool PointBestMatchFilter::CheckEnableMultiSelect() const {
+  const Blocker* last = nullptr;
+  for (int target : m_TargetList) {
+    for (const auto& tiled : Level().Map().TiledArray()) {
+      if (!tiled->ContainTarget(target) || !tiled->MatchBlocker()) continue;
+      const Blocker* obstacle = &tiled->MatchBlocker()->Entity();
+      if (last && obstacle != last) return false;
+      last = obstacle;
+    }
+  }
+  return true;
+}
+
+Tiled* PointBestMatchFilter::GetMostScoreTiled(std::vector<Candidate> best) const {
+  if (best.size() == 1) return best.front().tiled;
+  const Candidate drawn = best[PickCandidateIndex(best.size())];
+  const Blocker& blocker = *drawn.tiled->MatchBlocker();
+  auto keepLeast = [&](auto rank) {
+    const int least = rank(*std::min_element(best.begin(), best.end(), [&](const Candidate& a, const Candidate& b) { return rank(a) < rank(b); }));
+    std::erase_if(best, [&](const Candidate& c) { return rank(c) != least; });
+    return best[PickCandidateIndex(best.size())].tiled;
+  };
+  if (blocker.Layer() == BlockLayer::Top) return keepLeast([](const Candidate& c) { return -c.underTop; });
+  if (IsRibbons(blocker.Id()) || IsWaterMirror(blocker.Id())) {
+    const BlockerClassType kind = blocker.ClassType();
+    std::erase_if(best, [&](const Candidate& c) { return c.tiled->MatchBlocker()->ClassType() != kind; });
+    return keepLeast([](const Candidate& c) { return c.tiled->MatchBlocker()->CurHP; });
+  }
+  return drawn.tiled;
+}
+
+// --- a swarm ---
+
+void PointBestMatchFilter::CalculateSameColorSquareChaseLimit(const std::vector<Candidate>& candidates) const {
+  SameColorSquareChaseData& chase = Level().SamecolorSquareChaseData;
+  if (chase.SamecolorSquareCount < 1 || std::exchange(chase.IsCheckBlockChaseMaxLimit, true)) return;
+  std::map<BlockerClassType, int> counts;
+  for (const Candidate& c : candidates) {
+    if (c.score > kWorthIt) ++counts[c.tiled->MatchBlocker()->Entity().ClassType()];
+  }
+  int total = 0;
+  std::map<int, int>& shares = chase.SameColorSquareChaseBlockTypes;
+  for (const Candidate& c : candidates) {
+    if (c.score <= kWorthIt) continue;
+    Blocker& blocker = *c.tiled->MatchBlocker();
+    const BlockerClassType kind = blocker.Entity().ClassType();
+    const bool isChain = IsRibbons(blocker.Id()) || IsIvy(blocker.Id()) || IsWaterMirror(blocker.Id());
+    const int share = isChain ? c.score / 2 : c.score;
+    total += share;
+    if (IsMultiTiledBlocker1xN(blocker.Id()) && blocker.Entity().CurHP < MAX_LIMIT_CHASE_BLOCKER_HP) continue;
+    if (!IsSameColorSquareChaseMaxLimitBlocker(blocker)) continue;
+    if (!IsCountedKind(kind) || counts[kind] > MAX_LIMIT_CHASE_BLOCKER_COUNT) shares[int(kind)] += share;
+  }
+  for (auto& [kind, share] : shares) share = std::max(1, total > 0 ? share * chase.SamecolorSquareCount / total : 0);
+}
+
+}  // namespace board

@@ -1,0 +1,19 @@
+#include "board/effects/targets/SquareTarget.h"
+
+#include "board/Tiled.h"
+
+namespace board {
+
+SquareTarget SquareTarget::Reserve(Tiled& tiled, Blocker* blocker) {
+  tiled.SetSquareTarget(true);
+  if (blocker) blocker->SetSquareTarget(true);
+  return {&tiled, blocker, blocker ? blocker->Guid() : 0};
+}
+
+void SquareTarget::Release() {
+  if (tiled) tiled->SetSquareTarget(false);
+  if (blocker && blocker->Guid() == blockerGuid) blocker->SetSquareTarget(false);
+  *this = {};
+}
+
+}  // namespace board

@@ -1,0 +1,130 @@
+#include "board/outlines/BoardOutline.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "board/blockers/core/BlockerID.h"
+#include "board/TiledMap.h"
+#include "config/level/LevelTiledData.h"
+#include "engine/draw/SpriteMask.h"
+#include "engine/draw/SpriteRenderer.h"
+
+namespace board {
+namespace {
+
+using D = Direction;
+using engine::Node;
+using engine::Vec3;
+
+// Drawn larger than the cells, these lie over each other and show as lines around them.
+struct Layer {
+  const char* sprite;
+  int order;
+  float scale;
+};
+constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f}, kGround{"board_ground", -39, 1.18f};
+constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
+constexpr int kWallOrder = 990, kWayOrder = -27;
+
+bool IsShown(const Tiled* tiled) { return tiled && tiled->IsValidTiled() && tiled->IsDisplay; }
+
+engine::SpriteRenderer* AddPicture(Node& floor, const Layer& layer, Vec3 at) {
+  Node* node = Node::Create(layer.sprite, &floor);
+  node->SetLocalPosition(at);
+  node->SetLocalScale(layer.scale);
+  auto* picture = node->Add<engine::SpriteRenderer>();
+  picture->sprite = assets::AssetManager::LoadSprite(layer.sprite);
+  picture->sortingLayer = "BlockBottom";
+  picture->sortingOrder = layer.order;
+  return picture;
+}
+
+}  // namespace
+
+void BoardOutline::Show(const TiledMap& map, Node& floor) {
+  m_floor = &floor;
+  m_boosterFrame.clear();
+  for (const auto& tiled : map.TiledArray()) {
+    if (IsShown(tiled.get())) {
+      AddCell(*tiled);
+      AddWalls(*tiled);
+      AddMarks(*tiled);
+    } else {
+      AddHole(*tiled);
+    }
+  }
+}
+
+// Ground under the cell and under the seams to its neighbours, so that the edge has no dents.
+void BoardOutline::AddCell(const Tiled& tiled) {
+  const bool isRight = IsShown(tiled.GetNeighborRight()), isBelow = IsShown(tiled.GetNeighborBottom());
+  AddGroundTo(tiled, 0, 0);
+  if (isRight) AddGroundTo(tiled, 0.5f, 0);
+  if (isBelow) AddGroundTo(tiled, 0, 0.5f);
+  if (isRight && isBelow && IsShown(tiled.Neighbor(D::RightDown))) AddGroundTo(tiled, 0.5f, 0.5f);
+}
+
+void BoardOutline::AddGroundTo(const Tiled& tiled, float cols, float rows) {
+  AddGround(tiled.LocalPosition() + Vec3(cols * Tiled::WIDTH, -rows * Tiled::HEIGHT));
+}
+
+void BoardOutline::AddGround(Vec3 at) {
+  AddPicture(*m_floor, kEdge, at);
+  auto* ground = AddPicture(*m_floor, kGround, at);
+  // New pieces show up inside the board only.
+  if (ground->sprite) ground->GetNode().Add<engine::SpriteMask>()->sprite = ground->sprite;
+}
+
+// Where the board bends around a hole the edge is round as well.
+void BoardOutline::AddHole(const Tiled& tiled) {
+  constexpr struct {
+    D vertical, horizontal;
+    float x, y;
+  } kCorners[] = {{D::Up, D::Left, -1, 1}, {D::Up, D::Right, 1, 1}, {D::Down, D::Left, -1, -1}, {D::Down, D::Right, 1, -1}};
+  for (const auto& corner : kCorners) {
+    if (!IsShown(tiled.Neighbor(corner.vertical)) || !IsShown(tiled.Neighbor(corner.horizontal))) continue;
+    for (const Layer& layer : {Layer{"board_edge_bend", kEdge.order, 1}, Layer{"board_ground_bend", kGround.order, 1}}) {
+      const Vec3 at(corner.x * (Tiled::WIDTH / 2 - kBend), corner.y * (Tiled::HEIGHT / 2 - kBend));
+      auto* bend = AddPicture(*m_floor, layer, tiled.LocalPosition() + at);
+      bend->flipX = corner.x > 0;
+      bend->flipY = corner.y < 0;
+    }
+  }
+}
+
+// A cell keeps those of its left and upper edge. They reach a little into the next ones and so become one line.
+void BoardOutline::AddWalls(const Tiled& tiled) {
+  for (const config::LevelBlockData& border : tiled.TiledTableData().borderDataList) {
+    const bool isLeft = border.id == BlockerID::left_rope;
+    if (!isLeft && border.id != BlockerID::top_rope) continue;
+    const Vec3 at = isLeft ? Vec3(-Tiled::WIDTH / 2, 0) : Vec3(0, Tiled::HEIGHT / 2);
+    const Layer wall{isLeft ? "element_left_rope" : "element_top_rope", kWallOrder, 1};
+    AddPicture(*m_floor, wall, tiled.LocalPosition() + at)->sortingLayer = "Block";
+  }
+}
+
+void BoardOutline::AddMarks(const Tiled& tiled) {
+  const config::LevelTiledData& record = tiled.TiledTableData();
+  constexpr float kAngles[] = {0, 0, 180, -90, 90};  // by the way pieces fall
+  const float angle = kAngles[int(tiled.FallingDir())];
+  auto add = [&](const char* sprite, Vec3 at, int order) {
+    engine::Node& mark = AddPicture(*m_floor, {sprite, order, 1}, tiled.LocalPosition() + engine::Quat::Turn(angle) * at)->GetNode();
+    mark.SetLocalAngle(angle);
+  };
+  if (record.moveDirectionData) add("board_way", {}, kWayOrder);
+  if (record.IsTeleportIn) add("teleport_in", {0, -Tiled::HEIGHT / 2}, kWayOrder);
+  if (record.IsTeleportOut) add("teleport_out", {0, Tiled::HEIGHT / 2}, kWayOrder);
+}
+
+void BoardOutline::BoosterSelectShow(bool isActive) {
+  for (auto& part : std::exchange(m_boosterFrame, {})) {
+    if (part) part->Destroy();
+  }
+  if (!isActive || !m_floor) return;
+  const std::vector<Node*> parts = m_floor->Children();
+  for (const Node* part : parts) {
+    if (part->Name() == kEdge.sprite) m_boosterFrame.emplace_back(&AddPicture(*m_floor, kFrame, part->LocalPosition())->GetNode());
+  }
+}
+
+}  // namespace board

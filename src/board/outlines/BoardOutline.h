@@ -1,0 +1,30 @@
+#pragma once
+// The ground under the board with its soft edge, whatever shape the board has, the walls that stay, and marks where
+// pieces fall another way than down or leap from cell to cell. While the player looks for a booster's aim a bright line frames it all. Owned by the board's view.
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+namespace board {
+
+class Tiled;
+class TiledMap;
+
+class BoardOutline {
+ public:
+  void Show(const TiledMap& map, engine::Node& floor);
+  void BoosterSelectShow(bool isActive);
+
+ private:
+  void AddCell(const Tiled& tiled);
+  void AddHole(const Tiled& tiled);
+  void AddWalls(const Tiled& tiled);
+  void AddMarks(const Tiled& tiled);
+  void AddGround(engine::Vec3 at);
+  void AddGroundTo(const Tiled& tiled, float cols, float rows);
+
+  engine::Ref<engine::Node> m_floor;
+  std::vector<engine::Ref<engine::Node>> m_boosterFrame;
+};
+
+}  // namespace board

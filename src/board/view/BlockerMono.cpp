@@ -1,0 +1,80 @@
+#include "board/view/BlockerMono.h"
+
+#include "config/tables/IconTable.h"
+#include "engine/content/Template.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/TextRenderer.h"
+
+namespace board {
+
+using engine::Node;
+
+void BlockerMono::EnsureParts() {
+  if (Icon) return;
+  Node* icon = Node::Create("Icon", &GetNode());
+  Icon = icon->Add<engine::SpriteRenderer>();
+  Animator = icon->Add<engine::Animation>();
+}
+
+void BlockerMono::Reset() {
+  EnsureParts();
+  Node& icon = Icon->GetNode();
+  StopClips();
+  engine::KillTweens(&icon);
+  engine::KillTweens(&GetNode());
+  icon.SetLocalPosition({});
+  icon.SetLocalAngle(0);
+  icon.SetLocalScale(1);
+  Icon->color = {};
+  GetNode().SetLocalAngle(0);
+  GetNode().SetLocalScale(1);
+  SetActive(true);
+}
+
+void BlockerMono::ShowIcon(int iconId) { Icon->sprite = config::GameTable::IconTableAsset.GetIcon(iconId); }
+void BlockerMono::SetIconScale(float scale) { GetNode().SetLocalScale(scale); }
+
+void BlockerMono::ChangeSortLayer(std::string_view layer) {
+  using engine::MaskInteraction;
+  const bool isMasked = layer.find("Mask") != std::string_view::npos;
+  const MaskInteraction masked = isMasked ? MaskInteraction::VisibleInsideMask : MaskInteraction::None;
+  if (auto* group = GetNode().Get<engine::SortingGroup>()) {
+    group->sortingLayer = layer;
+    for (auto* picture : GetNode().AllInChildren<engine::Renderer>(true)) picture->maskInteraction = masked;
+  } else {
+    Icon->sortingLayer = layer;
+    Icon->maskInteraction = masked;
+  }
+}
+void BlockerMono::ChangeSortLayerOrder(int order) {
+  auto* group = GetNode().Get<engine::SortingGroup>();
+  (group ? group->sortingOrder : Icon->sortingOrder) = order;
+}
+
+void BlockerMono::ShowPart(std::string_view name, bool isShown) {
+  if (Node* part = GetNode().FindDeep(name)) part->SetActive(isShown);
+}
+void BlockerMono::SetPartIcon(std::string_view name, int iconId) {
+  Node* part = GetNode().FindDeep(name);
+  if (auto* picture = part ? part->Get<engine::SpriteRenderer>() : nullptr) {
+    picture->sprite = config::GameTable::IconTableAsset.GetIcon(iconId);
+  }
+}
+void BlockerMono::SetPartText(std::string_view name, std::string text) {
+  Node* part = GetNode().FindDeep(name);
+  if (auto* label = part ? part->Get<engine::TextRenderer>() : nullptr) label->text = std::move(text);
+}
+Node* BlockerMono::Copy() const { return engine::CopyNode(GetNode(), GetNode().Parent()); }
+
+float BlockerMono::Play(std::string_view clip) {
+  return clip.empty() || !Animator ? 0 : Animator->Play(clip);
+}
+void BlockerMono::PlayQueued(std::string_view clip) {
+  if (Animator && Animator->Has(clip)) Animator->PlayQueued(clip);
+}
+void BlockerMono::StopClips() {
+  if (Animator) Animator->Stop();
+}
+
+}  // namespace board

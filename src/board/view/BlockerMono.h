@@ -1,0 +1,44 @@
+#pragma once
+// How one blocker looks: a picture, the clips it plays, and where in the drawing order it lies. Its node is
+// moved by the rules; clips only move the picture on it. Taken from the board's view and given back with the
+// blocker.
+#include <string_view>
+
+#include "assets/ResourcePool.h"
+#include "engine/base/Math.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Animation.h"
+
+namespace board {
+
+class BlockerMono final : public assets::AssetBehaviour {
+ public:
+  engine::Ref<engine::SpriteRenderer> Icon;  // a template may name its own; else one is made
+  engine::Ref<engine::Animation> Animator;
+  FIELDS(Icon, Animator)
+
+  void Reset();  // as if new
+
+  void ShowIcon(int iconId);
+  void SetIconScale(float scale);
+  void ChangeSortLayer(std::string_view layer);  // a layer of masks shows it only inside the board
+  void ChangeSortLayerOrder(int order);
+
+  float Play(std::string_view clip);  // its length; 0 when there is no such clip
+  void PlayQueued(std::string_view clip);
+  void StopClips();
+
+  // For templates of several pictures, by the names of their nodes; what a template lacks is left out. With a
+  // SortingGroup at its root all of them keep together.
+  void ShowPart(std::string_view name, bool isShown);
+  void SetPartIcon(std::string_view name, int iconId);
+  void SetPartText(std::string_view name, std::string text);
+  engine::Node* Copy() const;  // as it looks now, beside it; whoever asks for it destroys it
+
+  const engine::Asset<engine::Sprite>& Picture() const { return Icon->sprite; }
+
+ private:
+  void EnsureParts();
+};
+
+}  // namespace board

@@ -1,0 +1,221 @@
+#include "board/view/TiledMapMono.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/effects/views/LevelDisplayManager.h"
+#include "board/view/TiledMono.h"
+#include "engine/motion/Tween.h"
+#include "engine/particles/ParticleRenderer.h"
+
+namespace board {
+
+using assets::AssetManager;
+using assets::ResourcePool;
+using engine::Ease;
+using engine::Node;
+using engine::Vec3;
+
+namespace {
+
+// Seconds.
+constexpr float kShake = 0.4f, kEffect = 2, kCompose = 0.2f, kShuffle = 0.5f, kStar = 0.4f;
+
+}  // namespace
+
+TiledMapMono* TiledMapMono::Create(Node* parent) {
+  Node* node = Node::Create("TiledMap", parent);
+  auto* view = node->Add<TiledMapMono>();
+  view->m_shaken = Node::Create("Shaken", node);
+  view->m_floor = Node::Create("Tileds", view->m_shaken.Get());
+  view->m_blockers = Node::Create("Blockers", view->m_shaken.Get());
+  view->m_flights = Node::Create("Flights", node);
+  Level().Map().SetMono(view);
+  LevelDisplayManager::Instance();
+  return view;
+}
+
+void TiledMapMono::OnDestroyed() {
+  if (Level().Map().Mono() == this) Level().Map().SetMono(nullptr);
+}
+
+// --- the board itself ---
+
+void TiledMapMono::Show(TiledMap& map) {
+  Clear();
+  SetPosition(map.Position());
+  for (const auto& tiled : map.TiledArray()) {
+    if (!tiled->IsValidTiled()) continue;
+    Node* node = Node::Create("Tiled", m_floor.Get());
+    node->SetLocalPosition(tiled->LocalPosition());
+    tiled->Mono = node->Add<TiledMono>();
+    tiled->Mono->Build((tiled->Row() + tiled->Col()) % 2 == 1);
+  }
+  m_outline.Show(map, *m_floor);
+}
+
+Node* TiledMapMono::AddFloorNode(const Tiled& tiled) {
+  Node* node = Node::Create("Floor", m_floor.Get());
+  node->SetLocalPosition(tiled.LocalPosition());
+  return node;
+}
+
+void TiledMapMono::Clear() {
+  m_shaken->SetLocalPosition({});
+  for (const auto& tiled : Level().Map().TiledArray()) tiled->Mono = nullptr;
+  for (Node* node : std::vector<Node*>(m_floor->Children())) node->Destroy();
+}
+
+void TiledMapMono::SetPosition(Vec3 position) { GetNode().SetLocalPosition(position); }
+
+BlockerMono* TiledMapMono::TakeBlocker(std::string_view prefabName) {
+  BlockerMono* view = nullptr;
+  if (!prefabName.empty() && AssetManager::IsValidAsset(prefabName)) {
+    view = ResourcePool::Instance().Pop<BlockerMono>(prefabName, m_blockers.Get());
+  }
+  while (!view && !m_idle.empty()) {
+    view = m_idle.back().Get();
+    m_idle.pop_back();
+  }
+  if (!view) view = Node::Create("Blocker", m_blockers.Get())->Add<BlockerMono>();
+  view->Reset();
+  return view;
+}
+
+void TiledMapMono::GiveBack(BlockerMono& view) {
+  if (view.PoolBase) return view.Recycle();
+  view.SetActive(false);
+  m_idle.emplace_back(&view);
+}
+
+// --- effects ---
+
+void TiledMapMono::PlayShake(bool isBig) {
+  engine::KillTweens(m_shaken.Get(), true);
+  m_shaken->SetLocalPosition({});
+  const float way = isBig ? 0.14f : 0.06f;
+  engine::TweenShakeMove(m_shaken.Get(), {way, way, 0}, kShake, 24);
+}
+
+void TiledMapMono::ShowEffect(std::string_view name, Vec3 at) {
+  if (Node* effect = TakeEffect(name, at)) ResourcePool::Instance().Push(name, effect, kEffect);
+}
+
+Node* TiledMapMono::TakeEffect(std::string_view name, Vec3 at) {
+  if (name.empty() || !AssetManager::IsValidAsset(name)) return nullptr;
+  Node* effect = ResourcePool::Instance().Pop(name, m_flights.Get());
+  if (!effect) return nullptr;
+  for (auto* particles : effect->AllInChildren<engine::ParticleRenderer>(true)) {
+    if (particles->sortingLayer == engine::SortingLayer()) particles->sortingLayer = "Effect";
+  }
+  effect->SetLocalPosition(at);
+  effect->SetActive(true);
+  return effect;
+}
+
+void TiledMapMono::ShowSwapFlash(Vec3 at, bool isHorizontal) {
+  ShowEffect(isHorizontal ? "CommonExchangeEffectH" : "CommonExchangeEffectV", at);
+}
+
+// Arrows run along the cells that fall another way than down.
+void TiledMapMono::PlayMoveDirectionTips(const TiledMap& map) {
+  for (const auto& tiled : map.TiledArray()) {
+    if (!tiled->IsValidTiled() || tiled->FallingDir() == Direction::Down || !tiled->CanMoveBlocker) continue;
+    tiled->CanMoveBlocker->PlayMoveDirectionTipsAnimation();
+  }
+}
+
+engine::SpriteRenderer* TiledMapMono::TakePicture(engine::Asset<engine::Sprite> sprite, Vec3 at, int order) {
+  engine::SpriteRenderer* picture = nullptr;
+  while (!picture && !m_idlePictures.empty()) {
+    picture = m_idlePictures.back().Get();
+    m_idlePictures.pop_back();
+  }
+  if (!picture) picture = Node::Create("Flight", m_flights.Get())->Add<engine::SpriteRenderer>();
+  Node& node = picture->GetNode();
+  engine::KillTweens(&node);
+  picture->sprite = std::move(sprite);
+  picture->color = {};
+  picture->sortingLayer = "Effect";
+  picture->sortingOrder = order;
+  node.SetLocalPosition(at);
+  node.SetLocalAngle(0);
+  node.SetLocalScale(1);
+  node.SetActive(true);
+  return picture;
+}
+
+void TiledMapMono::ShowComposeFlight(const Blocker& piece, Vec3 to) {
+  if (!piece.Mono()) return;
+  auto* picture = TakePicture(piece.Mono()->Picture(), piece.LocalPosition(), 0);
+  engine::TweenMove(&picture->GetNode(), to, kCompose).SetEase(Ease::InQuad).OnComplete([this, picture] {
+    picture->GetNode().SetActive(false);
+    m_idlePictures.emplace_back(picture);
+  });
+}
+
+// By way of the middle of the board.
+void TiledMapMono::ShowShuffleFlight(Blocker& piece, Vec3 from, Vec3 via, float turn) {
+  if (!piece.Mono()) return;
+  Node* node = &piece.Mono()->GetNode();
+  engine::KillTweens(node);
+  node->SetLocalPosition(from);
+  engine::TweenMove(node, via, kShuffle).SetEase(Ease::InCubic).OnComplete([node, to = piece.LocalPosition()] {
+    engine::TweenMove(node, to, kShuffle).SetEase(Ease::OutCubic);
+  });
+  engine::TweenTurn(node, turn, kShuffle).SetEase(Ease::InCubic).OnComplete([node] {
+    engine::TweenTurn(node, 0, kShuffle).SetEase(Ease::OutCubic);
+  });
+}
+
+void TiledMapMono::ShowStepStar(Vec3 to) {
+  const Vec3 start(0, Level().Map().BoardWorldHeight() / 2 + 2);  // below the counter of moves
+  Fly(AssetManager::LoadSprite("ui_common_star"), {.StartPos = start,
+                                                   .EndPos = to,
+                                                   .CBTime = kStar,
+                                                   .SortLayer = 100,
+                                                   .CurveType = CollectCurveType::enCatCollection});
+}
+
+// --- into the panel ---
+
+void TiledMapMono::ShowCollectFlight(const Blocker& blocker, Vec3 from, Vec3 to, float wait, int order,
+                                     std::function<void()> arrived) {
+  if (!blocker.Mono()) return arrived();
+  Fly(blocker.Mono()->Picture(), {.StartPos = from == Vec3() ? blocker.Position() : from,
+                                  .EndPos = to,
+                                  .CallBack = std::move(arrived),
+                                  .WaitFly = wait,
+                                  .SortLayer = order});
+}
+
+void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std::function<void()> arrived) {
+  Fly(AssetManager::LoadSprite("ui_common_coin"),
+      {.StartPos = from, .EndPos = to, .CallBack = std::move(arrived), .WaitFly = wait, .SortLayer = order});
+}
+
+void TiledMapMono::Fly(engine::Asset<engine::Sprite> sprite, CollectData data) {
+  CollectAnimation* flight = nullptr;
+  if (AssetManager::IsValidAsset("CollectAnimation")) {
+    flight = ResourcePool::Instance().Pop<CollectAnimation>("CollectAnimation", m_flights.Get());
+  }
+  while (!flight && !m_idleFlights.empty()) {
+    flight = m_idleFlights.back().Get();
+    m_idleFlights.pop_back();
+  }
+  if (!flight) flight = Node::Create("CollectAnimation", m_flights.Get())->Add<CollectAnimation>();
+  data.CallBack = [this, flight, arrived = std::move(data.CallBack)] {
+    if (flight->PoolBase) {
+      flight->Recycle();
+    } else {
+      flight->SetActive(false);
+      m_idleFlights.emplace_back(flight);
+    }
+    if (arrived) arrived();
+  };
+  flight->InitAnimation(std::move(sprite), std::move(data));
+}
+
+}  // namespace board

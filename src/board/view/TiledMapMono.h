@@ -1,0 +1,70 @@
+#pragma once
+// The board as it is seen. Made once under the level's scene; from then on every board that is created shows
+// itself here. Nothing here decides anything: without it the same game is played unseen.
+//
+//   TiledMapMono::Create(scene)           before the level's board is built
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "board/flights/CollectAnimation.h"
+#include "board/outlines/BoardOutline.h"
+#include "board/view/BlockerMono.h"
+#include "engine/scene/Component.h"
+
+namespace board {
+
+class Blocker;
+class Tiled;
+class TiledMap;
+
+class TiledMapMono final : public engine::Component {
+ public:
+  static TiledMapMono* Create(engine::Node* parent);  // and hands it to the running level's board
+  void OnDestroyed() override;
+
+  void Show(TiledMap& map);  // its floor; the pieces come by themselves
+  void Clear();
+  template <class View>
+  View* AddToCell(const Tiled& tiled) {  // something more on its floor, for as long as the board is shown
+    return AddFloorNode(tiled)->template Add<View>();
+  }
+  void SetPosition(engine::Vec3 position);
+
+  // The view of one blocker: from the template of this name where there is one.
+  BlockerMono* TakeBlocker(std::string_view prefabName);
+  void GiveBack(BlockerMono& view);
+
+  BoardOutline& Outline() { return m_outline; }
+
+  // --- what happens ---
+  void PlayShake(bool isBig);
+  void PlayMoveDirectionTips(const TiledMap& map);
+  void ShowEffect(std::string_view name, engine::Vec3 at);  // on the board; of that template, if there is one
+  engine::Node* TakeEffect(std::string_view name,
+                           engine::Vec3 at);  // the same, to be given back by who takes it; may be null
+  void ShowSwapFlash(engine::Vec3 at, bool isHorizontal);
+  void ShowComposeFlight(const Blocker& piece, engine::Vec3 to);
+  void ShowShuffleFlight(Blocker& piece, engine::Vec3 from, engine::Vec3 via, float turn);
+  void ShowStepStar(engine::Vec3 to);
+
+  // Into the panel, in the world; `arrived` is always called, once.
+  void ShowCollectFlight(const Blocker& blocker, engine::Vec3 from, engine::Vec3 to, float wait, int order,
+                         std::function<void()> arrived);
+  void ShowCoinFlight(engine::Vec3 from, engine::Vec3 to, float wait, int order,
+                      std::function<void()> arrived);
+
+  void Fly(engine::Asset<engine::Sprite> sprite, CollectData data);  // anything else, likewise in the world
+
+ private:
+  engine::Node* AddFloorNode(const Tiled& tiled);
+  engine::SpriteRenderer* TakePicture(engine::Asset<engine::Sprite> sprite, engine::Vec3 at, int order);
+
+  BoardOutline m_outline;
+  engine::Ref<engine::Node> m_shaken, m_floor, m_blockers, m_flights;
+  std::vector<engine::Ref<BlockerMono>> m_idle;  // those made of no template
+  std::vector<engine::Ref<engine::SpriteRenderer>> m_idlePictures;
+  std::vector<engine::Ref<CollectAnimation>> m_idleFlights;
+};
+
+}  // namespace board

@@ -1,0 +1,42 @@
+#include "level/LevelCamera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board/LevelStage.h"
+#include "board/TiledMap.h"
+#include "config/GameSettings.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Node.h"
+
+namespace level {
+namespace {
+
+constexpr float kBoardWidth = 10.68f;  // of the world that has to be seen, at least
+constexpr float kUsualShape = 1920.0f / 1080;
+
+}  // namespace
+
+void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room) {
+  const config::GameSettings& settings = config::GameSettings::Get();
+  const engine::Rect screen = camera.PixelRect();
+  if (screen.width <= 0 || screen.height <= 0) return;
+  const float scale = std::min(screen.width / settings.BaseWidth, screen.height / settings.BaseHeight);
+  const float top = room.SafeTop + scale * (room.TopPanel + room.TopGap);
+  const float bottom = scale * (room.BottomPanel + room.BottomGap);
+  const float free = screen.height - top - bottom;
+  if (free <= 0) return;
+
+  const float forWidth = std::max(screen.height / screen.width, kUsualShape) * kBoardWidth / 2;
+  const float forHeight = map.BoardWorldHeight() * screen.height / (2 * free);
+  const float size = std::max(forWidth, forHeight);
+  camera.orthographicSize = std::isfinite(size) && size > 0 ? size : settings.BaseCameraSize;
+
+  // In the middle of the free height.
+  const float perPixel = 2 * camera.orthographicSize / screen.height;
+  const float middle = (screen.height / 2 - top - free / 2) * perPixel;
+  const float boardMiddle = -float(map.BoardTopRow() + map.BoardBottomRow()) * board::Tiled::HEIGHT / 2;
+  map.SetAdaptedYOffset(camera.GetNode().Position().y + middle - boardMiddle);
+}
+
+}  // namespace level

@@ -1,0 +1,52 @@
+#include "level/LevelLoader.h"
+
+#include "assets/AssetManager.h"
+#include "config/BinaryHelper.h"
+#include "config/level/LevelFileMgr.h"
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+
+namespace level {
+
+using config::LevelScriptableData;
+
+bool LoadLevel(int openLevel, config::LevelScriptable& out) {
+  const std::string name = config::LevelFileMgr::Instance().GetLevelFileName(openLevel);
+  const auto bytes = assets::AssetManager::LoadLevel(name);
+  if (!bytes) {
+    core::DebugView::Assert(engine::Format("there is no file {} for level {}", name, openLevel));
+    return false;
+  }
+  LevelScriptableData data;
+  try {
+    data.Read(*bytes);
+  } catch (const config::DataError& e) {
+    core::DebugView::Assert(engine::Format("level {}: {}", openLevel, e.what()));
+    return false;
+  }
+  data.ByteCount = int(bytes->size());
+  out = MakeLevel(std::move(data), openLevel);
+  out.LevelFileName = name;
+  return true;
+}
+
+config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {
+  config::LevelScriptable level;
+  level.data = std::move(data);
+  level.OpenLevel = level.RealLevelId = openLevel;
+  ResetTargets(level);
+  return level;
+}
+
+void ResetTargets(config::LevelScriptable& level) {
+  level.TargetDataList.clear();
+  level.TotalTargetCountList.clear();
+  for (const LevelScriptableData* board = &level.data; board; board = board->NextLevelData.get()) {
+    std::vector<board::TargetData>& targets = level.TargetDataList.emplace_back();
+    for (const config::LevelTargetData& target : board->targetList)
+      targets.push_back({&target, target.count});
+    level.TotalTargetCountList.push_back(board->TotalTargetCount);
+  }
+}
+
+}  // namespace level

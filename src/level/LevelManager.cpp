@@ -1,0 +1,240 @@
+#include "level/LevelManager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "board/blockers/core/BlockerManager.h"
+#include "board/BoardEvents.h"
+#include "board/FallingManager.h"
+#include "board/FSM.h"
+#include "board/MatchHelper.h"
+#include "board/TiledMap.h"
+#include "board/view/TiledMapMono.h"
+#include "core/DebugView.h"
+#include "core/TimerManager.h"
+#include "core/utils/Random.h"
+#include "engine/base/Format.h"
+#include "engine/draw/Camera.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "level/LevelCamera.h"
+#include "level/LevelLoader.h"
+#include "level/TiledMapTouchHandler.h"
+
+namespace level {
+
+using namespace board;
+using PlayState = LevelPlayState;
+
+LevelManager::LevelManager() : m_touch(std::make_unique<TiledMapTouchHandler>(*this)) {}
+LevelManager::~LevelManager() = default;
+
+// --- start ---
+
+bool LevelManager::StartLevel(int openLevel, std::optional<int> seed) {
+  config::LevelScriptable level;
+  if (!LoadLevel(openLevel, level)) return false;
+  SetLevel(std::move(level));
+  if (!PrepareGame(seed)) return false;
+  PlayGame();
+  return true;
+}
+
+void LevelManager::SetLevel(config::LevelScriptable level) {
+  Quit();
+  m_level = std::move(level);
+}
+
+bool LevelManager::PrepareGame(std::optional<int> seed) {
+  Quit();
+  ResetLevel();
+  m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
+  LevelContext::OnSwitchPlayState(PlayState::enPrepare);
+
+  ResetTargets(m_level);
+  CurrentLevelScriptableData = &m_level.data;
+  UnlockMapIndex = 0;
+  BoardCount = int(m_level.TargetDataList.size());
+  TargetDataList = m_level.GetCurMapTargetDataList(UnlockMapIndex);
+  OpenLevel = m_level.OpenLevel;
+  const int fixed = m_level.data.randomSeed;
+  Random.Seed(seed ? *seed : fixed ? fixed : core::Utils::RandomRange(566, std::numeric_limits<int>::max()));
+  Colors.Init(m_level.data);
+  m_coins.Start();
+  SetCurrentLevelLimit(m_level.data.limit);
+  try {
+    Map().Create();
+  } catch (const std::invalid_argument& e) {
+    core::DebugView::Assert(engine::Format("level {} can't be played: {}", OpenLevel, e.what()));
+    Map().OnQuit();
+    return false;
+  }
+  if (m_camera) FitCamera(*m_camera, Map(), Stage().RoomForBoard());
+  FSM::Instance().Reset();
+  engine::Loop::SetLevelRuns(true);
+  return true;
+}
+
+void LevelManager::PlayGame() { OnSwitchPlayState(PlayState::enFlyAnim); }
+
+bool LevelManager::AgainGame() {
+  if (!PrepareGame()) return false;
+  PlayGame();
+  return true;
+}
+
+// --- the way to the first move, and past every settled one ---
+
+// Goes on there, unless the level was left meanwhile.
+std::function<void()> LevelManager::Then(PlayState next) {
+  return [this, next, session = FallingManager::Instance().Session()] {
+    if (session == FallingManager::Instance().Session()) OnSwitchPlayState(next);
+  };
+}
+
+void LevelManager::OnSwitchPlayState(PlayState state) {
+  LevelContext::OnSwitchPlayState(state);
+  switch (state) {
+    case PlayState::enFlyAnim:
+      return Stage().ShowTargets(Then(PlayState::enBoostTips));
+    case PlayState::enBoostTips:
+      return OnSwitchPlayState(HasInitFalling() ? PlayState::enInitFalling : PlayState::enBoostBorn);
+    case PlayState::enInitFalling:
+      return FSM::Instance().StartInitFalling();
+    case PlayState::enBoostBorn:
+      if (std::exchange(m_isUnlockShown, true)) return InitBoost();
+      return OnSwitchPlayState(PlayState::enBoostUnlock);
+    case PlayState::enBoostUnlock:
+      return Stage().ShowBoostUnlock(Then(PlayState::enBoostBorn));
+    case PlayState::enBoostStreakShow:
+      return Stage().ShowStreakReward(Then(PlayState::enPlay));
+    case PlayState::enPlay:
+      return EnterPlay();
+    case PlayState::enSkipComplete:
+      m_coins.OnSkip(*this);
+      FSM::Instance().OnTapSkipComplete();
+      return app::EventDispatcher::Notify(event::OnTapSkipComplete);
+    case PlayState::enQuit:
+      return Quit();
+    default:
+      return;
+  }
+}
+
+// The board begins with cells into which pieces fall.
+bool LevelManager::HasInitFalling() const {
+  const auto& cells = Map().TiledArray();
+  return CurrentLevelScriptableData->checkFalling ||
+         std::any_of(cells.begin(), cells.end(), [](const auto& tiled) { return tiled->CanGoIn(); });
+}
+
+// Boosters chosen before the level come in once its move for them has been made, one after the other.
+void LevelManager::InitBoost() {
+  if (m_isBoosterPlaced || CurUseStep() < CurrentLevelScriptableData->boostEffectiveStep) {
+    return OnSwitchPlayState(PlayState::enPlay);
+  }
+  m_isBoosterPlaced = true;
+  const int count = Stage().PlaceBoosters();
+  if (count < 1) return OnSwitchPlayState(PlayState::enBoostStreakShow);
+  m_boosterTimer.Start(0.2f * float(count) + 0.5f, Then(PlayState::enBoostStreakShow));
+}
+
+void LevelManager::EnterPlay() {
+  Map().FindPossibleSwitchesOtherwiseRegen();
+  if (!std::exchange(m_isStabled, true)) app::EventDispatcher::Notify(event::OnTiledStabled);
+}
+
+// --- every step ---
+
+void LevelManager::OnFixedUpdate() {
+  LevelManager& level = Instance();
+  if (level.Map().IsDestroyed()) return;
+  const float seconds = engine::Time::StepLength();
+  level.Step(seconds);
+  FallingManager::Instance().OnFixedUpdate(seconds);
+}
+
+void LevelManager::Step(float seconds) {
+  if (IsReady()) m_touch->Update();
+  StartMoves();
+  if (IsReady()) Map().Tick(seconds);
+  FixedUpdateMono(seconds);
+  const bool isDecided = State != CurLevelState::None && FSM::Instance().IsFinished();
+  if (isDecided && !std::exchange(m_isOver, true)) Stage().OnLevelEnd(State == CurLevelState::Win);
+}
+
+void LevelManager::StartMoves() {
+  for (const Move& move : std::exchange(m_moves, {})) {
+    if (!IsReady()) continue;
+    if (move.direction == Direction::None) {
+      FSM::Instance().DoubleClickStart(move.row, move.col);
+    } else {
+      FSM::Instance().Start(move.row, move.col, move.neighbor, move.direction);
+    }
+  }
+}
+
+void LevelManager::OnBeginDrag(int row, int col, Direction direction, Tiled* neighbor) {
+  m_moves.push_back({row, col, direction, neighbor});
+}
+void LevelManager::OnDoubleClick(int row, int col) {
+  m_moves.push_back({row, col, Direction::None, nullptr});
+}
+
+// --- the end ---
+
+void LevelManager::OnTargetCompleted() {
+  IsTargetCompleted = true;
+  Colors.AllowAll();
+  Colors.ClearDropSameColorInfo();
+  m_coins.OnWin(*this);
+}
+
+void LevelManager::OnBonusTimeState() {
+  app::EventDispatcher::Notify(event::OnBonusTimeState, -m_coins.Base());
+}
+
+int LevelManager::DrawConvertBooster() {
+  const std::vector<int>& ids = m_coins.ConvertBoosters();
+  if (ids.empty()) return LevelContext::DrawConvertBooster();
+  const int id = ids[size_t(RandomRange(0, int(ids.size())))];
+  return id == BlockerID::horizontal && RandomRange(0.0f, 1.0f) > 0.5f ? int(BlockerID::vertical) : id;
+}
+
+void LevelManager::OnQuit(bool levelSuccess) {
+  if (GameState() == PlayState::enQuit) return;
+  m_isPassLevelSuccess = levelSuccess;
+  OnSwitchPlayState(PlayState::enQuit);
+}
+
+// Takes the board down. Whatever still ran for the level is forgotten.
+void LevelManager::Quit() {
+  if (Map().IsDestroyed()) return;
+  m_touch->OnQuit();
+  m_moves.clear();
+  m_boosterTimer.Stop();
+  FSM::Instance().Reset();
+  StateFactory::OnQuit();
+  EffectControllerFactory::OnQuit();
+  Map().OnQuit();
+  BlockerManager::Instance().OnQuit();
+  MatchHelper::OnQuit();
+  FallingManager::Instance().OnQuit();
+  core::TimerManager::Instance().OnQuit();
+  engine::Loop::SetLevelRuns(false);
+}
+
+// --- to be seen ---
+
+void LevelManager::ShowIn(engine::Node* scene, engine::Camera* camera) {
+  m_camera = camera;
+  m_touch->SetCamera(camera);
+  if (TiledMapMono* old = Map().Mono()) old->GetNode().DestroyNow();
+  if (scene) TiledMapMono::Create(scene);
+}
+
+void LevelManager::OnScreenResolutionChanged() {
+  if (m_camera && !Map().IsDestroyed()) FitCamera(*m_camera, Map(), Stage().RoomForBoard());
+}
+
+}  // namespace level

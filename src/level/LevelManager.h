@@ -1,0 +1,103 @@
+#pragma once
+// The level that is played, from its file to its end.
+//
+//   LevelManager& level = LevelManager::Instance();
+//   if (level.StartLevel(12)) ...             // a board stands and plays; a seed makes it the same each time
+//   LevelManager::OnFixedUpdate();            // every fixed step, before the timers
+//   level.OnBeginDrag(row, col, Direction::Left);
+//
+// Without anything else it plays unseen and asks nobody. To be seen it is given a scene (ShowIn), and to wait
+// for screens a board::LevelStage (SetStage). It ends with LevelStage::OnLevelEnd; whoever started it then
+// calls OnQuit.
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "board/Delay.h"
+#include "board/Direction.h"
+#include "board/LevelContext.h"
+#include "config/level/LevelScriptable.h"
+#include "core/SingletonBase.h"
+#include "engine/scene/Node.h"
+#include "level/WinCoins.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace level {
+
+class TiledMapTouchHandler;
+
+class LevelManager final : public board::LevelContext, public core::SingletonBase<LevelManager> {
+ public:
+  // --- start ---
+  bool StartLevel(int openLevel,
+                  std::optional<int> seed = {});  // all of the next three; false without its file
+  void SetLevel(config::LevelScriptable level);
+  bool PrepareGame(std::optional<int> seed = {});  // builds the board; false when it can't be played
+  void PlayGame();                                 // its presentation begins, and leads on to the first move
+  bool AgainGame();                                // the same level anew
+
+  // --- every step ---
+  static void OnFixedUpdate();  // the level, then its falling pieces
+
+  // --- the player; moves start in the next step ---
+  void OnBeginDrag(int row, int col, board::Direction direction, board::Tiled* neighbor = nullptr);
+  void OnDoubleClick(int row, int col);
+  bool IsReady() const {  // for a move
+    return GameState() == board::LevelPlayState::enPlay && State == board::CurLevelState::None &&
+           CurrentLevelLimit() > 0;
+  }
+
+  // --- end ---
+  bool IsOver() const { return m_isOver; }  // won or lost, and the board has done its work
+  void OnQuit(bool levelSuccess);
+  bool IsPassLevelSuccess() const { return m_isPassLevelSuccess; }
+  const WinCoins& Coins() const { return m_coins; }
+  int GetCurrentLevelCoinCount() const { return m_coins.Total() + CollectCoin; }
+
+  // --- to be seen ---
+  // The board lies under this node and this camera looks at it; both stand in the middle of the world. To be
+  // called before PrepareGame; null: unseen again.
+  void ShowIn(engine::Node* scene, engine::Camera* camera);
+  void OnScreenResolutionChanged();
+
+  const config::LevelScriptable& CurrentLevelScriptable() const { return m_level; }
+  void OnSwitchPlayState(board::LevelPlayState state) override;
+
+ private:
+  friend class core::SingletonBase<LevelManager>;
+  LevelManager();
+  ~LevelManager() override;
+  struct Move {
+    int row, col;
+    board::Direction direction;  // None: a tap
+    board::Tiled* neighbor;
+  };
+  void Step(float seconds);
+  void StartMoves();
+  bool HasInitFalling() const;
+  void InitBoost();
+  void EnterPlay();
+  void Quit();
+  std::function<void()> Then(board::LevelPlayState next);
+
+  // For the board.
+  void OnTargetCompleted() override;
+  void OnBonusTimeState() override;
+  int GetBoosterConvertCoins(int blockId) override { return m_coins.OfBlock(blockId); }
+  void AddConvertCoins(int count) override { m_coins.Add(count); }
+  int DrawConvertBooster() override;
+
+  config::LevelScriptable m_level;
+  WinCoins m_coins;
+  std::vector<Move> m_moves;
+  engine::Ref<engine::Camera> m_camera;
+  std::unique_ptr<TiledMapTouchHandler> m_touch;
+  bool m_isOver = false, m_isPassLevelSuccess = false;
+  bool m_isBoosterPlaced = false, m_isUnlockShown = false, m_isStabled = false;
+  board::Delay m_boosterTimer;
+};
+
+}  // namespace level

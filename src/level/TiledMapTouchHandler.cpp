@@ -1,0 +1,121 @@
+#include "level/TiledMapTouchHandler.h"
+
+#include <cmath>
+
+#include "assets/AssetManager.h"
+#include "assets/ResourcePool.h"
+#include "board/TiledMap.h"
+#include "board/view/TiledMapMono.h"
+#include "engine/input/GameInput.h"
+#include "level/LevelManager.h"
+
+namespace level {
+
+using namespace board;
+using D = Direction;
+using engine::GameInput;
+using engine::Vec2;
+
+namespace {
+
+constexpr float kSwipeAcross = 25, kSwipeUpright = 30;  // pixels
+constexpr const char* kChoose = "BlockChoose";
+
+bool CanChoose(const Tiled& tiled) {
+  return tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsCanSwitch() && tiled.CanMove();
+}
+
+}  // namespace
+
+void TiledMapTouchHandler::Update() {
+  if (!m_camera) return;
+  if (int version = GameInput::CancelVersion(); version != m_cancelVersion) {
+    m_cancelVersion = version;
+    OnQuit();
+  }
+  const engine::PointerFrame& pointer = GameInput::Frame();
+  const bool isFree = !m_level.Stage().IsPointerTaken();
+  const bool hasMoved = pointer.TouchCount > 0 ? pointer.TouchMoved : pointer.IsHeld && !pointer.Down;
+  if (pointer.Down) {
+    m_isGesture = isFree && !pointer.PressCapturedByUI;
+    if (m_isGesture) OnPress(pointer.Position);
+  } else if (hasMoved && !pointer.Up) {
+    if (m_isGesture && isFree) OnDrag(pointer.Position);
+  }
+  if (pointer.Up) {
+    if (m_isGesture && isFree) OnRelease(pointer.Position);
+    m_isGesture = false;
+  }
+}
+
+void TiledMapTouchHandler::OnQuit() {
+  m_isGesture = false;
+  m_clickedTiled = nullptr;
+  ClearChooseEffect();
+}
+
+Tiled* TiledMapTouchHandler::TiledAt(Vec2 screen) const {
+  const TiledMap& map = m_level.Map();
+  const engine::Vec3 at = m_camera->ScreenToWorldPoint(engine::Vec3(screen.x, screen.y)) - map.Position();
+  Tiled* tiled = map.GetTiled(int(std::lround(-at.y / Tiled::HEIGHT)), int(std::lround(at.x / Tiled::WIDTH)));
+  return tiled && tiled->IsValidTiled() ? tiled : nullptr;
+}
+
+void TiledMapTouchHandler::OnPress(Vec2 at) {
+  Tiled* tiled = TiledAt(at);
+  m_clickedTiled = tiled;
+  m_pressedAt = at;
+  if (!tiled) return ClearChooseEffect();
+  if (tiled->Guid() == m_chooseGuid) return;
+  const bool isSwapped = m_chooseGuid >= 0 && CheckCanExchange(*tiled);
+  ClearChooseEffect();
+  if (!isSwapped && CanChoose(*tiled)) Choose(*tiled);
+}
+
+bool TiledMapTouchHandler::CheckCanExchange(const Tiled& pressed) {
+  for (D way : {D::Up, D::Down, D::Left, D::Right}) {
+    const Tiled* chosen = pressed.Neighbor(way);
+    if (!chosen || chosen->Guid() != m_chooseGuid) continue;
+    m_level.OnBeginDrag(chosen->Row(), chosen->Col(), Opposite(way));
+    return true;
+  }
+  return false;
+}
+
+// Special pieces shine anyway: only plain ones get a mark.
+void TiledMapTouchHandler::Choose(Tiled& tiled) {
+  m_chooseGuid = tiled.Guid();
+  TiledMapMono* view = m_level.Map().Mono();
+  if (!view || tiled.CanMoveBlocker->IsNoColor() || !assets::AssetManager::IsValidAsset(kChoose)) return;
+  m_choseEffect = assets::ResourcePool::Instance().Pop(kChoose, &view->GetNode());
+  if (!m_choseEffect) return;
+  m_choseEffect->SetLocalPosition(tiled.LocalPosition());
+  m_choseEffect->SetActive(true);
+}
+
+void TiledMapTouchHandler::ClearChooseEffect() {
+  m_chooseGuid = -1;
+  if (m_choseEffect) assets::ResourcePool::Instance().Push(kChoose, m_choseEffect.Get());
+  m_choseEffect = nullptr;
+}
+
+void TiledMapTouchHandler::OnDrag(Vec2 at) {
+  if (!m_clickedTiled || m_chooseGuid < 0) return;
+  const float x = at.x - m_pressedAt.x, y = at.y - m_pressedAt.y;
+  if (std::abs(x) <= kSwipeAcross && std::abs(y) <= kSwipeUpright) return;
+  const D way = std::abs(x) > std::abs(y)            ? (x > 0 ? D::Right : D::Left)
+                : std::abs(x) < std::abs(y) && y > 0 ? D::Up
+                                                     : D::Down;
+  ClearChooseEffect();
+  m_level.OnBeginDrag(m_clickedTiled->Row(), m_clickedTiled->Col(), way);
+}
+
+void TiledMapTouchHandler::OnRelease(Vec2 at) {
+  Tiled* tiled = TiledAt(at);
+  if (!tiled) return ClearChooseEffect();
+  if (m_chooseGuid < 0 || !CanChoose(*tiled) || !tiled->CanMoveBlocker->IsNoColor()) return;
+  ClearChooseEffect();
+  m_level.OnDoubleClick(tiled->Row(), tiled->Col());
+}
+
+}  // namespace level

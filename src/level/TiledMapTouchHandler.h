@@ -1,0 +1,39 @@
+#pragma once
+// The player's finger on the board: a swipe moves a piece, a tap chooses it and a tap beside it swaps the
+// two, a tap on a special piece sets it off. Owned by the LevelManager; reads the pointer of each fixed step.
+#include "engine/draw/Camera.h"
+
+namespace board {
+class Tiled;
+}
+
+namespace level {
+
+class LevelManager;
+
+class TiledMapTouchHandler {
+ public:
+  explicit TiledMapTouchHandler(LevelManager& level) : m_level(level) {}
+  void SetCamera(engine::Camera* camera) { m_camera = camera; }
+  void Update();
+  void OnQuit();
+  void ClearChooseEffect();  // the chosen piece is forgotten
+
+ private:
+  board::Tiled* TiledAt(engine::Vec2 screen) const;
+  void OnPress(engine::Vec2 at);
+  void OnDrag(engine::Vec2 at);
+  void OnRelease(engine::Vec2 at);
+  bool CheckCanExchange(const board::Tiled& pressed);
+  void Choose(board::Tiled& tiled);
+
+  LevelManager& m_level;
+  engine::Ref<engine::Camera> m_camera;
+  engine::Ref<engine::Node> m_choseEffect;
+  engine::Vec2 m_pressedAt;
+  board::Tiled* m_clickedTiled = nullptr;
+  int m_chooseGuid = -1, m_cancelVersion = 0;
+  bool m_isGesture = false;  // began on the board and still goes on
+};
+
+}  // namespace level

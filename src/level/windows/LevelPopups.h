@@ -1,0 +1,11 @@
+#pragma once
+// The pop-ups of a level that other parts of the game open.
+#include "level/windows/LevelWays.h"
+
+namespace level {
+
+// The card before a level: its targets and the way in. False without such a level.
+bool OpenLevelStart(int level);
+void OpenLevelScreen();  // what stands over the board while it is played
+
+}  // namespace level

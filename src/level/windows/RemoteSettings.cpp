@@ -1,0 +1,25 @@
+#include "level/windows/RemoteSettings.h"
+
+#include "config/RemoteConfig.h"
+#include "records/RemoteConfig.pb.h"
+
+namespace level {
+namespace {
+const Game::Proto::ConfRemoteConfigData* Data() { return config::RemoteConfig::Instance().Data(); }
+}  // namespace
+
+StepsRemind StepsRemind::Get() {
+  const auto* data = Data();
+  if (!data) return {};
+  return {data->booststepsremindswitch(), data->booststepsremindminlevel(),
+          data->booststepsremindremainingsteps()};
+}
+
+EndPageAdverts EndPageAdverts::Get() {
+  const auto* data = Data();
+  return data ? EndPageAdverts{data->successearly(), data->failearly()} : EndPageAdverts{};
+}
+
+int BaseCoinMultiplyCount() { return Data() ? Data()->basecoinmultiplycount() : 0; }
+
+}  // namespace level

@@ -1,0 +1,21 @@
+#pragma once
+// What the remote configuration says about the windows of a level. Without one: nothing special.
+
+namespace level {
+
+// The counter calls for attention while few moves are left.
+struct StepsRemind {
+  bool isOn = false;
+  int minLevel = 0, remainingSteps = 0;
+  static StepsRemind Get();
+};
+
+// Whether an advert may come before the page at the end of a level, rather than after it.
+struct EndPageAdverts {
+  bool success = false, fail = false;
+  static EndPageAdverts Get();
+};
+
+int BaseCoinMultiplyCount();  // the reward with an advert, in times of that without; 0: not configured
+
+}  // namespace level

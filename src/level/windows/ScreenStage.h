@@ -1,0 +1,31 @@
+#pragma once
+// Brings what a level asks of its screen onto the level's windows:
+//
+//   LevelManager::Instance().SetStage(std::make_unique<ScreenStage>());
+#include "board/LevelStage.h"
+
+namespace level {
+
+class ScreenStage final : public board::LevelStage {
+ public:
+  ScreenStage();
+  ~ScreenStage() override;
+
+  void ShowTargets(Done done) override;
+  board::BoardRoom RoomForBoard() override;
+  bool IsPointerTaken() override;
+  bool CanAddMoves() override { return true; }
+  void OfferMoves(std::function<void(bool taken)> answer) override;
+  void ShowCompleteWord() override;
+  void HideSkip() override;
+  void OnLevelEnd(bool won) override;
+  void PlaySound(int audioId, bool limited) override;
+
+ private:
+  void OnTargetTipsHasDone();
+  void OnAddFiveCallback(bool taken);
+  Done m_targetsSeen;
+  std::function<void(bool taken)> m_movesAnswer;
+};
+
+}  // namespace level

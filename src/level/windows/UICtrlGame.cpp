@@ -1,0 +1,215 @@
+#include "level/windows/UICtrlGame.h"
+
+#include "board/BoardEvents.h"
+#include "board/FSM.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "level/windows/RemoteSettings.h"
+#include "level/windows/UICtrlGameComplete.h"
+#include "level/windows/UICtrlSettings.h"
+
+namespace level {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+using Looks = WindowLooks<UICtrlGame, UICtrlGameNormal, UICtrlGameHardLevel, UICtrlGameSuperHardLevel,
+                          UICtrlGameOneHitWinLevel>;
+
+constexpr int kLevelText = 10131;        // "Level {0}"
+constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move
+constexpr float kLongScreenBottom = 65;  // the lower panel keeps so far from the edge of a long screen
+
+}  // namespace
+
+UICtrlGame* UICtrlGame::UICtrl() { return Looks::Get(); }
+UICtrlGame* UICtrlGame::OpenUI() {
+  UICtrlGame* screen = Looks::Open();
+  if (screen) screen->OnShow();
+  return screen;
+}
+void UICtrlGame::CloseUI() {
+  if (UICtrlGame* screen = UICtrl()) screen->Close();
+}
+
+void UICtrlGame::InitCtrl() {
+  UICtrlBase::InitCtrl();
+  const engine::Vec2 page = engine::RectTransform::Ensure(uiview->GetNode()).Size();
+  if (page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE && uiview->BottomFather_obj) {
+    uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
+                                                  engine::Vec2{0, kLongScreenBottom});
+  }
+  Show();
+}
+
+void UICtrlGame::RegisterEvent() {
+  UICtrlBase::RegisterEvent();
+  AddUIClickEvent(uiview->SettingBtn_obj, On<&UICtrlGame::OnClickSettingBtn>(this));
+  AddEvent(board::event::GameLimitChanged, On<&UICtrlGame::OnGameLimitChanged>(this));
+  AddEvent(board::event::OnLevelStepInRoleNervous, On<&UICtrlGame::OnLevelStepInRoleNervous>(this));
+  AddEvent(board::event::TargetCountChange, On<&UICtrlGame::OnTargetCountChange>(this));
+  AddEvent(board::event::OnBonusTimeState, On<&UICtrlGame::OnBonusTimeState>(this));
+  AddEvent(board::event::ConvertCoinCountChange, On<&UICtrlGame::OnConvertCoinCountChange>(this));
+  AddEvent(event::OnGettedAddFiveRevard, On<&UICtrlGame::OnGettedAddFiveRevard>(this));
+  AddEvent(board::event::NoMoreMatches, On<&UICtrlGame::OnNoMoreMatches>(this));
+  AddEvent(board::event::OnShuffleEnd, On<&UICtrlGame::OnShuffleEnd>(this));
+  AddEvent(board::event::OnShowGameCompleteInterstitialAd,
+           On<&UICtrlGame::OnShowGameCompleteInterstitialAd>(this));
+  AddEvent(event::OnOpenGameComplete, On<&UICtrlGame::OnOpenGameComplete>(this));
+  AddEvent(event::OnHideGameTopPanel, On<&UICtrlGame::OnHideGameTopPanel>(this));
+  AddEvent(event::OnHideGameBottomPanel, On<&UICtrlGame::OnHideGameBottomPanel>(this));
+  AddEvent(event::OnShowGameBottomPanel, On<&UICtrlGame::OnShowGameBottomPanel>(this));
+  AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
+  AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
+  AddEvent(board::event::UIGameFailed, On<&UICtrlGame::OnDefeat>(this));
+  AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));
+}
+
+// ---------------------------------------------------------------- a level begins
+
+void UICtrlGame::OnShow() {
+  Quit();
+  m_monster.Reset(uiview->TopMonsterRig);
+  uiview->ConvertCoinGroup_obj.SetActive(false);
+  uiview->Shuffling_obj.SetActive(false);
+  uiview->TargetList.SetActive(true);
+  uiview->TopFather_obj.SetActive(false);
+  uiview->BottomFather_obj.SetActive(false);
+  OnEntryLevel();
+  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
+}
+
+void UICtrlGame::OnEntryLevel() {
+  StopLimitAnimation();
+  const int level = LevelManager::Instance().OpenLevel;
+  if (uiview->LevelText) {
+    uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
+  }
+  OnGameLimitChanged();
+  InitTargets();
+}
+
+void UICtrlGame::OnGameUIPopTips(std::function<void()> done) {
+  m_onTipsDone = std::move(done);
+  m_prepareAniWaitTimer = kTargetsShown;
+  PlayDropDown();
+  FlyTargetsIn();
+}
+
+void UICtrlGame::PlayDropDown() {
+  uiview->TopFather_obj.SetActive(true);
+  uiview->BottomFather_obj.SetActive(true);
+  const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play("ui_anim_game_open_one") : 0;
+  RegisterTimer(length, [] { EventDispatcher::Notify(event::OnGameDropDownAnimComplete); });
+}
+
+void UICtrlGame::OnTargetTipsOver() {
+  RequestTargetPos();
+  EventDispatcher::Notify(event::OnTargetTipsHasDone);
+  if (auto done = std::exchange(m_onTipsDone, nullptr)) done();
+}
+
+void UICtrlGame::Tick() {
+  const float step = engine::Time::StepLength();
+  if (m_prepareAniWaitTimer >= 0 && (m_prepareAniWaitTimer -= step) <= 0) {
+    m_prepareAniWaitTimer = -1;
+    OnTargetTipsOver();
+  }
+  if (m_aniTimer >= 0 && (m_aniTimer -= step) <= 0) {
+    m_aniTimer = -1;
+    RemoveTargets();
+  }
+  TickRemind(step);
+  TickAddMoves(step);
+}
+
+// ---------------------------------------------------------------- panels
+
+// The targets leave with the panel, at once when it has no such clip.
+void UICtrlGame::CloseWithTargets(std::string_view clip) {
+  m_aniTimer = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play(clip) : 0;
+}
+
+void UICtrlGame::OnHideGameTopPanel() { CloseWithTargets("ui_anim_game_close_top"); }
+
+void UICtrlGame::OnHidePanel() {
+  StopLimitAnimation();
+  CloseWithTargets("ui_anim_game_close_both");
+}
+
+void UICtrlGame::OnHideGameBottomPanel() {
+  if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play("ui_anim_game_close_bottom");
+}
+
+void UICtrlGame::OnShowGameBottomPanel() {
+  uiview->BottomFather_obj.SetActive(true);
+  if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play("ui_anim_game_show_bottom");
+}
+
+void UICtrlGame::OnNoMoreMatches() { uiview->Shuffling_obj.SetActive(true); }
+void UICtrlGame::OnShuffleEnd(bool /*isBoost*/) { uiview->Shuffling_obj.SetActive(false); }
+
+void UICtrlGame::OnClickSettingBtn() {
+  if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) UICtrlSettings::OpenUI();
+}
+
+bool UICtrlGame::AndroidBackPressed() {
+  OnClickSettingBtn();
+  return true;
+}
+
+// ---------------------------------------------------------------- the end
+
+void UICtrlGame::OnShowGameCompleteInterstitialAd() {
+  EventDispatcher::Notify(event::GameComplete);
+  auto then = [self = engine::Ref<UICtrlGame>(this)] {
+    if (self) self->InterstitialEnd();
+  };
+  if (EndPageAdverts::Get().success) {
+    LevelServices::Current().ShowInterstitial("succeedpage", std::move(then));
+  } else {
+    then();
+  }
+}
+
+void UICtrlGame::InterstitialEnd() {
+  uiview->TopFather_obj.SetActive(false);
+  uiview->BottomFather_obj.SetActive(false);
+  OnOpenGameComplete();
+}
+
+void UICtrlGame::OnOpenGameComplete() {
+  UICtrlGameComplete::OpenUI();
+  Close();
+}
+
+void UICtrlGame::OnGameFailed(std::string /*reason*/) { OnDefeat(); }
+void UICtrlGame::OnDefeat() { m_monster.PlayTopMonsterAnima(TopMonsterRigType::enDefeat); }
+void UICtrlGame::OnLevelStepInRoleNervous() {
+  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
+}
+
+void UICtrlGame::Quit() {
+  m_monster.Forget();
+  m_onTipsDone = nullptr;
+  m_prepareAniWaitTimer = m_aniTimer = -1;
+  m_addFive = {};
+  StopLimitAnimation();
+  RemoveTargets();
+}
+
+void UICtrlGame::Close() {
+  Quit();
+  UICtrlBase::Close();
+}
+
+void UICtrlGame::DestroyImmediately() {
+  if (IsViewValid()) Quit();
+  UICtrlBase::DestroyImmediately();
+}
+
+}  // namespace level

@@ -1,0 +1,62 @@
+#include <cstdio>
+#include <exception>
+
+#include "app/AppFacade.h"
+#include "app/AppStateManager.h"
+#include "app/LevelEntry.h"
+#include "app/StartOptions.h"
+#include "engine/draw/Drawing.h"
+#include "engine/Engine.h"
+#include "engine/files/Files.h"
+#include "engine/loop/Loop.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/WindowList.h"
+
+namespace {
+
+using app::StartOptions;
+
+// What the options ask for once the player is at home.
+engine::Task<> FollowOptions(StartOptions options) {
+  auto atHome = [] { return app::AppStateManager::Instance().IsMainState(); };
+  co_await engine::Until(atHome);
+  if (options.level && app::ChooseLevel(options.level, options.seed)) {
+    app::AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
+  }
+  if (options.window == "?") {
+    for (const std::string& name : ui::WindowList::All().Names()) std::puts(name.c_str());
+    engine::Loop::Quit();
+  } else if (!options.window.empty() && !ui::GUIManager::Instance().OpenUI(options.window)) {
+    std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", options.window.c_str());
+  }
+  if (options.picture.empty()) co_return;
+  co_await engine::Seconds(options.after);
+  engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
+  engine::Loop::Quit();
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const StartOptions options = StartOptions::Read(argc, argv);
+  try {
+    if (!options.data.empty()) engine::Files::SetPersistentFolder(options.data);
+    engine::Engine::Start({
+        .headless = options.headless,
+        .window = {.title = "Match",
+                   .width = options.width,
+                   .height = options.height,
+                   .offscreen = options.offscreen},
+        .packages = {options.pack},
+        .sound = !options.silent && !options.offscreen,
+    });
+    app::AppFacade::Instance().OnStart().Start();
+    FollowOptions(options).Start();
+    engine::Engine::Run();
+    engine::Engine::Stop();
+  } catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
+    return 1;
+  }
+  return 0;
+}

@@ -1,0 +1,68 @@
+// Where square pieces fly.
+#include "board/effects/targets/BestMatchFacade.h"
+#include "board/effects/targets/WithEffectBestMatchFilter.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using board::BestMatchFacade;
+using board::BlockerID::horizontal;
+using board::BlockerID::package;
+
+std::string Level(std::string_view target, std::string_view board) {
+  return "moves 9\ntarget " + std::string(target) + "\ncolors red green blue yellow\nboard\n" + std::string(board);
+}
+
+TEST(BestMatchTest, PrefersWhatTheLevelNeeds) {
+  BoardGame game(Level("red 9", "g b y g b y\nb y g r y g\ny g b y g b\ng b y g r y\n"));
+  for (board::SquareTarget& target : BestMatchFacade::GetBestTileds(2)) {
+    EXPECT_EQ(target.tiled->CanMoveBlocker->Id(), board::BlockerID::baseredid);
+    EXPECT_TRUE(target.tiled->IsSquareTarget());  // so that the second goes elsewhere
+  }
+  // With no red left free, any will do.
+  const auto third = BestMatchFacade::GetBestTileds(1);
+  ASSERT_EQ(third.size(), 1u);
+  EXPECT_NE(third[0].tiled->CanMoveBlocker->Id(), board::BlockerID::baseredid);
+}
+
+TEST(BestMatchTest, GoesWhereTheLevelSaysFirst) {
+  BoardGame game(Level("red 9", "g b y g b y\nb y g r y g\ny g b 1 g b\ng b y g r y\n"));
+  const int crate = game.At(2, 3).Guid();
+  game.Map().SquareTargetTiledLst = {crate, game.At(0, 0).Guid()};
+  const auto found = BestMatchFacade::GetBestTileds(1);
+  ASSERT_EQ(found.size(), 1u);
+  EXPECT_EQ(found[0].tiled->Guid(), crate);
+  EXPECT_TRUE(game.Map().SquareTargetTiledLst.empty());  // the other holds no obstacle any more
+}
+
+TEST(BestMatchTest, CarriesALineToTheFullestRow) {
+  BoardGame game(Level("red 9", "g b y g b y\nr y g r y r\ny g b y g b\ng b r g r y\n"));
+  board::SquareTarget first = BestMatchFacade::GetBestTiledByCompose(horizontal);
+  EXPECT_EQ(first.tiled->Row(), game.At(1, 0).Row());
+  // That row is left to the first one until its line is through.
+  board::SquareTarget second = BestMatchFacade::GetBestTiledByCompose(horizontal);
+  EXPECT_EQ(second.tiled->Row(), game.At(3, 0).Row());
+  board::RemoveSuperSquareForbidSelect(*first.tiled, horizontal);
+  first.Release();
+  EXPECT_EQ(BestMatchFacade::GetBestTiledByCompose(horizontal).tiled->Row(), game.At(1, 0).Row());
+}
+
+TEST(BestMatchTest, CarriesABombToTheMiddleOfThem) {
+  BoardGame game(Level("red 9", "r b y g b y g b y\nb y g b y g r y g\ny g b y g b y r b\ng b y g b r g b r\nb y g b y g r y g\n"));
+  const board::SquareTarget target = BestMatchFacade::GetBestTiledByCompose(package);
+  EXPECT_GE(target.tiled->Col(), game.At(0, 6).Col() - 1);
+}
+
+// A look ahead marks nothing and draws nothing: the game goes on as if nobody had looked.
+TEST(BestMatchTest, LooksAheadWithoutATrace) {
+  BoardGame game(Level("red 9", "g b y g b y\nr y g r y r\ny g b y g b\ng b r g r y\n"));
+  level::LevelRandom before = game.Level().Random;
+  EXPECT_FALSE(BestMatchFacade::GetBestTiledsByComposeReadOnly(horizontal, 2).empty());
+  EXPECT_EQ(before.Next(), game.Level().Random.Next());
+  EXPECT_TRUE(game.Level().SelectTiledList.empty());
+  EXPECT_TRUE(game.Level().SuperSquareForbidLineSelectTiledList.empty());
+}
+
+}  // namespace
+}  // namespace tests

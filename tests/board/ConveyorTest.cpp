@@ -1,0 +1,86 @@
+// Belts: where they carry things, and that nothing can stop them for good.
+#include "board/conveyors/ConveyerManager.h"
+#include "board/FSM.h"
+#include "board/TiledMap.h"
+#include "config/level/LevelSource.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+// A move anywhere makes the belts carry on: the swap at the lower edge gives three reds.
+constexpr const char* kLevel = R"(
+moves 9
+target 2 9
+colors red green blue yellow purple
+board
+  b y p b
+  y g 1 y
+  b y g p
+  r r g r
+
+belts
+  . . . .
+  > > v .
+  ^ < < .
+  . . . .
+)";
+
+TEST(ConveyorTest, CarriesEverythingOneCellOn) {
+  BoardGame game(kLevel);
+  ASSERT_EQ(game.Picture(), "b y p b\ny g 1 y\nb y g p\nr r g r\n");
+  game.Swipe(3, 2, Direction::Right);
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 8);
+  const std::string after = game.Picture();
+  EXPECT_TRUE(game.At(2, 2).MiddleBlocker() && game.At(2, 2).MiddleBlocker()->Id() == BlockerID::cookies_a_id) << after;
+  EXPECT_EQ(game.Faults(), "") << after;
+}
+
+TEST(ConveyorTest, WhatLeavesALineComesInAtItsBeginning) {
+  BoardGame game(R"(
+moves 9
+target 2 9
+colors red green blue yellow purple
+board
+  b y b 1
+  y g p y
+  b y g p
+  r r g r
+
+belts
+  > > > >
+)");
+  game.Swipe(3, 2, Direction::Right);
+  EXPECT_TRUE(game.At(0, 0).MiddleBlocker()) << game.Picture();
+  EXPECT_EQ(game.At(0, 3).MiddleBlocker(), nullptr) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// A belt whose record doesn't lead back to its first cell ends where it breaks off.
+TEST(ConveyorTest, AnOpenBeltPlaysOn) {
+  for (int next : {-1, 9 + 1}) {  // nowhere; back into itself
+    config::LevelScriptableData level = config::ParseLevel(kLevel);
+    level.GetTiled(2, 2).conveyerData->nextTiledGUID = next;
+    BoardGame game(level, 1);
+    game.Swipe(3, 2, Direction::Right);
+    EXPECT_TRUE(game.Level().IsReady()) << game.Picture();
+    EXPECT_EQ(game.Faults(), "");
+  }
+}
+
+TEST(ConveyorTest, MovesAgainAfterALevelWasLeftOnTheWay) {
+  BoardGame game(kLevel);
+  game.Level().OnBeginDrag(3, 2, Direction::Right);
+  for (int i = 0; i < 1000 && !FSM::Instance().IsConveyorMove; ++i) game.Step();
+  game.Step(5);
+  ASSERT_FALSE(FSM::Instance().IsFinished());
+  game.Level().AgainGame();
+  game.Rest();
+  game.Swipe(3, 2, Direction::Right);
+  EXPECT_TRUE(game.At(2, 2).MiddleBlocker()) << game.Picture();
+}
+
+}  // namespace
+}  // namespace tests

@@ -1,0 +1,104 @@
+// Gravity on boards that aren't plain.
+#include "board/FallingManager.h"
+#include "board/FSM.h"
+#include "config/level/BoardLetters.h"
+#include "config/level/LevelSource.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using board::Direction;
+using config::LevelScriptableData;
+using config::LevelTiledData;
+
+LevelTiledData& Cell(LevelScriptableData& level, int row, int col) { return level.GetTiled(row, col); }
+
+// Where the drawing of a board, full at its upper left corner, lies in the grid.
+std::pair<int, int> Corner(const LevelScriptableData& level) {
+  int guid = 0;
+  while (!level.GetTiled(guid).IsValidTiled()) ++guid;
+  return {guid / level.maxCols, guid % level.maxCols};
+}
+
+// A group of cells in which pieces fall another way.
+void Turn(LevelScriptableData& level, std::initializer_list<std::pair<int, int>> cells, Direction way) {
+  int number = 0;
+  for (auto [row, col] : cells) {
+    LevelTiledData& cell = Cell(level, row, col);
+    cell.direction = int(way);
+    cell.moveDirectionData.emplace().sortNumber = uint8_t(number++);
+    level.moveDirectionList.push_back(row * 9 + col);
+  }
+}
+
+TEST(FallingTest, FillsABoardFromItsEntries) {
+  BoardGame game(PlainLevel("_ _ _ - _\n_ _ _ _ _\n_ _ - _ _\n_ _ _ _ _\n"));
+  EXPECT_EQ(game.Faults(), "");
+  EXPECT_EQ(game.Picture().find('.'), std::string::npos) << game.Picture();
+}
+
+TEST(FallingTest, CellsThatFeedEachOtherInACircleComeToRest) {
+  LevelScriptableData level = config::ParseLevel(PlainLevel(". . . .\n. . . .\n. . . .\n"));
+  const auto [row, col] = Corner(level);
+  // Round and round: each hands its piece to the next.
+  const std::pair<int, int> circle[] = {
+      {row + 1, col}, {row + 1, col + 1}, {row + 2, col + 1}, {row + 2, col}};
+  const Direction ways[] = {Direction::Right, Direction::Down, Direction::Left, Direction::Up};
+  for (int i = 0; i < 4; ++i) {
+    Turn(level, {circle[i]}, ways[i]);
+    auto& data = *Cell(level, circle[i].first, circle[i].second).moveDirectionData;
+    const auto next = circle[(i + 1) % 4], previous = circle[(i + 3) % 4];
+    data.nextTiledGUID = next.first * 9 + next.second;
+    data.preTiledGUID = previous.first * 9 + previous.second;
+    data.sortNumber = uint8_t(i);
+  }
+  BoardGame game(level, 3);
+  for (int i = 0; i < 4; ++i) {
+    game.Map()
+        .GetTiled(circle[i].first, circle[i].second)
+        ->CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  }
+  EXPECT_TRUE(game.Rest()) << game.Picture();
+}
+
+TEST(FallingTest, APieceComesOutOfATeleport) {
+  LevelScriptableData level =
+      config::ParseLevel(PlainLevel("r g . . . .\n- - . . . .\n- - . . . .\n_ _ . . . .\n"));
+  const auto [row, col] = Corner(level);
+  for (int i = 0; i < 2; ++i) {
+    LevelTiledData& in = Cell(level, row, col + i);
+    LevelTiledData& out = Cell(level, row + 3, col + i);
+    in.IsTeleportIn = out.IsTeleportOut = true;
+    in.teleportIn = out.teleportOut = i;
+    out.IsEnterPoint = false;
+  }
+  BoardGame game(level, 3);
+  EXPECT_EQ(game.Faults(), "");
+  EXPECT_EQ(config::DrawBlock(game.At(3, 0).CanMoveBlocker->Id()) +
+                config::DrawBlock(game.At(3, 1).CanMoveBlocker->Id()),
+            "rg");
+}
+
+TEST(FallingTest, AHoldKeepsTheBoardFromRestingWhileItIsThere) {
+  BoardGame game(PlainLevel("g b r y\nr r g r\ny b y b\n"));
+  auto hold = board::FallingHold::Take();
+  game.Level().OnBeginDrag(game.Map().BoardTopRow(), game.Map().BoardLeftCol() + 2, Direction::Down);
+  game.Step(600);
+  EXPECT_FALSE(board::FSM::Instance().IsFinished());
+  hold.Release();
+  EXPECT_TRUE(game.Rest());
+}
+
+// A hold that outlives its level gives nothing back to the next one.
+TEST(FallingTest, AHoldBelongsToItsLevel) {
+  BoardGame game(PlainLevel(". . . .\n. . . .\n. . . .\n"));
+  auto old = board::FallingHold::Take();
+  game.Level().AgainGame();
+  auto hold = board::FallingHold::Take();
+  old.Release();
+  EXPECT_EQ(board::FallingManager::Instance().DelayCount(), 1);
+}
+
+}  // namespace
+}  // namespace tests

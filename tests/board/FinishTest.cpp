@@ -1,0 +1,129 @@
+// What follows a settled move.
+#include "board/blockers/core/BlockerID.h"
+#include "board/FinishStateTable.h"
+#include "board/FSM.h"
+#include "board/ISpoutBlocker.h"
+#include "board/LevelStage.h"
+#include "config/TableFormat.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using board::CurLevelState;
+using board::Direction;
+using board::FSM;
+
+constexpr const char* kBoard = "g b r y g\nr r g r b\ny b y b g\n. . . . .\n";
+
+// Throws onto plain pieces, a step later each.
+struct Spout : board::ISpoutBlocker {
+  int SpoutId() const override { return 41; }
+  int NormalPopCount() const override { return 2; }
+  void Pop(std::function<void(bool)> done) override {
+    ++pops;
+    targets += PopTiledList.size();
+    timer.StartHolding(0.1f, [this, done] {
+      done(true);
+      if (pops == 1) FSM::Instance().AddSecondStageBlockers(this);  // hit again while its things land
+    });
+  }
+  int pops = 0;
+  size_t targets = 0;
+  board::Delay timer;
+};
+
+TEST(FinishTest, WhatWasHitThrowsBeforeTheMoveEnds) {
+  BoardGame game(PlainLevel(kBoard));
+  Spout spout;
+  FSM::Instance().Reset();
+  game.Level().OnBeginDrag(game.Map().BoardTopRow(), game.Map().BoardLeftCol() + 2, Direction::Down);
+  game.Step(2);
+  FSM::Instance().AddSecondStageBlockers(&spout);
+  EXPECT_FALSE(FSM::Instance().IsContinueMatch());  // no swipe joins now
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(spout.pops, 2);
+  EXPECT_EQ(spout.targets, 4u);
+  EXPECT_TRUE(FSM::Instance().SecondStageBlockers().empty());
+  EXPECT_TRUE(game.Level().MovingCanMatch());
+}
+
+TEST(FinishTest, AMissingRowEndsTheMoveAllTheSame) {
+  BoardGame game(PlainLevel(kBoard));
+  auto& table = config::GameTable::FinishStatePriorityTableAsset;
+  config::LoadTable(table, config::EncodeTable<std::remove_reference_t<decltype(table)>>(
+                               engine::Json::Parse("[]", "none")));
+  game.Swipe(0, 2, Direction::Down);
+  EXPECT_TRUE(FSM::Instance().IsFinished());
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 8);
+}
+
+TEST(FinishTest, ASecondSwipeJoinsWhileThePiecesFall) {
+  BoardGame game(PlainLevel("g b r y g\nr r g r b\ny b y b g\n. . . . .\n. . . . .\n. . . r .\n. r r g r\n"));
+  const int top = game.Map().BoardTopRow(), left = game.Map().BoardLeftCol();
+  game.Level().OnBeginDrag(top, left + 2, Direction::Down);
+  game.Step(20);
+  ASSERT_FALSE(FSM::Instance().IsFinished());
+  game.Level().OnBeginDrag(top + 5, left + 3, Direction::Down);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 7);
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// --- out of moves ---
+
+struct Offer : board::LevelStage {
+  bool CanAddMoves() override { return offers < 2; }
+  void OfferMoves(std::function<void(bool)> answer) override {
+    if (++offers == 1) board::Level().SetCurrentLevelLimit(1);
+    answer(offers == 1);
+  }
+  int offers = 0;
+};
+
+TEST(FinishTest, MovesCanBeAddedWhenNoneIsLeft) {
+  BoardGame game(PlainLevel(kBoard));
+  auto stage = std::make_unique<Offer>();
+  Offer& offer = *stage;
+  game.Level().SetStage(std::move(stage));
+  game.Level().SetCurrentLevelLimit(1);
+  game.Swipe(0, 2, Direction::Down);
+  EXPECT_EQ(offer.offers, 1);
+  EXPECT_EQ(game.Level().State, CurLevelState::None);
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 1);
+
+  game.Refill(kBoard);
+  game.Swipe(0, 2, Direction::Down);
+  EXPECT_EQ(offer.offers, 2);
+  EXPECT_EQ(game.Level().State, CurLevelState::Lose);
+}
+
+// --- won ---
+
+TEST(FinishTest, MovesThatAreLeftPayCoins) {
+  BoardGame game(
+      "moves 6\ntarget red 3\ncolors red green blue yellow\nboard\ng b r y g\nr r g r b\ny b y b g\n. . . . "
+      ".\n");
+  game.Swipe(0, 2, Direction::Down);
+  EXPECT_EQ(game.Level().State, CurLevelState::Win);
+  EXPECT_TRUE(game.Level().IsOver());
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 0);
+  EXPECT_EQ(game.Map().GetCanMatchSpecialBlocker(), nullptr) << game.Picture();
+  EXPECT_GE(game.Level().GetCurrentLevelCoinCount(), 10 + 5);  // the base, and one for each move
+}
+
+TEST(FinishTest, TheEndCanBeSkipped) {
+  BoardGame game(
+      "moves 30\ntarget red 3\ncolors red green blue yellow\nboard\ng b r y g\nr r g r b\ny b y b g\n. . . . "
+      ".\n");
+  game.Level().OnBeginDrag(game.Map().BoardTopRow(), game.Map().BoardLeftCol() + 2, Direction::Down);
+  while (game.Level().State != CurLevelState::Win) game.Step();
+  game.Step(40);
+  game.Level().OnSwitchPlayState(board::LevelPlayState::enSkipComplete);
+  game.Step(100);
+  EXPECT_TRUE(game.Level().IsOver());
+  EXPECT_GE(game.Level().GetCurrentLevelCoinCount(), 10 + 29);
+}
+
+}  // namespace
+}  // namespace tests

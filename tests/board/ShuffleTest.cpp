@@ -1,0 +1,73 @@
+#include "board/FSM.h"
+#include "board/LevelStage.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using board::CurLevelState;
+using board::Direction;
+
+// No two of a colour ever meet on it.
+constexpr const char* kStuck = "g b r y\nr y g b\nb g y r\ny r b g\n";
+
+struct Stage : board::LevelStage {
+  explicit Stage(int& ends) : m_ends(ends) {}
+  void OnLevelEnd(bool) override { ++m_ends; }
+  int& m_ends;
+};
+
+TEST(ShuffleTest, GivesAMoveWhereNoneIsLeft) {
+  BoardGame game(PlainLevel(". . . .\n. . . .\n. . . .\n. . . .\n"));
+  game.Refill(kStuck);
+  ASSERT_FALSE(game.Map().IfHasPossibleSwitches());
+  EXPECT_TRUE(game.Map().FindPossibleSwitchesOtherwiseRegen());
+  EXPECT_FALSE(board::FSM::Instance().IsContinueMatch());  // no swipe meanwhile
+  EXPECT_TRUE(game.Rest());
+  EXPECT_TRUE(game.Map().IfHasPossibleSwitches());
+  EXPECT_FALSE(game.Map().IfHasThreeMatches());
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(ShuffleTest, TheBoosterAlsoMovesSpecialPiecesAndMatchesWhatComesTogether) {
+  BoardGame game(PlainLevel("H . . . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n"), 4);
+  ASSERT_TRUE(board::FSM::Instance().BoostStart({board::FSBoostData::BoostCrushType::enWinnower, nullptr}));
+  EXPECT_FALSE(board::FSM::Instance().BoostStart({}));  // one at a time
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Faults(), "");
+  EXPECT_FALSE(game.Map().IfHasThreeMatches()) << game.Picture();
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 9);
+}
+
+// All pieces are locked in: there is nothing to move, yet the special piece can go off.
+TEST(ShuffleTest, WithNothingToMoveItEndsAtOnce) {
+  BoardGame game(PlainLevel("H V\nV H\n"));
+  EXPECT_TRUE(game.Map().Regen(false));
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().State, CurLevelState::None);
+}
+
+TEST(ShuffleTest, ABoardThatCannotBeHelpedIsLostAndTheNextOneShufflesAgain) {
+  int ends = 0;
+  BoardGame game(PlainLevel(". . . .\n. . . .\n. . . .\n. . . .\n"));
+  game.Level().SetStage(std::make_unique<Stage>(ends));
+  game.Refill("g b - -\n- - - -\n- - - -\n- - - -\n");
+  for (int i = 2; i < 16; ++i) {
+    game.At(i / 4, i % 4).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, false);
+  }
+  EXPECT_TRUE(game.Map().FindPossibleSwitchesOtherwiseRegen());
+  game.Step(200);
+  EXPECT_EQ(game.Level().State, CurLevelState::Lose);
+  EXPECT_EQ(ends, 1);
+
+  ASSERT_TRUE(game.Level().AgainGame());
+  game.Rest();
+  game.Refill(kStuck);
+  game.Map().FindPossibleSwitchesOtherwiseRegen();
+  EXPECT_TRUE(game.Rest());
+  EXPECT_TRUE(game.Map().IfHasPossibleSwitches());
+  EXPECT_EQ(game.Faults(), "");
+}
+
+}  // namespace
+}  // namespace tests

@@ -1,0 +1,257 @@
+// What each special piece and each pair of them clears. Nothing falls meanwhile, so the holes show it.
+#include <algorithm>
+
+#include "board/FSM.h"
+#include "board/FallingManager.h"
+#include "board/effects/EffectController.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using board::Direction;
+
+// Nine columns in which nothing matches, with these pieces put in.
+struct Put {
+  int row, col;
+  char piece;
+};
+std::string Board(std::initializer_list<Put> pieces) {
+  std::string board;
+  for (int row = 0; row < 9; ++row) {
+    for (int col = 0; col < 9; ++col) {
+      char letter = "rgby"[(col + row * 2 + (row % 4 > 1 ? 1 : 0)) % 4];
+      for (const Put& put : pieces) {
+        if (put.row == row && put.col == col) letter = put.piece;
+      }
+      board += std::string(1, letter) + " ";
+    }
+    board += "\n";
+  }
+  return board;
+}
+
+// "." where something was cleared and "x" where not.
+std::string Holes(BoardGame& game) {
+  game.Step(400);
+  std::string picture = game.Picture();
+  for (char& letter : picture) letter = letter == '.' || letter == ' ' || letter == '\n' ? letter : 'x';
+  return "\n" + picture;
+}
+
+std::string Cleared(BoardGame& game, int row, int col, Direction way) {
+  board::FallingManager::Instance().PauseFalling();
+  way == Direction::None ? game.Level().OnDoubleClick(row, col) : game.Level().OnBeginDrag(row, col, way);
+  return Holes(game);
+}
+
+struct Case {
+  const char* name;
+  std::initializer_list<Put> pieces;
+  int row, col;
+  Direction way;
+  const char* cleared;
+};
+
+const Case kCases[] = {
+    {"Row", {{4, 4, 'H'}}, 4, 4, Direction::None, R"(
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+. . . . . . . . .
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+)"},
+    {"TwoLines", {{4, 4, 'H'}, {4, 5, 'H'}}, 4, 4, Direction::Right, R"(
+x x x x x . x x x
+x x x x x . x x x
+x x x x x . x x x
+x x x x x . x x x
+. . . . . . . . .
+x x x x x . x x x
+x x x x x . x x x
+x x x x x . x x x
+x x x x x . x x x
+)"},
+    {"Bomb", {{4, 4, 'B'}}, 4, 4, Direction::None, R"(
+x x x x x x x x x
+x x x x x x x x x
+x x x . . . x x x
+x x . . . . . x x
+x x . . . . . x x
+x x . . . . . x x
+x x x . . . x x x
+x x x x x x x x x
+x x x x x x x x x
+)"},
+    {"TwoBombs", {{4, 4, 'B'}, {4, 5, 'B'}}, 4, 5, Direction::Left, R"(
+x x x x x x x x x
+x x . . . . . x x
+x . . . . . . . x
+x . . . . . . . x
+x . . . . . . . x
+x . . . . . . . x
+x . . . . . . . x
+x x . . . . . x x
+x x x x x x x x x
+)"},
+    {"BombAndLine", {{4, 4, 'B'}, {4, 5, 'V'}}, 4, 5, Direction::Left, R"(
+x x x . . . x x x
+x x x . . . x x x
+x x x . . . x x x
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+x x x . . . x x x
+x x x . . . x x x
+x x x . . . x x x
+)"},
+    // The column goes off where the row meets it.
+    {"RowThenColumn", {{4, 1, 'H'}, {4, 6, 'V'}}, 4, 1, Direction::None, R"(
+x x x x x x . x x
+x x x x x x . x x
+x x x x x x . x x
+x x x x x x . x x
+. . . . . . . . .
+x x x x x x . x x
+x x x x x x . x x
+x x x x x x . x x
+x x x x x x . x x
+)"},
+    {"BombInTheCorner", {{0, 0, 'B'}}, 0, 0, Direction::None, R"(
+. . . x x x x x x
+. . . x x x x x x
+. . x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+)"},
+    {"TwoColorBombs", {{4, 4, 'C'}, {4, 5, 'C'}}, 4, 5, Direction::Left, R"(
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+. . . . . . . . .
+)"},
+};
+
+struct SpecialsTest : testing::TestWithParam<Case> {};
+
+TEST_P(SpecialsTest, Clears) {
+  const Case& c = GetParam();
+  BoardGame game(PlainLevel(Board(c.pieces)));
+  EXPECT_EQ(Cleared(game, c.row, c.col, c.way), c.cleared);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SpecialsTest, testing::ValuesIn(kCases), [](const auto& info) { return info.param.name; });
+
+TEST(CardBuffTest, TwoLinesAlsoClearTheDiagonals) {
+  BoardGame game(PlainLevel(Board({{4, 4, 'H'}, {4, 5, 'V'}})));
+  game.Level().SuperCardBuff.SuperRocket = true;
+  EXPECT_EQ(Cleared(game, 4, 5, Direction::Left), R"(
+. x x x . x x x .
+x . x x . x x . x
+x x . x . x . x x
+x x x . . . x x x
+. . . . . . . . .
+x x x . . . x x x
+x x . x . x . x x
+x . x x . x x . x
+. x x x . x x x .
+)");
+  game.Level().SuperCardBuff = {};
+}
+
+TEST(BoosterTest, CrossLineAndTNT) {
+  using Boost = board::FSBoostData::BoostCrushType;
+  auto use = [](Boost boost) {
+    BoardGame game(PlainLevel(Board({})));
+    board::FallingManager::Instance().PauseFalling();
+    board::FSM::Instance().BoostStart({.crushType = boost, .CurTiled = &game.At(3, 2)});
+    return Holes(game);
+  };
+  EXPECT_EQ(use(Boost::enCrossLine), R"(
+x x . x x x x x x
+x x . x x x x x x
+x x . x x x x x x
+. . . . . . . . .
+x x . x x x x x x
+x x . x x x x x x
+x x . x x x x x x
+x x . x x x x x x
+x x . x x x x x x
+)");
+  EXPECT_EQ(use(Boost::enTNT), R"(
+x x x x x x x x x
+. . . . . x x x x
+. . . . . x x x x
+. . . . . x x x x
+. . . . . x x x x
+. . . . . x x x x
+x x x x x x x x x
+x x x x x x x x x
+x x x x x x x x x
+)");
+}
+
+// The bomb takes the colour of the piece it was swapped with; with a special one the most frequent.
+TEST(ColorBombTest, ClearsOneColor) {
+  BoardGame game(PlainLevel(Board({{4, 4, 'C'}, {4, 5, 'r'}})));
+  board::FallingManager::Instance().PauseFalling();
+  const std::string before = game.Picture();
+  game.Level().OnBeginDrag(4, 4, Direction::Right);
+  game.Step(600);
+  const std::string after = game.Picture();
+  EXPECT_EQ(std::count(after.begin(), after.end(), 'r'), 0);
+  EXPECT_EQ(std::count(after.begin(), after.end(), 'C'), 0);
+  for (char other : {'g', 'b', 'y'}) {
+    EXPECT_EQ(std::count(after.begin(), after.end(), other), std::count(before.begin(), before.end(), other));
+  }
+}
+
+// A super colour bomb goes on with a second colour.
+TEST(ColorBombTest, SuperOneClearsTwoColors) {
+  BoardGame game(PlainLevel(Board({})));
+  game.At(4, 4).UpdateToSpecial(board::BlockerID::super_samecolor_id, {.needTarget = false, .needFalling = false});
+  board::FallingManager::Instance().PauseFalling();
+  game.Level().OnDoubleClick(4, 4);
+  game.Step(1200);
+  const std::string after = game.Picture();
+  int colors = 0;
+  for (char color : {'r', 'g', 'b', 'y'}) colors += std::count(after.begin(), after.end(), color) > 0;
+  EXPECT_EQ(colors, 2) << after;
+}
+
+// Nothing is there to be hit or flown at: the move ends all the same.
+TEST(SpecialsEndTest, WithoutAnyTarget) {
+  for (const char* pair : {"S H", "S B", "S S", "C H", "C S", "C C", "B H"}) {
+    BoardGame game(PlainLevel(std::string(pair) + "\n"));
+    game.Swipe(0, 0, Direction::Right);
+    EXPECT_TRUE(game.Rest()) << pair;
+    EXPECT_EQ(game.Faults(), "") << pair;
+  }
+}
+
+TEST(SpecialsEndTest, LineThatHitsNothing) {
+  BoardGame game(PlainLevel(Board({})));
+  board::EffectData data;
+  bool isOver = false;
+  board::EffectController& controller = board::EffectControllerFactory::PopController([&] { isOver = true; });
+  controller.CreateEffect(board::EffectType::DirLine, &game.At(0, 3), data, {.direction = Direction::Up});
+  controller.Execute();
+  game.Step(60);
+  EXPECT_TRUE(isOver);
+}
+
+}  // namespace
+}  // namespace tests

@@ -1,0 +1,141 @@
+// Obstacles of one cell: their stages, what hits them, and what is left.
+#include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/ObstacleBlocker.h"
+#include "board/blockers/single/JellyBlocker.h"
+#include "board/TiledMap.h"
+#include "config/level/LevelTiledData.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+constexpr const char* kBoard = R"(  b y b y b y
+  y b y b y b
+  b y ? y b y
+  y b y b y b
+  b y b y b y)";
+
+std::string With(const std::string& obstacle, const std::string& rules = "") {
+  std::string picture = kBoard;
+  picture.replace(picture.find('?'), 1, obstacle);
+  return rules + PlainLevel(picture);
+}
+int Left(BoardGame& game, int target) { return game.Map().GetFistTargetDataById(target)->needCollect; }
+
+struct Kind {
+  std::string cell;
+  int hits;    // until it is gone
+  int target;  // which it counts for, once
+};
+struct StagesTest : testing::TestWithParam<Kind> {};
+
+TEST_P(StagesTest, LosesOneWithEachHitAndCountsOnce) {
+  const Kind& kind = GetParam();
+  BoardGame game(With(kind.cell, "target " + std::to_string(kind.target) + " 3\n"));
+  for (int i = 1; i <= kind.hits; ++i) {
+    EXPECT_EQ(Left(game, kind.target), 3) << "before hit " << i << "\n" << game.Picture();
+    Hit(game.At(2, 2));
+    game.Rest();
+    EXPECT_EQ(game.Faults(), "") << "after hit " << i << "\n" << game.Picture();
+  }
+  EXPECT_EQ(Left(game, kind.target), 2) << game.Picture();
+  const Tiled& tiled = game.At(2, 2);
+  EXPECT_TRUE(tiled.BlockerList.empty() && tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsBaseBlocker()) << game.Picture();
+}
+INSTANTIATE_TEST_SUITE_P(Kinds, StagesTest,
+                         testing::Values(Kind{"5", 5, BlockerID::cookies_a_id}, Kind{"1", 1, BlockerID::cookies_a_id},
+                                         Kind{"{277}", 3, BlockerID::color_box_red_a_id},
+                                         Kind{"{142}", 1, BlockerID::cream_id}, Kind{"Or", 2, BlockerID::jelly_02}),
+                         [](const auto& info) { return "Kind" + std::to_string(info.index); });
+
+// A floor is hit through the piece that lies on it.
+TEST(FloorTest, IsHitWithThePieceAboveIt) {
+  for (const auto& [floor, hits] : std::map<std::string, int>{{":", 3}, {"{222}", 2}, {"{317}", 1}}) {
+    BoardGame game(With("r" + floor));
+    for (int i = 0; i < hits; ++i) {
+      Blocker* bottom = game.At(2, 2).BottomBlocker();
+      ASSERT_NE(bottom, nullptr) << floor;
+      bottom->DecrHP();
+      game.At(2, 2).DestroyBlocker(bottom->Id(), false, false);
+      game.Rest();
+    }
+    EXPECT_EQ(game.At(2, 2).BottomBlocker(), nullptr) << floor;
+    EXPECT_EQ(game.Faults(), "");
+  }
+}
+
+TEST(ObstacleTest, IsHitByAnyMatchBesideIt) {
+  BoardGame game(With("3"));
+  CrushBeside(game.At(2, 2), BlockerID::basegreenid);
+  EXPECT_EQ(game.At(2, 2).MiddleBlocker()->Id(), BlockerID::cookies_b_id);
+}
+
+TEST(ObstacleTest, GrassIsCountedWhileItLies) {
+  BoardGame game(With(";"));
+  auto* grass = dynamic_cast<MultiLayerBlocker*>(game.At(2, 2).BottomBlocker());
+  ASSERT_NE(grass, nullptr);
+  EXPECT_EQ(game.Level().BottomGrassExitCount, 1);
+  grass->UpgradeBlock(BlockerID::bottom_c_id);
+  EXPECT_EQ(grass->Id(), BlockerID::bottom_b_id) << "only the last layer grows";
+  for (int i = 0; i < 2; ++i) {
+    grass->DecrHP();
+    game.At(2, 2).DestroyBlocker(grass->Id(), false, false);
+  }
+  EXPECT_EQ(game.Level().BottomGrassExitCount, 0);
+}
+
+TEST(ColorBoxTest, OnlyMatchesOfItsColourCountBesideIt) {
+  BoardGame game(With("{277}"));
+  Tiled& box = game.At(2, 2);
+  CrushBeside(box, BlockerID::baseblueid);
+  EXPECT_EQ(box.MiddleBlocker()->Id(), BlockerID::color_box_red_c_id);
+  CrushBeside(box, BlockerID::baseredid);
+  EXPECT_EQ(box.MiddleBlocker()->Id(), BlockerID::color_box_red_b_id);
+  CrushBeside(box, BlockerID::baseredid);
+  CrushBeside(box, BlockerID::baseredid);
+  EXPECT_EQ(box.MiddleBlocker(), nullptr);
+}
+
+TEST(JellyTest, MatchesByItsPieceAndSetsItFree) {
+  BoardGame game(With("Or"));
+  Tiled& tiled = game.At(2, 2);
+  EXPECT_EQ(tiled.CanMoveBlocker->Color(), BlockerID::baseredid);
+  EXPECT_FALSE(tiled.CanSwitch());
+  EXPECT_FALSE(tiled.IsLocked()) << "it falls";
+  const config::LevelBlockData record = tiled.CanMoveBlocker->GetRecordBlockerData();
+  Hit(tiled);
+  EXPECT_EQ(tiled.CanMoveBlocker->Id(), BlockerID::jelly_01);
+  Hit(tiled);
+  EXPECT_EQ(tiled.CanMoveBlocker->Id(), BlockerID::baseredid);
+
+  // As it comes back when the game is started again.
+  Blocker* restored = BlockerManager::Instance().Build(record.id, &tiled, -1, BornEffect::none, &record);
+  EXPECT_EQ(restored->Color(), BlockerID::baseredid);
+  EXPECT_EQ(restored->Id(), BlockerID::jelly_02);
+  restored->OnDestroyObj(true);
+}
+
+TEST(BorderTest, FallsWhenBothItsSidesAreHit) {
+  BoardGame game(With("r{203}"));
+  Tiled &tiled = game.At(2, 2), &left = game.At(2, 1);
+  Blocker* border = tiled.GetEliminableBorder(BlockerID::left_candy);
+  ASSERT_NE(border, nullptr);
+  EXPECT_FALSE(left.SwitchDirectionHaveBorderBlocker(Direction::Right));
+  BlockerManager& blockers = BlockerManager::Instance();
+  blockers.ClearValidDestroyTileds();
+  blockers.AddValidDestroyBlockers(&tiled);
+  blockers.AddDestroyBorders();
+  tiled.DestroyBlocker(border->Id(), false, false);
+  EXPECT_NE(tiled.GetEliminableBorder(BlockerID::left_candy), nullptr) << "only one side was hit";
+  blockers.AddValidDestroyBlockers(&left);
+  blockers.AddDestroyBorders();
+  tiled.DestroyBlocker(border->Id(), false, false);
+  EXPECT_EQ(tiled.GetEliminableBorder(BlockerID::left_candy), nullptr);
+  game.Rest();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+}  // namespace
+}  // namespace tests

@@ -1,0 +1,91 @@
+// The player's finger on the board.
+#include "board/FSM.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/GameInput.h"
+#include "engine/input/Input.h"
+#include "support/BoardGame.h"
+#include "support/Pictures.h"
+
+namespace tests {
+namespace {
+
+using engine::GameInput;
+using engine::Vec2;
+using Kind = engine::WindowEvent::Kind;
+
+struct TouchTest : testing::Test {
+  TouchTest() : page(540, 960), game(PlainLevel("g b r y g\nr r g r b\ny b y b g\n. . . . H\n")) {
+    GameInput::Reset();
+    engine::Loop::Parts() = {.pointers = &GameInput::Tick, .input = &GameInput::TickFixed};
+    engine::Node* scene = engine::Node::Create("Level");
+    engine::Node* eye = engine::Node::Create("Camera");
+    eye->SetLocalPosition({0, 0, -10});
+    camera = eye->Add<engine::Camera>();
+    game.Level().ShowIn(scene, camera);
+    game.Level().AgainGame();
+    game.Rest();
+  }
+  ~TouchTest() override {
+    engine::Loop::Parts() = {};
+    GameInput::Reset();
+  }
+  Vec2 ScreenOf(int row, int col) {
+    const engine::Vec3 at = camera->WorldToScreenPoint(game.At(row, col).Position());
+    return {at.x, at.y};
+  }
+  void Feed(Kind kind, Vec2 at) {
+    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+    game.Step(2);
+  }
+  void Swipe(int row, int col, Vec2 way) {
+    const Vec2 at = ScreenOf(row, col);
+    Feed(Kind::PointerDown, at);
+    Feed(Kind::PointerMove, {at.x + way.x, at.y + way.y});
+    Feed(Kind::PointerUp, {at.x + way.x, at.y + way.y});
+    game.Rest();
+  }
+  void Tap(int row, int col) {
+    Feed(Kind::PointerDown, ScreenOf(row, col));
+    Feed(Kind::PointerUp, ScreenOf(row, col));
+    game.Rest();
+  }
+  int MovesMade() { return 9 - game.Level().CurrentLevelLimit(); }
+
+  OffscreenPage page;
+  BoardGame game;
+  engine::Camera* camera;
+};
+
+TEST_F(TouchTest, ASwipeMovesAPiece) {
+  Swipe(0, 2, {0, -20});
+  EXPECT_EQ(MovesMade(), 0);  // too short
+  Swipe(0, 2, {0, -40});
+  EXPECT_EQ(MovesMade(), 1);
+}
+
+TEST_F(TouchTest, TwoTapsSwapNeighbours) {
+  Tap(1, 2);
+  Tap(3, 2);  // not beside it: chosen in its place
+  Tap(1, 2);
+  EXPECT_EQ(MovesMade(), 0);
+  Tap(0, 2);
+  EXPECT_EQ(MovesMade(), 1);
+}
+
+TEST_F(TouchTest, ATapSetsASpecialPieceOff) {
+  Tap(3, 4);
+  EXPECT_EQ(MovesMade(), 1);
+}
+
+TEST_F(TouchTest, ACancelledFingerDoesNothing) {
+  const Vec2 at = ScreenOf(0, 2);
+  Feed(Kind::PointerDown, at);
+  GameInput::Cancel();
+  Feed(Kind::PointerMove, {at.x, at.y - 80});
+  Feed(Kind::PointerUp, {at.x, at.y - 80});
+  game.Rest();
+  EXPECT_EQ(MovesMade(), 0);
+}
+
+}  // namespace
+}  // namespace tests
