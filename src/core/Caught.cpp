@@ -8,21 +8,18 @@
 
 namespace core {
 
-std::string DescribeCaught() {
+void LogCaught(std::string_view before) {
+  std::string line(before);
   try {
     throw;
   } catch (const engine::Cancelled&) {
-    return {};
+    return;
   } catch (const std::exception& e) {
-    return TypeName(typeid(e)) + ": " + e.what();
+    line += TypeName(typeid(e)) + ": " + e.what();
   } catch (...) {
-    return "an unknown failure";
+    line += "an unknown failure";
   }
-}
-
-void LogCaught(std::string_view before) {
-  std::string description = DescribeCaught();
-  if (!description.empty()) engine::LogError(std::string(before) + description);
+  engine::LogError(line);
 }
 
 }  // namespace core

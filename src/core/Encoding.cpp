@@ -28,7 +28,8 @@ std::string Base64Decode(std::string_view text) {
   size_t padding = letters.size() - std::min(letters.find('='), letters.size());
   bool valid = letters.size() % 4 == 0 && padding <= 2 &&
                letters.find_last_not_of('=') + 1 == letters.size() - padding;
-  if (!valid || EVP_DecodeBlock(Raw(bytes), Raw(letters), int(letters.size())) < 0) {
+  // A trailing '-' ends the text for the decoder, which then gives fewer bytes.
+  if (!valid || EVP_DecodeBlock(Raw(bytes), Raw(letters), int(letters.size())) != int(bytes.size())) {
     throw std::invalid_argument("the text is no valid Base64");
   }
   bytes.resize(bytes.size() - padding);

@@ -6,11 +6,14 @@
 #include "core/effects/Mirror.h"
 #include "core/effects/SpriteMirror.h"
 #include "core/effects/UIColorEffect.h"
+#include "core/http/RemoteDownloadDemo.h"
 #include "core/modules/FsmManager.h"
 #include "core/modules/MemoryPoolModule.h"
 #include "core/modules/Procedure.h"
 #include "core/profiling/FPSInfoGUI.h"
 #include "engine/content/Template.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/TextGraphic.h"
 
 namespace core {
 
@@ -23,6 +26,7 @@ void RegisterComponents() {
   engine::RegisterComponent<MemoryPoolModule>("MemoryPoolModule");
   engine::RegisterComponent<Mirror>("Mirror");
   engine::RegisterComponent<ProcedureModule>("ProcedureModule");
+  engine::RegisterComponent<RemoteDownloadDemo>("RemoteDownloadDemo");
   engine::RegisterComponent<SpriteMirror>("SpriteMirror");
   engine::RegisterComponent<UIColorEffect>("UIColorEffect");
 }

@@ -40,11 +40,13 @@ void ActivityDB::OnLoaded() {
   move("StartAtZoneForPeriodActivityState", kPeriod, &Row::State);
   move("StartAtZoneForPeriodActivityVersionCode", kPeriod, &Row::VersionCode);
   move("StartAtZoneForPeriodActivityReadyCount", kPeriod, &Row::ReadyCount);
-  m_isMoved = 1;
+  Moved(m_isMoved);
 }
 
 void ActivityDB::ResetData() {
   ResetAllBut({&m_isMoved, &Gve_RulesGuideCompleted, &Old_Gvg_RulesGuideCompleted});
+  TennisDuel_LeadingValue = 0;  // -1 marks a player who never had a duel
+  TennisDuel_ActivityVersion = 0;
 }
 
 SqlActivityTableData& ActivityDB::EditActivity(ActivityFamily family, int id) {

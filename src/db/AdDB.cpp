@@ -13,7 +13,7 @@ void AdDB::OnLoaded() {
   MovePairs("UAEventPurchaseDic", m_events, &SqlUAEventTableData::FrequencyTimes);
   MovePairs("UAEventCoinsConsumeTimesDic", m_events, &SqlUAEventTableData::FrequencyTimes);
   MovePairs("UAEventCoinsConsumeDic", m_events, &SqlUAEventTableData::ExtraParam);
-  m_isMoved = 1;
+  Moved(m_isMoved);
 }
 
 void AdDB::ResetData() {

@@ -5,6 +5,9 @@
 
 namespace db {
 
+// What the server says of a player's clicks on adverts.
+enum class EnumUserRequestAdState { None = -1, Normal, Malice, Inferior };
+
 class AdDB : public PrefsDB {
  public:
   AdDB();
@@ -12,7 +15,7 @@ class AdDB : public PrefsDB {
   void OnLoaded() override;
   void ResetData() override;
 
-  Pref<int> ServerUserRequestAdState{this, "ServerUserRequestAdState"};
+  Pref<EnumUserRequestAdState> ServerUserRequestAdState{this, "ServerUserRequestAdState"};
   Pref<bool> AdBidCorridorBannerSwitch{this, "AdBidCorridorBannerSwitch"};
   Pref<int> AdBidCorridorBannerFirst{this, "AdBidCorridorBannerFirst", -1};
   PrefList<double> AdBidCorridorBannerEcpmList{this, "AdBidCorridorBannerEcpmList"};

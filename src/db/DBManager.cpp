@@ -32,7 +32,7 @@ engine::Task<> DBManager::Start() {
   m_failures = std::move(opened.failures);
 }
 
-void DBManager::OnDestroy() { m_connection.reset(); }
+void DBManager::OnDestroy() { m_connection = std::shared_ptr<SqliteConnection>(); }
 
 void DBManager::ClearAllAccountData() {
   Run([](SqliteConnection& connection) {

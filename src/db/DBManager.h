@@ -4,6 +4,7 @@
 //   auto rows = DBManager::Instance().SelectAll<SqlBuffTableData>();
 //
 // While the database isn't open, reads find nothing and writes do nothing.
+#include <atomic>
 #include <memory>
 #include <mutex>
 #include <vector>
@@ -18,8 +19,8 @@ class DBManager : public core::SingletonBase<DBManager> {
  public:
   engine::Task<> Start();  // opens it away from the main thread; IsOpen tells whether that worked
   void OnDestroy();        // closes it. Module storage, which shares the connection, goes first.
-  bool IsOpen() const { return m_connection != nullptr; }
-  const std::shared_ptr<SqliteConnection>& Connection() const { return m_connection; }
+  bool IsOpen() const { return Connection() != nullptr; }
+  std::shared_ptr<SqliteConnection> Connection() const { return m_connection.load(); }
   // What went wrong while it opened, for the storage exception handler.
   const std::vector<SqliteException>& Failures() const { return m_failures; }
 
@@ -66,15 +67,14 @@ class DBManager : public core::SingletonBase<DBManager> {
   // Anything else, under the lock.
   template <class Work>
   auto Run(Work work) -> decltype(work(std::declval<SqliteConnection&>())) {
-    using Result = decltype(work(*m_connection));
-    std::shared_ptr<SqliteConnection> connection = m_connection;
-    if (!connection) return Result();
+    std::shared_ptr<SqliteConnection> connection = Connection();
+    if (!connection) return decltype(work(*connection))();
     std::lock_guard lock(connection->Lock());
     return work(*connection);
   }
 
  private:
-  std::shared_ptr<SqliteConnection> m_connection;
+  std::atomic<std::shared_ptr<SqliteConnection>> m_connection;  // a write may still run while it closes
   std::vector<SqliteException> m_failures;
 };
 

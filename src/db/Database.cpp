@@ -2,7 +2,9 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -31,40 +33,74 @@ void FinishRescue(const std::string& path) {
   fs::rename(Rescued(path), path);
 }
 
-// From both ends towards the damage.
+bool IsDamage(const SqliteException& e) { return e.code == SqliteCorrupt || e.code == SqliteNotADatabase; }
+
+// From both ends towards the damage. Only what can't be read is given up: a copy that can't be written
+// throws.
 void CopyRows(SqliteConnection& from, SqliteConnection& to, const std::string& table) {
   SqliteTransaction transaction(to);
   for (const char* order : {"ASC", "DESC"}) {
-    engine::Guarded("reading the damaged table " + table, [&] {
-      SqliteQuery rows(from, "SELECT * FROM \"" + table + "\" NOT INDEXED ORDER BY rowid " + order);
+    std::optional<SqliteQuery> rows;
+    auto next = [&] {
+      bool isThere = false;
+      engine::Guarded("reading the damaged table " + table, [&] {
+        if (!rows) rows.emplace(from, "SELECT * FROM \"" + table + "\" NOT INDEXED ORDER BY rowid " + order);
+        isThere = rows->Step();
+      });
+      return isThere;
+    };
+    while (next()) {
       std::string places = "?";
-      for (int i = 1; i < rows.Columns(); ++i) places += ",?";
-      while (rows.Step()) {
-        SqliteQuery insert(to, "INSERT OR IGNORE INTO \"" + table + "\" VALUES (" + places + ")");
-        for (int i = 0; i < rows.Columns(); ++i) insert.BindColumn(i + 1, rows, i);
-        if (insert.Run() == 0 && order[0] == 'D') return;  // met the rows read forwards
-      }
-    });
+      for (int i = 1; i < rows->Columns(); ++i) places += ",?";
+      SqliteQuery insert(to, "INSERT OR IGNORE INTO \"" + table + "\" VALUES (" + places + ")");
+      for (int i = 0; i < rows->Columns(); ++i) insert.BindColumn(i + 1, *rows, i);
+      if (insert.Run() == 0 && order[0] == 'D') break;  // met the rows read forwards
+    }
   }
   transaction.Commit();
 }
 
+// The tables of a damaged file with the statements that made them, as far as they can be read.
+std::vector<std::pair<std::string, std::string>> ReadTables(SqliteConnection& damaged) {
+  std::vector<std::pair<std::string, std::string>> tables;
+  engine::Guarded("reading a damaged database", [&] {
+    SqliteQuery query(damaged,
+                      "SELECT name, sql FROM sqlite_master WHERE type = 'table' AND name NOT LIKE "
+                      "'sqlite\\_%' ESCAPE '\\' AND name NOT LIKE '%\\_damaged_' ESCAPE '\\'");
+    while (query.Step()) tables.emplace_back(query.Text(0), query.Text(1));
+  });
+  return tables;
+}
+
+void CopyTables(const std::string& from, SqliteConnection& to) {
+  std::optional<SqliteConnection> damaged;
+  try {
+    damaged.emplace(from);
+  } catch (const SqliteException& e) {
+    if (IsDamage(e)) return;  // nothing in it can be read
+    throw;
+  }
+  for (const auto& [name, statement] : ReadTables(*damaged)) {
+    try {
+      to.Execute(statement);
+    } catch (const SqliteException& e) {
+      if (e.code != SqliteError) throw;
+      engine::LogError("the damaged table " + name + " is lost: " + e.what());
+      continue;
+    }
+    CopyRows(*damaged, to, name);
+  }
+}
+
+// Throws, and leaves everything as it was, when there is no room for the successor.
 void Rescue(const std::string& path) {
   engine::LogError("the database " + path + " is damaged: what can be read goes into a new one");
   for (const char* end : {"", "-wal", "-shm"}) fs::remove(HalfRescued(path) + end);
   {
     SqliteConnection successor(HalfRescued(path));
-    engine::Guarded("reading a damaged database", [&] {
-      SqliteConnection damaged(path);
-      SqliteQuery tables(damaged,
-                         "SELECT name, sql FROM sqlite_master WHERE type = 'table' AND name NOT LIKE "
-                         "'sqlite\\_%' ESCAPE '\\' AND name NOT LIKE '%\\_damaged_' ESCAPE '\\'");
-      while (tables.Step()) {
-        successor.Execute(tables.Text(1));
-        CopyRows(damaged, successor, tables.Text(0));
-      }
-    });
-  }  // closing it brings everything into the one file
+    CopyTables(path, successor);
+    successor.SyncToDisk();
+  }  // closing it leaves the one file
   fs::rename(HalfRescued(path), Rescued(path));
   FinishRescue(path);
 }
@@ -80,19 +116,20 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
                      e.what());
     if (failures) failures->push_back(e);
   };
+  auto sharing = SqliteConnection::Shared;
   for (int pause = 50; pause <= 1000; pause *= 2) {
     try {
       FinishRescue(path);
-      auto connection = std::make_shared<SqliteConnection>(path);
+      auto connection = std::make_shared<SqliteConnection>(path, sharing);
       if (connection->IsIntact()) return connection;
-      note({SqliteCorrupt, "the file is damaged"});
-      connection.reset();
-      Rescue(path);
-      return std::make_shared<SqliteConnection>(path);
+      throw SqliteException(SqliteCorrupt, "the file is damaged");
     } catch (const SqliteException& e) {
       note(e);
-      if (e.code == SqliteCorrupt || e.code == SqliteNotADatabase) {
+      if (IsDamage(e)) {
         if (engine::Guarded("rescuing a database", [&] { Rescue(path); })) continue;
+      } else if (sharing == SqliteConnection::Shared && (e.code == SqliteIOError || e.code == SqliteFull)) {
+        sharing = SqliteConnection::Alone;  // a full disk can still be read
+        continue;
       }
     } catch (const fs::filesystem_error& e) {
       note({SqliteCantOpen, e.what()});
@@ -102,8 +139,9 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
   return nullptr;
 }
 
-void Checkpoint(const std::string& path) {
-  engine::Guarded("a checkpoint", [&] { SqliteConnection(path).SyncToDisk(); });
+void Checkpoint(const SqliteConnection& connection) {
+  if (!connection.IsShared()) return;  // it sees to that by itself
+  engine::Guarded("a checkpoint", [&] { SqliteConnection(connection.Path()).SyncToDisk(); });
 }
 
 }  // namespace db

@@ -19,6 +19,6 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
 
 // Brings what was committed into the file itself, through a connection of its own: whoever uses the database
 // meanwhile isn't held up. Connections leave that to this, as it waits for the disk.
-void Checkpoint(const std::string& path);
+void Checkpoint(const SqliteConnection& connection);
 
 }  // namespace db

@@ -1,6 +1,7 @@
 #include "db/GiftBagDB.h"
 
 #include "db/OldTexts.h"
+#include "db/Ticks.h"
 #include "storage/CloudRecords.h"
 
 namespace db {
@@ -22,18 +23,16 @@ void GiftBagDB::OnLoaded() {
   MovePairs("GiftBagBuyTimes", GiftBags, &SqlGiftBagTableData::BuyTimes);
   MovePairs("GiftCurTimeStillOpenSignal", GiftBags, &SqlGiftBagTableData::CurTimeStillOpenSignal);
   MovePairs("GiftBagFirstPopSwitch", GiftBags, &SqlGiftBagTableData::FirstPopSwitch);
-  m_isMoved = 1;
+  Moved(m_isMoved);
 }
 
 void GiftBagDB::ResetData() { ResetAllBut({&m_isMoved, &AddFiveActivityRank}); }
 
-DateTime GiftBagDB::GetGiftBagFirstBeginTime(int id) const {
-  return DateTime::FromTicks(GiftBags[id].FirstBeginTime);
-}
+DateTime GiftBagDB::GetGiftBagFirstBeginTime(int id) const { return DateOf(GiftBags[id].FirstBeginTime); }
 void GiftBagDB::SetGiftBagFirstBeginTime(int id, const DateTime& time) {
   GiftBags.Edit(id).FirstBeginTime = time.Ticks();
 }
-DateTime GiftBagDB::GetGiftBagBeginTime(int id) const { return DateTime::FromTicks(GiftBags[id].BeginTime); }
+DateTime GiftBagDB::GetGiftBagBeginTime(int id) const { return DateOf(GiftBags[id].BeginTime); }
 void GiftBagDB::SetGiftBagBeginTime(int id, const DateTime& time) {
   GiftBags.Edit(id).BeginTime = time.Ticks();
 }

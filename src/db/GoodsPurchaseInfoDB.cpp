@@ -1,7 +1,6 @@
 #include "db/GoodsPurchaseInfoDB.h"
 
 #include "core/time/TimeUtils.h"
-#include "db/DBManager.h"
 
 namespace db {
 
@@ -18,12 +17,12 @@ void GoodsPurchaseInfoDB::ResetData() {
   ResetAllBut({});
   Purchase_DoubleGiftBags_LastUpgradeTime = core::TimeUtils::GetTotalSecondsFromAppTime();
   m_purchases.Clear();
-  DBManager::Instance().DeleteAll<SqlGoodsPurchaseInfo>();
+  m_purchases.StoreNow();
 }
 
 void GoodsPurchaseInfoDB::AddGoodsPurchaseInfo(const SqlGoodsPurchaseInfo& info) {
   m_purchases.All().push_back(info);
-  DBManager::Instance().Replace(info);
+  m_purchases.StoreNow();
 }
 
 }  // namespace db

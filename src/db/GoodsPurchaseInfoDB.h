@@ -5,6 +5,20 @@
 
 namespace db {
 
+// What the shop makes of a player.
+enum class UserPurchaseGroupTag {
+  Unknown,
+  Unpaid,
+  Possible_High_Value,
+  Ungroup,
+  High_Value,
+  Medium_Price,
+  Small_Price,
+  Super_Value,
+  Loss_High_Value,
+  Loss_Small_Value
+};
+
 class GoodsPurchaseInfoDB : public PrefsDB {
  public:
   GoodsPurchaseInfoDB();
@@ -13,8 +27,8 @@ class GoodsPurchaseInfoDB : public PrefsDB {
   void ResetData() override;
 
   Pref<int> AppUpgradeToGroupStrategyVersion{this, "CheckedAppUpgradeToGroupStrategyVersion"};
-  Pref<int> UserPurchaseGroupTag{this, "UserPurchaseGroupTag"};
-  Pref<int> UserDynamicPurchaseGroupTag{this, "UserDynamicPurchaseGroupTag"};
+  Pref<db::UserPurchaseGroupTag> UserPurchaseGroupTag{this, "UserPurchaseGroupTag"};
+  Pref<db::UserPurchaseGroupTag> UserDynamicPurchaseGroupTag{this, "UserDynamicPurchaseGroupTag"};
   Pref<int> FirstPurchaseArchiveLevel{this, "FirstPurchaseArchiveLevel"};
   Pref<int> HitBottomAddStepsTotalCount{this, "HitBottomAddStepsTotalCount"};
   Pref<int> HitBottomAddStepsOneDayCount{this, "HitBottomAddStepsOneDayCount"};

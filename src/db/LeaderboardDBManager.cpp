@@ -3,19 +3,11 @@
 #include "config/BinaryHelper.h"
 
 namespace db {
+namespace {
 
-void LeaderboardDBManager::ClearAll() {
-  auto& manager = DBManager::Instance();
-  manager.DeleteAll<SqlLeaderboardFriendData>();
-  manager.DeleteAll<SqlLeaderboardPlayerLocalData>();
-  manager.DeleteAll<SqlLeaderboardPlayerGlobalData>();
-  manager.DeleteAll<SqlLeaderboardTeamLocalData>();
-  manager.DeleteAll<SqlLeaderboardTeamGlobalData>();
-  manager.DeleteAll<SqlLeaderboardApplyAddFriendData>();
-  manager.DeleteAll<SqlLeaderboardRecommendFriendData>();
-}
+using social::SocialProfileData;
 
-Blob LeaderboardDBManager::SerializeSocialProfile(const std::vector<SocialProfileData>& profiles) {
+Blob SerializeSocialProfile(const std::vector<SocialProfileData>& profiles) {
   config::BinaryHelper out;
   out.WriteCount(profiles.size());
   for (const SocialProfileData& profile : profiles) {
@@ -26,7 +18,7 @@ Blob LeaderboardDBManager::SerializeSocialProfile(const std::vector<SocialProfil
   return {out.GetBytes()};
 }
 
-std::vector<SocialProfileData> LeaderboardDBManager::ReadSocialProfile(const Blob& blob) {
+std::vector<SocialProfileData> ReadSocialProfile(const Blob& blob) {
   std::vector<SocialProfileData> profiles;
   if (blob.bytes.empty()) return profiles;
   config::BinaryHelper in(blob.bytes);
@@ -37,6 +29,54 @@ std::vector<SocialProfileData> LeaderboardDBManager::ReadSocialProfile(const Blo
     profile.avatar = in.ReadString();
   }
   return profiles;
+}
+
+}  // namespace
+
+void LeaderboardDBManager::Copy(const SqlLeaderboardPlayerBaseDataData& row,
+                                social::PlayerLeaderboardCellData& cell) {
+  cell.rank = row.Rank;
+  cell.user_id = row.ID, cell.user_name = row.Name;
+  cell.clan_id = row.ClanID, cell.clan_name = row.ClanName;
+  cell.infinite_badge = row.InfiniteBadge, cell.main_level = row.MainLevel;
+  cell.is_paid = row.IsPaid, cell.is_season_vip = row.IsSeasonVip;
+  cell.icon = row.Icon, cell.avatar = row.Avatar;
+  cell.avatar_frame_id = row.Frame, cell.avatar_badge_id = row.AvatarBadgeId;
+  cell.name_style_id = row.NameStyleId;
+  cell.social_profile = ReadSocialProfile(row.SocialProfile);
+}
+void LeaderboardDBManager::Copy(const social::PlayerLeaderboardCellData& cell,
+                                SqlLeaderboardPlayerBaseDataData& row) {
+  row.Rank = cell.rank;
+  row.ID = cell.user_id, row.Name = cell.user_name;
+  row.ClanID = cell.clan_id, row.ClanName = cell.clan_name;
+  row.InfiniteBadge = cell.infinite_badge, row.MainLevel = cell.main_level;
+  row.IsPaid = cell.is_paid, row.IsSeasonVip = cell.is_season_vip;
+  row.Icon = cell.icon, row.Avatar = cell.avatar;
+  row.Frame = cell.avatar_frame_id, row.AvatarBadgeId = cell.avatar_badge_id;
+  row.NameStyleId = cell.name_style_id;
+  row.SocialProfile = SerializeSocialProfile(cell.social_profile);
+}
+
+void LeaderboardDBManager::Copy(const SqlLeaderboardTeamBaseDataData& row,
+                                social::TeamsLeaderboardCellData& cell) {
+  cell = {row.Rank, row.Icon, row.Name, row.ID, row.Members, row.Score, row.Region};
+}
+void LeaderboardDBManager::Copy(const social::TeamsLeaderboardCellData& cell,
+                                SqlLeaderboardTeamBaseDataData& row) {
+  row.Rank = cell.rank, row.Icon = cell.icon, row.Name = cell.clan_name, row.ID = cell.clan_id;
+  row.Members = cell.members, row.Score = cell.score, row.Region = cell.region;
+}
+
+void LeaderboardDBManager::ClearAll() {
+  auto& manager = DBManager::Instance();
+  manager.DeleteAll<SqlLeaderboardFriendData>();
+  manager.DeleteAll<SqlLeaderboardPlayerLocalData>();
+  manager.DeleteAll<SqlLeaderboardPlayerGlobalData>();
+  manager.DeleteAll<SqlLeaderboardTeamLocalData>();
+  manager.DeleteAll<SqlLeaderboardTeamGlobalData>();
+  manager.DeleteAll<SqlLeaderboardApplyAddFriendData>();
+  manager.DeleteAll<SqlLeaderboardRecommendFriendData>();
 }
 
 }  // namespace db

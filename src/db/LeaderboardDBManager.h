@@ -1,34 +1,60 @@
 #pragma once
 // The leaderboards and friend lists as the server sent them last, so that they can be shown before it
-// answers.
+// answers. A list is named by its row:
 //
 //   auto friends = co_await LeaderboardDBManager::Instance().Load<SqlLeaderboardFriendData>();
-//   LeaderboardDBManager::Instance().Store(std::move(friends));
-#include <string>
+//   LeaderboardDBManager::Instance().Store<SqlLeaderboardFriendData>(friends);
+#include <type_traits>
 #include <vector>
 
 #include "core/RunOnThreadPoolSafe.h"
 #include "core/SingletonBase.h"
 #include "db/DBManager.h"
 #include "db/Tables.h"
+#include "social/LeaderboardCells.h"
 
 namespace db {
-
-// An account elsewhere that a player shows.
-struct SocialProfileData {
-  std::string platform, user_name, avatar;
-  bool operator==(const SocialProfileData&) const = default;
-};
 
 class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
  public:
   template <class Row>
-  engine::Task<std::vector<Row>> Load() {
-    return core::RunOnThreadPoolSafe::Run([] { return DBManager::Instance().SelectAll<Row>(); });
-  }
-  // In place of the old list, which may have been longer. Written away from the main thread.
+  static constexpr bool IsOfTeams = std::is_base_of_v<SqlLeaderboardTeamBaseDataData, Row>;
   template <class Row>
-  void Store(std::vector<Row> rows) {
+  static constexpr bool IsOfStrangers = requires(Row row) {
+    row.SourceType;
+  };  // who may become friends
+  template <class Row>
+  using Cell =
+      std::conditional_t<IsOfTeams<Row>, social::TeamsLeaderboardCellData,
+                         std::conditional_t<IsOfStrangers<Row>, social::PlayerLeaderboardFriendCellData,
+                                            social::PlayerLeaderboardCellData>>;
+
+  template <class Row>
+  engine::Task<std::vector<Cell<Row>>> Load() {
+    return core::RunOnThreadPoolSafe::Run([] {
+      std::vector<Cell<Row>> cells;
+      for (const Row& row : DBManager::Instance().SelectAll<Row>()) {
+        Copy(row, cells.emplace_back());
+        if constexpr (IsOfStrangers<Row>) {
+          cells.back().source_type = row.SourceType, cells.back().friends_num = row.FriendsNum;
+        }
+      }
+      return cells;
+    });
+  }
+
+  // In place of the old list, which may have been longer. Written away from the main thread. There are always
+  // friends and boards: an empty list of those is no news.
+  template <class Row>
+  void Store(const std::vector<Cell<Row>>& cells) {
+    if (cells.empty() && !IsOfStrangers<Row>) return;
+    std::vector<Row> rows;
+    for (const Cell<Row>& cell : cells) {
+      Copy(cell, rows.emplace_back());
+      if constexpr (IsOfStrangers<Row>) {
+        rows.back().SourceType = cell.source_type, rows.back().FriendsNum = cell.friends_num;
+      }
+    }
     core::RunOnThreadPoolSafe::Run([rows = std::move(rows)] {
       DBManager::Instance().Run([&](SqliteConnection& connection) {
         SqliteTransaction transaction(connection);
@@ -40,8 +66,11 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
   }
   void ClearAll();
 
-  static Blob SerializeSocialProfile(const std::vector<SocialProfileData>& profiles);
-  static std::vector<SocialProfileData> ReadSocialProfile(const Blob& blob);
+ private:
+  static void Copy(const SqlLeaderboardPlayerBaseDataData& row, social::PlayerLeaderboardCellData& cell);
+  static void Copy(const social::PlayerLeaderboardCellData& cell, SqlLeaderboardPlayerBaseDataData& row);
+  static void Copy(const SqlLeaderboardTeamBaseDataData& row, social::TeamsLeaderboardCellData& cell);
+  static void Copy(const social::TeamsLeaderboardCellData& cell, SqlLeaderboardTeamBaseDataData& row);
 };
 
 }  // namespace db

@@ -20,11 +20,11 @@ void LevelDB::OnLoaded() {
   if (m_isFailAccCountMoved == 0) {
     MovePairs("maxlevel_failedacccount", m_failAccCounts, &SqlLevelFailAccCountTableData::FailAccCount);
     MovePairs("infiniteLevelFailAccCount", m_failAccCounts, &SqlLevelFailAccCountTableData::FailAccCount);
-    m_isFailAccCountMoved = 1;
+    Moved(m_isFailAccCountMoved);
   }
   if (m_isDayPassMoved == 0) {
     MovePairs("DayPassLevel", m_dayPasses, &SqlLevelDayPassTableData::DayPassCount);
-    m_isDayPassMoved = 1;
+    Moved(m_isDayPassMoved);
   }
 }
 

@@ -18,6 +18,11 @@ void PrefsDB::DeleteAllRegisteredKeys() {
   for (const PrefsDataBase* value : m_values) Preferences::DeleteKey(value->Key);
 }
 
+void PrefsDB::ConfirmMoves() {
+  for (Pref<int>* flag : m_moves) *flag = 1;
+  m_moves.clear();
+}
+
 void PrefsDB::ResetAllBut(const std::vector<const PrefsDataBase*>& kept) {
   for (PrefsDataBase* value : m_values) {
     if (std::find(kept.begin(), kept.end(), value) == kept.end()) value->Reset();

@@ -18,6 +18,8 @@ namespace db {
 
 class PrefsDataBase;
 class RowsBase;
+template <class T>
+class Pref;
 
 // What declares values and rows (see Rows.h).
 class PrefsDB {
@@ -32,9 +34,12 @@ class PrefsDB {
   const std::vector<PrefsDataBase*>& Values() const { return m_values; }
   const std::vector<RowsBase*>& Tables() const { return m_tables; }
   void DeleteAllRegisteredKeys();
+  void ConfirmMoves();  // the rows into which older data moved are written
 
  protected:
   PrefsDB() = default;
+  // By OnLoaded, after such a move: `flag` becomes 1 once that is confirmed. Until then every start moves it.
+  void Moved(Pref<int>& flag) { m_moves.push_back(&flag); }
   void ResetAllBut(const std::vector<const PrefsDataBase*>& kept);  // values and rows back to their start
 
  private:
@@ -42,6 +47,7 @@ class PrefsDB {
   friend class RowsBase;
   std::vector<PrefsDataBase*> m_values;
   std::vector<RowsBase*> m_tables;
+  std::vector<Pref<int>*> m_moves;
 };
 
 class PrefsDataBase {
@@ -134,6 +140,13 @@ class PrefOnce : public Pref<int> {
   }
 };
 
+// False until it is set to true, and then true for good.
+class PrefLatch : public Pref<bool> {
+ public:
+  using Pref::Pref;
+  PrefLatch& operator=(bool value) { return Pref::operator=(value || Get()), *this; }
+};
+
 // A flag that is true at the start, kept as its opposite.
 class PrefNot : public Pref<int> {
  public:
@@ -145,17 +158,19 @@ class PrefNot : public Pref<int> {
 // One switch of a number that holds several.
 class PrefBit {
  public:
-  PrefBit(Pref<int>& flags, int bit) : m_flags(flags), m_mask(1 << bit) {}
+  PrefBit(Pref<int>& flags, int bit, bool staysOn = false)
+      : m_flags(flags), m_mask(1 << bit), m_staysOn(staysOn) {}
   PrefBit(const PrefBit&) = delete;
   operator bool() const { return m_flags & m_mask; }
   PrefBit& operator=(bool value) {
-    m_flags = value ? m_flags | m_mask : m_flags & ~m_mask;
+    m_flags = value || (m_staysOn && *this) ? m_flags | m_mask : m_flags & ~m_mask;
     return *this;
   }
 
  private:
   Pref<int>& m_flags;
   const int m_mask;
+  const bool m_staysOn;
 };
 
 template <class T>
@@ -197,6 +212,7 @@ class PrefBits : public PrefsDataBase {
   operator const core::BitsArray&() const { return m_bits; }
   bool get(int bit) const { return m_bits.get(bit); }  // false beyond the last
   void Set(bool flag, int bit) { m_bits.Set(flag, bit), Save(); }
+  void Copy(int word) { m_bits.Copy(word), Save(); }  // the first 32
   PrefBits& operator=(core::BitsArray bits) {
     m_bits = std::move(bits);
     Save();

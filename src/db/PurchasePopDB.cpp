@@ -11,7 +11,7 @@ void PurchasePopDB::OnLoaded() {
   if (m_isMoved != 0) return;
   MovePairs("PurchasePopDailyTimes", m_pops, &SqlPurchasePopTableData::DailyTimes);
   MovePairs("PurchasePopFirst", m_pops, &SqlPurchasePopTableData::First);
-  m_isMoved = 1;
+  Moved(m_isMoved);
 }
 
 void PurchasePopDB::ResetData() { ResetAllBut({&m_isMoved}); }

@@ -1,13 +1,41 @@
 #include "db/Rows.h"
 
-#include "db/Table.h"
+#include <algorithm>
+
+#include "db/DBManager.h"
 #include "db/Tables.h"
+#include "engine/base/Guard.h"
 
 namespace db {
 
+bool RowsBase::StoreNow() {
+  m_isNeedStore = true;
+  auto write = TakeChanges();
+  return write && DBManager::Instance().IsOpen() &&
+         engine::Guarded("writing rows", [&] { DBManager::Instance().Run(write); });
+}
+
+namespace {
+// Deletes what is no longer among the rows.
+template <class Row>
+void DeleteOthers(SqliteConnection& connection, const std::vector<Row>& rows) {
+  if constexpr (Row::Table.autoIncrement) {
+    DeleteAll<Row>(connection);  // new rows don't know the keys that they got
+  } else {
+    for (const Row& stored : SelectAll<Row>(connection)) {
+      auto isStored = [&](const Row& row) { return KeyOf(row) == KeyOf(stored); };
+      if (std::none_of(rows.begin(), rows.end(), isStored)) Delete<Row>(connection, KeyOf(stored));
+    }
+  }
+}
+}  // namespace
+
 template <class Row>
 Rows<Row>::Rows(PrefsDB* store, Row start, void (*reset)(Row&))
-    : RowsBase(store), m_start(std::move(start)), m_reset(reset), m_newest(std::make_shared<int>(0)) {}
+    : RowsBase(store),
+      m_start(std::move(start)),
+      m_reset(reset),
+      m_written(std::make_shared<std::atomic<int>>(0)) {}
 
 template <class Row>
 Rows<Row>::~Rows() = default;
@@ -50,17 +78,18 @@ void Rows<Row>::Load(SqliteConnection& connection) {
 
 template <class Row>
 RowsBase::Write Rows<Row>::TakeChanges() {
-  if (!m_isNeedStore || !m_isLoaded) return {};  // rows that couldn't be read are not written over either
+  if (!m_isLoaded) return {};  // rows that couldn't be read are not written over either
+  if (!m_isNeedStore && *m_written == m_taken) return {};
   m_isNeedStore = false;
   // Writes may overtake each other on their way: an older one then has nothing more to say.
-  return [rows = m_rows, number = ++m_taken, newest = m_newest](SqliteConnection& connection) {
+  return [rows = m_rows, number = ++m_taken, written = m_written](SqliteConnection& connection) {
     std::lock_guard lock(connection.Lock());
-    if (*newest > number) return;
+    if (*written > number) return;
     SqliteTransaction transaction(connection);
-    DeleteAll<Row>(connection);  // some may have been removed
+    DeleteOthers(connection, rows);
     for (const Row& row : rows) Replace(connection, row);
     transaction.Commit();
-    *newest = number;
+    *written = number;
   };
 }
 

@@ -7,6 +7,7 @@
 //   };
 //   Bags.Edit(giftId).BuyTimes += 1;
 //   int bought = Bags[giftId].BuyTimes;
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -27,12 +28,14 @@ class RowsBase {
   virtual ~RowsBase() = default;
 
   virtual void Load(SqliteConnection& connection) = 0;  // at start, before anybody uses them
-  // A copy of what has to be written; nothing when nothing changed. Should writing it fail, call
-  // SetNeedStoreSqlite.
+  // A copy of what has to be written; nothing when nothing changed. Until it is written, however long that
+  // takes or if it fails, the changes are among the next ones as well.
   virtual Write TakeChanges() = 0;
   virtual void ResetSqlite() = 0;  // every row as when it was made; none is removed
   virtual void Clear() = 0;
   void SetNeedStoreSqlite() { m_isNeedStore = true; }  // after a change to a row that was kept at hand
+  // After a change that must not wait. False when it has to wait after all, for the next write that succeeds.
+  bool StoreNow();
 
  protected:
   bool m_isNeedStore = false;
@@ -74,8 +77,8 @@ class Rows : public RowsBase {  // of a table in Tables.h: see Rows.cpp
   void (*const m_reset)(Row&);
   std::vector<Row> m_rows;
   bool m_isLoaded = false;
-  int m_taken = 0;                // writes handed out
-  std::shared_ptr<int> m_newest;  // the last of them that was carried out
+  int m_taken = 0;                              // writes handed out
+  std::shared_ptr<std::atomic<int>> m_written;  // the last of them that was carried out
 };
 
 }  // namespace db

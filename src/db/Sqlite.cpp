@@ -20,16 +20,17 @@ std::string ResultCodeName(int code) {
   return std::to_string(code);
 }
 
-SqliteConnection::SqliteConnection(const std::string& path) : m_path(path) {
+SqliteConnection::SqliteConnection(const std::string& path, Sharing sharing)
+    : m_path(path), m_sharing(sharing) {
   int code = sqlite3_open_v2(path.c_str(), &m_database,
                              SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX, nullptr);
   try {
     if (code != SQLITE_OK) Fail();
     sqlite3_busy_timeout(m_database, 2000);
+    if (sharing == Alone) Execute("PRAGMA locking_mode = EXCLUSIVE");
     // In write-ahead mode "normal" never damages the file; SyncToDisk covers the last commits.
-    Execute(
-        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA temp_store = 1;"
-        "PRAGMA wal_autocheckpoint = 0");  // see Checkpoint in Database.h
+    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA temp_store = 1");
+    if (sharing == Shared) Execute("PRAGMA wal_autocheckpoint = 0");  // see Checkpoint in Database.h
   } catch (...) {
     sqlite3_close_v2(m_database);
     throw;

@@ -19,7 +19,14 @@ struct sqlite3_stmt;
 namespace db {
 
 // SQLite's result codes that somebody looks at.
-enum SqliteCode { SqliteCorrupt = 11, SqliteFull = 13, SqliteCantOpen = 14, SqliteNotADatabase = 26 };
+enum SqliteCode {
+  SqliteError = 1,
+  SqliteIOError = 10,
+  SqliteCorrupt = 11,
+  SqliteFull = 13,
+  SqliteCantOpen = 14,
+  SqliteNotADatabase = 26
+};
 
 // "Full" for 13, as log and analytics name them; the number when it has no name.
 std::string ResultCodeName(int code);
@@ -32,9 +39,13 @@ class SqliteException : public std::runtime_error {
 
 class SqliteConnection {
  public:
+  // Connections share a file by way of another beside it, for which a full disk has no room. One that has its
+  // file for itself needs none.
+  enum Sharing { Shared, Alone };
+
   // Opens the file, makes it when missing, and switches it to write-ahead mode: a process killed at any
   // moment leaves a whole database behind. Throws SqliteException.
-  explicit SqliteConnection(const std::string& path);
+  explicit SqliteConnection(const std::string& path, Sharing sharing = Shared);
   ~SqliteConnection();
   SqliteConnection(const SqliteConnection&) = delete;
   SqliteConnection& operator=(const SqliteConnection&) = delete;
@@ -43,6 +54,7 @@ class SqliteConnection {
   bool IsIntact();                             // SQLite's own quick check of the whole file
   void SyncToDisk();  // after it, what was committed outlives an empty battery as well
   const std::string& Path() const { return m_path; }
+  bool IsShared() const { return m_sharing == Shared; }
   std::recursive_mutex& Lock() { return m_lock; }
 
  private:
@@ -50,7 +62,8 @@ class SqliteConnection {
   friend class SqliteTransaction;
   [[noreturn]] void Fail();
   sqlite3* m_database = nullptr;
-  std::string m_path;
+  const std::string m_path;
+  const Sharing m_sharing;
   std::recursive_mutex m_lock;
   std::unordered_map<std::string, sqlite3_stmt*> m_idle;  // by text; one in use is not here
 };

@@ -26,7 +26,7 @@ void TableMapping::Add(std::string_view member, const char* type) {
 }
 
 void TableMapping::Finish() {
-  std::string all, some, places, somePlaces, assignments, key;
+  std::string all, some, places, somePlaces, assignments, changes, key;
   auto add = [](std::string& list, const std::string& item) { list += (list.empty() ? "" : ",") + item; };
   for (const Column& column : columns) {
     std::string quoted = '"' + column.name + '"';
@@ -36,11 +36,15 @@ void TableMapping::Finish() {
     if (column.isKey && info.autoIncrement) continue;
     add(some, quoted);
     add(somePlaces, "?");
-    if (!column.isKey) add(assignments, quoted + "=?");
+    if (column.isKey) continue;
+    add(assignments, quoted + "=?");
+    add(changes, quoted + "=excluded." + quoted);
   }
   select = Format("select {} from \"{}\"", all, info.name);
   insert = Format("insert into \"{}\"({}) values ({})", info.name, all, places);
-  replace = Format("insert OR REPLACE into \"{}\"({}) values ({})", info.name, some, somePlaces);
+  replace = Format("insert into \"{}\"({}) values ({})", info.name, some, somePlaces);
+  // The columns of a newer version keep what they hold.
+  if (!info.autoIncrement) replace += Format(" on conflict({}) do update set {}", key, changes);
   count = Format("select count(*) from \"{}\"", info.name);
   deleteAll = Format("delete from \"{}\"", info.name);
   deleteOne = Format("delete from \"{}\" where {}=?", info.name, key);

@@ -34,23 +34,33 @@ void UserPrefs::SetFloat(std::string_view key, float value) {
 }
 void UserPrefs::DeleteAll() { Preferences::DeleteAll(), Preferences::Save(); }
 
+UserPrefs::Number& UserPrefs::Number::operator=(int value) {
+  Preferences::SetInt(m_key, value);
+  if (m_saving == AtOnce) {
+    Preferences::Save();
+  } else {
+    PrefsDataBase::IsSave = true;
+  }
+  return *this;
+}
+
 UserPrefs::Date::operator DateTime() const {
   DateTime date;
   DateTime::TryParse(GetString(m_key), date);
   return date;
 }
 
-int UserPrefs::GetDoubleShownCount(std::string_view type) const {
-  return GetInt(engine::Format("{}DoubleRewardShownCount", type));
+int UserPrefs::GetDoubleShownCount(DoubleRewardType type) const {
+  return GetInt(core::NameOf(type) + "DoubleRewardShownCount");
 }
-void UserPrefs::SetDoubleShownCount(std::string_view type, int value) {
-  SetInt(engine::Format("{}DoubleRewardShownCount", type), value);
+void UserPrefs::SetDoubleShownCount(DoubleRewardType type, int value) {
+  SetInt(core::NameOf(type) + "DoubleRewardShownCount", value);
 }
-bool UserPrefs::GetDoubleHasShown(std::string_view type) const {
-  return GetInt(engine::Format("{}DoubleRewardHasShown", type)) != 0;
+bool UserPrefs::GetDoubleHasShown(DoubleRewardType type) const {
+  return GetInt(core::NameOf(type) + "DoubleRewardHasShown") != 0;
 }
-void UserPrefs::SetDoubleHasShown(std::string_view type, bool value) {
-  SetInt(engine::Format("{}DoubleRewardHasShown", type), value);
+void UserPrefs::SetDoubleHasShown(DoubleRewardType type, bool value) {
+  SetInt(core::NameOf(type) + "DoubleRewardHasShown", value);
 }
 
 std::string UserPrefs::UserFirstTouchTimeStamp() {
@@ -78,6 +88,17 @@ std::string UserPrefs::UserFirstLaunchVersionName(std::string_view current) {
 std::string UserPrefs::UserFirstLaunchVersionCode(std::string_view current) {
   return FirstValue("app_info_first_launch_version_code", current);
 }
+void UserPrefs::SetUserFirstTouchTimeStamp(std::string_view value) {
+  if (!value.empty()) SetString("first_touch_timestamp", value);
+}
+void UserPrefs::SetUserFirstLaunchVersionName(std::string_view value) {
+  if (!value.empty()) SetString("app_info_first_launch_version_name", value);
+}
+void UserPrefs::SetUserFirstLaunchVersionCode(std::string_view value) {
+  if (!value.empty()) SetString("app_info_first_launch_version_code", value);
+}
+
+int UserPrefs::LevelPlayCount() { return player::User::Instance().LevelAttemptTime; }
 
 void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
   if (jsonData.empty()) return;
@@ -107,9 +128,11 @@ void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
   if (const std::string& link = data["deep_link_value"].AsString(); !link.empty())
     user.AfDeepLinkValue = link;
   if (previousCampaign != campaign) user.IsReportUserCampaign = false;
-  if (user.IsReportUserCampaign || campaign.empty()) return;
-  user.UserCampaign = campaign;
-  player::PlayerServices::Current().OnCampaignKnown();
+  if (!user.IsReportUserCampaign && !campaign.empty()) {
+    user.UserCampaign = campaign;
+    player::PlayerServices::Current().OnCampaignKnown();
+  }
+  player::PlayerServices::Current().OnAttributionKnown();
 }
 
 }  // namespace db

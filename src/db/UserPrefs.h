@@ -1,12 +1,19 @@
 #pragma once
 // Preferences that belong to no store: consent, where the player came from, facts of the first launch, and
-// single flags of features. Nothing is held in memory, and every change is on the disk before it returns.
+// single flags of features. Nothing is held in memory, and every change is on the disk before it returns,
+// unless it says otherwise.
 #include <string>
 #include <string_view>
 
+#include "core/NamedEnum.h"
 #include "core/time/DateTime.h"
 
 namespace db {
+
+// Offers to double a reward. Their names are part of the keys.
+NAMED_ENUM(DoubleRewardType, int32_t, None = -1, Daily_Reward = 1, Task_Reward = 2, Regular_Reward = 3,
+           Lucky_Draw = 4, BeatLevel_Reward = 5, DailyMission_Reward = 6, Streak_Reward = 7,
+           Lucky_Star_Double_Reward = 8, Lucky_Star_Again = 9, Accumulate_Reward = 10)
 
 class UserPrefs {
  public:
@@ -21,15 +28,18 @@ class UserPrefs {
   static void SetFloat(std::string_view key, float value);
   static void DeleteAll();
 
+  enum Saving { AtOnce, Soon };  // soon: within two seconds, for what changes while the game is in motion
   class Number {
    public:
-    explicit Number(const char* key, int fallback = 0) : m_key(key), m_fallback(fallback) {}
+    explicit Number(const char* key, int fallback = 0, Saving saving = AtOnce)
+        : m_key(key), m_fallback(fallback), m_saving(saving) {}
     operator int() const { return GetInt(m_key, m_fallback); }
-    Number& operator=(int value) { return SetInt(m_key, value), *this; }
+    Number& operator=(int value);
 
    private:
     const char* const m_key;
     const int m_fallback;
+    const Saving m_saving;
   };
   class Text {
    public:
@@ -51,8 +61,8 @@ class UserPrefs {
   };
 
   Number GdprStatus{"GDPR_FLAG_CONFIRMED", -1};
-  Number PendingLevelCoinReportCount{"PendingLevelCoinReportCount"};
-  Number PendingInfiniteLevelCoinReportCount{"PendingInfiniteLevelCoinReportCount"};
+  Number PendingLevelCoinReportCount{"PendingLevelCoinReportCount", 0, Soon};
+  Number PendingInfiniteLevelCoinReportCount{"PendingInfiniteLevelCoinReportCount", 0, Soon};
   Number AdTmpInterval{"AdTmpInterval", -1};
   Number LoginGuideCount{"login_guide_count"};
   Text AppPreviousVersion{"AppPreviousVersion"}, AppPreviousVersionCode{"PreviousAppVersionCode"};
@@ -61,16 +71,24 @@ class UserPrefs {
   Date RewardAdShowTime{"normal_ad_show_time"}, RewardAdShouldShowTime{"reward_ad_should_show_time"};
   Date InterstitialAdShowTime{"interstitial_ad_show_time"};
 
-  // By the name of the offer.
-  int GetDoubleShownCount(std::string_view type) const;
-  void SetDoubleShownCount(std::string_view type, int value);
-  bool GetDoubleHasShown(std::string_view type) const;
-  void SetDoubleHasShown(std::string_view type, bool value);
+  // Of the level that the player has reached.
+  static int LevelPlayCount();
+  static bool IsFirstTry() { return LevelPlayCount() == 0; }
+  static bool IsFirstWin() { return LevelPlayCount() == 1; }
+
+  int GetDoubleShownCount(DoubleRewardType type) const;
+  void SetDoubleShownCount(DoubleRewardType type, int value);
+  bool GetDoubleHasShown(DoubleRewardType type) const;
+  void SetDoubleHasShown(DoubleRewardType type, bool value);
 
   // The first launch: stored when first asked for.
   std::string UserFirstTouchTimeStamp();
   std::string UserFirstLaunchVersionName(std::string_view current);
   std::string UserFirstLaunchVersionCode(std::string_view current);
+  // As another device of the player knows it; an empty text changes nothing.
+  void SetUserFirstTouchTimeStamp(std::string_view value);
+  void SetUserFirstLaunchVersionName(std::string_view value);
+  void SetUserFirstLaunchVersionCode(std::string_view value);
 
   // What the attribution service says, as JSON: where the player came from.
   void GetAppFlyerEventAndSave(std::string_view jsonData);

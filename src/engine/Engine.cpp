@@ -49,7 +49,7 @@ void Engine::Run() {
     double now = Time::Real();
     Loop::RunFrame(now - last);
     last = now;
-    Window::Present();
+    Window::Present(Drawing::HasChanged());
   }
 }
 

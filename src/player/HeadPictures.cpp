@@ -3,19 +3,42 @@
 #include <map>
 
 #include "core/http/RemoteDownloadModule.h"
+#include "player/User.h"
 
 namespace player {
+namespace {
+
+// The social service gives out small pictures. It has larger ones for whoever asks by the account in the
+// address.
+std::string LargerPicture(const std::string& url) {
+  constexpr std::string_view kSmall = "height=50&width=50", kAccount = "asid=";
+  constexpr int kSize = 400;
+  if (url.find(kSmall) == std::string::npos) return url;
+  size_t at = url.find(kAccount);
+  if (at == std::string::npos || at == 0 || std::string_view("?&;").find(url[at - 1]) == std::string::npos)
+    return url;
+  size_t start = at + kAccount.size(), end = url.find_first_not_of("0123456789", start);
+  std::string account = url.substr(start, end == std::string::npos ? end : end - start);
+  std::string larger =
+      account.empty() ? "" : PlayerServices::Current().HeadPictureAddress(account, kSize, kSize);
+  return larger.empty() ? url : larger;
+}
+
+}  // namespace
 
 engine::Task<std::shared_ptr<const engine::Sprite>> HeadPictures::Load(std::string url,
                                                                        engine::CancelToken owner) {
   static std::map<std::string, std::shared_ptr<const engine::Sprite>> known;
-  if (auto at = known.find(url); at != known.end()) co_return at->second;
-  if (!url.starts_with("https://")) co_return nullptr;
+  std::string address = LargerPicture(url);
+  if (auto at = known.find(address); at != known.end()) co_return at->second;
+  if (!address.starts_with("https://")) co_return nullptr;
   core::DownloadOptions options;
   options.SubDirectory = "FacebookHeader";
   core::DownloadSpriteResult result =
-      co_await core::RemoteDownloadModule::DownloadSpriteAsync(url, options, owner);
-  if (result.Success) known.emplace(url, result.Sprite);
+      co_await core::RemoteDownloadModule::DownloadSpriteAsync(address, options, owner);
+  bool isNew = result.Success && known.emplace(address, result.Sprite).second;
+  if (isNew && User::Instance().ChannelHeadUrl == url)
+    app::EventDispatcher::Notify(event::OnChangeHeadIconId);
   co_return result.Sprite;
 }
 

@@ -16,7 +16,8 @@ namespace player {
 
 class HeadPictures {
  public:
-  // Null when the address is none, or there is no answer.
+  // Null when the address is none, or there is no answer. Tells OnChangeHeadIconId when the player's own is
+  // there for the first time.
   static engine::Task<std::shared_ptr<const engine::Sprite>> Load(std::string url,
                                                                   engine::CancelToken owner = {});
 };

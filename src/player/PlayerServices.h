@@ -29,6 +29,7 @@ class PlayerServices {
   virtual bool IsInfiniteLevel() { return false; }
   virtual bool IsTestLevel() { return false; }  // of the group enTopNTestLevel
   virtual int LevelColorCount() { return -1; }
+  virtual void OnMaxOpenLevelKnown() {}          // how far the levels go: for area building
   virtual int InfiniteRankLevel() { return 0; }  // reached in the player's infinite round
 
   // --- coins: after the balance has changed ---
@@ -42,16 +43,22 @@ class PlayerServices {
     float highestPrice = 0;  // in the last days
   };
   virtual PurchaseHistory RecentPurchases() { return {}; }
+  virtual bool ArePurchaseGroupsOpen() { return false; }  // they count the coins spent in a day
 
   // --- the player's looks, which the team knows ---
   virtual int AvatarNameStyle() { return 0; }  // 0: none chosen
   virtual void SetAvatarNameStyle(int /*styleId*/) {}
   virtual void SetAvatarBadge(int /*badgeId*/) {}
   virtual bool HasHeadIcon(int /*id*/) { return false; }
+  // Where the social sign-in service keeps a picture of this size; empty when it isn't there.
+  virtual std::string HeadPictureAddress(std::string_view /*account*/, int /*width*/, int /*height*/) {
+    return {};
+  }
 
   // --- events and prompts ---
   virtual bool IsSeasonRunning() { return false; }
   virtual int SeasonThemeCount() { return 0; }
+  virtual void OnBuildFinished() {}                          // for the missions
   virtual int PopupConditionId(int popId) { return popId; }  // several pop-ups may share one count
   virtual void ShowVersionUpgradeReward(int /*rewardId*/, int /*textId*/) {}
   enum class Praise { None, Popup, StorePage };
@@ -59,8 +66,10 @@ class PlayerServices {
   virtual void ShowPraise(Praise) {}
 
   // --- the account ---
-  virtual void OnCampaignKnown() {
-  }  // adverts, free rewards and mini games depend on where a player came from
+  virtual void OnAttributionKnown() {}  // where the player came from: analytics and the predictor ask for it
+  virtual void OnCampaignKnown() {}     // adverts, free rewards and mini games depend on it
+  virtual void OnAppInstanceIdKnown(const std::string&) {}    // reports of adverts carry it
+  virtual void OnLoginOnAnotherDay(int /*daysSinceLast*/) {}  // -1 when there was no last time
   virtual void OnAppTimeMoves(double /*seconds*/) {}  // running boosters end earlier when it goes back
   virtual void RequestServerTime() {}                 // answered through User::FixAppTime
   struct DeviceId {
@@ -69,6 +78,7 @@ class PlayerServices {
   };
   virtual DeviceId CustomerDeviceId() { return {}; }
   virtual float RestoreLifeTimer() { return 0; }  // seconds to the next life
+  virtual void StorePlayTime() {}                 // the game may end now
   virtual void ClearFeatures() {}                 // the player begins anew: events, backpack, buffs
   virtual void LeaveAccount() {}                  // signs out everywhere; deletes the saved game there
   virtual void ShowDeletionFailed() {}

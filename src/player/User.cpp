@@ -75,10 +75,16 @@ engine::Task<> User::Init() {
     auto write = [changes = std::move(changes)] { WriteChanges(changes); };
     co_await engine::OnPool(write);
   }
+  if (m_areRowsLoaded && TakeChanges().empty()) {
+    for (db::PrefsDB* store : Stores()) store->ConfirmMoves();
+  }
   InitUserData();
-  if (IsFirstLogin) {  // nobody is new twice
-    auto write = [changes = TakeChanges()] { WriteChanges(changes); };
-    co_await engine::OnPool(write);
+  if (IsFirstLogin) {  // nobody is new twice, nor ever without the first coins
+    auto save = [] { return engine::Preferences::Save(); };
+    if (co_await engine::OnPool(save)) {
+      auto write = [changes = TakeChanges()] { WriteChanges(changes); };
+      co_await engine::OnPool(write);
+    }
   }
   IsInit = true;
 }
@@ -106,7 +112,7 @@ void User::InitUserData() {
   InitSessionPassLevelTimes();
 }
 
-void User::UserLoginInit() {
+void User::OnRemoteConfigFileLoaded() {
   if (const auto* remote = config::RemoteConfig::Instance().Data()) {
     for (const auto& segment : remote->segmentconfigdatalist()) {
       if (UserSegment < segment.minvalue() || UserSegment > segment.maxvalue()) continue;
@@ -114,8 +120,15 @@ void User::UserLoginInit() {
       break;
     }
   }
-  if (OpenMaxLevel == 0) OpenMaxLevel = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel;
+  if (OpenMaxLevel == 0) {
+    OpenMaxLevel = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel;
+    PlayerServices::Current().OnMaxOpenLevelKnown();
+  }
   m_isInitTable = true;
+}
+
+void User::UserLoginInit() {
+  OnRemoteConfigFileLoaded();
   ++DailyLoginTimes;
   LoginNumberAdd();
   LoginTime = DateTime::Now();
@@ -132,6 +145,7 @@ void User::LoginNumberAdd() {
   } else {
     EveryDayLoginNumber = 1;
     if (isKnown) IsReportActiveData = false;
+    PlayerServices::Current().OnLoginOnAnotherDay(isKnown ? TimeUtils::GetDiffTotalDays(AppTime, last) : -1);
   }
   LastReportLoginTimeStr = AppTime.Get().ToString();
 }
@@ -139,8 +153,13 @@ void User::LoginNumberAdd() {
 // --- new days ---
 
 bool User::IsOnNewDay() {
-  if ((DateTime::Now() - LoginDateTime.Get()).TotalHours() < 24) return false;
-  LoginDateTime = DateTime::Now().Date();
+  DateTime now = DateTime::Now();
+  if (now < LoginDateTime.Get()) {  // the device's clock was ahead; days must not wait until it is again
+    LoginDateTime = now.Date();
+    return false;
+  }
+  if ((now - LoginDateTime.Get()).TotalHours() < 24) return false;
+  LoginDateTime = now.Date();
   return true;
 }
 
@@ -182,10 +201,9 @@ void User::OnNewDay() {
   CommonBitSwitch.Set(false, ESLevelLoadingOutSwitch);
   CommonBitSwitch.Set(false, ESGameEndFPSInfoSwitch);
   EventDispatcher::Notify(event::OnNewDay);
-  // Events of heavy play, sent once each: those of a day may be sent again.
-  constexpr int kFirstDay60Minutes = 4, kFirstOfDay = 5, kAll = 16;
-  for (int bit = kFirstOfDay; bit < kAll; ++bit) HighQualityUserEventSwitchs.Set(false, bit);
-  HighQualityUserEventSwitchs.Set(true, kFirstDay60Minutes);
+  for (int event = currentDay_45_complete; event < all; ++event)
+    HighQualityUserEventSwitchs.Set(false, event);
+  HighQualityUserEventSwitchs.Set(true, firstDay_60min_complete);  // its day is over
   IsReportTodayDeviceInfo = false;
 }
 
@@ -233,21 +251,20 @@ void User::OnFixedUpdate() {
   }
 }
 
-std::vector<User::Change> User::TakeChanges() {
-  std::vector<Change> changes;
+User::Changes User::TakeChanges() {
+  Changes changes;
   for (db::PrefsDB* store : Stores()) {
     for (db::RowsBase* table : store->Tables()) {
-      if (auto write = table->TakeChanges()) changes.push_back({table, std::move(write)});
+      if (auto write = table->TakeChanges()) changes.push_back(std::move(write));
     }
   }
   return changes;
 }
 
-void User::WriteChanges(const std::vector<Change>& changes) {
+void User::WriteChanges(const Changes& changes) {
   db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
-    for (const Change& change : changes) {
-      if (engine::Guarded("writing the player's rows", [&] { change.write(connection); })) continue;
-      engine::RunOnMain([rows = change.rows] { rows->SetNeedStoreSqlite(); });  // next time, then
+    for (const auto& write : changes) {
+      engine::Guarded("writing the player's rows", [&] { write(connection); });
     }
   });
 }
@@ -256,7 +273,7 @@ void User::WriteDataBase() {
   if (IsClearingUserData) return;
   engine::RunOnPool([changes = TakeChanges()] {
     WriteChanges(changes);
-    if (db::DBManager::Instance().IsOpen()) db::Checkpoint(db::GamesPath());
+    if (auto connection = db::DBManager::Instance().Connection()) db::Checkpoint(*connection);
   });
 }
 
@@ -264,8 +281,18 @@ void User::StoreAll() {
   if (!IsOnEnterGame || IsClearingUserData) return;
   DateOfExitTime = DateTime::Now();
   RestoreLifeTimer = PlayerServices::Current().RestoreLifeTimer();
+  PlayerServices::Current().StorePlayTime();
   WriteChanges(TakeChanges());  // here and now: the process may be gone in a moment
   engine::Preferences::Save();
+}
+
+void User::SetDeviceInfoAdWay(DeviceInfoAdWay way) {
+  if (m_deviceInfoAdWay != DeviceInfoAdWay::NoAd) m_deviceInfoAdWay = way;
+}
+
+void User::SetMiniBuildFinishBuild(int build, bool flag) {
+  MiniBuildFinishBuild.Set(flag, build);
+  PlayerServices::Current().OnBuildFinished();
 }
 
 void User::SetLevelDifficultyAdjustFlags(int flags, bool value) {

@@ -62,13 +62,36 @@ class User : public UserBaseDB,
   static User& Instance();
   static void Reset();  // as a new start of the program would. For tests
 
+  // Positions in HighQualityUserEventSwitchs: events of heavy play, reported once each. Those of a day may be
+  // reported again on the next.
+  enum HighQualityUserSwitchEnum {
+    level_100_complete,
+    login_5days,
+    login_7days,
+    login_10days,
+    firstDay_60min_complete,
+    currentDay_45_complete,
+    currentDay_60_complete,
+    currentDay_80_complete,
+    currentDay_30_complete,
+    currentDay_15_complete,
+    currentDay_200_complete,
+    currentDay_300_complete,
+    login_15days,
+    login_30days,
+    level_150_complete,
+    level_200_complete,
+    all
+  };
+
   // --- the run of the program; called by the application ---
   engine::Task<> Init();  // loads everything, once the game database is open
   bool IsInit = false;
-  void UserLoginInit();         // once the player is signed in
-  void CheckNewDayMainState();  // once the home screen is there
-  void OnFixedUpdate();         // in every step at home, in levels and on the fog map
-  void StoreAll();              // when the game may end: everything is written before it returns
+  void UserLoginInit();             // once the player is signed in
+  void OnRemoteConfigFileLoaded();  // what depends on the remote configuration, once more
+  void CheckNewDayMainState();      // once the home screen is there
+  void OnFixedUpdate();             // in every step at home, in levels and on the fog map
+  void StoreAll();                  // when the game may end: everything is written before it returns
   void OnDestroy() { StoreAll(); }
   void WriteDataBase();  // what has changed, away from the main thread
 
@@ -114,6 +137,8 @@ class User : public UserBaseDB,
   bool GetActReportedState(int actId) const;
   void SetActReportedState(int actId, bool state) { m_actReportedState[actId] = state; }
   void ClearActReportedState() { m_actReportedState.clear(); }
+  int64_t LongAppTimeSeconds() const { return AppTime.Ticks() / 10'000'000; }  // since the year 1
+  void SetReinstallTime(const core::DateTime& time);
   std::string UserPurchaseType = "no_return";  // how lately, often and much the player buys: "r1_f0_m1"
   void OnUpdateUserPurchaseType();
 
@@ -143,6 +168,9 @@ class User : public UserBaseDB,
   void SetMaxLevelAdd5AccCoin(int key, int value) { LevelDB::SetMaxLevelAdd5AccCoin(FailKey(key), value); }
 
   // --- looks and the prompt to rate the game: User_Profile.cpp ---
+  static constexpr int DEFAULT_NAME_STYLE_ID = 30000;     // none
+  static constexpr int SEASON_VIP_NAME_STYLE_ID = 30001;  // of the golden season pass
+  static constexpr int SEASON_SVIP_NAME_STYLE_ID = 30050;
   void AddNewFrame(int frameId);
   void ClearNewFrameFlag();
   bool IsShowBadge(int badgeId) const;
@@ -157,6 +185,7 @@ class User : public UserBaseDB,
   void ClearNewNameStyleFlag();
   bool IsNeedPraise() const { return PraisePopAppearCount < 1; }
   void CheckPopPraiseWindow();
+  void ShowPraiseWindow();
   void SetPraiseUIDate();
   void ResetPraiseUIDate();
   bool IsPraisePopIntervalEnoughP1() const;
@@ -168,25 +197,33 @@ class User : public UserBaseDB,
     return (LevelDifficultyAdjustFlags & flags) == flags;
   }
   void SetLevelDifficultyAdjustFlags(int flags, bool value);
-  void SetMiniBuildFinishBuild(int build, bool flag) { MiniBuildFinishBuild.Set(flag, build); }
+  void SetMiniBuildFinishBuild(int build, bool flag);
 
   // --- of this run; kept here for others ---
   PlayMode CurPlayMode = PlayMode::Normal;
-  DeviceInfoAdWay CurDeviceInfoAdWay = DeviceInfoAdWay::Default;
-  float LevelTimesUse = 0;  // seconds in the level
-  int Frame = 0;            // steps in the level
+  float LevelTimesUse = 0;          // seconds in the level
+  bool IsAddLevelTimesUse = false;  // they are being counted
+  int Frame = 0;                    // steps in the level
+  int MapID = 0, EditorFuuuMicroAdjustStep = 0;
+  int CurLevelGetExtraStepCount = 0;             // how often moves were added in the level
+  std::string GameStartExtraMovesType = "none";  // how the moves offered before it are paid: "coin" or "ad"
+  std::vector<int> SelectedBoostList;            // boosters chosen for the level, by catalogue id
+  std::vector<int> FreeSelectedBoostList;        // those that cost nothing
+  int AdBidCorridorBannerFailTimes = 0, AdBidCorridorInterstitialFailTimes = 0;
+  int AdBidCorridorRewardedFailTimes = 0;
   bool IsSwitchBanner = true;
+  bool IsEuropeanCountry = false;
+  int ATTStatus = -2;  // what the player said to being tracked
+  DeviceInfoAdWay GetDeviceInfoAdWay() const { return m_deviceInfoAdWay; }
+  void SetDeviceInfoAdWay(DeviceInfoAdWay way);  // "no adverts" is final
 
  private:
   User();
   ~User() override;  // in User.cpp, with all that it takes: half of the game includes this header
-  struct Change {
-    db::RowsBase* rows;
-    db::RowsBase::Write write;
-  };
   static int FailKey(int key);
-  std::vector<Change> TakeChanges();
-  static void WriteChanges(const std::vector<Change>& changes);
+  using Changes = std::vector<db::RowsBase::Write>;
+  Changes TakeChanges();
+  static void WriteChanges(const Changes& changes);
   std::array<db::PrefsDB*, 14> Stores();
   void InitUserData();
   void LoginNumberAdd();
@@ -208,6 +245,7 @@ class User : public UserBaseDB,
   float m_sinceStart = 0, m_sinceNewDayCheck = 0, m_untilWrite = 60, m_deleteDelayTimer = 0,
         m_appTimeClock = 0;
   std::map<int, bool> m_actReportedState;
+  DeviceInfoAdWay m_deviceInfoAdWay = DeviceInfoAdWay::Default;
 };
 
 }  // namespace player

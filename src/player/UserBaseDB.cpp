@@ -2,6 +2,7 @@
 
 #include <openssl/rand.h>
 
+#include <charconv>
 #include <map>
 #include <stdexcept>
 
@@ -36,47 +37,51 @@ void UserBaseDB::OnLoaded() {
     LastUpdateAppTimeDate = now;
     LastRequestUserPurchaseTypeDate = now;
   }
+  if (!LoginDateTime.IsSet()) {  // the first day: the next one is a new day
+    LoginDateTime = DateTime::Now().Date();
+    DateOfExitTime = DateTime::Now();
+    ActiveDayOfYear = DateTime::Now().DayOfYear();
+  }
   if (m_arePopsMoved == 0) {
     using Row = db::SqlWindowPopTableData;
     db::MovePairs("DailyWindowPopTimes", m_windowPops, &Row::DailyTimes);
     db::MovePairs("LifeTimeWindowPopTimes", m_windowPops, &Row::LifeTimeWindowPopTimes);
     db::MovePairs("SuccessTimesWhenWindowPoped", m_windowPops, &Row::SuccessTimesWhenWindowPoped);
-    m_arePopsMoved = 1;
+    Moved(m_arePopsMoved);
   }
   if (m_areAdTimesMoved == 0) {
     db::MovePairs("PurchaseRewardDailyTimes", m_purchaseAdTimes,
                   &db::SqlPurchaseAdTimesTableData::DailyTimes);
-    m_areAdTimesMoved = 1;
+    Moved(m_areAdTimesMoved);
   }
   if (m_arePriceTestsMoved == 0) {
     db::MovePairs("GoodsIsOpenPurchasePriceTest", m_priceTests,
                   &db::SqlPurchasePriceTestTableData::PriceTestState);
-    m_arePriceTestsMoved = 1;
+    Moved(m_arePriceTestsMoved);
   }
 }
 
 // Earlier versions kept each moment as a text of its own.
 void UserBaseDB::MoveOldDates() {
-  auto move = [](const char* preference, auto& moment) {
+  auto move = [](const char* preference, auto& moment, const DateTime& fallback = {}) {
     std::string text = Preferences::GetString(preference);
-    DateTime time;
     if (text.empty()) return;
-    if (DateTime::TryParse(text, time)) {
-      moment = time;
-    } else {
+    DateTime time = fallback;
+    if (!DateTime::TryParse(text, time)) {
       core::DebugView::Assert(std::string("no date under ") + preference + ": " + text);
     }
+    moment = time;
   };
   if (m_isUserRowMoved == 0) {
     move("s_AppTime", AppTime);
     move("s_LastUpdateAppTimeDate", LastUpdateAppTimeDate);
     move("s_LastRequestUserPurchaseTypeDate", LastRequestUserPurchaseTypeDate);
-    move("RegisterTime", RegisterTime);
+    move("RegisterTime", RegisterTime, DateTime::Now());  // whoever has such a text is no new player
     move("LogoutTime", DateOfExitTime);
     move("LoginDate", LoginDateTime);
     move("LoginTime", LoginTime);
     move("DailyFirstLaunchTime", DailyFirstLaunchTime);
-    m_isUserRowMoved = 1;
+    Moved(m_isUserRowMoved);
   }
   if (m_isTimeRowMoved == 0) {
     move("ClaimFreeLiveTime", ClaimFreeLiveTime);
@@ -90,7 +95,12 @@ void UserBaseDB::MoveOldDates() {
     move("PraisePopAppearIntervalTime", PraisePopAppearIntervalTime);
     move("LoginGuideUILastOpenDate", LoginGuideUILastOpenDate);
     move("LastRefreshTime", DailyRewardLastRefreshTime);
-    m_isTimeRowMoved = 1;
+    int64_t ticks = 0;
+    std::string text = Preferences::GetString("LastUpdateMaxDesignLevelTime");
+    if (std::from_chars(text.data(), text.data() + text.size(), ticks).ec == std::errc()) {
+      LastUpdateMaxDesignLevelTime = db::DateOf(ticks);
+    }
+    Moved(m_isTimeRowMoved);
   }
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 // The player's base store: the values of UserBaseKeys and UserFeatureKeys, and the rows of times and counts
 // that belong to them.
-#include "core/time/DateTime.h"
 #include "db/Rows.h"
 #include "db/Tables.h"
+#include "db/Ticks.h"
 #include "player/Secret.h"
 #include "player/UserFeatureKeys.h"
 
@@ -19,10 +19,8 @@ class Moment {
   Moment(const Moment&) = delete;
 
   int64_t Ticks() const { return m_rows[1].*m_column; }
-  bool IsSet() const { return Ticks() > 0; }
-  core::DateTime Get() const {
-    return IsSet() ? core::DateTime::FromTicks(Ticks(), m_kind) : core::DateTime();
-  }
+  core::DateTime Get() const { return db::DateOf(Ticks(), m_kind); }
+  bool IsSet() const { return Get().Ticks() > 0; }
   operator core::DateTime() const { return Get(); }
   Moment& operator=(const core::DateTime& time) {
     m_rows.Edit(1).*m_column = time.Ticks();

@@ -8,6 +8,7 @@ namespace player {
 using db::Pref;
 using db::PrefBit;
 using db::PrefBits;
+using db::PrefLatch;
 using db::PrefList;
 using db::PrefNot;
 using db::PrefOnce;
@@ -127,7 +128,7 @@ class UserBaseKeys : public db::PrefsDB {
 
   // --- pop-ups and offers ---
   Pref<int> Day_n{this, "Day_n", 1};
-  Pref<bool> IsPurchaseGood{this, "IsPurchaseGood", false, &IsPurchaseGoodWritten};
+  PrefLatch IsPurchaseGood{this, "IsPurchaseGood", false, &IsPurchaseGoodWritten};
 
   // --- advert statistics and revenue ---
   Pref<int> RewardADTotalShowCount{this, "RewardADCompleteCount"};
@@ -171,7 +172,7 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<int> OpenReloginUINextTime{this, "OpenReloginUINextTime"};
   Pref<int> OpenGMLanguageControl{this, "OpenGMLanguageControl"};
   PrefOnce InsideBoostTipIsFirst{this, "InsideBoostTipIsFirst"};
-  Pref<bool> IsShowNewBoosterTips{this, "IsShowNewBoosterTips"};
+  PrefLatch IsShowNewBoosterTips{this, "IsShowNewBoosterTips"};
   Pref<int> BoosterDetectiveCheckState{this, "BoosterDetectiveCheckState"};
   Pref<int> DailyFirstLevelPass_IsFirst{this, "DailyFirstLevelPass_IsFirst", 1};
   Pref<int> DailyFirstLevelPass_IsSecondDay{this, "DailyFirstLevelPass_IsSecondDay", -1};

@@ -19,6 +19,7 @@ inline constexpr Event<> OnNewDayIngame{"OnNewDayIngame"};  // midnight passed w
 inline constexpr Event<> OnAppTimeUpdateSuccess{"OnAppTimeUpdateSuccess"};
 inline constexpr Event<> OnChannelUpdateData{"OnChannelUpdateData"};  // the player began anew
 
+inline constexpr Event<> OnChangeHeadIconId{"OnChangeHeadIconId"};  // the player looks different now
 inline constexpr Event<> RefreshUnlockHeadNewFlag{"RefreshUnlockHeadNewFlag"};
 inline constexpr Event<> RefreshUnlockBadgeNewFlag{"RefreshUnlockBadgeNewFlag"};
 inline constexpr Event<> RefreshUnlockNameStyleNewFlag{"RefreshUnlockNameStyleNewFlag"};

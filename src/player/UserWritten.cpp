@@ -43,15 +43,13 @@ void UserBaseKeys::IsPurchaseGoodWritten(const bool&, const bool& now) {
 }
 
 void UserBaseKeys::SeasonActivityGoldenStateWritten(const bool&, const bool& now) {
-  constexpr int kGoldenStyle = 30001;
-  if (now) User::Instance().SetNameStyleId(kGoldenStyle);
+  if (now) User::Instance().SetNameStyleId(User::SEASON_VIP_NAME_STYLE_ID);
   EventDispatcher::Notify(event::SeasonActivityGoldenStateChange, now);
 }
 
 void UserBaseKeys::SeasonActivitySvipStateWritten(const bool&, const bool& now) {
-  constexpr int kDefaultStyle = 30000, kSvipStyle = 30050;
-  if (!now && UserAvatarData::Instance().curNameStyle == kSvipStyle)
-    User::Instance().SetNameStyleId(kDefaultStyle);
+  if (!now && UserAvatarData::Instance().curNameStyle == User::SEASON_SVIP_NAME_STYLE_ID)
+    User::Instance().SetNameStyleId(User::DEFAULT_NAME_STYLE_ID);
   EventDispatcher::Notify(event::SeasonActivitySvipStateChange, now);
 }
 
@@ -78,6 +76,10 @@ void UserFeatureKeys::User_Purchase_Day_NWritten(const int&, const int& now) {
 
 void UserFeatureKeys::LastPassLevelShowMiniWritten(const int&, const int& now) {
   if (now == 0) User::Instance().MiniGameTrycount = 0;
+}
+
+void UserFeatureKeys::AppInstanceIdWritten(const std::string&, const std::string& now) {
+  PlayerServices::Current().OnAppInstanceIdKnown(now);
 }
 
 void UserFeatureKeys::TeamIsGuideWritten(const int&, const int&) { MarkForUpload(UserDataType::team); }

@@ -109,6 +109,8 @@ void User::ResetLocalUserDatas() {
   ReinstallTime = reinstall;
   db::LeaderboardDBManager::Instance().ClearAll();
   PlayerServices::Current().ClearFeatures();
+  WriteChanges(TakeChanges());  // at once: an older write may still be on its way
+  engine::Preferences::Save();
   app::EventDispatcher::Notify(event::OnChannelUpdateData);
 }
 
@@ -144,7 +146,7 @@ void User::CloseDBAndDeleteFiles() {
     bool isPlayers = name.starts_with("games.db") || name.starts_with("gameevents.db") ||
                      name == "OneShot.byte" || name == "RecordLevelData.bytes" ||
                      name == "backpackItems.bin" || name == "restore_board_marker.txt" ||
-                     name == "preferences.damaged";
+                     name == "preferences.damaged" || name == "preferences.previous";
     if (isPlayers && !engine::Files::Delete(entry.path())) {
       core::DebugView::Assert("[CleanUp] delete failed " + entry.path().string());
     }

@@ -43,6 +43,11 @@ void User::FixAppTime(const DateTime& time) {
   app::EventDispatcher::Notify(event::OnAppTimeUpdateSuccess);
 }
 
+void User::SetReinstallTime(const DateTime& time) {
+  ReinstallTime = time;
+  UpdateDay();
+}
+
 bool User::GetActReportedState(int actId) const {
   auto at = m_actReportedState.find(actId);
   return at != m_actReportedState.end() && at->second;

@@ -47,7 +47,7 @@ bool User::SpendGems(int count, const std::string& coinToStr) {
                                     {"level_color", std::to_string(services.LevelColorCount())}});
   services.ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
-  SpendGemOneDayCount += count;
+  if (services.ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
   services.OnCoinsSpent(count, coinToStr);
   return true;
 }

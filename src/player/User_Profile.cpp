@@ -6,7 +6,6 @@ namespace player {
 namespace {
 
 constexpr int kFirstBadge = 20001;
-constexpr int kDefaultStyle = 30000, kGoldenStyle = 30001, kSvipStyle = 30050;
 
 void AddOnce(storage::StorageList<int>& list, int id) {
   if (!list.Contains(id)) list.Add(id);
@@ -48,12 +47,16 @@ void User::ClearNewBadgeFlag() {
 
 int User::GetNameStyleId(int defaultId) const {
   int style = PlayerServices::Current().AvatarNameStyle();
-  if (style == 0) style = SeasonActivitySvipState ? kSvipStyle : SeasonActivityGoldenState ? kGoldenStyle : 0;
-  return style > kDefaultStyle ? style : defaultId;
+  if (style == 0)
+    style = SeasonActivitySvipState     ? SEASON_SVIP_NAME_STYLE_ID
+            : SeasonActivityGoldenState ? SEASON_VIP_NAME_STYLE_ID
+                                        : 0;
+  return style > DEFAULT_NAME_STYLE_ID ? style : defaultId;
 }
 void User::SetNameStyleId(int styleId) {
-  if (styleId == kDefaultStyle) styleId = -1;                            // none
-  if (styleId == kGoldenStyle && !SeasonActivitySvipState) styleId = 0;  // what the pass gives by itself
+  if (styleId == DEFAULT_NAME_STYLE_ID) styleId = -1;  // none
+  if (styleId == SEASON_VIP_NAME_STYLE_ID && !SeasonActivitySvipState)
+    styleId = 0;  // what the pass gives by itself
   PlayerServices::Current().SetAvatarNameStyle(styleId);
 }
 void User::AddNewNameStyle(int nameStyleId) {
@@ -79,9 +82,13 @@ void User::ClearNewNameStyleFlag() {
 void User::CheckPopPraiseWindow() {
   auto& services = PlayerServices::Current();
   PlayerServices::Praise praise = services.PraiseToShow();
-  if (praise == PlayerServices::Praise::None) return;
-  services.ShowPraise(praise);
-  if (praise == PlayerServices::Praise::Popup) SetPraiseUIDate();
+  if (praise == PlayerServices::Praise::Popup) ShowPraiseWindow();
+  if (praise == PlayerServices::Praise::StorePage) services.ShowPraise(praise);
+}
+void User::ShowPraiseWindow() {
+  PlayerServices::Current().ShowPraise(PlayerServices::Praise::Popup);
+  SetPraiseUIDate();
+  storage::MarkForUpload(storage::UserDataType::rating_popup);
 }
 
 void User::SetPraiseUIDate() {

@@ -4,22 +4,7 @@
 #include <cstring>
 #include <stdexcept>
 
-namespace {
-
-void AppendUtf8(std::string& out, uint32_t c) {
-  if (c < 0x80) {
-    out += char(c);
-  } else if (c < 0x800) {
-    out.append({char(0xC0 | c >> 6), char(0x80 | (c & 0x3F))});
-  } else if (c < 0x10000) {
-    out.append({char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))});
-  } else {
-    out.append({char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)),
-                char(0x80 | (c & 0x3F))});
-  }
-}
-
-}  // namespace
+#include "config/BinaryHelper.h"
 
 uint64_t ConfBinaryHelper::Read(size_t size) {
   uint64_t value = 0;
@@ -51,18 +36,9 @@ int ConfBinaryHelper::ReadCount() {
 std::string ConfBinaryHelper::ReadString() {
   int size = ReadInt();
   if (size < 0 || size % 2 != 0) throw std::runtime_error("a text of " + std::to_string(size) + " bytes");
-  size = int(std::min(size_t(size), m_bytes.size() - m_at));
-  std::string text;
-  for (int left = size / 2; left > 0; --left) {
-    auto c = uint32_t(Read(2));
-    if (c >= 0xD800 && c < 0xDC00 && left > 1) {  // the first half of a pair
-      uint32_t second = uint32_t(Read(2));
-      --left;
-      c = second >= 0xDC00 && second < 0xE000 ? 0x10000 + ((c - 0xD800) << 10) + (second - 0xDC00) : 0xFFFD;
-    } else if (c >= 0xD800 && c < 0xE000) {
-      c = 0xFFFD;
-    }
-    AppendUtf8(text, c);
-  }
-  return text;
+  size = int(std::min(size_t(size), m_bytes.size() - m_at) / 2 * 2);
+  std::string field(reinterpret_cast<const char*>(&size), sizeof size);
+  field.append(m_bytes, m_at, size_t(size));
+  m_at += size_t(size);
+  return config::BinaryHelper(field).ReadString();
 }

@@ -19,8 +19,8 @@ class ConfBinaryHelper {
   double ReadDouble();
   bool ReadBool() { return Read(1) != 0; }
   uint8_t ReadByte() { return uint8_t(Read(1)); }
-  std::string
-  ReadString();  // UTF-16 after the number of its bytes. Throws std::runtime_error when that is odd
+  // UTF-16 after the number of its bytes. Throws std::runtime_error when that is odd.
+  std::string ReadString();
 
   // A number of elements, never more than the bytes left could hold.
   int ReadCount();

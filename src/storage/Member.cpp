@@ -2,6 +2,9 @@
 
 #include <google/protobuf/message.h>
 
+#include <cstring>
+#include <stdexcept>
+
 #include "engine/base/Log.h"
 
 namespace storage {
@@ -10,9 +13,11 @@ void MemberOwner::Encode(std::string& out, Form form) const {
   for (MemberBase* member : m_members) {
     if (member->tag > 0) member->PutAs(member->tag, out, form);
   }
+  if (form == Form::Stored) out += m_unknown;
 }
 
 void MemberOwner::Decode(std::string_view message, Form form) {
+  if (form == Form::Stored) m_unknown.clear();
   for (MemberBase* member : m_members) {
     member->Touch();
     if (member->tag > 0) member->Reset(form);
@@ -20,12 +25,17 @@ void MemberOwner::Decode(std::string_view message, Form form) {
   WireReader reader(message);
   size_t next = 0;  // fields mostly come in the order of the members
   for (WireField field; reader.Next(field);) {
-    for (size_t i = 0; i < m_members.size(); ++i) {
+    MemberBase* found = nullptr;
+    for (size_t i = 0; i < m_members.size() && !found; ++i) {
       MemberBase* member = m_members[(next + i) % m_members.size()];
       if (member->tag != field.tag) continue;
-      member->TakeFrom(field, form);
+      found = member;
       next = (next + i) % m_members.size();
-      break;
+    }
+    if (found) {
+      found->TakeFrom(field, form);
+    } else if (form == Form::Stored) {
+      m_unknown += field.whole;
     }
   }
   if (form == Form::Stored) return;
@@ -66,6 +76,14 @@ void MemberOwner::FromJson(const engine::Json& json) {
       member->FromJson(*value);
     }
   }
+}
+
+MemberBase::MemberBase(MemberOwner* owner, const char* name, int tag) : name(name), tag(tag), m_owner(owner) {
+  for (const MemberBase* other : owner->m_members) {
+    if ((tag == 0 || other->tag != tag) && std::strcmp(other->name, name) != 0) continue;
+    throw std::logic_error(std::string(name) + " would be stored in place of " + other->name);
+  }
+  owner->m_members.push_back(this);
 }
 
 std::string MemberBase::ToBlob() const {

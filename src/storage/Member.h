@@ -48,13 +48,14 @@ class MemberOwner {
   virtual void OnTouched(MemberBase&) {}  // before the first use: a module loads the stored value
   virtual void OnMemberChanged(MemberBase& member) = 0;  // a module stores it, a record tells its holder
   std::vector<MemberBase*> m_members;                    // in order of declaration
+
+ private:
+  std::string m_unknown;  // fields that a newer version stored, kept for it
 };
 
 class MemberBase {
  public:
-  MemberBase(MemberOwner* owner, const char* name, int tag) : name(name), tag(tag), m_owner(owner) {
-    owner->m_members.push_back(this);
-  }
+  MemberBase(MemberOwner* owner, const char* name, int tag);  // throws when another has its name or number
   MemberBase(const MemberBase&) = delete;
   MemberBase& operator=(const MemberBase&) = delete;
   virtual ~MemberBase() = default;

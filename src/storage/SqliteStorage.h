@@ -25,6 +25,7 @@ class SqliteStorage {
 
   explicit SqliteStorage(std::shared_ptr<db::SqliteConnection> connection);  // without one, nothing is kept
   ~SqliteStorage();                                                          // writes what still waits
+  bool IsOpen() const { return m_connection != nullptr; }
   void SetExceptionHandler(IStorageExceptionHandler* handler) { m_exceptionHandler = handler; }
 
   std::optional<std::string> Get(std::string_view moduleKey, std::string_view key);

@@ -103,9 +103,16 @@ class StorageDictionary : public MemberBase {
     }
     Append(key, std::move(value));
   }
-  void Reset(Form) override { UnlinkAll(), m_pairs.clear(); }
+  void Reset(Form form) override {
+    UnlinkAll();
+    Pairs before = std::exchange(m_pairs, {});
+    if (form == Form::Cloud && !OnDictionaryItemChanged.IsEmpty()) m_replaced = std::move(before);
+  }
   void Announce() override {
     Save();
+    for (const auto& [key, value] : std::exchange(m_replaced, {})) {
+      OnDictionaryItemChanged.Notify(name, ObservableDictionaryChangeType::Remove, key, value);
+    }
     for (size_t i = 0; i < m_pairs.size() && !OnDictionaryItemChanged.IsEmpty(); ++i) {
       auto [key, value] = m_pairs[i];
       OnDictionaryItemChanged.Notify(name, ObservableDictionaryChangeType::Add, key, value);
@@ -163,6 +170,7 @@ class StorageDictionary : public MemberBase {
     for (const auto& [key, value] : m_pairs) Unlink(value);
   }
   Pairs m_pairs;
+  Pairs m_replaced;  // by those from the cloud; listeners hear of it once all is in place
 };
 
 }  // namespace storage

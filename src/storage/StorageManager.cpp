@@ -60,6 +60,8 @@ void StorageManager::Dispose() {
   m_sharedConnection.reset();
 }
 
+bool StorageManager::IsClosed() const { return m_sqliteStorage && !m_sqliteStorage->IsOpen(); }
+
 void StorageManager::StopForGood() {
   if (m_sqliteStorage) m_sqliteStorage->Abandon();
   m_playerPrefsStorage.reset();

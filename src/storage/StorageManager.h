@@ -37,6 +37,7 @@ class StorageManager {
   void FlushPendingSqliteWrites();  // writes everything now
   void OnApplicationPause();        // into the background: writes everything, down to the disk
   void Dispose();                   // at quit: writes everything and closes. The next use opens it again.
+  bool IsClosed() const;            // the database can't be opened: modules read as if nothing were stored
   void StopForGood();  // before the files are deleted: nothing is written any more, not even what waits
 
   void RegisterModule(IStorageModule& module);                  // in place of an earlier one of the same key

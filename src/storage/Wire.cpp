@@ -57,28 +57,32 @@ uint64_t WireReader::Fixed(size_t size) {
 
 bool WireReader::Next(WireField& field) {
   if (m_rest.empty()) return false;
+  const std::string_view before = m_rest;
   uint64_t head = Varint();
   if (head >> 3 == 0 || head >> 32) throw WireError("a field has no valid number");
   field = {.tag = int(head >> 3), .type = WireType(head & 7)};
   switch (field.type) {
     case WireType::Varint:
       field.number = Varint();
-      return true;
+      break;
     case WireType::Fixed64:
       field.number = Fixed(8);
-      return true;
+      break;
     case WireType::Fixed32:
       field.number = Fixed(4);
-      return true;
+      break;
     case WireType::Bytes: {
       uint64_t size = Varint();
       if (size > m_rest.size()) throw WireError("a field is cut short");
       field.bytes = m_rest.substr(0, size);
       m_rest.remove_prefix(size);
-      return true;
+      break;
     }
+    default:
+      throw WireError("a field is of an unknown kind");
   }
-  throw WireError("a field is of an unknown kind");
+  field.whole = before.substr(0, before.size() - m_rest.size());
+  return true;
 }
 
 uint64_t ToInteger(const WireField& field) {

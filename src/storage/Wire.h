@@ -26,6 +26,7 @@ struct WireField {
   WireType type = WireType::Varint;
   uint64_t number = 0;     // of the three number types
   std::string_view bytes;  // of Bytes; points into what is read
+  std::string_view whole;  // the field as it stands there
 };
 
 // Walks the fields of one message. Throws WireError when the bytes are none.

@@ -22,7 +22,7 @@ TEST(BytesTest, Base64) {
     EXPECT_EQ(Base64Decode(Base64Encode(text)), text);
   EXPECT_EQ(Base64Encode("fo"), "Zm8=");
   EXPECT_EQ(Base64Decode("Zm9v\nYmFy"), "foobar");
-  for (const char* text : {"Zm8", "Zm=8", "Z===", "Zm!v", "===="}) {
+  for (const char* text : {"Zm8", "Zm=8", "Z===", "Zm!v", "====", "Zm9v----"}) {
     EXPECT_THROW(Base64Decode(text), std::invalid_argument) << text;
   }
 }

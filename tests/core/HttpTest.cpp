@@ -10,10 +10,12 @@
 
 #include "core/http/Http.h"
 #include "core/http/HttpClient.h"
+#include "core/http/RemoteDownloadDemo.h"
 #include "core/http/RemoteDownloadModule.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "engine/scene/Node.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -49,10 +51,20 @@ class Server {
   }
 
  private:
+  static std::string ReadRequest(int connection) {
+    std::string request;
+    char part[8192];
+    for (ssize_t count; (count = ::read(connection, part, sizeof part)) > 0;) {
+      request.append(part, size_t(count));
+      size_t body = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
+      size_t wanted = length < body ? std::stoul(request.substr(length + 16)) : 0;
+      if (body != std::string::npos && request.size() >= body + 4 + wanted) break;
+    }
+    return request;
+  }
   void Run() {
     for (int connection; (connection = ::accept(m_socket, nullptr, nullptr)) >= 0;) {
-      std::string request(8192, '\0');
-      request.resize(size_t(std::max<ssize_t>(0, ::read(connection, request.data(), request.size()))));
+      std::string request = ReadRequest(connection);
       size_t start = request.find(' ') + 1;
       std::string path = request.substr(start, request.find(' ', start) - start);
       {
@@ -92,15 +104,12 @@ struct HttpTest : testing::Test {
 
   template <class T>
   static T Wait(Task<T> task) {
-    std::optional<T> result;
-    [](Task<T> task,
-       std::optional<T>& result) -> Task<> { result = co_await task; }(std::move(task), result).Start();
-    for (int i = 0; i < 5000 && !result; ++i) {
+    for (int i = 0; i < 5000 && !task.IsDone(); ++i) {
       engine::Loop::RunSteps(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    if (!result) throw std::runtime_error("the task has no result");
-    return std::move(*result);
+    if (!task.IsDone()) throw std::logic_error("the task has no result");
+    return task.await_resume();
   }
   static std::string ReadFile(const std::string& path) {
     return engine::Files::Read(path).value_or("no file");
@@ -112,6 +121,12 @@ TEST_F(HttpTest, AnswersArrive) {
   EXPECT_EQ(Wait(Utility::Http::Post(server.At("/form"),
                                      std::map<std::string, std::string>{{"a b", "1&2"}, {"c", "3"}})),
             "a%20b=1%262&c=3");
+  std::vector<HttpFormPart> parts{{.name = "note", .data = "hi"},
+                                  {.name = "face", .data = "\x89PNG", .fileName = "face.png"}};
+  std::string form = Wait(Utility::Http::Post(server.At("/form"), parts));
+  EXPECT_NE(form.find("name=\"note\"\r\n\r\nhi\r\n"), std::string::npos) << form;
+  EXPECT_NE(form.find("filename=\"face.png\""), std::string::npos) << form;
+  EXPECT_THROW(Wait(Utility::Http::Get(server.At("/404"))), std::runtime_error);
   HttpResponse missing = Wait(HttpClient::Send({.url = server.At("/404")}));
   EXPECT_EQ(missing.status, 404);
   EXPECT_FALSE(missing.IsOk());
@@ -174,6 +189,21 @@ TEST_F(HttpTest, TheMostUrgentComesNextAndEqualRequestsShareOneTransfer) {
   for (auto& task : tasks) EXPECT_TRUE(Wait(std::move(task)).Success);
   EXPECT_EQ(server.Seen(), "/first /late /high /normal ");
   RemoteDownloadModule::SetMaxConcurrentDownloads(4);
+}
+
+TEST_F(HttpTest, TheDemoShowsWhatItFetched) {
+  auto* demo = engine::Node::Create("Demo")->Add<RemoteDownloadDemo>();
+  demo->m_TextUrl = server.At("/hello");
+  demo->m_ImageUrl = server.At("/hello");
+  demo->RunDemo();
+  demo->RunDemo();
+  for (int i = 0; i < 5000 && !log.Has("Image download failed: Failed to decode texture."); ++i) {
+    engine::Loop::RunSteps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(log.Has("Remote download demo canceled."));
+  EXPECT_TRUE(log.Has("Text downloaded. FromCache=false\n/hello"));
+  EXPECT_TRUE(log.Has("Image download failed: Failed to decode texture."));
 }
 
 TEST_F(HttpTest, DroppedRequestsCancelWhoWaits) {

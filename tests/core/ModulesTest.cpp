@@ -79,6 +79,24 @@ TEST_F(ModulesTest, MachinesAreToldApartByOwnerAndNameAndStatesByClass) {
   EXPECT_TRUE(fsm.RemoveData("food"));
 }
 
+struct Last : FsmState<Bear> {
+  FsmManager& machines;
+  explicit Last(FsmManager& machines) : machines(machines) {}
+  ~Last() override { s_log += "gone "; }
+  void OnUpdate(Fsm<Bear>&, float, float) override {
+    machines.DestroyFsm<Bear>();
+    s_log += "still here ";
+  }
+};
+
+TEST_F(ModulesTest, AStateMayEndItsOwnMachine) {
+  FsmStates<Bear> states{std::make_shared<Last>(machines)};
+  machines.CreateFsm("", bear, std::move(states)).Start<Last>();
+  machines.Update(1, 1);
+  EXPECT_EQ(Take(), "still here gone ");
+  EXPECT_EQ(machines.Count(), 0);
+}
+
 struct Service : ModuleImp {
   void Shutdown() override { s_log += "shutdown0 "; }
 };

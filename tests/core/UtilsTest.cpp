@@ -148,6 +148,7 @@ TEST(UtilsTest, PricesAreTakenApart) {
       {"₹\u00A0"
        "450",
        "₹", 450, true},
+      {"￥120", "￥", 120, true},
       {"about 3 € 7", "about", 3, true},
       {"499", "$", 1.5f, false},
       {"4,99 €", "$", 1.5f, false},

@@ -85,14 +85,32 @@ TEST_F(RowTableTest, AnOvertakenWriteDoesNotBringOldRowsBack) {
   store.Buffs.Edit(1).EndTime = 5;
   store.Buffs.Edit(2).EndTime = 6;
   auto first = store.Buffs.TakeChanges();
+  EXPECT_TRUE(store.Buffs.TakeChanges()) << "whoever can't wait for the first takes them again";
   store.Buffs.Edit(1).EndTime = 7;
   store.Buffs.Remove(2);
   auto second = store.Buffs.TakeChanges();
   second(connection);
   first(connection);
+  EXPECT_FALSE(store.Buffs.TakeChanges());
   auto rows = SelectAll<SqlBuffTableData>(connection);
   ASSERT_EQ(rows.size(), 1u);
   EXPECT_EQ(rows[0].EndTime, 7);
+}
+
+TEST_F(RowTableTest, WhatANewerVersionKeepsInARowStaysThere) {
+  CreateTable<SqlBuffTableData>(connection);
+  connection.Execute(
+      "ALTER TABLE t_buffs ADD COLUMN Stars integer; INSERT INTO t_buffs VALUES (1, 2, 3), (4, 5, 6)");
+  BuffsDB store;
+  store.Buffs.Load(connection);
+  store.Buffs.Edit(1).EndTime = 7;
+  store.Buffs.Remove(4);
+  store.Buffs.TakeChanges()(connection);
+  SqliteQuery rows(connection, "SELECT Id, EndTime, Stars FROM t_buffs");
+  ASSERT_TRUE(rows.Step());
+  EXPECT_EQ(rows.Real(1), 7);
+  EXPECT_EQ(rows.Int(2), 3);
+  EXPECT_FALSE(rows.Step());
 }
 
 TEST(DBManagerTest, OpensWithAllItsTablesAndClearsThemTogether) {
@@ -115,25 +133,44 @@ TEST(DBManagerTest, OpensWithAllItsTablesAndClearsThemTogether) {
   EXPECT_EQ(manager.Replace(SqlBuffTableData{1, 2}), 0);
 }
 
-TEST(LeaderboardTest, AShorterListReplacesALongerOne) {
+TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {
   tests::TemporaryFolder folder;
   auto& manager = DBManager::Instance();
   manager.Start().Start();
   ASSERT_TRUE(engine::Loop::RunUntil([&] { return manager.IsOpen(); }, 100'000'000));
   auto& boards = LeaderboardDBManager::Instance();
-  std::vector<SocialProfileData> profiles = {{"chat", "Zo\u00eb", ""}, {"", "", "a.png"}};
-  std::vector<SqlLeaderboardFriendData> friends(12);
-  for (int i = 0; i < 12; ++i) friends[size_t(i)].Rank = i + 1;
-  friends[0].SocialProfile = LeaderboardDBManager::SerializeSocialProfile(profiles);
-  boards.Store(friends);
+  auto load = [&]<class Row>(Row) {
+    auto task = boards.Load<Row>();
+    engine::Loop::RunUntil([&] { return task.IsDone(); }, 100'000'000);
+    return task.await_resume();
+  };
+
+  std::vector<social::PlayerLeaderboardCellData> friends(12);
+  for (int i = 0; i < 12; ++i) friends[size_t(i)].rank = i + 1;
+  friends[0] = {1, "7", "Ann", "Reds", "70", 2, 300, true, true, "icon", 3, 4, 5, 30001};
+  friends[0].social_profile = {{"chat", "Zo\u00eb", ""}, {"", "", "a.png"}};
+  boards.Store<SqlLeaderboardFriendData>(friends);
   engine::FinishPool();
   friends.resize(10);
-  boards.Store(friends);
+  boards.Store<SqlLeaderboardFriendData>(friends);
   engine::FinishPool();
-  auto rows = manager.SelectAll<SqlLeaderboardFriendData>();
-  ASSERT_EQ(rows.size(), 10u);
-  EXPECT_EQ(LeaderboardDBManager::ReadSocialProfile(rows[0].SocialProfile), profiles);
-  EXPECT_TRUE(LeaderboardDBManager::ReadSocialProfile(rows[1].SocialProfile).empty());
+  boards.Store<SqlLeaderboardFriendData>({});
+  engine::FinishPool();
+  EXPECT_EQ(load(SqlLeaderboardFriendData()), friends);
+
+  std::vector<social::PlayerLeaderboardFriendCellData> strangers(1);
+  strangers[0].rank = 1, strangers[0].friends_num = 6;
+  boards.Store<SqlLeaderboardRecommendFriendData>(strangers);
+  engine::FinishPool();
+  EXPECT_EQ(load(SqlLeaderboardRecommendFriendData()), strangers);
+  boards.Store<SqlLeaderboardRecommendFriendData>({});
+  engine::FinishPool();
+  EXPECT_TRUE(load(SqlLeaderboardRecommendFriendData()).empty());
+
+  std::vector<social::TeamsLeaderboardCellData> teams = {{1, "badge", "Reds", "70", 30, 5000, "Local"}};
+  boards.Store<SqlLeaderboardTeamLocalData>(teams);
+  engine::FinishPool();
+  EXPECT_EQ(load(SqlLeaderboardTeamLocalData()), teams);
   boards.ClearAll();
   EXPECT_EQ(manager.GetCount<SqlLeaderboardFriendData>(), 0);
   manager.OnDestroy();

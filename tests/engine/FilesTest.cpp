@@ -1,11 +1,14 @@
 #include "engine/files/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Package.h"
 #include "engine/files/Preferences.h"
+#include "support/FullDisk.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -52,7 +55,26 @@ TEST_F(FilesTest, DamagedPreferencesFallBackToThoseOfTheRunBefore) {
   Files::Write(folder.Path() + "/preferences", "PRF1?");
   LogCapture log;
   Preferences::Reload();
-  EXPECT_EQ(Preferences::GetInt("level"), 12);
+  int found = 0;
+  bool isSaved = true;
+  {
+    tests::FullDisk full;
+    found = Preferences::GetInt("level");
+    isSaved = Preferences::Save();
+  }
+  EXPECT_EQ(found, 12) << "on a full disk too";
+  EXPECT_FALSE(isSaved);
+  EXPECT_FALSE(Files::Exists(folder.Path() + "/preferences.new")) << "half a file takes room from the others";
+  EXPECT_TRUE(Preferences::Save());
+}
+
+TEST_F(FilesTest, OneRunAtATimeHasThePlayersFolder) {
+  EXPECT_TRUE(Files::TakePersistentFolder());
+  pid_t other = ::fork();
+  if (other == 0) ::_exit(Files::TakePersistentFolder() ? 1 : 0);
+  int status = -1;
+  ::waitpid(other, &status, 0);
+  EXPECT_EQ(status, 0) << "the second run was let in";
 }
 
 TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {

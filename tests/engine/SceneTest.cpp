@@ -82,6 +82,64 @@ TEST_F(SceneTest, AnObjectMayDestroyItselfInItsOwnCallback) {
   EXPECT_TRUE(Scene::Roots().empty());
 }
 
+TEST_F(SceneTest, WhateverIsDoneDuringAnEndEveryoneHearsOfItOnce) {
+  struct Meddler : Recorder {
+    std::function<void()> atDisabled, atDestroyed;
+    void OnDisabled() override { Recorder::OnDisabled(), atDisabled ? atDisabled() : void(); }
+    void OnDestroyed() override { Recorder::OnDestroyed(), atDestroyed ? atDestroyed() : void(); }
+  };
+  Node *top, *node;
+  Meddler *first, *second;
+  struct Case {
+    const char* name;
+    std::function<void()> meddle;  // called by the first component at both of its notices
+    std::function<void()> end;
+  };
+  const Case cases[] = {
+      {"itself", [&] { first->Destroy(); }, [&] { first->Destroy(), node->Destroy(); }},
+      {"its node", [&] { node->Destroy(); }, [&] { first->Destroy(); }},
+      {"its neighbour", [&] { second->Destroy(); }, [&] { node->Destroy(); }},
+      {"what holds its node", [&] { top->Destroy(); }, [&] { node->Destroy(); }},
+      {"its node leaves", [&] { node->SetParent(nullptr); }, [&] { top->Destroy(); }},
+      {"it comes back", [&] { first->SetEnabled(false), first->SetEnabled(true); }, [&] { node->Destroy(); }},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    top = Node::Create("top");
+    node = Node::Create("node", top);
+    first = node->Add<Meddler>(), second = node->Add<Meddler>();
+    first->label = "1", second->label = "2";
+    first->atDisabled = first->atDestroyed = c.meddle;
+    Calls();
+    c.end();
+    Loop::RunSteps(1);
+    Lines calls = Calls();
+    std::sort(calls.begin(), calls.end());
+    EXPECT_EQ(calls, (Lines{"1.destroyed", "1.disabled", "2.destroyed", "2.disabled"}));
+    Scene::Clear();
+  }
+}
+
+TEST_F(SceneTest, WhatIsAddedToSomethingThatEndsGoesWithIt) {
+  struct Clinger : Component {
+    Ref<Node> other;
+    void OnDestroyed() override {
+      GetNode().Add<Recorder>();
+      Node::Create("new", &GetNode())->Add<Recorder>();
+      other->SetParent(&GetNode());
+    }
+  };
+  Node* other = Node::Create("other");
+  other->Add<Recorder>();
+  auto* clinger = Node::Create("node")->Add<Clinger>();
+  clinger->other = other;
+  Calls();
+  clinger->GetNode().Destroy();
+  EXPECT_EQ(Calls(), (Lines{"r.disabled", "r.destroyed"})) << "the other's; the new ones never began";
+  Loop::RunSteps(2);
+  EXPECT_EQ(Calls(), Lines{});
+}
+
 TEST_F(SceneTest, AFailingCallbackIsLoggedAndTheRestStillRuns) {
   struct Faulty : Component {
     void OnFrame() override { throw std::runtime_error("no luck"); }

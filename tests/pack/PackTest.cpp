@@ -49,6 +49,14 @@ TEST_F(PackTest, AllMistakesAreNamedInOneRun) {
                           testing::StartsWith("content/sprites/more.json:2: ")));
 }
 
+TEST_F(PackTest, AClipMadeByHandMayStandOnAPreset) {
+  Write("clips.json", R"({"presets": {"pop": {"parts": {"": {"scale": [[0, 0], [1, 1]]}}}}, "rules": []})");
+  Write("clips/Sound.json", R"({"preset": "pop", "length": 0.5})");
+  Write("clips/Faulty.json", R"({"preset": "plop"})");
+  auto clips = [](pack::Packing& packing) { pack::PackMotion(packing), pack::PackAssets(packing); };
+  EXPECT_EQ(Pack(clips), std::vector<std::string>{"content/clips/Faulty.json: there is no preset \"plop\""});
+}
+
 TEST_F(PackTest, TemplatesAreCheckedByMakingThem) {
   Write("templates/Good.json", R"({ "name": "Good", "components": { "Image": {} } })");
   Write("templates/Bad.json", R"({ "use": "Good",

@@ -5,11 +5,13 @@
 #include <set>
 
 #include "core/RunOnThreadPoolSafe.h"
+#include "db/Database.h"
 #include "db/DBManager.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Task.h"
+#include "player/HeadPictures.h"
 #include "player/UserAvatarData.h"
 #include "storage/StorageManager.h"
 #include "support/TemporaryFolder.h"
@@ -26,6 +28,10 @@ struct Reports : PlayerServices {
     events.push_back(std::string(event) + (parameters.empty() ? "" : " " + parameters[0].second));
   }
   int OpenLevel() override { return level; }
+  std::string HeadPictureAddress(std::string_view account, int width, int) override {
+    events.push_back("picture " + std::string(account) + " " + std::to_string(width));
+    return "no address";
+  }
 };
 
 struct UserTest : testing::Test {
@@ -72,7 +78,7 @@ TEST_F(UserTest, TheFirstStartMakesAPlayerAndTheNextFindsThem) {
   EXPECT_TRUE(user().IsFirstLogin);
   EXPECT_EQ(user().Gems, 2000);
   EXPECT_EQ(user().Lives, 5);
-  EXPECT_EQ(user().ActiveDay, 2) << "the first day is a new one";
+  EXPECT_EQ(user().ActiveDay, 1);
   std::string id = user().PseudoID();
   EXPECT_EQ(id.size(), 32u);
   int segment = user().UserSegment;
@@ -140,6 +146,16 @@ TEST_F(UserTest, ADatabaseThatStaysClosedMakesNobodyNew) {
   EXPECT_EQ(user().RegisterTime.Get(), registered);
 }
 
+TEST_F(UserTest, ADateThatIsNoneStopsNoStart) {
+  user().Gems = 5;
+  End();
+  db::SqliteConnection(db::GamesPath())
+      .Execute("UPDATE t_user SET LoginTime = -1, DateOfExit = 9e18, apptime = 9e18");
+  Start();
+  EXPECT_EQ(user().Gems, 5);
+  EXPECT_FALSE(user().IsFirstLogin);
+}
+
 TEST_F(UserTest, WhatEarlierVersionsKeptAsTextMovesIntoRows) {
   End();
   engine::Files::Delete(folder.Path() + "/games.db");
@@ -150,6 +166,11 @@ TEST_F(UserTest, WhatEarlierVersionsKeptAsTextMovesIntoRows) {
   engine::Preferences::SetString("RegisterTime", "3/1/2026 8:00:00 AM");
   engine::Preferences::SetInt("Gems", 7);
   engine::Preferences::SetInt("MaxLevel", 100000);
+  engine::Preferences::Save();
+  // The first start of this version can't open the database: nothing may count as moved.
+  user().Init().Start();
+  ASSERT_TRUE(engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000));
+  End();
   Start();
   for (int start = 0; start < 2; ++start) {
     EXPECT_FALSE(user().IsFirstLogin);
@@ -201,6 +222,27 @@ TEST_F(UserTest, LevelsOfTheLastDaysMoveOnWithTheDays) {
   }
 }
 
+TEST_F(UserTest, DaysGoOnAfterTheDevicesClockWasAhead) {
+  DateTime today = DateTime::UtcNow();
+  for (auto [days, activeDay] : {std::pair{300, 2}, {0, 2}, {1, 3}, {1, 3}}) {
+    End();
+    core::StoppedClock then{today.AddDays(days)};
+    Start();
+    EXPECT_EQ(user().ActiveDay, activeDay) << days << " days later";
+  }
+}
+
+TEST_F(UserTest, WhoHasBoughtStaysABuyer) {
+  user().IsPurchaseGood = true;
+  user().IsPurchaseGood = false;
+  EXPECT_TRUE(user().IsPurchaseGood);
+  user().SuperColorBombIsUnLock = true;
+  user().SuperColorBombIsUnLock = false;
+  EXPECT_TRUE(user().SuperColorBombIsUnLock);
+  user().ResetLocalUserDatas();
+  EXPECT_FALSE(user().IsPurchaseGood);
+}
+
 TEST_F(UserTest, TheClockFollowsTheServerAndNeverTheDeviceBack) {
   DateTime before = user().AppTime;
   {
@@ -231,6 +273,7 @@ TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
   engine::Loop::RunSteps(250);
   EXPECT_TRUE(engine::Loop::IsQuitting());
   EXPECT_FALSE(engine::Files::Exists(folder.Path() + "/games.db"));
+  EXPECT_FALSE(engine::Files::Exists(folder.Path() + "/preferences.previous"));
   UserAvatarData::Instance().curHead = 3;  // late, and in vain
   engine::Loop::Reset();
   Restart();
@@ -250,6 +293,18 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   EXPECT_EQ(user().MaxLevel, 1);
   EXPECT_EQ(user().Music, 0);
   EXPECT_EQ(user().PseudoID(), id);
+}
+
+TEST_F(UserTest, SmallFacesAreAskedForInALargerSize) {
+  services.events.clear();
+  for (const char* url :
+       {"https://faces/?asid=123&height=50&width=50", "https://faces/?a=1&amp;asid=7&height=50&width=50",
+        "http://faces/?height=50&width=50&basid=8", "http://faces/?asid=9"}) {
+    auto face = HeadPictures::Load(url);
+    ASSERT_TRUE(face.IsDone());
+    EXPECT_FALSE(face.await_resume());
+  }
+  EXPECT_EQ(services.events, (std::vector<std::string>{"picture 123 400", "picture 7 400"}));
 }
 
 TEST_F(UserTest, ProgressCountsOnlyTheNextLevel) {

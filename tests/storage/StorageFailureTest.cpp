@@ -8,6 +8,7 @@
 #include "storage/SqliteStorage.h"
 #include "storage/StorageManager.h"
 #include "storage/TestData.h"
+#include "support/FullDisk.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -45,6 +46,12 @@ struct StorageFailureTest : testing::Test {
     manager.SetSharedConnection(connection);
     s_reported.clear();
   }
+  // Rows of a page each, so that one damaged page takes few of them.
+  void StoreLetters() {
+    for (char c = 'a'; c <= 'z'; ++c) {
+      manager.Sqlite().Set("TestData", std::string(3, c), [c] { return std::string(1, 5).append(3000, c); });
+    }
+  }
   // Spoils some bytes of every page that holds this text.
   void Damage(const std::string& text) {
     manager.Dispose();
@@ -76,11 +83,41 @@ TEST_F(StorageFailureTest, AFullDiskDelaysWritesAndLosesNone) {
   EXPECT_EQ(data.testString->size(), 100'000u);
 }
 
-TEST_F(StorageFailureTest, ADamagedTableGivesUpOnlyWhatCantBeRead) {
-  // Rows of a page each, so that one damaged page takes few of them.
-  for (char c = 'a'; c <= 'z'; ++c) {
-    manager.Sqlite().Set("TestData", std::string(3, c), [c] { return std::string(1, 5).append(3000, c); });
+TEST_F(StorageFailureTest, AGameThatStartsOnAFullDiskKnowsItsPlayer) {
+  data.testInt = 1;
+  int found = 0, whileFull = 0;
+  {
+    manager.FlushPendingSqliteWrites();
+    tests::FullDisk full;
+    Restart();
+    found = data.testInt;
+    data.testInt = 2;
+    manager.FlushPendingSqliteWrites();
+    whileFull = data.testInt;
   }
+  EXPECT_EQ(found, 1);
+  EXPECT_EQ(whileFull, 2);
+  manager.FlushPendingSqliteWrites();
+  Restart();
+  EXPECT_EQ(data.testInt, 2);
+}
+
+TEST_F(StorageFailureTest, ADamagedFileWaitsForRoomBeforeItIsReplaced) {
+  StoreLetters();
+  data.testInt = 7;
+  Damage("mmmmmmmm");
+  {
+    tests::FullDisk full;
+    db::OpenDatabase(db::GamesPath());
+  }
+  EXPECT_FALSE(engine::Files::Exists(db::GamesPath() + ".damaged"));
+  Restart();
+  EXPECT_TRUE(engine::Files::Exists(db::GamesPath() + ".damaged"));
+  EXPECT_EQ(data.testInt, 7);
+}
+
+TEST_F(StorageFailureTest, ADamagedTableGivesUpOnlyWhatCantBeRead) {
+  StoreLetters();
   data.testInt = 7;
   manager.FlushPendingSqliteWrites();
   Damage("mmmmmmmm");

@@ -90,6 +90,17 @@ TEST_F(StorageModuleTest, StoredBytesKeepTheirForm) {
             "1a00");
 }
 
+TEST_F(StorageModuleTest, TwoMembersNeverShareTheirPlace) {
+  struct SameNumber : Record {
+    StorageField<int> coins{this, "coins", 1}, lives{this, "lives", 1};
+  };
+  struct SameName : Record {
+    StorageField<int> coins{this, "coins", 1}, lives{this, "coins", 2};
+  };
+  EXPECT_THROW(SameNumber(), std::logic_error);
+  EXPECT_THROW(SameName(), std::logic_error);
+}
+
 TEST_F(StorageModuleTest, ReadingNeverWrites) {
   EXPECT_EQ(data.testInt + data.otherData->id + data.otherDataList.Count(), 0);
   ConfTestData record;
@@ -107,6 +118,16 @@ TEST_F(StorageModuleTest, AValueOfAnotherTypeReadsAsTheDefaultUntilItIsWritten) 
   data.testInt = 1;
   Restart();
   EXPECT_EQ(data.testInt, 1);
+}
+
+TEST_F(StorageModuleTest, FieldsOfANewerVersionStayInTheirRecord) {
+  data.otherData->id = 1;
+  StorageManager::Instance().FlushPendingSqliteWrites();
+  db::SqliteConnection(db::GamesPath())
+      .Execute("UPDATE TestData SET value = x'0908017a0161' WHERE key = 'otherData'");
+  Restart();
+  data.otherData->id = 2;
+  EXPECT_EQ(Stored("otherData"), "0908021a007a0161");
 }
 
 TEST_F(StorageModuleTest, TravelsToTheCloudAndBack) {
@@ -193,6 +214,30 @@ TEST_F(StorageModuleTest, ARecordTakenOutOfItsListNoLongerChangesIt) {
   EXPECT_EQ(data.otherData->id, 6);
 }
 
+struct StarsData : StorageModule<StarsData> {
+  static constexpr auto ModuleKey = "StarsData";
+  StorageDictionary<int, int> stars{this, "stars", 1};
+  void OnPair(ObservableDictionaryChangeType change, int level, int count) {
+    heard += "ARM"[int(change)] + std::to_string(level) + ":" + std::to_string(count) + " ";
+  }
+  std::string heard;
+};
+
+TEST_F(StorageModuleTest, ListenersHearWhatTheCloudReplaced) {
+  auto& data = StarsData::Instance();
+  data.stars.Set(1, 3);
+  std::string fromAfar;
+  data.Encode(fromAfar, Form::Cloud);
+  data.stars.Clear();
+  data.stars.Set(2, 1);
+  data.stars.OnDictionaryItemChanged.Add(engine::On<&StarsData::OnPair>(&data));
+  data.Decode(fromAfar, Form::Cloud);
+  EXPECT_EQ(data.heard, "R2:1 A1:3 ");
+  EXPECT_EQ(data.stars.Count(), 1);
+  data.stars.OnDictionaryItemChanged.RemoveAll();
+  data.Clear();
+}
+
 struct MarkedData : StorageModule<MarkedData> {
   static constexpr auto ModuleKey = "MarkedData";
   static constexpr auto Cloud = UserDataType::gemdash;
@@ -223,6 +268,9 @@ TEST_F(StorageModuleTest, AnOlderLayoutMovesOverWholeAndChangesAreMarkedForUploa
   StorageModuleExtension::ClearAll(marked);
   EXPECT_EQ(marked.score, 3);
   EXPECT_EQ(s_marks, 3);
+  StorageManager::Instance().StopForGood();
+  marked.score = 1;
+  EXPECT_EQ(s_marks, 3) << "a game that can't read what it stored must not replace what the cloud has";
   SetUploadMarker(nullptr);
 }
 

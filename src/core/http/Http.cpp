@@ -2,8 +2,7 @@
 
 #include <stdexcept>
 
-#include "core/http/HttpClient.h"
-#include "engine/base/Log.h"
+#include "core/FrameworkLog.h"
 
 namespace core::Utility::Http {
 namespace {
@@ -12,11 +11,12 @@ engine::Task<std::string> SendWebRequest(HttpRequest request, engine::CancelToke
   std::string url = request.url;
   HttpResponse response = co_await HttpClient::Send(std::move(request), owner);
   if (response.isTimeout) {
-    engine::LogWarning("HttpPost " + url + " be canceled!");
+    FrameworkLog::Warning("HttpPost " + url + " be canceled!");
     co_return std::string();
   }
-  if (!response.error.empty()) throw std::runtime_error(url + ": " + response.error);
-  co_return std::move(response.body);
+  if (response.IsOk()) co_return std::move(response.body);
+  if (response.error.empty()) response.error = "Http status code: " + std::to_string(response.status);
+  throw std::runtime_error(url + ": " + response.error);
 }
 
 }  // namespace
@@ -42,6 +42,11 @@ engine::Task<std::string> Post(std::string url, std::map<std::string, std::strin
     form += (form.empty() ? "" : "&") + UrlEncode(name) + "=" + UrlEncode(value);
   }
   return Post(std::move(url), std::move(form), timeout, owner);
+}
+
+engine::Task<std::string> Post(std::string url, std::vector<HttpFormPart> formData, float timeout,
+                               engine::CancelToken owner) {
+  return SendWebRequest({.url = std::move(url), .form = std::move(formData), .timeout = timeout}, owner);
 }
 
 }  // namespace core::Utility::Http

@@ -17,11 +17,13 @@ struct Transfer {
 
   CURL* handle = nullptr;  // from here on the worker's own
   curl_slist* headers = nullptr;
+  curl_mime* form = nullptr;
   std::FILE* file = nullptr;
   char error[CURL_ERROR_SIZE] = {};
 
   ~Transfer() {
     curl_slist_free_all(headers);
+    curl_mime_free(form);
     if (file) std::fclose(file);
   }
   bool Open();
@@ -63,7 +65,17 @@ bool Transfer::Open() {
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, seconds);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
   }
-  if (request.method == "HEAD") {
+  if (!request.form.empty()) {
+    form = curl_mime_init(handle);
+    for (const HttpFormPart& each : request.form) {
+      curl_mimepart* part = curl_mime_addpart(form);
+      curl_mime_name(part, each.name.c_str());
+      curl_mime_data(part, each.data.data(), each.data.size());
+      if (!each.fileName.empty()) curl_mime_filename(part, each.fileName.c_str());
+      if (!each.contentType.empty()) curl_mime_type(part, each.contentType.c_str());
+    }
+    curl_easy_setopt(handle, CURLOPT_MIMEPOST, form);
+  } else if (request.method == "HEAD") {
     curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
   } else if (request.method != "GET" || !request.body.empty()) {
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));

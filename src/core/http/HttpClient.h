@@ -15,14 +15,20 @@
 
 namespace core {
 
+struct HttpFormPart {
+  std::string name, data;
+  std::string fileName, contentType;  // for a file
+};
+
 struct HttpRequest {
   std::string url;  // http or https
   std::string method = "GET";
   std::vector<std::pair<std::string, std::string>> headers;
   std::string body;
-  float timeout = 0;       // real seconds until the whole answer is there; 0: as long as it takes
-  float stallTimeout = 0;  // real seconds in which nothing arrives
-  std::string saveTo;      // the answer's body goes to this file instead of into memory
+  std::vector<HttpFormPart> form;  // posted in place of the body
+  float timeout = 0;               // real seconds until the whole answer is there; 0: as long as it takes
+  float stallTimeout = 0;          // real seconds in which nothing arrives
+  std::string saveTo;              // the answer's body goes to this file instead of into memory
 };
 
 struct HttpResponse {

@@ -16,6 +16,7 @@
 
 #include "core/FrameworkException.h"
 #include "core/MemoryPool.h"
+#include "core/TypeName.h"
 
 namespace core {
 
@@ -34,12 +35,12 @@ class FsmState {
 };
 
 template <class T>
-using FsmStates = std::vector<std::unique_ptr<FsmState<T>>>;
+using FsmStates = std::vector<std::shared_ptr<FsmState<T>>>;
 
 template <class T, class... States>
 FsmStates<T> MakeStates() {
   FsmStates<T> states;
-  (states.push_back(std::make_unique<States>()), ...);
+  (states.push_back(std::make_shared<States>()), ...);
   return states;
 }
 
@@ -90,8 +91,10 @@ class Fsm final : public FsmBase {
   const std::type_info& OwnerType() const override { return typeid(T); }
   int FsmStateCount() const override { return int(m_states.size()); }
   bool IsRunning() const override { return m_currentState != nullptr; }
-  FsmState<T>* CurrentState() const { return m_currentState; }
-  std::string CurrentStateName() const override;
+  FsmState<T>* CurrentState() const { return m_currentState.get(); }
+  std::string CurrentStateName() const override {
+    return IsRunning() ? TypeName(typeid(*m_currentState)) : std::string();
+  }
 
   template <class State>
   void Start() {
@@ -107,20 +110,15 @@ class Fsm final : public FsmBase {
   }
   void ChangeState(const std::type_info& stateType) {
     if (!IsRunning()) throw FrameworkException("Current state is invalid.");
-    FsmState<T>& next = Find(stateType, "FSM '{0}' can not change state to '{1}' which is not exist.");
-    m_currentState->OnLeave(*this, false);
+    StateRef next = Find(stateType, "FSM '{0}' can not change state to '{1}' which is not exist.");
+    StateRef(m_currentState)->OnLeave(*this, false);
     Enter(next);
   }
   template <class State>
   State* GetState() const {  // of exactly this class; null when there is none
     return static_cast<State*>(GetState(typeid(State)));
   }
-  FsmState<T>* GetState(const std::type_info& stateType) const {
-    for (const auto& state : m_states) {
-      if (typeid(*state) == stateType) return state.get();
-    }
-    return nullptr;
-  }
+  FsmState<T>* GetState(const std::type_info& stateType) const { return FindState(stateType).get(); }
   template <class State>
   bool HasState() const {
     return GetState<State>() != nullptr;
@@ -129,7 +127,7 @@ class Fsm final : public FsmBase {
   void Update(float elapseSeconds, float realElapseSeconds) override {
     if (!m_currentState) return;
     m_currentStateTime += elapseSeconds;
-    m_currentState->OnUpdate(*this, elapseSeconds, realElapseSeconds);
+    StateRef(m_currentState)->OnUpdate(*this, elapseSeconds, realElapseSeconds);
   }
 
   // --- by the manager ---
@@ -158,27 +156,27 @@ class Fsm final : public FsmBase {
   }
 
  private:
-  FsmState<T>& Find(const std::type_info& stateType, const char* otherwise) const {
-    FsmState<T>* state = GetState(stateType);
-    if (!state) FailState(otherwise, stateType);
-    return *state;
+  using StateRef = std::shared_ptr<FsmState<T>>;  // held during a call: a state may end its own machine
+  StateRef FindState(const std::type_info& stateType) const {
+    for (const StateRef& state : m_states) {
+      if (typeid(*state) == stateType) return state;
+    }
+    return nullptr;
   }
-  void Enter(FsmState<T>& state) {
+  StateRef Find(const std::type_info& stateType, const char* otherwise) const {
+    StateRef state = FindState(stateType);
+    if (!state) FailState(otherwise, stateType);
+    return state;
+  }
+  void Enter(StateRef state) {
     m_currentStateTime = 0;
-    m_currentState = &state;
-    state.OnEnter(*this);
+    m_currentState = state;
+    state->OnEnter(*this);
   }
 
   T* m_owner = nullptr;
   FsmStates<T> m_states;
-  FsmState<T>* m_currentState = nullptr;
+  StateRef m_currentState;
 };
-
-std::string StateTypeName(const std::type_info& type);
-
-template <class T>
-std::string Fsm<T>::CurrentStateName() const {
-  return m_currentState ? StateTypeName(typeid(*m_currentState)) : std::string();
-}
 
 }  // namespace core

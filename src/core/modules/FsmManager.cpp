@@ -4,6 +4,7 @@
 
 #include "core/TypeName.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 
 namespace core {
 namespace {
@@ -13,8 +14,6 @@ std::string KeyText(const std::string& ownerType, const std::string& name) {
 }
 
 }  // namespace
-
-std::string StateTypeName(const std::type_info& type) { return TypeName(type); }
 
 std::string FsmBase::FullName() const { return KeyText(TypeName(OwnerType()), m_name); }
 
@@ -43,11 +42,10 @@ bool FsmManager::DestroyFsm(FsmBase* fsm) {
 }
 
 void FsmManager::Update(float elapseSeconds, float realElapseSeconds) {
-  // Machines made meanwhile wait for the next time. One that ends stays in the pool's memory.
-  std::vector<FsmBase*> present = m_fsms;
+  std::vector<FsmBase*> present = m_fsms;  // machines made meanwhile wait for the next time
   for (FsmBase* fsm : present) {
-    bool isThere = !fsm->IsDestroyed() && std::find(m_fsms.begin(), m_fsms.end(), fsm) != m_fsms.end();
-    if (isThere) fsm->Update(elapseSeconds, realElapseSeconds);
+    bool isThere = std::find(m_fsms.begin(), m_fsms.end(), fsm) != m_fsms.end();
+    if (isThere) engine::Guarded("state machine", [&] { fsm->Update(elapseSeconds, realElapseSeconds); });
   }
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/MemoryPool.h"
+#include "engine/base/Guard.h"
 
 namespace core {
 namespace {
@@ -31,11 +32,15 @@ ModuleImp& ModuleImpSystem::GetModule(std::type_index type, std::unique_ptr<Modu
 void ModuleImpSystem::Update(float elapseSeconds, float realElapseSeconds) {
   std::vector<ModuleImp*> present;
   for (Entry& entry : s_modules) present.push_back(entry.module.get());
-  for (ModuleImp* module : present) module->Update(elapseSeconds, realElapseSeconds);
+  for (ModuleImp* module : present) {
+    engine::Guarded("module", [&] { module->Update(elapseSeconds, realElapseSeconds); });
+  }
 }
 
 void ModuleImpSystem::Shutdown() {
-  for (size_t i = s_modules.size(); i-- > 0;) s_modules[i].module->Shutdown();
+  for (size_t i = s_modules.size(); i-- > 0;) {
+    engine::Guarded("ending a module", [&] { s_modules[i].module->Shutdown(); });
+  }
   s_modules.clear();
   MemoryPool::ClearAll();
 }

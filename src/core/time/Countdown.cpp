@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
+#include "core/utils/Numbers.h"
 #include "engine/base/Format.h"
 
 namespace core::TimeUtils {
@@ -29,10 +29,7 @@ Parts Split(int64_t seconds) {
 std::string TimeDay() { return GameServices::Current().Text(kDayText); }
 std::string TimeDays() { return GameServices::Current().Text(kDaysText); }
 
-int ConvertTotalSecondsToInt(double totalSeconds) {
-  constexpr double most = std::numeric_limits<int>::max();
-  return int(std::clamp(std::ceil(totalSeconds), -most, most));
-}
+int ConvertTotalSecondsToInt(double totalSeconds) { return Utils::ToInt(std::ceil(totalSeconds)); }
 
 std::string GetFormatCountDownStr(double totalSeconds) {
   int left = ConvertTotalSecondsToInt(totalSeconds);

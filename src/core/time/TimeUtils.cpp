@@ -39,7 +39,7 @@ DateTime GetDateTimeSince1970(double seconds) { return DateTime_1970_01_01.AddSe
 int GetTotalSecondsFromAppTime() { return GetTotalSecondsFromTargetTime(AppTime()); }
 
 int GetTotalSecondsFromTargetTime(const DateTime& targetTime) {
-  return int(GetTotalSecondsSince1970(targetTime));
+  return Utils::ToInt(GetTotalSecondsSince1970(targetTime));
 }
 
 int GetTimeZone() {
@@ -62,7 +62,7 @@ double GetDiffTotalSeconds(const DateTime& oldTime, const DateTime& newTime) {
 }
 
 int GetDiffTotalMinutes(const DateTime& oldTime, const DateTime& newTime) {
-  return int((newTime - oldTime).TotalMinutes());
+  return Utils::ToInt((newTime - oldTime).TotalMinutes());
 }
 
 double GetDiffTotalSecondsToNow(const DateTime& firstTime) { return -GetRemainTime(firstTime); }

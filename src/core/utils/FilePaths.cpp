@@ -5,9 +5,10 @@
 #include <fstream>
 
 #include "core/FrameworkException.h"
+#include "core/FrameworkLog.h"
 #include "core/utils/Digests.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
+#include "engine/files/Files.h"
 
 namespace core::Utility {
 
@@ -36,19 +37,21 @@ namespace File {
 bool CreateFile(const std::string& filePath, std::string_view info, bool isCreateDir) {
   fs::path folder = fs::path(filePath).parent_path();
   if (!isCreateDir && !folder.empty() && !fs::exists(folder)) {
-    engine::LogError("文件夹不存在 Path=" + folder.string());
+    FrameworkLog::Error("文件夹不存在 Path=" + folder.string());
     return false;
   }
   EnsureFileExist(filePath);
-  if (!info.empty()) std::ofstream(filePath, std::ios::app) << info << '\n';
+  if (info.empty()) return true;
+  std::ofstream file(filePath, std::ios::app);
+  file << info << std::endl;
+  if (!file)
+    throw fs::filesystem_error("can't be written", filePath, std::make_error_code(std::errc::io_error));
   return true;
 }
 
 std::string Md5ByPathName(const std::string& pathName) {
-  std::ifstream file(pathName, std::ios::binary);
-  std::string bytes(std::istreambuf_iterator<char>(file), {});
-  if (file.is_open() && !file.bad()) return GenerateMD5(bytes);
-  engine::LogError("to md5 fail,error:" + pathName + " can't be read");
+  if (auto bytes = engine::Files::Read(pathName)) return GenerateMD5(*bytes);
+  FrameworkLog::Error("to md5 fail,error:" + pathName + " can't be read");
   return "Error";
 }
 

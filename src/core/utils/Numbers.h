@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <limits>
 #include <vector>
 
 namespace core::Utils {
@@ -27,6 +28,11 @@ inline bool OnCompareFloat(float value1, float value2) { return value2 - value1 
 inline int Multiply(float a, float b) { return int(a * b + FloatEpsilon); }
 inline int Multiply(double a, double b) { return int(a * b + double(FloatEpsilon)); }
 
+// Cut to a whole number; one that is too large or too small gives the last that fits.
+inline int ToInt(double value) {
+  constexpr double least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
+  return int(std::clamp(value, least, most));
+}
 // To the nearest whole number, halves to the even one: 0.5 gives 0, 1.5 gives 2.
 inline int RoundToInt(double value) { return int(std::nearbyint(value)); }
 inline int64_t RoundToLong(double value) { return int64_t(std::nearbyint(value)); }

@@ -62,7 +62,7 @@ LastLetter FindLastLetter(std::string_view text) {
   for (int shift = 0; last.bytes < text.size(); shift += 6) {
     unsigned char byte = text[text.size() - ++last.bytes];
     if ((byte & 0xC0) != 0x80) {
-      code |= uint32_t(byte < 0x80 ? byte : byte & (0x3F >> last.bytes)) << shift;
+      code |= uint32_t(byte < 0x80 ? byte : byte & (0x7F >> last.bytes)) << shift;
       break;
     }
     code |= uint32_t(byte & 0x3F) << shift;

@@ -98,12 +98,16 @@ struct Rect {
   Vec2 Max() const { return {x + width, y + height}; }
   Vec2 Size() const { return {width, height}; }
   Vec2 Center() const { return {x + width / 2, y + height / 2}; }
+  bool IsEmpty() const { return width <= 0 || height <= 0; }
   bool Contains(Vec2 p) const { return p.x >= x && p.x < x + width && p.y >= y && p.y < y + height; }
 };
+Rect Common(const Rect& a, const Rect& b);  // what both cover; of negative size where they lie apart
+Rect Around(const Rect& a, const Rect& b);  // an empty one doesn't count
 
 // Where a node's own space lies in the world: three axes and an origin.
 struct Affine {
   Vec3 right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1}, origin;
+  bool operator==(const Affine&) const = default;
   static Affine From(Vec3 position, const Quat& rotation, Vec3 scale);
   Vec3 Point(Vec3 p) const { return right * p.x + up * p.y + forward * p.z + origin; }
   Vec3 Direction(Vec3 d) const { return right * d.x + up * d.y + forward * d.z; }

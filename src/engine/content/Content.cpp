@@ -87,14 +87,12 @@ std::vector<std::string> Content::Names(std::string_view folder) {
 
 std::shared_ptr<const void> Content::LoadAs(std::type_index type, std::string_view folder,
                                             std::string_view name, DecodeCall decode) {
-  auto& slot = All().loaded[{type, std::string(name)}];
-  if (auto asset = slot.lock()) return asset;
+  if (auto asset = All().loaded[{type, std::string(name)}].lock()) return asset;
   auto bytes = Find(std::string(folder).append(name));
   if (!bytes) return nullptr;
   std::shared_ptr<const void> asset;
   Guarded(std::string(folder).append(name), [&] { asset = decode(name, *bytes); });
-  All().loaded[{type, std::string(name)}] =
-      asset;  // decoding may have loaded more, so the slot is looked up again
+  All().loaded[{type, std::string(name)}] = asset;
   return asset;
 }
 

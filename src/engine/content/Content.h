@@ -36,8 +36,8 @@ class Content {
   using Maker = std::optional<std::string> (*)(std::string_view name);
   static void AddMaker(const std::string& folder, Maker maker);
 
-  static std::optional<std::string_view> Find(
-      std::string_view name);                                      // with its folder: "tables/AudiosTable"
+  // By name with its folder: "tables/AudiosTable".
+  static std::optional<std::string_view> Find(std::string_view name);
   static std::vector<std::string> Names(std::string_view folder);  // below this folder, without it; sorted
 
  private:

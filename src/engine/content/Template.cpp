@@ -39,9 +39,9 @@ void FillComponents(Node& node, const Json& components, FieldLinks& links) {
   }
 }
 
-Node* Build(const Json& tree, Node* parent, FieldLinks* outer, int depth);
+Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* outer, int depth);
 
-void FillNode(Node& node, const Json& tree, FieldLinks& links, int depth) {
+void FillNode(const Template& whole, Node& node, const Json& tree, FieldLinks& links, int depth) {
   for (const auto& [key, value] : tree.Members()) {
     if (key == "name") {
       node.SetName(value.AsString());
@@ -74,7 +74,7 @@ void FillNode(Node& node, const Json& tree, FieldLinks& links, int depth) {
     } else if (key == "components") {
       FillComponents(node, value, links);
     } else if (key == "children") {
-      for (const Json& child : value.Items()) Build(child, &node, &links, depth);
+      for (const Json& child : value.Items()) Build(whole, child, &node, &links, depth);
     } else if (key == "at") {
       for (const auto& [path, components] : value.Members()) {
         Node* inner = node.Find(path);
@@ -88,15 +88,15 @@ void FillNode(Node& node, const Json& tree, FieldLinks& links, int depth) {
 }
 
 // The root of a template links its own references; a child shares its root's.
-Node* Build(const Json& tree, Node* parent, FieldLinks* outer, int depth) {
+Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* outer, int depth) {
   if (!tree.IsObject()) FailField(tree, "a node must be an object");
   if (depth > kDeepestUse) FailField(tree, "this template uses itself");
   const Json* use = tree.Find("use");
   Node* node;
   if (use) {
-    Asset<Template> inner = Load<Template>(use->AsString());
+    Asset<Template> inner = whole.Piece(use->AsString());
     if (!inner) FailField(*use, "there is no template \"" + use->AsString() + "\"");
-    node = Build(inner->Tree(), parent, nullptr, depth + 1);
+    node = Build(*inner, inner->Tree(), parent, nullptr, depth + 1);
   } else {
     node = Node::Create("", parent, false);
   }
@@ -104,10 +104,10 @@ Node* Build(const Json& tree, Node* parent, FieldLinks* outer, int depth) {
   node->SetActive(false);
   try {
     if (outer) {
-      FillNode(*node, tree, *outer, depth);
+      FillNode(whole, *node, tree, *outer, depth);
     } else {
       FieldLinks links(*node);
-      FillNode(*node, tree, links, depth);
+      FillNode(whole, *node, tree, links, depth);
       links.Resolve();
     }
   } catch (...) {
@@ -119,23 +119,16 @@ Node* Build(const Json& tree, Node* parent, FieldLinks* outer, int depth) {
   return node;
 }
 
-std::string PathBetween(const Node& root, const Node& node) {
-  std::string path;
-  for (const Node* at = &node; at != &root; at = at->Parent()) {
-    path = std::to_string(at->SiblingIndex()) + (path.empty() ? "" : "/" + path);
-  }
-  return path;
-}
-
-Node* CopyTree(const Node& from, Node* parent, FieldLinks* links) {
+Node* CopyTree(const Node& from, Node* parent, FieldLinks* outer) {
   Node* node = Node::Create(from.Name(), parent, false);
   node->SetTag(from.Tag());
   node->SetLayer(from.Layer());
   node->SetLocalPosition(from.LocalPosition());
   node->SetLocalRotation(from.LocalRotation());
   node->SetLocalScale(from.LocalScale());
-  FieldLinks own(*node, &from);
-  FieldLinks& used = links ? *links : own;
+  FieldLinks own(*node);
+  FieldLinks& links = outer ? *outer : own;
+  links.AddCopy(from, *node);
   size_t copied = 0;
   for (const Component* component : from.AllComponents()) {
     const ComponentType* type = component->Type();
@@ -146,12 +139,12 @@ Node* CopyTree(const Node& from, Node* parent, FieldLinks* links) {
     Component* copy = isThere ? there[copied] : node->Add(*type);
     ++copied;
     copy->SetEnabled(component->IsEnabled());
-    if (type->copy) type->copy(*component, *copy, used);
+    if (type->copy) type->copy(*component, *copy, links);
     copy->OnFilled();
   }
-  for (const Node* child : from.Children()) CopyTree(*child, node, &used);
-  if (!links) own.Resolve();
-  if (links && from.IsActive()) node->SetActive(true);
+  for (const Node* child : from.Children()) CopyTree(*child, node, &links);
+  if (!outer) own.Resolve();
+  if (outer && from.IsActive()) node->SetActive(true);
   return node;
 }
 
@@ -164,9 +157,18 @@ std::shared_ptr<const Template> Template::Decode(std::string_view name, std::str
   return result;
 }
 
+Asset<Template> Template::Piece(const std::string& name) const {
+  for (const auto& piece : m_pieces) {
+    if (piece->m_name == name) return piece;
+  }
+  auto piece = Load<Template>(name);
+  if (piece) m_pieces.push_back(piece);
+  return piece;
+}
+
 Node* Template::Instantiate(Node* parent) const {
   try {
-    return Build(m_tree, parent, nullptr, 0);
+    return Build(*this, m_tree, parent, nullptr, 0);
   } catch (const JsonError& e) {
     throw e.In(m_name);
   }
@@ -189,27 +191,18 @@ Node* CopyNode(const Node& from, Node* parent) {
   return node;
 }
 
-void FieldLinks::LinkCopy(const Node* target, std::function<bool(Node&)> set) {
-  if (!m_original || !target->IsChildOf(*m_original)) return;
-  m_links.push_back({PathBetween(*m_original, *target), 0, std::move(set)});
-}
-
 void FieldLinks::Resolve() {
-  for (const Pending& link : m_links) {
-    Node* node = &m_root;
-    if (m_original) {
-      for (size_t at = 0; at < link.path.size();) {
-        size_t end = std::min(link.path.find('/', at), link.path.size());
-        node = node->Child(std::stoi(link.path.substr(at, end - at)));
-        at = end + 1;
-      }
-    } else if (!link.path.empty()) {
-      node = m_root.Find(link.path);
-    }
-    if (!node || !link.set(*node))
+  for (const PathLink& link : m_pathLinks) {
+    Node* node = link.path.empty() ? &m_root : m_root.Find(link.path);
+    if (!node || !link.set(*node)) {
       throw JsonError("", link.line, "nothing fits the path \"" + link.path + "\"");
+    }
   }
-  m_links.clear();
+  for (const CopyLink& link : m_copyLinks) {
+    for (const auto& [original, copy] : m_copies) {
+      if (original == link.target) link.set(*copy);
+    }
+  }
 }
 
 void RegisterComponentType(const char* name, ComponentType& type) {

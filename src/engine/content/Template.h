@@ -27,13 +27,15 @@ class Template {
   static constexpr std::string_view Folder = "templates/";
   static std::shared_ptr<const Template> Decode(std::string_view name, std::string_view bytes);
 
-  Node* Instantiate(
-      Node* parent = nullptr) const;  // active unless the template says otherwise; throws JsonError
+  // Active unless the template says otherwise. Throws JsonError.
+  Node* Instantiate(Node* parent = nullptr) const;
   const Json& Tree() const { return m_tree; }
+  Asset<Template> Piece(const std::string& name) const;  // another one that it uses; null when missing
 
  private:
   std::string m_name;
   Json m_tree;
+  mutable std::vector<Asset<Template>> m_pieces;  // held, so that they needn't be read again for each copy
 };
 
 // Makes the named template; null, with a line in the log, when there is none.
@@ -46,23 +48,33 @@ Node* CopyNode(const Node& from, Node* parent);
 // References that can only be pointed at their targets once the whole tree stands.
 class FieldLinks {
  public:
-  explicit FieldLinks(Node& root, const Node* original = nullptr) : m_root(root), m_original(original) {}
-  // Calls `set` with the node at this path; a path that leads nowhere is an error of the template.
+  explicit FieldLinks(Node& root) : m_root(root) {}
+  // Calls `set` with the node at this path. One that leads nowhere, or to a node that doesn't fit, is an
+  // error.
   void Link(const Json& path, std::function<bool(Node&)> set) {
-    m_links.push_back({path.AsString(), path.Line(), std::move(set)});
+    m_pathLinks.push_back({path.AsString(), path.Line(), std::move(set)});
   }
-  void LinkCopy(const Node* target, std::function<bool(Node&)> set);  // of a node of the original
+  // Calls `set` with the copy of this node, if it is among those that are copied.
+  void LinkCopy(const Node& target, std::function<void(Node&)> set) {
+    m_copyLinks.push_back({&target, std::move(set)});
+  }
+  void AddCopy(const Node& original, Node& copy) { m_copies.emplace_back(&original, &copy); }
   void Resolve();
 
  private:
-  struct Pending {
+  struct PathLink {
     std::string path;
     int line;
     std::function<bool(Node&)> set;
   };
+  struct CopyLink {
+    const Node* target;
+    std::function<void(Node&)> set;
+  };
   Node& m_root;
-  const Node* m_original;
-  std::vector<Pending> m_links;
+  std::vector<PathLink> m_pathLinks;
+  std::vector<CopyLink> m_copyLinks;
+  std::vector<std::pair<const Node*, Node*>> m_copies;
 };
 
 template <class T>
@@ -102,9 +114,9 @@ void CopyField(const Ref<T>& from, Ref<T>& to, FieldLinks& links) {
   T* target = from.Get();
   if (!target) return;
   if constexpr (std::is_same_v<T, Node>) {
-    links.LinkCopy(target, [&to](Node& node) { return to = &node, true; });
+    links.LinkCopy(*target, [&to](Node& node) { to = &node; });
   } else {
-    links.LinkCopy(&target->GetNode(), [&to](Node& node) { return to = node.Get<T>(), true; });
+    links.LinkCopy(target->GetNode(), [&to](Node& node) { to = node.Get<T>(); });
   }
 }
 template <class T>

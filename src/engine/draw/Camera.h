@@ -45,8 +45,7 @@ class Camera : public Component {
   Vec3 ScreenToWorldPoint(Vec3 screen) const;
 
   static std::vector<Camera*> All();  // running base cameras in the order in which they are drawn
-  const Camera* BaseCamera()
-      const;  // the one whose stack holds it; itself for a base; null when there is none
+  const Camera* BaseCamera() const;   // the one whose stack holds it; itself for a base; null without one
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -1,7 +1,10 @@
 #include "engine/draw/DrawList.h"
 
 #include <algorithm>
+#include <cstring>
 #include <stdexcept>
+
+#include "engine/draw/Material.h"
 
 namespace engine {
 namespace {
@@ -13,7 +16,22 @@ bool Touch(Vec2 lowA, Vec2 highA, Vec2 lowB, Vec2 highB) {
   return lowA.x < highB.x && lowB.x < highA.x && lowA.y < highB.y && lowB.y < highA.y;
 }
 
+template <class T>
+bool SameBytes(const std::vector<T>& a, const std::vector<T>& b) {
+  return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
+}
+
 }  // namespace
+
+Rect BoundsOf(std::span<const Vertex> vertices) {
+  if (vertices.empty()) return {};
+  Vec2 low = vertices[0].position.XY(), high = low;
+  for (const Vertex& vertex : vertices) {
+    low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
+    high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
 
 void DrawList::Start(const Rect& view, float pixelsPerUnit) {
   m_view = view;
@@ -24,8 +42,9 @@ void DrawList::Start(const Rect& view, float pixelsPerUnit) {
   m_batches.clear();
   m_clips.assign(1, view);
   m_masks.resize(1);
+  m_fades.resize(1);
   m_clipStack.assign(1, 0);
-  m_mask = 0;
+  m_mask = m_fade = 0;
 }
 
 void DrawList::AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material) {
@@ -73,6 +92,7 @@ int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 lo
   const int oldest = std::max(0, int(m_batches.size()) - kLookBack);
   for (int i = int(m_batches.size()) - 1; i >= oldest; --i) {
     OpenBatch& batch = m_batches[size_t(i)];
+    if (batch.fade != m_fade) break;
     if (batch.texture == texture && batch.material == material && batch.clip == clip &&
         batch.mask == m_mask) {
       batch.low = {std::min(batch.low.x, low.x), std::min(batch.low.y, low.y)};
@@ -81,7 +101,8 @@ int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 lo
     }
     if (Touch(low, high, batch.low, batch.high)) break;  // it must be drawn over this one
   }
-  m_batches.push_back({texture, material, clip, m_mask, low, high, -1, -1});
+  const int blend = material ? int(material->blend) : 0;
+  m_batches.push_back({texture, material, clip, m_mask, m_fade, low, high, -1, -1, blend});
   return int(m_batches.size()) - 1;
 }
 
@@ -108,17 +129,15 @@ std::vector<DrawList::Batch> DrawList::Finish() {
         out[0] = v, out[1] = v + 1, out[2] = v + 2, out[3] = v + 2, out[4] = v + 3, out[5] = v;
       }
     }
-    result.push_back(
-        {batch.texture, batch.material, batch.clip, batch.mask, first, uint32_t(m_indices.size()) - first});
+    result.push_back({batch.texture, batch.material, batch.clip, batch.mask, batch.fade, first,
+                      uint32_t(m_indices.size()) - first});
   }
   return result;
 }
 
 void DrawList::PushClip(const Rect& world) {
-  const Rect outer = m_clips[size_t(m_clipStack.back())];
-  const float x = std::max(outer.x, world.x), y = std::max(outer.y, world.y);
-  const Rect inner{x, y, std::max(0.0f, std::min(outer.Right(), world.Right()) - x),
-                   std::max(0.0f, std::min(outer.Top(), world.Top()) - y)};
+  Rect inner = Common(m_clips[size_t(m_clipStack.back())], world);
+  inner.width = std::max(inner.width, 0.0f), inner.height = std::max(inner.height, 0.0f);
   // The same clip again, as neighbouring lists have it, shall not keep batches apart.
   for (int i = int(m_clips.size()) - 1; i >= std::max(0, int(m_clips.size()) - kLookBack); --i) {
     if (m_clips[size_t(i)] == inner) {
@@ -143,6 +162,37 @@ void DrawList::PushMask(std::vector<MaskShape> shapes, bool inside) {
 void DrawList::PopMask() {
   if (m_mask == 0) throw std::logic_error("PopMask without PushMask");
   m_mask = m_masks[size_t(m_mask)].outer;
+}
+
+bool DrawList::BeginFade(float alpha, const Rect& world) {
+  if (m_fade || m_fades.size() > size_t(MostFades)) return false;
+  m_fade = int(m_fades.size());
+  m_fades.push_back({alpha, world});
+  return true;
+}
+
+int DrawList::TriangleCount() const {
+  uint32_t count = 0;
+  for (const Run& run : m_runs) count += run.triangleCount ? run.triangleCount / 3 : run.vertexCount / 2;
+  return int(count);
+}
+
+bool DrawList::ShowsSameAs(const DrawList& other) const {
+  auto sameBatch = [](const OpenBatch& a, const OpenBatch& b) {
+    return a.texture == b.texture && a.material == b.material && a.clip == b.clip && a.mask == b.mask &&
+           a.fade == b.fade && a.firstRun == b.firstRun && a.blend == b.blend;
+  };
+  auto sameShape = [](const MaskShape& a, const MaskShape& b) {
+    return a.texture == b.texture && a.cutoff == b.cutoff && SameBytes(a.corners, b.corners) &&
+           SameBytes(a.triangles, b.triangles);
+  };
+  auto sameMask = [&](const Mask& a, const Mask& b) {
+    return a.outer == b.outer && a.inside == b.inside && std::ranges::equal(a.shapes, b.shapes, sameShape);
+  };
+  return SameBytes(m_vertices, other.m_vertices) && SameBytes(m_triangles, other.m_triangles) &&
+         SameBytes(m_runs, other.m_runs) && SameBytes(m_clips, other.m_clips) &&
+         SameBytes(m_fades, other.m_fades) && std::ranges::equal(m_batches, other.m_batches, sameBatch) &&
+         std::ranges::equal(m_masks, other.m_masks, sameMask);
 }
 
 }  // namespace engine

@@ -29,6 +29,18 @@ struct Vertex {
   Vec2 more;                    // for the material's shader; letters keep their edge and its softness here
 };
 
+// The corners of an upright rectangle of a node's space.
+inline void PlaceQuad(Vertex* corners, const Affine& world, const Rect& place, const Rect& uv,
+                      uint32_t color) {
+  const Vec3 right = world.right * place.width, up = world.up * place.height;
+  const Vec3 low = world.Point({place.x, place.y});
+  corners[0] = {low, {uv.x, uv.y}, color, {}};
+  corners[1] = {low + up, {uv.x, uv.Top()}, color, {}};
+  corners[2] = {low + up + right, {uv.Right(), uv.Top()}, color, {}};
+  corners[3] = {low + right, {uv.Right(), uv.y}, color, {}};
+}
+Rect BoundsOf(std::span<const Vertex> vertices);
+
 inline uint32_t Tinted(uint32_t packed, Color tint) { return (Color::Unpacked(packed) * tint).Packed(); }
 
 class DrawList {
@@ -56,6 +68,12 @@ class DrawList {
   void PushMask(std::vector<MaskShape> shapes, bool inside = true);  // what lies in any of them is inside
   void PopMask();
 
+  // Until the matching End, things are put together on a sheet of their own, which is then laid over the
+  // rest: a fading window is seen through as a whole, not its card through its buttons. False when there is
+  // no sheet left, as inside another fade; then each thing has to fade by itself.
+  bool BeginFade(float alpha, const Rect& world);  // nothing outside this rectangle
+  void EndFade() { m_fade = 0; }
+
   // The part of the world that can be seen. Drawing what lies outside is harmless but wasted.
   const Rect& View() const { return m_view; }
   float PixelsPerUnit() const { return m_pixelsPerUnit; }  // on the screen
@@ -63,16 +81,16 @@ class DrawList {
   // Undoes what was pushed since, after a failure.
   struct Open {
     size_t clips;
-    int mask;
+    int mask, fade;
   };
-  Open WhatIsOpen() const { return {m_clipStack.size(), m_mask}; }
-  void CloseTo(Open before) { m_clipStack.resize(before.clips), m_mask = before.mask; }
+  Open WhatIsOpen() const { return {m_clipStack.size(), m_mask, m_fade}; }
+  void CloseTo(Open before) { m_clipStack.resize(before.clips), m_mask = before.mask, m_fade = before.fade; }
 
   // --- the result, for the graphics back end ---
   struct Batch {
     const Texture* texture;
     const Material* material;  // null: plain
-    int clip, mask;            // in Clips and Masks; 0 for none
+    int clip, mask, fade;      // in Clips, Masks and Fades; 0 for none
     uint32_t firstIndex, indexCount;
   };
   struct Mask {
@@ -80,12 +98,20 @@ class DrawList {
     bool inside;
     std::vector<MaskShape> shapes;
   };
+  struct Fade {
+    float alpha;
+    Rect world;
+  };
+  static constexpr int MostFades = 3;
   std::vector<Batch> Finish();  // in the order of drawing
   int BatchCount() const { return int(m_batches.size()); }
+  int TriangleCount() const;
   const std::vector<Vertex>& Vertices() const { return m_vertices; }
   const std::vector<uint32_t>& Indices() const { return m_indices; }  // three for each triangle
   const std::vector<Rect>& Clips() const { return m_clips; }
   const std::vector<Mask>& Masks() const { return m_masks; }
+  const std::vector<Fade>& Fades() const { return m_fades; }
+  bool ShowsSameAs(const DrawList& other) const;  // the same things in the same places
 
  private:
   // Vertices added in one go; the batches that they belong to are put together by Finish.
@@ -97,9 +123,10 @@ class DrawList {
   struct OpenBatch {
     const Texture* texture;
     const Material* material;
-    int clip, mask;
+    int clip, mask, fade;
     Vec2 low, high;  // of all its vertices
     int firstRun, lastRun;
+    int blend;  // the material's, which code may change in place
   };
   void Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
            const Material* material);
@@ -114,8 +141,9 @@ class DrawList {
   std::vector<OpenBatch> m_batches;
   std::vector<Rect> m_clips{Rect()};
   std::vector<Mask> m_masks{Mask()};
+  std::vector<Fade> m_fades{Fade()};
   std::vector<int> m_clipStack{0};
-  int m_mask = 0;
+  int m_mask = 0, m_fade = 0;
 };
 
 }  // namespace engine

@@ -20,6 +20,33 @@ struct AddedPass {
 std::vector<AddedPass> s_passes;
 Drawing::Counts s_counts;
 
+// What one camera shows.
+struct Shot {
+  Affine toView;
+  uint32_t target = 0;
+  Rect area;
+  bool clears = false;
+  Color background;
+  DrawList list;
+  bool LooksLike(const Shot& other) const {
+    return toView == other.toView && target == other.target && area == other.area && clears == other.clears &&
+           background == other.background && list.ShowsSameAs(other.list);
+  }
+};
+
+// The last frame that was drawn.
+struct Shown {
+  std::vector<Shot> shots;  // at least as many as the count, for their memory
+  size_t count = 0;
+  uint32_t session = 0;
+  uint64_t gpuChanges = 0, materialChanges = 0;
+};
+Shown& LastShown() {
+  static Shown& shown = *new Shown;
+  return shown;
+}
+bool s_hasChanged = false;
+
 Gpu::Area ToPixels(const Rect& rect) {
   const int x = int(std::lround(rect.x)), y = int(std::lround(rect.y));
   return {x, y, int(std::lround(rect.Right())) - x, int(std::lround(rect.Top())) - y};
@@ -35,10 +62,11 @@ bool RunPasses(CameraPass::Stage stage, CameraFrame& frame) {
   return any;
 }
 
-void DrawObjects(CameraFrame& frame) {
-  RunPasses(CameraPass::Stage::BeforeObjects, frame);
-  if (!RunPasses(CameraPass::Stage::Objects, frame)) frame.DrawObjects();
-  RunPasses(CameraPass::Stage::AfterObjects, frame);
+void Collect(DrawList& list, const Camera& camera, const Rect& area, const ObjectFilter& filter) {
+  list.Start(camera.View(), area.height / std::max(2 * camera.orthographicSize, 1e-6f));
+  s_counts.renderers += DrawOrder::Draw(list, filter, camera.cullingMask);
+  s_counts.drawCalls += list.BatchCount();
+  s_counts.triangles += list.TriangleCount();
 }
 
 }  // namespace
@@ -63,16 +91,12 @@ CameraFrame::CameraFrame(const Camera& camera)
 
 void CameraFrame::DrawObjects(const ObjectFilter& filter) {
   static DrawList& list = *new DrawList;  // keeps its memory from frame to frame
-  Gpu& gpu = Gpu::Get();
-  list.Start(camera.View(), m_area.height / std::max(2 * camera.orthographicSize, 1e-6f));
-  s_counts.renderers += DrawOrder::Draw(list, filter, camera.cullingMask);
+  Collect(list, camera, m_area, filter);
   const Rect& clip = filter.clip;
   const Rect within{m_area.x + clip.x * m_area.width, m_area.y + clip.y * m_area.height,
                     clip.width * m_area.width, clip.height * m_area.height};
-  gpu.Begin(m_target, ToPixels(m_area));
-  gpu.Draw(list, m_toView, ToPixels(within));
-  s_counts.drawCalls += list.BatchCount();
-  s_counts.triangles += int(list.Indices().size() / 3);
+  Gpu::Get().Begin(m_target, ToPixels(m_area));
+  Gpu::Get().Draw(list, m_toView, ToPixels(within));
 }
 
 void CameraFrame::CopyTo(RenderTexture& copy) {
@@ -100,39 +124,101 @@ Vec2 CameraFrame::PixelSize() const { return m_area.Size(); }
 // ---------------------------------------------------------------- the frame
 
 void Drawing::DrawFrame() {
+  s_hasChanged = false;
   if (!Gpu::Session()) return;
   s_counts = {};
   DrawOrder::Settle();
-  Gpu& gpu = Gpu::Get();
-  const std::vector<Camera*> cameras = Camera::All();
-  const bool isCovered = std::any_of(cameras.begin(), cameras.end(), [](const Camera* camera) {
-    return !camera->target && camera->clears && camera->viewport == Rect{0, 0, 1, 1};
-  });
-  if (!isCovered) {
-    const Vec2 page = Window::Size();
-    gpu.Begin(0, {0, 0, int(page.x), int(page.y)});
-    gpu.Clear({0, 0, 0, 1});
-  }
-  for (const Camera* camera : cameras) {
-    CameraFrame frame(*camera);
-    if (frame.PixelSize().x < 1 || frame.PixelSize().y < 1) continue;
-    if (camera->clears) {
-      gpu.Begin(frame.m_target, ToPixels(frame.m_area));
-      gpu.Clear(camera->background);
-    }
-    DrawObjects(frame);
+  std::vector<CameraFrame> frames;  // overlays follow their base
+  for (const Camera* camera : Camera::All()) {
+    const CameraFrame base(*camera);
+    if (base.PixelSize().x < 1 || base.PixelSize().y < 1) continue;
+    frames.push_back(base);
     for (const auto& overlay : camera->stack) {
-      if (!overlay || !overlay->IsRunning() || overlay->type != CameraType::Overlay) continue;
-      CameraFrame above(*overlay);
-      DrawObjects(above);
+      if (overlay && overlay->IsRunning() && overlay->type == CameraType::Overlay) {
+        frames.push_back(CameraFrame(*overlay));
+      }
     }
-    RunPasses(CameraPass::Stage::AfterAll, frame);
+  }
+  if (s_passes.empty()) {
+    DrawIfChanged(frames);
+  } else {
+    DrawWithPasses(frames);
   }
   Texture::SendOneAhead();
 }
 
+void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
+  static std::vector<Shot>& shots = *new std::vector<Shot>;
+  Shown& shown = LastShown();
+  if (shots.size() < frames.size()) shots.resize(frames.size());
+  for (size_t i = 0; i < frames.size(); ++i) {
+    const Camera& camera = frames[i].camera;
+    Shot& shot = shots[i];
+    shot.toView = frames[i].m_toView;
+    shot.target = frames[i].m_target;
+    shot.area = frames[i].m_area;
+    shot.clears = camera.clears && !frames[i].isOverlay;
+    shot.background = camera.background;
+    Collect(shot.list, camera, shot.area, {});
+  }
+  Gpu& gpu = Gpu::Get();
+  const bool isSame = shown.count == frames.size() && shown.session == Gpu::Session() &&
+                      shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
+                      std::equal(shots.begin(), shots.begin() + ptrdiff_t(shown.count), shown.shots.begin(),
+                                 [](const Shot& a, const Shot& b) { return a.LooksLike(b); });
+  if (isSame) return;
+
+  ClearUncovered(frames);
+  for (size_t i = 0; i < frames.size(); ++i) {
+    const Shot& shot = shots[i];
+    gpu.Begin(shot.target, ToPixels(shot.area));
+    if (shot.clears) gpu.Clear(shot.background);
+    gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
+  }
+  s_hasChanged = true;
+  shots.swap(shown.shots);
+  shown.count = frames.size();
+  shown.session = Gpu::Session();
+  shown.gpuChanges = gpu.Changes();
+  shown.materialChanges = Material::Changes();
+}
+
+void Drawing::DrawWithPasses(std::vector<CameraFrame>& frames) {
+  using Stage = CameraPass::Stage;
+  s_hasChanged = true;
+  DrawAnew();
+  ClearUncovered(frames);
+  for (size_t i = 0; i < frames.size();) {
+    CameraFrame& base = frames[i];
+    if (base.camera.clears) {
+      Gpu::Get().Begin(base.m_target, ToPixels(base.m_area));
+      Gpu::Get().Clear(base.camera.background);
+    }
+    do {
+      RunPasses(Stage::BeforeObjects, frames[i]);
+      if (!RunPasses(Stage::Objects, frames[i])) frames[i].DrawObjects();
+      RunPasses(Stage::AfterObjects, frames[i]);
+    } while (++i < frames.size() && frames[i].isOverlay);
+    RunPasses(Stage::AfterAll, base);
+  }
+}
+
+// The window is black where no camera clears it.
+void Drawing::ClearUncovered(const std::vector<CameraFrame>& frames) {
+  const Vec2 page = Window::Size();
+  for (const CameraFrame& frame : frames) {
+    if (frame.m_target == 0 && frame.camera.clears && frame.PixelSize() == page) return;
+  }
+  Gpu::Get().Begin(0, {0, 0, int(page.x), int(page.y)});
+  Gpu::Get().Clear({0, 0, 0, 1});
+}
+
+bool Drawing::HasChanged() { return s_hasChanged; }
+void Drawing::DrawAnew() { LastShown().session = 0; }
+
 Picture Drawing::Capture() {
   if (!Gpu::Session()) return {};
+  DrawAnew();
   DrawFrame();
   const Vec2 page = Window::Size();
   Picture picture = ReadPicture(0, {0, 0, int(page.x), int(page.y)});

@@ -1,12 +1,20 @@
 #pragma once
 // Draws the frame. The loop calls DrawFrame at its place: Loop::Parts().draw = &Drawing::DrawFrame.
+#include <vector>
+
 #include "engine/draw/Picture.h"
 
 namespace engine {
 
+class CameraFrame;
+
 class Drawing {
  public:
   static void DrawFrame();  // all cameras; nothing when there is no window
+  // Whether the last call drew anything. Where all would look as it did before, it leaves the graphics chip
+  // alone, and the window needn't be presented: phones have batteries.
+  static bool HasChanged();
+  static void DrawAnew();  // next time in any case: the screen has lost the picture
 
   // The window's picture as drawn last: Drawing::Capture().ToPng(). Empty when there is no window.
   static Picture Capture();
@@ -15,6 +23,11 @@ class Drawing {
     int drawCalls = 0, triangles = 0, renderers = 0;
   };
   static Counts LastFrame();
+
+ private:
+  static void DrawIfChanged(const std::vector<CameraFrame>& frames);
+  static void DrawWithPasses(std::vector<CameraFrame>& frames);
+  static void ClearUncovered(const std::vector<CameraFrame>& frames);
 };
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Gpu.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shaders.h"
 #include "engine/loop/Time.h"
 
@@ -108,7 +109,7 @@ class GpuGles : public Gpu {
  public:
   GpuGles() {
     m_frame.Create();
-    m_mask.Create();
+    m_single.Create();
     glEnable(GL_BLEND);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_DITHER);
@@ -133,6 +134,7 @@ class GpuGles : public Gpu {
   }
 
   void UpdateTexture(Handle texture, int copy, Area area, Format format, const void* pixels) override {
+    ++m_changes;
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture);
     const bool color = format == Format::Color;
@@ -140,7 +142,10 @@ class GpuGles : public Gpu {
                     color ? GL_UNSIGNED_BYTE : GL_HALF_FLOAT, pixels);
   }
 
-  void FreeTexture(Handle texture) override { glDeleteTextures(1, &texture); }
+  void FreeTexture(Handle texture) override {
+    ++m_changes;
+    glDeleteTextures(1, &texture);
+  }
 
   Handle CreateTarget(Handle texture, int width, int height) override {
     GLuint target = 0;
@@ -166,6 +171,7 @@ class GpuGles : public Gpu {
   // ---------------------------------------------------------------- drawing
 
   void Begin(Handle target, Area viewport) override {
+    ++m_changes;
     m_target = target;
     m_viewport = viewport;
     glBindFramebuffer(GL_FRAMEBUFFER, target);
@@ -185,19 +191,23 @@ class GpuGles : public Gpu {
     m_toView = toView;
     m_program = nullptr;
     m_preparedMask = 0;
+    m_drawnFrame = Time::Frame();
     m_frame.Send(list.Vertices(), list.Indices());
+    // All sheets first: for each one in between, a phone's chip would store and reload the whole picture.
+    for (int fade = 1; fade < int(list.Fades().size()); ++fade) FillSheet(list, batches, fade, within);
+    int laid = 0;
     for (const DrawList::Batch& batch : batches) {
-      const GLuint texture = batch.texture->GpuHandle();
-      if (batch.mask) PrepareMask(list, batch.mask, within);
-      Use(batch.material ? batch.material->Shader() : kPlain, batch.material);
-      SetBlend(batch.material ? batch.material->blend : Blend::Normal);
-      SetScissor(Inside(within, batch.clip ? ToPixels(list.Clips()[size_t(batch.clip)]) : within));
-      glActiveTexture(GL_TEXTURE0);
-      glBindTexture(GL_TEXTURE_2D, texture);
-      glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
-                     reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
-      if (batch.mask) glDisable(GL_STENCIL_TEST);
+      if (!batch.fade) {
+        DrawBatch(list, batch, within);
+      } else if (std::exchange(laid, batch.fade) != batch.fade) {
+        LaySheet(list.Fades()[size_t(batch.fade)], batch.fade, within);
+      }
     }
+  }
+
+  uint64_t Changes() override {
+    if (m_clockFrame && m_clockFrame == m_drawnFrame) ++m_changes;
+    return m_changes;
   }
 
   void CopyViewport(Handle toTarget, int width, int height) override {
@@ -240,6 +250,60 @@ class GpuGles : public Gpu {
             pixel(std::max(low.y, high.y), m_viewport.y, m_viewport.height) - bottom};
   }
 
+  void DrawBatch(const DrawList& list, const DrawList::Batch& batch, const Area& within) {
+    const GLuint texture = batch.texture->GpuHandle();
+    if (batch.mask) PrepareMask(list, batch.mask, within);
+    Use(batch.material ? batch.material->Shader() : kPlain, batch.material);
+    SetBlend(batch.material ? batch.material->blend : Blend::Normal);
+    SetScissor(Inside(within, batch.clip ? ToPixels(list.Clips()[size_t(batch.clip)]) : within));
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
+    if (batch.mask) glDisable(GL_STENCIL_TEST);
+  }
+
+  // ---------------------------------------------------------------- fades
+
+  // Draws what fades together onto a sheet as large as the page, at the same place.
+  void FillSheet(const DrawList& list, const std::vector<DrawList::Batch>& batches, int fade,
+                 const Area& within) {
+    const Handle target = m_target;
+    const Area viewport = m_viewport;
+    auto& sheet = m_sheets[size_t(fade)];
+    if (!sheet) sheet = RenderTexture::Create(1, 1);
+    sheet->Resize(viewport.x + viewport.width, viewport.y + viewport.height);
+    Begin(sheet->GpuTarget(), viewport);
+    const Area area = Inside(within, ToPixels(list.Fades()[size_t(fade)].world));
+    SetScissor(area);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    m_preparedMask = 0;
+    for (const DrawList::Batch& batch : batches) {
+      if (batch.fade == fade) DrawBatch(list, batch, area);
+    }
+    m_preparedMask = 0;
+    Begin(target, viewport);
+  }
+
+  void LaySheet(const DrawList::Fade& fade, int number, const Area& within) {
+    const Texture& sheet = *m_sheets[size_t(number)];
+    const Area& v = m_viewport;
+    const float width = float(sheet.Width()), height = float(sheet.Height());
+    std::vector<Vertex> corners(4);
+    PlaceQuad(corners.data(), m_toView.Inverse(), {-1, -1, 2, 2},
+              {float(v.x) / width, float(v.y) / height, float(v.width) / width, float(v.height) / height},
+              Color{1, 1, 1, fade.alpha}.Packed());
+    Use(kPlain, nullptr);
+    SetBlend(Blend::Normal);
+    SetScissor(Inside(within, ToPixels(fade.world)));
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, sheet.GpuHandle());
+    m_single.Send(corners, {0, 1, 2, 2, 3, 0});
+    glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+    m_frame.Bind();
+  }
+
   void SetScissor(const Area& area) { glScissor(area.x, area.y, area.width, area.height); }
 
   void SetBlend(Blend blend) {
@@ -279,6 +343,7 @@ class GpuGles : public Gpu {
           m.forward.x, m.forward.y, m.forward.z, 0, m.origin.x, m.origin.y, m.origin.z, 1};
       glUniformMatrix4fv(program.toView, 1, GL_FALSE, columns);
       glUniform1f(program.time, float(Time::Real()));
+      if (program.time >= 0) m_clockFrame = m_drawnFrame;
     }
     m_program = &program;
     m_shader = shader;
@@ -361,13 +426,15 @@ class GpuGles : public Gpu {
       Use(kMask, nullptr);
       glActiveTexture(GL_TEXTURE0);
       glBindTexture(GL_TEXTURE_2D, texture);
-      m_mask.Send(vertices, indices);
+      m_single.Send(vertices, indices);
       glDrawElements(GL_TRIANGLES, GLsizei(indices.size()), GL_UNSIGNED_INT, nullptr);
     }
     return marks + (mask.inside ? 1 : 0);
   }
 
-  Stream m_frame, m_mask;
+  Stream m_frame;
+  Stream m_single;  // masks and sheets, one at a time
+  std::array<std::shared_ptr<RenderTexture>, DrawList::MostFades + 1> m_sheets;  // by the number of the fade
   std::map<std::string, Program> m_programs;
   std::map<GLuint, Target> m_targets;
   GLuint m_target = 0;
@@ -378,6 +445,8 @@ class GpuGles : public Gpu {
   const Material* m_material = nullptr;
   int m_preparedMask = 0;
   GLint m_marks = 0;
+  uint64_t m_changes = 1;
+  uint64_t m_drawnFrame = 0, m_clockFrame = 0;  // the last one, and the last in which a shader saw the clock
 };
 
 }  // namespace

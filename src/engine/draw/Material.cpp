@@ -44,10 +44,12 @@ void Material::SetColor(std::string_view property, Color value) {
 }
 
 void Material::SetVector(std::string_view property, float x, float y, float z, float w) {
+  ++s_changes;
   m_values.insert_or_assign(std::string(property), Value{x, y, z, w});
 }
 
 void Material::SetTexture(std::string_view property, Asset<Texture> texture) {
+  ++s_changes;
   m_textures.insert_or_assign(std::string(property), std::move(texture));
 }
 
@@ -74,6 +76,7 @@ Asset<Texture> Material::GetTexture(std::string_view property) const {
 bool Material::HasProperty(std::string_view property) const { return Find(property) || GetTexture(property); }
 
 void Material::SetGlobalTexture(std::string_view property, Asset<Texture> texture) {
+  ++s_changes;
   GlobalTextures().insert_or_assign(std::string(property), std::move(texture));
 }
 

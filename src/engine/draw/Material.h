@@ -48,10 +48,13 @@ class Material {
   static void SetGlobalTexture(std::string_view property, Asset<Texture> texture);
   static Asset<Texture> GetGlobalTexture(std::string_view property);
 
+  static uint64_t Changes() { return s_changes; }  // another number after any material was changed
+
   using Value = std::array<float, 4>;
   const Value* Find(std::string_view property) const;  // null when it was never set
 
  private:
+  static inline uint64_t s_changes = 0;
   std::string m_name, m_shader;
   std::map<std::string, Value, std::less<>> m_values;
   std::map<std::string, Asset<Texture>, std::less<>> m_textures;

@@ -1,30 +1,23 @@
 #include "engine/draw/Mesh.h"
 
-#include <algorithm>
-
-#include "engine/scene/Node.h"
-
 namespace engine {
 
-Rect MeshRenderer::Bounds() const {
-  if (!mesh || mesh->vertices.empty()) return {};
-  Vec2 low = mesh->vertices[0].position.XY(), high = low;
-  for (const Vertex& vertex : mesh->vertices) {
-    low = {std::min(low.x, vertex.position.x), std::min(low.y, vertex.position.y)};
-    high = {std::max(high.x, vertex.position.x), std::max(high.y, vertex.position.y)};
-  }
-  return WorldBounds(GetNode().World(), {low.x, low.y, high.x - low.x, high.y - low.y});
+int Mesh::AddVertex(Vec2 position, Vec2 uv, uint32_t color) {
+  vertices.push_back({position, uv, color, {}});
+  return int(vertices.size()) - 1;
 }
 
-void MeshRenderer::Draw(DrawList& list) {
-  if (!mesh || color.a <= 0) return;
-  const Affine& world = GetNode().World();
-  std::vector<Vertex> corners = mesh->vertices;
-  for (Vertex& corner : corners) {
-    corner.position = world.Point(corner.position);
-    corner.color = Tinted(corner.color, color);
-  }
-  list.AddTriangles(corners, mesh->triangles, texture ? *texture : *Texture::White(), material.get());
+void Mesh::AddTriangle(int a, int b, int c) {
+  triangles.insert(triangles.end(), {uint16_t(a), uint16_t(b), uint16_t(c)});
+}
+
+void Mesh::AddQuad(const Rect& place, const Rect& uv, uint32_t color) {
+  if (place.width <= 0 || place.height <= 0) return;
+  const int first = int(vertices.size());
+  vertices.resize(vertices.size() + 4);
+  PlaceQuad(&vertices[size_t(first)], {}, place, uv, color);
+  AddTriangle(first, first + 1, first + 2);
+  AddTriangle(first + 2, first + 3, first);
 }
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteFamilies.h"
 #include "engine/draw/SpriteMask.h"

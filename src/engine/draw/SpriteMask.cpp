@@ -16,11 +16,8 @@ void SpriteMask::AddShape(std::vector<DrawList::MaskShape>& shapes) const {
     shape.corners.push_back({world.Point(corner.position), corner.uv});
   }
   if (shape.corners.empty()) {
-    const Rect place = sprite->DrawnBounds(), uv = sprite->DrawnUv();
-    shape.corners = {{world.Point({place.x, place.y}), {uv.x, uv.y}},
-                     {world.Point({place.x, place.Top()}), {uv.x, uv.Top()}},
-                     {world.Point({place.Right(), place.Top()}), {uv.Right(), uv.Top()}},
-                     {world.Point({place.Right(), place.y}), {uv.Right(), uv.y}}};
+    shape.corners.resize(4);
+    PlaceQuad(shape.corners.data(), world, sprite->DrawnBounds(), sprite->DrawnUv(), 0xFFFFFFFF);
   }
   shapes.push_back(std::move(shape));
 }

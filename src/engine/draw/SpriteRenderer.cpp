@@ -18,15 +18,6 @@ Rect Turned(Rect uv, bool x, bool y) {
   return uv;
 }
 
-void FillQuad(Vertex* corners, const Affine& world, const Rect& place, const Rect& uv, uint32_t color) {
-  const Vec3 right = world.right * place.width, up = world.up * place.height;
-  const Vec3 low = world.Point({place.x, place.y});
-  corners[0] = {low, {uv.x, uv.y}, color, {}};
-  corners[1] = {low + up, {uv.x, uv.Top()}, color, {}};
-  corners[2] = {low + up + right, {uv.Right(), uv.Top()}, color, {}};
-  corners[3] = {low + right, {uv.Right(), uv.y}, color, {}};
-}
-
 }  // namespace
 
 Rect SpriteRenderer::LocalBounds() const {
@@ -47,8 +38,8 @@ void SpriteRenderer::Draw(DrawList& list) {
   const Texture& texture = *sprite->Picture();
   if (drawMode == SpriteDrawMode::Simple && sprite->Corners().empty()) {
     Vertex corners[4];
-    FillQuad(corners, world, Mirrored(sprite->DrawnBounds(), flipX, flipY),
-             Turned(sprite->DrawnUv(), flipX, flipY), packed);
+    PlaceQuad(corners, world, Mirrored(sprite->DrawnBounds(), flipX, flipY),
+              Turned(sprite->DrawnUv(), flipX, flipY), packed);
     list.AddQuads(corners, texture, material.get());
     return;
   }
@@ -64,12 +55,13 @@ void SpriteRenderer::Draw(DrawList& list) {
     return;
   }
   const Rect place = Mirrored(LocalBounds(), flipX, flipY);  // as if it weren't mirrored
-  const std::vector<SpritePiece> pieces =
-      drawMode == SpriteDrawMode::Sliced ? SliceSprite(*sprite, place) : TileSprite(*sprite, place);
+  const std::vector<SpritePiece> pieces = StretchSprite(
+      *sprite, place,
+      {.unitsPerPixel = 1 / sprite->PixelsPerUnit(), .isTiled = drawMode == SpriteDrawMode::Tiled});
   corners.resize(pieces.size() * 4);
   for (size_t i = 0; i < pieces.size(); ++i) {
-    FillQuad(&corners[i * 4], world, Mirrored(pieces[i].place, flipX, flipY),
-             Turned(pieces[i].uv, flipX, flipY), packed);
+    PlaceQuad(&corners[i * 4], world, Mirrored(pieces[i].place, flipX, flipY),
+              Turned(pieces[i].uv, flipX, flipY), packed);
   }
   list.AddQuads(corners, texture, material.get());
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How a sprite fills a rectangle that isn't its own size.
+// How a sprite fills a rectangle that isn't its own size, in the world and on the interface.
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -13,9 +13,12 @@ struct SpritePiece {
   Rect place, uv;
 };
 
-// The nine-slice borders keep their size, and shrink only when there is no room for them.
-std::vector<SpritePiece> SliceSprite(const Sprite& sprite, const Rect& place);
-// The same, with edges and middle repeated in place of stretched. Without borders the whole sprite repeats.
-std::vector<SpritePiece> TileSprite(const Sprite& sprite, const Rect& place);
+struct SpriteStretch {
+  float unitsPerPixel = 0.01f;  // of the nine-slice borders; they shrink only when there is no room for them
+  bool isTiled = false;         // what lies between the borders is repeated, not stretched
+  bool fillCenter = true;       // false: only the frame
+};
+
+std::vector<SpritePiece> StretchSprite(const Sprite& sprite, const Rect& place, const SpriteStretch& how);
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -46,6 +47,12 @@ const std::string& Files::PersistentFolder() {
   return s_folder;
 }
 
+bool Files::TakePersistentFolder() {
+  int file = ::open((PersistentFolder() + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  return file < 0 ||
+         ::flock(file, LOCK_EX | LOCK_NB) == 0;  // stays open until the process ends, however it does
+}
+
 void Files::SetPersistentFolder(std::string folder) {
   std::filesystem::create_directories(folder);
   s_folder = std::move(folder);
@@ -61,7 +68,7 @@ std::optional<std::string> Files::Read(const std::string& path) {
 
 void Files::Write(const std::string& path, std::string_view bytes) {
   const std::string beside = path + ".new";
-  {
+  try {
     Descriptor file(::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644));
     if (file < 0) Fail(beside);
     while (!bytes.empty()) {
@@ -71,6 +78,9 @@ void Files::Write(const std::string& path, std::string_view bytes) {
       bytes.remove_prefix(size_t(written));
     }
     if (::fsync(file) != 0) Fail(beside);
+  } catch (...) {
+    Delete(beside);  // a full disk has no room for half a file
+    throw;
   }
   if (::rename(beside.c_str(), path.c_str()) != 0) Fail(path);
   // The rename itself is kept by the folder.

@@ -11,6 +11,9 @@ class Files {
   // Kept between runs. $XDG_DATA_HOME/match3 unless a start option or a test chose another.
   static const std::string& PersistentFolder();
   static void SetPersistentFolder(std::string folder);  // made when missing
+  // For this run of the program alone; false while another one has it. Asked at the very start: two runs
+  // would write over each other's progress.
+  static bool TakePersistentFolder();
 
   static std::optional<std::string> Read(const std::string& path);  // nothing when it can't be read
   // Written beside, synced, and renamed over the old one: after a crash there is the old file or the new one,

@@ -9,6 +9,7 @@
 #include <optional>
 #include <variant>
 
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -105,7 +106,7 @@ auto& Values() {
     auto bytes = Files::Read(path);
     if (bytes && !Decode(*bytes)) {
       LogError("the preferences are damaged; they are set aside as " + path + ".damaged");
-      Files::Write(path + ".damaged", *bytes);
+      Guarded("setting them aside", [&] { Files::Write(path + ".damaged", *bytes); });
       if (auto previous = Files::Read(PreviousPath())) s_changed = Decode(*previous);
       bytes.reset();
     }

@@ -45,6 +45,7 @@ class Component : public Object {
   std::unique_ptr<CancelSource> m_alive;
   uint32_t m_serial = 0;  // order of creation
   bool m_enabled = true, m_created = false, m_started = false, m_running = false;
+  bool m_ending = false;  // from the first of its last notices on
 };
 
 // What is known of a component class: which callbacks it overrides, and how content makes and fills one.

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "engine/base/Guard.h"
+#include "engine/scene/Node.h"
 
 namespace engine {
 namespace {
@@ -72,14 +73,18 @@ std::deque<Ref<Component>> s_toStart;
 
 }  // namespace
 
+bool Components::IsEnding(const Component& component) {
+  return component.m_ending || component.m_node->m_ending;
+}
+
 void Components::Create(Component& component) {
-  if (component.m_created) return;
+  if (component.m_created || IsEnding(component)) return;
   component.m_created = true;
   Guarded("OnCreated", [&] { component.OnCreated(); });
 }
 
 void Components::SetRunning(Component& component, bool running) {
-  if (component.m_running == running) return;
+  if (component.m_running == running || (running && IsEnding(component))) return;
   component.m_running = running;
   const ComponentType& type = *component.m_type;
   const uint32_t serial = component.m_serial;

@@ -15,8 +15,9 @@ class Components {
  private:
   friend class Component;
   friend class Node;
-  static void SetRunning(Component& component, bool running);
   static void Create(Component& component);  // once
+  static void SetRunning(Component& component, bool running);
+  static bool IsEnding(const Component& component);  // or its node: then nothing of it starts any more
   static void RunStarted();
 };
 

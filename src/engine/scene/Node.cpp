@@ -37,8 +37,9 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Destroy() {
-  if (!IsAlive()) return;
-  if (m_running) Components::SetRunning(*this, false);
+  if (!IsAlive() || Components::IsEnding(*this)) return;
+  m_ending = true;
+  Components::SetRunning(*this, false);
   if (m_created) Guarded("OnDestroyed", [&] { OnDestroyed(); });
   m_alive.reset();
   std::erase(m_node->m_components, this);
@@ -63,6 +64,7 @@ Node* Node::Create(std::string name, Node* parent, bool active) {
     node->m_worldStale = true;
   }
   node->m_activeInHierarchy = active && (!parent || parent->m_activeInHierarchy);
+  node->m_ending = parent && parent->m_ending;  // it goes with its parent
   node->TellParent();
   return node;
 }
@@ -89,7 +91,7 @@ void Node::Detach() {
 }
 
 void Node::SetParent(Node* parent, bool keepWorld) {
-  if (parent == m_parent) return;
+  if (parent == m_parent || m_ending) return;
   if (parent && parent->IsChildOf(*this)) throw std::logic_error("a node can't move below itself: " + m_name);
   Vec3 position, scale;
   Quat rotation;
@@ -110,6 +112,10 @@ void Node::SetParent(Node* parent, bool keepWorld) {
     SetPosition(position);
   }
   RefreshActive();
+  if (parent && parent->m_ending) {  // it goes with its new parent
+    EndComponents();
+    MarkAllDestroyed();
+  }
 }
 
 int Node::SiblingIndex() const {
@@ -119,8 +125,10 @@ int Node::SiblingIndex() const {
 
 void Node::SetSiblingIndex(int index) {
   auto& siblings = m_parent ? m_parent->m_children : s_roots;
+  index = std::clamp(index, 0, int(siblings.size()) - 1);
+  if (siblings[size_t(index)] == this) return;
   std::erase(siblings, this);
-  siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+  siblings.insert(siblings.begin() + index, this);
   TellParent();
 }
 
@@ -153,11 +161,9 @@ void Node::Attach(Component* component, const ComponentType& type) {
   component->m_serial = ++s_lastSerial;
   m_components.push_back(component);
   component->OnAttached();
-  if (!m_activeInHierarchy || m_ending) return;
+  if (!m_activeInHierarchy) return;
   Components::Create(*component);
-  if (component->IsAlive() && component->m_enabled && m_activeInHierarchy) {
-    Components::SetRunning(*component, true);
-  }
+  if (component->m_enabled && m_activeInHierarchy) Components::SetRunning(*component, true);
 }
 
 Component* Node::Add(const ComponentType& type) {
@@ -199,15 +205,14 @@ void Node::ApplyActive(bool active, std::vector<Ref<Component>>& changed) {
   }
 }
 
-// Tells the components, parents before children, while all their Refs still hold.
+// Tells the components, parents before children, while all their Refs still hold. They may add and destroy
+// others meanwhile: what is ending stays where it is, so these walks miss nothing.
 void Node::EndComponents() {
-  m_ending = true;
+  if (std::exchange(m_ending, true)) return;
+  for (size_t i = 0; i < m_components.size(); ++i) Components::SetRunning(*m_components[i], false);
   for (size_t i = 0; i < m_components.size(); ++i) {
     Component& component = *m_components[i];
-    if (component.m_running) Components::SetRunning(component, false);
-  }
-  for (size_t i = 0; i < m_components.size(); ++i) {
-    Component& component = *m_components[i];
+    if (std::exchange(component.m_ending, true)) continue;  // it destroyed itself, and its node meanwhile
     if (component.m_created) Guarded("OnDestroyed", [&] { component.OnDestroyed(); });
     component.m_alive.reset();
   }

@@ -1,5 +1,7 @@
 #include "engine/sound/Sound.h"
 
+#include <zlib.h>
+
 #include <cstring>
 #include <stdexcept>
 
@@ -8,11 +10,13 @@ namespace {
 
 // A sound that is another one under a second name: '=' and that name.
 constexpr char kAlias = '=';
-constexpr char kMagic[4] = {'S', 'N', 'D', '1'};
+constexpr char kMagic[4] = {'S', 'N', 'D', '2'};
 
+// Then the samples, compressed. Each is written as how far it strays from the line through the two before it;
+// all low bytes come first, then all high ones, which are mostly 0.
 struct Header {
   char magic[4];
-  uint32_t rate, count;  // little-endian, as all our machines are; the samples follow
+  uint32_t rate, count;  // little-endian, as all our machines are
 };
 
 }  // namespace
@@ -24,21 +28,51 @@ std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_vi
   std::memcpy(&header, bytes.data(), sizeof header);
   bytes.remove_prefix(sizeof header);
   if (std::memcmp(header.magic, kMagic, sizeof kMagic) != 0 || header.rate == 0 ||
-      bytes.size() != size_t(header.count) * sizeof(int16_t)) {
+      header.count / 1000 > bytes.size()) {  // more than can be compressed into so little
+    throw std::runtime_error("this is no sound");
+  }
+  const size_t count = header.count;
+  std::vector<uint8_t> strays(2 * count);
+  uLongf size = strays.size();
+  if (uncompress(strays.data(), &size, reinterpret_cast<const Bytef*>(bytes.data()), uLong(bytes.size())) !=
+          Z_OK ||
+      size != strays.size()) {
     throw std::runtime_error("this is no whole sound");
   }
-  std::vector<int16_t> samples(header.count);
-  if (!samples.empty()) std::memcpy(samples.data(), bytes.data(), bytes.size());
+  std::vector<int16_t> samples(count);
+  uint16_t last = 0, before = 0;
+  for (size_t i = 0; i < count; ++i) {
+    const auto stray = uint16_t(strays[i] | strays[count + i] << 8);
+    const auto sample = uint16_t(2 * last - before + stray);
+    samples[i] = int16_t(sample);
+    before = last, last = sample;
+  }
   auto sound = std::make_shared<Sound>(std::move(samples), int(header.rate));
   sound->m_name = name;
   return sound;
 }
 
 std::string Sound::Encode() const {
-  Header header{{}, uint32_t(m_rate), uint32_t(m_samples.size())};
+  const size_t count = m_samples.size();
+  std::vector<uint8_t> strays(2 * count);
+  uint16_t last = 0, before = 0;
+  for (size_t i = 0; i < count; ++i) {
+    const auto sample = uint16_t(m_samples[i]);
+    const auto stray = uint16_t(sample - 2 * last + before);
+    strays[i] = uint8_t(stray), strays[count + i] = uint8_t(stray >> 8);
+    before = last, last = sample;
+  }
+  Header header{{}, uint32_t(m_rate), uint32_t(count)};
   std::memcpy(header.magic, kMagic, sizeof kMagic);
-  std::string bytes(reinterpret_cast<const char*>(&header), sizeof header);
-  return bytes.append(reinterpret_cast<const char*>(m_samples.data()), m_samples.size() * sizeof(int16_t));
+  uLongf size = compressBound(uLong(strays.size()));
+  std::string bytes(sizeof header + size, '\0');
+  std::memcpy(bytes.data(), &header, sizeof header);
+  if (compress2(reinterpret_cast<Bytef*>(bytes.data() + sizeof header), &size, strays.data(),
+                uLong(strays.size()), Z_BEST_COMPRESSION) != Z_OK) {
+    throw std::runtime_error("a sound can't be compressed");
+  }
+  bytes.resize(sizeof header + size);
+  return bytes;
 }
 
 }  // namespace engine

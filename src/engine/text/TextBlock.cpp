@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/Material.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextLayout.h"
@@ -102,7 +102,18 @@ int TextBlock::ByteAt(Vec2 point) const {
 // ---------------------------------------------------------------- drawing
 
 void TextBlock::Draw(DrawList& list, const Affine& world, Color tint, const Material* material) const {
-  if (tint.a <= 0) return;
+  const float alpha = tint.a * m_settings.color.a;
+  if (alpha <= 0) return;
+  // Shadows, outlines and neighbours lie over each other, and would show it.
+  if (alpha < 0.999f && m_settings.look &&
+      list.BeginFade(alpha, WorldBounds(world, Around(BoundsOf(m_corners), m_bounds)))) {
+    AddLayers(list, world, tint.WithAlpha(1 / m_settings.color.a), material);
+    return list.EndFade();
+  }
+  AddLayers(list, world, tint, material);
+}
+
+void TextBlock::AddLayers(DrawList& list, const Affine& world, Color tint, const Material* material) const {
   if (const TextLook* look = m_settings.look.get()) {
     const float outline = std::clamp(look->outlineWidth, 0.0f, 0.15f);
     const float softness = std::clamp(look->shadowSoftness, 0.0f, 0.15f);
@@ -121,16 +132,13 @@ void TextBlock::Draw(DrawList& list, const Affine& world, Color tint, const Mate
 
   for (const Icon& icon : m_icons) {
     if (!icon.sprite || icon.character >= visibleCharacters) continue;
-    const Rect& uv = icon.sprite->DrawnUv();
     const Rect full = icon.sprite->Bounds(), drawn = icon.sprite->DrawnBounds();
     const Vec2 scale{icon.box.width / full.width, icon.box.height / full.height};
     const Rect place{icon.box.x + (drawn.x - full.x) * scale.x, icon.box.y + (drawn.y - full.y) * scale.y,
                      drawn.width * scale.x, drawn.height * scale.y};
     const uint32_t color = Color{1, 1, 1, icon.alpha * tint.a}.Packed();
-    const Vertex corners[] = {{world.Point(place.Min()), {uv.x, uv.y}, color},
-                              {world.Point({place.x, place.Top()}), {uv.x, uv.Top()}, color},
-                              {world.Point(place.Max()), {uv.Right(), uv.Top()}, color},
-                              {world.Point({place.Right(), place.y}), {uv.Right(), uv.y}, color}};
+    Vertex corners[4];
+    PlaceQuad(corners, world, place, icon.sprite->DrawnUv(), color);
     list.AddQuads(corners, *icon.sprite->Picture());
   }
 }

@@ -114,6 +114,7 @@ class TextBlock {
     float size;  // of the font, in units of the box
     Vec2 place;  // width and height of its picture, as shares of that
   };
+  void AddLayers(DrawList& list, const Affine& world, Color tint, const Material* material) const;
   void AddLayer(DrawList& list, const Affine& world, const Material* material,
                 const struct GlyphLayer& layer) const;
 

@@ -30,32 +30,44 @@ void FitOverlayCamera() {
     s_overlayCamera->GetNode().SetPosition(page / 2);
 }
 
-Rect Common(const Rect& a, const Rect& b) {
-  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
-}
-
 struct Painter {
   DrawList& list;
   const Canvas& canvas;
 
   // `seen` is the part of the world in which this node can be seen.
   void Draw(Node& node, CanvasGroup::State state, const Rect& seen) {
+    if (RectTransform* rectangle = RectTransform::Of(node)) {
+      const RectTransform::Roles& parts = rectangle->Parts();
+      if (parts.canvas && parts.canvas != &canvas && parts.canvas->IsDrawnAlone()) return;
+      if (parts.group) state = state.Below(*parts.group);
+      if (state.alpha <= 0) return;
+      const bool fadesAsOne = (parts.group || parts.canvas == &canvas) && !node.Children().empty();
+      if (fadesAsOne && state.alpha < 1) {
+        const Rect bounds = rectangle->ContentBounds();
+        const Node* parent = node.Parent();
+        if (list.BeginFade(state.alpha, parent ? WorldBounds(parent->World(), bounds) : bounds)) {
+          state.alpha = 1;
+          DrawParts(node, state, seen);
+          return list.EndFade();
+        }
+      }
+    }
+    DrawParts(node, state, seen);
+  }
+
+  void DrawParts(Node& node, const CanvasGroup::State& state, const Rect& seen) {
     RectTransform* rectangle = RectTransform::Of(node);
     bool clips = false;
     Rect inner = seen;
     if (rectangle) {
       const RectTransform::Roles& parts = rectangle->Parts();
-      if (parts.canvas && parts.canvas != &canvas && parts.canvas->IsDrawnAlone()) return;
-      if (parts.group) state = state.Below(*parts.group);
-      if (state.alpha <= 0) return;
       if (parts.graphic) {
         Guarded("drawing", [&] { parts.graphic->Draw(list, state.alpha); });
       }
       if (parts.mask) {
         const Rect shown = WorldBounds(node.World(), rectangle->LocalRect());
         inner = Common(seen, shown);
-        if (inner.width <= 0 || inner.height <= 0) return;
+        if (inner.IsEmpty()) return;
         list.PushClip(shown);
         clips = true;
       }
@@ -115,8 +127,8 @@ bool Canvas::IsDrawnAlone() const { return overrideSorting || !Parent(); }
 // ---------------------------------------------------------------- its place on the screen
 
 void Canvas::FitAll() {
-  for (Canvas* canvas : s_running) {
-    if (!canvas->Parent()) canvas->Fit();
+  for (size_t i = 0; i < s_running.size(); ++i) {  // whoever hears of a new size may open and close others
+    if (!s_running[i]->Parent()) s_running[i]->Fit();
   }
 }
 

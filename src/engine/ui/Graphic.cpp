@@ -4,29 +4,6 @@
 
 namespace engine {
 
-// ---------------------------------------------------------------- mesh
-
-int GraphicMesh::AddVertex(Vec2 position, Vec2 uv, uint32_t color) {
-  vertices.push_back({position, uv, color, {}});
-  return int(vertices.size()) - 1;
-}
-
-void GraphicMesh::AddTriangle(int a, int b, int c) {
-  triangles.insert(triangles.end(), {uint16_t(a), uint16_t(b), uint16_t(c)});
-}
-
-void GraphicMesh::AddQuad(const Rect& place, const Rect& uv, uint32_t color) {
-  if (place.width <= 0 || place.height <= 0) return;
-  const int first = AddVertex(place.Min(), uv.Min(), color);
-  AddVertex({place.x, place.Top()}, {uv.x, uv.Top()}, color);
-  AddVertex(place.Max(), uv.Max(), color);
-  AddVertex({place.Right(), place.y}, {uv.Right(), uv.y}, color);
-  AddTriangle(first, first + 1, first + 2);
-  AddTriangle(first + 2, first + 3, first);
-}
-
-// ---------------------------------------------------------------- graphic
-
 void Graphic::OnAttached() { m_rectangle = &RectTransform::Ensure(GetNode()); }
 
 void Graphic::OnEnabled() {
@@ -70,16 +47,7 @@ const GraphicMesh& Graphic::Mesh() {
   return m_mesh;
 }
 
-Rect Graphic::DrawnRect() {
-  const auto& vertices = Mesh().vertices;
-  if (vertices.empty()) return {};
-  Vec2 min = vertices[0].position.XY(), max = min;
-  for (const Vertex& vertex : vertices) {
-    min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
-    max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
-  }
-  return {min.x, min.y, max.x - min.x, max.y - min.y};
-}
+Rect Graphic::DrawnRect() { return Mesh().Bounds(); }
 
 void Graphic::Draw(DrawList& list, float alpha) {
   static std::vector<Vertex> placed;  // kept for its memory

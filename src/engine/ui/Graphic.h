@@ -5,27 +5,15 @@
 //   class Ring : public Graphic {
 //     void FillMesh(GraphicMesh& mesh) override { ... }
 //   };
-#include <vector>
-
 #include "engine/content/Content.h"
-#include "engine/draw/DrawList.h"
+#include "engine/draw/Mesh.h"
 #include "engine/scene/Animatable.h"
 #include "engine/ui/Property.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
 
-// Triangles in the space of their node.
-class GraphicMesh {
- public:
-  std::vector<Vertex> vertices;
-  std::vector<uint16_t> triangles;  // three vertices each
-
-  void Clear() { vertices.clear(), triangles.clear(); }
-  int AddVertex(Vec2 position, Vec2 uv, uint32_t color);  // its number
-  void AddTriangle(int a, int b, int c);
-  void AddQuad(const Rect& place, const Rect& uv, uint32_t color);  // nothing when the place is empty
-};
+using GraphicMesh = Mesh;  // a name for it where Graphic::Mesh hides that one
 
 class Graphic : public Component, public Tintable, public PropertyOwner {
  public:

@@ -42,14 +42,19 @@ Rect Image::DrawingRect() const {
 
 void Image::FillMesh(GraphicMesh& mesh) {
   if (!ShownSprite() && sprite.IsGiven()) return;
-  ImageMesh builder(mesh, ShownSprite().get(), color->Packed());
+  const Sprite* shown = ShownSprite().get();
+  const float unitsPerPixel = UnitsPerPixel(shown);
+  ImageMesh builder(mesh, shown, color->Packed());
   switch (type) {
     case ImageType::Simple:
       return builder.AddPart(DrawingRect(), {0, 0, 1, 1});
     case ImageType::Sliced:
-      return builder.AddSliced(Rectangle().LocalRect(), borderScale, fillCenter);
+      return builder.AddStretched(Rectangle().LocalRect(),
+                                  {.unitsPerPixel = unitsPerPixel * borderScale, .fillCenter = fillCenter});
     case ImageType::Tiled:
-      return builder.AddTiled(Rectangle().LocalRect(), fillCenter);
+      return builder.AddStretched(
+          Rectangle().LocalRect(),
+          {.unitsPerPixel = unitsPerPixel, .isTiled = true, .fillCenter = fillCenter});
     case ImageType::Filled:
       return builder.AddFilled(DrawingRect(), fillMethod, fillOrigin, fillClockwise, fillAmount);
   }

@@ -7,8 +7,6 @@
 namespace engine {
 namespace {
 
-constexpr int kMostTiles = 16000;  // what a mesh can hold
-
 Vec2 LerpWithin(const Rect& rect, Vec2 share) { return rect.Min() + rect.Size() * share; }
 
 }  // namespace
@@ -41,64 +39,10 @@ void ImageMesh::AddPart(const Rect& place, const Rect& part) {
                  {uvFrom.x, uvFrom.y, uvTo.x - uvFrom.x, uvTo.y - uvFrom.y}, m_color);
 }
 
-// ---------------------------------------------------------------- borders
-
-ImageMesh::Edges ImageMesh::EdgesOf(const Rect& place, float borderScale) const {
-  const Border border = m_sprite ? m_sprite->Borders() : Border();
-  const Vec2 pixels = m_sprite ? m_sprite->PixelSize() : Vec2{1, 1};
-  const float units = borderScale * Image::UnitsPerPixel(m_sprite);
-  Edges edges;
-  auto fill = [units](float* at, float* part, float low, float high, float length, float pixelLength) {
-    // Borders that don't fit get smaller together.
-    const float scale = std::min(units, low + high > 0 ? std::max(length, 0.0f) / (low + high) : units);
-    at[0] = 0, at[1] = low * scale, at[2] = length - high * scale, at[3] = length;
-    part[0] = 0, part[1] = low / pixelLength, part[2] = 1 - high / pixelLength, part[3] = 1;
-  };
-  fill(edges.x, edges.u, border.left, border.right, place.width, pixels.x);
-  fill(edges.y, edges.v, border.bottom, border.top, place.height, pixels.y);
-  return edges;
-}
-
-void ImageMesh::AddSliced(const Rect& place, float borderScale, bool fillCenter) {
-  const Edges e = EdgesOf(place, borderScale);
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) {
-      if (row == 1 && column == 1 && !fillCenter) continue;
-      AddPart(
-          {place.x + e.x[column], place.y + e.y[row], e.x[column + 1] - e.x[column], e.y[row + 1] - e.y[row]},
-          {e.u[column], e.v[row], e.u[column + 1] - e.u[column], e.v[row + 1] - e.v[row]});
-    }
-  }
-}
-
-void ImageMesh::AddTiled(const Rect& place, bool fillCenter) {
-  const Edges e = EdgesOf(place, 1);
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) {
-      if (row == 1 && column == 1 && !fillCenter) continue;
-      AddTiles(
-          {place.x + e.x[column], place.y + e.y[row], e.x[column + 1] - e.x[column], e.y[row + 1] - e.y[row]},
-          {e.u[column], e.v[row], e.u[column + 1] - e.u[column], e.v[row + 1] - e.v[row]});
-    }
-  }
-}
-
-void ImageMesh::AddTiles(const Rect& place, const Rect& part) {
-  const Vec2 pixels = m_sprite ? m_sprite->PixelSize() : Vec2{1, 1};
-  const Vec2 tile = part.Size() * pixels * Image::UnitsPerPixel(m_sprite);
-  if (tile.x <= 0.01f || tile.y <= 0.01f || place.width <= 0 || place.height <= 0) return;
-  if (place.width / tile.x * (place.height / tile.y) > kMostTiles) return AddPart(place, part);
-  // Half a pixel less on each side, or the seams would show a breath of what lies beside the part.
-  const Vec2 inset{0.5f / pixels.x, 0.5f / pixels.y};
-  const Vec2 from = part.Min() + inset, size = part.Size() - inset * 2;
-  for (float y = 0; y < place.height - 0.001f; y += tile.y) {
-    const float high = std::min(tile.y, place.height - y);
-    for (float x = 0; x < place.width - 0.001f; x += tile.x) {
-      const float wide = std::min(tile.x, place.width - x);
-      AddPart({place.x + x, place.y + y, wide, high},
-              {from.x, from.y, size.x * wide / tile.x, size.y * high / tile.y});
-    }
-  }
+void ImageMesh::AddStretched(const Rect& place, const SpriteStretch& how) {
+  if (!m_sprite) return AddPart(place, {0, 0, 1, 1});
+  for (const SpritePiece& piece : StretchSprite(*m_sprite, place, how))
+    m_mesh.AddQuad(piece.place, piece.uv, m_color);
 }
 
 // ---------------------------------------------------------------- up to an amount

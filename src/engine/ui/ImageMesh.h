@@ -1,7 +1,7 @@
 #pragma once
 // Turns a sprite into the triangles of an image. Places within the sprite go from (0, 0) at its lower left
 // corner to (1, 1), empty edges included; what lies there is left out.
-#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteShape.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 
@@ -12,20 +12,14 @@ class ImageMesh {
   ImageMesh(GraphicMesh& mesh, const Sprite* sprite, uint32_t color);
 
   void AddPart(const Rect& place, const Rect& part);  // that part of the sprite, stretched over the place
-  void AddSliced(const Rect& place, float borderScale, bool fillCenter);
-  void AddTiled(const Rect& place, bool fillCenter);
+  void AddStretched(const Rect& place, const SpriteStretch& how);
   void AddFilled(const Rect& place, FillMethod method, FillOrigin origin, bool clockwise, float amount);
 
  private:
   struct Corner {
     Vec2 place, part;
   };
-  struct Edges {  // where borders end, in units from the place's lower left, and within the sprite
-    float x[4], y[4], u[4], v[4];
-  };
-  Edges EdgesOf(const Rect& place, float borderScale) const;
   void AddTriangle(const Corner& a, const Corner& b, const Corner& c);
-  void AddTiles(const Rect& place, const Rect& part);
   Vec2 UvOf(Vec2 part) const;
 
   GraphicMesh& m_mesh;

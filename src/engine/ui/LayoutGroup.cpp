@@ -29,13 +29,13 @@ void LayoutGroup::OnDisabled() {
   SetDirty();
 }
 
-const std::vector<RectTransform*>& LayoutGroup::Children() {
-  m_children.clear();
+std::vector<RectTransform*> LayoutGroup::Children() const {
+  std::vector<RectTransform*> children;
   for (Node* child : GetNode().Children()) {
     RectTransform* rectangle = child->IsActive() ? RectTransform::Of(*child) : nullptr;
-    if (rectangle && !rectangle->Parts().ignoresLayout) m_children.push_back(rectangle);
+    if (rectangle && !rectangle->Parts().ignoresLayout) children.push_back(rectangle);
   }
-  return m_children;
+  return children;
 }
 
 float LayoutGroup::PaddingAlong(int axis) const {
@@ -63,7 +63,8 @@ LayoutSizes LinearLayout::ChildSizes(RectTransform& child, int axis) const {
 
 LayoutSizes LinearLayout::SizesAlong(int axis) {
   LayoutSizes total{0, 0, 0};
-  for (RectTransform* child : Children()) {
+  const std::vector<RectTransform*> children = Children();
+  for (RectTransform* child : children) {
     const LayoutSizes sizes = ChildSizes(*child, axis);
     if (axis == m_axis) {
       total.min += sizes.min, total.preferred += sizes.preferred, total.flexible += sizes.flexible;
@@ -74,7 +75,7 @@ LayoutSizes LinearLayout::SizesAlong(int axis) {
     }
   }
   float around = PaddingAlong(axis);
-  if (axis == m_axis && !m_children.empty()) around += spacing * float(m_children.size() - 1);
+  if (axis == m_axis && !children.empty()) around += spacing * float(children.size() - 1);
   total.min += around, total.preferred += around;
   return total;
 }
@@ -95,8 +96,9 @@ void LinearLayout::ArrangeAlong(int axis) {
   const float forEach = own.flexible > 0 ? left / own.flexible : 0;
   const float taken = own.flexible > 0 ? std::max(room, own.min) : std::clamp(room, own.min, own.preferred);
   float position = AlignedStart(axis, taken - PaddingAlong(axis));
-  if (reversed) std::reverse(m_children.begin(), m_children.end());
-  for (RectTransform* child : m_children) {
+  std::vector<RectTransform*> children = Children();
+  if (reversed) std::reverse(children.begin(), children.end());
+  for (RectTransform* child : children) {
     const LayoutSizes sizes = ChildSizes(*child, axis);
     const float slot = Lerp(sizes.min, sizes.preferred, share) + sizes.flexible * forEach;
     const float length = Controls(axis) ? slot : LengthAlong(*child, axis);

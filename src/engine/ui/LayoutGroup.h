@@ -38,7 +38,7 @@ class LayoutGroup : public LayoutPart, public LayoutSource, public LayoutDriver 
   FIELDS(padding, align)
 
   // Active children that don't ask to be left out, in order.
-  const std::vector<RectTransform*>& Children();
+  std::vector<RectTransform*> Children() const;
 
   bool ArrangesChildren() const override { return true; }
   void OnEnabled() override;
@@ -48,8 +48,6 @@ class LayoutGroup : public LayoutPart, public LayoutSource, public LayoutDriver 
   float PaddingAlong(int axis) const;  // of both sides
   // Where something of this length begins inside the padding, from the left or the top.
   float AlignedStart(int axis, float length) const;
-
-  std::vector<RectTransform*> m_children;  // as of the last call of Children
 };
 
 // One after another. Children keep their own size unless they are controlled: then they get what they prefer,

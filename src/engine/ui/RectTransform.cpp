@@ -34,15 +34,6 @@ constexpr NamedAnchors kNamedAnchors[] = {
     {"fillCenter", {{0.5f, 0}, {0.5f, 1}}},
 };
 
-bool IsEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
-
-Rect Around(const Rect& a, const Rect& b) {
-  if (IsEmpty(a)) return b;
-  if (IsEmpty(b)) return a;
-  const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-  return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
-}
-
 }  // namespace
 
 void FromJson(const Json& json, Anchors& out, FieldLinks*) {
@@ -250,7 +241,7 @@ Rect RectTransform::ContentBounds() {
       m_bounds = Around(m_bounds, rectangle ? rectangle->ContentBounds() : kEverywhere);
     }
   }
-  if (IsEmpty(m_bounds)) return {};
+  if (m_bounds.IsEmpty()) return {};
   if (node.LocalRotation() != Quat()) {
     return WorldBounds(Affine::From(node.LocalPosition(), node.LocalRotation(), node.LocalScale()), m_bounds);
   }

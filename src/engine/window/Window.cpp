@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/Gpu.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -170,6 +171,8 @@ void SetPaused(bool paused) {
 
 void HandleWindow(const SDL_WindowEvent& change) {
   switch (change.event) {
+    case SDL_WINDOWEVENT_EXPOSED:
+      return Drawing::DrawAnew();
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       return Send({WindowEvent::Kind::Resize});
     case SDL_WINDOWEVENT_MINIMIZED:
@@ -308,9 +311,9 @@ HandlerList<WindowEvent>& Window::Events() {
   return events;
 }
 
-void Window::Present() {
+void Window::Present(bool isNew) {
   if (!s.window) return;
-  SDL_GL_SwapWindow(s.window);
+  if (isNew) SDL_GL_SwapWindow(s.window);
   if (s.options.offscreen) return;
   // Screens that are faster than wanted, or don't make us wait at all. A little early, so that a screen of
   // just this rate sets the pace.

@@ -59,7 +59,8 @@ class Window {
   // Sends what has happened since the last call to Events, and tells Loop of pause, focus and quit.
   static void Pump();
   static HandlerList<WindowEvent>& Events();
-  static void Present();  // what was drawn becomes visible; waits for the screen and the frame rate
+  // What was drawn becomes visible, unless nothing was; waits for the screen and the frame rate.
+  static void Present(bool isNew = true);
   static void SetFrameRate(int perSecond);
 
   static Vec2 Size();                         // pixels; 1080 × 1920 when there is no window, unless set

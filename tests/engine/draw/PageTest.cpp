@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
-#include "engine/draw/Mesh.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
@@ -228,6 +230,48 @@ TEST_F(PageTest, AMaterialPaintsWithItsOwnShaderAndProperties) {
   own->SetColor("_Color", Color::Hex(0x00FF00));
   renderer->material = own;
   EXPECT_EQ(At(Drawing::Capture(), 2, 2), (Pixel{255, 0, 0, 255}));
+  Content::Reset();
+}
+
+// Whether the next frame is drawn again by itself.
+bool IsDrawn() {
+  Loop::RunFrame(0.016);
+  return Drawing::HasChanged();
+}
+
+TEST_F(PageTest, WhatLooksTheSameIsNotDrawnAgain) {
+  auto picture = Texture::Create(Picture(8, 8, {255, 0, 0, 255}));
+  auto* sprite = Show(Sprite::Create(picture, {}, {0, 0}, 1), 2, 2);
+  auto glow = std::make_shared<Material>("Gray");
+  sprite->material = glow;
+  struct Change {
+    const char* name;
+    std::function<void()> make;
+  };
+  const Change changes[] = {
+      {"a place",
+       [&] {
+         sprite->GetNode().SetPosition({3, 2});
+       }},
+      {"a picture",
+       [&] {
+         picture->Update(Picture(8, 8, {0, 255, 0, 255}));
+       }},
+      {"a material", [&] { glow->SetNumber("_Glow", 2); }},
+      {"the camera", [&] { m_camera->background = Color::Hex(0x00FF00); }},
+      {"the screen lost it", [] { Drawing::DrawAnew(); }},
+  };
+  for (const Change& change : changes) {
+    while (IsDrawn()) {}
+    change.make();
+    EXPECT_TRUE(IsDrawn()) << change.name;
+  }
+  Content::AddBuiltIn("shaders/Pulse", "vec4 Paint() { return color * fract(time); }");
+  sprite->material = std::make_shared<Material>("Pulse");
+  for (int i = 0; i < 4; ++i) EXPECT_TRUE(IsDrawn()) << "it changes by itself";
+  sprite->material = nullptr;
+  for (int i = 0; i < 3; ++i) IsDrawn();
+  EXPECT_FALSE(IsDrawn());
   Content::Reset();
 }
 

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
 #include "engine/files/Files.h"
@@ -54,6 +56,37 @@ TEST_F(ClipTest, AClipMovesItsNodeFromWhereverItStands) {
   EXPECT_FALSE(animation->IsPlaying());
   EXPECT_NEAR(Y(), 2, 1e-3);
   EXPECT_EQ(ear->heard, "ring 7 ");
+}
+
+struct Ender : Component, ClipListener {
+  std::function<void()> end;
+  void Ring() { end(); }
+  void Count(int) { ADD_FAILURE() << "it is gone by then"; }
+  METHODS(Ring, Count)
+};
+
+TEST_F(ClipTest, AnEventMayEndWhatPlaysIt) {
+  Content::AddBuiltIn("clips/bye", R"({"length": 0.32, "parts": {"": {"y": [[0, 0], [0.32, 1]]}},
+      "events": [{"time": 0.016, "call": "Ring"}, {"time": 0.016, "call": "Count", "with": "1"}]})");
+  for (bool byAnimator : {false, true}) {
+    for (bool wholeNode : {false, true}) {
+      Ref<Node> other = Node::Create("other");
+      auto* ender = other->Add<Ender>();
+      Ref<Component> player;
+      if (byAnimator) {
+        player = other->Add<Animator>();
+        other->Get<Animator>()->Play("bye");
+      } else {
+        player = other->Add<Animation>();
+        other->Get<Animation>()->Play("bye");
+      }
+      ender->end = [=] { wholeNode ? other->Destroy() : player->Destroy(); };
+      Loop::RunSteps(3);
+      EXPECT_FALSE(player);
+      EXPECT_EQ(bool(other), !wholeNode);
+      if (other) other->Destroy();
+    }
+  }
 }
 
 TEST_F(ClipTest, OneThatIsMissingHasNoLengthAndStopsNothing) {

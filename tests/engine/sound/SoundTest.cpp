@@ -135,17 +135,22 @@ TEST_F(SoundTest, EveryTimbreIsHeardAndFades) {
 }
 
 TEST_F(SoundTest, SoundsAreFoundByNameAndByPattern) {
-  Content::AddBuiltIn("sounds/Plop", Square(0.25f)->Encode());
+  const Asset<Sound> loudest = Square(0.25f, 32767);
+  Content::AddBuiltIn("sounds/Plop", loudest->Encode());
   Content::AddBuiltIn("presets/sounds", R"({"rules": [{"names": ["Audio_Match_*"], "sound": "Plop"}]})");
   auto plop = Load<Sound>("Plop");
   ASSERT_TRUE(plop);
-  EXPECT_FLOAT_EQ(plop->Length(), 0.25f);
+  EXPECT_EQ(plop->Samples(), loudest->Samples()) << "packed without a loss";
+  EXPECT_EQ(plop->Rate(), 1000);
   EXPECT_EQ(Load<Sound>("Audio_Match_Bee"), plop);
   EXPECT_EQ(Load<Sound>("Audio_UI_Bee"), nullptr);
-  Content::AddBuiltIn("sounds/Broken", "SND1");
-  LogCapture log;
-  EXPECT_EQ(Load<Sound>("Broken"), nullptr);
-  EXPECT_TRUE(log.Has("sounds/Broken"));
+  const std::string whole = loudest->Encode();
+  for (size_t length : {size_t(3), whole.size() / 2}) {
+    Content::AddBuiltIn("sounds/Broken", whole.substr(0, length));
+    LogCapture log;
+    EXPECT_EQ(Load<Sound>("Broken"), nullptr);
+    EXPECT_TRUE(log.Has("sounds/Broken"));
+  }
 }
 
 }  // namespace

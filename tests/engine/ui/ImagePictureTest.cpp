@@ -1,5 +1,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteMask.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "support/InterfacePage.h"
 #include "support/Pictures.h"
@@ -112,6 +113,36 @@ TEST(ImagePicture, EveryWayToShowASprite) {
   page.Expect("Images");
   tests::InterfacePage::Forget();
   Content::Reset();
+}
+
+TEST(ImagePicture, WhatFadesTogetherIsSeenThroughAsAWhole) {
+  tests::InterfacePage::Forget();
+  tests::OffscreenPage page(100, 100);
+  auto* canvas = Node::Create("Canvas")->Add<Canvas>();
+  canvas->referenceSize = {100, 100};
+  auto box = [](const char* name, Node& parent, Vec2 at, uint32_t color) {
+    auto* image = Node::Create(name, &parent)->Add<Image>();
+    image->color = Color::Hex(color);
+    image->Rectangle().SetSize({40, 40});
+    image->Rectangle().SetAnchoredPosition(at);
+    return image;
+  };
+  Node* window = Node::Create("Window", &canvas->GetNode());
+  window->Add<CanvasGroup>()->alpha = 0.5f;
+  box("Card", *window, {0, 0}, 0xFF0000);
+  auto* button = box("Button", *window, {20, 20}, 0x0000FF);
+  button->GetNode().Add<CanvasGroup>()->alpha = 0.5f;
+  Loop::Parts().layout = &Layout::Settle;
+  Loop::RunFrame(0.016);
+  const Picture seen = Drawing::Capture();
+  auto at = [&](int x, int y) { return seen.At(x, 99 - y); };
+  auto isNear = [](Picture::Pixel a, int r, int b) { return std::abs(a.r - r) < 3 && std::abs(a.b - b) < 3; };
+  EXPECT_TRUE(isNear(at(40, 40), 128, 0)) << "the card over black";
+  EXPECT_TRUE(isNear(at(60, 60), 64, 64))
+      << "the button, half seen through, over the card, and both over black";
+  EXPECT_TRUE(isNear(at(80, 80), 0, 64)) << "the button alone";
+  EXPECT_TRUE(isNear(at(20, 20), 0, 0));
+  tests::InterfacePage::Forget();
 }
 
 }  // namespace

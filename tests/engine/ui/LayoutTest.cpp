@@ -53,6 +53,34 @@ TEST_F(LayoutTest, ALineSharesItsRoom) {
   EXPECT_EQ(b.Size().x, 370);
 }
 
+// Opens something when its node gets another size, and needs the new places at once.
+struct Opener : Component {
+  Node* line = nullptr;
+  int opened = 0;
+  void OnResized() {
+    if (opened++ >= 8) return;
+    Node::Create("new", line)->Add<LayoutElement>()->preferredWidth = 20;
+    Layout::Settle();
+  }
+};
+
+TEST_F(LayoutTest, WhoHearsOfANewSizeMayAddToTheSameLine) {
+  RectTransform& line = Box("line", {0, 0, 400, 100});
+  line.GetNode().Add<HorizontalLayout>()->controlWidth = true;
+  RectTransform& first = Box("first", {0, 0, 50, 30}, &line.GetNode());
+  auto* opener = first.GetNode().Add<Opener>();
+  opener->line = &line.GetNode();
+  first.Resized.Add(On<&Opener::OnResized>(opener));
+  auto* element = first.GetNode().Add<LayoutElement>();
+  for (float width : {100.0f, 120.0f, 140.0f}) {
+    element->preferredWidth = width;
+    Frame();
+    EXPECT_EQ(first.Size().x, width);
+    const int last = line.GetNode().ChildCount() - 1;
+    EXPECT_EQ(ReadOff(*RectTransform::Of(*line.GetNode().Child(last))).x, width + 20 * float(last - 1));
+  }
+}
+
 TEST_F(LayoutTest, ContentGrowsWithWhatLiesInItAtAnyDepth) {
   RectTransform& list = Box("list", {0, 0, 300, 10});
   auto* layout = list.GetNode().Add<VerticalLayout>();

@@ -1,0 +1,111 @@
+// The way between home and a level: what the player sees of it, and that it never gets stuck.
+#include "app/LoadingManager.h"
+
+#include "app/Register.h"
+#include "app/UIGameLoading.h"
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "support/ProbeState.h"
+#include "support/Windows.h"
+
+namespace {
+
+using app::AppStateManager;
+using app::ENState;
+using app::LoadingManager;
+using app::SceneType;
+using tests::ProbeState;
+
+struct LoadingManagerTest : tests::Windows {
+  LoadingManagerTest() {
+    app::RegisterComponents();
+    states.Clear();
+    loading.Reset();
+    loading.ShowsViewIntoLevel = loading.ShowsViewOutOfLevel = true;
+    for (ENState state : {ENState::enMain, ENState::enPrepare, ENState::enGamePlay}) {
+      ProbeState::Put(state, heard);
+    }
+    states.SwitchState(ENState::enMain);
+    heard.clear();
+  }
+  ~LoadingManagerTest() override {
+    loading.Reset();
+    loading.ShowsViewIntoLevel = loading.ShowsViewOutOfLevel = true;
+    states.Clear();
+  }
+  bool IsCovered() const { return !loading.GetCurrentMonoName().empty(); }
+  std::string Heard() { return std::exchange(heard, ""); }
+
+  std::string heard;
+  AppStateManager& states = AppStateManager::Instance();
+  LoadingManager& loading = LoadingManager::Instance();
+};
+
+TEST_F(LoadingManagerTest, TheScreenIsCoveredWhileTheStateChanges) {
+  loading.Start(SceneType::NormalGame);
+  EXPECT_TRUE(IsCovered());
+  EXPECT_EQ(Heard(), "");  // home is still seen through the closing view
+  loading.Start(SceneType::NormalGame);
+  Wait(2);
+  EXPECT_EQ(Heard(), "leave 5, init 8 from 10, ");
+
+  states.SwitchState(ENState::enGamePlay);
+  Heard();
+  loading.Finish(SceneType::NormalGame);
+  EXPECT_EQ(Heard(), "");  // not before it can be seen
+  Wait(2);
+  EXPECT_EQ(Heard(), "render 9, ");
+  EXPECT_FALSE(IsCovered());
+
+  loading.Start(SceneType::NormalGame);
+  Wait(2);
+  EXPECT_EQ(Heard(), "leave 9, enter 5 from 10, ");
+}
+
+TEST_F(LoadingManagerTest, AQuickDeviceDoesWithoutTheView) {
+  loading.ShowsViewIntoLevel = false;
+  loading.Start(SceneType::NormalGame);
+  EXPECT_EQ(Heard(), "leave 5, init 8 from 5, ");
+  EXPECT_FALSE(IsCovered());
+  loading.Finish(SceneType::NormalGame);
+  EXPECT_EQ(Heard(), "render 8, ");
+}
+
+// There is no view for mini games yet.
+TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
+  engine::LogCapture log;
+  for (int i = 0; i < 2; ++i) {
+    loading.Start(SceneType::MiniGames);
+    EXPECT_TRUE(states.IsOutGameState() == (i == 1)) << heard;
+    loading.Finish(SceneType::MiniGames);
+    EXPECT_FALSE(loading.IsInterluding());
+  }
+  EXPECT_TRUE(log.Has("UIMiniGameLoading is missing"));
+}
+
+// It is large, and the player often goes straight back.
+TEST_F(LoadingManagerTest, TheFogViewStaysForHalfAMinute) {
+  engine::Content::AddBuiltIn("templates/UIFogExplorationLoading",
+                              std::string(*engine::Content::Find("templates/UIGameLoading")));
+  const auto views = [] {
+    int count = 0;
+    for (auto* view : engine::Scene::FindAll<app::UIGameLoading>()) count += view != nullptr;
+    return count;
+  };
+  const auto leaveTheFog = [&] {
+    loading.Start(SceneType::FogExploration);
+    Wait(2);
+    loading.Finish(SceneType::NormalGame);
+    Wait(2);
+  };
+  leaveTheFog();
+  Wait(20);
+  EXPECT_EQ(views(), 1);
+  leaveTheFog();
+  Wait(20);
+  EXPECT_EQ(views(), 1);  // of the second time, not of the first
+  Wait(15);
+  EXPECT_EQ(views(), 0);
+}
+
+}  // namespace
