@@ -25,4 +25,15 @@ void NotifyTenListeners(benchmark::State& state) {
 }
 BENCHMARK(NotifyTenListeners);
 
+// A million notices to one listener: at most 20 ms.
+void MillionNoticesOnTheBus(benchmark::State& state) {
+  Listener listener;
+  app::EventDispatcher::AddListener(kScored, engine::On<&Listener::OnScored>(&listener));
+  for (auto _ : state) {
+    for (int i = 0; i < 1000000; ++i) app::EventDispatcher::Notify(kScored, 1);
+  }
+  app::EventDispatcher::RemoveListener(kScored, engine::On<&Listener::OnScored>(&listener));
+}
+BENCHMARK(MillionNoticesOnTheBus)->Unit(benchmark::kMillisecond);
+
 }  // namespace

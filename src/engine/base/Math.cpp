@@ -53,20 +53,6 @@ Vec3 operator*(const Quat& q, Vec3 v) {
   return v + t * q.w + Cross(axis, t);
 }
 
-Quat Slerp(const Quat& a, const Quat& b, float t) {
-  float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-  float sign = cosine < 0 ? -1.0f : 1.0f;
-  cosine *= sign;
-  float ka = 1 - t, kb = t;
-  if (cosine < 0.9995f) {
-    float angle = std::acos(cosine), sine = std::sin(angle);
-    ka = std::sin((1 - t) * angle) / sine, kb = std::sin(t * angle) / sine;
-  }
-  kb *= sign;
-  return Quat{a.x * ka + b.x * kb, a.y * ka + b.y * kb, a.z * ka + b.z * kb, a.w * ka + b.w * kb}
-      .Normalized();
-}
-
 uint32_t Color::Packed() const {
   auto byte = [](float v) { return uint32_t(Clamp01(v) * 255 + 0.5f); };
   return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;

@@ -68,7 +68,6 @@ struct Quat {
 };
 Quat operator*(const Quat& a, const Quat& b);  // first b, then a
 Vec3 operator*(const Quat& q, Vec3 v);
-Quat Slerp(const Quat& a, const Quat& b, float t);
 
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;

@@ -46,6 +46,7 @@ class Gpu {
   // What the viewport shows, into a texture's target of that size.
   virtual void CopyViewport(Handle toTarget, int width, int height) = 0;
   virtual void ReadViewport(uint32_t* pixels) = 0;  // rows from the bottom
+  virtual void Finish() = 0;                        // waits until all is drawn
 
   // Another number after anything was drawn, cleared or changed, and always while a shader watches the clock.
   virtual uint64_t Changes() = 0;

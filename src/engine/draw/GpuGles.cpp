@@ -205,6 +205,8 @@ class GpuGles : public Gpu {
     }
   }
 
+  void Finish() override { glFinish(); }
+
   uint64_t Changes() override {
     if (m_clockFrame && m_clockFrame == m_drawnFrame) ++m_changes;
     return m_changes;

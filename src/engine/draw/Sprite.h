@@ -31,7 +31,6 @@ struct SpriteData {
 // Widths of the four edges that keep their size when a sprite is stretched.
 struct Border {
   float left = 0, bottom = 0, right = 0, top = 0;
-  bool IsEmpty() const { return left == 0 && bottom == 0 && right == 0 && top == 0; }
 };
 
 class Sprite {

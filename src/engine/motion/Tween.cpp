@@ -15,29 +15,24 @@ namespace {
 struct All {
   std::vector<std::unique_ptr<TweenState>> slots = std::vector<std::unique_ptr<TweenState>>(1);
   std::vector<uint32_t> generations = std::vector<uint32_t>(1);
+  std::vector<Ref<Object>> targets =
+      std::vector<Ref<Object>>(1);  // side by side: they are searched all the time
   std::vector<uint32_t> free;
   std::vector<TweenState*> running;  // in the order in which they were made; none of those in sequences
-  int guards = 0;
-  bool hasDead = false;
+  std::vector<uint32_t> dead;        // slots of those that were killed: their callbacks may still be running
 };
 All s;
 
 void FreeDead() {
-  s.hasDead = false;
+  if (s.dead.empty()) return;
   std::erase_if(s.running, [](const TweenState* tween) { return tween->dead || tween->parent; });
-  for (auto& slot : s.slots) {
-    if (!slot || !slot->dead) continue;
-    s.free.push_back(slot->slot);
-    slot.reset();
+  for (uint32_t slot : std::exchange(s.dead, {})) {
+    s.slots[slot].reset();
+    s.free.push_back(slot);
   }
 }
 
 }  // namespace
-
-TweenGuard::TweenGuard() { ++s.guards; }
-TweenGuard::~TweenGuard() {
-  if (--s.guards == 0 && s.hasDead) FreeDead();
-}
 
 Tween TweenState::Create(std::unique_ptr<TweenChange> change, float seconds, Object* target) {
   auto state = std::make_unique<TweenState>();
@@ -45,6 +40,7 @@ Tween TweenState::Create(std::unique_ptr<TweenChange> change, float seconds, Obj
     state->slot = uint32_t(s.slots.size());
     s.slots.emplace_back();
     s.generations.push_back(0);
+    s.targets.emplace_back();
   } else {
     state->slot = s.free.back();
     s.free.pop_back();
@@ -52,7 +48,7 @@ Tween TweenState::Create(std::unique_ptr<TweenChange> change, float seconds, Obj
   state->generation = ++s.generations[state->slot];
   state->change = std::move(change);
   state->duration = std::max(0.0f, seconds);
-  state->target = target;
+  state->SetTarget(target);
   state->hasTarget = target != nullptr;
   Tween handle;
   handle.m_slot = state->slot;
@@ -61,6 +57,8 @@ Tween TweenState::Create(std::unique_ptr<TweenChange> change, float seconds, Obj
   s.slots[state->slot] = std::move(state);
   return handle;
 }
+
+void TweenState::SetTarget(Object* object) { s.targets[slot] = target = object; }
 
 TweenState* TweenState::Find(Tween tween) {
   TweenState* state = tween.m_slot < s.slots.size() ? s.slots[tween.m_slot].get() : nullptr;
@@ -153,13 +151,12 @@ void TweenState::GoBack(bool readAnew) {
 void TweenState::Kill() {
   if (dead) return;
   dead = true;
-  s.hasDead = true;
+  s.dead.push_back(slot);
   Notify(Event::Kill);
   if (sequence) sequence->KillAll();
 }
 
 void AdvanceTweens(float seconds) {
-  TweenGuard guard;
   // Those that are made meanwhile wait for the next run.
   for (size_t i = 0, count = s.running.size(); i < count; ++i) {
     TweenState& tween = *s.running[i];
@@ -179,14 +176,14 @@ void AdvanceTweens(float seconds) {
     tween.Advance(tween.position + step, true);
     if (tween.complete && tween.autoKill) tween.Kill();
   }
+  FreeDead();
 }
 
 void ResetTweens() {
   for (auto& slot : s.slots) {
-    if (slot) slot->dead = true;
+    if (slot && !std::exchange(slot->dead, true)) s.dead.push_back(slot->slot);
   }
-  s.hasDead = true;
-  TweenGuard guard;
+  FreeDead();
 }
 
 // ---------------------------------------------------------------- the handle
@@ -197,10 +194,7 @@ using Event = TweenState::Event;
 
 template <class Do>
 Tween With(Tween tween, Do change) {
-  if (TweenState* state = TweenState::Find(tween)) {
-    TweenGuard guard;
-    change(*state);
-  }
+  if (TweenState* state = TweenState::Find(tween)) change(*state);
   return tween;
 }
 
@@ -270,7 +264,7 @@ Tween Tween::SetId(std::string_view id) const {
   return With(*this, [&](TweenState& t) { t.id = id; });
 }
 Tween Tween::SetTarget(Object* target) const {
-  return With(*this, [&](TweenState& t) { t.target = target, t.hasTarget = true; });
+  return With(*this, [&](TweenState& t) { t.SetTarget(target), t.hasTarget = true; });
 }
 Tween Tween::SetAutoKill(bool autoKill) const {
   return With(*this, [&](TweenState& t) { t.autoKill = autoKill; });
@@ -369,13 +363,13 @@ void Tween::await_suspend(std::coroutine_handle<> task) const {
 
 namespace {
 
+// Those whose slot fits.
 template <class Fits>
 int KillAll(bool complete, Fits fits) {
-  TweenGuard guard;
   int count = 0;
   for (size_t i = 0, end = s.slots.size(); i < end; ++i) {
-    TweenState* state = s.slots[i].get();
-    if (!state || state->dead || !fits(*state)) continue;
+    TweenState* state = fits(i) ? s.slots[i].get() : nullptr;
+    if (!state || state->dead) continue;
     ++count;
     if (complete && !state->parent && !state->IsEndless()) JumpTo(*state, state->Total(), true);
     state->Kill();
@@ -387,12 +381,13 @@ int KillAll(bool complete, Fits fits) {
 
 int KillTweens(const Object* target, bool complete) {
   if (!target) return 0;
-  return KillAll(complete, [target](const TweenState& tween) { return tween.target.Get() == target; });
+  const Ref<Object> wanted(const_cast<Object*>(target));
+  return KillAll(complete, [&](size_t slot) { return s.targets[slot] == wanted; });
 }
 
 int KillTweens(std::string_view id, bool complete) {
   if (id.empty()) return 0;
-  return KillAll(complete, [id](const TweenState& tween) { return tween.id == id; });
+  return KillAll(complete, [&](size_t slot) { return s.slots[slot] && s.slots[slot]->id == id; });
 }
 
 }  // namespace engine

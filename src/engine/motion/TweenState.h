@@ -81,6 +81,7 @@ struct TweenState {
   double Total() const { return IsEndless() ? std::numeric_limits<double>::infinity() : duration * loops; }
   bool IsTargetGone() const { return hasTarget && !target; }
 
+  void SetTarget(Object* object);
   static Tween Create(std::unique_ptr<TweenChange> change, float seconds, Object* target);
   static TweenState* Find(Tween tween);  // null when it is gone
 
@@ -93,15 +94,6 @@ struct TweenState {
 
  private:
   void ToStart();
-};
-
-// Keeps the states of killed tweens in memory for as long as callbacks may still be running in them.
-class TweenGuard {
- public:
-  TweenGuard();
-  ~TweenGuard();
-  TweenGuard(const TweenGuard&) = delete;
-  TweenGuard& operator=(const TweenGuard&) = delete;
 };
 
 void AdvanceTweens(float seconds);

@@ -165,6 +165,7 @@ void SendText(WindowEvent::Kind kind, const char* text) {
 void SetPaused(bool paused) {
   if (std::exchange(s.isPaused, paused) == paused) return;
   if (paused) CancelFingers();
+  if (!paused) Drawing::DrawAnew();  // a phone has thrown the picture away meanwhile
   Send(Switch(WindowEvent::Kind::Pause, paused));
   Loop::PauseChanged().Notify("pause", paused);
 }
@@ -314,7 +315,7 @@ HandlerList<WindowEvent>& Window::Events() {
 void Window::Present(bool isNew) {
   if (!s.window) return;
   if (isNew) SDL_GL_SwapWindow(s.window);
-  if (s.options.offscreen) return;
+  if (s.options.offscreen) return Gpu::Get().Finish();  // or frames pile up that nobody has drawn yet
   // Screens that are faster than wanted, or don't make us wait at all. A little early, so that a screen of
   // just this rate sets the pace.
   const double wait = s.presented + 1.0 / s.options.frameRate - 0.002 - Time::Real();
