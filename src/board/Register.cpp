@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/BlockTable.h"
 #include "board/effects/EffectTable.h"
+#include "board/effects/views/CustomParticleColor.h"
 #include "board/FinishStateTable.h"
 #include "board/flights/BezierFlyer.h"
 #include "board/flights/CollectAnimation.h"
@@ -28,6 +29,8 @@ void RegisterComponents() {
   RegisterComponent<BezierFlyer>("BezierFlyer");
   RegisterComponent<BlockerMono>("BlockerMono");
   RegisterComponent<CollectAnimation>("CollectAnimation");
+  RegisterComponent<CustomizeColorBehaviour>("CustomizeColorBehaviour");
+  RegisterComponent<CustomParticleColorBehaviour>("CustomParticleColorBehaviour");
   RegisterComponent<GetCoinEffect>("GetCoinEffect");
   RegisterComponent<JoinedBackgroundMono>("JoinedBackgroundMono");
   RegisterComponent<MoveUIEffect>("MoveUIEffect");

@@ -1,5 +1,6 @@
 // What on a cell counts for a target of the level, and the square pieces that fly here for it.
 #include <algorithm>
+#include <tuple>
 
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
@@ -135,6 +136,58 @@ Blocker* Tiled::SquareMatchBlocker() const {
     if (!selectable.canSelect && !selectable.isDestroyable) return nullptr;
   }
   return nullptr;
+}
+
+bool Tiled::CheckCanUseBoost() const {
+  if (!m_valid) return false;
+  const Blocker* first = MatchBlocker();
+  if (!first || !first->CanReceiveGameplayDamage()) return false;
+  const Blocker* cover = TopTopBlocker();
+  if (cover && !IsBlinds(cover->Id()) && !IsSugarStick(cover->Id()) && !IsWaterMirror(cover->Id()))
+    return false;
+  const int id = first->Id();
+  const LevelContext& level = Level();
+  const bool isEmptySpawner = (IsJellyPot(id) && level.JellyPotPopCount == 0) ||
+                              (IsEastBasket(id) && level.EasterBasketPopCount == 0) ||
+                              (IsMysteryCave(id) && level.MysteriousPopGrassCount <= 0) ||
+                              (id == cat_bag_id && level.CatBagBlockerTotalCollectCount <= 0);
+  return !isEmptySpawner && !IsTntMonster(id) && !IsPenguin(id) && !IsIceCreamBucket(id) &&
+         !IsIceCreamPath(id) && !IsBoxingGlove(id) && !IsClawMachineClose(id) && !IsChickenClose(id) &&
+         !IsMovableBatNest(id) && !IsMammothClose(id) && !IsFlamthrowerClose(id) && !IsSacredStone(id) &&
+         id != vacuum_id;
+}
+
+bool Tiled::IsValidToPopBottomBlocker() const {
+  if (!m_valid) return false;
+  if (IsCanSwitchNoMatchBlocker()) return true;
+  const Blocker* first = MatchBlocker();
+  if (!first) return true;
+  const bool isCovered = first->Layer() == BlockLayer::TopTop ||
+                         (first->Layer() == BlockLayer::Top && !IsSacredStoneCoin(first->Id()));
+  return !isCovered && !IsNeverDestroyBlocker(first->Id());
+}
+
+int Tiled::CountConnectivity() const {
+  using D = Direction;
+  auto connects = [](const Tiled* tiled) {
+    const Blocker* piece =
+        tiled && !tiled->TopBlocker() && !tiled->TopTopBlocker() ? tiled->CanMoveBlocker : nullptr;
+    return piece && (piece->GetBlockType() == BlockType::BaseBlock ||
+                     piece->GetBlockType() == BlockType::SpecialBlock);
+  };
+  if (!m_valid) return -1;
+  if (!connects(this)) return 0;
+  auto has = [&](D way) { return connects(Neighbor(way)); };
+  int count = (has(D::Up) && has(D::Down)) + (has(D::Left) && has(D::Right));
+  for (D way : {D::Up, D::Down, D::Left, D::Right})
+    count += has(way) && connects(Neighbor(way)->Neighbor(way));
+  for (auto [row, col, corner] : {std::tuple{D::Up, D::Left, D::LeftUp},
+                                  {D::Up, D::Right, D::RightUp},
+                                  {D::Down, D::Left, D::LeftDown},
+                                  {D::Down, D::Right, D::RightDown}}) {
+    count += has(row) && has(col) && has(corner);
+  }
+  return count;
 }
 
 }  // namespace board

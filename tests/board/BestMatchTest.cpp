@@ -1,6 +1,5 @@
 // Where square pieces fly.
 #include "board/effects/targets/BestMatchFacade.h"
-#include "board/effects/targets/WithEffectBestMatchFilter.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -11,11 +10,12 @@ using board::BlockerID::horizontal;
 using board::BlockerID::package;
 
 std::string Level(std::string_view target, std::string_view board) {
-  return "moves 9\ntarget " + std::string(target) + "\ncolors red green blue yellow\nboard\n" + std::string(board);
+  return "moves 9\ntarget " + std::string(target) + "\ncolors red green blue yellow\nboard\n" +
+         std::string(board);
 }
 
 TEST(BestMatchTest, PrefersWhatTheLevelNeeds) {
-  BoardGame game(Level("red 9", "g b y g b y\nb y g r y g\ny g b y g b\ng b y g r y\n"));
+  BoardGame game(Level("red 9", "g b y g b y\nb y g r y g\ng g b y g b\ny b g y r y\n"));
   for (board::SquareTarget& target : BestMatchFacade::GetBestTileds(2)) {
     EXPECT_EQ(target.tiled->CanMoveBlocker->Id(), board::BlockerID::baseredid);
     EXPECT_TRUE(target.tiled->IsSquareTarget());  // so that the second goes elsewhere
@@ -37,31 +37,38 @@ TEST(BestMatchTest, GoesWhereTheLevelSaysFirst) {
 }
 
 TEST(BestMatchTest, CarriesALineToTheFullestRow) {
-  BoardGame game(Level("red 9", "g b y g b y\nr y g r y r\ny g b y g b\ng b r g r y\n"));
+  BoardGame game(Level("red 9", "g b y g b y\nr y r r y b\ny g b y g b\ng b r g r y\n"));
   board::SquareTarget first = BestMatchFacade::GetBestTiledByCompose(horizontal);
   EXPECT_EQ(first.tiled->Row(), game.At(1, 0).Row());
   // That row is left to the first one until its line is through.
   board::SquareTarget second = BestMatchFacade::GetBestTiledByCompose(horizontal);
   EXPECT_EQ(second.tiled->Row(), game.At(3, 0).Row());
-  board::RemoveSuperSquareForbidSelect(*first.tiled, horizontal);
   first.Release();
   EXPECT_EQ(BestMatchFacade::GetBestTiledByCompose(horizontal).tiled->Row(), game.At(1, 0).Row());
 }
 
 TEST(BestMatchTest, CarriesABombToTheMiddleOfThem) {
-  BoardGame game(Level("red 9", "r b y g b y g b y\nb y g b y g r y g\ny g b y g b y r b\ng b y g b r g b r\nb y g b y g r y g\n"));
+  BoardGame game(Level(
+      "red 9",
+      "r b y g b y g b y\nb y g b y g r y g\ny g b y g b y r b\ng b y g b r g b r\nb y g b y g r y g\n"));
   const board::SquareTarget target = BestMatchFacade::GetBestTiledByCompose(package);
   EXPECT_GE(target.tiled->Col(), game.At(0, 6).Col() - 1);
 }
 
 // A look ahead marks nothing and draws nothing: the game goes on as if nobody had looked.
 TEST(BestMatchTest, LooksAheadWithoutATrace) {
-  BoardGame game(Level("red 9", "g b y g b y\nr y g r y r\ny g b y g b\ng b r g r y\n"));
+  BoardGame game(Level("red 9", "g b y g b y\nr y r r y b\ny g b y g b\ng b r g r y\n"));
   level::LevelRandom before = game.Level().Random;
   EXPECT_FALSE(BestMatchFacade::GetBestTiledsByComposeReadOnly(horizontal, 2).empty());
   EXPECT_EQ(before.Next(), game.Level().Random.Next());
   EXPECT_TRUE(game.Level().SelectTiledList.empty());
   EXPECT_TRUE(game.Level().SuperSquareForbidLineSelectTiledList.empty());
+}
+
+TEST(ConnectivityTest, CountsShapesThroughACell) {
+  BoardGame game(PlainLevel("r g b y r\ng b y r g\nb r g r b\ny r g b y\nr g b y r\n"));
+  EXPECT_EQ(game.At(2, 2).CountConnectivity(), 10);
+  EXPECT_EQ(game.At(0, 0).CountConnectivity(), 3);  // a line each way, and the corner
 }
 
 }  // namespace

@@ -34,7 +34,8 @@ TEST(ConveyorTest, CarriesEverythingOneCellOn) {
   game.Swipe(3, 2, Direction::Right);
   EXPECT_EQ(game.Level().CurrentLevelLimit(), 8);
   const std::string after = game.Picture();
-  EXPECT_TRUE(game.At(2, 2).MiddleBlocker() && game.At(2, 2).MiddleBlocker()->Id() == BlockerID::cookies_a_id) << after;
+  EXPECT_TRUE(game.At(2, 2).MiddleBlocker() && game.At(2, 2).MiddleBlocker()->Id() == BlockerID::cookies_a_id)
+      << after;
   EXPECT_EQ(game.Faults(), "") << after;
 }
 

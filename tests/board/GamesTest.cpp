@@ -79,7 +79,9 @@ class Replay {
     m_text += line + "\n";
     if (kind == "put") {
       for (char letter : way) {
-        m_game.At(row, col++).UpdateToSpecial(config::FindBlockByLetter(letter)->id, {.playRebound = false, .needTarget = false});
+        m_game.At(row, col++)
+            .UpdateToSpecial(config::FindBlockByLetter(letter)->id,
+                             {.playRebound = false, .needTarget = false});
       }
       return;
     }

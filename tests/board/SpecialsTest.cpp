@@ -1,9 +1,9 @@
 // What each special piece and each pair of them clears. Nothing falls meanwhile, so the holes show it.
 #include <algorithm>
 
-#include "board/FSM.h"
-#include "board/FallingManager.h"
 #include "board/effects/EffectController.h"
+#include "board/FallingManager.h"
+#include "board/FSM.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -153,7 +153,8 @@ TEST_P(SpecialsTest, Clears) {
   EXPECT_EQ(Cleared(game, c.row, c.col, c.way), c.cleared);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, SpecialsTest, testing::ValuesIn(kCases), [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(All, SpecialsTest, testing::ValuesIn(kCases),
+                         [](const auto& info) { return info.param.name; });
 
 TEST(CardBuffTest, TwoLinesAlsoClearTheDiagonals) {
   BoardGame game(PlainLevel(Board({{4, 4, 'H'}, {4, 5, 'V'}})));
@@ -222,7 +223,8 @@ TEST(ColorBombTest, ClearsOneColor) {
 // A super colour bomb goes on with a second colour.
 TEST(ColorBombTest, SuperOneClearsTwoColors) {
   BoardGame game(PlainLevel(Board({})));
-  game.At(4, 4).UpdateToSpecial(board::BlockerID::super_samecolor_id, {.needTarget = false, .needFalling = false});
+  game.At(4, 4).UpdateToSpecial(board::BlockerID::super_samecolor_id,
+                                {.needTarget = false, .needFalling = false});
   board::FallingManager::Instance().PauseFalling();
   game.Level().OnDoubleClick(4, 4);
   game.Step(1200);

@@ -1,7 +1,7 @@
 #pragma once
 // For tests of obstacles: hits without a match, given as the board and its effects give them.
 //
-//   Hit(game.At(2, 3));                 an effect reaches this cell
+//   Hit(game.At(2, 3));                                an effect reaches this cell
 //   CrushBeside(game.At(2, 3), BlockerID::baseredid);  a red piece is crushed beside it
 #include "board/blockers/core/Blocker.h"
 #include "board/Tiled.h"
@@ -25,9 +25,11 @@ inline void Hit(board::Tiled& tiled) {
 inline void CrushBeside(board::Tiled& tiled, int color) {
   static int match = 0;
   board::Tiled* beside = nullptr;
-  for (auto way : {board::Direction::Left, board::Direction::Right, board::Direction::Up, board::Direction::Down}) {
+  for (auto way :
+       {board::Direction::Left, board::Direction::Right, board::Direction::Up, board::Direction::Down}) {
     board::Tiled* neighbour = tiled.Neighbor(way);
-    if (neighbour && neighbour->CanMoveBlocker && neighbour->CanMoveBlocker->IsBaseBlocker()) beside = neighbour;
+    if (neighbour && neighbour->CanMoveBlocker && neighbour->CanMoveBlocker->IsBaseBlocker())
+      beside = neighbour;
   }
   ASSERT_NE(beside, nullptr);
   board::Blocker* piece = beside->UpdateToSpecial(

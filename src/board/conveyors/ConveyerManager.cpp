@@ -25,11 +25,16 @@ constexpr float kBeforeSlide = 0.15f, kSlide = 0.25f;  // seconds
 // The level counts ways as a clock does.
 Vec3 WayOf(int clock) {
   switch (clock) {
-    case 3: return {Tiled::WIDTH, 0};
-    case 6: return {0, -Tiled::HEIGHT};
-    case 9: return {-Tiled::WIDTH, 0};
-    case 12: return {0, Tiled::HEIGHT};
-    default: return {};
+    case 3:
+      return {Tiled::WIDTH, 0};
+    case 6:
+      return {0, -Tiled::HEIGHT};
+    case 9:
+      return {-Tiled::WIDTH, 0};
+    case 12:
+      return {0, Tiled::HEIGHT};
+    default:
+      return {};
   }
 }
 
@@ -83,9 +88,11 @@ void ConveyerManager::ShowBelt(Belt& belt) {
   const bool isRing = IsBeside(*belt.back().tiled, *belt.front().tiled);
   for (size_t i = 0; i < belt.size(); ++i) {
     const Cell& before = belt[i == 0 ? belt.size() - 1 : i - 1];
-    const Vec3 in = i > 0 || isRing ? belt[i].tiled->LocalPosition() - before.tiled->LocalPosition() : belt[i].way;
+    const Vec3 in =
+        i > 0 || isRing ? belt[i].tiled->LocalPosition() - before.tiled->LocalPosition() : belt[i].way;
     belt[i].view = view->AddToCell<ConveyorBlockerMono>(*belt[i].tiled);
-    belt[i].view->Show(in, belt[i].way, {.isIn = !isRing && i == 0, .isOut = !isRing && i + 1 == belt.size()});
+    belt[i].view->Show(in, belt[i].way,
+                       {.isIn = !isRing && i == 0, .isOut = !isRing && i + 1 == belt.size()});
   }
 }
 
@@ -112,7 +119,8 @@ void ConveyerManager::OnChangeTiledData(Belt& belt) {
 ConveyerManager::Load ConveyerManager::TakeLoad(Tiled& tiled) {
   Load load;
   load.piece = std::exchange(tiled.CanMoveBlocker, nullptr);
-  for (Blocker* blocker : {load.piece ? nullptr : tiled.MiddleBlocker(), tiled.TopBlocker(), tiled.BottomBlocker()}) {
+  for (Blocker* blocker :
+       {load.piece ? nullptr : tiled.MiddleBlocker(), tiled.TopBlocker(), tiled.BottomBlocker()}) {
     if (!blocker || blocker->IsMultiTiledCom()) continue;
     tiled.RemoveBlocker(blocker, false);
     load.others.push_back(blocker);
@@ -129,7 +137,8 @@ void ConveyerManager::PutLoad(const Load& load, const Cell& from, const Cell& to
       ConveyorBlockerMono::LeaveThroughDoor(*clone, from.way, kBeforeSlide, kSlide);
       m_cloneBlockers.emplace_back(clone);
     }
-    m_rides.push_back({blocker, blocker->Guid(), isThroughDoor ? end - to.way : from.tiled->LocalPosition(), end, isThroughDoor});
+    m_rides.push_back({blocker, blocker->Guid(), isThroughDoor ? end - to.way : from.tiled->LocalPosition(),
+                       end, isThroughDoor});
     blocker->SetLocalPosition(m_rides.back().from);
     if (isThroughDoor && blocker->Mono()) {
       ConveyorBlockerMono::ComeThroughDoor(blocker->Mono()->GetNode(), kBeforeSlide, kSlide);
@@ -180,7 +189,8 @@ void ConveyerManager::OnArrived() {
 void ConveyerManager::StartMatchCrush() {
   using D = Direction;
   auto fallInto = [](Tiled* tiled) {
-    if (tiled && tiled->IsValidTiled() && !tiled->CanMoveBlocker) FallingManager::Instance().TriggerFalling(tiled);
+    if (tiled && tiled->IsValidTiled() && !tiled->CanMoveBlocker)
+      FallingManager::Instance().TriggerFalling(tiled);
   };
   for (const Belt& belt : m_conveyerList) {
     for (const Cell& cell : belt) {

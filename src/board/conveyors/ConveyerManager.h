@@ -1,7 +1,7 @@
 #pragma once
-// The belts of the level. After each move of the player every belt carries what lies on its cells one cell on; what
-// leaves its last cell comes in at the first, through a door unless the two lie side by side. The cells have their new
-// content at once, and their pictures follow.
+// The belts of the level. After each move of the player every belt carries what lies on its cells one cell
+// on; what leaves its last cell comes in at the first, through a door unless the two lie side by side. The
+// cells have their new content at once, and their pictures follow.
 //
 // Covers over a cover, walls and parts of large obstacles stay where they are.
 #include <vector>
@@ -27,8 +27,8 @@ class ConveyerManager : public core::SingletonBase<ConveyerManager> {
   void InitLevelConveyerList();  // the board stands
   bool IsHasConveyer() const { return !m_conveyerList.empty(); }
 
-  // The state is finished when all belts stand still again; at once when they don't move now: in a booster's move, or
-  // while they move already.
+  // The state is finished when all belts stand still again; at once when they don't move now: in a booster's
+  // move, or while they move already.
   void StartConveyerAnimation(FSBase& state);
   void StartMatchCrush();  // what was carried may match, and pieces fall into what is empty
 

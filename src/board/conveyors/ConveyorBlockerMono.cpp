@@ -45,21 +45,24 @@ void ConveyorBlockerMono::AddDoor(Vec3 at) {
   door.SetLocalAngle(AngleOf(at));
 }
 
-// Between the cells, where pieces don't hide it. It runs to where the next one stood, and starts anew from its own
-// place: nobody can tell.
+// Between the cells, where pieces don't hide it. It runs to where the next one stood, and starts anew from
+// its own place: nobody can tell.
 void ConveyorBlockerMono::Run(float wait, float seconds) {
   if (!m_arrow) return;
   Node* arrow = &m_arrow->GetNode();
   engine::KillTweens(arrow, true);
   const Vec3 home = m_out * 0.5f;
   arrow->SetLocalPosition(home);
-  engine::TweenMove(arrow, home + m_out, seconds).SetDelay(wait).SetEase(Ease::Linear).OnComplete([arrow, home] {
-    arrow->SetLocalPosition(home);
-  });
+  engine::TweenMove(arrow, home + m_out, seconds)
+      .SetDelay(wait)
+      .SetEase(Ease::Linear)
+      .OnComplete([arrow, home] { arrow->SetLocalPosition(home); });
 }
 
 void ConveyorBlockerMono::LeaveThroughDoor(Node& thing, Vec3 way, float wait, float seconds) {
-  engine::TweenMove(&thing, thing.LocalPosition() + way * 0.45f, seconds).SetDelay(wait).SetEase(Ease::Linear);
+  engine::TweenMove(&thing, thing.LocalPosition() + way * 0.45f, seconds)
+      .SetDelay(wait)
+      .SetEase(Ease::Linear);
   engine::TweenScale(&thing, 0, seconds).SetDelay(wait).SetEase(Ease::InQuad);
 }
 

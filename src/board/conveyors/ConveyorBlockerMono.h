@@ -1,6 +1,6 @@
 #pragma once
-// The picture of a belt on one cell: a straight piece or a corner, with an arrow that runs on to the next cell while
-// the belt moves. The first and the last cell of a belt that is no ring have doors.
+// The picture of a belt on one cell: a straight piece or a corner, with an arrow that runs on to the next
+// cell while the belt moves. The first and the last cell of a belt that is no ring have doors.
 #include "engine/base/Math.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Two steps at the end of a move on a board with belts: they carry everything on, and then what has come together
-// matches.
+// Two steps at the end of a move on a board with belts: they carry everything on, and then what has come
+// together matches.
 #include "board/FSBase.h"
 
 namespace board {

@@ -22,7 +22,8 @@ struct Layer {
   int order;
   float scale;
 };
-constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f}, kGround{"board_ground", -39, 1.18f};
+constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f},
+    kGround{"board_ground", -39, 1.18f};
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
 constexpr int kWallOrder = 990, kWayOrder = -27;
 
@@ -80,10 +81,14 @@ void BoardOutline::AddHole(const Tiled& tiled) {
   constexpr struct {
     D vertical, horizontal;
     float x, y;
-  } kCorners[] = {{D::Up, D::Left, -1, 1}, {D::Up, D::Right, 1, 1}, {D::Down, D::Left, -1, -1}, {D::Down, D::Right, 1, -1}};
+  } kCorners[] = {{D::Up, D::Left, -1, 1},
+                  {D::Up, D::Right, 1, 1},
+                  {D::Down, D::Left, -1, -1},
+                  {D::Down, D::Right, 1, -1}};
   for (const auto& corner : kCorners) {
     if (!IsShown(tiled.Neighbor(corner.vertical)) || !IsShown(tiled.Neighbor(corner.horizontal))) continue;
-    for (const Layer& layer : {Layer{"board_edge_bend", kEdge.order, 1}, Layer{"board_ground_bend", kGround.order, 1}}) {
+    for (const Layer& layer :
+         {Layer{"board_edge_bend", kEdge.order, 1}, Layer{"board_ground_bend", kGround.order, 1}}) {
       const Vec3 at(corner.x * (Tiled::WIDTH / 2 - kBend), corner.y * (Tiled::HEIGHT / 2 - kBend));
       auto* bend = AddPicture(*m_floor, layer, tiled.LocalPosition() + at);
       bend->flipX = corner.x > 0;
@@ -92,7 +97,7 @@ void BoardOutline::AddHole(const Tiled& tiled) {
   }
 }
 
-// A cell keeps those of its left and upper edge. They reach a little into the next ones and so become one line.
+// A cell keeps those of its left and upper edge. They reach a little into the next ones, as one line.
 void BoardOutline::AddWalls(const Tiled& tiled) {
   for (const config::LevelBlockData& border : tiled.TiledTableData().borderDataList) {
     const bool isLeft = border.id == BlockerID::left_rope;
@@ -108,7 +113,9 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
   constexpr float kAngles[] = {0, 0, 180, -90, 90};  // by the way pieces fall
   const float angle = kAngles[int(tiled.FallingDir())];
   auto add = [&](const char* sprite, Vec3 at, int order) {
-    engine::Node& mark = AddPicture(*m_floor, {sprite, order, 1}, tiled.LocalPosition() + engine::Quat::Turn(angle) * at)->GetNode();
+    engine::Node& mark =
+        AddPicture(*m_floor, {sprite, order, 1}, tiled.LocalPosition() + engine::Quat::Turn(angle) * at)
+            ->GetNode();
     mark.SetLocalAngle(angle);
   };
   if (record.moveDirectionData) add("board_way", {}, kWayOrder);
@@ -123,7 +130,8 @@ void BoardOutline::BoosterSelectShow(bool isActive) {
   if (!isActive || !m_floor) return;
   const std::vector<Node*> parts = m_floor->Children();
   for (const Node* part : parts) {
-    if (part->Name() == kEdge.sprite) m_boosterFrame.emplace_back(&AddPicture(*m_floor, kFrame, part->LocalPosition())->GetNode());
+    if (part->Name() == kEdge.sprite)
+      m_boosterFrame.emplace_back(&AddPicture(*m_floor, kFrame, part->LocalPosition())->GetNode());
   }
 }
 

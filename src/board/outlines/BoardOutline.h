@@ -1,6 +1,7 @@
 #pragma once
-// The ground under the board with its soft edge, whatever shape the board has, the walls that stay, and marks where
-// pieces fall another way than down or leap from cell to cell. While the player looks for a booster's aim a bright line frames it all. Owned by the board's view.
+// The ground under the board with its soft edge, whatever shape the board has, the walls that stay, and marks
+// where pieces fall another way than down or leap from cell to cell. While the player looks for a booster's
+// aim a bright line frames it all. Owned by the board's view.
 #include <vector>
 
 #include "engine/scene/Node.h"

@@ -1,7 +1,6 @@
 #pragma once
 // How one blocker looks: a picture, the clips it plays, and where in the drawing order it lies. Its node is
-// moved by the rules; clips only move the picture on it. Taken from the board's view and given back with the
-// blocker.
+// moved by the rules; clips only move the picture on it. The board's view lends it to the blocker.
 #include <string_view>
 
 #include "assets/ResourcePool.h"

@@ -12,7 +12,8 @@ void JoinedBackgroundMono::Begin(std::string_view sprites, int sheets) {
     for (int i = 0; i < 4; ++i) {
       engine::Node* node = engine::Node::Create("Quarter", &GetNode());
       const bool isRight = i % 2 == 1, isLow = i > 1;
-      node->SetLocalPosition({isRight ? Tiled::WIDTH / 4 : -Tiled::WIDTH / 4, isLow ? -Tiled::HEIGHT / 4 : Tiled::HEIGHT / 4});
+      node->SetLocalPosition(
+          {isRight ? Tiled::WIDTH / 4 : -Tiled::WIDTH / 4, isLow ? -Tiled::HEIGHT / 4 : Tiled::HEIGHT / 4});
       auto* picture = node->Add<engine::SpriteRenderer>();
       picture->flipX = isRight;
       picture->flipY = isLow;

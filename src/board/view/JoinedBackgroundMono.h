@@ -1,6 +1,6 @@
 #pragma once
-// The sheets of an obstacle that joins its neighbours, drawn in quarters of a cell. Each quarter shows one of five
-// pictures of a family, all drawn for the upper left one and mirrored for the others:
+// The sheets of an obstacle that joins its neighbours, drawn in quarters of a cell. Each quarter shows one of
+// five pictures of a family, all drawn for the upper left one and mirrored for the others:
 //
 //   _edge     the sheet's own corner         _notch   around the corner of a gap
 //   _upright  its border to the side         _level   its border above or below

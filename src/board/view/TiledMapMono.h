@@ -41,8 +41,8 @@ class TiledMapMono final : public engine::Component {
   void PlayShake(bool isBig);
   void PlayMoveDirectionTips(const TiledMap& map);
   void ShowEffect(std::string_view name, engine::Vec3 at);  // on the board; of that template, if there is one
-  engine::Node* TakeEffect(std::string_view name,
-                           engine::Vec3 at);  // the same, to be given back by who takes it; may be null
+  // The same, to be given back to the pool by who takes it; may be null.
+  engine::Node* TakeEffect(std::string_view name, engine::Vec3 at);
   void ShowSwapFlash(engine::Vec3 at, bool isHorizontal);
   void ShowComposeFlight(const Blocker& piece, engine::Vec3 to);
   void ShowShuffleFlight(Blocker& piece, engine::Vec3 from, engine::Vec3 via, float turn);

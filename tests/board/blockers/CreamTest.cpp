@@ -1,6 +1,6 @@
 // Spawners, by the example of the machines that pour cream.
-#include "board/BoardEvents.h"
 #include "board/blockers/core/SpoutTargets.h"
+#include "board/BoardEvents.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelSource.h"
 #include "support/Obstacles.h"
@@ -12,7 +12,8 @@ using namespace board;
 
 int Creams(BoardGame& game) {
   int count = 0;
-  for (const auto& tiled : game.Map().TiledArray()) count += tiled->TopBlocker() && IsCream(tiled->TopBlocker()->Id());
+  for (const auto& tiled : game.Map().TiledArray())
+    count += tiled->TopBlocker() && IsCream(tiled->TopBlocker()->Id());
   return count;
 }
 int Left(BoardGame& game) { return game.Map().GetFistTargetDataById(BlockerID::cream_id)->needCollect; }
@@ -68,7 +69,8 @@ TEST(SpoutTargetsTest, TakesWhatTheLevelKeepsForLastWhenNothingElseIsLeft) {
   const std::vector<Tiled*> all = SpoutTargets(CantAsBlockerTargetType::EasterBasket).Choose(3);
   ASSERT_EQ(all.size(), 3u);
   EXPECT_EQ(all.back()->Guid(), 1);
-  for (int guid : {0, 1, 2}) EXPECT_EQ(std::count(all.begin(), all.end(), game.Map().GetTiledByGUID(guid)), 1);
+  for (int guid : {0, 1, 2})
+    EXPECT_EQ(std::count(all.begin(), all.end(), game.Map().GetTiledByGUID(guid)), 1);
 }
 
 }  // namespace

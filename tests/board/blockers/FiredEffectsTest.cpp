@@ -50,25 +50,65 @@ TEST_P(FiredEffectsTest, HitsItsCells) {
 
 constexpr const char* kAll = "1 1 1 1 1 1 1\n1 1 1 1 1 1 1\n1 1 1 1 1 1 1\n1 1 1 1 1 1 1\n1 1 1 1 1 1 1\n";
 const Case kCases[] = {
-    {"EnergyBall", T::EnergyBallDestroyBomb, 1, 1, {},
+    {"EnergyBall",
+     T::EnergyBallDestroyBomb,
+     1,
+     1,
+     {},
      "1 1 1 2 2 2 2\n1 1 1 2 2 2 2\n1 1 1 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
-    {"Hammer", T::HammerMallet, 0, 3, {}, "2 2 2 1 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
-    {"Jack", T::JackCrush, 0, 0, {}, "1 1 2 2 2 2 2\n1 1 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
-    {"JackAtTheEdge", T::JackCrush, 3, 6, {}, "2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 1\n2 2 2 2 2 2 1\n"},
-    {"MagicianUp", T::Magician, 3, 3, {.id = BlockerID::magician_b_id},
+    {"Hammer",
+     T::HammerMallet,
+     0,
+     3,
+     {},
+     "2 2 2 1 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
+    {"Jack",
+     T::JackCrush,
+     0,
+     0,
+     {},
+     "1 1 2 2 2 2 2\n1 1 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
+    {"JackAtTheEdge",
+     T::JackCrush,
+     3,
+     6,
+     {},
+     "2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 1\n2 2 2 2 2 2 1\n"},
+    {"MagicianUp",
+     T::Magician,
+     3,
+     3,
+     {.id = BlockerID::magician_b_id},
      "2 2 2 2 2 2 2\n2 1 1 1 1 1 2\n2 2 1 1 1 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
-    {"MagicianRight", T::Magician, 2, 4, {.id = BlockerID::magician_c_id},
+    {"MagicianRight",
+     T::Magician,
+     2,
+     4,
+     {.id = BlockerID::magician_c_id},
      "2 2 2 2 2 2 1\n2 2 2 2 2 1 1\n2 2 2 2 2 1 1\n2 2 2 2 2 1 1\n2 2 2 2 2 2 1\n"},
-    {"MagicianLeft", T::Magician, 2, 2, {.id = BlockerID::magician_e_id},
+    {"MagicianLeft",
+     T::Magician,
+     2,
+     2,
+     {.id = BlockerID::magician_e_id},
      "1 2 2 2 2 2 2\n1 1 2 2 2 2 2\n1 1 2 2 2 2 2\n1 1 2 2 2 2 2\n1 2 2 2 2 2 2\n"},
-    {"VacuumLeft", T::VacuumCrush, 2, 3, {.direction = Direction::Left},
+    {"VacuumLeft",
+     T::VacuumCrush,
+     2,
+     3,
+     {.direction = Direction::Left},
      "2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n1 1 1 1 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
-    {"VacuumUp", T::VacuumCrush, 2, 3, {.direction = Direction::Up},
+    {"VacuumUp",
+     T::VacuumCrush,
+     2,
+     3,
+     {.direction = Direction::Up},
      "2 2 2 1 2 2 2\n2 2 2 1 2 2 2\n2 2 2 1 2 2 2\n2 2 2 2 2 2 2\n2 2 2 2 2 2 2\n"},
     {"GummyBear", T::GummyBear, 2, 3, {}, kAll},
     {"Flamethrower", T::FlamethrowerExplore, 2, 3, {}, kAll},
 };
-INSTANTIATE_TEST_SUITE_P(All, FiredEffectsTest, testing::ValuesIn(kCases), [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(All, FiredEffectsTest, testing::ValuesIn(kCases),
+                         [](const auto& info) { return info.param.name; });
 
 TEST(JellyfishTest, HitsWhatItHasChosen) {
   BoardGame game(PlainLevel("  2 2 2 2\n  b y r g\n  2 2 2 2\n  y b b y"));
@@ -86,7 +126,8 @@ TEST(TntMonsterTest, EatsPiecesOfItsColour) {
   level.SplitList.push_back({.BlockId = 152, .SplitNum = 3});
   BoardGame game(level, 1);
   auto crush = [&](int id) {
-    Blocker* piece = game.At(3, 3).UpdateToSpecial(id, {.playRebound = false, .needTarget = false, .needFalling = false});
+    Blocker* piece =
+        game.At(3, 3).UpdateToSpecial(id, {.playRebound = false, .needTarget = false, .needFalling = false});
     game.Map().CheckCollect(*piece, {});
   };
   crush(BlockerID::baseblueid);
@@ -116,12 +157,16 @@ class Ball final : public MultiLayerBlocker, public IRollingBall {
 
 TEST(RollingBallTest, RestsWhereItsRollsOrItsPathEnd) {
   for (auto [rolls, expected] : {std::pair(2, 2), {9, 4}}) {
-    config::LevelScriptableData level = config::ParseLevel(PlainLevel("  b y b y b y\n  y b y b y b\n  b y b y b y"));
-    for (int col = 0; col < 5; ++col) level.GetTiled(1, col).iceCreamPathData = {1, col < 4 ? 9 + col + 1 : -1};
+    config::LevelScriptableData level =
+        config::ParseLevel(PlainLevel("  b y b y b y\n  y b y b y b\n  b y b y b y"));
+    for (int col = 0; col < 5; ++col)
+      level.GetTiled(1, col).iceCreamPathData = {1, col < 4 ? 9 + col + 1 : -1};
     BoardGame game(level, 1);
-    AddBlockRow(BlockerID::ice_cream_path, R"({"ID": 84, "BlockerType": 12, "Layer": 1, "Type": 1, "HP": 1})");
+    AddBlockRow(BlockerID::ice_cream_path,
+                R"({"ID": 84, "BlockerType": 12, "Layer": 1, "Type": 1, "HP": 1})");
     BlockerManager& blockers = BlockerManager::Instance();
-    for (int col = 0; col < 5; ++col) game.At(1, col).AddBlocker(blockers.Build(BlockerID::ice_cream_path, &game.At(1, col)));
+    for (int col = 0; col < 5; ++col)
+      game.At(1, col).AddBlocker(blockers.Build(BlockerID::ice_cream_path, &game.At(1, col)));
     game.At(1, 0).CanMoveBlocker->ImediateDestroyWithoutOther(false);
     Ball::rolls = rolls;
     Ball& ball = blockers.CreatePart<Ball>(BlockerID::cookies_a_id);

@@ -10,7 +10,8 @@ using namespace board;
 
 int Jams(BoardGame& game) {
   int count = 0;
-  for (const auto& tiled : game.Map().TiledArray()) count += tiled->MatchBlocker() && IsJam(tiled->MatchBlocker()->Id());
+  for (const auto& tiled : game.Map().TiledArray())
+    count += tiled->MatchBlocker() && IsJam(tiled->MatchBlocker()->Id());
   return count;
 }
 
@@ -19,10 +20,12 @@ struct JamTest : testing::Test {
   y g r g y
   b r y r b
   g y g b y
-  b b r b g)"), 1};
+  b b r b g)"),
+                 1};
 
   void SetUp() override {
-    AddBlockRow(BlockerID::jam, R"({"ID": 69, "BlockerType": 23, "Layer": 2, "Type": 1, "HP": 1, "PassiveMatch": 1,
+    AddBlockRow(BlockerID::jam,
+                R"({"ID": 69, "BlockerType": 23, "Layer": 2, "Type": 1, "HP": 1, "PassiveMatch": 1,
                                     "Occupy": 1, "ForbidSwitch": 1, "ForbidGravity": 1})");
     game.At(0, 0).UpdateToSpecial(BlockerID::jam, {});
     ASSERT_EQ(Jams(game), 1);

@@ -34,7 +34,8 @@ TEST(SafeTest, IsOneObstacleInFourCells) {
   game.At(2, 3).TriggerAroundDestroyBlocker(&piece, EffectType::BaseCrush);
   EXPECT_EQ(safe.Id(), BlockerID::safe_c_id);
   for (int i = 0; i < 3; ++i) Hit(game.At(3, 3));
-  EXPECT_TRUE(game.Map().IsAllCollected() || game.Map().GetFistTargetDataById(BlockerID::safe_a_id)->needCollect == 0);
+  EXPECT_TRUE(game.Map().IsAllCollected() ||
+              game.Map().GetFistTargetDataById(BlockerID::safe_a_id)->needCollect == 0);
   game.Rest();
   EXPECT_EQ(game.Picture().find("{"), std::string::npos) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
@@ -60,13 +61,15 @@ TEST(SuitBoxTest, FallsAsOne) {
   y b 1 b y
   b y b y b
   y b y b y)"));
-  ASSERT_TRUE(game.At(2, 2).CanMoveBlocker && game.At(1, 2).CanMoveBlocker == game.At(2, 2).CanMoveBlocker) << game.Picture();
+  ASSERT_TRUE(game.At(2, 2).CanMoveBlocker && game.At(1, 2).CanMoveBlocker == game.At(2, 2).CanMoveBlocker)
+      << game.Picture();
   Blocker* box = game.At(2, 2).CanMoveBlocker;
   Hit(game.At(3, 2));
   game.Rest();
   EXPECT_EQ(game.At(3, 2).CanMoveBlocker, box) << game.Picture();
   EXPECT_EQ(game.At(2, 2).CanMoveBlocker, box);
-  EXPECT_TRUE(game.At(1, 2).CanMoveBlocker && game.At(1, 2).CanMoveBlocker->IsBaseBlocker()) << game.Picture();
+  EXPECT_TRUE(game.At(1, 2).CanMoveBlocker && game.At(1, 2).CanMoveBlocker->IsBaseBlocker())
+      << game.Picture();
   EXPECT_EQ(game.Faults(), "");
 
   for (int i = 0; i < 3; ++i) Hit(game.At(i % 2 + 2, 2));

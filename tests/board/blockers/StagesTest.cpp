@@ -42,12 +42,15 @@ TEST_P(StagesTest, LosesOneWithEachHitAndCountsOnce) {
   }
   EXPECT_EQ(Left(game, kind.target), 2) << game.Picture();
   const Tiled& tiled = game.At(2, 2);
-  EXPECT_TRUE(tiled.BlockerList.empty() && tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsBaseBlocker()) << game.Picture();
+  EXPECT_TRUE(tiled.BlockerList.empty() && tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsBaseBlocker())
+      << game.Picture();
 }
 INSTANTIATE_TEST_SUITE_P(Kinds, StagesTest,
-                         testing::Values(Kind{"5", 5, BlockerID::cookies_a_id}, Kind{"1", 1, BlockerID::cookies_a_id},
+                         testing::Values(Kind{"5", 5, BlockerID::cookies_a_id},
+                                         Kind{"1", 1, BlockerID::cookies_a_id},
                                          Kind{"{277}", 3, BlockerID::color_box_red_a_id},
-                                         Kind{"{142}", 1, BlockerID::cream_id}, Kind{"Or", 2, BlockerID::jelly_02}),
+                                         Kind{"{142}", 1, BlockerID::cream_id},
+                                         Kind{"Or", 2, BlockerID::jelly_02}),
                          [](const auto& info) { return "Kind" + std::to_string(info.index); });
 
 // A floor is hit through the piece that lies on it.

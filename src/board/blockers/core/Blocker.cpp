@@ -1,11 +1,11 @@
 #include "board/blockers/core/Blocker.h"
 
 #include "board/blockers/core/BlockerManager.h"
-#include "config/level/LevelTiledData.h"
 #include "board/FallingManager.h"
 #include "board/FSStates.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
+#include "config/level/LevelTiledData.h"
 
 namespace board {
 namespace {

@@ -8,8 +8,7 @@
 //   built     BlockerManager::Build → Build → OnCreated      the row is read, the view shown
 //   hit       DecrHP, then Destroy(cell)                      always these two, in this order
 //   a stage   Destroy answers the blocker itself: it stays, as its parent id
-//   gone      Destroy answers null; the body leaves after the row's CrushTime, and the board can't rest
-//   before
+//   gone      Destroy answers null; the body leaves after the row's CrushTime, and the board waits for it
 //
 // A kind is a row in the block table, a line in Register.cpp and overrides of the hooks below. Rules never
 // read the view: the same level plays without any.
@@ -117,7 +116,8 @@ class Blocker {
   virtual void Reborn(int id, int parent);          // from the pool, as new
   void Build(const config::LevelBlockData* saved);  // by BlockerManager; `saved` when a game is restored
   virtual void OnCreated(const config::LevelBlockData* /*saved*/) {}
-  virtual config::LevelBlockData GetRecordBlockerData() const;  // what it keeps of itself between two starts of the game
+  virtual config::LevelBlockData GetRecordBlockerData()
+      const;                                  // what it keeps of itself between two starts of the game
   virtual void LayOver(Tiled& /*anchor*/) {}  // an obstacle over several cells puts its parts into them
   virtual void OnBoardBuilt() {}              // the whole board stands; in order of cells, once
   virtual void OnDestroyObj(bool isQuit);     // the view ends; the object goes back to its pool
@@ -252,8 +252,8 @@ class Blocker {
   explicit Blocker(int id);  // its kind's constructor takes the id; BlockerManager makes it
   bool Has(FirstActionType action) const { return m_tabledata->HasAction(action); }
   void SetTabledata(int id);  // becomes that id, with its row, colour and parent id
-  void Become(int id);        // another stage of the same obstacle; takes one hit off those it still has to answer
-  bool StepDown();            // becomes its parent id; false at the last stage
+  void Become(int id);  // another stage of the same obstacle; takes one hit off those it still has to answer
+  bool StepDown();      // becomes its parent id; false at the last stage
   Blocker* RealDestroy(Tiled* tiled);
   virtual void OnShown() {}  // the view has just been taken and reset, or the id is another one
   virtual std::string PrefabName() const { return m_tabledata->data.PerfabName; }

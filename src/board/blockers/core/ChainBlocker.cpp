@@ -53,7 +53,8 @@ void ChainBlocker::BeginStep() {
   m_timer.StartEach([this, isFreed = false]() mutable {
     const Pace pace = GetPace();
     m_signalOpenTime += engine::Time::StepLength();
-    ShowLength(float(SelfComList().size()) + (isFreed ? 1 : 0) - std::min(1.0f, m_signalOpenTime / pace.step));
+    ShowLength(float(SelfComList().size()) + (isFreed ? 1 : 0) -
+               std::min(1.0f, m_signalOpenTime / pace.step));
     if (!isFreed && m_signalOpenTime >= pace.isFree - 1e-6f) {
       isFreed = true;
       FreeLast();

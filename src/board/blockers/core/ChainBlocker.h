@@ -1,7 +1,7 @@
 #pragma once
-// An obstacle that lies in a straight line from its cell on, and gets shorter: every hit frees the cell at its far end,
-// one after the other. Its own cell is freed last, with the hit after which no other is left. The level's records say
-// which way it lies and how long it is.
+// An obstacle that lies in a straight line from its cell on, and gets shorter: every hit frees the cell at
+// its far end, one after the other. Its own cell is freed last, with the hit after which no other is left.
+// The level's records say which way it lies and how long it is.
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/Delay.h"
 

@@ -28,7 +28,9 @@ void CollectorBlocker::OnCreated(const config::LevelBlockData* saved) {
   Level().Map().AddCollector(*this, Rank());
 }
 
-config::LevelBlockData CollectorBlocker::GetRecordBlockerData() const { return {.id = Id(), .CurHp = NeedCollectCount()}; }
+config::LevelBlockData CollectorBlocker::GetRecordBlockerData() const {
+  return {.id = Id(), .CurHp = NeedCollectCount()};
+}
 
 void CollectorBlocker::OnDestroyObj(bool isQuit) {
   m_hold.Release();
@@ -37,7 +39,9 @@ void CollectorBlocker::OnDestroyObj(bool isQuit) {
 
 bool CollectorBlocker::TryCollect(Blocker& piece) {
   const bool isPiece = piece.IsBaseBlocker() || IsChameleon(piece.Id());
-  if (!isPiece || piece.Color() != Color() || NeedCollectCount() < 1 || !SelfTiled || SelfTiled->TopTopBlocker()) return false;
+  if (!isPiece || piece.Color() != Color() || NeedCollectCount() < 1 || !SelfTiled ||
+      SelfTiled->TopTopBlocker())
+    return false;
   const Blocker* first = SelfTiled->MatchBlocker();
   if (!first || &const_cast<Blocker*>(first)->Entity() != this) return false;
 

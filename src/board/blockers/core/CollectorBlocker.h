@@ -1,6 +1,7 @@
 #pragma once
-// An obstacle that can't be hit. It eats crushed pieces of its colour, from anywhere on the board, until it has as many
-// as it needs; what it does then is its kind's affair. Several of one colour are served by rank, then in order.
+// An obstacle that can't be hit. It eats crushed pieces of its colour, from anywhere on the board, until it
+// has as many as it needs; what it does then is its kind's affair. Several of one colour are served by rank,
+// then in order.
 #include "board/blockers/core/MultiTiledBlocker.h"
 
 namespace board {
@@ -17,12 +18,14 @@ class CollectorBlocker : public MultiTiledBlocker {
 
  protected:
   explicit CollectorBlocker(int id) : MultiTiledBlocker(id) {}
-  void GenerateMultiTiledComBlocker(Tiled& tiled) override { AddCom<MultiTiledNotDestroyableComBlocker>(tiled); }
+  void GenerateMultiTiledComBlocker(Tiled& tiled) override {
+    AddCom<MultiTiledNotDestroyableComBlocker>(tiled);
+  }
 
-  virtual int Rank() const = 0;          // of the kinds: the lowest eats first
-  virtual int UsualCount() const = 0;    // unless the level says how many
+  virtual int Rank() const = 0;                 // of the kinds: the lowest eats first
+  virtual int UsualCount() const = 0;           // unless the level says how many
   virtual void OnCollected(int /*missing*/) {}  // one has arrived
-  virtual void OnFull() = 0;             // and that was the last; nothing rests before the obstacle is gone
+  virtual void OnFull() = 0;  // and that was the last; nothing rests before the obstacle is gone
 
  private:
   int m_collectCount = 0, m_alreadyCollectCount = 0;

@@ -1,6 +1,6 @@
 #pragma once
-// A wall between two cells that effects can break: it falls when both its sides are hit in one move. The walls that
-// stay are no blockers; their cells know them (Tiled::IsLeftWalled).
+// A wall between two cells that effects can break: it falls when both its sides are hit in one move. The
+// walls that stay are no blockers; their cells know them (Tiled::IsLeftWalled).
 #include "board/blockers/core/Blocker.h"
 
 namespace board {

@@ -1,6 +1,6 @@
 #pragma once
-// Small signs of life of an obstacle that waits: every few seconds one of several clips, by lot. Looks only. Owned by
-// the obstacle, which starts it once it is shown.
+// Small signs of life of an obstacle that waits: every few seconds one of several clips, by lot. Looks only.
+// Owned by the obstacle, which starts it once it is shown.
 #include <string_view>
 #include <vector>
 

@@ -14,7 +14,8 @@ void JoinedBackgroundBlocker::OnShown() {
 }
 
 void JoinedBackgroundBlocker::RefreshBg() {
-  auto* sheets = Mono() && SelfTiled && !IsTabDestroy ? Mono()->GetNode().Get<JoinedBackgroundMono>() : nullptr;
+  auto* sheets =
+      Mono() && SelfTiled && !IsTabDestroy ? Mono()->GetNode().Get<JoinedBackgroundMono>() : nullptr;
   if (!sheets) return;
   sheets->Begin(SheetSprite(), SheetCount());
   for (int sheet = 0; sheet < SheetCount(); ++sheet) {
@@ -45,7 +46,8 @@ void JoinedBackgroundBlocker::RefreshNearBg() {
 
 const Blocker* JoinedBackgroundBlocker::JoinableBottom(const Tiled& neighbour, BlockerClassType type) {
   const Blocker* bottom = neighbour.BottomBlocker();
-  return bottom && bottom->ClassType() == type && !bottom->IsTabDestroy && !bottom->IsDestroy() ? bottom : nullptr;
+  return bottom && bottom->ClassType() == type && !bottom->IsTabDestroy && !bottom->IsDestroy() ? bottom
+                                                                                                : nullptr;
 }
 
 }  // namespace board

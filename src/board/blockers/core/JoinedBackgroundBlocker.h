@@ -1,8 +1,9 @@
 #pragma once
-// Obstacles of one cell that are drawn as one sheet over all the cells they cover: ice, sand, chocolate. In each of a
-// cell's four quarters the neighbours decide what is seen, so any change redraws the cell and those around it.
+// Obstacles of one cell that are drawn as one sheet over all the cells they cover: ice, sand, chocolate. In
+// each of a cell's four quarters the neighbours decide what is seen, so any change redraws the cell and those
+// around it.
 //
-// A kind says which neighbours join it. One that lies in several sheets (SheetCount) draws them over each other.
+// A kind says which neighbours join it. One of several sheets (SheetCount) draws them over each other.
 #include "board/blockers/core/Blocker.h"
 
 namespace board {

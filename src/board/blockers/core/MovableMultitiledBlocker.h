@@ -1,7 +1,7 @@
 #pragma once
-// An obstacle over two cells, one above the other, that falls as one piece. Its own cell is the lower one; while it
-// stands, both hold it in the movable slot and a part in their lists, through which it is hit. A fall takes it off
-// both, and where it lands it stands in two cells again.
+// An obstacle over two cells, one above the other, that falls as one piece. Its own cell is the lower one;
+// while it stands, both hold it in the movable slot and a part in their lists, through which it is hit. A
+// fall takes it off both, and where it lands it stands in two cells again.
 //
 //   FallingManager → CheckCanFalling → BeginFallRemoveBlock → ... → StopFalling
 #include "board/blockers/core/MultiTiledBlocker.h"

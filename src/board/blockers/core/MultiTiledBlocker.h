@@ -1,9 +1,10 @@
 #pragma once
-// An obstacle that covers several cells: the rules, the hit points and the picture are here, and a part lies in each
-// of its cells (MultiTiledComBlocker.h). Its own cell is the upper left one. Cells don't hold it, but its parts.
+// An obstacle that covers several cells: the rules, the hit points and the picture are here, and a part lies
+// in each of its cells (MultiTiledComBlocker.h). Its own cell is the upper left one. Cells don't hold it, but
+// its parts.
 //
-// A kind says how large it is and which parts it takes. Unless it says otherwise each hit takes one stage, as its
-// rows chain them, and with the last one all its cells become free.
+// A kind says how large it is and which parts it takes. Unless it says otherwise each hit takes one stage, as
+// its rows chain them, and with the last one all its cells become free.
 #include <vector>
 
 #include "board/blockers/core/Blocker.h"
@@ -28,10 +29,10 @@ class MultiTiledBlocker : public Blocker {
   void ForgetTriggerEffect(int guid) override;
 
   // --- by its parts ---
-  virtual Blocker* DestroyCom(MultiTiledComBlocker& part);      // one was hit; null when that one leaves its cell
+  virtual Blocker* DestroyCom(MultiTiledComBlocker& part);  // one was hit; null when that one leaves its cell
   virtual Blocker* RealDestroyCom(MultiTiledComBlocker& part);  // whatever it has left, at once
   virtual void RealDestroyComSelf() {}                          // the same, of one that can't be hit
-  void OnComQuit(MultiTiledComBlocker& part);                   // the level is left; with the last part it goes too
+  void OnComQuit(MultiTiledComBlocker& part);  // the level is left; with the last part it goes too
 
   // --- those that collect pieces ---
   virtual bool CollectsPieces() const { return false; }

@@ -1,8 +1,8 @@
 #include "board/blockers/core/MultiTiledComBlocker.h"
 
+#include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/MultiTiledBlocker.h"
 
 namespace board {
 
@@ -67,7 +67,9 @@ bool MultiTiledComBlocker::CheckMulSelectWithSquare() const {
 bool MultiTiledComBlocker::IsSpecialMatchTarget(int targetId) const {
   return Owner() && Owner()->IsSpecialMatchTarget(targetId);
 }
-bool MultiTiledComBlocker::CheckCanAddDestroy(int guid) { return Owner() && Owner()->CheckCanAddDestroy(guid); }
+bool MultiTiledComBlocker::CheckCanAddDestroy(int guid) {
+  return Owner() && Owner()->CheckCanAddDestroy(guid);
+}
 void MultiTiledComBlocker::ForgetTriggerEffect(int guid) {
   if (Owner()) Owner()->ForgetTriggerEffect(guid);
 }
@@ -87,7 +89,8 @@ void CommonDestroyableComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, 
   Destroy(SelfTiled);
 }
 
-void CommonColorDestroyableComBlocker::SpecialTriggerAroundDestroy(bool /*isSameColor*/, int /*guid*/, int color) {
+void CommonColorDestroyableComBlocker::SpecialTriggerAroundDestroy(bool /*isSameColor*/, int /*guid*/,
+                                                                   int color) {
   if (color != Color()) return;
   DecrHP();
   Destroy(SelfTiled);

@@ -1,8 +1,8 @@
 #pragma once
-// The parts of an obstacle that covers several cells. One lies in each of them, with the obstacle's id and row, and
-// hands whatever happens there to the obstacle (Entity). Which class a kind takes says how it is hit:
+// The parts of an obstacle that covers several cells. One lies in each of them, with the obstacle's id and
+// row, and hands whatever happens there to the obstacle (Entity). The class says how it is hit:
 //
-//   CommonDestroyableComBlocker         by anything; a match or an effect that touches several parts counts once
+//   CommonDestroyableComBlocker         by anything; what touches several parts at once counts once
 //   CommonColorDestroyableComBlocker    by matches of its own colour beside it, and by effects
 //   CommonDestroyableMultiComBlocker    by anything, and in each cell by itself
 //   DynamicRemoveComBlocker             as the first; its parts leave one by one
@@ -16,10 +16,10 @@ class MultiTiledBlocker;
 class MultiTiledComBlocker : public Blocker {
  public:
   void Reborn(int id, int parent) override;
-  void Init(MultiTiledBlocker& owner);  // before it is added to its cell
+  void Init(MultiTiledBlocker& owner);                     // before it is added to its cell
   void RefreshSelfTableData(int id) { SetTabledata(id); }  // the obstacle has reached another stage
-  void RemoveCom(bool isFalling);       // off its cell; pieces may fall in
-  bool IsForbibCom = false;             // it is about to leave: nothing hits it any more
+  void RemoveCom(bool isFalling);                          // off its cell; pieces may fall in
+  bool IsForbibCom = false;                                // it is about to leave: nothing hits it any more
 
   bool IsMultiTiledCom() const final { return true; }
   Blocker& Entity() override;

@@ -17,14 +17,19 @@ struct DrawnAt {
 DrawnAt DrawnAtOf(const Blocker& blocker) {
   const int layer = int(blocker.Layer());
   switch (blocker.Id()) {
-    case BlockerID::bottom_c_id: return {"BlockBottom", layer - 10};
+    case BlockerID::bottom_c_id:
+      return {"BlockBottom", layer - 10};
     case BlockerID::bottom_b_id:
-    case BlockerID::spring_guard_ribbons_b_id: return {"BlockBottom", layer - 12};
+    case BlockerID::spring_guard_ribbons_b_id:
+      return {"BlockBottom", layer - 12};
     case BlockerID::bottom_a_id:
-    case BlockerID::spring_guard_ribbons_a_id: return {"BlockBottom", layer - 14};
+    case BlockerID::spring_guard_ribbons_a_id:
+      return {"BlockBottom", layer - 14};
     case BlockerID::toplockid:
-    case BlockerID::bubble_id: return {"Block", 990};
-    case BlockerID::bread_id: return {"Block", 650};
+    case BlockerID::bubble_id:
+      return {"Block", 990};
+    case BlockerID::bread_id:
+      return {"Block", 650};
   }
   // Statues are taller than their cells: the lower ones stand in front.
   if (IsDogStatue(blocker.Id()) && blocker.SelfTiled) return {"Block", layer + blocker.SelfTiled->Guid()};
@@ -63,7 +68,8 @@ void ObstacleBlocker::OnShown() {
 bool MultiLayerBlocker::IsMultiLayerBlocker(const BlockScriptableData& row) {
   const int id = row.id();
   if (row.layer() == BlockLayer::Bottom) return true;
-  if (row.layer() == BlockLayer::Middle && row.type() == BlockType::StaticBlock && row.subType() != BlockSubType::Monster) {
+  if (row.layer() == BlockLayer::Middle && row.type() == BlockType::StaticBlock &&
+      row.subType() != BlockSubType::Monster) {
     return true;
   }
   return IsCatCookies(id) || IsRawStone(id) || IsDogStatue(id) || IsEasterEgg(id) ||
@@ -91,9 +97,12 @@ bool MultiLayerBlocker::IsSpecialMatchTarget(int targetId) const {
 
 void MultiLayerBlocker::PlayFlyEndAnimation(Direction dir) {
   switch (ClassType()) {
-    case BlockerClassType::Ice: return PlayCommonAnimation("ele_anim_IceMachine_icon");
-    case BlockerClassType::Cow: return PlayCommonAnimation("ele_anim_CowLine_cow_shake");
-    default: return ObstacleBlocker::PlayFlyEndAnimation(dir);
+    case BlockerClassType::Ice:
+      return PlayCommonAnimation("ele_anim_IceMachine_icon");
+    case BlockerClassType::Cow:
+      return PlayCommonAnimation("ele_anim_CowLine_cow_shake");
+    default:
+      return ObstacleBlocker::PlayFlyEndAnimation(dir);
   }
 }
 

@@ -1,9 +1,9 @@
 #pragma once
-// Obstacles of one cell and one picture that lose their stages one by one. A stage is a block id with a row of
-// its own; the row's ParentId names the stage that follows, and the last one leaves the board.
+// Obstacles of one cell and one picture that lose their stages one by one. A stage is a block id with a row
+// of its own; the row's ParentId names the stage that follows, and the last one leaves the board.
 //
-// Most kinds are nothing but rows of the block table: MultiLayerBlocker is their class. One that does more derives
-// from either and says what is its own.
+// Most kinds are nothing but rows of the block table: MultiLayerBlocker is their class. One that does more
+// derives from either and says what is its own.
 #include "board/blockers/core/Blocker.h"
 
 namespace board {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/BoardEvents.h"
 #include "board/blockers/core/Blocker.h"
+#include "board/BoardEvents.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
@@ -80,7 +80,8 @@ float Spout::FlyTime(const Tiled& to) const {
   if (style.Use_Min_Fly_Time) return style.Min_Fly_Time;
   const float way = engine::Distance(m_self.LocalPosition(), to.LocalPosition());
   const float speed = style.Fly_Speed;
-  return std::max(style.Min_Fly_Time, (std::sqrt(2 * style.Fly_Acc * way + speed * speed) - speed) / style.Fly_Acc1);
+  return std::max(style.Min_Fly_Time,
+                  (std::sqrt(2 * style.Fly_Acc * way + speed * speed) - speed) / style.Fly_Acc1);
 }
 
 void Spout::OnPopSucCallBack(Tiled& tiled, int childId) {

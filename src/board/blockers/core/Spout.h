@@ -1,9 +1,12 @@
 #pragma once
-// What makes an obstacle a spawner: it throws things onto other cells, and each becomes a block where it lands. It is
-// a second base beside that of the obstacle itself, whether that has one cell (SpoutBaseBlocker) or several.
+// What makes an obstacle a spawner: it throws things onto other cells, and each becomes a block where it
+// lands. It is a second base beside that of the obstacle itself, whether that has one cell (SpoutBaseBlocker)
+// or several.
 //
-//   PopOnto(targets)     from the obstacle's own hit: the cells are reserved and the board can't rest until all landed
-//   FSM::AddSecondStageBlockers(this)     or once the board has settled: the move then chooses the cells, and pops
+//   PopOnto(targets)     from the obstacle's own hit: the cells are reserved, and the board can't rest until
+//                        all landed
+//   FSM::AddSecondStageBlockers(this)
+//                        or once the board has settled: the move then chooses the cells, and pops
 //
 //   Pop → Pop_Time → it throws → each lands: OnPopSucCallBack → the last: OnPopLanded → EndPop
 //       → PopEnd_Time → OnPopSuccessEnd
@@ -26,11 +29,11 @@ class Spout : public ISpoutBlocker {
     float PopX_Offset = 0, PopY_Offset = 0.5f;  // from where it throws, seen from its cell
     float Orgin_Scale = 0.5f, Max_Scale = 1.35f, Final_Scale = 1;
     float Min_Fly_Time = 0.5f, Fly_Speed = 8, Fly_Acc = 8, Fly_Acc1 = 8;
-    bool Use_Min_Fly_Time = false;   // however far it is
-    float FlyHoverTime = 0;          // before it leaves
+    bool Use_Min_Fly_Time = false;  // however far it is
+    float FlyHoverTime = 0;         // before it leaves
     std::string_view Fly_TrailPath = "Fx_tuowei";
     CollectCurveType CurveType = CollectCurveType::enPop;
-    int IconId = 0;                  // of what flies; 0: that of the block it becomes
+    int IconId = 0;  // of what flies; 0: that of the block it becomes
     int NormalPopCount = 3;
   };
 
@@ -47,13 +50,13 @@ class Spout : public ISpoutBlocker {
 
   // --- a kind's own ---
   virtual const Style& GetStyle() const = 0;
-  virtual void OnPlayPopSuccessEffect() {}               // it begins to throw
+  virtual void OnPlayPopSuccessEffect() {}                   // it begins to throw
   virtual void OnPopSucCallBack(Tiled& tiled, int childId);  // one has landed
-  virtual void OnPopLanded() { EndPop(true); }           // that was the last
-  virtual void OnPopSuccessEnd() {}                      // PopEnd_Time after the start
+  virtual void OnPopLanded() { EndPop(true); }               // that was the last
+  virtual void OnPopSuccessEnd() {}                          // PopEnd_Time after the start
   virtual void OnPopFailEnd();
   virtual void OnPopFailCallBack();
-  void RemoveTargetTiledMarked(Tiled& tiled);            // the cell is free again
+  void RemoveTargetTiledMarked(Tiled& tiled);  // the cell is free again
 
  private:
   void Throw();

@@ -47,7 +47,8 @@ struct HousePools {
   void AddFirst() {
     for (int guid : Level().CoffeeMakerFirstTargetList) {
       Tiled* tiled = Level().Map().GetTiledByGUID(guid);
-      if (tiled && !Level().IsSelected(*tiled) && IsFree(*tiled) && !Contains(level.CoffeeMakerCantAsTargetList, guid)) {
+      if (tiled && !Level().IsSelected(*tiled) && IsFree(*tiled) &&
+          !Contains(level.CoffeeMakerCantAsTargetList, guid)) {
         first.push_back(tiled);
       }
     }

@@ -1,6 +1,6 @@
 #pragma once
-// Where a spawner throws. Cells that others have reserved are left out, and what a level prescribes, in a guide or a
-// replay, goes before any choice. All draws are the level's.
+// Where a spawner throws. Cells that others have reserved are left out, and what a level prescribes, in a
+// guide or a replay, goes before any choice. All draws are the level's.
 #include <functional>
 #include <vector>
 
@@ -23,8 +23,8 @@ enum class CantAsBlockerTargetType : int {
   CatBag = 10,
 };
 
-// Free cells, and the order in which they are used up: those with a plain piece, open ones that match nothing, and
-// those that the level keeps for last.
+// Free cells, and the order in which they are used up: those with a plain piece, open ones that match
+// nothing, and those that the level keeps for last.
 class SpoutTargets {
  public:
   using Accepts = std::function<bool(const Tiled&)>;  // of the plain pieces
@@ -38,7 +38,7 @@ class SpoutTargets {
   std::vector<Tiled*> m_pieces, m_noMatch, m_last;
 };
 
-// For houses and other large things: the cells that the level wants first, then the upper ones of each column.
+// For houses and other large things: what the level wants first, then the upper cells of each column.
 std::vector<Tiled*> ChooseHouseTargets(int count);
 
 }  // namespace board

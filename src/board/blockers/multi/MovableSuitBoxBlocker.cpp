@@ -62,6 +62,8 @@ void MovableSuitBoxBlocker::PlayDestroyParticle() {
   if (view) view->ShowEffect(StageOf(CurHP).burst, LocalPosition() + engine::Vec3(0, Tiled::HEIGHT / 2));
 }
 
-void MovableSuitBoxBlocker::OnPlayDropEndAnimation(Direction) { PlayCommonAnimation("ele_anim_SuitBox_box_fall"); }
+void MovableSuitBoxBlocker::OnPlayDropEndAnimation(Direction) {
+  PlayCommonAnimation("ele_anim_SuitBox_box_fall");
+}
 
 }  // namespace board

@@ -18,9 +18,9 @@ constexpr int kCellsAround = 9;
 bool CheckCreamMachineCanExpandToBlocker(const Blocker& first) {
   const int id = first.Id();
   if (first.Layer() == BlockLayer::TopTop || (first.Layer() == BlockLayer::Top && !IsCream(id))) return false;
-  return !first.IsMultiTiledCom() && !IsNeverDestroyBlocker(id) && !IsRibbons(id) && !IsMentosSugarBag(id) && !IsLamp(id) &&
-         !IsIvy(id) && !IsCandiesBlocker(id) && !IsUFO(id) && id != BlockerID::duck_id && !IsSugarBowl(id) && !IsChicken(id) &&
-         !IsFurnace(id);
+  return !first.IsMultiTiledCom() && !IsNeverDestroyBlocker(id) && !IsRibbons(id) && !IsMentosSugarBag(id) &&
+         !IsLamp(id) && !IsIvy(id) && !IsCandiesBlocker(id) && !IsUFO(id) && id != BlockerID::duck_id &&
+         !IsSugarBowl(id) && !IsChicken(id) && !IsFurnace(id);
 }
 
 }  // namespace
@@ -81,7 +81,8 @@ void CreamMachineBlocker::CheckPop() {
   }
   const int count = int(targets.size());
   PopOnto(std::move(targets));
-  Level().Map().ChangeTargetCount(BlockerID::cream_id, count - kCellsAround);  // the level counted on all of them
+  Level().Map().ChangeTargetCount(BlockerID::cream_id,
+                                  count - kCellsAround);  // the level counted on all of them
 }
 
 bool CreamMachineBlocker::IsValidCreamMachineTarget(const Tiled* tiled) const {
@@ -98,7 +99,8 @@ bool CreamMachineBlocker::ChoosePopTargets() {
   for (const auto& tiled : Level().Map().TiledArray()) {
     if (tiled->TiledTableData().CreamIdx != m_creamIdx) continue;
     const Blocker* first = tiled->MatchBlocker();
-    if (!first || (!IsJam(first->Id()) && first->Layer() != BlockLayer::Top)) PopTiledList.push_back(tiled.get());
+    if (!first || (!IsJam(first->Id()) && first->Layer() != BlockLayer::Top))
+      PopTiledList.push_back(tiled.get());
   }
   return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
-// Used up, it pours cream over other cells and is gone. The new machine (306) falls like a piece and pours at once, over
-// the square around it. The others have stages and wait until the board has settled; the level says which cells are
-// theirs.
+// Used up, it pours cream over other cells and is gone. The new machine (306) falls like a piece and pours at
+// once, over the square around it. The others have stages and wait until the board has settled; the level
+// says which cells are theirs.
 #include "board/blockers/core/SpoutBaseBlocker.h"
 
 namespace board {

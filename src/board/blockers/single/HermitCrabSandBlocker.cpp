@@ -1,7 +1,7 @@
 #include "board/blockers/single/HermitCrabSandBlocker.h"
 
-#include "board/Tiled.h"
 #include "board/blockers/core/MultiTiledComBlocker.h"
+#include "board/Tiled.h"
 
 namespace board {
 namespace {

@@ -20,7 +20,9 @@ void JellyBlocker::OnCreated(const config::LevelBlockData* saved) {
   if (Mono()) OnShown();
 }
 
-config::LevelBlockData JellyBlocker::GetRecordBlockerData() const { return {.id = Id(), .color = m_curParent, .CurHp = CurHP}; }
+config::LevelBlockData JellyBlocker::GetRecordBlockerData() const {
+  return {.id = Id(), .color = m_curParent, .CurHp = CurHP};
+}
 
 int JellyBlocker::Color() const { return IsBaseColor(m_curParent) ? m_curParent : 0; }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Jelly around a piece, in one or two layers. It matches by the piece's colour and falls, but can't be swapped. With
-// the last layer the piece is free.
+// Jelly around a piece, in one or two layers. It matches by the piece's colour and falls, but can't be
+// swapped. With the last layer the piece is free.
 #include "board/blockers/core/Blocker.h"
 
 namespace board {

@@ -18,7 +18,9 @@ namespace {
 constexpr float kRing = 0.06f, kFlame = 0.25f, kAfterFlames = 0.5f;  // seconds
 constexpr int kSoundFlame = 719, kVibrateBurn = 144, kVibrateBlast = 31;
 
-bool Contains(const std::vector<int>& list, int value) { return std::find(list.begin(), list.end(), value) != list.end(); }
+bool Contains(const std::vector<int>& list, int value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
 
 bool IsCollector(Blocker& first) {
   const auto* whole = dynamic_cast<const MultiTiledBlocker*>(&first.Entity());
@@ -55,7 +57,8 @@ bool IsWorthIt(const Tiled& tiled, const std::vector<int>& colors) {
 
 }  // namespace
 
-void EffectFlamethrower::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectFlamethrower::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                               EffectArgs args) {
   EffectSameColorAndSameColorBase::Reset(orign, std::move(callback), data, std::move(args));
   BeginBlast();
   m_isOut = false;

@@ -1,6 +1,6 @@
 #pragma once
-// A charged flamethrower: flames spread over the board, ring by ring, onto everything that is still in the way. All of
-// it is hit at once and breaks when the flames go out.
+// A charged flamethrower: flames spread over the board, ring by ring, onto everything that is still in the
+// way. All of it is hit at once and breaks when the flames go out.
 #include <deque>
 
 #include "board/effects/specials/EffectSameColor.h"

@@ -26,7 +26,8 @@ void EffectHammerMallet::OnStart() {
   CheckValidBlockers(m_orign, m_matchItems, {.isAddMagicHat = true});
   Blocker* first = m_orign->MatchBlocker();
   if (!first || IsSpared(*first)) return;
-  if (std::find(m_matchItems.begin(), m_matchItems.end(), first) == m_matchItems.end()) AddHit(*first, m_matchItems);
+  if (std::find(m_matchItems.begin(), m_matchItems.end(), first) == m_matchItems.end())
+    AddHit(*first, m_matchItems);
 }
 
 void EffectHammerMallet::Play() {

@@ -12,7 +12,8 @@ constexpr const char* TARGET_EFFECT = "Jellyfish_LineTargetEffect";
 
 }  // namespace
 
-void EffectJellyfishCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectJellyfishCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                 EffectArgs args) {
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
   MarkPiece(m_orign->CanMoveBlocker);
   m_totalCount = 0;
@@ -54,7 +55,8 @@ void EffectJellyfishCrush::OnArrived(Tiled& tiled) {
 
 void EffectJellyfishCrush::Finish() {
   m_marks.clear();
-  std::erase_if(m_allMatchItems, [](const Blocker* blocker) { return blocker->IsDestroy() || !blocker->SelfTiled; });
+  std::erase_if(m_allMatchItems,
+                [](const Blocker* blocker) { return blocker->IsDestroy() || !blocker->SelfTiled; });
   DestroyHits(m_allMatchItems, m_effType);
   Level().Stage().Vibrate(kVibrateDestroy);
   for (Tiled* tiled : m_marked) {

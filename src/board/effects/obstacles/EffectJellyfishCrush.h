@@ -1,6 +1,6 @@
 #pragma once
-// A jellyfish reaches out for the cells that it has chosen, with one line of light after the other; when the last has
-// arrived, all that they touched breaks together.
+// A jellyfish reaches out for the cells that it has chosen, with one line of light after the other; when the
+// last has arrived, all that they touched breaks together.
 #include <deque>
 
 #include "board/effects/EffectBase.h"

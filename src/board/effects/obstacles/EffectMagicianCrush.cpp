@@ -15,16 +15,19 @@ struct FanCell {
   int ahead, right;
   size_t sweep;
 };
-constexpr FanCell kFan[] = {{2, -2, 0}, {2, -1, 0}, {1, -1, 0}, {1, 0, 1}, {2, 0, 1}, {1, 1, 2}, {2, 1, 2}, {2, 2, 2}};
+constexpr FanCell kFan[] = {{2, -2, 0}, {2, -1, 0}, {1, -1, 0}, {1, 0, 1},
+                            {2, 0, 1},  {1, 1, 2},  {2, 1, 2},  {2, 2, 2}};
 
 // Quarter turns to the right from looking up; -1: he has no way yet.
 int TurnsOf(int magicianId) { return magicianId - BlockerID::magician_b_id; }
 
 }  // namespace
 
-void EffectMagicianCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectMagicianCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                EffectArgs args) {
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
-  if (const Blocker* magician = m_orign->CanMoveBlocker; magician && m_args.id == 0) m_args.id = magician->Id();
+  if (const Blocker* magician = m_orign->CanMoveBlocker; magician && m_args.id == 0)
+    m_args.id = magician->Id();
   MarkPiece(m_orign->CanMoveBlocker);
   for (auto& sweep : m_sweeps) sweep.clear();
   m_sweep = 0;

@@ -44,7 +44,8 @@ void BreakWall(const Tiled& from, const Tiled& to) {
 
 }  // namespace
 
-void EffectRollingCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectRollingCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                               EffectArgs args) {
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
   m_blocker = m_orign->MiddleBlocker();
   m_ball = dynamic_cast<IRollingBall*>(m_blocker);
@@ -69,7 +70,8 @@ void EffectRollingCrush::Play() {
 Tiled* EffectRollingCrush::NextTiled() const {
   const auto& path = m_current->TiledTableData().iceCreamPathData;
   Tiled* next = path ? Level().Map().GetTiledByGUID(path->nextGuid) : nullptr;
-  const auto* onward = next && next->TiledTableData().iceCreamPathData ? &*next->TiledTableData().iceCreamPathData : nullptr;
+  const auto* onward =
+      next && next->TiledTableData().iceCreamPathData ? &*next->TiledTableData().iceCreamPathData : nullptr;
   const Blocker* floor = onward && onward->groupId == path->groupId ? next->BottomBlocker() : nullptr;
   return floor && IsIceCreamPath(floor->Id()) ? next : nullptr;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The ice-cream ball on its way: from cell to cell of its path, until it has no rolls left, its path ends, or it falls
-// into its bucket. It eats its path, and breaks the walls that it crosses.
+// The ice-cream ball on its way: from cell to cell of its path, until it has no rolls left, its path ends, or
+// it falls into its bucket. It eats its path, and breaks the walls that it crosses.
 #include "board/effects/EffectBase.h"
 
 namespace board {

@@ -39,7 +39,8 @@ void EffectSmallBlast::Finish() {
 
 // --- EffectEnergyBallCrush ---
 
-void EffectEnergyBallCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectEnergyBallCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                  EffectArgs args) {
   EffectSmallBlast::Reset(orign, std::move(callback), data, std::move(args));
   MarkPiece(m_orign->CanMoveBlocker);
 }
@@ -48,7 +49,8 @@ void EffectEnergyBallCrush::OnStart() {
   InitTableData(23);
   for (int row = -1; row <= 1; ++row) {
     for (int col = -1; col <= 1; ++col) {
-      CheckValidBlockers(Level().Map().GetTiled(m_orign->Row() + row, m_orign->Col() + col), m_matchItems, {});
+      CheckValidBlockers(Level().Map().GetTiled(m_orign->Row() + row, m_orign->Col() + col), m_matchItems,
+                         {});
     }
   }
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Blasts of a few cells that an obstacle sets off: an energy ball that bursts, a mortar's shell, one of jack's bees. The
-// obstacle shows its own picture; these hit, and destroy a moment later.
+// Blasts of a few cells that an obstacle sets off: an energy ball that bursts, a mortar's shell, one of
+// jack's bees. The obstacle shows its own picture; these hit, and destroy a moment later.
 #include "board/effects/EffectBase.h"
 
 namespace board {
@@ -9,7 +9,8 @@ namespace board {
 class EffectSmallBlast : public EffectBase {
  protected:
   explicit EffectSmallBlast(EffectType type) : EffectBase(type) {}
-  void HitAll(const std::vector<Tiled*>& tileds);  // the origin takes its hit on the piece, and what lies under that
+  void HitAll(
+      const std::vector<Tiled*>& tileds);  // the origin takes its hit on the piece, and what lies under that
   void Play() override;
   void Finish() override;
   virtual float PlayWaitTime() const { return 0.2f; }

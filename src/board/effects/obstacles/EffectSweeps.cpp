@@ -10,8 +10,10 @@
 namespace board {
 namespace {
 
-constexpr float kGuardRhythm[] = {0, 0, 0.016f, 0.016f, 0.032f, 0.016f, 0.016f, 0.032f, 0.016f, 0.032f, 0.032f};
-constexpr float kVacuumRhythm[] = {0.27f, 0.3f, 0.16f, 0.16f, 0.13f, 0.09f, 0.08f, 0.08f, 0.08f, 0.06f, 0.04f};
+constexpr float kGuardRhythm[] = {0,      0,      0.016f, 0.016f, 0.032f, 0.016f,
+                                  0.016f, 0.032f, 0.016f, 0.032f, 0.032f};
+constexpr float kVacuumRhythm[] = {0.27f, 0.3f,  0.16f, 0.16f, 0.13f, 0.09f,
+                                   0.08f, 0.08f, 0.08f, 0.06f, 0.04f};
 constexpr int kVibrateLine = 21;
 
 bool IsRow(Direction way) { return way == Direction::Left || way == Direction::Right; }
@@ -53,7 +55,8 @@ std::vector<Tiled*> EffectSweepBase::LineAt(int distance) const {
   const Direction way = m_args.direction;
   const int along = way == Direction::Left || way == Direction::Up ? -distance : distance;
   for (int i = 0; i < BandWidth(); ++i) {
-    const int row = m_orign->Row() + (IsRow(way) ? i : along), col = m_orign->Col() + (IsRow(way) ? along : i);
+    const int row = m_orign->Row() + (IsRow(way) ? i : along),
+              col = m_orign->Col() + (IsRow(way) ? along : i);
     if (Tiled* tiled = Level().Map().GetTiled(row, col)) line.push_back(tiled);
   }
   return line;

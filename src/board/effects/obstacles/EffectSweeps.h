@@ -1,6 +1,6 @@
 #pragma once
-// Obstacles that sweep from their own cell to the edge of the board, one line of cells after another. Nothing falls into
-// their way before they are through. EffectArgs::direction says which way.
+// Obstacles that sweep from their own cell to the edge of the board, one line of cells after another. Nothing
+// falls into their way before they are through. EffectArgs::direction says which way.
 //
 //   spring guard   one row or column; he leaves a ribbon on every cell
 //   vacuum         a band as wide as itself
@@ -21,7 +21,7 @@ class EffectSweepBase : public EffectBase {
   bool ExecuteFinishCondition() override { return !m_destroyTimer; }
   void Finish() override;
 
-  virtual int BandWidth() const { return 1; }      // to the right of the way, or below it
+  virtual int BandWidth() const { return 1; }  // to the right of the way, or below it
   virtual void OnCellSwept(Tiled& /*tiled*/, float /*untilNext*/) {}
 
  private:

@@ -10,7 +10,8 @@ constexpr float kBetweenRings = 0.08f;  // seconds
 
 }  // namespace
 
-void EffectWholeBoardBlast::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectWholeBoardBlast::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                  EffectArgs args) {
   EffectSameColorAndSameColorBase::Reset(orign, std::move(callback), data, std::move(args));
   BeginBlast();
 }

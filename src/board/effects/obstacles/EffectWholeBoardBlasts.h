@@ -1,6 +1,6 @@
 #pragma once
-// Obstacles whose end hits every cell of the board, ring by ring from where they stood: the largest gummy bear, and a
-// TNT monster that has eaten enough.
+// Obstacles whose end hits every cell of the board, ring by ring from where they stood: the largest gummy
+// bear, and a TNT monster that has eaten enough.
 #include "board/effects/specials/EffectSameColor.h"
 
 namespace board {
@@ -17,7 +17,8 @@ class EffectWholeBoardBlast : public EffectSameColorAndSameColorBase {
     float before, after;  // seconds
     int soundStart, soundBlast, vibrate;
   };
-  EffectWholeBoardBlast(EffectType type, const Blast& blast) : EffectSameColorAndSameColorBase(type), m_blast(blast) {}
+  EffectWholeBoardBlast(EffectType type, const Blast& blast)
+      : EffectSameColorAndSameColorBase(type), m_blast(blast) {}
   void OnStart() override;
   void Play() override;
   void Finish() override;
@@ -31,11 +32,13 @@ class EffectWholeBoardBlast : public EffectSameColorAndSameColorBase {
 // What fires is given as EffectArgs::piece; it is in the middle of the blast.
 class EffectGummyBear final : public EffectWholeBoardBlast {
  public:
-  explicit EffectGummyBear(EffectType type) : EffectWholeBoardBlast(type, {"GummybearSuperBang", 3, 0.3f, 0.5f, 125, 65, 0}) {}
+  explicit EffectGummyBear(EffectType type)
+      : EffectWholeBoardBlast(type, {"GummybearSuperBang", 3, 0.3f, 0.5f, 125, 65, 0}) {}
 };
 class EffectTntMonster final : public EffectWholeBoardBlast {
  public:
-  explicit EffectTntMonster(EffectType type) : EffectWholeBoardBlast(type, {"TntMonsterDestroy", 6, 0, 1, 0, 0, 35}) {}
+  explicit EffectTntMonster(EffectType type)
+      : EffectWholeBoardBlast(type, {"TntMonsterDestroy", 6, 0, 1, 0, 0, 35}) {}
 };
 
 }  // namespace board
