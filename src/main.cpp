@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <exception>
+#include <stdexcept>
 
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -41,6 +42,9 @@ int main(int argc, char** argv) {
   const StartOptions options = StartOptions::Read(argc, argv);
   try {
     if (!options.data.empty()) engine::Files::SetPersistentFolder(options.data);
+    if (!options.headless && !options.offscreen && !engine::Files::TakePersistentFolder()) {
+      throw std::runtime_error("The game is running already.");
+    }
     engine::Engine::Start({
         .headless = options.headless,
         .window = {.title = "Match",

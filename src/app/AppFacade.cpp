@@ -7,7 +7,9 @@
 #include "app/Services.h"
 #include "core/ActionManager.h"
 #include "core/DebugView.h"
+#include "core/RunOnThreadPoolSafe.h"
 #include "core/TimerManager.h"
+#include "core/utils/Screen.h"
 #include "db/DBManager.h"
 #include "db/Prefs.h"
 #include "db/StorageExceptionHandler.h"
@@ -32,6 +34,7 @@ using storage::StorageManager;
 void AppFacade::CreateScene() {
   Node* root = Node::Create("GameRoot");
   root->KeepOnSceneChange();
+  root->Add<core::DebugView>();
   Node* cameraNode = Node::Create("Camera2D", root);
   cameraNode->SetLocalPosition({0, 0, -10});
   m_camera = cameraNode->Add<engine::Camera>();
@@ -51,8 +54,12 @@ engine::Task<> AppFacade::OnStart() {
   RegisterComponents();
   CreateScene();
   ui::GUIManager::Instance().Start(nullptr);
+  // Windows lie in the board's world: pieces fly from one onto the other.
+  ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main)->GetInParent<engine::Canvas>()->camera = m_camera;
+  core::Utils::CalculateScreenData();
   level::LevelManager::Instance().ShowIn(SceneRoot(), Camera2D());
   ConnectLevelWindows();
+  m_eventsListener.emplace();
 
   co_await db::DBManager::Instance().Start();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
@@ -111,8 +118,10 @@ void AppFacade::OnAppForeground() {
 void AppFacade::OnAppQuit() {
   if (!m_isInited) return;
   m_isInited = false;
+  core::RunOnThreadPoolSafe::CancelAll();
   EventDispatcher::Notify(event::OnApplicationQuit);
   engine::Guarded("OnAppQuit", [] { AppStateManager::Instance().OnAppQuit(); });
+  m_eventsListener.reset();
   engine::Guarded("OnAppQuit", [] { User::Instance().OnDestroy(); });
   engine::Guarded("OnAppQuit", [] { StorageManager::Instance().Dispose(); });
   engine::Guarded("OnAppQuit", [] { db::DBManager::Instance().OnDestroy(); });

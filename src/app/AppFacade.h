@@ -2,6 +2,9 @@
 // Starts the game's long-lived parts in their order, hands the engine's steps and frames on to them, and
 // looks after pause and quit. Each of the lists in AppFacade.cpp is a fixed order: a subsystem that arrives
 // adds its line at its place.
+#include <optional>
+
+#include "app/EventsListener.h"
 #include "core/SingletonBase.h"
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
@@ -29,6 +32,7 @@ class AppFacade : public core::SingletonBase<AppFacade> {
   void OnAppBackground();
   void OnAppForeground();
 
+  std::optional<EventsListener> m_eventsListener;
   engine::Ref<engine::Node> m_scene;
   engine::Ref<engine::Camera> m_camera;
   bool m_isInited = false;

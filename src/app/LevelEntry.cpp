@@ -1,22 +1,36 @@
 #include "app/LevelEntry.h"
 
 #include <charconv>
+#include <optional>
 
 #include "app/AppStateManager.h"
 #include "app/LoadingManager.h"
 #include "engine/content/Content.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelWays.h"
+#include "level/windows/ScreenStage.h"
 #include "player/User.h"
 
 namespace app {
+namespace {
+
+bool s_opensNextLevel = false;
+std::optional<config::LevelScriptable> s_chosen;
+
+}  // namespace
 
 bool ChooseLevel(int level, int seed) {
   config::LevelScriptable data;
   if (!level::LoadLevel(level, data)) return false;
   if (seed) data.data.randomSeed = seed;
-  level::LevelManager::Instance().SetLevel(std::move(data));
+  s_chosen = std::move(data);
   return true;
+}
+
+void TakeChosenLevel() {
+  if (s_chosen) level::LevelManager::Instance().SetLevel(std::move(*s_chosen));
+  s_chosen.reset();
 }
 
 // They are numbered without a gap.
@@ -34,15 +48,26 @@ int LevelCount() {
 }
 
 void PlayLevel(int level) {
-  if (ChooseLevel(level)) LoadingManager::Instance().Start(SceneType::NormalGame);
+  if (!ChooseLevel(level)) return;
+  LoadingManager::Instance().IsLevelChosen = true;
+  LoadingManager::Instance().Start(SceneType::NormalGame);
 }
-
-void OpenLevelStart(int level) { PlayLevel(level); }
-
-void ConnectLevelWindows() {}
 
 void RetryLevel() { PlayLevel(level::LevelManager::Instance().OpenLevel); }
 
 void LeaveToHome() { LoadingManager::Instance().Start(SceneType::NormalGame); }
+
+void NextLevel() {
+  s_opensNextLevel = true;
+  LeaveToHome();
+}
+
+bool TakeNextLevelWish() { return std::exchange(s_opensNextLevel, false); }
+
+void ConnectLevelWindows() {
+  level::Ways = {
+      .PlayLevel = PlayLevel, .RetryLevel = RetryLevel, .LeaveToHome = LeaveToHome, .NextLevel = NextLevel};
+  level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
+}
 
 }  // namespace app

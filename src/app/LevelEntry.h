@@ -4,14 +4,16 @@
 //   if (ChooseLevel(12)) LoadingManager::Instance().Start(SceneType::NormalGame);
 namespace app {
 
-// The level that the prepare state will build; false when there is no such level. With a seed, other than 0,
-// it is the same game each time.
+// The level that is built next; false when there is no such level. With a seed, other than 0, it is the same
+// game each time.
 bool ChooseLevel(int level, int seed = 0);
-int LevelCount();                // levels that there are
-void OpenLevelStart(int level);  // the card before a level
-void PlayLevel(int level);       // from home or from another level
-void RetryLevel();               // the same one anew
+void TakeChosenLevel();     // by the prepare state: until then the board of the last one may still be seen
+int LevelCount();           // levels that there are
+void PlayLevel(int level);  // from home or from another level
+void RetryLevel();          // the same one anew
 void LeaveToHome();
+void NextLevel();          // home, where the card of the next level opens at once
+bool TakeNextLevelWish();  // by home: whether it should
 
 // Fills the ways that the level's windows offer. At start.
 void ConnectLevelWindows();

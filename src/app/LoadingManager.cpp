@@ -66,8 +66,9 @@ void LoadingManager::DropView() {
   m_entity.Release();
 }
 
-ENState LoadingManager::GetNextState(ENState lastState) const {
-  return lastState == ENState::enMain ? ENState::enPrepare : ENState::enMain;
+ENState LoadingManager::GetNextState(ENState lastState) {
+  const bool isLevelChosen = std::exchange(IsLevelChosen, false);
+  return isLevelChosen || lastState == ENState::enMain ? ENState::enPrepare : ENState::enMain;
 }
 
 void LoadingManager::SwitchNextState() {

@@ -20,7 +20,8 @@ class LoadingManager : public core::SingletonBase<LoadingManager> {
  public:
   void Start(SceneType sceneType);   // ignored while a switch runs
   void Finish(SceneType sceneType);  // by the state that was reached
-  ENState GetNextState(ENState lastState) const;
+  ENState GetNextState(ENState lastState);
+  bool IsLevelChosen = false;  // the switch that starts now leads into a level, also out of another one
   void SwitchNextState();
   bool IsInterluding() const { return m_isInterluding; }
   std::string GetCurrentMonoName() const;  // of the view while it is shown; else empty

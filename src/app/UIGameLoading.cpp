@@ -33,7 +33,7 @@ engine::Task<> UIGameLoading::Play(std::string state, std::function<void()> then
     Main_ani->Update(0);
     length = Main_ani->CurrentState().length;
   }
-  co_await engine::RealSeconds(length);
+  co_await engine::Seconds(length);
   co_await engine::NextFrame();  // the last picture is seen, too
   if (!staysShown) GetNode().SetActive(false);
   then();

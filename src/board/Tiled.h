@@ -177,11 +177,11 @@ class Tiled {
   Blocker* FindBlockerByTargetDataId(int targetId) const;
   int TryGetTargetID(int targetId) const;  // the id of what counts for it here; -1: nothing
   bool ContainTarget(int targetId) const { return m_valid && TryGetTargetID(targetId) != -1; }
-
-  // --- square pieces that fly here; several may, and each takes its mark back ---
   bool CheckCanUseBoost() const;           // the player may aim a booster here
   bool IsValidToPopBottomBlocker() const;  // the floor can be reached
   int CountConnectivity() const;           // lines, squares and corners of free pieces through it; -1: no cell
+
+  // --- square pieces that fly here; several may, and each takes its mark back ---
   bool IsSquareTarget() const { return m_addSelectTiledCount > 0; }
   void SetSquareTarget(bool target);
   Blocker* SquareMatchBlocker() const;  // what such a piece could hit; null: nothing

@@ -18,6 +18,9 @@
 namespace board {
 [[gnu::weak]] void RegisterTables(config::TableList& tables);
 }
+namespace level {
+[[gnu::weak]] void RegisterTables(config::TableList& tables);
+}
 namespace ui {
 [[gnu::weak]] void RegisterTables(config::TableList& tables);
 }
@@ -52,7 +55,7 @@ void RegisterTables(TableList& tables) {
 }
 
 void RegisterAllTables(TableList& tables) {
-  for (auto* folder : {&RegisterTables, &board::RegisterTables, &ui::RegisterTables}) {
+  for (auto* folder : {&RegisterTables, &board::RegisterTables, &level::RegisterTables, &ui::RegisterTables}) {
     if (folder) folder(tables);
   }
 }

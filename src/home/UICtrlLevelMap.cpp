@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Image.h"
+#include "level/windows/LevelPopups.h"
 #include "player/User.h"
 
 namespace home {
@@ -63,7 +64,7 @@ void UICtrlLevelMap::BuildMap() {
     copy->SetActive(true);
     m_spots.push_back(copy);
     const int level = i + 1;
-    AddUIClickEvent(Ref<ui::GUIButton>(copy->Get<ui::GUIButton>()), [level] { app::OpenLevelStart(level); });
+    AddUIClickEvent(Ref<ui::GUIButton>(copy->Get<ui::GUIButton>()), [level] { level::OpenLevelStart(level); });
   }
   uiview->Player->SetAsLastSibling();
   RectTransform::Ensure(content).SetHeight(PlaceOnWay(float(levels)).y + kRoomAbove);
@@ -99,7 +100,7 @@ void UICtrlLevelMap::Refresh() {
 }
 
 void UICtrlLevelMap::OnPlay() {
-  app::OpenLevelStart(std::min(player::User::Instance().MaxLevel.Get(), app::LevelCount()));
+  level::OpenLevelStart(std::min(player::User::Instance().MaxLevel.Get(), app::LevelCount()));
 }
 
 }  // namespace home

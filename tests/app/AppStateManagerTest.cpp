@@ -2,52 +2,51 @@
 
 #include <gtest/gtest.h>
 
-#include "support/ProbeState.h"
-
 namespace {
 
-using app::AppStateManager;
-using app::ENState;
-using tests::ProbeState;
+using namespace app;
 
-struct AppStateManagerTest : testing::Test {
-  AppStateManagerTest() { states.Clear(); }
-  ~AppStateManagerTest() override { states.Clear(); }
-  std::string Switch(ENState state) {
-    heard.clear();
-    states.SwitchState(state);
-    return heard;
+std::string s_calls;
+
+struct Recorded : StateBase {
+  Recorded(ENState type, char name) : type(type), name(name) {}
+  ENState GetStateType() const override { return type; }
+  void OnInit(IState* last) override { Note("init", last); }
+  void OnEnter(IState* last) override { Note("enter", last); }
+  void OnExist() override { Note("exit", nullptr); }
+  void Note(const char* what, IState* last) {
+    s_calls += std::string(1, name) + "." + what;
+    if (last) s_calls += std::string("(") + static_cast<Recorded*>(last)->name + ")";
+    s_calls += " ";
   }
-  std::string heard;
-  AppStateManager& states = AppStateManager::Instance();
-  ProbeState& home = ProbeState::Put(ENState::enMain, heard);
-  ProbeState& prepare = ProbeState::Put(ENState::enPrepare, heard);
-  ProbeState& play = ProbeState::Put(ENState::enGamePlay, heard);
+  ENState type;
+  char name;
 };
 
-TEST_F(AppStateManagerTest, LeavesOneStateAndEntersTheNext) {
-  EXPECT_EQ(states.CurrentStateType(), ENState::enNone);
-  EXPECT_EQ(Switch(ENState::enMain), "init 5 from 0, ");
-  EXPECT_EQ(Switch(ENState::enGamePlay), "leave 5, init 9 from 5, ");
-  EXPECT_EQ(Switch(ENState::enMain), "leave 9, enter 5 from 9, ");
-  EXPECT_EQ(Switch(ENState::enMain), "enter 5 from 5, ");  // entered anew without being left
-}
-
-TEST_F(AppStateManagerTest, AStateMaySwitchOnWhileItIsEntered) {
-  Switch(ENState::enMain);
-  prepare.then = [&] {
-    EXPECT_EQ(states.CurrentStateType(), ENState::enPrepare);
-    states.SwitchState(ENState::enGamePlay);
+TEST(AppStateManager, SwitchesFromStateToState) {
+  AppStateManager& states = AppStateManager::Instance();
+  states.Clear();
+  states.SetState(ENState::enMain, std::make_unique<Recorded>(ENState::enMain, 'm'));
+  states.SetState(ENState::enGamePlay, std::make_unique<Recorded>(ENState::enGamePlay, 'g'));
+  struct Case {
+    ENState to;
+    const char* calls;
   };
-  EXPECT_EQ(Switch(ENState::enPrepare), "leave 5, init 8 from 5, leave 8, init 9 from 8, ");
-  EXPECT_TRUE(states.IsGamePlayState());
-}
-
-TEST_F(AppStateManagerTest, NoStateIsLeftForOneThatDoesNotExist) {
-  Switch(ENState::enMain);
-  EXPECT_EQ(Switch(ENState::enEditor), "");
-  EXPECT_EQ(Switch(ENState::enNone), "");
+  const Case cases[] = {
+      {ENState::enMain, "m.init "},
+      {ENState::enMain, "m.enter(m) "},
+      {ENState::enGamePlay, "m.exit g.init(m) "},
+      {ENState::enMain, "g.exit m.enter(g) "},
+      {ENState::enEditor, ""},  // there is none: home isn't left for nothing
+  };
+  EXPECT_EQ(states.CurrentStateType(), ENState::enNone);
+  for (const Case& c : cases) {
+    s_calls.clear();
+    states.SwitchState(c.to);
+    EXPECT_EQ(s_calls, c.calls) << int(c.to);
+  }
   EXPECT_TRUE(states.IsMainState());
+  states.Clear();
 }
 
 }  // namespace

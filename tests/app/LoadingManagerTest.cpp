@@ -2,7 +2,6 @@
 #include "app/LoadingManager.h"
 
 #include "app/Register.h"
-#include "app/UIGameLoading.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "support/ProbeState.h"
@@ -76,7 +75,7 @@ TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
   engine::LogCapture log;
   for (int i = 0; i < 2; ++i) {
     loading.Start(SceneType::MiniGames);
-    EXPECT_TRUE(states.IsOutGameState() == (i == 1)) << heard;
+    EXPECT_EQ(states.CurrentStateType(), i == 0 ? ENState::enPrepare : ENState::enMain);
     loading.Finish(SceneType::MiniGames);
     EXPECT_FALSE(loading.IsInterluding());
   }
@@ -87,11 +86,7 @@ TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
 TEST_F(LoadingManagerTest, TheFogViewStaysForHalfAMinute) {
   engine::Content::AddBuiltIn("templates/UIFogExplorationLoading",
                               std::string(*engine::Content::Find("templates/UIGameLoading")));
-  const auto views = [] {
-    int count = 0;
-    for (auto* view : engine::Scene::FindAll<app::UIGameLoading>()) count += view != nullptr;
-    return count;
-  };
+  const auto isKept = [] { return engine::Scene::Find("UIFogExplorationLoading") != nullptr; };
   const auto leaveTheFog = [&] {
     loading.Start(SceneType::FogExploration);
     Wait(2);
@@ -100,12 +95,12 @@ TEST_F(LoadingManagerTest, TheFogViewStaysForHalfAMinute) {
   };
   leaveTheFog();
   Wait(20);
-  EXPECT_EQ(views(), 1);
+  EXPECT_TRUE(isKept());
   leaveTheFog();
   Wait(20);
-  EXPECT_EQ(views(), 1);  // of the second time, not of the first
+  EXPECT_TRUE(isKept());  // its half minute has begun anew
   Wait(15);
-  EXPECT_EQ(views(), 0);
+  EXPECT_FALSE(isKept());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "level/LevelManager.h"
+#include "level/windows/UICtrlGame.h"
 #include "player/User.h"
 #include "ui/core/GUIManager.h"
 
@@ -30,7 +31,7 @@ void GameState::OnEnter(IState*) {
 engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
-    ui::GUIManager::Instance().OpenUI("UICtrlGame");
+    level::UICtrlGame::OpenUI();
     co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(LevelManager::Instance().OpenLevel);
     co_await config::GameTable::AsyncLoadLevelPredictionTable();
   } catch (...) {

@@ -1,7 +1,10 @@
 #include "app/states/MainState.h"
 
+#include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
 #include "home/UICtrlLevelMap.h"
+#include "level/windows/LevelPopups.h"
+#include "level/windows/UICtrlGameCompleteFly.h"
 #include "player/User.h"
 #include "ui/core/GUIManager.h"
 
@@ -16,6 +19,17 @@ void MainState::OnEnter(IState* lastState) {
   if (lastState && lastState->GetStateType() == ENState::enGameLoading)
     loading.OnAddLevelOutLoadingEndEvent();
   loading.Finish(SceneType::NormalGame);
+}
+
+// What a level has brought flies to its counter first.
+void MainState::OnRender() {
+  auto openNext = [] {
+    const int next = player::User::Instance().MaxLevel;
+    if (TakeNextLevelWish() && next <= LevelCount()) level::OpenLevelStart(next);
+  };
+  auto* map = ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>();
+  if (!map || !map->View()->CoinText) return openNext();
+  level::UICtrlGameCompleteFly::ShowFlyWindow(*map->View()->CoinText->GetNode().Parent(), openNext);
 }
 
 void MainState::OnExist() { ui::GUIManager::Instance().CloseUI<home::UICtrlLevelMap>(); }

@@ -8,6 +8,7 @@ class MainState : public StateBase {
  public:
   ENState GetStateType() const override { return ENState::enMain; }
   void OnEnter(IState* lastState) override;
+  void OnRender() override;
   void OnExist() override;
   void OnFixedUpdate() override;
 };

@@ -1,5 +1,6 @@
 #include "app/states/PrepareState.h"
 
+#include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -12,6 +13,7 @@ namespace app {
 void PrepareState::OnEnter(IState*) {
   level::LevelManager& level = level::LevelManager::Instance();
   try {
+    TakeChosenLevel();
     config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
     if (!level.PrepareGame()) throw std::runtime_error("the board can't be built");
     SwitchState(ENState::enGamePlay);

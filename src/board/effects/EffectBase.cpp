@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/BlockerManager.h"
+#include "board/effects/EffectTable.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/BlockerManager.h"
-#include "board/effects/EffectTable.h"
 #include "config/level/LevelRecords.h"
 #include "engine/loop/Time.h"
 
@@ -78,7 +78,9 @@ void EffectBase::MarkPiece(Blocker* piece) {
   piece->SetMatchEffectType(m_effType);
 }
 
-void EffectBase::CollectCombination(const Tiled* other) { Level().CollectCombinationEffect(m_effType, *m_orign, other); }
+void EffectBase::CollectCombination(const Tiled* other) {
+  Level().CollectCombinationEffect(m_effType, *m_orign, other);
+}
 
 void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {
   SortByTiled(blockers);
@@ -95,11 +97,13 @@ void EffectBase::AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool 
   blockers.push_back(&blocker);
 }
 
-EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers, const HitRule& rule) {
+EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers,
+                                               const HitRule& rule) {
   Hit hit;
   if (!tiled) return hit;
   Blocker* cover = tiled->TopTopBlocker();
-  if (cover && !IsBlinds(cover->Id()) && !IsSugarStick(cover->Id()) && !IsWaterMirror(cover->Id())) return hit;
+  if (cover && !IsBlinds(cover->Id()) && !IsSugarStick(cover->Id()) && !IsWaterMirror(cover->Id()))
+    return hit;
   if (rule.isAddVBs) {
     BlockerManager::Instance().AddValidDestroyBlockers(tiled);
     for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
@@ -127,7 +131,8 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
     }
     return hit;
   }
-  if (!first || !first->CanReceiveGameplayDamage() || IsPenguin(first->Id()) || IsMovableBatNest(first->Id())) return hit;
+  if (!first || !first->CanReceiveGameplayDamage() || IsPenguin(first->Id()) || IsMovableBatNest(first->Id()))
+    return hit;
 
   if (first->CanBlock() && first->CurHP > 0) {
     AddHit(*first, blockers);
@@ -146,7 +151,8 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
     AddHit(*first, blockers, false);
     return {false, true};
   } else if (IsBreakfastMachineClose(first->Id())) {
-    if (m_effType == EffectType::BoostCrossLine || m_effType == EffectType::HammerMallet || m_effType == EffectType::BoostTNT) {
+    if (m_effType == EffectType::BoostCrossLine || m_effType == EffectType::HammerMallet ||
+        m_effType == EffectType::BoostTNT) {
       AddHit(*first, blockers);
       hit.IsAddedBlocker = true;
     }
@@ -161,9 +167,11 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
         if (!first->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom)) hitBottom();
       } else if (first->Layer() == BlockLayer::Top) {
         Blocker* under = tiled->CanMoveBlocker ? tiled->CanMoveBlocker : tiled->MiddleBlocker();
-        bool through = !under || (!under->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom) && under->CurHP <= 0);
+        bool through =
+            !under || (!under->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom) && under->CurHP <= 0);
         if (!rule.isSkipBottom && through) under = tiled->BottomBlocker();
-        if (under && under != first && under->CurHP >= 1 && under->CanMatch() && !under->CrushState && !under->Falling) {
+        if (under && under != first && under->CurHP >= 1 && under->CanMatch() && !under->CrushState &&
+            !under->Falling) {
           AddHit(*under, blockers);
           hit.IsAddedBlocker = true;
         }
@@ -177,7 +185,8 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
     AddHit(*first, blockers);
     hit.IsAddedBlocker = true;
   }
-  if (first->Layer() == BlockLayer::Top && tiled->CanMoveBlocker) m_markBlocks.push_back(tiled->CanMoveBlocker);
+  if (first->Layer() == BlockLayer::Top && tiled->CanMoveBlocker)
+    m_markBlocks.push_back(tiled->CanMoveBlocker);
   if (!(tiled == m_orign && rule.skipOriginOnlyBottom) && !rule.isSkipBottom) {
     hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
   }
@@ -187,8 +196,11 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
 
 Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& blockers) {
   Tiled* tiled = blocker.SelfTiled;
-  if (!tiled || !tiled->CanMoveBlocker || tiled->CanMoveBlocker->Id() != blocker.Id() || IsJelly(blocker.Id())) return nullptr;
-  if (tiled->BlockerList.empty() || tiled->TopBlocker() || tiled->TopTopBlocker() || !tiled->IsCanCrushBottomBlocker()) {
+  if (!tiled || !tiled->CanMoveBlocker || tiled->CanMoveBlocker->Id() != blocker.Id() ||
+      IsJelly(blocker.Id()))
+    return nullptr;
+  if (tiled->BlockerList.empty() || tiled->TopBlocker() || tiled->TopTopBlocker() ||
+      !tiled->IsCanCrushBottomBlocker()) {
     return nullptr;
   }
   Blocker* bottom = tiled->BottomBlocker();
@@ -237,13 +249,19 @@ void EffectBase::ReleaseMarkBlocks() {
 
 EffectType EffectOfPiece(int blockId) {
   switch (blockId) {
-    case BlockerID::squareid: return EffectType::SquareCrush;
+    case BlockerID::squareid:
+      return EffectType::SquareCrush;
     case BlockerID::horizontal:
-    case BlockerID::vertical: return EffectType::LineCrush;
-    case BlockerID::package: return EffectType::AreaCrush;
-    case BlockerID::multicolor: return EffectType::SameColorBase;
-    case BlockerID::super_samecolor_id: return EffectType::SuperSameColorBase;
-    default: return EffectType::None;
+    case BlockerID::vertical:
+      return EffectType::LineCrush;
+    case BlockerID::package:
+      return EffectType::AreaCrush;
+    case BlockerID::multicolor:
+      return EffectType::SameColorBase;
+    case BlockerID::super_samecolor_id:
+      return EffectType::SuperSameColorBase;
+    default:
+      return EffectType::None;
   }
 }
 

@@ -37,18 +37,19 @@ class EffectBase {
   virtual bool ExecuteFinishCondition() { return CountDown(); }
   void End();  // runs what it set off, and reports when that has ended
   void InitTableData(int effectTableId);
-  void MarkPiece(Blocker* piece);                 // its own: nothing else hits, matches or moves it. Null: nothing
-  void CollectCombination(const Tiled* other = nullptr);  // tells the level what went off, with the pair's other cell
+  void MarkPiece(Blocker* piece);  // its own: nothing else hits, matches or moves it. Null: nothing
+  // Tells the level what went off; for a pair with its other cell.
+  void CollectCombination(const Tiled* other = nullptr);
 
   // What an effect hits on one cell; it is added to `blockers`.
   struct HitRule {
     bool skipOriginOnlyBottom = false;
-    bool isAddVBs = true;        // the borders between cells that are both hit fall
+    bool isAddVBs = true;  // the borders between cells that are both hit fall
     bool isAddMagicHat = false;
     bool isSkipBottom = false;
   };
   struct Hit {
-    bool IsResist = false;        // something took it that stops effects
+    bool IsResist = false;  // something took it that stops effects
     bool IsAddedBlocker = false;
   };
   Hit CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers, const HitRule& rule);
@@ -72,9 +73,9 @@ class EffectBase {
   EffectController* m_ctrl = nullptr;      // of its chain reactions
   float WaitTime = 0;                      // seconds
   bool m_matchSuccess = false;
-  std::vector<Blocker*> m_matchItems;      // everything it has hit, in order
-  std::vector<Blocker*> m_markBlocks;      // pieces under covers that it hit
-  int m_triggerEffectGuid = 0;             // one run hits an obstacle over several cells once
+  std::vector<Blocker*> m_matchItems;  // everything it has hit, in order
+  std::vector<Blocker*> m_markBlocks;  // pieces under covers that it hit
+  int m_triggerEffectGuid = 0;         // one run hits an obstacle over several cells once
 
  private:
   friend class EffectControllerFactory;

@@ -24,14 +24,16 @@ void EffectBaseCrush::OnStart() {
     piece->DecrHP();
     piece->SetMatchEffectType(EffectType::BaseCrush);
   }
-  for (size_t i = 0, pieces = m_matchItems.size(); i < pieces; ++i) CheckBottomMatch(*m_matchItems[i], m_matchItems);
+  for (size_t i = 0, pieces = m_matchItems.size(); i < pieces; ++i)
+    CheckBottomMatch(*m_matchItems[i], m_matchItems);
 }
 
 // A match was put off because one of its pieces still falls.
 void EffectBaseCrush::RetryLater() {
   if (!std::exchange(m_orign->BeforeNoCheckMatch, false) || !m_orign->CanMoveBlocker) return;
   int cells = MatchHelper::FallingWaitCount();
-  if (cells >= 1) m_orign->CanMoveBlocker->DelayCheck(float(cells > 2 ? cells - 2 : cells) * EMPTY_TILED_WAIT_TIME);
+  if (cells >= 1)
+    m_orign->CanMoveBlocker->DelayCheck(float(cells > 2 ? cells - 2 : cells) * EMPTY_TILED_WAIT_TIME);
 }
 
 void EffectBaseCrush::Play() {

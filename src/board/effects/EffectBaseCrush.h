@@ -1,6 +1,6 @@
 #pragma once
-// A plain match: takes the pieces that stand together at its cell, makes the special piece that they give, and
-// destroys the rest.
+// A plain match: takes the pieces that stand together at its cell, makes the special piece that they give,
+// and destroys the rest.
 #include "board/effects/EffectBase.h"
 
 namespace board {

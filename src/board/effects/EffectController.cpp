@@ -27,7 +27,8 @@ EffectBase* EffectController::CreateEffect(EffectType type, Tiled* orign, Effect
   if (!effect) return nullptr;
   m_effects.push_back(effect);
   ++m_count;
-  effect->Reset(orign, [this] { OnEffectCallback(); }, data, std::move(args));
+  effect->Reset(
+      orign, [this] { OnEffectCallback(); }, data, std::move(args));
   return effect;
 }
 

@@ -20,16 +20,17 @@ class EffectBase;
 class Tiled;
 enum class Direction;
 
-// What a step tells its effects and hears from them. Owned by whoever runs the step; chain reactions share it.
+// What a step tells its effects and hears from them. Owned by whoever runs the step; chain reactions share
+// it.
 struct EffectData {
-  bool SwitchMatch = false;  // it began with a swap
+  bool SwitchMatch = false;                                              // it began with a swap
   std::function<void(EffectType, bool isBaseCrush)> CheckDeductLimited;  // a plain match uses the move up
-  bool isSucced = false;     // something was crushed
+  bool isSucced = false;                                                 // something was crushed
 };
 
 // What an effect is given besides its cell; which of these it reads is up to its class.
 struct EffectArgs {
-  Tiled* other = nullptr;    // the second cell of a pair
+  Tiled* other = nullptr;  // the second cell of a pair
   Blocker* piece = nullptr;
   int id = 0;
   Direction direction{};
@@ -38,7 +39,8 @@ struct EffectArgs {
 
 class EffectController {
  public:
-  EffectBase* CreateEffect(EffectType type, Tiled* orign, EffectData& data, EffectArgs args = {});  // null: none
+  EffectBase* CreateEffect(EffectType type, Tiled* orign, EffectData& data,
+                           EffectArgs args = {});  // null: none
   void Execute();
 
  private:

@@ -11,9 +11,9 @@ struct EffectTableData {
   std::string Name;
   std::string StartAniName;  // view shown when the effect starts
   float ComposeTime = 0;
-  float StartWaitTime = 0;   // seconds from there to its play
-  std::string PlayAniName;   // view shown when it plays
-  float PlayWaitTime = 0;    // seconds from there to its finish
+  float StartWaitTime = 0;  // seconds from there to its play
+  std::string PlayAniName;  // view shown when it plays
+  float PlayWaitTime = 0;   // seconds from there to its finish
   std::string FinishAniName;
   float FinishWaitTime = 0;
   float AroundForce = 0;     // with which pieces around it are pushed

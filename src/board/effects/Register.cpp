@@ -25,7 +25,9 @@ namespace board {
 
 void RegisterEffects() {
   using T = EffectType;
-  auto add = [](T type, EffectControllerFactory::Make make) { EffectControllerFactory::Register(type, make); };
+  auto add = [](T type, EffectControllerFactory::Make make) {
+    EffectControllerFactory::Register(type, make);
+  };
   add(T::AreaAndArea, MakeEffect<EffectAreaAndArea>);
   add(T::AreaCrush, MakeEffect<EffectAreaCrush>);
   add(T::AreaLine, MakeEffect<EffectAreaLine>);

@@ -1,9 +1,12 @@
 #pragma once
-// What the windows of a level ask of parts of the game that come later: lives, adverts, the shop, boosters and
-// events. Each hands in its own at start-up; until then the answers are the ones given here, and the windows
-// show nothing of it.
+// What the windows of a level ask of parts of the game that come later: lives, adverts, the shop, boosters
+// and events. Each hands in its own at start-up; until then the answers are the ones given here, and the
+// windows show nothing of it.
 #include <functional>
+#include <optional>
 #include <string_view>
+
+#include "level/windows/SaveDialogManager.h"
 
 namespace level {
 
@@ -15,9 +18,10 @@ class LevelServices {
 
   // --- lives ---
   virtual bool IsUnlimitLife() { return true; }
-  virtual bool HasLife() { return true; }       // or needs none
-  virtual bool SpendLife() { return true; }     // for a new try; false with none left
-  virtual bool ShowFreeLife() { return false; }  // today's, when it may still be had: takes over from here
+  virtual bool HasLife() { return true; }         // or needs none
+  virtual bool SpendLife() { return true; }       // for a new try; false with none left
+  virtual bool IsFreeLifeDue() { return false; }  // today's, for a player without any
+  virtual void ShowFreeLife(std::function<void()> then) { then(); }
   virtual void ShowBuyLives() {}
 
   // --- adverts ---
@@ -30,11 +34,14 @@ class LevelServices {
 
   // --- coins and the shop ---
   virtual bool OpenShop(std::function<void()> /*closed*/) { return false; }  // false: there is none
-  virtual int ApplyCoinBuff(int coins) { return coins; }                     // what a win pays while one lasts
+  virtual int ApplyCoinBuff(int coins) { return coins; }  // what a win pays while one lasts
 
   // --- boosters and events ---
-  virtual void PlaceBooster(int /*itemType*/) {}  // onto the board, while it rests
+  virtual void ShowFreeBooster(std::function<void()> then) { then(); }  // won with an advert
+  virtual void PlaceBooster(int /*itemType*/) {}                        // onto the board, while it rests
   virtual bool IsOneHitWinLevel() { return false; }
+  // What this event would lose if the level were given up now.
+  virtual std::optional<SaveDialogCommonData> AtStake(SaveDialogTypeEnum) { return {}; }
 };
 
 }  // namespace level

@@ -2,6 +2,8 @@
 // Brings what a level asks of its screen onto the level's windows:
 //
 //   LevelManager::Instance().SetStage(std::make_unique<ScreenStage>());
+#include <map>
+
 #include "board/LevelStage.h"
 
 namespace level {
@@ -13,19 +15,19 @@ class ScreenStage final : public board::LevelStage {
 
   void ShowTargets(Done done) override;
   board::BoardRoom RoomForBoard() override;
-  bool IsPointerTaken() override;
   bool CanAddMoves() override { return true; }
   void OfferMoves(std::function<void(bool taken)> answer) override;
   void ShowCompleteWord() override;
   void HideSkip() override;
-  void OnLevelEnd(bool won) override;
   void PlaySound(int audioId, bool limited) override;
 
  private:
   void OnTargetTipsHasDone();
   void OnAddFiveCallback(bool taken);
-  Done m_targetsSeen;
-  std::function<void(bool taken)> m_movesAnswer;
+  void OnShowAddFive();
+  Done m_targetsSeen;                              // the level waits for it
+  std::function<void(bool taken)> m_movesAnswer;  // and for this
+  std::map<int, double> m_lastPlayed;              // sounds, and when
 };
 
 }  // namespace level

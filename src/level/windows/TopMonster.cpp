@@ -39,7 +39,8 @@ void TopMonster::PlayTopMonsterAnima(TopMonsterRigType type) {
   switch (type) {
     case enNormal:
       m_rig->SetAnimation(0, "monster_idle_lookfront", false);
-      for (const char* next : {"monster_idle_lookdown", "monster_idle_loop_1", "monster_idle_loop_2", kLastIdle}) {
+      for (const char* next :
+           {"monster_idle_lookdown", "monster_idle_loop_1", "monster_idle_loop_2", kLastIdle}) {
         m_rig->AddAnimation(0, next, false);
       }
       break;

@@ -11,6 +11,7 @@
 #include "level/windows/RemoteSettings.h"
 #include "level/windows/UICtrlGameComplete.h"
 #include "level/windows/UICtrlSettings.h"
+#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -93,8 +94,7 @@ void UICtrlGame::OnEntryLevel() {
   InitTargets();
 }
 
-void UICtrlGame::OnGameUIPopTips(std::function<void()> done) {
-  m_onTipsDone = std::move(done);
+void UICtrlGame::OnGameUIPopTips() {
   m_prepareAniWaitTimer = kTargetsShown;
   PlayDropDown();
   FlyTargetsIn();
@@ -110,7 +110,6 @@ void UICtrlGame::PlayDropDown() {
 void UICtrlGame::OnTargetTipsOver() {
   RequestTargetPos();
   EventDispatcher::Notify(event::OnTargetTipsHasDone);
-  if (auto done = std::exchange(m_onTipsDone, nullptr)) done();
 }
 
 void UICtrlGame::Tick() {
@@ -119,30 +118,31 @@ void UICtrlGame::Tick() {
     m_prepareAniWaitTimer = -1;
     OnTargetTipsOver();
   }
-  if (m_aniTimer >= 0 && (m_aniTimer -= step) <= 0) {
-    m_aniTimer = -1;
-    RemoveTargets();
-  }
   TickRemind(step);
   TickAddMoves(step);
 }
 
 // ---------------------------------------------------------------- panels
 
-// The targets leave with the panel, at once when it has no such clip.
-void UICtrlGame::CloseWithTargets(std::string_view clip) {
-  m_aniTimer = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play(clip) : 0;
+// A panel that has left is switched off: the next clip would bring it back into sight. Its targets go with
+// it.
+void UICtrlGame::ClosePanels(std::string_view clip, bool top, bool bottom) {
+  auto end = [=, this] {
+    if (bottom) uiview->BottomFather_obj.SetActive(false);
+    if (!top) return;
+    uiview->TopFather_obj.SetActive(false);
+    RemoveTargets();
+  };
+  const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play(clip) : 0;
+  if (length <= 0) return end();
+  RegisterTimer(length, end);
 }
 
-void UICtrlGame::OnHideGameTopPanel() { CloseWithTargets("ui_anim_game_close_top"); }
-
+void UICtrlGame::OnHideGameTopPanel() { ClosePanels("ui_anim_game_close_top", true, false); }
+void UICtrlGame::OnHideGameBottomPanel() { ClosePanels("ui_anim_game_close_bottom", false, true); }
 void UICtrlGame::OnHidePanel() {
   StopLimitAnimation();
-  CloseWithTargets("ui_anim_game_close_both");
-}
-
-void UICtrlGame::OnHideGameBottomPanel() {
-  if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play("ui_anim_game_close_bottom");
+  ClosePanels("ui_anim_game_close_both", true, true);
 }
 
 void UICtrlGame::OnShowGameBottomPanel() {
@@ -154,7 +154,9 @@ void UICtrlGame::OnNoMoreMatches() { uiview->Shuffling_obj.SetActive(true); }
 void UICtrlGame::OnShuffleEnd(bool /*isBoost*/) { uiview->Shuffling_obj.SetActive(false); }
 
 void UICtrlGame::OnClickSettingBtn() {
-  if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) UICtrlSettings::OpenUI();
+  if (!board::FSM::Instance().IsFinished() || !LevelManager::Instance().IsReady()) return;
+  UICtrlSettings::OpenUI();
+  ui::UIServices::Current().Report("Setting_Click", {"set_from", "gamepage"});
 }
 
 bool UICtrlGame::AndroidBackPressed() {
@@ -195,8 +197,7 @@ void UICtrlGame::OnLevelStepInRoleNervous() {
 
 void UICtrlGame::Quit() {
   m_monster.Forget();
-  m_onTipsDone = nullptr;
-  m_prepareAniWaitTimer = m_aniTimer = -1;
+  m_prepareAniWaitTimer = -1;
   m_addFive = {};
   StopLimitAnimation();
   RemoveTargets();

@@ -3,9 +3,7 @@
 // the settings. It follows the level by its events.
 //
 //   UICtrlGame::OpenUI();                                  // before the level is shown
-//   UICtrlGame::UICtrl()->OnGameUIPopTips(done);           // the panels come in, the targets fly to theirs
-#include <functional>
-
+//   UICtrlGame::UICtrl()->OnGameUIPopTips();               // the panels come in, the targets fly to their places
 #include "level/windows/LevelKind.h"
 #include "level/windows/TopMonster.h"
 #include "level/windows/UICtrlTarget.h"
@@ -46,9 +44,9 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   static constexpr float GetTopUIGap() { return 35; }
   static constexpr float GetBottomUIGap() { return 35; }
 
-  void OnEntryLevel();                              // a board stands: moves, targets
-  void OnGameUIPopTips(std::function<void()> done);  // shows the targets; then the level may begin
-  void RequestTargetPos();                          // tells the board where its pieces fly
+  void OnEntryLevel();      // a board stands: moves, targets
+  void OnGameUIPopTips();   // shows the targets, and tells by "OnTargetTipsHasDone" that the level may begin
+  void RequestTargetPos();  // tells the board where its pieces fly
 
   void InitCtrl() override;
   void RegisterEvent() override;
@@ -63,7 +61,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   // --- panels ---
   void PlayDropDown();
   void OnTargetTipsOver();
-  void CloseWithTargets(std::string_view clip);
+  void ClosePanels(std::string_view clip, bool top, bool bottom);
   void OnHidePanel();
   void OnHideGameTopPanel();
   void OnHideGameBottomPanel();
@@ -88,6 +86,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   void SetTargetListCount(int count);
   void RemoveTargets();
   void FlyTargetsIn();
+  void FlyHome(UICtrlTarget& slot, engine::Node* place);
   void OnTargetCountChange(int type, int amount, bool showEffect);
   void OnBonusTimeState(int negativeCoins);
   void OnConvertCoinCountChange(int negativeCoins);
@@ -101,9 +100,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   TopMonster m_monster;
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
-  std::function<void()> m_onTipsDone;        // called once, when the targets were shown
   float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits
-  float m_aniTimer = -1;                     // until the targets have left with their panel
 
   engine::Ref<engine::Node> m_limitEff;
   float m_remindTimer = -1;

@@ -11,7 +11,8 @@ namespace level {
 namespace {
 
 constexpr char kLimitEffect[] = "GamePlayLimitEff";
-constexpr char kShuffleClip[] = "ui_anim_game_remain_step_shuffle", kIdleClip[] = "ui_anim_game_remain_step_idle";
+constexpr char kShuffleClip[] = "ui_anim_game_remain_step_shuffle",
+               kIdleClip[] = "ui_anim_game_remain_step_idle";
 constexpr char kCookieClip[] = "cookieshake_Small";
 constexpr int kMoveSound = 215, kMoveVibration = 53;
 constexpr float kBetweenMoves = 0.1667f, kAheadOfShake = 0.15f;  // seconds
@@ -40,7 +41,10 @@ bool UICtrlGame::IsLastMoves() const {
 void UICtrlGame::RemindOfMoves() {
   if (!m_limitEff && uiview->LimitObjTrans) {
     m_limitEff = assets::ResourceUIPool::Instance().Pop(kLimitEffect, uiview->LimitObjTrans.Get());
-    if (m_limitEff) m_limitEff->SetLocalPosition({});
+    if (m_limitEff) {
+      m_limitEff->SetLocalPosition({});
+      m_limitEff->SetAsFirstSibling();  // behind the number
+    }
   }
   if (m_limitEff) m_limitEff->SetActive(true);
   if (!uiview->LimitTxt_ani) return;

@@ -72,32 +72,42 @@ void UICtrlGame::FlyTargetsIn() {
   if (!uiview->TargetShowPlace) return;
   const int count = int(m_curTimeTargetsCtrls.size());
   for (int i = 0; i < count; ++i) {
-    UICtrlTarget* slot = m_curTimeTargetsCtrls[size_t(i)].Get();
+    const auto& slot = m_curTimeTargetsCtrls[size_t(i)];
     if (!slot) continue;
     engine::Node& node = slot->View()->GetNode();
-    const float aside = (float(i) - float(count - 1) / 2) * kShownWidth;
-    node.SetPosition(uiview->TargetShowPlace->ToWorld({aside, 0, 0}));
+    slot->SetParent(uiview->TargetShowPlace.Get());
+    node.SetLocalPosition({(float(i) - float(count - 1) / 2) * kShownWidth, 0, 0});
     node.SetLocalScale(0);
-    const float delay = kStay + float(i) * kBetween;
     engine::TweenScale(&node, kShownScale, kAppear).SetEase(engine::Ease::OutBack);
-    engine::TweenScale(&node, 1, kFlight).SetDelay(delay).SetEase(engine::Ease::InOutQuad);
-    engine::TweenMove(&node, {}, kFlight)
-        .SetDelay(delay)
-        .SetEase(engine::Ease::InOutQuad)
-        .OnComplete([self = engine::Ref<UICtrlTarget>(slot)] {
-          if (self) self->PlayEffect();
-        });
+    RegisterTimer(kStay + float(i) * kBetween, [this, slot, i] {
+      if (slot) FlyHome(*slot, uiview->TargetList->GetItem(i));
+    });
   }
+}
+
+void UICtrlGame::FlyHome(UICtrlTarget& slot, engine::Node* place) {
+  engine::Node& node = slot.View()->GetNode();
+  engine::KillTweens(&node);
+  slot.SetParent(place);
+  const engine::Vec3 from = node.LocalPosition();
+  const engine::Vec3 aside{from.x * 0.2f - from.y * 0.12f, from.y * 0.45f, 0};  // a little curve
+  engine::TweenScale(&node, 1, kFlight).SetEase(engine::Ease::InOutQuad);
+  engine::TweenPath(&node, {aside, {}}, kFlight)
+      .SetEase(engine::Ease::InOutQuad)
+      .OnComplete([self = engine::Ref<UICtrlTarget>(&slot)] {
+        if (self) self->PlayEffect();
+      });
 }
 
 void UICtrlGame::RequestTargetPos() {
   LevelManager& level = LevelManager::Instance();
   if (!level.TargetDataList || level.Map().IsDestroyed()) return;
   auto& targets = *level.TargetDataList;
-  for (size_t i = 0; i < targets.size() && i < m_curTimeTargetsCtrls.size(); ++i) {
-    if (const auto& slot = m_curTimeTargetsCtrls[i]) targets[i].pos = InBoardWorld(slot->View()->GetNode());
+  for (size_t i = 0; i < targets.size(); ++i) {
+    if (engine::Node* place = uiview->TargetList->GetItem(int(i))) targets[i].pos = InBoardWorld(*place);
   }
-  const engine::Vec3 coins = m_coinCounter ? InBoardWorld(m_coinCounter->View()->GetNode()) : engine::Vec3{};
+  const engine::Vec3 coins =
+      uiview->CoinTargetParent ? InBoardWorld(*uiview->CoinTargetParent) : engine::Vec3{};
   level.Map().OnGetTargetPos(targets, coins);
 }
 

@@ -1,8 +1,10 @@
 #include "level/windows/UICtrlTarget.h"
 
+#include "assets/AssetManager.h"
 #include "board/blockers/core/BlockTable.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/IconTable.h"
+#include "engine/motion/Tween.h"
 
 namespace level {
 namespace {
@@ -40,10 +42,16 @@ void UICtrlTarget::PushUICtrlTarget(List& list) {
   engine::Node* home = GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main);
   for (const auto& slot : std::exchange(list, {})) {
     if (!slot || !slot->IsViewValid()) continue;
+    engine::KillTweens(&slot->View()->GetNode());
     slot->SetParent(home);
+    if (!slot) continue;  // the whole interface goes
     slot->Close();
     m_cacheList.push_back(slot);
   }
+}
+
+void UICtrlTarget::FitRow(engine::Node& row, size_t count) {
+  row.SetLocalScale(count < 4 ? 1.4f : count == 4 ? 1.08f : 0.85f);
 }
 
 void UICtrlTarget::InitCtrl() {
@@ -78,6 +86,10 @@ void UICtrlTarget::SetInfos(const board::TargetData& data, bool isGameIn) {
 void UICtrlTarget::SetInfosCoin(int type) {
   m_type = type;
   ShowIconOf(type);
+  // Coins are counted in levels that have none on their board, and so no icon for them either.
+  if (!*uiview->targetImage->sprite) {
+    uiview->targetImage->sprite = assets::AssetManager::LoadSprite("ui_common_coin");
+  }
   ShowNumber(0);
 }
 
@@ -118,7 +130,7 @@ void UICtrlTarget::ShowIconOf(int type) {
     moved.SetLocalAngle(0);
   }
   const board::BlockScriptableData* row = board::GetBlockData(type);
-  SetTargetIcon(row ? row->TargetId : 0);
+  SetTargetIcon(row ? row->data.TargetId : 0);
 }
 
 void UICtrlTarget::SetTargetIcon(int iconId) {
@@ -149,7 +161,7 @@ void UICtrlTarget::LoadCollectEff() {
 void UICtrlTarget::PlayEffect() {
   PlayRootAnimation(ICON_SCALE_ANIMATION_NAME);
   if (!m_collectEff) return;
-  for (auto* particles : m_collectEff->AllInChildren<engine::ParticleSystem>()) particles->Play();
+  for (auto* flash : m_collectEff->AllInChildren<engine::Animation>()) flash->Play();
 }
 
 void UICtrlTarget::RecycleEffect() {

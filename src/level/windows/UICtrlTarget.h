@@ -1,13 +1,12 @@
 #pragma once
-// One target of a level, on the panel over the board and in every pop-up that lists them: its picture, and how
-// many are still missing or a tick. Slots are taken from a pool that all rows share and given back:
+// One target of a level, on the panel over the board and in every pop-up that lists them: its picture, and
+// how many are still missing or a tick. Slots are taken from a pool that all rows share and given back:
 //
 //   m_targets.push_back(UICtrlTarget::PopUICtrlTarget(row, target));
 //   m_targets.back()->SetInfos(target, true);
 //   UICtrlTarget::PushUICtrlTarget(m_targets);
 #include "assets/ResourcePool.h"
 #include "board/TargetData.h"
-#include "engine/particles/ParticleSystem.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace level {
@@ -25,7 +24,8 @@ class UICtrlTarget : public ui::UICtrlBase<UIViewTarget> {
   using List = std::vector<engine::Ref<UICtrlTarget>>;
 
   static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const board::TargetData& data);
-  static void PushUICtrlTarget(List& list);  // empties it
+  static void PushUICtrlTarget(List& list);             // empties it
+  static void FitRow(engine::Node& row, size_t count);  // on a card: the fewer there are, the larger
 
   void SetInfos(const board::TargetData& data, bool isGameIn);  // in a level what is missing, else all
   void SetInfosCoin(int type);                                  // counts up from 0

@@ -11,7 +11,8 @@ namespace {
 // A special piece that a colour bomb didn't make, free to be hit.
 bool HoldsOwnSpecial(const Tiled& tiled) {
   const Blocker* piece = tiled.CanMoveBlocker;
-  return piece && piece->SubType() == BlockSubType::Special && !piece->IsBornOfColorBomb() && tiled.MatchBlocker() == piece;
+  return piece && piece->SubType() == BlockSubType::Special && !piece->IsBornOfColorBomb() &&
+         tiled.MatchBlocker() == piece;
 }
 
 }  // namespace
@@ -21,7 +22,8 @@ std::vector<Tiled*> TiledsAround(const Tiled& centre, int reach) {
   for (int row = -reach; row <= reach; ++row) {
     for (int col = -reach; col <= reach; ++col) {
       if (std::abs(row) == reach && std::abs(col) == reach) continue;
-      if (Tiled* tiled = Level().Map().GetTiled(centre.Row() + row, centre.Col() + col)) tileds.push_back(tiled);
+      if (Tiled* tiled = Level().Map().GetTiled(centre.Row() + row, centre.Col() + col))
+        tileds.push_back(tiled);
     }
   }
   return tileds;

@@ -16,7 +16,8 @@ class EffectAreaBase : public EffectBase {
   // The area of one bomb. `onlySpecial`: nothing but the special pieces in it.
   void FindCenterMatch(bool onlySpecial);
 
-  void DestroyArea(EffectType type);  // what was hit, once the special pieces among it have gone off themselves
+  // What was hit, once the special pieces among it have gone off themselves.
+  void DestroyArea(EffectType type);
   void OnRecovery() override;
 
   ExplAroundEffect m_explEffect;

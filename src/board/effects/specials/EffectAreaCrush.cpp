@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
 #include "board/blockers/core/BlockerManager.h"
+#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/ComposeViews.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
 
 namespace board {
 namespace {
@@ -48,7 +48,8 @@ void EffectAreaCrush::Play() {
     WaitTime = m_row->PlayWaitTime;
     if (piece && std::exchange(piece->IsPlayAroundEffect, false)) {
       // Many of those go off at once.
-      m_explEffect.Show(m_isBornOfColorBomb ? kOneOfMany : m_row->PlayAniName.c_str(), m_orign->LocalPosition());
+      m_explEffect.Show(m_isBornOfColorBomb ? kOneOfMany : m_row->PlayAniName.c_str(),
+                        m_orign->LocalPosition());
       m_explEffect.StartExpl(m_orign->LocalPosition(), m_matchItems, {.force = m_row->AroundForce});
       piece->SetActive(false);
       m_shakeTimer.Start(SHAKE_WAIT_TIME, [] { Level().Map().PlayShake(false); });
@@ -74,7 +75,8 @@ void EffectAreaCrush::Finish() {
 
 // --- EffectAreaAndArea ---
 
-void EffectAreaAndArea::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectAreaAndArea::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                              EffectArgs args) {
   EffectAreaBase::Reset(orign, std::move(callback), data, std::move(args));
   for (Tiled* tiled : {m_orign, m_args.other}) MarkPiece(tiled->CanMoveBlocker);
   m_isBombOver = true;
@@ -127,13 +129,15 @@ void EffectAreaAndArea::PlayWaveExpl(float seconds) {
 void EffectAreaAndArea::PushAround() {
   if (!m_row) return;
   const float later = std::max(0.0f, WaitTime - m_row->AroundDuration);
-  m_explEffect.StartExpl(m_orign->LocalPosition(), m_matchItems, {m_row->AroundForce, 5, m_row->AroundDuration, later});
+  m_explEffect.StartExpl(m_orign->LocalPosition(), m_matchItems,
+                         {m_row->AroundForce, 5, m_row->AroundDuration, later});
 }
 
 // What the first wave sets off runs in a controller of its own, and the second wave doesn't wait for it.
 void EffectAreaAndArea::OnFirstWaveExplEnd() {
   m_isFirstWaveRunning = true;
-  EffectController& firstWave = EffectControllerFactory::PopController([this] { m_isFirstWaveRunning = false; });
+  EffectController& firstWave =
+      EffectControllerFactory::PopController([this] { m_isFirstWaveRunning = false; });
   EffectController* own = std::exchange(m_ctrl, &firstWave);
   DestroyWave(false);
   m_ctrl = own;

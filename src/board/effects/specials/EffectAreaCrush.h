@@ -1,6 +1,6 @@
 #pragma once
-// Area pieces: one that goes off clears what is around it, two swapped together a larger area. With the super-bomb
-// card the pair blasts twice, and pieces fall in between.
+// Area pieces: one that goes off clears what is around it, two swapped together a larger area. With the
+// super-bomb card the pair blasts twice, and pieces fall in between.
 #include "board/effects/specials/EffectAreaBase.h"
 
 namespace board {
@@ -44,7 +44,7 @@ class EffectAreaAndArea final : public EffectAreaBase {
   bool m_isBombOver = true;   // no wave is still to come
   bool m_gridLocked = false;  // landing pieces wait for the second wave
   Delay m_secondBombTimer;
-  EffectView m_composeView;  // the two become one
+  EffectView m_composeView;           // the two become one
   bool m_isFirstWaveRunning = false;  // what it set off
 };
 

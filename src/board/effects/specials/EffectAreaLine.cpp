@@ -3,10 +3,10 @@
 #include <cstdlib>
 
 #include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/ComposeViews.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {
@@ -58,7 +58,8 @@ void EffectAreaLine::Finish() {
   EffectLineBase::Finish();
 }
 
-// Between the lines everything goes; at the outer ones only what lies outside is still there to take a colour.
+// Between the lines everything goes; at the outer ones only what lies outside is still there to take a
+// colour.
 EnChangeColorState EffectAreaLine::ChangeColorStateAt(const Tiled& tiled, bool isRow) const {
   using S = EnChangeColorState;
   const int rows = tiled.Row() - m_orign->Row(), cols = tiled.Col() - m_orign->Col();

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/BoardEvents.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/BlockerManager.h"
 
 namespace board {
 namespace {
@@ -22,7 +22,8 @@ void EffectBoostTNT::OnStart() {
   for (int row = -2; row <= 2; ++row) {
     for (int col = -2; col <= 2; ++col) {
       if (row == 0 && col == 0) continue;
-      CheckValidBlockers(Level().Map().GetTiled(m_orign->Row() + row, m_orign->Col() + col), m_matchItems, rule);
+      CheckValidBlockers(Level().Map().GetTiled(m_orign->Row() + row, m_orign->Col() + col), m_matchItems,
+                         rule);
     }
   }
 }

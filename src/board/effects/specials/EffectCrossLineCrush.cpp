@@ -1,9 +1,9 @@
 #include "board/effects/specials/EffectCrossLineCrush.h"
 
 #include "board/BoardEvents.h"
+#include "board/effects/EffectTable.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/effects/EffectTable.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 
@@ -17,7 +17,8 @@ constexpr int kVibrateStrike = 17, kVibrateCrushed = 121;
 
 }  // namespace
 
-void EffectCrossLineCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectCrossLineCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                 EffectArgs args) {
   EffectLineBase::Reset(orign, std::move(callback), data, std::move(args));
   m_playTime = 0;
   m_horCol = 0;
@@ -32,7 +33,9 @@ void EffectCrossLineCrush::OnRecovery() {
   m_view.Recycle();
 }
 
-std::string EffectCrossLineCrush::GetPlayAniName() const { return m_row ? m_row->PlayAniName : std::string(); }
+std::string EffectCrossLineCrush::GetPlayAniName() const {
+  return m_row ? m_row->PlayAniName : std::string();
+}
 
 void EffectCrossLineCrush::Play() {
   Level().Stage().Vibrate(kVibrateStrike);

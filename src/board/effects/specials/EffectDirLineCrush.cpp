@@ -1,9 +1,9 @@
 #include "board/effects/specials/EffectDirLineCrush.h"
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/BoardEvents.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/BlockerManager.h"
 #include "engine/loop/Time.h"
 
 namespace board {
@@ -13,7 +13,8 @@ constexpr float WAIT_PALY_TIME = 0.23f, kBetween = 0.01f;  // seconds
 
 }  // namespace
 
-void EffectDirLineCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectDirLineCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                               EffectArgs args) {
   EffectLineBase::Reset(orign, std::move(callback), data, std::move(args));
   MarkPiece(m_orign->CanMoveBlocker);
   m_Blockers.clear();
@@ -32,7 +33,9 @@ void EffectDirLineCrush::OnStart() { WaitTime = WAIT_PALY_TIME; }
 void EffectDirLineCrush::Play() {
   const LineCrushMoveEffect::Step step = LineCrushMoveEffect::StepOf(m_args.direction);
   if (m_args.direction >= Direction::Down && m_args.direction <= Direction::Right) {
-    for (int i = 0; Tiled* tiled = Level().Map().GetTiled(m_orign->Row() + step.rows * i, m_orign->Col() + step.cols * i); ++i) {
+    for (int i = 0; Tiled* tiled = Level().Map().GetTiled(m_orign->Row() + step.rows * i,
+                                                          m_orign->Col() + step.cols * i);
+         ++i) {
       CheckValidBlockers(tiled, m_Blockers, {});
     }
   }

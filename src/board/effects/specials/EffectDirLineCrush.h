@@ -1,6 +1,6 @@
 #pragma once
-// A line that an obstacle fires from its own cell to the edge of the board, one way only. Nothing flies: what it
-// hits breaks, one thing after the other.
+// A line that an obstacle fires from its own cell to the edge of the board, one way only. Nothing flies: what
+// it hits breaks, one thing after the other.
 #include "board/effects/specials/EffectLineBase.h"
 
 namespace board {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "board/effects/EffectTable.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/effects/EffectTable.h"
 
 namespace board {
 namespace {
@@ -40,16 +40,20 @@ EffectLineBase::Sweep& EffectLineBase::SweepOf(Direction way) {
 
 void EffectLineBase::FireLine(Tiled& from, Direction way) {
   InitEndPoint(from, way);
-  auto idle = std::find_if(m_rockets.begin(), m_rockets.end(), [](const auto& rockets) { return !rockets.IsFlying(); });
+  auto idle = std::find_if(m_rockets.begin(), m_rockets.end(),
+                           [](const auto& rockets) { return !rockets.IsFlying(); });
   LineCrushMoveEffect& rockets = idle == m_rockets.end() ? m_rockets.emplace_back() : *idle;
   rockets.ShowEffects(
       m_row ? m_row->PlayAniName : std::string(), from, way,
-      [this, way](Tiled& tiled, std::vector<Blocker*>& blockers) { return CheckMatchAction(way, tiled, blockers); },
+      [this, way](Tiled& tiled, std::vector<Blocker*>& blockers) {
+        return CheckMatchAction(way, tiled, blockers);
+      },
       [this](const std::vector<Blocker*>& crushed) { ResetBlockTriggerEffect(crushed); });
 }
 
 bool EffectLineBase::IsFlying() const {
-  return std::any_of(m_rockets.begin(), m_rockets.end(), [](const auto& rockets) { return rockets.IsFlying(); });
+  return std::any_of(m_rockets.begin(), m_rockets.end(),
+                     [](const auto& rockets) { return rockets.IsFlying(); });
 }
 
 // --- cells held while it lasts ---
@@ -59,8 +63,9 @@ void EffectLineBase::InitEndPoint(const Tiled& from, Direction way) {
   Sweep& sweep = SweepOf(way);
   for (int side : {1, -1}) {
     Tiled* end = nullptr;
-    for (int i = side > 0 ? 0 : 1; ; ++i) {
-      Tiled* tiled = Level().Map().GetTiled(from.Row() + step.rows * i * side, from.Col() + step.cols * i * side);
+    for (int i = side > 0 ? 0 : 1;; ++i) {
+      Tiled* tiled =
+          Level().Map().GetTiled(from.Row() + step.rows * i * side, from.Col() + step.cols * i * side);
       if (!tiled) break;
       if (!tiled->IsValidTiled()) continue;
       end = tiled;
@@ -79,7 +84,9 @@ void EffectLineBase::GiveBack(Sweep& sweep) {
   }
 }
 
-bool EffectLineBase::IsTriggerFallEnd() const { return !m_horizontal.release && !m_vertical.release && !m_diagonal.release; }
+bool EffectLineBase::IsTriggerFallEnd() const {
+  return !m_horizontal.release && !m_vertical.release && !m_diagonal.release;
+}
 
 // Cut short, the rockets never came to all cells.
 void EffectLineBase::Finish() {
@@ -96,7 +103,8 @@ bool EffectLineBase::CheckMatchAction(Direction way, Tiled& tiled, std::vector<B
   if (Contains(sweep.reached, tiled)) return false;
   const bool isDiagonal = &sweep == &m_diagonal, isRow = IsRow(way);
   // Where a row and a column cross, the first to come hits.
-  const bool isNew = isDiagonal || !(Contains(m_horizontal.reached, tiled) || Contains(m_vertical.reached, tiled));
+  const bool isNew =
+      isDiagonal || !(Contains(m_horizontal.reached, tiled) || Contains(m_vertical.reached, tiled));
   sweep.reached.push_back(&tiled);
 
   for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {

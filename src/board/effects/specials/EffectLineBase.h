@@ -1,7 +1,7 @@
 #pragma once
-// Base of the effects that clear whole rows, columns and diagonals. Rockets fly along a line and crush each cell
-// once, whatever stands there. Until they are through, nothing falls into the line: its cells are held, and given
-// back a moment after both ends have been reached.
+// Base of the effects that clear whole rows, columns and diagonals. Rockets fly along a line and crush each
+// cell once, whatever stands there. Until they are through, nothing falls into the line: its cells are held,
+// and given back a moment after both ends have been reached.
 //
 //   FireLine(*m_orign, Direction::Left);     // in Play: its row, to both sides
 #include <deque>
@@ -25,8 +25,10 @@ class EffectLineBase : public EffectBase {
 
   // The view is that of the effect's row. `way` is the first rocket's; the second flies the other way.
   void FireLine(Tiled& from, Direction way);
-  void InitEndPoint(const Tiled& from, Direction way);  // holds the line; for effects that sweep it themselves
-  bool CheckMatchAction(Direction way, Tiled& tiled, std::vector<Blocker*>& blockers);  // false: it was here before
+  void InitEndPoint(const Tiled& from,
+                    Direction way);  // holds the line; for effects that sweep it themselves
+  bool CheckMatchAction(Direction way, Tiled& tiled,
+                        std::vector<Blocker*>& blockers);  // false: it was here before
   bool IsFlying() const;
   bool IsTriggerFallEnd() const;  // all held cells have been given back
 

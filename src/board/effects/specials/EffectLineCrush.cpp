@@ -33,7 +33,8 @@ void EffectLineCrush::Play() {
 
 // --- EffectLineAndLine ---
 
-void EffectLineAndLine::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectLineAndLine::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                              EffectArgs args) {
   EffectLineBase::Reset(orign, std::move(callback), data, std::move(args));
   for (Tiled* tiled : {m_orign, m_args.other}) MarkPiece(tiled->CanMoveBlocker);
 }

@@ -1,22 +1,25 @@
 #include "board/effects/specials/EffectSameColor.h"
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/BoardEvents.h"
+#include "board/effects/EffectTable.h"
+#include "board/effects/views/ComposeViews.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/BlockerManager.h"
-#include "board/effects/EffectTable.h"
-#include "board/effects/views/ComposeViews.h"
 
 namespace board {
 namespace {
 
 constexpr int kRingsAtOnce = 3;
 // Seconds.
-constexpr float kBetweenRings = 0.08f, kSuperFirst = 0.06f, kSuperSecond = 0.035f, kBetweenWaves = 0.2f, kAfterSuper = 0.3f;
+constexpr float kBetweenRings = 0.08f, kSuperFirst = 0.06f, kSuperSecond = 0.035f, kBetweenWaves = 0.2f,
+                kAfterSuper = 0.3f;
 constexpr int kSoundBoom = 65, kSoundSuperBoom = 440, kVibratePair = 30, kVibrateBreak = 31;
 
-bool CanTakeHit(const Blocker* blocker) { return blocker && blocker->CanReceiveGameplayDamage() && blocker->CurHP > 0; }
+bool CanTakeHit(const Blocker* blocker) {
+  return blocker && blocker->CanReceiveGameplayDamage() && blocker->CurHP > 0;
+}
 
 }  // namespace
 
@@ -152,8 +155,8 @@ void EffectSameColor::Explode(float interval, std::function<void()> then) {
   CheckAllRowAndColMatch();
   Level().Stage().Vibrate(kVibrateBreak);
   Level().Map().PlayShake(true);
-  m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(), m_matchItems, kRingsAtOnce, interval,
-                   std::move(then));
+  m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(), m_matchItems,
+                   kRingsAtOnce, interval, std::move(then));
 }
 
 void EffectSameColor::Finish() {

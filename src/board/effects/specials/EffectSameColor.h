@@ -1,6 +1,7 @@
 #pragma once
-// Effects that hit the whole board at once: two colour bombs swapped together, and two super colour bombs, which do
-// it twice. Nothing falls until they are through. Obstacles that blast the board derive from the base.
+// Effects that hit the whole board at once: two colour bombs swapped together, and two super colour bombs,
+// which do it twice. Nothing falls until they are through. Obstacles that blast the board derive from the
+// base.
 #include "board/effects/EffectBase.h"
 #include "board/effects/specials/SameColorExplAroundEffect.h"
 

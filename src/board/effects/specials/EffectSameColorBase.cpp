@@ -1,9 +1,9 @@
 #include "board/effects/specials/EffectSameColorBase.h"
 
+#include "board/blockers/core/SpecialBlockers.h"
 #include "board/BoardEvents.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/SpecialBlockers.h"
 
 namespace board {
 namespace {
@@ -12,7 +12,8 @@ constexpr int kSoundCracked = 27, kSoundCrush = 69, kVibrateFinished = 157;
 
 }  // namespace
 
-void EffectSameColorBase::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSameColorBase::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                EffectArgs args) {
   EffectSameColorInterface::Reset(orign, std::move(callback), data, std::move(args));
   MarkPiece(m_orign->CanMoveBlocker);
   if (const Blocker* plain = Partner()) m_mostId = plain->Color();

@@ -1,6 +1,6 @@
 #pragma once
-// A colour bomb that goes off alone or with a plain piece: all pieces of one colour shake in its light and break
-// together.
+// A colour bomb that goes off alone or with a plain piece: all pieces of one colour shake in its light and
+// break together.
 #include "board/effects/specials/EffectSameColorInterface.h"
 
 namespace board {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
 #include "board/blockers/core/SpecialBlockers.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/specials/SameColorEvents.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
 
 namespace board {
 namespace {
@@ -18,7 +18,8 @@ constexpr int kVibrateChange = 23;
 
 }  // namespace
 
-void EffectSameColorInterface::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSameColorInterface::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                     EffectArgs args) {
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
   m_timers.clear();
   m_srcBlocker = m_args.piece;
@@ -34,13 +35,21 @@ void EffectSameColorInterface::Reset(Tiled* orign, std::function<void()> callbac
   Level().SetMovingCanMatch(false);
 }
 
+// Of a level that was left no light stays behind.
 void EffectSameColorInterface::OnRecovery() {
   EffectBase::OnRecovery();
+  PutOutBeams();
+}
+
+void EffectSameColorInterface::PutOutBeams() {
   m_timers.clear();
+  if (std::exchange(m_isLit, false))
+    app::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
 }
 
 Blocker* EffectSameColorInterface::Partner() const {
-  return m_srcBlocker && m_srcBlocker->Guid() == m_srcGuid && m_srcBlocker->SelfTiled ? m_srcBlocker : nullptr;
+  return m_srcBlocker && m_srcBlocker->Guid() == m_srcGuid && m_srcBlocker->SelfTiled ? m_srcBlocker
+                                                                                      : nullptr;
 }
 
 bool EffectSameColorInterface::IsSkipping() { return Level().GameState() == LevelPlayState::enSkipComplete; }
@@ -49,11 +58,14 @@ float EffectSameColorInterface::FinishWaitTime() const { return m_row ? m_row->F
 
 void EffectSameColorInterface::OnStart() {
   Level().Stage().Vibrate(kVibrateChange);
+  m_isLit = true;
   if (m_row) WaitTime = m_row->StartWaitTime + (m_isSuper ? 0 : m_row->PlayWaitTime);
   if (m_samecolor) m_samecolor->PlayCrushAnimation(SameColorBlocker::EffectIdx::ready);
 }
 
-bool EffectSameColorInterface::ExecuteFinishCondition() { return IsSkipping() || (m_count == 0 && CountDown()); }
+bool EffectSameColorInterface::ExecuteFinishCondition() {
+  return IsSkipping() || (m_count == 0 && CountDown());
+}
 
 // --- beams ---
 
@@ -83,8 +95,9 @@ void EffectSameColorInterface::CreateEffect() {
 void EffectSameColorInterface::SendBeam(Tiled& tiled, float delay) {
   m_timers.emplace_back().Start(delay, [this, &tiled] {
     const Blocker* piece = tiled.CanMoveBlocker;
-    app::EventDispatcher::Notify(event::OnSameColorCreateLineEffect, {m_orign, &tiled, m_row ? m_row->PlayAniName : std::string(),
-                                                                      piece ? piece->Color() : m_mostId});
+    app::EventDispatcher::Notify(
+        event::OnSameColorCreateLineEffect,
+        {m_orign, &tiled, m_row ? m_row->PlayAniName : std::string(), piece ? piece->Color() : m_mostId});
     m_timers.emplace_back().Start(m_isSuper ? 0 : LineArriveTime, [this, &tiled] { OnBeamArrived(tiled); });
   });
 }
@@ -114,8 +127,7 @@ void EffectSameColorInterface::NextWave() {
 }
 
 void EffectSameColorInterface::EndBeams() {
-  m_timers.clear();
-  app::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
+  PutOutBeams();
   Level().SetMovingCanMatch(true);
   CollectCombination(m_otherTiled);
 }

@@ -1,10 +1,10 @@
 #pragma once
-// Base of the colour bombs' effects: the bomb wakes up and sends a beam of light to one piece after the other, in
-// random order. Pieces of the colour that come in meanwhile get beams too. What a beam does to its piece, and what
-// happens once the last has arrived, is for each effect to say.
+// Base of the colour bombs' effects: the bomb wakes up and sends a beam of light to one piece after the
+// other, in random order. Pieces of the colour that come in meanwhile get beams too. What a beam does to its
+// piece, and what happens once the last has arrived, is for each effect to say.
 //
-// A super colour bomb does the same, a wave at a time; when nothing is left of the first colour it wakes up again
-// and goes on with a second.
+// A super colour bomb does the same, a wave at a time; when nothing is left of the first colour it wakes up
+// again and goes on with a second.
 #include <deque>
 
 #include "board/effects/EffectBase.h"
@@ -27,9 +27,9 @@ class EffectSameColorInterface : public EffectBase {
   virtual void MatchCheck(int color) = 0;
   virtual void LineArrivedAction(Tiled& tiled) = 0;
 
-  void FindTargets();     // the first choice
-  void CreateEffect();    // sends a beam to each cell just chosen
-  void EndBeams();        // first thing in Finish
+  void FindTargets();   // the first choice
+  void CreateEffect();  // sends a beam to each cell just chosen
+  void EndBeams();      // first thing in Finish
 
   void Choose(Tiled& tiled);  // nothing falls into it, and no other effect takes it
   static void Release(Tiled& tiled);
@@ -48,9 +48,11 @@ class EffectSameColorInterface : public EffectBase {
   void SendBeam(Tiled& tiled, float delay);
   void OnBeamArrived(Tiled& tiled);
   void NextWave();
+  void PutOutBeams();
 
   Blocker* m_srcBlocker = nullptr;
   int m_srcGuid = 0;
+  bool m_isLit = false;  // its beams are shown
   bool m_isSuper = false, m_isSecondBegin = false;
   int m_secondId = 0;  // the second colour of a super colour bomb
   int m_count = 0;     // beams still to arrive

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/SpecialBlockers.h"
 #include "board/BoardEvents.h"
+#include "board/effects/specials/EffectAreaBase.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/blockers/core/SpecialBlockers.h"
-#include "board/effects/specials/EffectAreaBase.h"
 
 namespace board {
 namespace {
@@ -28,7 +28,8 @@ void LetGo(Blocker& piece) {
 
 // --- EffectSameColorPair ---
 
-void EffectSameColorPair::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSameColorPair::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                EffectArgs args) {
   EffectSameColorInterface::Reset(orign, std::move(callback), data, std::move(args));
   for (Blocker* piece : {m_orign->CanMoveBlocker, Partner()}) {
     if (!piece) continue;
@@ -78,11 +79,13 @@ void EffectSameColorPair::LineArrivedAction(Tiled& tiled) {
 
 Blocker* EffectSameColorPair::Convert(Tiled& tiled) {
   const BornEffect born = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
-  return tiled.UpdateToSpecial(PieceToMake(), {.bornEffect = born, .playRebound = false, .needFalling = false});
+  return tiled.UpdateToSpecial(PieceToMake(),
+                               {.bornEffect = born, .playRebound = false, .needFalling = false});
 }
 
 void EffectSameColorPair::AddSrcBlockerToTiledList() {
-  if (m_samecolor && m_samecolor->SelfTiled == m_orign && m_otherTiled) m_otherTiled->SwitchCanMoveBlocker(*m_orign, false);
+  if (m_samecolor && m_samecolor->SelfTiled == m_orign && m_otherTiled)
+    m_otherTiled->SwitchCanMoveBlocker(*m_orign, false);
   Blocker* partner = m_orign->CanMoveBlocker;
   if (!partner || partner == m_samecolor) return;
   LetGo(*partner);
@@ -191,7 +194,8 @@ void EffectSameColorAreaOnceBomb::SweepAround(const Tiled& begin) {
     if (Contains(m_chooseTiled, tiled)) continue;
     const Blocker* piece = tiled->CanMoveBlocker;
     // Its own explosion sets that one off.
-    if (piece && piece->IsNoColor() && !piece->IsBornOfColorBomb() && tiled->MatchBlocker() == piece) continue;
+    if (piece && piece->IsNoColor() && !piece->IsBornOfColorBomb() && tiled->MatchBlocker() == piece)
+      continue;
     if (Contains(m_tiledlst, tiled) && !tiled->TopBlocker() && piece && !IsJelly(piece->Id())) continue;
     m_chooseTiled.push_back(tiled);
     CheckValidBlockers(tiled, m_matchItems, {});

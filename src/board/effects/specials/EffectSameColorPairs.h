@@ -1,6 +1,6 @@
 #pragma once
-// A colour bomb swapped with another special piece: its light turns all pieces of the most frequent colour into
-// more of that kind, and then these go off. A super colour bomb does so with two colours.
+// A colour bomb swapped with another special piece: its light turns all pieces of the most frequent colour
+// into more of that kind, and then these go off. A super colour bomb does so with two colours.
 #include "board/blockers/core/BlockerID.h"
 #include "board/effects/specials/EffectSameColorInterface.h"
 #include "board/effects/specials/IntervalExecEffect.h"
@@ -38,7 +38,8 @@ class EffectSameColorPair : public EffectSameColorInterface {
 
 class EffectSameColorLine final : public EffectSameColorPair {
  public:
-  explicit EffectSameColorLine(EffectType type) : EffectSameColorPair(type, {9, 19, BlockerID::horizontal, 0.25f}) {}
+  explicit EffectSameColorLine(EffectType type)
+      : EffectSameColorPair(type, {9, 19, BlockerID::horizontal, 0.25f}) {}
 
  protected:
   int PieceToMake() override;  // a row or a column, by lot
@@ -46,14 +47,15 @@ class EffectSameColorLine final : public EffectSameColorPair {
 
 class EffectSameColorSquare final : public EffectSameColorPair {
  public:
-  explicit EffectSameColorSquare(EffectType type) : EffectSameColorPair(type, {12, 21, BlockerID::squareid, 0.12f}) {}
+  explicit EffectSameColorSquare(EffectType type)
+      : EffectSameColorPair(type, {12, 21, BlockerID::squareid, 0.12f}) {}
 
  protected:
   void Finish() override;
 };
 
-// One blast for all of them: what two would reach is hit once. A super colour bomb makes them anew, for a second.
-// What it hits has been hit by a SameColorArea, or by a SuperSameColorArea.
+// One blast for all of them: what two would reach is hit once. A super colour bomb makes them anew, for a
+// second. What it hits has been hit by a SameColorArea, or by a SuperSameColorArea.
 class EffectSameColorAreaOnceBomb final : public EffectSameColorPair {
  public:
   explicit EffectSameColorAreaOnceBomb(EffectType type)
@@ -67,7 +69,7 @@ class EffectSameColorAreaOnceBomb final : public EffectSameColorPair {
   Blocker* Convert(Tiled& tiled) override;
 
  private:
-  void Explode();                       // all of them, now
+  void Explode();                        // all of them, now
   void SweepAround(const Tiled& begin);  // what one of them reaches
   void MakeAgain();
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
 #include "board/blockers/core/BlockerManager.h"
+#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
 #include "board/effects/views/ComposeViews.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {
@@ -32,7 +32,8 @@ engine::Vec3 GetAirplaneDirection(int index, int total) {
 
 // --- life ---
 
-void EffectSquareBase::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSquareBase::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                             EffectArgs args) {
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
   MarkPiece(m_orign->CanMoveBlocker);
   m_NeighborTiledList.clear();
@@ -172,7 +173,8 @@ std::vector<SquareTarget> EffectSquareBase::RecordedTargets(int count) {
   std::vector<SquareTarget> targets;
   for (int guid : Level().Log().TargetTiledData()) {
     Tiled* tiled = Level().Map().GetTiledByGUID(guid);
-    if (tiled && int(targets.size()) < count) targets.push_back(SquareTarget::Reserve(*tiled, tiled->MatchBlocker()));
+    if (tiled && int(targets.size()) < count)
+      targets.push_back(SquareTarget::Reserve(*tiled, tiled->MatchBlocker()));
   }
   return targets;
 }
@@ -185,7 +187,8 @@ std::vector<SquareTarget> EffectSquareBase::ChooseTargets(int count) {
     for (const SquareTarget& target : targets) level.SamecolorSquareChaseData.OnChosen(*target.tiled);
   } else {
     for (int i = 0; i < count; ++i) {
-      if (const SquareTarget target = BestMatchFacade::GetBestTiledByCompose(TargetSpType())) targets.push_back(target);
+      if (const SquareTarget target = BestMatchFacade::GetBestTiledByCompose(TargetSpType()))
+        targets.push_back(target);
     }
   }
   for (const SquareTarget& target : targets) level.Log().AddTargetTiled(target.tiled->Guid());
@@ -204,7 +207,8 @@ void EffectSquareBase::ReorderTargetsForCrossing(std::vector<SquareTarget>& targ
       for (int k = 0; k < count; ++k) {
         if (ordered[size_t(j)] || isTaken[size_t(k)]) continue;
         const engine::Vec3 out = GetAirplaneDirection(j, count);
-        const engine::Vec3 way = (targets[size_t(k)].tiled->LocalPosition() - m_orign->LocalPosition()).Normalized();
+        const engine::Vec3 way =
+            (targets[size_t(k)].tiled->LocalPosition() - m_orign->LocalPosition()).Normalized();
         const float against = -(out.x * way.x + out.y * way.y);
         if (against > most) most = against, plane = j, target = k;
       }
@@ -215,12 +219,15 @@ void EffectSquareBase::ReorderTargetsForCrossing(std::vector<SquareTarget>& targ
   targets = std::move(ordered);
 }
 
-void EffectSquareBase::Launch(Tiled& from, const SquareTarget& target, int index, int count, bool isGhostPlane) {
-  auto idle = std::find_if(m_planes.begin(), m_planes.end(), [](const auto& plane) { return !plane.IsFlying(); });
+void EffectSquareBase::Launch(Tiled& from, const SquareTarget& target, int index, int count,
+                              bool isGhostPlane) {
+  auto idle =
+      std::find_if(m_planes.begin(), m_planes.end(), [](const auto& plane) { return !plane.IsFlying(); });
   SquareCrushBehaviour& plane = idle == m_planes.end() ? m_planes.emplace_back() : *idle;
   ++m_flying;
   Level().Stage().PlaySound(kSoundFly, true);
-  plane.Start({&from, target, index, count, isGhostPlane, [this](SquareCrushBehaviour& landed) { OnArrived(landed); },
+  plane.Start({&from, target, index, count, isGhostPlane, TargetSpType() != 0,
+               [this](SquareCrushBehaviour& landed) { OnArrived(landed); },
                [this] {
                  const std::vector<SquareTarget> other = ChooseTargets(1);
                  return other.empty() ? SquareTarget() : other.front();
@@ -262,7 +269,8 @@ void EffectSquareCrush::OnStart() {
   HideBoth();
 }
 
-void EffectSquareAndSquare::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSquareAndSquare::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                  EffectArgs args) {
   EffectSquareBase::Reset(orign, std::move(callback), data, std::move(args));
   MarkPartner(*m_args.other);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Base of the square pieces' effects: the pieces beside it break, and planes take off towards what the level needs
-// most. The run is over when its own blast is done and the last plane has landed.
+// Base of the square pieces' effects: the pieces beside it break, and planes take off towards what the level
+// needs most. The run is over when its own blast is done and the last plane has landed.
 #include <deque>
 
 #include "board/effects/EffectBase.h"
@@ -20,13 +20,13 @@ class EffectSquareBase : public EffectBase {
   void Play() override;
   void Finish() override;
 
-  virtual bool IsBigBang() const { return false; }       // the pair: all eight neighbours, and more planes
-  virtual int TargetSpType() const { return 0; }         // the special piece that the planes carry; 0: none
+  virtual bool IsBigBang() const { return false; }  // the pair: all eight neighbours, and more planes
+  virtual int TargetSpType() const { return 0; }    // the special piece that the planes carry; 0: none
   virtual void OnArrivedTargetTiled(SquareTarget& target);  // crushes what is there
-  virtual bool IsEverythingOver() const { return true; }  // beyond blast and planes
+  virtual bool IsEverythingOver() const { return true; }    // beyond blast and planes
   void CheckStepEnd();
 
-  void MarkPartner(Tiled& tiled);      // of a pair; its piece breaks with the blast
+  void MarkPartner(Tiled& tiled);  // of a pair; its piece breaks with the blast
   void HideBoth();
 
  private:
@@ -42,8 +42,8 @@ class EffectSquareBase : public EffectBase {
   void TrySpawnGhostPlane(Tiled& from);
   void OnDestoryNeighborAround();
 
-  std::vector<Blocker*> m_NeighborTiledList;     // what its own blast hit
-  std::vector<Tiled*> m_squareTargetTiledList;   // on these cells
+  std::vector<Blocker*> m_NeighborTiledList;    // what its own blast hit
+  std::vector<Tiled*> m_squareTargetTiledList;  // on these cells
   std::deque<SquareCrushBehaviour> m_planes;
   int m_flying = 0;
   bool m_IsFinished = false, m_isSameColorBornSquare = false, m_isEnded = false;

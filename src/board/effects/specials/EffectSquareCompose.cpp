@@ -1,11 +1,11 @@
 #include "board/effects/specials/EffectSquareCompose.h"
 
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
 #include "board/blockers/core/BlockerManager.h"
+#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
 
 namespace board {
 namespace {
@@ -25,7 +25,8 @@ void HitTarget(Tiled& tiled) {
 
 // --- EffectSquareCompose ---
 
-void EffectSquareCompose::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSquareCompose::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                EffectArgs args) {
   EffectSquareBase::Reset(orign, std::move(callback), data, std::move(args));
   MarkPartner(*m_args.other);
   const Blocker* piece = m_orign->CanMoveBlocker;
@@ -42,14 +43,14 @@ void EffectSquareCompose::OnStart() {
 
 void EffectSquareCompose::OnArrivedTargetTiled(SquareTarget& target) {
   ++m_carried;
-  EffectController& controller =
-      EffectControllerFactory::PopController([this, tiled = target.tiled, isReserved = target.isReachReserved] {
-        if (isReserved) RemoveSuperSquareForbidSelect(*tiled, m_TargetSpType);
+  EffectController& controller = EffectControllerFactory::PopController(
+      [this, from = target.reachFrom, reachOf = std::exchange(target.reachOf, 0)] {
+        if (reachOf) RemoveSuperSquareForbidSelect(*from, reachOf);
         OnSquareComposeEffectFinished();
       });
   const bool isLine = m_effType == EffectType::SquareLineCompose;
-  controller.CreateEffect(isLine ? EffectType::SquareLineCrush : EffectType::SquareAreaCrush, target.tiled, m_carriedData,
-                          {.id = m_TargetSpType});
+  controller.CreateEffect(isLine ? EffectType::SquareLineCrush : EffectType::SquareAreaCrush, target.tiled,
+                          m_carriedData, {.id = m_TargetSpType});
   controller.Execute();
 }
 
@@ -70,7 +71,8 @@ void EffectSquareLineCrush::Play() {
 
 // --- EffectSquareAreaCrush ---
 
-void EffectSquareAreaCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) {
+void EffectSquareAreaCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                                  EffectArgs args) {
   EffectAreaBase::Reset(orign, std::move(callback), data, std::move(args));
   Blocker* first = m_orign->MatchBlocker();
   const bool isSpecial = first && !first->Falling && first->IsNoColor();

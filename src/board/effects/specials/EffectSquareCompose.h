@@ -1,6 +1,6 @@
 #pragma once
-// A square piece swapped with a line or an area piece: its planes carry the other piece to where it clears most, and
-// set it off there.
+// A square piece swapped with a line or an area piece: its planes carry the other piece to where it clears
+// most, and set it off there.
 #include "board/effects/specials/EffectAreaBase.h"
 #include "board/effects/specials/EffectLineBase.h"
 #include "board/effects/specials/EffectSquareBase.h"

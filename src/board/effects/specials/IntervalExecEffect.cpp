@@ -11,7 +11,8 @@ namespace board {
 
 void IntervalExecEffect::Start(std::vector<Tiled*> tileds, float interval, std::function<void()> done) {
   m_tileds = std::move(tileds);
-  std::sort(m_tileds.begin(), m_tileds.end(), [](const Tiled* a, const Tiled* b) { return a->Guid() < b->Guid(); });
+  std::sort(m_tileds.begin(), m_tileds.end(),
+            [](const Tiled* a, const Tiled* b) { return a->Guid() < b->Guid(); });
   m_next = 0;
   m_running = 0;
   m_interval = interval;

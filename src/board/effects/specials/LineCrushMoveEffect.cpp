@@ -21,20 +21,29 @@ constexpr int kVibrateCrushed = 121;
 
 LineCrushMoveEffect::Step LineCrushMoveEffect::StepOf(Direction way) {
   switch (way) {
-    case Direction::Down: return {1, 0};
-    case Direction::Up: return {-1, 0};
-    case Direction::Left: return {0, -1};
-    case Direction::Right: return {0, 1};
-    case Direction::LeftDown: return {1, -1};
-    case Direction::LeftUp: return {-1, -1};
-    case Direction::RightDown: return {1, 1};
-    case Direction::RightUp: return {-1, 1};
-    default: return {0, 0};
+    case Direction::Down:
+      return {1, 0};
+    case Direction::Up:
+      return {-1, 0};
+    case Direction::Left:
+      return {0, -1};
+    case Direction::Right:
+      return {0, 1};
+    case Direction::LeftDown:
+      return {1, -1};
+    case Direction::LeftUp:
+      return {-1, -1};
+    case Direction::RightDown:
+      return {1, 1};
+    case Direction::RightUp:
+      return {-1, 1};
+    default:
+      return {0, 0};
   }
 }
 
-void LineCrushMoveEffect::ShowEffects(std::string_view viewName, Tiled& origin, Direction way, CheckMatch check,
-                                      Arrived arrived) {
+void LineCrushMoveEffect::ShowEffects(std::string_view viewName, Tiled& origin, Direction way,
+                                      CheckMatch check, Arrived arrived) {
   const Step step = StepOf(way);
   m_rockets[0] = {step};
   m_rockets[1] = {{-step.rows, -step.cols}};
@@ -92,8 +101,10 @@ void LineCrushMoveEffect::PushNeighbors(const Rocket& rocket) {
   };
   const bool isRow = rocket.step.rows == 0;
   const bool isForward = isRow ? rocket.step.cols > 0 : rocket.step.rows < 0;
-  const Push row[] = {{D::Up, isForward ? D::RightUp : D::LeftUp}, {D::Down, isForward ? D::RightDown : D::LeftDown}};
-  const Push column[] = {{D::Right, isForward ? D::RightUp : D::RightDown}, {D::Left, isForward ? D::LeftUp : D::LeftDown}};
+  const Push row[] = {{D::Up, isForward ? D::RightUp : D::LeftUp},
+                      {D::Down, isForward ? D::RightDown : D::LeftDown}};
+  const Push column[] = {{D::Right, isForward ? D::RightUp : D::RightDown},
+                         {D::Left, isForward ? D::LeftUp : D::LeftDown}};
   for (const Blocker* crushed : m_removeList) {
     if (!crushed->SelfTiled) continue;
     for (const Push& push : isRow ? row : column) {
@@ -105,7 +116,8 @@ void LineCrushMoveEffect::PushNeighbors(const Rocket& rocket) {
 }
 
 void LineCrushMoveEffect::Place(const Rocket& rocket, float distance) {
-  engine::Node* node = m_view.Get() ? m_view.Get()->Find(&rocket == m_rockets ? "RocketOne" : "RocketTwo") : nullptr;
+  engine::Node* node =
+      m_view.Get() ? m_view.Get()->Find(&rocket == m_rockets ? "RocketOne" : "RocketTwo") : nullptr;
   if (!node) return;
   const engine::Vec3 way = engine::Vec3(float(rocket.step.cols), float(-rocket.step.rows)).Normalized();
   node->SetLocalPosition(way * distance);

@@ -1,6 +1,6 @@
 #pragma once
-// Two rockets that fly from one cell in opposite ways, far beyond the edges of the board. They crush each cell as
-// they come to it. Owned by the line effects; the same flight with and without a picture.
+// Two rockets that fly from one cell in opposite ways, far beyond the edges of the board. They crush each
+// cell as they come to it. Owned by the line effects; the same flight with and without a picture.
 #include <functional>
 #include <string_view>
 #include <vector>
@@ -21,7 +21,8 @@ class LineCrushMoveEffect {
   using Arrived = std::function<void(const std::vector<Blocker*>& crushed)>;
 
   // `way` is the first rocket's; the second flies the other way.
-  void ShowEffects(std::string_view viewName, Tiled& origin, Direction way, CheckMatch check, Arrived arrived);
+  void ShowEffects(std::string_view viewName, Tiled& origin, Direction way, CheckMatch check,
+                   Arrived arrived);
   void Recycle();  // ends at once, without a word
   bool IsFlying() const { return bool(m_timer); }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What a colour bomb announces while it works: each beam as it leaves, and the end of them all. The board's view
-// draws them (views/LevelDisplayManager.h), and events of the game count them.
+// What a colour bomb announces while it works: each beam as it leaves, and the end of them all. The board's
+// view draws them (views/LevelDisplayManager.h), and events of the game count them.
 #include <string>
 
 #include "app/EventDispatcher.h"
@@ -17,7 +17,8 @@ struct SameColorLineDisplayInfo {
 };
 
 namespace event {
-inline constexpr app::Event<SameColorLineDisplayInfo> OnSameColorCreateLineEffect{"OnSameColorCreateLineEffect"};
+inline constexpr app::Event<SameColorLineDisplayInfo> OnSameColorCreateLineEffect{
+    "OnSameColorCreateLineEffect"};
 inline constexpr app::Event<int> OnSameColorEffectFinish{"OnSameColorEffectFinish"};  // the bomb's cell
 }  // namespace event
 

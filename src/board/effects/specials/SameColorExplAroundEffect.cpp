@@ -23,14 +23,16 @@ bool IsStillThere(const Blocker& blocker, int guid) {
 
 // Colour bombs have their own hold on a jelly that they have hit.
 bool IsLeftAlone(const Blocker& blocker) {
-  return (IsJelly(blocker.Id()) && blocker.MarkMatch() && IsSameColorBaseDestroy(blocker.MatchEffectType())) ||
+  return (IsJelly(blocker.Id()) && blocker.MarkMatch() &&
+          IsSameColorBaseDestroy(blocker.MatchEffectType())) ||
          (blocker.CanRecycle() && !blocker.IsMovableMultiTiledBlk()) || blocker.Falling;
 }
 
 }  // namespace
 
-void SameColorExplAroundEffect::StartExpl(std::string_view viewName, engine::Vec3 at, const std::vector<Blocker*>& blockers,
-                                          int change, float interval, std::function<void()> finished) {
+void SameColorExplAroundEffect::StartExpl(std::string_view viewName, engine::Vec3 at,
+                                          const std::vector<Blocker*>& blockers, int change, float interval,
+                                          std::function<void()> finished) {
   m_at = at;
   m_time = 0;
   m_finished = std::move(finished);
@@ -49,7 +51,8 @@ void SameColorExplAroundEffect::StartExpl(std::string_view viewName, engine::Vec
     hit.time = hit.ring < change ? 0 : kFirstDelay + float(hit.ring - change) * interval;
   }
   std::stable_sort(m_hits.begin(), m_hits.end(), [](const Hit& a, const Hit& b) { return a.ring < b.ring; });
-  m_end = rings.empty() ? 0 : m_hits.back().time + interval * float(std::max(0, kLeastRings - int(rings.size())));
+  m_end =
+      rings.empty() ? 0 : m_hits.back().time + interval * float(std::max(0, kLeastRings - int(rings.size())));
   m_timer.StartEach([this] { return Step(); });
 }
 

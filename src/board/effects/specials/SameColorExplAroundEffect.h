@@ -1,6 +1,6 @@
 #pragma once
-// The wave with which a whole-board blast destroys what it has hit: ring by ring outwards, each pushed a little
-// before it breaks. The first rings go at once.
+// The wave with which a whole-board blast destroys what it has hit: ring by ring outwards, each pushed a
+// little before it breaks. The first rings go at once.
 #include <functional>
 #include <string_view>
 #include <vector>
@@ -14,21 +14,21 @@ class Blocker;
 
 class SameColorExplAroundEffect {
  public:
-  // About a place on the board. `change` rings go at once, the others `interval` seconds apart; `finished` is called
-  // once the last is gone.
-  void StartExpl(std::string_view viewName, engine::Vec3 at, const std::vector<Blocker*>& blockers, int change,
-                 float interval, std::function<void()> finished);
+  // About a place on the board. `change` rings go at once, the others `interval` seconds apart; `finished` is
+  // called once the last is gone.
+  void StartExpl(std::string_view viewName, engine::Vec3 at, const std::vector<Blocker*>& blockers,
+                 int change, float interval, std::function<void()> finished);
   void Stop();
 
  private:
   struct Hit {
     Blocker* blocker;
     int guid;
-    int ring;             // counted from the inside
-    float time;           // seconds from the start to its push, and then to its end
+    int ring;    // counted from the inside
+    float time;  // seconds from the start to its push, and then to its end
     bool isPushed = false;
   };
-  bool Step();            // false once all are gone
+  bool Step();             // false once all are gone
   bool Advance(Hit& hit);  // true when it is done with
   void Push(Hit& hit);
 

@@ -20,13 +20,15 @@ constexpr float ReChooseTargetTimeReducePer = 0.8f, ReChooseTargetMaxSpeed = 10;
 constexpr float ReCheckTargetInterval = 0.05f, LastMarkInterval = 0.1f;
 
 // The formation: the last of it starts later, further and with a turn.
-constexpr float EnterDuration = 0.4f, EnterDelayOffset = 0.2f, EnterAngleOffset = 10, EnterDistScaleOffset = 0.15f;
+constexpr float EnterDuration = 0.4f, EnterDelayOffset = 0.2f, EnterAngleOffset = 10,
+                EnterDistScaleOffset = 0.15f;
 constexpr float EnterDurationOffset = 0.08f, EnterScale = 1.95f;
 constexpr float ActivityFlyTimeFactor = 0.9f, ActivityRetargetHandleScale = 0.5f;
 constexpr float FlyHandleOffsetDiff = 0.5f, FlyHandlePosDiff = 0.3f, FlySpeedDiff = 0.5f;
 
 // Where the handles of the curve lie: along the way, and to its side, as shares of its length.
-constexpr float StartHandlePosPer = -0.12f, StartHandleOffsetPer = 0.5f, TargetHandlePosPer = 0.62f, TargetHandleOffsetPer = 0.4f;
+constexpr float StartHandlePosPer = -0.12f, StartHandleOffsetPer = 0.5f, TargetHandlePosPer = 0.62f,
+                TargetHandleOffsetPer = 0.4f;
 
 constexpr float kPi = 3.14159265f;
 
@@ -47,11 +49,13 @@ Vec3 EnterOffset(int index, int count) {
 
 Vec3 SquareCrushBehaviour::Curve::At(float t) const {
   const float s = 1 - t;
-  return start * (s * s * s) + startHandle * (3 * s * s * t) + targetHandle * (3 * s * t * t) + target * (t * t * t);
+  return start * (s * s * s) + startHandle * (3 * s * s * t) + targetHandle * (3 * s * t * t) +
+         target * (t * t * t);
 }
 Vec3 SquareCrushBehaviour::Curve::Tangent(float t) const {
   const float s = 1 - t;
-  const Vec3 way = (startHandle - start) * (s * s) + (targetHandle - startHandle) * (2 * s * t) + (target - targetHandle) * (t * t);
+  const Vec3 way = (startHandle - start) * (s * s) + (targetHandle - startHandle) * (2 * s * t) +
+                   (target - targetHandle) * (t * t);
   return way.Length() > 1e-5f ? way.Normalized() : Vec3();
 }
 
@@ -67,6 +71,7 @@ void SquareCrushBehaviour::Start(Plan plan) {
   m_reCheckInterval = ReCheckTargetInterval;
   m_reCheck = TargetBlocker() && TargetBlocker()->Falling;
   m_checkOtherTarget = m_isTargetMarked = false;
+  m_markBlockerTiled = nullptr;
   m_isFlying = true;
   Level().AddUpdateMono(this);
   Level().Map().SquareTargetChanged().Add(engine::On<&SquareCrushBehaviour::OnBlockSquareStateChange>(this));
@@ -82,7 +87,8 @@ void SquareCrushBehaviour::Stop() {
   m_isEntering = false;
   m_view.Recycle();
   Level().RemoveUpdateMono(this);
-  Level().Map().SquareTargetChanged().Remove(engine::On<&SquareCrushBehaviour::OnBlockSquareStateChange>(this));
+  Level().Map().SquareTargetChanged().Remove(
+      engine::On<&SquareCrushBehaviour::OnBlockSquareStateChange>(this));
 }
 
 void SquareCrushBehaviour::OnFixedUpdateCustom(float seconds) {
@@ -124,7 +130,8 @@ void SquareCrushBehaviour::StartEnterAnim() {
   m_enterDelay = EnterDelayOffset * later;
   m_enterDuration = EnterDuration + EnterDurationOffset * later;
   m_enterStart = m_position;
-  m_enterEnd = m_position + Turned(EnterOffset(m_plan.index, m_plan.count), EnterAngleOffset * later) * (1 + EnterDistScaleOffset * later);
+  m_enterEnd = m_position + Turned(EnterOffset(m_plan.index, m_plan.count), EnterAngleOffset * later) *
+                                (1 + EnterDistScaleOffset * later);
 }
 
 void SquareCrushBehaviour::Enter(float seconds) {
@@ -154,7 +161,8 @@ SquareCrushBehaviour::Curve SquareCrushBehaviour::FirstCurve() {
     const float share = m_plan.count > 1 ? float(m_plan.index) / float(m_plan.count - 1) : 0;
     const float spread = 2 * share - 1;
     const Vec3 out = side * (Dot(side, m_enterEnd - m_enterStart) < 0 ? -1.0f : 1.0f);
-    return {m_position, m_position + way * (FlyHandlePosDiff * spread) + out * (0.2f + FlyHandleOffsetDiff * spread),
+    return {m_position,
+            m_position + way * (FlyHandlePosDiff * spread) + out * (0.2f + FlyHandleOffsetDiff * spread),
             m_position + way * 0.65f + out * 0.25f, m_targetPos};
   }
   auto curve = [&](float sign) {
@@ -169,9 +177,11 @@ SquareCrushBehaviour::Curve SquareCrushBehaviour::FirstCurve() {
 }
 
 void SquareCrushBehaviour::StartLeg() {
-  if (m_plan.target.tiled == m_plan.origin) return SetLeg({m_position, m_position, m_position, m_position}, kOnTheSpot);
+  if (m_plan.target.tiled == m_plan.origin)
+    return SetLeg({m_position, m_position, m_position, m_position}, kOnTheSpot);
   const float distance = (m_targetPos - m_position).Length();
-  float seconds = std::clamp(distance / kMoveTimeWay * MoveTimeBase, MoveMintime, MoveMaxTime) + MoveIntervalTime * float(m_plan.index);
+  float seconds = std::clamp(distance / kMoveTimeWay * MoveTimeBase, MoveMintime, MoveMaxTime) +
+                  MoveIntervalTime * float(m_plan.index);
   const bool isFormation = IsSuperPropellerFly();
   if (isFormation) {
     const float share = m_plan.count > 1 ? float(m_plan.index) / float(m_plan.count - 1) : 0;
@@ -193,7 +203,8 @@ void SquareCrushBehaviour::Retarget() {
   const float distance = std::max(way.Length(), 1e-3f);
   const float handle = StartHandleOffsetPer * (IsSuperPropellerFly() ? ActivityRetargetHandleScale : 1);
   const Vec3 side = Side(way) * (Dot(Side(way), tangent) < 0 ? -1.0f : 1.0f);
-  const float speed = std::min(ReChooseTargetMaxSpeed, m_speed * (m_accel + 2 * share * (1 - m_accel)) / ReChooseTargetTimeReducePer);
+  const float speed = std::min(ReChooseTargetMaxSpeed,
+                               m_speed * (m_accel + 2 * share * (1 - m_accel)) / ReChooseTargetTimeReducePer);
   SetLeg({m_position, m_position + tangent * (distance * handle),
           m_position + way * TargetHandlePosPer + side * (distance * TargetHandleOffsetPer), m_targetPos},
          std::min(distance / std::max(speed, 0.1f), MoveMaxTime));
@@ -212,15 +223,21 @@ void SquareCrushBehaviour::SetLeg(const Curve& curve, float seconds) {
 // Once a level is won they fly on to where they were going.
 bool SquareCrushBehaviour::IsReCheckChooseTarget() {
   switch (Level().LevelType()) {
-    case config::MainLevelType::CoinLevel: return true;
-    case config::MainLevelType::Normal: return Level().State != CurLevelState::Win && !FSM::Instance().CheckWin();
-    default: return false;
+    case config::MainLevelType::CoinLevel:
+      return true;
+    case config::MainLevelType::Normal:
+      return Level().State != CurLevelState::Win && !FSM::Instance().CheckWin();
+    default:
+      return false;
   }
 }
 
 Blocker* SquareCrushBehaviour::TargetBlocker() const {
   Blocker* blocker = m_plan.target.blocker;
-  return blocker && blocker->Guid() == m_plan.target.blockerGuid && blocker->SelfTiled && !blocker->IsDestroy() ? blocker : nullptr;
+  return blocker && blocker->Guid() == m_plan.target.blockerGuid && blocker->SelfTiled &&
+                 !blocker->IsDestroy()
+             ? blocker
+             : nullptr;
 }
 
 Vec3 SquareCrushBehaviour::GetCurrentBlockerPos() const {
@@ -275,7 +292,7 @@ bool SquareCrushBehaviour::ReChooseTarget() {
 
 bool SquareCrushBehaviour::CheckTargetBlockerPosChange() {
   Blocker* blocker = TargetBlocker();
-  if (!blocker) return false;
+  if (!blocker || m_plan.isCarrying) return false;
   if (blocker->SelfTiled != m_plan.target.tiled) {
     m_plan.target.tiled->SetSquareTarget(false);
     m_plan.target.tiled = blocker->SelfTiled;

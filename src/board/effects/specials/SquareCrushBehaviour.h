@@ -1,13 +1,14 @@
 #pragma once
-// One flight of a square piece: on a curve to its target, after it when that falls or slides away, and to another one
-// when it breaks on the way. It only flies and reports; the effect that owns it does the crushing. All of it depends
-// on the level's generator and its fixed step alone, so the same moves give the same game, seen or unseen.
+// One flight of a square piece: on a curve to its target, after it when that falls or slides away, and to
+// another one when it breaks on the way. It only flies and reports; the effect that owns it does the
+// crushing. All of it depends on the level's generator and its fixed step alone, so the same moves give the
+// same game, seen or unseen.
 #include <functional>
 
 #include "board/Delay.h"
-#include "board/LevelContext.h"
 #include "board/effects/targets/SquareTarget.h"
 #include "board/effects/views/EffectView.h"
+#include "board/LevelContext.h"
 
 namespace board {
 
@@ -18,8 +19,9 @@ class SquareCrushBehaviour final : public IUpdateMono {
   struct Plan {
     Tiled* origin = nullptr;
     SquareTarget target;
-    int index = 0, count = 1;     // in a formation that fans out first; 1: none
+    int index = 0, count = 1;  // in a formation that fans out first; 1: none
     bool isGhostPlane = false;
+    bool isCarrying = false;  // another piece: then it goes for the cell, not for what stands there
     std::function<void(SquareCrushBehaviour&)> arrived;  // or cut short: then the target is empty
     std::function<SquareTarget()> chooseTarget;          // another one; may be empty
   };

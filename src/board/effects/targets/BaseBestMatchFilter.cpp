@@ -24,7 +24,8 @@ size_t BaseBestMatchFilter::PickCandidateIndex(size_t count) const {
 // Spawners with nothing left to give are of no use.
 int BaseBestMatchFilter::GetPriorityById(int id) {
   const LevelContext& level = Level();
-  if ((IsMysteryCave(id) && level.MysteriousPopGrassCount < 1) || (IsEastBasket(id) && level.EasterBasketPopCount < 1) ||
+  if ((IsMysteryCave(id) && level.MysteriousPopGrassCount < 1) ||
+      (IsEastBasket(id) && level.EasterBasketPopCount < 1) ||
       (IsJellyPot(id) && level.JellyPotPopCount < 1)) {
     return 0;
   }
@@ -35,8 +36,9 @@ int BaseBestMatchFilter::GetPriorityById(int id) {
 int BaseBestMatchFilter::GetSortPriority(const Tiled& tiled) {
   if (const Blocker* cover = tiled.TopTopBlocker()) return std::max(1, GetPriorityById(cover->Id()));
   int priority = 1;
-  for (const Blocker* blocker : {tiled.TopBlocker(), tiled.MiddleBlocker(), static_cast<Blocker*>(tiled.CanMoveBlocker),
-                                 tiled.BottomBlocker(), tiled.BelowBottomBlocker()}) {
+  for (const Blocker* blocker :
+       {tiled.TopBlocker(), tiled.MiddleBlocker(), static_cast<Blocker*>(tiled.CanMoveBlocker),
+        tiled.BottomBlocker(), tiled.BelowBottomBlocker()}) {
     if (blocker) priority = std::max(priority, GetPriorityById(blocker->Id()));
   }
   return priority;

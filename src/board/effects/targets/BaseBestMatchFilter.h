@@ -1,6 +1,6 @@
 #pragma once
-// What every choice of a target rests on: the targets that are still open, how urgent each obstacle is, and the draw
-// among equals.
+// What every choice of a target rests on: the targets that are still open, how urgent each obstacle is, and
+// the draw among equals.
 #include <vector>
 
 namespace board {

@@ -25,9 +25,12 @@ Tiled* GetBestFreePoint() {
 
 SquareTarget ByCompose(int composeBlk, bool isSimulated) {
   switch (BestMatchFacade::TypeOf(composeBlk)) {
-    case BestMatchType::WithLine: return LineBestMatchFilter(composeBlk, isSimulated).GetBestTiledByCompose();
-    case BestMatchType::WithArea: return AreaBestMatchFilter(Area::Normal, isSimulated).GetBestTiledByCompose();
-    default: return {};
+    case BestMatchType::WithLine:
+      return LineBestMatchFilter(composeBlk, isSimulated).GetBestTiledByCompose();
+    case BestMatchType::WithArea:
+      return AreaBestMatchFilter(Area::Normal, isSimulated).GetBestTiledByCompose();
+    default:
+      return {};
   }
 }
 
@@ -63,11 +66,14 @@ std::vector<Tiled*> BestMatchFacade::GetBestTiledsByComposeReadOnly(int composeB
   return tileds;
 }
 
-Tiled* BestMatchFacade::GetBestLaunchPosForBoostInTargetTiled(int composeBlk, const std::vector<Tiled*>& tileds) {
+Tiled* BestMatchFacade::GetBestLaunchPosForBoostInTargetTiled(int composeBlk,
+                                                              const std::vector<Tiled*>& tileds) {
   Tiled* best = nullptr;
   // The choice changes nothing on the board, so it draws nothing from the level.
-  if (IsLineBlocker(composeBlk)) best = LineBestMatchFilter(composeBlk, true).GetBestLaunchPosForBoost(tileds);
-  if (IsAreaBlocker(composeBlk)) best = AreaBestMatchFilter(Area::Normal, true).GetBestLaunchPosForBoost(tileds);
+  if (IsLineBlocker(composeBlk))
+    best = LineBestMatchFilter(composeBlk, true).GetBestLaunchPosForBoost(tileds);
+  if (IsAreaBlocker(composeBlk))
+    best = AreaBestMatchFilter(Area::Normal, true).GetBestLaunchPosForBoost(tileds);
   return best ? best : GetBestFreePoint();
 }
 
@@ -76,7 +82,8 @@ std::vector<Tiled*> BestMatchFacade::GetBestTiledForJellyFish(int num, const std
 }
 
 Tiled* BestMatchFacade::GetBestToJack(Tiled& origin, bool isMortar, int rows, int cols) {
-  Tiled* best = AreaBestMatchFilter(isMortar ? Area::Mortar : Area::Jack).GetFilteredBestMatch(origin, rows, cols);
+  Tiled* best =
+      AreaBestMatchFilter(isMortar ? Area::Mortar : Area::Jack).GetFilteredBestMatch(origin, rows, cols);
   return best ? best : GetBestFreePoint();
 }
 

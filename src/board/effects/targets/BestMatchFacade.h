@@ -1,7 +1,7 @@
 #pragma once
-// Chooses for the player: where a square piece flies, which line or area the special piece clears that it carries,
-// where an obstacle jumps. Cells are valued by what the level still needs; among equals the level's generator
-// decides.
+// Chooses for the player: where a square piece flies, which line or area the special piece clears that it
+// carries, where an obstacle jumps. Cells are valued by what the level still needs; among equals the level's
+// generator decides.
 //
 //   for (SquareTarget& target : BestMatchFacade::GetBestTileds(3)) ...      // reserved, until Release
 #include <vector>
@@ -14,7 +14,8 @@ enum class BestMatchType : int { None = 0, Point = 1, WithLine = 2, WithArea = 3
 
 class BestMatchFacade {
  public:
-  // The best single cells, perhaps fewer. Those that the level names come first, and `removesFirst` strikes them off.
+  // The best single cells, perhaps fewer. Those that the level names come first, and `removesFirst` strikes
+  // them off.
   static std::vector<SquareTarget> GetBestTileds(int num, bool removesFirst = true);
 
   // The cell from which this special piece reaches most. Where none reaches anything: the best single cell.
@@ -30,7 +31,8 @@ class BestMatchFacade {
   // For something that pops on several cells: never on these again, nor twice on one obstacle.
   static std::vector<Tiled*> GetBestTiledForJellyFish(int num, const std::vector<Tiled*>& popped);
 
-  // Where an obstacle of so many cells jumps or fires. `isMortar`: at three by three cells, else onto two by two.
+  // Where an obstacle of so many cells jumps or fires. `isMortar`: at three by three cells, else onto two by
+  // two.
   static Tiled* GetBestToJack(Tiled& origin, bool isMortar, int rows, int cols);
 };
 

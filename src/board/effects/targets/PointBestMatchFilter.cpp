@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "board/effects/targets/TiledScore.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
-#include "board/effects/targets/TiledScore.h"
 #include "config/level/LevelRecords.h"
 
 namespace board {
@@ -33,7 +33,9 @@ Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {
     std::vector<Blocker*> all = tiled.BlockerList;
     if (tiled.CanMoveBlocker) all.push_back(tiled.CanMoveBlocker);
     for (Blocker* blocker : all) {
-      auto rank = [](const Blocker& b) { return b.Layer() == BlockLayer::BelowBottom ? BlockLayer::Bottom : b.Layer(); };
+      auto rank = [](const Blocker& b) {
+        return b.Layer() == BlockLayer::BelowBottom ? BlockLayer::Bottom : b.Layer();
+      };
       if (blocker->Id() == id && (!highest || rank(*blocker) > rank(*highest))) highest = blocker;
     }
   }
@@ -44,13 +46,15 @@ Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {
 bool IsSameColorSquareChaseMaxLimitBlocker(const Blocker& blocker) {
   const int id = blocker.Id();
   return IsMultiTiledBlocker1xN(id) || IsMentosSugarBag(id) || IsRibbons(id) || IsIvy(id) || IsFurnace(id) ||
-         IsSugarBowl(id) || IsChicken(id) || IsSquirrelNestBlock(id) || blocker.ClassType() == BlockerClassType::IceMachine;
+         IsSugarBowl(id) || IsChicken(id) || IsSquirrelNestBlock(id) ||
+         blocker.ClassType() == BlockerClassType::IceMachine;
 }
 
 // These only when there are many of them.
 bool IsCountedKind(BlockerClassType type) {
   using T = BlockerClassType;
-  return type == T::SugarBowl || type == T::Furnace || type == T::SquirrelNest || type == T::IceMachine || type == T::Chicken;
+  return type == T::SugarBowl || type == T::Furnace || type == T::SquirrelNest || type == T::IceMachine ||
+         type == T::Chicken;
 }
 
 }  // namespace
@@ -93,7 +97,8 @@ std::vector<Tiled*> PointBestMatchFilter::GetBestTiledForJellyFish(int num, std:
     if (!part || !part->IsMultiTiledCom() || IsUFO(part->Id())) continue;
     for (const auto& other : Level().Map().TiledArray()) {
       Blocker* beside = other->MatchBlocker();
-      if (beside && &beside->Entity() == &const_cast<Blocker*>(part)->Entity()) m_excluded.push_back(other.get());
+      if (beside && &beside->Entity() == &const_cast<Blocker*>(part)->Entity())
+        m_excluded.push_back(other.get());
     }
   }
   return found;
@@ -109,7 +114,8 @@ std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget(bool removesFir
     if (!tiled || Level().IsSelected(*tiled) || tiled->IsSquareTarget()) continue;
     const Blocker* cover = tiled->TopTopBlocker();
     const Blocker* blocker = tiled->MatchBlocker();
-    if ((cover && !cover->IsCanDestroyToptopBlocker()) || !blocker || !blocker->IsCanSquareSelect() || IsClosed(blocker->Id())) {
+    if ((cover && !cover->IsCanDestroyToptopBlocker()) || !blocker || !blocker->IsCanSquareSelect() ||
+        IsClosed(blocker->Id())) {
       continue;
     }
     if (!blocker->IsBaseBlocker()) {
@@ -126,7 +132,8 @@ std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget(bool removesFir
 SquareTarget PointBestMatchFilter::Pick() {
   auto best = [](const std::vector<Candidate>& candidates) {
     return std::max_element(candidates.begin(), candidates.end(),
-                            [](const Candidate& a, const Candidate& b) { return a.score < b.score; })->score;
+                            [](const Candidate& a, const Candidate& b) { return a.score < b.score; })
+        ->score;
   };
   std::vector<Candidate> candidates = Score(false);
   if (candidates.empty()) return {};
@@ -141,7 +148,9 @@ SquareTarget PointBestMatchFilter::Pick() {
   Tiled* tiled = GetMostScoreTiled(std::move(candidates));
   Blocker* blocker = isSecondCheck ? tiled->SquareMatchBlocker() : tiled->MatchBlocker();
   auto& shares = Level().SamecolorSquareChaseData.SameColorSquareChaseBlockTypes;
-  if (auto share = shares.find(int(blocker->Entity().ClassType())); share != shares.end() && share->second > 0) --share->second;
+  if (auto share = shares.find(int(blocker->Entity().ClassType()));
+      share != shares.end() && share->second > 0)
+    --share->second;
   return SquareTarget::Reserve(*tiled, FindTargetBlocker(*tiled, blocker));
 }
 
@@ -165,12 +174,16 @@ std::vector<PointBestMatchFilter::Candidate> PointBestMatchFilter::Score(bool is
 }
 
 bool PointBestMatchFilter::CheckIsValidTiled(const Tiled& tiled, bool isSecondCheck) const {
-  if (!tiled.IsValidTiled() || Contains(Level().ForbidSquareTiledList, &tiled) || Contains(m_excluded, &tiled)) return false;
+  if (!tiled.IsValidTiled() || Contains(Level().ForbidSquareTiledList, &tiled) ||
+      Contains(m_excluded, &tiled))
+    return false;
   const Blocker* blocker = isSecondCheck ? tiled.SquareMatchBlocker() : tiled.MatchBlocker();
   if (!blocker) return false;
   const bool isStillStanding = blocker->Guid() == tiled.SquareEffectTiledBlkGUID;
-  if (!m_isEnableMultiSelect && !isStillStanding && (Level().IsSelected(tiled) || tiled.IsSquareTarget())) return false;
-  return blocker->IsCanSquareSelect() && blocker->CheckSquareTarget() && !IsBreakfastMachineClose(blocker->Id());
+  if (!m_isEnableMultiSelect && !isStillStanding && (Level().IsSelected(tiled) || tiled.IsSquareTarget()))
+    return false;
+  return blocker->IsCanSquareSelect() && blocker->CheckSquareTarget() &&
+         !IsBreakfastMachineClose(blocker->Id());
 }
 
 // One last obstacle may be hit by several.
@@ -192,7 +205,8 @@ Tiled* PointBestMatchFilter::GetMostScoreTiled(std::vector<Candidate> best) cons
   const Candidate drawn = best[PickCandidateIndex(best.size())];
   const Blocker& blocker = *drawn.tiled->MatchBlocker();
   auto keepLeast = [&](auto rank) {
-    const int least = rank(*std::min_element(best.begin(), best.end(), [&](const Candidate& a, const Candidate& b) { return rank(a) < rank(b); }));
+    const int least = rank(*std::min_element(
+        best.begin(), best.end(), [&](const Candidate& a, const Candidate& b) { return rank(a) < rank(b); }));
     std::erase_if(best, [&](const Candidate& c) { return rank(c) != least; });
     return best[PickCandidateIndex(best.size())].tiled;
   };
@@ -207,7 +221,8 @@ Tiled* PointBestMatchFilter::GetMostScoreTiled(std::vector<Candidate> best) cons
 
 // --- a swarm ---
 
-void PointBestMatchFilter::CalculateSameColorSquareChaseLimit(const std::vector<Candidate>& candidates) const {
+void PointBestMatchFilter::CalculateSameColorSquareChaseLimit(
+    const std::vector<Candidate>& candidates) const {
   SameColorSquareChaseData& chase = Level().SamecolorSquareChaseData;
   if (chase.SamecolorSquareCount < 1 || std::exchange(chase.IsCheckBlockChaseMaxLimit, true)) return;
   std::map<BlockerClassType, int> counts;
@@ -227,7 +242,8 @@ void PointBestMatchFilter::CalculateSameColorSquareChaseLimit(const std::vector<
     if (!IsSameColorSquareChaseMaxLimitBlocker(blocker)) continue;
     if (!IsCountedKind(kind) || counts[kind] > MAX_LIMIT_CHASE_BLOCKER_COUNT) shares[int(kind)] += share;
   }
-  for (auto& [kind, share] : shares) share = std::max(1, total > 0 ? share * chase.SamecolorSquareCount / total : 0);
+  for (auto& [kind, share] : shares)
+    share = std::max(1, total > 0 ? share * chase.SamecolorSquareCount / total : 0);
 }
 
 }  // namespace board

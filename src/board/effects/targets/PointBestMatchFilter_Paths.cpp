@@ -1,9 +1,9 @@
 // Cells that are in the way of a penguin that must leave the board.
 #include <algorithm>
 
+#include "board/effects/targets/PointBestMatchFilter.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/effects/targets/PointBestMatchFilter.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {
@@ -12,7 +12,8 @@ namespace {
 constexpr int PENGUIN_PATH_ADDITIONAL_SCORE = 38, PENGUIN_PATH_LAST_TILED_ADDITIONAL_SCORE = 140;
 
 bool IsRequiredPenguin(const Blocker* blocker, const Tiled& exit) {
-  if (!blocker || !IsPenguin(blocker->Id()) || !Level().Map().IsTargetNeeded(blocker->GetCollectTargetId())) return false;
+  if (!blocker || !IsPenguin(blocker->Id()) || !Level().Map().IsTargetNeeded(blocker->GetCollectTargetId()))
+    return false;
   const std::vector<int>& leaving = exit.TiledTableData().recylceList;
   return std::find(leaving.begin(), leaving.end(), blocker->Id()) != leaving.end();
 }
@@ -28,7 +29,8 @@ void Add(std::map<const Tiled*, int>& bonus, const Tiled& tiled, int score) {
 
 std::map<const Tiled*, int> PointBestMatchFilter::CalculatePenguinAdditionalScore() const {
   std::map<const Tiled*, int> bonus;
-  if (std::none_of(m_TargetList.begin(), m_TargetList.end(), [](int id) { return IsPenguin(id) || id == BlockerID::snow_ground_a_id; })) {
+  if (std::none_of(m_TargetList.begin(), m_TargetList.end(),
+                   [](int id) { return IsPenguin(id) || id == BlockerID::snow_ground_a_id; })) {
     return bonus;
   }
   for (const auto& tiled : Level().Map().TiledArray()) {

@@ -1,5 +1,6 @@
 #include "board/effects/targets/SquareTarget.h"
 
+#include "board/effects/targets/WithEffectBestMatchFilter.h"
 #include "board/Tiled.h"
 
 namespace board {
@@ -13,6 +14,7 @@ SquareTarget SquareTarget::Reserve(Tiled& tiled, Blocker* blocker) {
 void SquareTarget::Release() {
   if (tiled) tiled->SetSquareTarget(false);
   if (blocker && blocker->Guid() == blockerGuid) blocker->SetSquareTarget(false);
+  if (reachOf) RemoveSuperSquareForbidSelect(*reachFrom, reachOf);
   *this = {};
 }
 

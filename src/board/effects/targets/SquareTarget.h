@@ -1,6 +1,6 @@
 #pragma once
-// Where something flies to crush what is there. While it is reserved others look elsewhere; whoever was given one
-// releases it on arrival.
+// Where something flies to crush what is there. While it is reserved others look elsewhere; whoever was given
+// one releases it on arrival.
 namespace board {
 
 class Blocker;
@@ -10,7 +10,10 @@ struct SquareTarget {
   Tiled* tiled = nullptr;      // null: nothing was found
   Blocker* blocker = nullptr;  // what it will hit; null: whatever is there by then
   int blockerGuid = 0;
-  bool isReachReserved = false;  // all that the special piece clears which goes off there (RemoveSuperSquareForbidSelect)
+  // What a special piece clears that goes off there is reserved as well: its id, and from where. Whoever sets
+  // it off takes this over.
+  int reachOf = 0;
+  Tiled* reachFrom = nullptr;
 
   explicit operator bool() const { return tiled != nullptr; }
   static SquareTarget Reserve(Tiled& tiled, Blocker* blocker);

@@ -27,8 +27,9 @@ int CalculateMiddleBlockScore(Blocker& middle) {
   if (middle.IsMultiTiledCom()) {
     const Blocker& owner = middle.Entity();
     if (IsDogBox(id)) return owner.CurHP == 1 ? 90 : owner.CurHP <= 3 ? 50 : score;
-    const bool isNearlyDone = IsButterCookies(id) || IsPitchingMachine(id) || IsPenguinSnowHouse(id) || IsPlantTank(id) ||
-                              IsBreadMachine(id) || IsClawMachine(id) || IsJuice(id) || IsFlamthrower(id);
+    const bool isNearlyDone = IsButterCookies(id) || IsPitchingMachine(id) || IsPenguinSnowHouse(id) ||
+                              IsPlantTank(id) || IsBreadMachine(id) || IsClawMachine(id) || IsJuice(id) ||
+                              IsFlamthrower(id);
     return owner.CurHP == 1 && isNearlyDone ? score + 25 : score;
   }
   const bool isLast = IsJellyMonster(id) || IsJellyPot(id) || IsEastBasket(id) || IsMysteryCave(id);
@@ -43,7 +44,8 @@ void AddLayers(const Tiled& tiled, TiledScore& score) {
   Blocker* piece = tiled.CanMoveBlocker;
   int& open = top ? score.underTop : score.point;
   if (!cover) {
-    if (piece && !piece->IsMovableMultiTiledBlk() && (top || Selectable(piece))) open += BestMatchForPointScore(*piece);
+    if (piece && !piece->IsMovableMultiTiledBlk() && (top || Selectable(piece)))
+      open += BestMatchForPointScore(*piece);
     if (Selectable(bottom)) {
       open += BestMatchForPointScore(*bottom);
       if (!top && !piece && !middle) {
@@ -68,8 +70,9 @@ int BestMatchForPointScore(const Blocker& blocker) { return blocker.TableData().
 bool CanMulSelectWithSquare(const Tiled& tiled, const std::vector<int>& targets) {
   return std::any_of(targets.begin(), targets.end(), [&](int target) {
     const int id = tiled.TryGetTargetID(target);
-    for (const Blocker* blocker : {static_cast<Blocker*>(tiled.CanMoveBlocker), tiled.TopBlocker(), tiled.MiddleBlocker(),
-                                   tiled.BottomBlocker(), tiled.BelowBottomBlocker()}) {
+    for (const Blocker* blocker :
+         {static_cast<Blocker*>(tiled.CanMoveBlocker), tiled.TopBlocker(), tiled.MiddleBlocker(),
+          tiled.BottomBlocker(), tiled.BelowBottomBlocker()}) {
       if (blocker && blocker->Id() == id) return blocker->CheckMulSelectWithSquare();
     }
     return false;

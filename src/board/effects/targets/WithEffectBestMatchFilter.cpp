@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "board/effects/specials/EffectAreaBase.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/effects/specials/EffectAreaBase.h"
 
 namespace board {
 namespace {
@@ -30,7 +30,8 @@ bool LeadsToPenguin(const Tiled& tiled, int target) {
 // Each of their parts takes hits of its own.
 bool CountsByPart(const Blocker& part) {
   const int id = part.Id();
-  return !part.IsMultiTiledCom() || IsCandiesBlocker(id) || IsClawMachine(id) || IsButterCookies(id) || IsNutCrackerA(id);
+  return !part.IsMultiTiledCom() || IsCandiesBlocker(id) || IsClawMachine(id) || IsButterCookies(id) ||
+         IsNutCrackerA(id);
 }
 
 bool CanBeReached(const Tiled& tiled) {
@@ -46,7 +47,8 @@ bool CanBeReached(const Tiled& tiled) {
 float WithEffectBestMatchFilter::ValueOfTarget(const Tiled& tiled, int target) const {
   const Blocker* first = tiled.MatchBlocker();
   if (IsPenguin(target)) {
-    const bool isCovered = tiled.TopBlocker() && tiled.CanMoveBlocker && IsPenguin(tiled.CanMoveBlocker->Id());
+    const bool isCovered =
+        tiled.TopBlocker() && tiled.CanMoveBlocker && IsPenguin(tiled.CanMoveBlocker->Id());
     return isCovered ? 1 : LeadsToPenguin(tiled, target) ? 0.5f : 0;
   }
   if (!tiled.ContainTarget(target) || IsMagicHat(first->Id())) return 0;
@@ -54,9 +56,11 @@ float WithEffectBestMatchFilter::ValueOfTarget(const Tiled& tiled, int target) c
   return IsLamp(first->Id()) && first->CurHP < 1 ? 0 : 1;
 }
 
-float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled, std::vector<const Blocker*>& counted) const {
+float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled,
+                                                     std::vector<const Blocker*>& counted) const {
   Blocker* first = tiled.MatchBlocker();
-  if (!first || IsBlinds(first->Id()) || IsMammothClose(first->Id()) || IsFlamthrowerClose(first->Id())) return 0;
+  if (!first || IsBlinds(first->Id()) || IsMammothClose(first->Id()) || IsFlamthrowerClose(first->Id()))
+    return 0;
   float value = IsJackBlocker(first->Id()) ? 1 : 0;
   for (int target : m_TargetList) {
     if (value <= 0) value = ValueOfTarget(tiled, target);
@@ -68,7 +72,8 @@ float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled, std::ve
   return value;
 }
 
-WithEffectBestMatchFilter::Shape WithEffectBestMatchFilter::Value(Tiled& key, const std::vector<Tiled*>& tileds) const {
+WithEffectBestMatchFilter::Shape WithEffectBestMatchFilter::Value(Tiled& key,
+                                                                  const std::vector<Tiled*>& tileds) const {
   Shape shape{&key};
   std::vector<const Blocker*> counted;
   for (Tiled* tiled : tileds) {
@@ -87,18 +92,22 @@ WithEffectBestMatchFilter::Shape WithEffectBestMatchFilter::Value(Tiled& key, co
 
 std::vector<WithEffectBestMatchFilter::Shape> WithEffectBestMatchFilter::KeepBest(std::vector<Shape> shapes) {
   auto rank = [](const Shape& s) { return std::pair(s.value, s.priority); };
-  auto best = std::max_element(shapes.begin(), shapes.end(), [&](const Shape& a, const Shape& b) { return rank(a) < rank(b); });
+  auto best = std::max_element(shapes.begin(), shapes.end(),
+                               [&](const Shape& a, const Shape& b) { return rank(a) < rank(b); });
   if (best == shapes.end() || best->value <= 0) return {};
   std::erase_if(shapes, [&, most = rank(*best)](const Shape& s) { return rank(s) != most; });
-  const bool hasOther = std::any_of(shapes.begin(), shapes.end(), [](const Shape& s) { return !s.holdsColorBomb; });
+  const bool hasOther =
+      std::any_of(shapes.begin(), shapes.end(), [](const Shape& s) { return !s.holdsColorBomb; });
   if (hasOther) std::erase_if(shapes, [](const Shape& s) { return s.holdsColorBomb; });
   return shapes;
 }
 
 SquareTarget WithEffectBestMatchFilter::Reserve(Tiled& tiled, int composeBlk) const {
   SquareTarget target = SquareTarget::Reserve(tiled, tiled.MatchBlocker());
-  target.isReachReserved = !m_simulate;
-  if (!m_simulate) AddSuperSquareForbidSelect(tiled, composeBlk);
+  if (m_simulate) return target;
+  AddSuperSquareForbidSelect(tiled, composeBlk);
+  target.reachOf = composeBlk;
+  target.reachFrom = &tiled;
   return target;
 }
 
@@ -147,12 +156,15 @@ std::vector<Tiled*> AreaBestMatchFilter::CollectCentres(bool avoidsGloves, bool 
   for (const auto& tiled : level.Map().TiledArray()) {
     const Blocker* cover = tiled->TopTopBlocker();
     const Blocker* first = tiled->MatchBlocker();
-    if (!tiled->IsValidTiled() || level.IsSelected(*tiled) || (cover && !cover->IsCanDestroyToptopBlocker())) continue;
+    if (!tiled->IsValidTiled() || level.IsSelected(*tiled) || (cover && !cover->IsCanDestroyToptopBlocker()))
+      continue;
     if (Contains(level.ForbidSquareTiledList, tiled.get()) && !(first && IsUFO(first->Id()))) continue;
     if (avoidsGloves && Contains(level.BoxGlovesPathTiledList, tiled.get())) continue;
     if (avoidsReserved && Contains(level.SuperSquareForbidAreaSelectTiledList, tiled.get())) continue;
     if (m_type != AreaBestMatchCheckType::Jack && (!first || !first->IsCanSquareSelect())) continue;
-    if (first && (IsMagicHat(first->Id()) || (IsLamp(first->Id()) && first->CurHP < 1) || first->IsTabDestroy)) continue;
+    if (first &&
+        (IsMagicHat(first->Id()) || (IsLamp(first->Id()) && first->CurHP < 1) || first->IsTabDestroy))
+      continue;
     centres.push_back(tiled.get());
   }
   return centres;
@@ -175,13 +187,17 @@ Tiled* AreaBestMatchFilter::ChooseAmong(const std::vector<Tiled*>& centres, bool
       }
     }
     if (avoidsReserved) {
-      std::erase_if(tileds, [](const Tiled* tiled) { return Contains(Level().SuperSquareForbidAreaSelectTiledList, tiled); });
+      std::erase_if(tileds, [](const Tiled* tiled) {
+        return Contains(Level().SuperSquareForbidAreaSelectTiledList, tiled);
+      });
     }
     blocks.push_back(Value(*centre, tileds));
   }
   std::vector<Shape> best = KeepBest(std::move(blocks));
   if (best.empty()) return nullptr;
-  auto holdsObstacle = [](const Shape& s) { return s.key->MatchBlocker() && !s.key->MatchBlocker()->IsBaseBlocker(); };
+  auto holdsObstacle = [](const Shape& s) {
+    return s.key->MatchBlocker() && !s.key->MatchBlocker()->IsBaseBlocker();
+  };
   if (std::any_of(best.begin(), best.end(), holdsObstacle)) std::erase_if(best, std::not_fn(holdsObstacle));
   return best[PickCandidateIndex(best.size())].key;
 }
@@ -189,12 +205,15 @@ Tiled* AreaBestMatchFilter::ChooseAmong(const std::vector<Tiled*>& centres, bool
 SquareTarget AreaBestMatchFilter::GetBestTiledByCompose() const {
   Tiled* tiled = ChooseAmong(CollectCentres(true, true), true);
   if (!tiled && Level().SuperCardBuff.SuperPropeller) tiled = ChooseAmong(CollectCentres(true, false), false);
-  if (!tiled && !Level().BoxGlovesPathTiledList.empty()) tiled = ChooseAmong(CollectCentres(false, true), true);
+  if (!tiled && !Level().BoxGlovesPathTiledList.empty())
+    tiled = ChooseAmong(CollectCentres(false, true), true);
   if (!tiled) return {};
   return Reserve(*tiled, BlockerID::package);
 }
 
-Tiled* AreaBestMatchFilter::GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const { return ChooseAmong(tileds, false); }
+Tiled* AreaBestMatchFilter::GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const {
+  return ChooseAmong(tileds, false);
+}
 
 Tiled* AreaBestMatchFilter::GetFilteredBestMatch(const Tiled& origin, int rows, int cols) const {
   std::vector<Tiled*> centres = CollectCentres(true, false);
@@ -222,7 +241,8 @@ std::vector<Tiled*> TiledsReachedBy(const Tiled& from, int composeBlk) {
 
 namespace {
 std::vector<Tiled*>& ReservedFor(int composeBlk) {
-  return IsAreaBlocker(composeBlk) ? Level().SuperSquareForbidAreaSelectTiledList : Level().SuperSquareForbidLineSelectTiledList;
+  return IsAreaBlocker(composeBlk) ? Level().SuperSquareForbidAreaSelectTiledList
+                                   : Level().SuperSquareForbidLineSelectTiledList;
 }
 }  // namespace
 
@@ -233,7 +253,8 @@ void AddSuperSquareForbidSelect(const Tiled& from, int composeBlk) {
 void RemoveSuperSquareForbidSelect(const Tiled& from, int composeBlk) {
   std::vector<Tiled*>& reserved = ReservedFor(composeBlk);
   for (const Tiled* tiled : TiledsReachedBy(from, composeBlk)) {
-    if (auto at = std::find(reserved.begin(), reserved.end(), tiled); at != reserved.end()) reserved.erase(at);
+    if (auto at = std::find(reserved.begin(), reserved.end(), tiled); at != reserved.end())
+      reserved.erase(at);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// Chooses where to set off a line or a bomb: every row, column or block is valued by how much it holds of what the
-// level still needs; among equals the one with the most urgent obstacle, rather without a colour bomb in it.
+// Chooses where to set off a line or a bomb: every row, column or block is valued by how much it holds of
+// what the level still needs; among equals the one with the most urgent obstacle, rather without a colour
+// bomb in it.
 #include "board/effects/targets/BaseBestMatchFilter.h"
 #include "board/effects/targets/SquareTarget.h"
 
@@ -20,7 +21,7 @@ class WithEffectBestMatchFilter : public BaseBestMatchFilter {
   };
   Shape Value(Tiled& key, const std::vector<Tiled*>& tileds) const;
   static std::vector<Shape> KeepBest(std::vector<Shape> shapes);  // empty when none is worth anything
-  SquareTarget Reserve(Tiled& tiled, int composeBlk) const;       // with all that this piece clears from there
+  SquareTarget Reserve(Tiled& tiled, int composeBlk) const;  // with all that this piece clears from there
 
  private:
   float GetTiledTargetValue(const Tiled& tiled, std::vector<const Blocker*>& counted) const;
@@ -42,7 +43,8 @@ class LineBestMatchFilter final : public WithEffectBestMatchFilter {
 class AreaBestMatchFilter final : public WithEffectBestMatchFilter {
  public:
   enum class AreaBestMatchCheckType { Normal, Jack, Mortar };  // a bomb's area; two by two; three by three
-  explicit AreaBestMatchFilter(AreaBestMatchCheckType type = AreaBestMatchCheckType::Normal, bool isSimulated = false)
+  explicit AreaBestMatchFilter(AreaBestMatchCheckType type = AreaBestMatchCheckType::Normal,
+                               bool isSimulated = false)
       : WithEffectBestMatchFilter(isSimulated), m_type(type) {}
   SquareTarget GetBestTiledByCompose() const;
   Tiled* GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const;
@@ -55,8 +57,8 @@ class AreaBestMatchFilter final : public WithEffectBestMatchFilter {
   const AreaBestMatchCheckType m_type;
 };
 
-// What a special piece clears that goes off here. Those of squares on their way are left to them; whoever lets it go
-// off there gives it free again.
+// What a special piece clears that goes off here. Those of squares on their way are left to them; whoever
+// lets it go off there gives it free again.
 std::vector<Tiled*> TiledsReachedBy(const Tiled& from, int composeBlk);
 void AddSuperSquareForbidSelect(const Tiled& from, int composeBlk);
 void RemoveSuperSquareForbidSelect(const Tiled& from, int composeBlk);

@@ -22,7 +22,8 @@ void SetPicture(Node& parent, const char* name, int blockId) {
 
 }  // namespace
 
-void ShowComposed(EffectView& view, std::string_view name, const Tiled& orign, const Tiled& other, float seconds) {
+void ShowComposed(EffectView& view, std::string_view name, const Tiled& orign, const Tiled& other,
+                  float seconds) {
   Node* node = view.Show(name, orign.LocalPosition());
   if (!node) return;
   const Vec3 way = other.LocalPosition() - orign.LocalPosition();

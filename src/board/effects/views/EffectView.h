@@ -1,7 +1,7 @@
 #pragma once
-// A picture that an effect shows on the board: taken from the pool by the name of its template, and given back
-// with its owner at the latest. While the board isn't shown, or has no such template, it is empty; effects play
-// on all the same.
+// A picture that an effect shows on the board: taken from the pool by the name of its template, and given
+// back with its owner at the latest. While the board isn't shown, or has no such template, it is empty;
+// effects play on all the same.
 //
 //   m_bang.Show(m_row->PlayAniName, m_orign->LocalPosition());
 //   m_bang.Recycle(1.5f);                          // once its last sparks are gone
@@ -24,9 +24,10 @@ class EffectView {
   EffectView& operator=(const EffectView&) = delete;
   ~EffectView() { Recycle(); }
 
-  engine::Node* Show(std::string_view name, engine::Vec3 at);  // in the board's space; gives back the one before
-  engine::Node* Get() const;                                   // null when empty
-  void Recycle(float delay = 0);                               // seconds
+  engine::Node* Show(std::string_view name,
+                     engine::Vec3 at);  // in the board's space; gives back the one before
+  engine::Node* Get() const;            // null when empty
+  void Recycle(float delay = 0);        // seconds
 
  private:
   engine::Ref<engine::Node> m_node;

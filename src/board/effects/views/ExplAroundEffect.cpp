@@ -12,13 +12,14 @@ namespace {
 constexpr float IDX_DELAY = 0.025f;  // seconds from ring to ring
 
 bool CanBePushed(const Blocker& blocker) {
-  return blocker.Mono() && !blocker.IsDestroy() && !blocker.Falling && blocker.CanMove() && !blocker.IsNoColor() &&
-         !blocker.IsHasAttribute(BlockerAttribute::noMoveWithTwoSameColor);
+  return blocker.Mono() && !blocker.IsDestroy() && !blocker.Falling && blocker.CanMove() &&
+         !blocker.IsNoColor() && !blocker.IsHasAttribute(BlockerAttribute::noMoveWithTwoSameColor);
 }
 
 }  // namespace
 
-void ExplAroundEffect::StartExpl(engine::Vec3 centre, const std::vector<Blocker*>& blockers, const Push& push) {
+void ExplAroundEffect::StartExpl(engine::Vec3 centre, const std::vector<Blocker*>& blockers,
+                                 const Push& push) {
   for (const Blocker* blocker : blockers) {
     if (!CanBePushed(*blocker)) continue;
     const engine::Vec3 home = blocker->LocalPosition(), way = home - centre;

@@ -20,12 +20,18 @@ constexpr float kThin = 0.4f;                   // of its width, once it has arr
 
 engine::Color ColorOf(int blockId) {
   switch (blockId) {
-    case BlockerID::baseredid: return engine::Color::Hex(0xFF7A8E);
-    case BlockerID::basegreenid: return engine::Color::Hex(0x8CF27A);
-    case BlockerID::baseblueid: return engine::Color::Hex(0x7CC4FF);
-    case BlockerID::baseyellowid: return engine::Color::Hex(0xFFE06A);
-    case BlockerID::basepurpleid: return engine::Color::Hex(0xCB8CFF);
-    default: return {};
+    case BlockerID::baseredid:
+      return engine::Color::Hex(0xFF7A8E);
+    case BlockerID::basegreenid:
+      return engine::Color::Hex(0x8CF27A);
+    case BlockerID::baseblueid:
+      return engine::Color::Hex(0x7CC4FF);
+    case BlockerID::baseyellowid:
+      return engine::Color::Hex(0xFFE06A);
+    case BlockerID::basepurpleid:
+      return engine::Color::Hex(0xCB8CFF);
+    default:
+      return {};
   }
 }
 
@@ -33,8 +39,10 @@ engine::Color ColorOf(int blockId) {
 
 LevelDisplayManager::LevelDisplayManager() {
   using app::EventDispatcher;
-  EventDispatcher::AddListener(event::OnSameColorCreateLineEffect, engine::On<&LevelDisplayManager::OnSameColorCreateLineEffect>(this));
-  EventDispatcher::AddListener(event::OnSameColorEffectFinish, engine::On<&LevelDisplayManager::OnSameColorEffectFinish>(this));
+  EventDispatcher::AddListener(event::OnSameColorCreateLineEffect,
+                               engine::On<&LevelDisplayManager::OnSameColorCreateLineEffect>(this));
+  EventDispatcher::AddListener(event::OnSameColorEffectFinish,
+                               engine::On<&LevelDisplayManager::OnSameColorEffectFinish>(this));
 }
 
 // The beam shoots to its piece, which then shakes in its light.

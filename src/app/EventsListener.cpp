@@ -1,0 +1,149 @@
+#include "app/EventsListener.h"
+
+#include "app/AppEvents.h"
+#include "board/BoardEvents.h"
+#include "config/level/LevelScriptableData.h"
+#include "core/names/CommonSourceAlias.h"
+#include "level/LevelManager.h"
+#include "level/windows/GameCompleteManager.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "level/windows/UICtrlGameFailed.h"
+#include "level/windows/UICtrlGameRestart.h"
+#include "player/User.h"
+
+namespace app {
+namespace {
+
+using config::LevelDifficulty;
+using engine::On;
+using level::LevelManager;
+using player::User;
+
+void CountPass(User& user, LevelDifficulty difficulty) {
+  switch (difficulty) {
+    case LevelDifficulty::Hard:
+      ++user.HardLevelWeightPassLevel, ++user.HardLevelContinuousPassLevel;
+      break;
+    case LevelDifficulty::SuperHard:
+      ++user.SuperHardLevelWeightPassLevel, ++user.SuperHardLevelContinuousPassLevel;
+      break;
+    default:
+      ++user.NormalLevelWeightPassLevel, ++user.NormalLevelContinuousPassLevel;
+  }
+}
+
+}  // namespace
+
+EventsListener::EventsListener() {
+  EventDispatcher::AddListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
+  EventDispatcher::AddListener(board::event::LevelPassBeforeBonus,
+                               On<&EventsListener::OnLevelPassBeforeBonus>(this));
+  EventDispatcher::AddListener(board::event::OnLevelCompleteSendReward,
+                               On<&EventsListener::SendPassLevelReward>(this));
+  EventDispatcher::AddListener(level::event::GameComplete, On<&EventsListener::OnGameComplete>(this));
+  EventDispatcher::AddListener(board::event::GameFailed, On<&EventsListener::OnGameFailed>(this));
+  EventDispatcher::AddListener(board::event::GameStuck, On<&EventsListener::OnGameStuck>(this));
+}
+
+EventsListener::~EventsListener() {
+  EventDispatcher::RemoveListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
+  EventDispatcher::RemoveListener(board::event::LevelPassBeforeBonus,
+                                  On<&EventsListener::OnLevelPassBeforeBonus>(this));
+  EventDispatcher::RemoveListener(board::event::OnLevelCompleteSendReward,
+                                  On<&EventsListener::SendPassLevelReward>(this));
+  EventDispatcher::RemoveListener(level::event::GameComplete, On<&EventsListener::OnGameComplete>(this));
+  EventDispatcher::RemoveListener(board::event::GameFailed, On<&EventsListener::OnGameFailed>(this));
+  EventDispatcher::RemoveListener(board::event::GameStuck, On<&EventsListener::OnGameStuck>(this));
+}
+
+void EventsListener::OnEnterGame() {
+  User& user = User::Instance();
+  user.CurLevelGetExtraStepCount = 0;
+  if (!std::exchange(m_wasStuck, false)) ++user.LevelAttemptTime;
+}
+
+// --- won ---
+
+// The next level is open from this moment on, whatever becomes of the bonus.
+void EventsListener::OnLevelPassBeforeBonus() {
+  User& user = User::Instance();
+  const LevelManager& level = LevelManager::Instance();
+  CountPass(user, level.Difficulty());
+  user.UpdateLevelData(level.OpenLevel);
+  user.OnPassLevel();
+  user.AddLastLevelPassState(true);
+  user.AddRealLastLevelPassState(user.CurLevelGetExtraStepCount == 0);
+  user.MaxLevelFailCount() = 0;
+  user.MaxLevelAdd5stepsCoinNum() = 0;
+  user.CurLevelGameStuckTimes = 0;
+  user.FailedTimes = 0;
+  user.DailyFailedTimes = 0;
+  ++user.ContinueWinLevel;
+  if (user.IsNeedPraise()) {
+    ++user.PraisePopAppearIntervalLevel;
+    ++user.PraisePopWinningStreakCount;
+    ++user.PraisePopWinCountOneDay;
+  }
+  user.LastLevelIsFinish = true;
+}
+
+void EventsListener::SendPassLevelReward() {
+  User& user = User::Instance();
+  const LevelManager& level = LevelManager::Instance();
+  const bool isCoinLevel = level.LevelType() == config::MainLevelType::CoinLevel;
+  const int coins = level::LevelServices::Current().ApplyCoinBuff(level.GetCurrentLevelCoinCount());
+  user.AddGems(
+      coins,
+      isCoinLevel ? core::CommonSourceAlias::WeflareLevel_LevelCoin : core::CommonSourceAlias::LevelCoin,
+      player::GainFrom::Reward);
+  const auto& reward = level::GameCompleteManager::Instance();
+  if (reward.IsSendMiniBuildCurrency()) user.AddMiniBuildCurrency(reward.DiamondCount());
+}
+
+void EventsListener::OnGameComplete() {
+  EndLevel(
+      true, [] {}, m_life.Token())
+      .Start();
+}
+
+// --- lost ---
+
+// `reason` is "target_uncomplete", or "exit" when the player gave up.
+void EventsListener::OnGameFailed(std::string reason) {
+  User& user = User::Instance();
+  user.IsAddLevelTimesUse = false;
+  user.AddLastLevelPassState(false);
+  user.AddRealLastLevelPassState(false);
+  ++user.MaxLevelFailCount();
+  user.PredictFailNum += 1;
+  user.ContinueWinLevel = 0;
+  if (user.IsNeedPraise()) user.PraisePopWinningStreakCount = 0;
+  if (reason == "target_uncomplete") {
+    ++user.FailedTimes;
+    ++user.DailyFailedTimes;
+    ++user.TotalFailCount;
+    if (user.IsForecastUser) ++user.FailLevelCount;
+  }
+  user.LastLevelIsFinish = true;
+  EndLevel(
+      false, [] { level::UICtrlGameFailed::OpenUI(); }, m_life.Token())
+      .Start();
+}
+
+void EventsListener::OnGameStuck() {
+  User& user = User::Instance();
+  ++user.TotalGameStuckTimes;
+  ++user.CurLevelGameStuckTimes;
+  m_wasStuck = true;
+  level::UICtrlGameRestart::OpenUI();
+}
+
+// The board is in the middle of a step when it tells its end, and can only be taken down after it.
+engine::Task<> EventsListener::EndLevel(bool isWon, std::function<void()> openNext, engine::CancelToken) {
+  co_await engine::NextFrame();
+  LevelManager::Instance().OnQuit(isWon);
+  openNext();
+}
+
+}  // namespace app

@@ -1,0 +1,31 @@
+#pragma once
+// Hears how a level goes and ends, settles it with the player's data, and opens what follows: the page of a
+// failed level, or the restart of one whose board is stuck. The page of a won level is opened by the level's
+// own screen, once its bonus is over. Owned by the application, while it runs.
+#include <functional>
+#include <string>
+
+#include "engine/loop/Cancel.h"
+#include "engine/loop/Task.h"
+
+namespace app {
+
+class EventsListener {
+ public:
+  EventsListener();
+  ~EventsListener();
+
+ private:
+  void OnEnterGame();
+  void OnLevelPassBeforeBonus();
+  void SendPassLevelReward();
+  void OnGameComplete();
+  void OnGameFailed(std::string reason);
+  void OnGameStuck();
+  engine::Task<> EndLevel(bool isWon, std::function<void()> openNext, engine::CancelToken owner);
+
+  bool m_wasStuck = false;  // the next start goes on with the same try
+  engine::CancelSource m_life;
+};
+
+}  // namespace app

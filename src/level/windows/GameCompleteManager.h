@@ -1,0 +1,43 @@
+#pragma once
+// What a won level has brought, from the page that tells it to the flight onto the counters at home. The
+// amounts themselves were granted when the level was won; only what an advert adds is granted here.
+#include <string>
+
+#include "core/SingletonBase.h"
+
+namespace level {
+
+class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
+ public:
+  void CheckReward();           // of the level that was just won
+  void OnRewardVideoSucceed();  // grants what the advert adds
+  void PlayCoinCountAudios() const;
+  bool IsSendMiniBuildCurrency() const;  // whether diamonds take part
+
+  // --- coins ---
+  int BaseRewardCoinCount() const { return m_baseRewardCoinCount; }      // without the coin buff
+  int OriginRewardCoinCount() const { return m_originRewardCoinCount; }  // with it
+  int TotalRewardCoinCount() const { return m_totalRewardCoinCount; }    // and with what an advert added
+  int AdSuccessRewardCoinCount() const { return m_adSuccessRewardCoinCount; }  // what one would add
+  bool IsCoinBuffAppliedThisLevel() const { return m_originRewardCoinCount != m_baseRewardCoinCount; }
+  bool CurIsDoubleReward() const { return m_curIsDoubleReward; }
+
+  // --- diamonds, the currency of area building ---
+  static constexpr int DiamondCount() { return 10; }  // of a win
+  int DiamondDoubleCount() const { return m_diamondDoubleCount; }
+  int TotalDiamondCount() const { return m_totalDiamondCount; }
+
+  // --- the flight at home ---
+  bool CheckFlyWindow();  // whether there is something to show there
+  void OnFlightsShown() { m_isToBeShown = false; }
+
+ private:
+  void CheckCoin();
+  std::string m_doubleFrom;  // the source under which the advert's part is booked
+  bool m_curIsDoubleReward = false, m_isToBeShown = false;
+  int m_baseRewardCoinCount = 0, m_originRewardCoinCount = 0, m_totalRewardCoinCount = 0;
+  int m_adSuccessRewardCoinCount = 0;
+  int m_diamondDoubleCount = DiamondCount(), m_totalDiamondCount = 0;
+};
+
+}  // namespace level

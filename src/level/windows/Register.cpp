@@ -1,0 +1,67 @@
+#include "config/TableFormat.h"
+#include "level/windows/AddMovesManager.h"
+#include "level/windows/SaveDialogTable.h"
+#include "level/windows/UICtrlAddFive.h"
+#include "level/windows/UICtrlGame.h"
+#include "level/windows/UICtrlGameComplete.h"
+#include "level/windows/UICtrlGameCompleteFly.h"
+#include "level/windows/UICtrlGameFailed.h"
+#include "level/windows/UICtrlGameLite.h"
+#include "level/windows/UICtrlGameRestart.h"
+#include "level/windows/UICtrlHalfWayQuit.h"
+#include "level/windows/UICtrlLevelPass.h"
+#include "level/windows/UICtrlMenuPlay.h"
+#include "level/windows/UICtrlOutOfMove.h"
+#include "level/windows/UICtrlSaveDialog.h"
+#include "level/windows/UICtrlSettings.h"
+#include "level/windows/UICtrlSkipComplete.h"
+#include "level/windows/UICtrlTarget.h"
+#include "ui/core/WindowList.h"
+
+namespace level {
+
+void RegisterWindows(ui::WindowList& windows) {
+  windows.Add<UICtrlAddFiveHardLevel>();
+  windows.Add<UICtrlAddFiveNormal>();
+  windows.Add<UICtrlAddFiveOneHitWinLevel>();
+  windows.Add<UICtrlAddFiveSuperHardLevel>();
+  windows.Add<UICtrlGameCompleteFly>();
+  windows.Add<UICtrlGameCompleteHardLevel>();
+  windows.Add<UICtrlGameCompleteNormal>();
+  windows.Add<UICtrlGameCompleteOneHitWinLevel>();
+  windows.Add<UICtrlGameCompleteSuperHardLevel>();
+  windows.Add<UICtrlGameFailedHardLevel>();
+  windows.Add<UICtrlGameFailedNormal>();
+  windows.Add<UICtrlGameFailedSuperHardLevel>();
+  windows.Add<UICtrlGameHardLevel>();
+  windows.Add<UICtrlGameLite>();
+  windows.Add<UICtrlGameNormal>();
+  windows.Add<UICtrlGameOneHitWinLevel>();
+  windows.Add<UICtrlGameRestart>();
+  windows.Add<UICtrlGameSuperHardLevel>();
+  windows.Add<UICtrlHalfWayQuitHardLevel>();
+  windows.Add<UICtrlHalfWayQuitNormal>();
+  windows.Add<UICtrlHalfWayQuitOneHitWinLevel>();
+  windows.Add<UICtrlHalfWayQuitSuperHardLevel>();
+  windows.Add<UICtrlLevelPass>();
+  windows.Add<UICtrlMenuPlayCoinLevel>();
+  windows.Add<UICtrlMenuPlayHardLevel>();
+  windows.Add<UICtrlMenuPlayNormal>();
+  windows.Add<UICtrlMenuPlayOneHitWinLevel>();
+  windows.Add<UICtrlMenuPlaySuperHardLevel>();
+  windows.Add<UICtrlOutOfMove>();
+  windows.Add<UICtrlSaveDialog>();
+  windows.Add<UICtrlSettings>();
+  windows.Add<UICtrlSkipComplete>();
+  windows.Add<UICtrlTarget>();
+
+  windows.AddItem<AddFiveRewardItem>();
+  windows.AddItem<SaveDialogCommonAsset>();
+}
+
+void RegisterTables(config::TableList& tables) {
+  tables.Add("AddMovesTable", config::GameTable::AddMovesTableAsset);
+  tables.Add("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
+}
+
+}  // namespace level

@@ -1,0 +1,71 @@
+#pragma once
+// What a player can lose by giving up a level, and what of it is named first.
+#include <algorithm>
+
+#include "config/Table.h"
+
+namespace level {
+
+// What is at stake. Tables carry these numbers.
+enum class SaveDialogTypeEnum {
+  None = 0,
+  AbyssalQuest = 1,
+  StreakWinTop = 2,
+  UltimateWinTop = 3,
+  FlyDogLastLives = 4,
+  CakeAdventureBoxOrDouble = 6,
+  MissileRaceBoxOrDouble = 7,
+  SeasonUnlockBox = 8,
+  FlyDog = 9,
+  SeasonUnlockReward = 10,
+  CakeAdventureUnlock = 11,
+  MissileRaceUnlock = 12,
+  SuperColorAccumulate = 13,
+  TennisDuel = 14,
+  OneShot = 15,
+  Monopoly = 16,
+  LoveRenovation = 17,
+  TempleDigging = 20,
+  ActivitySuperPropeller = 21,
+  LevelStreak = 22,
+  OneHitWin = 23,
+  ActivitySuperCardBuff = 24,
+  BraveRush = 25,
+  MergeRush = 26,
+  Merge3 = 27,
+  Merge4 = 28,
+  Merge5 = 29,
+  GVG = 30,
+  GVE = 31,
+  Bingo = 32,
+  DragonNest = 33,
+  FogExploration = 34,
+  InfiniteLevel = 35,
+  SorvaneAscent = 36,
+};
+
+struct SaveDialogTableData {
+  int ID = 0;  // SaveDialogTypeEnum
+  int Priority = 0;
+  bool IsSupportMultiShow = false;  // beside others; else it is shown alone
+  int SignalLanguageID = 0, MultiLanguageID = 0;
+  FIELDS(ID, Priority, IsSupportMultiShow, SignalLanguageID, MultiLanguageID)
+  SaveDialogTypeEnum Type() const { return SaveDialogTypeEnum(ID); }
+};
+
+class SaveDialogTable : public config::Table<SaveDialogTableData> {
+ public:
+  std::vector<const SaveDialogTableData*> OrderList() const {  // what counts most first
+    std::vector<const SaveDialogTableData*> ordered;
+    for (const auto& row : Rows()) ordered.push_back(&row);
+    std::stable_sort(ordered.begin(), ordered.end(),
+                     [](const auto* a, const auto* b) { return a->Priority > b->Priority; });
+    return ordered;
+  }
+};
+
+}  // namespace level
+
+namespace config::GameTable {
+inline level::SaveDialogTable SaveDialogTableAsset;
+}

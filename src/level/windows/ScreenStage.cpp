@@ -1,0 +1,102 @@
+#include "level/windows/ScreenStage.h"
+
+#include "app/EventDispatcher.h"
+#include "board/BoardEvents.h"
+#include "config/GameSettings.h"
+#include "config/tables/AudiosTable.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "level/windows/UICtrlAddFive.h"
+#include "level/windows/UICtrlGame.h"
+#include "level/windows/UICtrlLevelPass.h"
+#include "level/windows/UICtrlOutOfMove.h"
+#include "level/windows/UICtrlSkipComplete.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+
+using app::EventDispatcher;
+using board::LevelPlayState;
+using engine::On;
+
+ScreenStage::ScreenStage() {
+  EventDispatcher::AddListener(event::OnTargetTipsHasDone, On<&ScreenStage::OnTargetTipsHasDone>(this));
+  EventDispatcher::AddListener(event::OnAddFiveCallback, On<&ScreenStage::OnAddFiveCallback>(this));
+  EventDispatcher::AddListener(board::event::OnShowAddFive, On<&ScreenStage::OnShowAddFive>(this));
+}
+
+ScreenStage::~ScreenStage() {
+  EventDispatcher::RemoveListener(event::OnTargetTipsHasDone, On<&ScreenStage::OnTargetTipsHasDone>(this));
+  EventDispatcher::RemoveListener(event::OnAddFiveCallback, On<&ScreenStage::OnAddFiveCallback>(this));
+  EventDispatcher::RemoveListener(board::event::OnShowAddFive, On<&ScreenStage::OnShowAddFive>(this));
+}
+
+// ---------------------------------------------------------------- it begins
+
+void ScreenStage::ShowTargets(Done done) {
+  UICtrlGame* screen = UICtrlGame::UICtrl();
+  if (!screen) return done();
+  m_targetsSeen = std::move(done);
+  screen->OnGameUIPopTips();
+}
+
+// Moves that are counted up later tell it again.
+void ScreenStage::OnTargetTipsHasDone() {
+  if (LevelManager::Instance().GameState() != LevelPlayState::enFlyAnim) return;
+  if (auto done = std::exchange(m_targetsSeen, nullptr)) done();
+}
+
+board::BoardRoom ScreenStage::RoomForBoard() {
+  auto& manager = ui::GUIManager::Instance();
+  const engine::Node* page = manager.CanvasOf(ui::ENGUILayer::Main);
+  const auto* canvas = page ? page->GetInParent<engine::Canvas>() : nullptr;
+  return {.TopPanel = UICtrlGame::GetTopUIHeight(),
+          .TopGap = UICtrlGame::GetTopUIGap(),
+          .BottomPanel = UICtrlGame::GetBottomUIHeight(),
+          .BottomGap = UICtrlGame::GetBottomUIGap(),
+          .SafeTop = canvas ? manager.UITopSafeDistance() * canvas->ScaleFactor() : 0};
+}
+
+// ---------------------------------------------------------------- out of moves
+
+void ScreenStage::OnShowAddFive() { UICtrlOutOfMove::OpenUI(); }
+
+// What the player takes is counted up on the screen first.
+void ScreenStage::OfferMoves(std::function<void(bool taken)> answer) {
+  m_movesAnswer = std::move(answer);
+  UICtrlOutOfMove::CloseUI();
+  if (UICtrlAddFive::OpenUI()) return;
+  OnAddFiveCallback(false);
+}
+
+void ScreenStage::OnAddFiveCallback(bool taken) {
+  if (auto answer = std::exchange(m_movesAnswer, nullptr)) answer(taken);
+}
+
+// ---------------------------------------------------------------- the end
+
+void ScreenStage::ShowCompleteWord() {
+  UICtrlLevelPass::OpenUI();
+  if (LevelManager::Instance().OpenLevel >= config::GameSettings::Get().skipCompleteLevel) {
+    UICtrlSkipComplete::OpenUI();
+  }
+}
+
+void ScreenStage::HideSkip() { UICtrlSkipComplete::CloseUI(); }
+
+// ---------------------------------------------------------------- heard
+
+// Sounds that many pieces make at once are heard once in a while.
+void ScreenStage::PlaySound(int audioId, bool limited) {
+  const config::AudiosTableData* row = config::GameTable::AudiosTableAsset.Lookup(audioId);
+  if (!row) return;
+  const double now = engine::Time::Real();
+  double& last = m_lastPlayed.try_emplace(audioId, -1e9).first->second;
+  if (limited && now - last < row->LimitTime) return;
+  last = now;
+  ui::UIServices::Current().PlaySound(audioId);
+}
+
+}  // namespace level

@@ -1,0 +1,170 @@
+#include "level/windows/UICtrlGameComplete.h"
+
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "engine/base/Format.h"
+#include "level/LevelManager.h"
+#include "level/windows/GameCompleteManager.h"
+#include "level/windows/LevelKind.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWays.h"
+#include "level/windows/RemoteSettings.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+namespace {
+
+using engine::On;
+using Place = LevelServices::Place;
+using Looks = WindowLooks<UICtrlGameComplete, UICtrlGameCompleteNormal, UICtrlGameCompleteHardLevel,
+                          UICtrlGameCompleteSuperHardLevel, UICtrlGameCompleteOneHitWinLevel>;
+
+constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
+constexpr int kWinAudio = 3, kBuffAudio = 709;
+constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
+constexpr float kAfterAdvert = 0.2f;                    // seconds
+constexpr float kCoinsAside = -182, kDiamondsAside = 182;
+constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
+
+GameCompleteManager& Reward() { return GameCompleteManager::Instance(); }
+
+}  // namespace
+
+void UICtrlGameComplete::OpenUI() {
+  if (UICtrlGameComplete* page = UICtrl(); page && page->IsActive()) return page->Show();
+  Looks::Open();
+}
+UICtrlGameComplete* UICtrlGameComplete::UICtrl() { return Looks::Get(); }
+
+void UICtrlGameComplete::InitCtrl() {
+  UICtrlBase::InitCtrl();
+  Show();
+}
+
+void UICtrlGameComplete::RegisterEvent() {
+  UICtrlBase::RegisterEvent();
+  for (const auto& group : uiview->Btns) {
+    AddUIClickEvent(group->NormalBtn, On<&UICtrlGameComplete::OnClickNextBtn>(this));
+    AddUIClickEvent(group->ADBtn, On<&UICtrlGameComplete::OnClickADBtn>(this));
+  }
+  AddUIClickEvent(uiview->CloseBtn, On<&UICtrlGameComplete::OnClickNextBtn>(this));
+}
+
+void UICtrlGameComplete::Show() {
+  UICtrlBase::Show();
+  m_ifNextClick = m_skipCoinBuffAnim = false;
+  ui::UIServices::Current().PlaySound(kWinAudio);
+  SetState();
+}
+
+void UICtrlGameComplete::SetState() {
+  Reward().CheckReward();
+  const int level = LevelManager::Instance().OpenLevel;
+  uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelCompleteText), level));
+  ChangeBtnState();
+  CoinGroupAdapter();
+  uiview->GetCoinMono.SetActive(false);  // they appear once the page stands
+  uiview->DiamondAnim.SetActive(false);
+  PlayOpenAnim();
+}
+
+void UICtrlGameComplete::ChangeBtnState() {
+  const auto* row = config::GameTable::GlobalConfigAsset.Lookup(kDoubleLevelRow);
+  const int from = row && row->Param != 0 ? row->Param : kDoubleLevel;
+  ShowButtons(uiview->Btns, Reward().OriginRewardCoinCount() > 0 &&
+                                LevelManager::Instance().OpenLevel >= from &&
+                                Reward().IsSendMiniBuildCurrency() &&
+                                LevelServices::Current().IsAdvertOffered(Place::DoubleFrom));
+}
+
+// Coins alone stand in the middle.
+void UICtrlGameComplete::CoinGroupAdapter() {
+  const bool hasDiamonds = Reward().IsSendMiniBuildCurrency();
+  uiview->DiamondGroup_rect.SetActive(hasDiamonds);
+  if (uiview->CoinGroup_rect) uiview->CoinGroup_rect->SetAnchoredPosition({hasDiamonds ? kCoinsAside : 0, 0});
+  if (uiview->DiamondGroup_rect) uiview->DiamondGroup_rect->SetAnchoredPosition({kDiamondsAside, 0});
+}
+
+// ---------------------------------------------------------------- the reward appears
+
+void UICtrlGameComplete::OnOpenAnimationEnd() {
+  UICtrlBase::OnOpenAnimationEnd();
+  ShowReward();
+}
+
+void UICtrlGameComplete::ShowReward() {
+  if (Reward().IsSendMiniBuildCurrency() && uiview->DiamondAnim) {
+    uiview->DiamondAnim->SetCount(GameCompleteManager::DiamondCount());
+    uiview->DiamondAnim->Show();
+  }
+  if (!uiview->GetCoinMono) return;
+  uiview->GetCoinMono->SetCount(Reward().BaseRewardCoinCount());
+  uiview->GetCoinMono->Show();
+  if (!Reward().IsCoinBuffAppliedThisLevel()) return;
+  RegisterTimer(uiview->GetCoinMono->MainAni->Length(kCoinShowClip), [this] { CountBuffedCoins(); });
+}
+
+void UICtrlGameComplete::CountBuffedCoins() {
+  if (m_skipCoinBuffAnim) return;
+  ui::UIServices::Current().PlaySound(kBuffAudio);
+  Reward().PlayCoinCountAudios();
+  uiview->GetCoinMono->ShowEffect(Reward().BaseRewardCoinCount(), Reward().OriginRewardCoinCount(), {});
+}
+
+// ---------------------------------------------------------------- buttons
+
+void UICtrlGameComplete::OnClickNextBtn() {
+  if (IsOpening() || std::exchange(m_ifNextClick, true)) return;
+  PlayCloseAni(CloseType::NextBtn);
+}
+
+bool UICtrlGameComplete::AndroidBackPressed() {
+  OnClickNextBtn();
+  return true;
+}
+
+void UICtrlGameComplete::OnClickADBtn() {
+  LevelServices& services = LevelServices::Current();
+  if (IsOpening() || m_ifNextClick || !services.IsAdvertReady(Place::DoubleFrom)) return;
+  m_ifNextClick = m_skipCoinBuffAnim = true;
+  if (uiview->GetCoinMono) {
+    uiview->GetCoinMono->ResetSwitch();
+    uiview->GetCoinMono->SetCount(Reward().OriginRewardCoinCount());
+  }
+  services.ShowAdvert(Place::DoubleFrom, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
+}
+
+void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
+  if (rewarded) Reward().OnRewardVideoSucceed();
+  RegisterTimer(kAfterAdvert,
+                [this, rewarded] { rewarded ? CountDoubledReward() : PlayCloseAni(CloseType::NextBtnNoAd); });
+}
+
+void UICtrlGameComplete::CountDoubledReward() {
+  Reward().PlayCoinCountAudios();
+  if (Reward().IsSendMiniBuildCurrency() && uiview->DiamondAnim) {
+    uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
+  }
+  auto leave = [this] { PlayCloseAni(CloseType::NextBtnNoAd); };
+  if (!uiview->GetCoinMono) return leave();
+  uiview->GetCoinMono->ShowEffect(Reward().OriginRewardCoinCount(), Reward().TotalRewardCoinCount(), leave);
+}
+
+// ---------------------------------------------------------------- the way on
+
+void UICtrlGameComplete::PlayCloseAni(CloseType style) {
+  if (style != CloseType::NextBtn || EndPageAdverts::Get().success) return NextBtnTrigger();
+  LevelServices::Current().ShowInterstitial("succeedpage", [self = engine::Ref<UICtrlGameComplete>(this)] {
+    if (self) self->NextBtnTrigger();
+  });
+}
+
+void UICtrlGameComplete::NextBtnTrigger() {
+  Close();
+  Ways.NextLevel();
+}
+
+}  // namespace level

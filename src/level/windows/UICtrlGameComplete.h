@@ -1,0 +1,56 @@
+#pragma once
+// What a won level has brought, with the way on; the coins may be doubled for an advert.
+//
+//   UICtrlGameComplete::OpenUI();
+#include "board/flights/GetCoinEffect.h"
+#include "level/windows/BtnGroup.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace level {
+
+struct UIViewGameComplete : ui::UIViewBase {
+  ui::Part<ui::SimpleTextMeshPro> LevelText{this, "LevelText"};
+  ui::Part<engine::RectTransform> CoinGroup_rect{this, "CoinGroup_rect"};
+  ui::Part<engine::RectTransform> DiamondGroup_rect{this, "DiamondGroup_rect"};
+  ui::Part<board::GetCoinEffect> GetCoinMono{this, "GetCoinMono"};
+  ui::Part<board::GetCoinEffect> DiamondAnim{this, "DiamondAnim"};
+  BtnGroups Btns{this, "Btns", 2};
+  ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
+};
+
+class UICtrlGameComplete : public ui::UICtrlBase<UIViewGameComplete> {
+ public:
+  enum class CloseType { Outside, Close, NextBtn, NextBtnNoAd };
+
+  static void OpenUI();
+  static UICtrlGameComplete* UICtrl();  // null when it isn't there
+
+  void InitCtrl() override;
+  void RegisterEvent() override;
+  void Show() override;
+  bool AndroidBackPressed() override;
+  void OnOpenAnimationEnd() override;
+
+ private:
+  void SetState();
+  void ChangeBtnState();
+  void CoinGroupAdapter();
+  void ShowReward();
+  void CountBuffedCoins();
+  void OnClickNextBtn();
+  void OnClickADBtn();
+  void OnAdvertAnswer(bool rewarded);
+  void CountDoubledReward();
+  void PlayCloseAni(CloseType style);
+  void NextBtnTrigger();
+
+  bool m_ifNextClick = false;  // any button acts once for each showing
+  bool m_skipCoinBuffAnim = false;
+};
+
+class UICtrlGameCompleteNormal : public UICtrlGameComplete {};
+class UICtrlGameCompleteHardLevel : public UICtrlGameComplete {};
+class UICtrlGameCompleteSuperHardLevel : public UICtrlGameComplete {};
+class UICtrlGameCompleteOneHitWinLevel : public UICtrlGameComplete {};
+
+}  // namespace level

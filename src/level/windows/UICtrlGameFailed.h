@@ -1,0 +1,57 @@
+#pragma once
+// A lost level: what was reached and what was missing, and another try.
+//
+//   UICtrlGameFailed::OpenUI();
+#include "level/windows/BtnGroup.h"
+#include "level/windows/UICtrlTarget.h"
+
+namespace level {
+
+struct UIViewGameFailed : ui::UIViewBase {
+  ui::Part<ui::SimpleTextMeshPro> TitleText_simple{this, "TitleText_simple"};
+  ui::Part<engine::Node> TargetFather{this, "TargetFather"};
+  BtnGroups Btns{this, "Btns", 2};
+  ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
+};
+
+class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
+ public:
+  enum class CloseType {
+    Outside = 0,
+    AgainBtn = 1,
+    Close = 2,
+    ADShown = 3,
+    NoLifes = 4,
+    FreeLive = 5,
+    ActivityTag = 6,
+    BoostPurchase = 7,
+  };
+
+  static void OpenUI();
+  static UICtrlGameFailed* UICtrl();  // null when it isn't there
+  static void CloseUI();
+
+  void InitCtrl() override;
+  void RegisterEvent() override;
+  void Show() override;
+  bool AndroidBackPressed() override;
+
+ private:
+  void SetState();
+  void InitTarget();
+  void OnClickAgain();
+  void OnClickAdvert();
+  void OnAdvertAnswer(bool rewarded);
+  void OnClickClose();
+  void PlayCloseAni(CloseType style);
+  void AgainBtnTrigger();
+
+  UICtrlTarget::List m_targets;                         // stay while the page leaves, and end with it
+  bool m_ifCloseClick = false, m_ifAgainClick = false;  // each acts once for each showing
+};
+
+class UICtrlGameFailedNormal : public UICtrlGameFailed {};
+class UICtrlGameFailedHardLevel : public UICtrlGameFailed {};
+class UICtrlGameFailedSuperHardLevel : public UICtrlGameFailed {};
+
+}  // namespace level

@@ -1,0 +1,41 @@
+#include "level/windows/UICtrlGameRestart.h"
+
+#include "level/LevelManager.h"
+#include "level/windows/LevelWays.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+
+using ui::GUIManager;
+
+UICtrlGameRestart* UICtrlGameRestart::OpenUI() { return GUIManager::Instance().OpenUI<UICtrlGameRestart>(); }
+UICtrlGameRestart* UICtrlGameRestart::UICtrl() { return GUIManager::Instance().GetUI<UICtrlGameRestart>(); }
+void UICtrlGameRestart::CloseUI() { GUIManager::Instance().CloseUI<UICtrlGameRestart>(); }
+
+void UICtrlGameRestart::InitCtrl() {
+  UICtrlBase::InitCtrl();
+  Show();
+  PlayOpenAnim();
+}
+
+void UICtrlGameRestart::RegisterEvent() {
+  UICtrlBase::RegisterEvent();
+  AddUIClickEvent(uiview->RestartBtn, engine::On<&UICtrlGameRestart::OnClickRestart>(this));
+}
+
+// The board goes when the screen has closed over it.
+void UICtrlGameRestart::OnClickRestart() {
+  if (IsOpening()) return;
+  const player::User& user = player::User::Instance();
+  ui::UIServices::Current().Report(
+      "Game_Restart", {"game_current_level", std::to_string(LevelManager::Instance().OpenLevel),
+                       "stuck_times_currentlevel", std::to_string(user.CurLevelGameStuckTimes.Get()),
+                       "stuck_times_lifetime", std::to_string(user.TotalGameStuckTimes.Get())});
+  Destroy();
+  app::EventDispatcher::Notify(event::GameRestart);
+  Ways.RetryLevel();
+}
+
+}  // namespace level

@@ -1,0 +1,86 @@
+#pragma once
+// The card before a level: its number, what is to be collected, and the button that begins it.
+//
+//   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);    // of the level that was chosen
+#include "level/windows/BtnGroup.h"
+#include "level/windows/UICtrlTarget.h"
+
+namespace level {
+
+// Who asked for the card.
+enum class OpenMenuPlayWay {
+  enNone = 0,
+  enClickLevelBtn = 1,
+  enLevelPass = 2,
+  enCurrencyTipsUIPlay = 3,
+  enWaterRaceUIClickStart = 4,
+  enWaterRaceUIClickClose = 5,
+  enInfiniteLevelPass = 6,
+  enInfiniteUIClickLevelBtn = 7,
+  enEscapeLevelPass = 8,
+  enTeamGve = 9,
+  enBuffAct = 10,
+  enRaceVoyage = 11,
+  enTennisDuel = 12,
+  enMergeActivity = 13,
+  enKnockBallActivity = 14,
+};
+
+struct UIViewMenuPlay : ui::UIViewBase {
+  ui::Part<ui::GUIButton> BlackBack_btn{this, "BlackBack_btn"}, CloseBtn_btn{this, "CloseBtn_btn"};
+  ui::Part<ui::SimpleTextMeshPro> TitleTexts_simple{this, "TitleTexts_simple"};
+  ui::Part<engine::Node> TargetGroupBorad{this, "TargetGroupBorad"};
+  ui::Part<engine::Node> TargetFather{this, "TargetFather"};
+  BtnGroups Btns{this, "Btns", 2};
+  ui::Part<ui::SimpleTextMeshPro> SinglePlayBtnDesc_simple{this, "SinglePlayBtnDesc_simple"};
+};
+
+class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
+ public:
+  enum class CloseType {
+    Outside = 0,
+    NoLives = 1,
+    HaveLives = 2,
+    Close = 3,
+    ADShown = 4,
+    FreeLive = 5,
+    ActivityTag = 6,
+    BoostPurchase = 7,
+  };
+
+  static void OpenUI(OpenMenuPlayWay openWay);  // nothing without a chosen level
+  static UICtrlMenuPlayBase* GetUI();  // of the kind that the level calls for; null when it isn't there
+  virtual void SetState();
+
+  void InitCtrl() override;
+  void RegisterEvent() override;
+  void Show() override;
+  bool AndroidBackPressed() override;
+
+ private:
+  void ChangeBtnState(bool hasAdvert);
+  void OnClickPlay();
+  void OnClickAdvert();
+  void OnAdvertAnswer(bool rewarded);
+  void OnClickClose();
+  void PlayCloseAni(CloseType closeType);
+
+  CloseType m_finalCloseType = CloseType::Outside;
+  bool m_isPlayClicked = false, m_isCloseClicked = false;  // each acts once for each showing
+  static inline OpenMenuPlayWay m_openWay = OpenMenuPlayWay::enNone;
+};
+
+class UICtrlMenuPlayNormal : public UICtrlMenuPlayBase {
+ public:
+  void SetState() override;
+
+ private:
+  void BuildTargets();
+  UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
+};
+class UICtrlMenuPlayHardLevel : public UICtrlMenuPlayNormal {};
+class UICtrlMenuPlaySuperHardLevel : public UICtrlMenuPlayNormal {};
+class UICtrlMenuPlayOneHitWinLevel : public UICtrlMenuPlayNormal {};
+class UICtrlMenuPlayCoinLevel : public UICtrlMenuPlayBase {};  // has no targets
+
+}  // namespace level

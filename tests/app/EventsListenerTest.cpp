@@ -1,0 +1,96 @@
+// What the end of a level means for the player.
+#include "app/EventsListener.h"
+
+#include "app/AppEvents.h"
+#include "board/BoardEvents.h"
+#include "config/level/LevelScriptableData.h"
+#include "db/DBManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "storage/StorageManager.h"
+#include "support/TemporaryFolder.h"
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+
+namespace {
+
+using app::EventDispatcher;
+using player::User;
+
+struct AtLevelThree : player::PlayerServices {
+  int OpenLevel() override { return 3; }
+};
+
+struct EventsListenerTest : tests::Windows {
+  EventsListenerTest() {
+    player::PlayerServices::SetCurrent(&services);
+    engine::Preferences::Reload();
+    User::Reset();
+    db::DBManager::Instance().Start().Start();
+    engine::Loop::RunUntil([] { return db::DBManager::Instance().IsOpen(); }, 10'000'000);
+    storage::StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
+    user().Init().Start();
+    engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);
+    user().MaxLevel = 3;
+    level.OpenLevel = 3;
+    level.CurrentLevelScriptableData = &data;
+    EventDispatcher::Notify(app::event::EntryLevel);
+  }
+  ~EventsListenerTest() override {
+    ui::GUIManager::Instance().CloseAllUI();
+    level.CurrentLevelScriptableData = nullptr;
+    level.OpenLevel = level.CollectCoin = 0;
+    engine::FinishPool();
+    storage::StorageManager::Instance().Dispose();
+    db::DBManager::Instance().OnDestroy();
+    User::Reset();
+    engine::Preferences::Reload();
+    player::PlayerServices::SetCurrent(nullptr);
+  }
+  static User& user() { return User::Instance(); }
+
+  tests::TemporaryFolder folder;
+  AtLevelThree services;
+  config::LevelScriptableData data;
+  level::LevelManager& level = level::LevelManager::Instance();
+  app::EventsListener listener;
+};
+
+TEST_F(EventsListenerTest, AWinOpensTheNextLevelAndPaysOnce) {
+  user().FailedTimes = 2;
+  const int coins = user().Gems;
+  EventDispatcher::Notify(board::event::LevelPassBeforeBonus);
+  EXPECT_EQ(user().MaxLevel, 4);
+  EXPECT_EQ(user().FailedTimes, 0);
+  EXPECT_EQ(user().ContinueWinLevel, 1);
+  EXPECT_EQ(user().Gems, coins);  // the bonus still adds to them
+  level.CollectCoin = 7;
+  const int reward = level.GetCurrentLevelCoinCount();
+  EventDispatcher::Notify(board::event::OnLevelCompleteSendReward);
+  EXPECT_EQ(user().Gems, coins + reward);
+}
+
+TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
+  user().ContinueWinLevel = 5;
+  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  EXPECT_EQ(user().MaxLevel, 3);
+  EXPECT_EQ(user().TotalFailCount, 1);
+  EXPECT_EQ(user().ContinueWinLevel, 0);
+  EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);  // the board ends first
+  Step(2);
+  EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
+}
+
+TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
+  EXPECT_EQ(user().LevelAttemptTime, 1);
+  EventDispatcher::Notify(board::event::GameStuck);
+  EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameRestart"), nullptr);
+  EventDispatcher::Notify(app::event::EntryLevel);
+  EXPECT_EQ(user().LevelAttemptTime, 1);
+  EventDispatcher::Notify(app::event::EntryLevel);
+  EXPECT_EQ(user().LevelAttemptTime, 2);
+}
+
+}  // namespace

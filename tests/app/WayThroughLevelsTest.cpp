@@ -1,0 +1,151 @@
+// The whole way as a player takes it, unseen: from the map into a level, through it, and on to the next.
+#include <filesystem>
+
+#include "app/AppFacade.h"
+#include "app/AppStateManager.h"
+#include "app/LoadingManager.h"
+#include "board/FSM.h"
+#include "board/TargetData.h"
+#include "config/ContentSource.h"
+#include "db/DBManager.h"
+#include "engine/content/Content.h"
+#include "engine/Engine.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "level/LevelManager.h"
+#include "level/MachinePlayer.h"
+#include "player/User.h"
+#include "support/Pictures.h"
+#include "support/TemporaryFolder.h"
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+
+namespace {
+
+using app::AppStateManager;
+using engine::Loop;
+using level::LevelManager;
+using player::User;
+using tests::Windows;
+
+struct WayThroughLevelsTest : testing::Test {
+  WayThroughLevelsTest() {
+    Loop::Reset();
+    engine::Content::Reset();
+    engine::Engine::Connect();
+    engine::Preferences::Reload();
+    User::Reset();
+    AddContent();
+    app::AppFacade::Instance().OnStart().Start();
+    EXPECT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+    Windows::Wait(2);
+  }
+  ~WayThroughLevelsTest() override {
+    ui::GUIManager::Instance().CloseAllUI();
+    LevelManager::Instance().OnQuit(false);
+    LevelManager::Instance().SetStage(nullptr);
+    LevelManager::Instance().ShowIn(nullptr, nullptr);
+    app::AppFacade::Instance().OnAppQuit();
+    app::LoadingManager::Instance().Reset();
+    engine::FinishPool();
+    User::Reset();
+    engine::Preferences::Reload();
+    Loop::Reset();
+    engine::Content::Reset();
+    Loop::Parts() = {};
+  }
+  static void AddContent() {
+    const auto content = tests::SourceFolder() / "content";
+    for (const char* folder : {"tables", "levels", "texts", "settings"}) {
+      for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
+        const std::string path = std::string(folder) + "/" + file.path().filename().string();
+        auto packed = config::EncodeContent(path, *engine::Files::Read(file.path().string()));
+        engine::Content::AddBuiltIn(packed.name, packed.bytes);
+      }
+    }
+    for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
+      engine::Content::AddBuiltIn("templates/" + file.path().stem().string(),
+                                  *engine::Files::Read(file.path().string()));
+    }
+    engine::Content::AddBuiltIn("presets/clips", *engine::Files::Read((content / "clips.json").string()));
+  }
+  template <class Condition>
+  static bool Comes(Condition condition) {
+    return Loop::RunUntil(condition, 1'000'000);  // the database opens beside the steps
+  }
+  // The first move may be made.
+  static bool LevelBegins(int number) {
+    return Comes(
+        [&] { return LevelManager::Instance().OpenLevel == number && LevelManager::Instance().IsReady(); });
+  }
+  static bool EnterLevelOne() {
+    Windows::Click("PlayBtn");
+    Windows::Wait(1);
+    if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");  // of the card before it
+    return LevelBegins(1);
+  }
+  // One move, once the board rests; nothing when none can be made any more.
+  static void Move() {
+    LevelManager& level = LevelManager::Instance();
+    const int moves = level.CurrentLevelLimit();
+    Comes([&] {
+      if (level.CurrentLevelLimit() < moves || level.State != board::CurLevelState::None) return true;
+      if (!level.IsReady() || !board::FSM::Instance().IsFinished()) return false;
+      const board::MatchTipsData move = level::MachinePlayer::Choose(level);
+      if (move.Orign) level::MachinePlayer::Play(level, move);
+      return false;
+    });
+  }
+  // The last one, which doesn't win; then more are on offer.
+  static void RunOutOfMoves() {
+    LevelManager::Instance().SetCurrentLevelLimit(1);
+    for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 999;
+    Move();
+    ASSERT_TRUE(Comes([] { return Windows::IsShown("NormalBtn"); }));
+    Windows::Wait(2);
+  }
+  tests::TemporaryFolder folder;
+};
+
+TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
+  ASSERT_TRUE(EnterLevelOne());
+  for (int i = 0; i < 12 && User::Instance().MaxLevel == 1; ++i) Move();
+  Comes([] { return User::Instance().MaxLevel > 1; });
+  ASSERT_EQ(User::Instance().MaxLevel, 2);
+  ASSERT_TRUE(Comes([] { return Windows::IsShown("GetCoinMono"); }));
+  Windows::Wait(2);
+  Windows::Click("NormalBtn");
+  ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+  Windows::Wait(3);
+  if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");
+  EXPECT_TRUE(LevelBegins(2));
+}
+
+TEST_F(WayThroughLevelsTest, FiveMoreMovesCarryOnALostLevel) {
+  ASSERT_TRUE(EnterLevelOne());
+  LevelManager& level = LevelManager::Instance();
+  const int coins = User::Instance().Gems;
+  RunOutOfMoves();
+  Windows::Click("NormalBtn");
+  Windows::Wait(3);
+  EXPECT_EQ(level.CurrentLevelLimit(), 5);
+  EXPECT_TRUE(level.IsReady());
+  EXPECT_LT(User::Instance().Gems, coins);
+}
+
+TEST_F(WayThroughLevelsTest, ALostLevelCanBeTriedAgain) {
+  ASSERT_TRUE(EnterLevelOne());
+  LevelManager& level = LevelManager::Instance();
+  const int moves = level.CurrentLevelLimit();
+  RunOutOfMoves();
+  Windows::Click("CloseBtn");  // no more moves, thank you
+  Windows::Wait(2);
+  EXPECT_EQ(User::Instance().TotalFailCount, 1);
+  Windows::Click("NormalBtn");
+  ASSERT_TRUE(LevelBegins(1));
+  EXPECT_EQ(level.CurrentLevelLimit(), moves);
+  EXPECT_EQ(User::Instance().MaxLevel, 1);
+}
+
+}  // namespace
