@@ -22,6 +22,7 @@
 #include "level/windows/UICtrlAddFive.h"
 #include "level/windows/UICtrlGame.h"
 #include "level/windows/UICtrlGameComplete.h"
+#include "level/windows/UICtrlGameCompleteFly.h"
 #include "level/windows/UICtrlGameFailed.h"
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "level/windows/UICtrlMenuPlay.h"
@@ -181,6 +182,35 @@ TEST_F(LevelWindowsTest, ALevelWithoutMovesIsLostOnceTheyAreDeclined) {
   Wait(0.1f);
   EXPECT_EQ(level.State, board::CurLevelState::Lose);
   EXPECT_TRUE(level.IsOver());
+}
+
+TEST_F(LevelWindowsTest, MovesAreOfferedFiveTimesAtMost) {
+  User::Instance().CurLevelGetExtraStepCount = 5;
+  PlayLastMove("red 99");
+  EXPECT_TRUE(engine::Loop::RunUntil([this] { return level.IsOver(); }, 6000));
+  EXPECT_EQ(level.State, board::CurLevelState::Lose);
+  EXPECT_FALSE(IsShown("RewardRoot_rect"));
+  User::Instance().CurLevelGetExtraStepCount = 0;
+}
+
+TEST_F(LevelWindowsTest, CoinsOfAWinRaiseTheCounterAtHome) {
+  ASSERT_TRUE(level.PrepareGame(1));
+  level.CollectCoin = 30;
+  GameCompleteManager::Instance().CheckReward();
+  level.OnQuit(true);
+  User::Instance().Gems = 130;
+  engine::Node* counter = engine::Node::Create("Counter");
+  auto* label = counter->Add<ui::SimpleTextMeshPro>();
+  int next = 0;
+  UICtrlGameCompleteFly::ShowFlyWindow(*counter, [&] { ++next; });
+  EXPECT_EQ(*label->text, "100");
+  EXPECT_EQ(next, 0);
+  Wait(3);
+  EXPECT_EQ(*label->text, "130");
+  EXPECT_EQ(next, 1);
+  UICtrlGameCompleteFly::ShowFlyWindow(*counter, [&] { ++next; });  // they were shown
+  EXPECT_EQ(next, 2);
+  EXPECT_EQ(*label->text, "130");
 }
 
 TEST_F(LevelWindowsTest, MovesArriveInFiveParts) {

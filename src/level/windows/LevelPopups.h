@@ -6,6 +6,5 @@ namespace level {
 
 // The card before a level: its targets and the way in. False without such a level.
 bool OpenLevelStart(int level);
-void OpenLevelScreen();  // what stands over the board while it is played
 
 }  // namespace level

@@ -7,12 +7,14 @@
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "level/LevelManager.h"
+#include "level/windows/AddMovesManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/UICtrlAddFive.h"
 #include "level/windows/UICtrlGame.h"
 #include "level/windows/UICtrlLevelPass.h"
 #include "level/windows/UICtrlOutOfMove.h"
 #include "level/windows/UICtrlSkipComplete.h"
+#include "player/User.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -60,6 +62,11 @@ board::BoardRoom ScreenStage::RoomForBoard() {
 }
 
 // ---------------------------------------------------------------- out of moves
+
+bool ScreenStage::CanAddMoves() {
+  return player::User::Instance().CurLevelGetExtraStepCount <
+         AddMovesManager::Instance().GetCurGroupMaxStepsCount();
+}
 
 void ScreenStage::OnShowAddFive() { UICtrlOutOfMove::OpenUI(); }
 

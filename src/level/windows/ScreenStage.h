@@ -15,7 +15,7 @@ class ScreenStage final : public board::LevelStage {
 
   void ShowTargets(Done done) override;
   board::BoardRoom RoomForBoard() override;
-  bool CanAddMoves() override { return true; }
+  bool CanAddMoves() override;
   void OfferMoves(std::function<void(bool taken)> answer) override;
   void ShowCompleteWord() override;
   void HideSkip() override;
@@ -25,9 +25,9 @@ class ScreenStage final : public board::LevelStage {
   void OnTargetTipsHasDone();
   void OnAddFiveCallback(bool taken);
   void OnShowAddFive();
-  Done m_targetsSeen;                              // the level waits for it
+  Done m_targetsSeen;                             // the level waits for it
   std::function<void(bool taken)> m_movesAnswer;  // and for this
-  std::map<int, double> m_lastPlayed;              // sounds, and when
+  std::map<int, double> m_lastPlayed;             // sounds, and when
 };
 
 }  // namespace level

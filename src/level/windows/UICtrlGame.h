@@ -1,9 +1,10 @@
 #pragma once
-// The screen over the board while a level is played: moves left, targets, the figure beside them, and the way to
-// the settings. It follows the level by its events.
+// The screen over the board while a level is played: moves left, targets, the figure beside them, and the way
+// to the settings. It follows the level by its events.
 //
 //   UICtrlGame::OpenUI();                                  // before the level is shown
-//   UICtrlGame::UICtrl()->OnGameUIPopTips();               // the panels come in, the targets fly to their places
+//   UICtrlGame::UICtrl()->OnGameUIPopTips();               // the panels come in, the targets fly to their
+//   places
 #include "level/windows/LevelKind.h"
 #include "level/windows/TopMonster.h"
 #include "level/windows/UICtrlTarget.h"

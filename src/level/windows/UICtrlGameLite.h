@@ -14,7 +14,8 @@ struct UIViewGameLite : ui::UIViewBase {
   ui::Part<engine::Node> LimitRoot_trans{this, "LimitRoot_trans"};
   ui::Part<ui::SimpleTextMeshPro> targetNum{this, "targetNum"};  // "3/12"
   ui::Part<engine::Node> target_Parent{this, "target_Parent"};
-  ui::Parts<engine::Node> TopTargetParents{this, "TopTargetParents"};  // a place for each target; else the one above
+  ui::Parts<engine::Node> TopTargetParents{
+      this, "TopTargetParents"};  // a place for each target; else the one above
   ui::Part<ui::GUIButton> BackButton{this, "BackButton"};
   ui::Part<engine::Animation> HidePanel_ani{this, "HidePanel_ani"};
   ui::Part<engine::Node> BlackBackGround{this, "BlackBackGround"};

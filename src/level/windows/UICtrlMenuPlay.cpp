@@ -128,7 +128,6 @@ bool UICtrlMenuPlayBase::AndroidBackPressed() {
 }
 
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
-  m_finalCloseType = closeType;
   const int level = ChosenLevel().OpenLevel;
   Close();
   LevelServices& services = LevelServices::Current();

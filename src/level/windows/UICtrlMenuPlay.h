@@ -50,6 +50,7 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
 
   static void OpenUI(OpenMenuPlayWay openWay);  // nothing without a chosen level
   static UICtrlMenuPlayBase* GetUI();  // of the kind that the level calls for; null when it isn't there
+  static OpenMenuPlayWay OpenWay() { return m_openWay; }  // of the last one; for reports
   virtual void SetState();
 
   void InitCtrl() override;
@@ -65,7 +66,6 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
   void OnClickClose();
   void PlayCloseAni(CloseType closeType);
 
-  CloseType m_finalCloseType = CloseType::Outside;
   bool m_isPlayClicked = false, m_isCloseClicked = false;  // each acts once for each showing
   static inline OpenMenuPlayWay m_openWay = OpenMenuPlayWay::enNone;
 };
