@@ -55,7 +55,8 @@ void RegisterTables(TableList& tables) {
 }
 
 void RegisterAllTables(TableList& tables) {
-  for (auto* folder : {&RegisterTables, &board::RegisterTables, &level::RegisterTables, &ui::RegisterTables}) {
+  for (auto* folder :
+       {&RegisterTables, &board::RegisterTables, &level::RegisterTables, &ui::RegisterTables}) {
     if (folder) folder(tables);
   }
 }

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "app/EventDispatcher.h"
-#include "board/Register.h"
 #include "board/TiledMap.h"
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
@@ -64,7 +63,6 @@ struct LevelWindowsTest : tests::Windows {
   std::string ways;  // that were taken
 
   LevelWindowsTest() {
-    board::RegisterComponents();
     tests::LoadBoardTables();
     for (const char* name : {"AddMovesTable", "SaveDialogTable"}) LoadTable(name);
     LevelServices::SetCurrent(&services);
@@ -84,6 +82,7 @@ struct LevelWindowsTest : tests::Windows {
     level.SetStage(nullptr);
     LevelServices::SetCurrent(nullptr);
     Ways = {};
+    User::Reset();
   }
   static void LoadTable(const std::string& name) {
     const std::string path = "tables/" + name + ".json";

@@ -16,6 +16,11 @@
 #include "ui/core/UIViewBase.h"
 #include "ui/Register.h"
 
+// Some windows show parts of the board's; null where a build leaves it out (-DONLY).
+namespace board {
+[[gnu::weak]] void RegisterComponents();
+}
+
 namespace tests {
 
 using engine::Node;
@@ -47,6 +52,7 @@ Windows::Windows() {
   engine::Content::Reset();
   engine::Engine::Connect();
   ui::RegisterComponents();
+  if (board::RegisterComponents) board::RegisterComponents();
   LoadWindowContent();
   auto& manager = ui::GUIManager::Instance();
   manager.Start(nullptr);

@@ -33,8 +33,6 @@ class SaveDialogManager : public core::SingletonBase<SaveDialogManager> {
 
   void CheckSaveDialogWindow(engine::Node* anchor);
   bool CheckGiveUp();
-  bool IsStayState() const;  // it is shown
-  void CheckClose();
   void CheckDestroy();
 
   bool ShouldShow();  // chooses what the dialog lists

@@ -106,7 +106,7 @@ void UICtrlAddFive::ShowOffer(AddFiveType type) {
   if (uiview->SingleBtnPrice_txt_simple) uiview->SingleBtnPrice_txt_simple->SetString(price);
   if (uiview->DoubleBtnPrice_txt_simple) uiview->DoubleBtnPrice_txt_simple->SetString(price);
   uiview->CoinText->SetString(std::to_string(User::Instance().Gems.Get()));
-  ShowRewards(type == AddFiveType::Coins ? m_curAddMovesData.Coin_Deal : m_curAddMovesData.AD_Deal);
+  ShowRewards();
   ShowGiveUp(false);
 }
 
@@ -124,20 +124,42 @@ void UICtrlAddFive::ShowTargets() {
   UICtrlTarget::FitRow(*uiview->TargetFather_rect, m_targets.size());
 }
 
-void UICtrlAddFive::ShowRewards(int deal) {
+// Whether coins and an advert give different things, each with its own number of moves.
+bool UICtrlAddFive::HasTwoDeals() const {
+  return m_addFiveShowType == AddFiveType::Multi && m_curAddMovesData.AD_Deal != m_curAddMovesData.Coin_Deal;
+}
+
+std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  const AddMovesOffer& offer = m_curAddMovesData;
+  std::vector<AddFiveRewardData> shown;
+  if (HasTwoDeals()) {
+    const int left = offer.Coin_IsOnLeft ? offer.Coin_Deal : offer.AD_Deal;
+    const int right = offer.Coin_IsOnLeft ? offer.AD_Deal : offer.Coin_Deal;
+    for (int deal : {left, right}) {
+      if (!moves.GetDeal(deal).empty()) shown.push_back(moves.GetDeal(deal).front());
+    }
+    return shown;
+  }
+  shown = moves.GetDeal(m_addFiveShowType == AddFiveType::Coins ? offer.Coin_Deal : offer.AD_Deal);
+  for (AddFiveRewardData& reward : shown) {
+    if (reward.rewardId == AddMovesManager::kMovesReward) reward.rewardNum = moves.GetCoinAddSteps();
+  }
+  return shown;
+}
+
+void UICtrlAddFive::ShowRewards() {
   for (const auto& old : std::exchange(m_rewards, {})) {
     if (old) old->Recycle();
   }
-  const int moves = AddMovesManager::Instance().GetCoinAddSteps();
-  for (AddFiveRewardData reward : AddMovesManager::Instance().GetDeal(deal)) {
-    if (reward.rewardId == AddMovesManager::kMovesReward) reward.rewardNum = moves;
+  for (const AddFiveRewardData& reward : ShownRewards()) {
     auto* item = ui::GUIManager::Instance().AddUIItem<AddFiveRewardItem>(uiview->RewardRoot_rect.Get());
     if (!item) continue;
     item->Init(reward);
     m_rewards.push_back(item);
   }
-  uiview->AddFiveDescriptText_obj->SetString(
-      engine::FormatText(config::GameTable::GetStr(kOfferText), moves));
+  uiview->AddFiveDescriptText_obj->SetString(engine::FormatText(
+      config::GameTable::GetStr(kOfferText), AddMovesManager::Instance().GetCoinAddSteps()));
 }
 
 void UICtrlAddFive::ShowGiveUp(bool isGivingUp) {
@@ -188,7 +210,6 @@ bool UICtrlAddFive::AndroidBackPressed() {
 void UICtrlAddFive::PlayCloseAni(CloseType style) {
   const AddMovesManager& moves = AddMovesManager::Instance();
   const auto giveUp = [] { EventDispatcher::Notify(event::OnAddFiveCallback, false); };
-  const bool isSameDeal = m_curAddMovesData.AD_Deal == m_curAddMovesData.Coin_Deal;
   switch (style) {
     case CloseType::GotoShop:
       if (!LevelServices::Current().OpenShop([self = engine::Ref<UICtrlAddFive>(this)] {
@@ -201,7 +222,7 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
       TakeMoves(moves.GetCoinAddSteps(), m_curAddMovesData.Coin_Deal);
       break;
     case CloseType::AdShown:
-      TakeMoves(isSameDeal ? moves.GetAdAddSteps() : moves.GetCoinAddSteps(), m_curAddMovesData.AD_Deal);
+      TakeMoves(moves.GetAdAddSteps(), m_curAddMovesData.AD_Deal);
       break;
     case CloseType::Close:
       if (EndPageAdverts::Get().fail) {
@@ -218,8 +239,10 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
 }
 
 void UICtrlAddFive::TakeMoves(int count, int deal) {
+  const std::vector<AddFiveRewardData>& rewards = AddMovesManager::Instance().GetDeal(deal);
+  if (HasTwoDeals() && !rewards.empty()) count = rewards.front().rewardNum;
   EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
-  for (const AddFiveRewardData& reward : AddMovesManager::Instance().GetDeal(deal)) {
+  for (const AddFiveRewardData& reward : rewards) {
     if (reward.rewardId == AddMovesManager::kMovesReward) continue;
     for (int i = 0; i < reward.rewardNum; ++i) LevelServices::Current().PlaceBooster(reward.rewardId);
   }

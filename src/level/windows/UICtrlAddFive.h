@@ -59,7 +59,9 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   void Init();
   void ShowOffer(AddFiveType type);
   void ShowTargets();
-  void ShowRewards(int deal);
+  bool HasTwoDeals() const;
+  std::vector<AddFiveRewardData> ShownRewards() const;
+  void ShowRewards();
   void ShowGiveUp(bool isGivingUp);
   void OnClickCoins();
   void OnClickAdvert();
