@@ -18,7 +18,8 @@ bool Differs(const Quat& a, const Quat& b) {
 }  // namespace
 
 void Pose::OnAttached() {
-  if (GetNode().Get<Anchored>()) m_unit = 100;
+  m_anchored = GetNode().Get<Anchored>();
+  if (m_anchored) m_unit = 100;
 }
 
 void Pose::Add(const ClipPart& part, float time) {
@@ -57,11 +58,24 @@ void Pose::Restore() {
   m_pictures.clear();
 }
 
+Vec3 Pose::Place() const {
+  const Vec3 place = GetNode().LocalPosition();
+  return m_anchored ? Vec3(m_anchored->GetAnchoredPosition(), place.z) : place;
+}
+
+void Pose::SetPlace(Vec3 place) {
+  if (m_anchored) {
+    m_anchored->SetAnchoredPosition(place.XY());
+  } else {
+    GetNode().SetLocalPosition(place);
+  }
+}
+
 void Pose::ShowPosition(Vec3 by) {
-  Vec3 now = GetNode().LocalPosition();
+  Vec3 now = Place();
   if (!m_position.moved || Differs(now, m_position.shown)) m_position.rest = now;
-  GetNode().SetLocalPosition(m_position.rest + by);
-  m_position.shown = GetNode().LocalPosition();
+  SetPlace(m_position.rest + by);
+  m_position.shown = Place();
   m_position.moved = true;
 }
 
@@ -101,7 +115,7 @@ void Pose::ShowAlpha(float by) {
 
 void Pose::FindPictures() {
   m_group = GetNode().Get<Fadable>();
-  if (!m_group && GetNode().Get<Anchored>()) m_group = GetNode().Add<CanvasGroup>();
+  if (!m_group && m_anchored) m_group = GetNode().Add<CanvasGroup>();
   m_groupAlive = dynamic_cast<Component*>(m_group);
   if (m_group) return;
   std::vector<Picture> found;

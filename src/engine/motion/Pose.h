@@ -31,6 +31,8 @@ class Pose final : public Component {
     Tintable* tint;
     Kept<float> alpha;
   };
+  Vec3 Place() const;  // from its anchors on the interface, so that a parent's new size is no movement
+  void SetPlace(Vec3 place);
   void ShowPosition(Vec3 by);
   void ShowAngle(float degrees);
   void ShowScale(Vec3 by);
@@ -44,7 +46,8 @@ class Pose final : public Component {
 
   Kept<Vec3> m_position, m_scale;
   Kept<Quat> m_angle;
-  float m_unit = 1;  // of clips, in those of the node
+  float m_unit = 1;                // of clips, in those of the node
+  Anchored* m_anchored = nullptr;  // null in the world
 
   // On the interface the node's group fades, in the world all that it and the nodes below show.
   Fadable* m_group = nullptr;

@@ -9,6 +9,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/RectTransform.h"
 #include "support/MotionFixture.h"
 #include "support/Pictures.h"
 
@@ -112,6 +113,21 @@ TEST_F(ClipTest, WhatIsCutShortGivesBackWhatItMoved) {
   EXPECT_FLOAT_EQ(node->LocalScale().x, 2) << "and is no new start for the next one";
   node->SetActive(false);
   EXPECT_FLOAT_EQ(node->LocalScale().x, 1) << "a pooled view comes back as it was";
+}
+
+TEST_F(ClipTest, AParentThatChangesItsSizeIsNoMovement) {
+  auto& card = RectTransform::Ensure(*Node::Create("card"));
+  card.SetSize({100, 100});
+  Node* label = Node::Create("label", &card.GetNode());
+  auto& rectangle = RectTransform::Ensure(*label);
+  rectangle.SetAnchors({1, 1});
+  rectangle.SetAnchoredPosition({-10, -20});
+  label->Add<Animation>()->Play("hop");
+  Loop::RunSteps(10);
+  card.SetSize({300, 500});
+  Loop::RunSteps(12);
+  EXPECT_NEAR(rectangle.GetAnchoredPosition().x, -10, 1e-3);
+  EXPECT_NEAR(rectangle.GetAnchoredPosition().y, -20, 1e-3);
 }
 
 TEST_F(ClipTest, TweensAndClipsAddUp) {
