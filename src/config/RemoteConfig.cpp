@@ -22,6 +22,7 @@ RemoteConfig& RemoteConfig::Instance() {
 
 const ConfRemoteConfigData* RemoteConfig::Data() {
   if (m_confRemoteConfigData) return m_confRemoteConfigData.get();
+  if (!assets::AssetManager::IsValidAsset("remoteconfig")) return nullptr;
   auto bytes = assets::AssetManager::LoadTable("remoteconfig");
   if (!bytes) return nullptr;
   auto data = std::make_unique<ConfRemoteConfigData>();

@@ -12,7 +12,7 @@
 namespace level {
 namespace {
 
-constexpr float kBoardWidth = 10.68f;  // of the world that has to be seen, at least
+constexpr float kBoardWidth = 10.9f;  // of the world that has to be seen: nine cells and a frame
 constexpr float kUsualShape = 1920.0f / 1080;
 
 }  // namespace

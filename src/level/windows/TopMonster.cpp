@@ -31,7 +31,10 @@ void TopMonster::Forget() {
 
 void TopMonster::PlayTopMonsterAnima(TopMonsterRigType type) {
   if (!m_rig) return;
-  if (type == enSuccess && m_lastAnim == enNervous) {
+  if (type == enSuccess && m_lastAnim == enSuccess) return;  // pieces that arrive late tell it again
+  if (type == enSuccess && m_lastAnim == enEndNervous && m_endNervousNext == enSuccess) {
+    if (m_rig->Current() && !m_rig->Current()->IsComplete()) return;
+  } else if (type == enSuccess && m_lastAnim == enNervous) {
     m_endNervousNext = enSuccess;
     type = enEndNervous;
   }

@@ -1,6 +1,7 @@
 // The counter of the moves that are left, and moves that are added to it.
 #include "assets/ResourcePool.h"
 #include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
@@ -22,8 +23,14 @@ constexpr int kAtOnce = 4, kParts = 5;  // so few moves come at once, more in so
 
 void UICtrlGame::OnGameLimitChanged() {
   const LevelManager& level = LevelManager::Instance();
-  uiview->Limit_BitmapTxt->SetString(std::to_string(level.CurrentLevelLimit()));
-  if (uiview->LimitRoot_trans) uiview->LimitRoot_trans->SetLocalScale(1);
+  std::string moves = std::to_string(level.CurrentLevelLimit());
+  const bool isNew = *uiview->Limit_BitmapTxt->text != moves;
+  uiview->Limit_BitmapTxt->SetString(std::move(moves));
+  if (engine::Node* counter = uiview->LimitRoot_trans.Get()) {
+    engine::KillTweens(counter);
+    counter->SetLocalScale(1);
+    if (isNew) engine::TweenPunchScale(counter, {0.18f, 0.18f, 0}, 0.3f, 6, 0.5f);
+  }
   if (level.State == board::CurLevelState::Win) {
     if (uiview->LimitTxt_ani) uiview->LimitTxt_ani->Stop();
     return;
