@@ -147,6 +147,7 @@ void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3
 
 void TiledMap::OnGetTargetPos(const std::vector<TargetData>& panel, engine::Vec3 coinCounter) {
   m_convertCoinPos = coinCounter;
+  m_collectIDPosMap.clear();  // the panel may lie elsewhere now
   for (const TargetData& target : panel) m_collectIDPosMap.emplace(target.lvldata->type, target.pos);
 }
 

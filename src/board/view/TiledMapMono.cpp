@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "assets/AssetManager.h"
+#include "board/effects/views/LevelDisplayManager.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/effects/views/LevelDisplayManager.h"
 #include "board/view/TiledMono.h"
 #include "engine/motion/Tween.h"
 #include "engine/particles/ParticleRenderer.h"
@@ -162,9 +162,11 @@ void TiledMapMono::ShowShuffleFlight(Blocker& piece, Vec3 from, Vec3 via, float 
   Node* node = &piece.Mono()->GetNode();
   engine::KillTweens(node);
   node->SetLocalPosition(from);
-  engine::TweenMove(node, via, kShuffle).SetEase(Ease::InCubic).OnComplete([node, to = piece.LocalPosition()] {
-    engine::TweenMove(node, to, kShuffle).SetEase(Ease::OutCubic);
-  });
+  engine::TweenMove(node, via, kShuffle)
+      .SetEase(Ease::InCubic)
+      .OnComplete([node, to = piece.LocalPosition()] {
+        engine::TweenMove(node, to, kShuffle).SetEase(Ease::OutCubic);
+      });
   engine::TweenTurn(node, turn, kShuffle).SetEase(Ease::InCubic).OnComplete([node] {
     engine::TweenTurn(node, 0, kShuffle).SetEase(Ease::OutCubic);
   });
@@ -184,11 +186,13 @@ void TiledMapMono::ShowStepStar(Vec3 to) {
 void TiledMapMono::ShowCollectFlight(const Blocker& blocker, Vec3 from, Vec3 to, float wait, int order,
                                      std::function<void()> arrived) {
   if (!blocker.Mono()) return arrived();
-  Fly(blocker.Mono()->Picture(), {.StartPos = from == Vec3() ? blocker.Position() : from,
-                                  .EndPos = to,
-                                  .CallBack = std::move(arrived),
-                                  .WaitFly = wait,
-                                  .SortLayer = order});
+  CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
+                     .EndPos = to,
+                     .CallBack = std::move(arrived),
+                     .WaitFly = wait,
+                     .SortLayer = order};
+  blocker.OnCollectSetSpecialCollectData(flight);
+  Fly(blocker.Mono()->Picture(), std::move(flight));
 }
 
 void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std::function<void()> arrived) {

@@ -30,6 +30,7 @@ struct LevelBlockData;
 namespace board {
 
 class BlockerMono;
+struct CollectData;
 class Tiled;
 
 // How a blocker appeared. Special pieces made by a colour bomb aren't set off by chain reactions.
@@ -203,6 +204,8 @@ class Blocker {
   virtual bool IsSpecialMatchTarget(int targetId) const { return targetId == m_id; }
   virtual bool IsDecrTargetCountOnDestroy() const { return true; }  // false for kinds that count themselves
   virtual bool DecrNeedTargetCount();                               // counts it; whether it did
+  // Its flight to the target panel, for a kind that takes a path, a time or a size of its own.
+  virtual void OnCollectSetSpecialCollectData(CollectData& /*flight*/) const {}
   virtual void OnTargetCollectComplete(int /*targetId*/) {}  // the last one of that target has been collected
   // Obstacles that eat pieces register with TiledMap::AddCollector; the first that takes one has it.
   virtual bool TryCollect(Blocker& /*piece*/) { return false; }
