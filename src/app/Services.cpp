@@ -7,11 +7,15 @@
 #include "assets/ResourcePool.h"
 #include "board/TiledMap.h"
 #include "config/GameTable.h"
+#include "config/level/LevelFileMgr.h"
+#include "config/RemoteConfig.h"
 #include "core/GameServices.h"
 #include "core/NamedEnum.h"
 #include "engine/draw/Camera.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "records/RemoteConfig.pb.h"
 #include "ui/core/UIServices.h"
 
 namespace app {
@@ -43,6 +47,19 @@ struct ForPlayer : player::PlayerServices {
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
 };
 
+struct ForLevels : level::LevelVariants {
+  int FileNumber(int openLevel) override {
+    const User& user = User::Instance();
+    const int packet = user.GetPacketIdByLevelId(openLevel);
+    if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
+    const auto* remote = config::RemoteConfig::Instance().Data();
+    if (!remote || !remote->topnleveltestswitch() || remote->topnleveltestmaxlevel() < openLevel)
+      return openLevel;
+    return level::TopNLevelNumber(openLevel, remote->topnleveltestmaxlevel(),
+                                  remote->topnleveltestgroupcount(), user.UserSegment);
+  }
+};
+
 struct ForWindows : ui::UIServices {
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
@@ -55,9 +72,11 @@ struct ForWindows : ui::UIServices {
 void ConnectServices() {
   static ForCore forCore;
   static ForPlayer forPlayer;
+  static ForLevels forLevels;
   static ForWindows forWindows;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
+  level::LevelVariants::SetCurrent(&forLevels);
   ui::UIServices::SetCurrent(&forWindows);
 }
 

@@ -61,6 +61,7 @@ struct DropSteering {
   // More of a colour that obstacles still need; added to its weight, 100 for any.
   virtual int GetCollectColorDropProOffset(float /*probability*/) { return 0; }
   virtual bool IsFirstBlockControlSwitch() { return false; }
+  virtual bool IsCheckRegenCompPos() { return false; }  // the first swap shall reach an obstacle
 };
 
 // Records a level move by move, and gives the pieces and targets of a recorded one back. Nothing: no record.

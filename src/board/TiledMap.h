@@ -117,6 +117,8 @@ class TiledMap {
   Tiled* GetCurrentRowFirstValidTiled(int row) const;
   EntryTiled* FindEntry(const Tiled* start, const Tiled* current) const;  // what feeds a column
   static Direction GetComposeDir(int fromGuid, int toGuid);
+  // How well its free pieces hang together: the mean over its cells, to two decimals.
+  float TiledMapAverageConnectivity() const;
   // The first special piece that could go off, but those with these guids.
   Tiled* GetCanMatchSpecialBlocker(const std::vector<int>& withoutPieces = {}) const;
 

@@ -4,6 +4,7 @@
 
 #include "board/conveyors/ConveyerManager.h"
 #include "board/LevelContext.h"
+#include "board/StartingBoard.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
@@ -48,6 +49,10 @@ void TiledMap::Create() {
   for (auto& tiled : m_tiledArray) {
     if (tiled->IsValidTiled()) tiled->GenerateMultiTiledBlocker();
   }
+  std::vector<Tiled*> arranged;
+  for (auto& tiled : m_tiledArray) {
+    if (tiled->CanMoveBlocker) arranged.push_back(tiled.get());
+  }
   GenerateCanMoveBlockers();
   for (auto& tiled : m_tiledArray) LinkGravity(*tiled);
   BreakGravityLoops(&Tiled::PrevTiledGuid);
@@ -61,6 +66,9 @@ void TiledMap::Create() {
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
   if (!data.checkFalling) CreateMapSetValidMatch();
+  const bool isSteered = data.randomSeed == 0 && Level().LevelType() != config::MainLevelType::CoinLevel &&
+                         Level().Steering().IsCheckRegenCompPos();
+  if (isSteered && !GetCanMatchSpecialBlocker()) StartingBoard(*this).CheckRegenCompPos(arranged);
 }
 
 void TiledMap::ResizeGrid(int rows) {

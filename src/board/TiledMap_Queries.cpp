@@ -1,5 +1,6 @@
 // What is where on the board, for effects, obstacles and boosters.
 #include <algorithm>
+#include <cmath>
 
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
@@ -172,6 +173,16 @@ Direction TiledMap::GetComposeDir(int fromGuid, int toGuid) {
   const int rows = toGuid / MAX_COL - fromGuid / MAX_COL;
   if (rows != 0) return rows < 0 ? Direction::Up : Direction::Down;
   return toGuid % MAX_COL < fromGuid % MAX_COL ? Direction::Left : Direction::Right;
+}
+
+float TiledMap::TiledMapAverageConnectivity() const {
+  int connections = 0, cells = 0;
+  for (const auto& tiled : m_tiledArray) {
+    if (!tiled->IsValidTiled()) continue;
+    connections += tiled->CountConnectivity();
+    ++cells;
+  }
+  return cells > 0 ? float(std::nearbyint(100.0 * connections / cells) / 100) : 0;
 }
 
 Tiled* TiledMap::GetCanMatchSpecialBlocker(const std::vector<int>& withoutPieces) const {

@@ -116,8 +116,11 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
 void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 startPos) {
   auto end = m_collectIDPosMap.find(id);
   const bool flies = m_mono && blocker.IsPlayCollect && blocker.IsHasAttribute(BlockerAttribute::flyTarget) &&
-                     end != m_collectIDPosMap.end();
-  if (!flies) return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
+                     end != m_collectIDPosMap.end() && id != BlockerID::macaronBox;
+  if (!flies) {
+    blocker.IsPlayCollect = true;  // the next one does
+    return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
+  }
   const float wait = float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f;
   m_mono->ShowCollectFlight(blocker, startPos, end->second, wait, m_collectLayer--,
                             [=] { app::EventDispatcher::Notify(event::TargetCountChange, id, count, true); });

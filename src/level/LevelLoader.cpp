@@ -10,8 +10,12 @@ namespace level {
 
 using config::LevelScriptableData;
 
-bool LoadLevel(int openLevel, config::LevelScriptable& out) {
-  const std::string name = config::LevelFileMgr::Instance().GetLevelFileName(openLevel);
+namespace {
+
+LevelVariants* g_variants = nullptr;
+
+bool LoadFile(int number, int openLevel, config::LevelScriptable& out) {
+  const std::string name = config::LevelFileMgr::Instance().GetLevelFileName(number);
   const auto bytes = assets::AssetManager::LoadLevel(name);
   if (!bytes) {
     core::DebugView::Assert(engine::Format("there is no file {} for level {}", name, openLevel));
@@ -27,7 +31,27 @@ bool LoadLevel(int openLevel, config::LevelScriptable& out) {
   data.ByteCount = int(bytes->size());
   out = MakeLevel(std::move(data), openLevel);
   out.LevelFileName = name;
+  out.RealLevelId = number;
   return true;
+}
+
+}  // namespace
+
+LevelVariants& LevelVariants::Current() {
+  static LevelVariants usual;
+  return g_variants ? *g_variants : usual;
+}
+void LevelVariants::SetCurrent(LevelVariants* variants) { g_variants = variants; }
+
+int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
+  constexpr int kSegments = 10000, kFirst = 500000;
+  const int group = segment / (kSegments / (groupCount < 1 ? 3 : groupCount) + 1);
+  return openLevel + maxLevel * group + kFirst;
+}
+
+bool LoadLevel(int openLevel, config::LevelScriptable& out) {
+  const int number = LevelVariants::Current().FileNumber(openLevel);
+  return LoadFile(number, openLevel, out) || (number != openLevel && LoadFile(openLevel, openLevel, out));
 }
 
 config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {

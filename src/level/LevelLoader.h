@@ -4,7 +4,19 @@
 
 namespace level {
 
-// False when there is no such level or its file is faulty; `out` then stays as it was.
+// Some players get another version of a level, to try it out. The application hands in who gets which.
+struct LevelVariants {
+  static LevelVariants& Current();
+  static void SetCurrent(LevelVariants* variants);  // not owned; null: nobody does
+  virtual ~LevelVariants() = default;
+  virtual int FileNumber(int openLevel) { return openLevel; }
+};
+
+// Versions of the first levels, one for each group of players. `segment`: the player's, from 0 to 9999.
+int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment);
+
+// The player's version, or else the usual one. False when there is no such level or its file is faulty; `out`
+// then stays as it was.
 bool LoadLevel(int openLevel, config::LevelScriptable& out);
 // A level that is already in memory: written in letters, or made by a test.
 config::LevelScriptable MakeLevel(config::LevelScriptableData data, int openLevel = 0);

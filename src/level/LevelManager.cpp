@@ -10,6 +10,7 @@
 #include "board/MatchHelper.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
+#include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "core/TimerManager.h"
 #include "core/utils/Random.h"
@@ -20,6 +21,7 @@
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
 #include "level/TiledMapTouchHandler.h"
+#include "records/RemoteConfig.pb.h"
 
 namespace level {
 
@@ -61,6 +63,12 @@ bool LevelManager::PrepareGame(std::optional<int> seed) {
   Random.Seed(seed ? *seed : fixed ? fixed : core::Utils::RandomRange(566, std::numeric_limits<int>::max()));
   Colors.Init(m_level.data);
   m_coins.Start();
+  const auto* remote = config::RemoteConfig::Instance().Data();
+  if (remote && remote->has_boosttargetsremindswitch()) {
+    Map().TargetsRemind = {remote->boosttargetsremindswitch(),
+                           remote->boosttargetsremindmaxremainingtargets(),
+                           float(remote->boosttargetsremindnomatchtime()) / 1000};
+  }
   SetCurrentLevelLimit(m_level.data.limit);
   try {
     Map().Create();

@@ -110,13 +110,18 @@ struct WayThroughLevelsTest : testing::Test {
 
 TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
   ASSERT_TRUE(EnterLevelOne());
+  const int coins = User::Instance().Gems;
   for (int i = 0; i < 12 && User::Instance().MaxLevel == 1; ++i) Move();
   Comes([] { return User::Instance().MaxLevel > 1; });
   ASSERT_EQ(User::Instance().MaxLevel, 2);
   ASSERT_TRUE(Comes([] { return Windows::IsShown("GetCoinMono"); }));
+  const int reward = LevelManager::Instance().GetCurrentLevelCoinCount();
+  EXPECT_GT(reward, 0);
   Windows::Wait(2);
   Windows::Click("NormalBtn");
   ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+  EXPECT_EQ(User::Instance().Gems, coins + reward);  // paid once, whatever was shown meanwhile
+  EXPECT_EQ(User::Instance().MaxLevel, 2);
   Windows::Wait(3);
   if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");
   EXPECT_TRUE(LevelBegins(2));

@@ -69,6 +69,8 @@ TEST(ConnectivityTest, CountsShapesThroughACell) {
   BoardGame game(PlainLevel("r g b y r\ng b y r g\nb r g r b\ny r g b y\nr g b y r\n"));
   EXPECT_EQ(game.At(2, 2).CountConnectivity(), 10);
   EXPECT_EQ(game.At(0, 0).CountConnectivity(), 3);  // a line each way, and the corner
+  BoardGame small(PlainLevel("r g b\ng b y\nb r g\n"));
+  EXPECT_FLOAT_EQ(small.Map().TiledMapAverageConnectivity(), 3.78f);  // 34 over nine cells
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "board/flights/BezierFlyer.h"
 #include "board/flights/CollectAnimation.h"
+#include "board/flights/CollectFlights.h"
 #include "board/flights/FlightCurve.h"
 #include "board/flights/GetCoinEffect.h"
 #include "engine/loop/Time.h"
@@ -56,6 +57,23 @@ TEST(FlightCurveTest, TakesItsTime) {
   EXPECT_NEAR(board::FlightAnimation::FlightTime(data), 0.27f, 1e-5f);
   data.EndPos = {30, 0};
   EXPECT_NEAR(board::FlightAnimation::FlightTime(data), 15.8f / 30, 1e-5f);
+}
+
+// Whatever is collected arrives within a moment, at its place on the panel.
+TEST(FlightCurveTest, EveryKindReachesThePanel) {
+  for (int id = 1; id < 1100; ++id) {
+    for (const Vec3 to : {Vec3(0.5f, 1), Vec3(-3, 9), Vec3(4, 12)}) {
+      CollectData data;
+      data.EndPos = to;
+      board::SetCollectFlight(id, data);
+      const float seconds = board::FlightAnimation::FlightTime(data);
+      const FlightCurve path(data, seconds);
+      SCOPED_TRACE(testing::Message() << "block " << id);
+      EXPECT_GT(seconds, 0.1f);
+      EXPECT_LT(path.CurTime, 3);
+      EXPECT_LT((path.At(path.CurTime) - data.EndPos).Length(), 0.01f);
+    }
+  }
 }
 
 struct FlightTest : MotionFixture {};

@@ -1,5 +1,6 @@
 #include "board/FSM.h"
 #include "board/LevelStage.h"
+#include "board/StartingBoard.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -67,6 +68,29 @@ TEST(ShuffleTest, ABoardThatCannotBeHelpedIsLostAndTheNextOneShufflesAgain) {
   EXPECT_TRUE(game.Rest());
   EXPECT_TRUE(game.Map().IfHasPossibleSwitches());
   EXPECT_EQ(game.Faults(), "");
+}
+
+// The crates lie in a corner; left to chance, few boards let the first swap reach them.
+TEST(StartingBoardTest, TheFirstSwapReachesAnObstacleWhereThatIsAskedFor) {
+  struct Steering : board::DropSteering {
+    bool IsCheckRegenCompPos() override { return true; }
+  };
+  BoardGame game(PlainLevel("1 1 . . .\n1 . . . .\n. . . . .\n. . . . .\n. . . . .\n"));
+  auto reached = [&] {
+    int count = 0;
+    for (int seed = 1; seed <= 20; ++seed) {
+      EXPECT_TRUE(game.Level().PrepareGame(seed));
+      EXPECT_FALSE(game.Map().IfHasThreeMatches());
+      count += board::StartingBoard(game.Map()).HasSwapToObstacle();
+    }
+    return count;
+  };
+  const int byChance = reached();
+  game.Level().SetSteering(std::make_unique<Steering>());
+  const int steered = reached();
+  game.Level().SetSteering(nullptr);
+  EXPECT_LT(byChance, 5);
+  EXPECT_GE(steered, 12);  // it gives up after 15 shuffles
 }
 
 }  // namespace

@@ -18,6 +18,12 @@ using board::CurLevelState;
 using board::Direction;
 using board::LevelPlayState;
 
+TEST(LevelVariantsTest, GroupsOfPlayersHaveTheirOwnFirstLevels) {
+  // Level 7 of the first 100, in three groups; 3333 is the last segment of the first.
+  for (auto [segment, number] : {std::pair{0, 500007}, {3333, 500007}, {3334, 500107}, {9999, 500207}})
+    EXPECT_EQ(level::TopNLevelNumber(7, 100, 0, segment), number);
+}
+
 constexpr const char* kBoard = "g b r y g\nr r g r b\ny b y b g\n. . . . .\n";
 
 // Answers when the test says so.

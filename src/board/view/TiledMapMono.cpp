@@ -4,6 +4,7 @@
 
 #include "assets/AssetManager.h"
 #include "board/effects/views/LevelDisplayManager.h"
+#include "board/flights/CollectFlights.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMono.h"
@@ -191,6 +192,7 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, Vec3 from, Vec3 to,
                      .CallBack = std::move(arrived),
                      .WaitFly = wait,
                      .SortLayer = order};
+  SetCollectFlight(blocker.Id(), flight);
   blocker.OnCollectSetSpecialCollectData(flight);
   Fly(blocker.Mono()->Picture(), std::move(flight));
 }

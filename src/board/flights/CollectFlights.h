@@ -1,0 +1,10 @@
+#pragma once
+// How each kind of obstacle flies to the target panel. Kinds without a line of their own take the common
+// path.
+#include "board/flights/CollectData.h"
+
+namespace board {
+
+void SetCollectFlight(int blockId, CollectData& flight);  // whose start and end are set
+
+}  // namespace board
