@@ -38,4 +38,7 @@ inline constexpr Event<> OnCheckDecrLevelLimitBlocker{"OnCheckDecrLevelLimitBloc
 // A spawner found no cells for what it throws: the template's name.
 inline constexpr Event<std::string> ObstacleTriggerFail{"Game_ObstacleTrigger_Fail"};
 
+// Something that flew to a cell of the board has landed there: the cell's id.
+inline constexpr Event<int> OnSquareBang{"OnSquareBang"};
+
 }  // namespace board::event

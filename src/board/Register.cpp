@@ -3,6 +3,7 @@
 #include "board/blockers/core/BlockTable.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/CustomParticleColor.h"
+#include "board/effects/views/SquareBangBehaviour.h"
 #include "board/FinishStateTable.h"
 #include "board/flights/BezierFlyer.h"
 #include "board/flights/CollectAnimation.h"
@@ -34,6 +35,7 @@ void RegisterComponents() {
   RegisterComponent<GetCoinEffect>("GetCoinEffect");
   RegisterComponent<JoinedBackgroundMono>("JoinedBackgroundMono");
   RegisterComponent<MoveUIEffect>("MoveUIEffect");
+  RegisterComponent<SquareBangBehaviour>("SquareBangBehaviour");
   RegisterComponent<TargetPanelFlyAni>("TargetPanelFlyAni");
   RegisterComponent<UICollectAnimation>("UICollectAnimation");
 }

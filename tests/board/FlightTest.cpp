@@ -1,3 +1,5 @@
+#include "board/BoardEvents.h"
+#include "board/effects/views/SquareBangBehaviour.h"
 #include "board/flights/BezierFlyer.h"
 #include "board/flights/CollectAnimation.h"
 #include "board/flights/CollectFlights.h"
@@ -138,6 +140,22 @@ TEST_F(FlightTest, CoinsCountUpInSixSteps) {
     EXPECT_EQ(seen, shown);
     EXPECT_TRUE(isOver);
   }
+}
+
+TEST(SquareBangTest, TheMarkerOfItsCellBursts) {
+  engine::Node* node = engine::Node::Create("marker", nullptr, false);
+  auto* marker = node->Add<board::SquareBangBehaviour>();
+  marker->m_Eff_Show = engine::Node::Create("show", node);
+  marker->m_Eff_Bang = engine::Node::Create("bang", node);
+  marker->OnInitData(12);
+  node->SetActive(true);
+  app::EventDispatcher::Notify(board::event::OnSquareBang, 11);
+  EXPECT_TRUE(marker->m_Eff_Show->IsActive());
+  EXPECT_FALSE(marker->m_Eff_Bang->IsActive());
+  app::EventDispatcher::Notify(board::event::OnSquareBang, 12);
+  EXPECT_FALSE(marker->m_Eff_Show->IsActive());
+  EXPECT_TRUE(marker->m_Eff_Bang->IsActive());
+  node->DestroyNow();
 }
 
 }  // namespace

@@ -1,0 +1,27 @@
+#include "board/effects/views/SquareBangBehaviour.h"
+
+#include "board/BoardEvents.h"
+
+namespace board {
+
+using engine::On;
+
+void SquareBangBehaviour::OnEnabled() {
+  Show(false);
+  app::EventDispatcher::AddListener(event::OnSquareBang, On<&SquareBangBehaviour::OnSquareBang>(this));
+}
+
+void SquareBangBehaviour::OnDisabled() {
+  app::EventDispatcher::RemoveListener(event::OnSquareBang, On<&SquareBangBehaviour::OnSquareBang>(this));
+}
+
+void SquareBangBehaviour::OnSquareBang(int guid) {
+  if (guid == m_CurrentGuid) Show(true);
+}
+
+void SquareBangBehaviour::Show(bool hasBurst) {
+  if (m_Eff_Show) m_Eff_Show->SetActive(!hasBurst);
+  if (m_Eff_Bang) m_Eff_Bang->SetActive(hasBurst);
+}
+
+}  // namespace board
