@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Image.h"
+#include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
 
@@ -75,7 +76,10 @@ void UICtrlLevelMap::Refresh() {
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));
   uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), next));
-  uiview->CoinText->SetString(std::to_string(user.Gems.Get()));
+  // Coins that are still to fly here from a won level raise the counter when they land.
+  auto& reward = level::GameCompleteManager::Instance();
+  const int flying = reward.CheckFlyWindow() ? reward.TotalRewardCoinCount() : 0;
+  uiview->CoinText->SetString(std::to_string(user.Gems - flying));
   for (int i = 0; i < levels; ++i) {
     if (!m_spots[size_t(i)]) continue;
     Node& spot = *m_spots[size_t(i)];

@@ -86,6 +86,7 @@ void ScreenStage::OnAddFiveCallback(bool taken) {
 
 void ScreenStage::ShowCompleteWord() {
   UICtrlLevelPass::OpenUI();
+  app::EventDispatcher::Notify(event::OnHideGameBottomPanel);
   if (LevelManager::Instance().OpenLevel >= config::GameSettings::Get().skipCompleteLevel) {
     UICtrlSkipComplete::OpenUI();
   }

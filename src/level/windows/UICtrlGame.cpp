@@ -191,7 +191,9 @@ void UICtrlGame::OnOpenGameComplete() {
 
 void UICtrlGame::OnGameFailed(std::string /*reason*/) { OnDefeat(); }
 void UICtrlGame::OnDefeat() { m_monster.PlayTopMonsterAnima(TopMonsterRigType::enDefeat); }
+// The moves left of a won level become special pieces: no reason to worry.
 void UICtrlGame::OnLevelStepInRoleNervous() {
+  if (LevelManager::Instance().State == board::CurLevelState::Win) return;
   m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
 }
 
