@@ -77,7 +77,8 @@ TEST(ConveyorTest, MovesAgainAfterALevelWasLeftOnTheWay) {
   for (int i = 0; i < 1000 && !FSM::Instance().IsConveyorMove; ++i) game.Step();
   game.Step(5);
   ASSERT_FALSE(FSM::Instance().IsFinished());
-  game.Level().AgainGame();
+  ASSERT_TRUE(game.Level().PrepareGame(1));
+  game.Level().PlayGame();
   game.Rest();
   game.Swipe(3, 2, Direction::Right);
   EXPECT_TRUE(game.At(2, 2).MiddleBlocker()) << game.Picture();
