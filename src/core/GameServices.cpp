@@ -6,15 +6,6 @@
 #include "engine/window/Window.h"
 
 namespace core {
-namespace {
-
-GameServices s_plain;
-GameServices* s_current = &s_plain;
-
-}  // namespace
-
-GameServices& GameServices::Current() { return *s_current; }
-void GameServices::SetCurrent(GameServices* services) { s_current = services ? services : &s_plain; }
 
 engine::Rect GameServices::GameViewport() {
   engine::Vec2 size = engine::Window::Size();

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/ServiceBase.h"
 #include "core/time/DateTime.h"
 #include "engine/base/Math.h"
 
@@ -23,12 +24,8 @@ struct UnlimitedBooster {
   int minutes = 0;
 };
 
-class GameServices {
+class GameServices : public ServiceBase<GameServices> {
  public:
-  static GameServices& Current();
-  static void SetCurrent(GameServices* services);  // not owned; null for the answers given here
-  virtual ~GameServices() = default;
-
   // --- the player and the level, for logs ---
   virtual std::string PseudoID() { return {}; }
   virtual std::string AdID() { return {}; }

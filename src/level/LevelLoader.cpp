@@ -12,8 +12,6 @@ using config::LevelScriptableData;
 
 namespace {
 
-LevelVariants* g_variants = nullptr;
-
 bool LoadFile(int number, int openLevel, config::LevelScriptable& out) {
   const std::string name = config::LevelFileMgr::Instance().GetLevelFileName(number);
   const auto bytes = assets::AssetManager::LoadLevel(name);
@@ -36,12 +34,6 @@ bool LoadFile(int number, int openLevel, config::LevelScriptable& out) {
 }
 
 }  // namespace
-
-LevelVariants& LevelVariants::Current() {
-  static LevelVariants usual;
-  return g_variants ? *g_variants : usual;
-}
-void LevelVariants::SetCurrent(LevelVariants* variants) { g_variants = variants; }
 
 int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
   constexpr int kSegments = 10000, kFirst = 500000;

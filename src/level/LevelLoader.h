@@ -1,14 +1,12 @@
 #pragma once
 // Finds a level's file and makes it ready to be played.
 #include "config/level/LevelScriptable.h"
+#include "core/ServiceBase.h"
 
 namespace level {
 
 // Some players get another version of a level, to try it out. The application hands in who gets which.
-struct LevelVariants {
-  static LevelVariants& Current();
-  static void SetCurrent(LevelVariants* variants);  // not owned; null: nobody does
-  virtual ~LevelVariants() = default;
+struct LevelVariants : core::ServiceBase<LevelVariants> {
   virtual int FileNumber(int openLevel) { return openLevel; }
 };
 

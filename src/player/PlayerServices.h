@@ -6,16 +6,14 @@
 #include <utility>
 #include <vector>
 
+#include "core/ServiceBase.h"
+
 namespace player {
 
 enum class GainFrom { Reward, Purchase, AD, SpendCoinPurchase, UnLockFree };
 
-class PlayerServices {
+class PlayerServices : public core::ServiceBase<PlayerServices> {
  public:
-  static PlayerServices& Current();
-  static void SetCurrent(PlayerServices* services);  // not owned; null for the answers given here
-  virtual ~PlayerServices() = default;
-
   // --- reports ---
   using Parameters = std::vector<std::pair<std::string, std::string>>;
   virtual void Report(std::string_view /*event*/, const Parameters& = {}) {}   // to analytics

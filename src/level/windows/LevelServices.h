@@ -6,16 +6,13 @@
 #include <optional>
 #include <string_view>
 
+#include "core/ServiceBase.h"
 #include "level/windows/SaveDialogManager.h"
 
 namespace level {
 
-class LevelServices {
+class LevelServices : public core::ServiceBase<LevelServices> {
  public:
-  static LevelServices& Current();
-  static void SetCurrent(LevelServices* services);  // not owned; null for the answers given here
-  virtual ~LevelServices() = default;
-
   // --- lives ---
   virtual bool IsUnlimitLife() { return true; }
   virtual bool HasLife() { return true; }         // or needs none

@@ -7,9 +7,6 @@
 namespace ui {
 namespace {
 
-UIServices s_plain;
-UIServices* s_current = &s_plain;
-
 engine::AudioSource& Speaker() {
   static engine::Ref<engine::AudioSource> speaker;
   if (!speaker) {
@@ -21,9 +18,6 @@ engine::AudioSource& Speaker() {
 }
 
 }  // namespace
-
-UIServices& UIServices::Current() { return *s_current; }
-void UIServices::SetCurrent(UIServices* services) { s_current = services ? services : &s_plain; }
 
 void UIServices::PlaySound(int audioId) {
   const config::AudiosTableData* row = config::GameTable::AudiosTableAsset.Lookup(audioId);

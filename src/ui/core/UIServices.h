@@ -5,14 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "core/ServiceBase.h"
+
 namespace ui {
 
-class UIServices {
+class UIServices : public core::ServiceBase<UIServices> {
  public:
-  static UIServices& Current();
-  static void SetCurrent(UIServices* services);  // not owned; null for the answers given here
-  virtual ~UIServices() = default;
-
   virtual void PlaySound(int audioId);  // of AudiosTable
   virtual void VibrateForClick() {}
   virtual std::string StateName() { return {}; }          // of the application, for logs
