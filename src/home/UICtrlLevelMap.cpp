@@ -65,7 +65,8 @@ void UICtrlLevelMap::BuildMap() {
     copy->SetActive(true);
     m_spots.push_back(copy);
     const int level = i + 1;
-    AddUIClickEvent(Ref<ui::GUIButton>(copy->Get<ui::GUIButton>()), [level] { level::OpenLevelStart(level); });
+    AddUIClickEvent(Ref<ui::GUIButton>(copy->Get<ui::GUIButton>()),
+                    [level] { level::OpenLevelStart(level); });
   }
   uiview->Player->SetAsLastSibling();
   RectTransform::Ensure(content).SetHeight(PlaceOnWay(float(levels)).y + kRoomAbove);
@@ -76,10 +77,14 @@ void UICtrlLevelMap::Refresh() {
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));
   uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), next));
-  // Coins that are still to fly here from a won level raise the counter when they land.
+  // What is still to fly here from a won level raises the counters when it lands.
   auto& reward = level::GameCompleteManager::Instance();
-  const int flying = reward.CheckFlyWindow() ? reward.TotalRewardCoinCount() : 0;
-  uiview->CoinText->SetString(std::to_string(user.Gems - flying));
+  const bool isToFly = reward.CheckFlyWindow();
+  uiview->CoinText->SetString(std::to_string(user.Gems - (isToFly ? reward.TotalRewardCoinCount() : 0)));
+  if (uiview->DiamondText) {
+    const int flying = isToFly ? reward.TotalDiamondCount() : 0;
+    uiview->DiamondText->SetString(std::to_string(user.MiniBuildCurrencyCount - flying));
+  }
   for (int i = 0; i < levels; ++i) {
     if (!m_spots[size_t(i)]) continue;
     Node& spot = *m_spots[size_t(i)];

@@ -14,7 +14,7 @@ struct UIViewLevelMap : ui::UIViewBase {
   ui::Part<engine::Node> Player{this, "Player"};        // stands at the next level
   ui::Part<ui::GUIButton> PlayBtn{this, "PlayBtn", 10075};
   ui::Part<ui::SimpleTextMeshPro> LevelText{this, "LevelText"};
-  ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"};
+  ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"}, DiamondText{this, "DiamondText"};
 };
 
 class UICtrlLevelMap : public ui::UICtrlBase<UIViewLevelMap> {

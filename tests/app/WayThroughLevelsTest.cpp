@@ -122,8 +122,8 @@ TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
   ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
   EXPECT_EQ(User::Instance().Gems, coins + reward);  // paid once, whatever was shown meanwhile
   EXPECT_EQ(User::Instance().MaxLevel, 2);
-  Windows::Wait(3);
-  if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");
+  Windows::Wait(5);  // what was won flies to its counters
+  Windows::Click("NormalBtn");
   EXPECT_TRUE(LevelBegins(2));
 }
 

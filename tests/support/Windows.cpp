@@ -76,12 +76,22 @@ void Windows::PressBack() {
   Step(2);
 }
 
+// As Node::FindDeep does, but passes over what is hidden.
+static Node* FindShown(const Node& parent, std::string_view nodeName) {
+  for (Node* child : parent.Children()) {
+    if (child->IsActive() && child->Name() == nodeName) return child;
+  }
+  for (Node* child : parent.Children()) {
+    if (Node* found = child->IsActive() ? FindShown(*child, nodeName) : nullptr) return found;
+  }
+  return nullptr;
+}
+
 Node* Windows::Find(std::string_view nodeName) {
   const auto& windows = ui::GUIManager::Instance().UIList();
   for (size_t i = windows.size(); i-- > 0;) {
     if (!windows[i] || !windows[i]->IsActive()) continue;
-    Node* found = windows[i]->View()->GetNode().FindDeep(nodeName);
-    if (found && found->IsActiveInHierarchy()) return found;
+    if (Node* found = FindShown(windows[i]->View()->GetNode(), nodeName)) return found;
   }
   return nullptr;
 }

@@ -29,7 +29,8 @@ void MainState::OnRender() {
   };
   auto* map = ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>();
   if (!map || !map->View()->CoinText) return openNext();
-  level::UICtrlGameCompleteFly::ShowFlyWindow(*map->View()->CoinText->GetNode().Parent(), openNext);
+  level::UICtrlGameCompleteFly::ShowFlyWindow(
+      {map->View()->CoinText->GetNode().Parent(), map->View()->DiamondText->GetNode().Parent()}, openNext);
 }
 
 void MainState::OnExist() { ui::GUIManager::Instance().CloseUI<home::UICtrlLevelMap>(); }

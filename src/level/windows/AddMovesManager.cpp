@@ -1,7 +1,7 @@
 #include "level/windows/AddMovesManager.h"
 
 #include "config/RemoteConfig.h"
-#include "level/windows/RemoteSettings.h"
+#include "level/windows/AddMovesPosters.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 
@@ -60,22 +60,13 @@ const std::vector<AddFiveRewardData>& AddMovesManager::GetDeal(int id) const {
 }
 
 int AddMovesManager::GetCoinAddSteps() const {
-  const AddStepsSettings settings = AddStepsSettings::Get();
-  if (!settings.isOn || settings.steps.empty()) return BaseAddSteps;
-  const int index = IndexOfFailedTimes(settings.failTimes, player::User::Instance().FailedTimes);
-  return settings.steps[std::min(size_t(index), settings.steps.size() - 1)];  // the list may be shorter
+  const Poster_AddSteps& poster = Poster_AddSteps::Instance();
+  return poster.IsOpen() ? poster.GetFailedAddStep(player::User::Instance().FailedTimes) : BaseAddSteps;
 }
 
 int AddMovesManager::GetAdAddSteps() const {
-  const int fixed = AddStepsSettings::Get().adSteps;
-  return fixed == BaseAddSteps ? GetCoinAddSteps() : fixed;
-}
-
-int AddMovesManager::IndexOfFailedTimes(const std::vector<int>& failTimes, int failedTimes) {
-  for (int i = int(failTimes.size()) - 1; i >= 1; --i) {
-    if (failTimes[size_t(i)] <= failedTimes) return i;
-  }
-  return 0;
+  const Poster_AddstepsOptimization& poster = Poster_AddstepsOptimization::Instance();
+  return poster.IsAdStepsFixed() ? poster.GetAdAddSteps() : GetCoinAddSteps();
 }
 
 }  // namespace level

@@ -45,12 +45,10 @@ class AddMovesManager : public core::SingletonBase<AddMovesManager> {
   AddMovesOffer GetOffer(int rank) const;
   const std::vector<AddFiveRewardData>& GetDeal(int id) const;  // the first row's in place of a missing one
 
-  // Moves for coins. With failures in a row it may become more.
+  // Moves for coins, and for an advert. With failures in a row it may become more.
   int GetCoinAddSteps() const;
   int GetAdAddSteps() const;
-
-  // The last entry, beyond the first, that is not above the failures; 0 for none.
-  static int IndexOfFailedTimes(const std::vector<int>& failTimes, int failedTimes);
+  static std::string GetAddStepSprite(int moves) { return "ui_add_step_" + std::to_string(moves); }
 };
 
 }  // namespace level

@@ -53,6 +53,9 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   User& user = User::Instance();
   m_totalRewardCoinCount += m_adSuccessRewardCoinCount;
   user.AddGems(m_adSuccessRewardCoinCount, m_doubleFrom, player::GainFrom::AD);
+  if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
+    LevelServices::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
+  }
   if (!IsSendMiniBuildCurrency()) return;
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();
   const int more = m_diamondDoubleCount - DiamondCount();

@@ -1,8 +1,11 @@
 #include "level/windows/LevelKind.h"
 
+#include "config/GameTable.h"
 #include "config/level/LevelScriptableData.h"
+#include "engine/base/Format.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelServices.h"
+#include "player/PlayerServices.h"
 
 namespace level {
 
@@ -16,6 +19,15 @@ LevelKind KindOfLevel() {
     default:
       return LevelKind::Normal;
   }
+}
+
+std::string TitleOfLevel() {
+  constexpr int kLevelText = 10131, kInfiniteLevelText = 20945;
+  player::PlayerServices& player = player::PlayerServices::Current();
+  const bool isInfinite = player.IsInfiniteLevel();
+  return engine::FormatText(
+      config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelText),
+      isInfinite ? player.InfiniteRankLevel() : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 
 }  // namespace level

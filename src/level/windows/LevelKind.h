@@ -10,6 +10,7 @@ namespace level {
 
 enum class LevelKind { Normal, Hard, SuperHard, OneHitWin };
 LevelKind KindOfLevel();
+std::string TitleOfLevel();  // "Level 12"
 
 template <class Window, class Normal, class Hard, class SuperHard, class OneHitWin>
 struct WindowLooks {

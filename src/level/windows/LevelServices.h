@@ -1,15 +1,18 @@
 #pragma once
-// What the windows of a level ask of parts of the game that come later: lives, adverts, the shop, boosters
-// and events. Each hands in its own at start-up; until then the answers are the ones given here, and the
-// windows show nothing of it.
+// What the windows of a level ask of lives, adverts and the shop, which come later.
 #include <functional>
-#include <optional>
+#include <string>
 #include <string_view>
 
 #include "core/ServiceBase.h"
-#include "level/windows/SaveDialogManager.h"
 
 namespace level {
+
+// Where the player's free life of the day was offered. Reports carry the number.
+enum class FreeLiveGetWay { None, Play, Retry, PlayAD, RetryAD };
+
+// From where the store is opened. Reports carry the number.
+enum class PurchaseFrom { NormalWayToShop = 1, AddFive = 2, BeforeAddFive = 4, Addsteps_Coins_Plus = 12 };
 
 class LevelServices : public core::ServiceBase<LevelServices> {
  public:
@@ -17,28 +20,42 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual bool IsUnlimitLife() { return true; }
   virtual bool HasLife() { return true; }         // or needs none
   virtual bool SpendLife() { return true; }       // for a new try; false with none left
-  virtual bool IsFreeLifeDue() { return false; }  // today's, for a player without any
-  virtual void ShowFreeLife(std::function<void()> then) { then(); }
+  virtual bool IsFreeLifeDue() { return false; }  // today's, for a player without any; books it
+  virtual void ShowFreeLife(FreeLiveGetWay, std::function<void()> then) { then(); }
   virtual void ShowBuyLives() {}
 
-  // --- adverts ---
+  // --- adverts that give something ---
   enum class Place { FreeBooster, AddSteps, DoubleFrom };
   virtual bool IsAdvertOffered(Place) { return false; }  // by the rules for this player
-  virtual bool IsAdvertReady(Place) { return false; }
+  virtual int AdvertsLeftToday(Place) { return -1; }     // -1: as many as the player likes
+  virtual void PreloadAdvert() {}
+  virtual bool IsAdvertReady() { return false; }
+  virtual bool CheckAdvert() { return IsAdvertReady(); }  // when it isn't ready, the player is told why
   virtual void ShowAdvert(Place, std::function<void(bool rewarded)> answer) { answer(false); }
-  // Between two pages, "failedpage" for instance; calls back when it has gone, at once when none is shown.
+
+  // --- adverts between two pages: "failedpage", "succeedpage" ---
+  virtual void PreloadInterstitial(std::string_view /*place*/) {}
+  // Calls back when it has gone, at once when none is shown.
   virtual void ShowInterstitial(std::string_view /*place*/, std::function<void()> then) { then(); }
 
   // --- coins and the shop ---
-  virtual bool OpenShop(std::function<void()> /*closed*/) { return false; }  // false: there is none
+  // Calls back when it was left, and whether more moves were bought there. False: there is none.
+  virtual bool OpenShop(PurchaseFrom, std::function<void(bool hasBoughtMoves)> /*closed*/) { return false; }
   virtual int ApplyCoinBuff(int coins) { return coins; }  // what a win pays while one lasts
+  virtual void AddCoinBuffRecord(int /*coins*/) {}        // what it brought beyond that, by an advert
 
-  // --- boosters and events ---
-  virtual void ShowFreeBooster(std::function<void()> then) { then(); }  // won with an advert
-  virtual void PlaceBooster(int /*itemType*/) {}                        // onto the board, while it rests
+  // --- boosters on the board that rests ---
+  virtual void PlaceBooster(int /*itemType*/) {}
+  virtual void ForgetPlacedBoosters() {}  // their cells may be used again
+
   virtual bool IsOneHitWinLevel() { return false; }
-  // What this event would lose if the level were given up now.
-  virtual std::optional<SaveDialogCommonData> AtStake(SaveDialogTypeEnum) { return {}; }
+};
+
+// Tells what the obstacles of a level are and how they are cleared.
+class ObstacleInfos : public core::ServiceBase<ObstacleInfos> {
+ public:
+  virtual bool IsThere() { return false; }
+  virtual void OpenUI(std::string_view /*pageFrom*/) {}  // for reports
 };
 
 }  // namespace level

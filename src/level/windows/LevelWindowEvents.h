@@ -24,11 +24,28 @@ inline constexpr Event<int, bool> OnGettedAddFiveRevard{
     "OnGettedAddFiveRevard"};                                         // how many; while it is played
 inline constexpr Event<bool> OnAddFiveCallback{"OnAddFiveCallback"};  // they have arrived, or were declined
 
+inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  // paid with "Coins" or "ADs"
+
 // --- the end ---
 inline constexpr Event<> GameComplete{"GameComplete"};  // won, and its bonus is over
 inline constexpr Event<> OnOpenGameComplete{"OnOpenGameComplete"};
 inline constexpr Event<> GameRetry{"GameRetry"};
 inline constexpr Event<> GameRestart{"GameRestart"};  // anew, after a board that was stuck
 inline constexpr Event<> OnCloseGameSetting{"OnCloseGameSetting"};
+
+// --- told to the cards before and after a level, by what lies over them for a while ---
+inline constexpr Event<> OnActivityInfoPageReturn{
+    "OnActivityInfoPageReturn"};  // the page of an event was left
+inline constexpr Event<> OnBoostItemPurchaseUIOpen{"OnBoostItemPurchaseUIOpen"};  // a booster can be bought
+// Whether one was, which, and for what (1: before a level). The card answers by telling it to its boosters.
+inline constexpr Event<bool, int, int> OnBoostItemPurchasePanelClose{"OnBoostItemPurchasePanelClose"};
+inline constexpr Event<bool, int, int> OnAutoClickBoost{"OnAutoClickBoost"};
+inline constexpr Event<> OnPreBoosterGuideShown{"OnPreBoosterGuideShown"};
+inline constexpr Event<> OnPreBoostUnlock{"OnPreBoostUnlock"};  // they are explained: the player gets them
+inline constexpr Event<> OnUnlockAniDone{"OnUnlockAniDone"};
+inline constexpr Event<> OnCheckHomepageBuffState{"OnCheckHomepageBuffState"};  // a buff began or ended
+inline constexpr Event<> OnGameBuyLiveSuccess{"OnGameBuyLiveSuccess"};
+inline constexpr Event<> OnApplyDataEnd{
+    "OnApplyDataEnd"};  // the player's data was replaced by the saved game
 
 }  // namespace level::event

@@ -1,5 +1,6 @@
 #include "config/TableFormat.h"
 #include "level/windows/AddMovesManager.h"
+#include "level/windows/AdvertTag.h"
 #include "level/windows/SaveDialogTable.h"
 #include "level/windows/UICtrlAddFive.h"
 #include "level/windows/UICtrlGame.h"
@@ -24,6 +25,8 @@ void RegisterWindows(ui::WindowList& windows) {
   windows.Add<UICtrlAddFiveHardLevel>();
   windows.Add<UICtrlAddFiveNormal>();
   windows.Add<UICtrlAddFiveOneHitWinLevel>();
+  windows.Add<UICtrlAddFiveRewardsGroup>();
+  windows.Add<UICtrlAddFiveRewardsVerticalGroup>();
   windows.Add<UICtrlAddFiveSuperHardLevel>();
   windows.Add<UICtrlGameCompleteFly>();
   windows.Add<UICtrlGameCompleteHardLevel>();
@@ -51,12 +54,17 @@ void RegisterWindows(ui::WindowList& windows) {
   windows.Add<UICtrlMenuPlaySuperHardLevel>();
   windows.Add<UICtrlOutOfMove>();
   windows.Add<UICtrlSaveDialog>();
+  windows.Add<UICtrlSaveDialogAbyssalQuest>();
+  windows.Add<UICtrlSaveDialogOneHitWin>();
+  windows.Add<UICtrlSaveDialogOneShot>();
+  windows.Add<UICtrlSaveDialogSuperCard>();
   windows.Add<UICtrlSettings>();
   windows.Add<UICtrlSkipComplete>();
   windows.Add<UICtrlTarget>();
 
   windows.AddItem<AddFiveRewardItem>();
   windows.AddItem<SaveDialogCommonAsset>();
+  engine::RegisterComponent<AdvertTag>("AdvertTag");
 }
 
 void RegisterTables(config::TableList& tables) {

@@ -15,6 +15,20 @@ StepsRemind StepsRemind::Get() {
           data->booststepsremindremainingsteps()};
 }
 
+BoostPreGameRemind BoostPreGameRemind::Get() {
+  const auto* data = Data();
+  if (!data) return {};
+  return {data->boostpregameremindswitch(), data->boostpregameremindminlevel(),
+          data->boostpregameremindcontinuousfail()};
+}
+
+EndlessLoopLimits EndlessLoopLimits::Get() {
+  const auto* data = Data();
+  if (!data) return {};
+  return {data->levelendlessfsmswitch(), data->levelcrazysetswitch(), data->levelendlessfsminterval(),
+          data->levelcrazysetclicktimes(), data->levelcrazysetclickinterval()};
+}
+
 EndPageAdverts EndPageAdverts::Get() {
   const auto* data = Data();
   return data ? EndPageAdverts{data->successearly(), data->failearly()} : EndPageAdverts{};

@@ -1,6 +1,7 @@
 #pragma once
 // What a player can lose by giving up a level, and what of it is named first.
 #include <algorithm>
+#include <string>
 
 #include "config/Table.h"
 
@@ -42,6 +43,13 @@ enum class SaveDialogTypeEnum {
   FogExploration = 34,
   InfiniteLevel = 35,
   SorvaneAscent = 36,
+};
+
+// What one running event would lose by it.
+struct LevelStake {
+  int count = 0;     // points, lives or items that the level would bring
+  int of = 0;        // where they count towards something: how many that takes
+  std::string icon;  // of an event that has several, by its tier or its theme
 };
 
 struct SaveDialogTableData {

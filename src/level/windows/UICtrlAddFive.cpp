@@ -1,11 +1,12 @@
 #include "level/windows/UICtrlAddFive.h"
 
-#include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
-#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "level/LevelManager.h"
+#include "level/windows/AddMovesPosters.h"
 #include "level/windows/LevelKind.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
@@ -24,35 +25,18 @@ using Place = LevelServices::Place;
 using Looks = WindowLooks<UICtrlAddFive, UICtrlAddFiveNormal, UICtrlAddFiveHardLevel,
                           UICtrlAddFiveSuperHardLevel, UICtrlAddFiveOneHitWinLevel>;
 
-constexpr int kOfferText = 21500, kTooFewCoinsText = 40031;
+constexpr int kTooFewCoinsText = 40031;
 constexpr int kOfferAudio = 294;
 constexpr float kReadFirst = 0.5f;  // seconds for which the list of losses can't be passed over
+constexpr int kAddFiveAdverts = 0;  // among the kinds of adverts that are counted by day
+constexpr char kFailedPage[] = "failedpage";
 
-std::string IconOf(const AddFiveRewardData& reward) {
-  switch (reward.rewardId) {
-    case 0:
-      return "ui_itemnumicon_samecolor";
-    case AddMovesManager::kMovesReward:
-      return "ui_add_step_" + std::to_string(reward.rewardNum);
-    case 11:
-      return "ui_itemnumicon_line";
-    case 12:
-      return "ui_itemnumicon_area";
-    case 13:
-      return "ui_itemnumicon_rocket";
-    default:
-      return {};
-  }
+// The experiments are told whether the player goes on.
+void ReportDecision(bool goesOn) {
+  player::PlayerServices::Current().ReportToTests("add5steps_decision", goesOn);
 }
 
 }  // namespace
-
-void AddFiveRewardItem::Init(const AddFiveRewardData& reward) {
-  const bool isMoves = reward.rewardId == AddMovesManager::kMovesReward;
-  Reward_img->sprite = assets::AssetManager::LoadSprite(IconOf(reward));
-  Count_txt_simple.SetActive(isMoves || reward.rewardNum > 1);
-  Count_txt_simple->SetString((isMoves ? "+" : "x") + std::to_string(reward.rewardNum));
-}
 
 // ---------------------------------------------------------------- opened
 
@@ -60,144 +44,179 @@ UICtrlAddFive* UICtrlAddFive::OpenUI() { return Looks::Open(); }
 
 void UICtrlAddFive::InitCtrl() {
   UICtrlBase::InitCtrl();
-  Show();
+  CountShown();
+  LevelServices::Current().PreloadInterstitial(kFailedPage);
   Init();
+  Show();
 }
 
 void UICtrlAddFive::RegisterEvent() {
   UICtrlBase::RegisterEvent();
-  for (const auto& group : uiview->Btns) {
-    AddUIClickEvent(group->NormalBtn, On<&UICtrlAddFive::OnClickCoins>(this));
-    AddUIClickEvent(group->ADBtn, On<&UICtrlAddFive::OnClickAdvert>(this));
-  }
+  const auto add = [this](const AddFiveBtnGroup& group) {
+    AddUIClickEvent(group.NormalBtn, On<&UICtrlAddFive::OnClickCoins>(this));
+    AddUIClickEvent(group.ADBtn, On<&UICtrlAddFive::OnClickAdvert>(this));
+  };
+  for (const auto& group : uiview->Btns) add(*group);
+  if (uiview->DoubleCardView) add(*uiview->DoubleCardView);
   AddUIClickEvent(uiview->CloseBtn, On<&UICtrlAddFive::OnClickClose>(this));
 }
 
-void UICtrlAddFive::Show() {
-  UICtrlBase::Show();
-  ui::UIServices::Current().PlaySound(kOfferAudio);
-  PlayOpenAnim();
+void UICtrlAddFive::CountShown() {
+  User& user = User::Instance();
+  if (!user.Add5stepsFirstShow) {
+    user.Add5stepsFirstShow = 1;
+    ReportLevel("Add5steps_First_Show",
+                {"game_current_level", "level_difficulty", "game_remain_target_uptonow"});
+  }
+  if (!player::PlayerServices::Current().IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
+  ReportShow();
+  player::PlayerServices::Current().ReportToTests("add5steps_show", 1);
+  const int level = user.OpenLevel();
+  if (level <= 25) ++user.Add5StepsUIShowTimes25;
+  if (level <= 50) ++user.Add5StepsUIShowTimes50;
 }
 
 void UICtrlAddFive::Init() {
-  m_ifPayClick = IsClosing = false;
   User& user = User::Instance();
+  LevelServices& services = LevelServices::Current();
+  m_ifPayClick = m_isSaveDialogShowing = IsClosing = false;
   m_curAddMovesData = AddMovesManager::Instance().GetOffer(++user.CurLevelGetExtraStepCount);
-  if (user.Gems < m_curAddMovesData.Coin_Count) {
+  m_addFiveShowType = ChooseOffer();
+  const bool hasAdvert = m_addFiveShowType != AddFiveType::Coins;
+  if (hasAdvert) services.PreloadAdvert();
+  const int adverts = hasAdvert ? services.AdvertsLeftToday(Place::AddSteps) : 0;
+  uiview->AdTipsGroup.SetActive(adverts > 0);
+  if (adverts > 0 && uiview->AdTipsCount) uiview->AdTipsCount->SetString(std::to_string(adverts));
+  if (m_addFiveShowType != AddFiveType::Ads && user.Gems < m_curAddMovesData.Coin_Count) {
     ++user.HitBottomAddStepsTotalCount;
     ++user.HitBottomAddStepsOneDayCount;
   }
-  ShowTargets();
-  const bool hasAdvert =
-      m_curAddMovesData.AD_Switch && LevelServices::Current().IsAdvertOffered(Place::AddSteps);
-  ShowOffer(!hasAdvert                      ? AddFiveType::Coins
-            : m_curAddMovesData.Coin_Switch ? AddFiveType::Multi
-                                            : AddFiveType::Ads);
+  m_useNewDoubleCardStyle = m_addFiveShowType == AddFiveType::Multi && uiview->DoubleCardView &&
+                            Poster_AddstepsOptimization::Instance().IsAdStepsFixed();
+  OpenGiftBags();
   SaveDialogManager::Instance().CheckSaveDialogWindow(uiview->SaveDialog_rect.Get());
 }
 
-void UICtrlAddFive::ShowOffer(AddFiveType type) {
-  m_addFiveShowType = type;
-  const size_t shown = type == AddFiveType::Coins ? 0 : type == AddFiveType::Multi ? 1 : 2;
-  for (size_t i = 0; i < uiview->Btns.size(); ++i) {
-    uiview->Btns[i]->Show(i == shown && type != AddFiveType::Ads, i == shown && type != AddFiveType::Coins);
+UICtrlAddFive::AddFiveType UICtrlAddFive::ChooseOffer() const {
+  if (!m_curAddMovesData.AD_Switch || !LevelServices::Current().IsAdvertOffered(Place::AddSteps)) {
+    return AddFiveType::Coins;
   }
-  const std::string price = std::to_string(m_curAddMovesData.Coin_Count);
-  if (uiview->SingleBtnPrice_txt_simple) uiview->SingleBtnPrice_txt_simple->SetString(price);
-  if (uiview->DoubleBtnPrice_txt_simple) uiview->DoubleBtnPrice_txt_simple->SetString(price);
-  uiview->CoinText->SetString(std::to_string(User::Instance().Gems.Get()));
-  ShowRewards();
-  ShowGiveUp(false);
+  return m_curAddMovesData.Coin_Switch ? AddFiveType::Multi : AddFiveType::Ads;
 }
 
-void UICtrlAddFive::ShowTargets() {
-  UICtrlTarget::PushUICtrlTarget(m_targets);
-  const auto* targets = LevelManager::Instance().TargetDataList;
-  if (!targets) return;
-  for (board::TargetData target : *targets) {
-    target.insteadCollectNumToImage = false;  // how little is missing is the best reason to go on
-    UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather_rect.Get(), target);
-    if (!slot) continue;
-    slot->SetStatus(target, -1);
-    m_targets.push_back(slot);
-  }
-  UICtrlTarget::FitRow(*uiview->TargetFather_rect, m_targets.size());
-}
-
-// Whether coins and an advert give different things, each with its own number of moves.
 bool UICtrlAddFive::HasTwoDeals() const {
   return m_addFiveShowType == AddFiveType::Multi && m_curAddMovesData.AD_Deal != m_curAddMovesData.Coin_Deal;
 }
 
-std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
-  const AddMovesManager& moves = AddMovesManager::Instance();
-  const AddMovesOffer& offer = m_curAddMovesData;
-  std::vector<AddFiveRewardData> shown;
-  if (HasTwoDeals()) {
-    const int left = offer.Coin_IsOnLeft ? offer.Coin_Deal : offer.AD_Deal;
-    const int right = offer.Coin_IsOnLeft ? offer.AD_Deal : offer.Coin_Deal;
-    for (int deal : {left, right}) {
-      if (!moves.GetDeal(deal).empty()) shown.push_back(moves.GetDeal(deal).front());
-    }
-    return shown;
+void UICtrlAddFive::OpenGiftBags() {
+  m_giftBags = nullptr;
+  if (uiview->AddFiveGoods_rect) {
+    m_giftBags = LevelEvents::Current().AttachGiftBags(
+        uiview->AddFiveGoods_rect->GetNode(),
+        [self = engine::Ref<UICtrlAddFive>(this)](const std::string& goods) {
+          if (self) self->OnGiftBagBought(goods);
+        });
   }
-  shown = moves.GetDeal(m_addFiveShowType == AddFiveType::Coins ? offer.Coin_Deal : offer.AD_Deal);
-  for (AddFiveRewardData& reward : shown) {
-    if (reward.rewardId == AddMovesManager::kMovesReward) reward.rewardNum = moves.GetCoinAddSteps();
-  }
-  return shown;
 }
 
-void UICtrlAddFive::ShowRewards() {
-  for (const auto& old : std::exchange(m_rewards, {})) {
-    if (old) old->Recycle();
-  }
-  for (const AddFiveRewardData& reward : ShownRewards()) {
-    auto* item = ui::GUIManager::Instance().AddUIItem<AddFiveRewardItem>(uiview->RewardRoot_rect.Get());
-    if (!item) continue;
-    item->Init(reward);
-    m_rewards.push_back(item);
-  }
-  uiview->AddFiveDescriptText_obj->SetString(engine::FormatText(
-      config::GameTable::GetStr(kOfferText), AddMovesManager::Instance().GetCoinAddSteps()));
+// The card stands in the middle of what the gift bags leave free, and they hang below it.
+void UICtrlAddFive::LayOut() {
+  if (!uiview->CenterHelper || !uiview->BoardAdapterRect) return;
+  engine::Layout::Settle();  // the card is as high as its content
+  uiview->CenterHelper->SetCenter(150, m_giftBags ? 500 : 0, m_giftBags ? 30 : 0);
+  if (!uiview->AddFiveGoods_rect) return;
+  const engine::RectTransform& card = *uiview->BoardAdapterRect;
+  const float half = card.Size().y * card.GetNode().LocalScale().y / 2;
+  uiview->AddFiveGoods_rect->SetAnchoredPosition(
+      {uiview->AddFiveGoods_rect->GetAnchoredPosition().x, card.GetAnchoredPosition().y - half - 60 - 225});
 }
 
-void UICtrlAddFive::ShowGiveUp(bool isGivingUp) {
-  uiview->OfferRoot.SetActive(!isGivingUp);
-  uiview->SaveDialogTargetBoard.SetActive(isGivingUp);
+// Also after the shop, and after an advert that came to nothing.
+void UICtrlAddFive::Show() {
+  UICtrlBase::Show();
+  m_ifPayClick = IsClosing = false;
+  ShowTargets();
+  uiview->AddStepNum.SetActive(false);
+  ui::UIServices::Current().PlaySound(kOfferAudio);
+  if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Show");
+  ShowOffer();
+  if (m_isSaveDialogShowing) ShowGiveUp();
+  PlayOpenAnim();
+}
+
+void UICtrlAddFive::OnOpenAnimationEnd() {
+  UICtrlBase::OnOpenAnimationEnd();
+  if (!m_isSaveDialogShowing) FlyMoreMoves();
 }
 
 // ---------------------------------------------------------------- taken
 
 void UICtrlAddFive::OnClickCoins() {
   if (m_ifPayClick || IsOpening() || IsClosing) return;
-  const bool isPaid =
-      User::Instance().SpendGems(m_curAddMovesData.Coin_Count, core::CommonSourceAlias::AddSteps);
-  if (!isPaid) return PlayCloseAni(CloseType::GotoShop);
+  m_addFiveClickType = AddFiveType::Coins;
+  if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Click");
+  ReportDecision(true);
+  if (SaveDialogManager::Instance().IsStayState()) {
+    ReportRetained("Retain_Interface_Add5steps_Click");
+    m_IsEsAdd5Show = true;
+  }
+  User& user = User::Instance();
+  const int price = m_curAddMovesData.Coin_Count;
+  if (!user.SpendGems(price, core::CommonSourceAlias::AddSteps)) return PlayCloseAni(CloseType::GotoShop);
   m_ifPayClick = true;
+  user.MaxLevelAdd5stepsCoinNum() += price;
+  user.PredictAdd5stepsNum += 1;
+  ++user.AddFiveByGemOneDayCount;
+  ReportSuccess("coin");
   PlayCloseAni(CloseType::PayBtn);
 }
 
 void UICtrlAddFive::OnClickAdvert() {
   LevelServices& services = LevelServices::Current();
-  if (m_ifPayClick || IsOpening() || IsClosing || !services.IsAdvertReady(Place::AddSteps)) return;
+  if (m_ifPayClick || IsOpening() || IsClosing || !services.CheckAdvert()) return;
   m_ifPayClick = true;
+  m_addFiveClickType = AddFiveType::Ads;
+  ReportDecision(true);
+  if (SaveDialogManager::Instance().IsStayState()) {
+    ReportRetained("Retain_Interface_Add5steps_Click");
+    m_IsEsAdd5Show = true;
+  }
+  Close();  // and waits for the answer
   services.ShowAdvert(Place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
     if (self) self->OnAdvertAnswer(rewarded);
   });
 }
 
-// After an advert that came to nothing, coins are all that is left.
 void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
-  if (rewarded) return PlayCloseAni(CloseType::AdShown);
-  m_ifPayClick = false;
-  ShowOffer(AddFiveType::Coins);
+  if (!rewarded) {
+    m_isRewardFailed = true;
+    m_isSaveDialogShowing = m_IsEsAdd5Show = m_useNewDoubleCardStyle = false;
+    m_addFiveShowType = AddFiveType::Coins;
+    SaveDialogManager::Instance().CheckClose();
+    return Show();
+  }
+  User& user = User::Instance();
+  user.AddPurchaseAdRewardDailyTimes(kAddFiveAdverts);
+  ReportSuccess("ad");
+  if (user.IsForecastUser) ++user.AfterAddFiveCount;
+  user.PredictAdd5stepsNum += 1;
+  const int level = user.OpenLevel();
+  if (level <= 25) ++user.Add5StepsADClickTimes25;
+  if (level <= 50) ++user.Add5StepsADClickTimes50;
+  if (std::exchange(m_IsEsAdd5Show, false)) ReportRetained("Retain_Interface_Add5steps_Show");
+  PlayCloseAni(CloseType::AdShown);
 }
 
 void UICtrlAddFive::OnClickClose() {
   if (m_ifPayClick || IsOpening() || IsClosing) return;
-  if (SaveDialogManager::Instance().CheckGiveUp()) return PlayCloseAni(CloseType::Close);
-  ShowGiveUp(true);
+  m_IsEsAdd5Show = false;
+  if (SaveDialogManager::Instance().CheckGiveUp()) {
+    ReportDecision(false);
+    User::Instance().IsAddLevelTimesUse = false;
+    return PlayCloseAni(CloseType::Close);
+  }
+  m_isSaveDialogShowing = true;
+  ShowGiveUp();
   IsClosing = true;
   RegisterTimer(kReadFirst, [this] { IsClosing = false; });
 }
@@ -207,26 +226,40 @@ bool UICtrlAddFive::AndroidBackPressed() {
   return true;
 }
 
+// A gift bag holds moves as well.
+void UICtrlAddFive::OnGiftBagBought(const std::string& goods) {
+  ReportSuccess("", goods);
+  PlayCloseAni(CloseType::BuyGiftBagSuccess);
+}
+
+void UICtrlAddFive::OnBackFromShop(bool hasBoughtMoves) {
+  if (hasBoughtMoves) return PlayCloseAni(CloseType::BuyGiftBagSuccess);
+  Show();
+  if (m_giftBags) m_giftBags->Refresh();
+}
+
+// ---------------------------------------------------------------- left
+
 void UICtrlAddFive::PlayCloseAni(CloseType style) {
-  const AddMovesManager& moves = AddMovesManager::Instance();
   const auto giveUp = [] { EventDispatcher::Notify(event::OnAddFiveCallback, false); };
   switch (style) {
     case CloseType::GotoShop:
-      if (!LevelServices::Current().OpenShop([self = engine::Ref<UICtrlAddFive>(this)] {
-            if (self) self->ShowOffer(self->m_addFiveShowType);
-          })) {
-        ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+      if (LevelServices::Current().OpenShop(PurchaseFrom::AddFive,
+                                            [self = engine::Ref<UICtrlAddFive>(this)](bool hasBoughtMoves) {
+                                              if (self) self->OnBackFromShop(hasBoughtMoves);
+                                            })) {
+        return Close();
       }
+      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
       return;
     case CloseType::PayBtn:
-      TakeMoves(moves.GetCoinAddSteps(), m_curAddMovesData.Coin_Deal);
-      break;
     case CloseType::AdShown:
-      TakeMoves(moves.GetAdAddSteps(), m_curAddMovesData.AD_Deal);
+    case CloseType::BuyGiftBagSuccess:
+      TakeMoves(style);
       break;
     case CloseType::Close:
       if (EndPageAdverts::Get().fail) {
-        LevelServices::Current().ShowInterstitial("failedpage", giveUp);
+        LevelServices::Current().ShowInterstitial(kFailedPage, giveUp);
       } else {
         giveUp();
       }
@@ -235,21 +268,46 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
       break;
   }
   IsClosing = true;
-  Destroy();
+  IsActive() ? Destroy() : DestroyImmediately();  // it may have been hidden for an advert or the shop
 }
 
-void UICtrlAddFive::TakeMoves(int count, int deal) {
-  const std::vector<AddFiveRewardData>& rewards = AddMovesManager::Instance().GetDeal(deal);
-  if (HasTwoDeals() && !rewards.empty()) count = rewards.front().rewardNum;
+void UICtrlAddFive::TakeMoves(CloseType style) {
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  const bool isAdvert = style == CloseType::AdShown;
+  int count = isAdvert ? moves.GetAdAddSteps() : moves.GetCoinAddSteps();
+  if (HasTwoDeals() && style != CloseType::BuyGiftBagSuccess) {
+    const auto& deal = moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
+    if (!deal.empty()) count = deal.front().rewardNum;
+  }
   EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
-  for (const AddFiveRewardData& reward : rewards) {
+  if (style != CloseType::BuyGiftBagSuccess) {
+    EventDispatcher::Notify(event::OnSuccessInterrupt, isAdvert ? "ADs" : "Coins");
+  }
+  SendBoost(style);
+}
+
+void UICtrlAddFive::SendBoost(CloseType style) {
+  LevelServices& services = LevelServices::Current();
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  const bool isAdvert = style == CloseType::AdShown;
+  const std::vector<AddFiveRewardData> deal =
+      style == CloseType::BuyGiftBagSuccess
+          ? ShownRewards()
+          : moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
+  services.ForgetPlacedBoosters();
+  if (isAdvert && m_useNewDoubleCardStyle) return;  // its card shows moves alone
+  for (const AddFiveRewardData& reward : deal) {
     if (reward.rewardId == AddMovesManager::kMovesReward) continue;
-    for (int i = 0; i < reward.rewardNum; ++i) LevelServices::Current().PlaceBooster(reward.rewardId);
+    for (int i = 0; i < reward.rewardNum; ++i) services.PlaceBooster(reward.rewardId);
   }
 }
 
 void UICtrlAddFive::DestroyImmediately() {
-  if (IsViewValid()) SaveDialogManager::Instance().CheckDestroy();
+  if (IsViewValid()) {
+    SaveDialogManager::Instance().CheckDestroy();
+    CloseRewards();
+    m_giftBags = nullptr;
+  }
   UICtrlBase::DestroyImmediately();
 }
 

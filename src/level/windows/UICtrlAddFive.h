@@ -3,33 +3,53 @@
 // announced by event::OnGettedAddFiveRevard, giving up by event::OnAddFiveCallback.
 //
 //   UICtrlAddFive::OpenUI();
-#include "level/windows/AddMovesManager.h"
+#include "level/windows/AddFiveRewards.h"
 #include "level/windows/BtnGroup.h"
+#include "level/windows/LevelEvents.h"
 #include "level/windows/UICtrlTarget.h"
-#include "ui/core/UIItemBase.h"
+#include "ui/widgets/SafeAreaAdapters.h"
 
 namespace level {
 
-// One thing that the offer gives.
-class AddFiveRewardItem : public ui::UIItemBase {
- public:
-  ui::Part<engine::Image> Reward_img{this, "Reward_img"};
-  ui::Part<ui::SimpleTextMeshPro> Count_txt_simple{this, "Count_txt_simple"};
-  void Init(const AddFiveRewardData& reward);
+// A way to pay, or two; in reports "coins", "ads" and "multi".
+struct AddFiveBtnGroup : BtnGroup {
+  ui::Part<ui::SimpleTextMeshPro> Price_txt_simple{this, "Price_txt_simple"};
+  // On the buttons' corners: how many moves each of them gives.
+  ui::Part<engine::Node> CoinBadgeGroup{this, "CoinBadgeGroup"}, AdBadgeGroup{this, "AdBadgeGroup"};
+  ui::Part<ui::SimpleTextMeshPro> CoinBadgeCount_simple{this, "CoinBadgeCount_simple"};
+  ui::Part<ui::SimpleTextMeshPro> AdBadgeCount_simple{this, "AdBadgeCount_simple"};
+  void ShowBadges(int coinSteps, int adSteps) const;  // 0: none
+};
+
+// A card for coins and one for an advert, side by side, each with what it gives.
+struct AddFiveDoubleCardView : AddFiveBtnGroup {
+  static constexpr int DESC_STR_ID = 24496;
+  ui::Part<ui::SimpleTextMeshPro> CoinDesc_txt{this, "CoinDesc_txt"}, AdDesc_txt{this, "AdDesc_txt"};
+  ui::Part<engine::Node> CoinRewardRoot{this, "CoinRewardRoot"}, AdRewardRoot{this, "AdRewardRoot"};
+  void Refresh(int coinPrice, int coinSteps, int adSteps) const;
 };
 
 struct UIViewAddFive : ui::UIViewBase {
   ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
   ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"};  // how much the player has
+  ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
+  ui::Part<engine::RectTransform> BoardAdapterRect{this, "BoardAdapterRect"};  // the card
+  ui::Part<engine::Node> TargetFather_rect{this, "TargetFather_rect"};         // what is still missing
+
+  // The offer as one board, as two cards, or what giving up would cost in its place.
+  ui::Part<engine::Node> OfferRoot{this, "OfferRoot"};
   ui::Part<ui::SimpleTextMeshPro> AddFiveDescriptText_obj{this, "AddFiveDescriptText_obj"};
-  ui::Part<engine::Node> TargetFather_rect{this, "TargetFather_rect"};  // what is still missing
-  ui::Part<engine::Node> OfferRoot{this, "OfferRoot"};                  // all that the offer shows
   ui::Part<engine::Node> RewardRoot_rect{this, "RewardRoot_rect"};
+  ui::Parts<AddFiveBtnGroup> Btns{this, "Btns", 3};  // coins; coins and an advert; an advert
+  ui::Part<engine::Node> BtnsRoot{this, "BtnsRoot"};
+  ui::Part<AddFiveDoubleCardView> DoubleCardView{this, "DoubleCardView"};
   ui::Part<engine::Node> SaveDialogTargetBoard{this, "SaveDialogTargetBoard"};
-  ui::Part<engine::Node> SaveDialog_rect{this, "SaveDialog_rect"};  // what running events would lose
-  BtnGroups Btns{this, "Btns", 3};                                  // coins; coins and an advert; an advert
-  ui::Part<ui::SimpleTextMeshPro> SingleBtnPrice_txt_simple{this, "SingleBtnPrice_txt_simple"};
-  ui::Part<ui::SimpleTextMeshPro> DoubleBtnPrice_txt_simple{this, "DoubleBtnPrice_txt_simple"};
+  ui::Part<engine::Node> SaveDialog_rect{this, "SaveDialog_rect"};
+
+  ui::Part<engine::Node> AdTipsGroup{this, "AdTipsGroup"};  // adverts that are left today
+  ui::Part<ui::SimpleTextMeshPro> AdTipsCount{this, "AdTipsCount"};
+  ui::Part<engine::RectTransform> AddFiveGoods_rect{this, "AddFiveGoods_rect"};  // gift bags
+  ui::Part<AddFiveRewardItem> AddStepNum{this, "AddStepNum"};  // more moves, on their way to the others
 };
 
 class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
@@ -54,27 +74,54 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   void Show() override;
   void DestroyImmediately() override;
   bool AndroidBackPressed() override;
+  void OnOpenAnimationEnd() override;
 
  private:
+  // --- the offer ---
+  void CountShown();
   void Init();
-  void ShowOffer(AddFiveType type);
+  AddFiveType ChooseOffer() const;
+  bool HasTwoDeals() const;  // coins and an advert give different things, each with its own number of moves
+  void OpenGiftBags();
+  void LayOut();
+  // --- what it shows: UICtrlAddFive_Display.cpp ---
+  void ShowOffer();
   void ShowTargets();
-  bool HasTwoDeals() const;
-  std::vector<AddFiveRewardData> ShownRewards() const;
   void ShowRewards();
-  void ShowGiveUp(bool isGivingUp);
+  std::vector<AddFiveRewardData> ShownRewards() const;
+  void ShowCards();
+  void ShowGiveUp();
+  void CloseRewards();
+  AddFiveRewardItem* PrepareMoreMoves();
+  void FlyMoreMoves();
+  // --- answered ---
   void OnClickCoins();
   void OnClickAdvert();
   void OnAdvertAnswer(bool rewarded);
   void OnClickClose();
+  void OnBackFromShop(bool hasBoughtMoves);
+  void OnGiftBagBought(const std::string& goods);
   void PlayCloseAni(CloseType style);
-  void TakeMoves(int count, int deal);
+  void TakeMoves(CloseType style);
+  void SendBoost(CloseType style);
+  // --- reports: UICtrlAddFive_Reports.cpp ---
+  void ReportShow() const;
+  void ReportSuccess(const char* way, const std::string& goods = {}) const;
+  void ReportAfterFailedAdvert(const char* event) const;
+  void ReportRetained(const char* event) const;
 
   AddMovesOffer m_curAddMovesData;
-  AddFiveType m_addFiveShowType = AddFiveType::Coins;
-  bool m_ifPayClick = false;  // any payment acts once
+  AddFiveType m_addFiveShowType = AddFiveType::Coins, m_addFiveClickType = AddFiveType::Coins;
+  bool m_ifPayClick = false;             // any payment acts once
+  bool m_isRewardFailed = false;         // an advert came to nothing: coins are all that is left
+  bool m_isSaveDialogShowing = false;    // what giving up would cost
+  bool m_IsEsAdd5Show = false;           // and the player pays in view of it
+  bool m_useNewDoubleCardStyle = false;  // two cards
+  bool m_IsPlayedAddStep = false;        // the additional moves have flown
   UICtrlTarget::List m_targets;
-  std::vector<engine::Ref<AddFiveRewardItem>> m_rewards;
+  EventPanelPtr m_giftBags;
+  engine::Ref<UICtrlAddFiveRewardsGroup> m_rewards;
+  engine::Ref<UICtrlAddFiveRewardsVerticalGroup> m_coinCard, m_adCard;
 };
 
 class UICtrlAddFiveNormal : public UICtrlAddFive {};

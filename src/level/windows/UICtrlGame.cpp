@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "level/LevelManager.h"
+#include "level/windows/EndlessLoopWatch.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
@@ -65,6 +66,7 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(event::OnHideGameBottomPanel, On<&UICtrlGame::OnHideGameBottomPanel>(this));
   AddEvent(event::OnShowGameBottomPanel, On<&UICtrlGame::OnShowGameBottomPanel>(this));
   AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
+  AddEvent(board::event::OneStepHasStabled, On<&UICtrlGame::OnOneStepHasStabled>(this));
   AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
   AddEvent(board::event::UIGameFailed, On<&UICtrlGame::OnDefeat>(this));
   AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));
@@ -80,8 +82,26 @@ void UICtrlGame::OnShow() {
   uiview->TargetList.SetActive(true);
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
+  ShowEvents();
+  EndlessLoopWatch::Instance().ClearEndlessLoopParams();
   OnEntryLevel();
   m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
+}
+
+void UICtrlGame::ShowEvents() {
+  m_panels.clear();
+  const auto attach = [this](EventPanelKind kind, engine::Node* place) {
+    EventPanelPtr panel =
+        place ? LevelEvents::Current().Attach(kind, PopPositionType::None, *place) : nullptr;
+    if (!panel) return false;
+    m_panels.push_back(std::move(panel));
+    return true;
+  };
+  attach(EventPanelKind::CurrencyBar, uiview->UserProperty_rect.Get());
+  const bool isMonsterHidden = attach(EventPanelKind::UltimateProgress, uiview->UltimateContent_rect.Get());
+  uiview->VelmiraRigBackground_obj.SetActive(!isMonsterHidden);
+  attach(EventPanelKind::StreakReward, uiview->ActivityEffect_rect.Get());
+  attach(EventPanelKind::ChampionsClash, uiview->ChampionsClashGameBanner_rect.Get());
 }
 
 void UICtrlGame::OnEntryLevel() {
@@ -114,6 +134,7 @@ void UICtrlGame::OnTargetTipsOver() {
 
 void UICtrlGame::Tick() {
   const float step = engine::Time::StepLength();
+  EndlessLoopWatch::Instance().OnFixed(step, board::FSM::Instance().IsFinished());
   if (m_prepareAniWaitTimer >= 0 && (m_prepareAniWaitTimer -= step) <= 0) {
     m_prepareAniWaitTimer = -1;
     OnTargetTipsOver();
@@ -154,9 +175,20 @@ void UICtrlGame::OnNoMoreMatches() { uiview->Shuffling_obj.SetActive(true); }
 void UICtrlGame::OnShuffleEnd(bool /*isBoost*/) { uiview->Shuffling_obj.SetActive(false); }
 
 void UICtrlGame::OnClickSettingBtn() {
-  if (!board::FSM::Instance().IsFinished() || !LevelManager::Instance().IsReady()) return;
+  if (!board::FSM::Instance().IsFinished())
+    return EndlessLoopWatch::Instance().CheckSettingBtnIsEndlessLoop();
+  if (!LevelManager::Instance().IsReady()) return;
   UICtrlSettings::OpenUI();
   ui::UIServices::Current().Report("Setting_Click", {"set_from", "gamepage"});
+}
+
+// Adverts need a while to load: what the end of the level may show is fetched before it.
+void UICtrlGame::OnOneStepHasStabled() {
+  constexpr int kMovesBeforeEnd = 6;
+  LevelServices::Current().PreloadAdvert();
+  if (LevelManager::Instance().CurrentLevelLimit() == kMovesBeforeEnd) {
+    LevelServices::Current().PreloadInterstitial("failedpage");
+  }
 }
 
 bool UICtrlGame::AndroidBackPressed() {
@@ -211,6 +243,7 @@ void UICtrlGame::Close() {
 }
 
 void UICtrlGame::DestroyImmediately() {
+  m_panels.clear();
   if (IsViewValid()) Quit();
   UICtrlBase::DestroyImmediately();
 }

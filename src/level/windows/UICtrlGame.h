@@ -5,6 +5,7 @@
 //   UICtrlGame::OpenUI();                                  // before the level is shown
 //   UICtrlGame::UICtrl()->OnGameUIPopTips();               // the panels come in, the targets fly to their
 //   places
+#include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/TopMonster.h"
 #include "level/windows/UICtrlTarget.h"
@@ -31,6 +32,13 @@ struct UIViewGame : ui::UIViewBase {
   ui::Part<engine::Node> Shuffling_obj{this, "Shuffling_obj"};
   ui::Part<engine::Node> TargetShowPlace{this, "TargetShowPlace"};  // where the targets are seen first
   ui::Part<ui::GUIButton> SettingBtn_obj{this, "SettingBtn_obj"};
+  ui::Part<engine::Node> VelmiraRigBackground_obj{this, "VelmiraRigBackground_obj"};  // with the figure
+
+  // --- where events show their panels ---
+  ui::Part<engine::Node> UserProperty_rect{this, "UserProperty_rect"};
+  ui::Part<engine::Node> UltimateContent_rect{this, "UltimateContent_rect"};
+  ui::Part<engine::Node> ActivityEffect_rect{this, "ActivityEffect_rect"};
+  ui::Part<engine::Node> ChampionsClashGameBanner_rect{this, "ChampionsClashGameBanner_rect"};
 };
 
 class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
@@ -40,7 +48,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   static void CloseUI();
 
   // What the board leaves free for the panels, in units of the interface.
-  static constexpr float GetTopUIHeight() { return 370; }
+  static float GetTopUIHeight() { return LevelEvents::Current().IsChampionsClashOpen() ? 500 : 370; }
   static constexpr float GetBottomUIHeight() { return 230; }
   static constexpr float GetTopUIGap() { return 35; }
   static constexpr float GetBottomUIGap() { return 35; }
@@ -58,6 +66,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
 
  private:
   void OnShow();
+  void ShowEvents();
   void Quit();
   // --- panels ---
   void PlayDropDown();
@@ -70,6 +79,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   void OnNoMoreMatches();
   void OnShuffleEnd(bool isBoost);
   void OnClickSettingBtn();
+  void OnOneStepHasStabled();
   // --- moves: UICtrlGame_Moves.cpp ---
   void OnGameLimitChanged();
   bool IsLastMoves() const;
@@ -99,6 +109,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   void OnDefeat();
 
   TopMonster m_monster;
+  std::vector<EventPanelPtr> m_panels;
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
   float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits

@@ -9,6 +9,7 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
 #include "level/windows/RemoteSettings.h"
+#include "player/User.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 
@@ -16,6 +17,7 @@ namespace level {
 namespace {
 
 using engine::On;
+using player::User;
 using Place = LevelServices::Place;
 using Looks = WindowLooks<UICtrlGameComplete, UICtrlGameCompleteNormal, UICtrlGameCompleteHardLevel,
                           UICtrlGameCompleteSuperHardLevel, UICtrlGameCompleteOneHitWinLevel>;
@@ -25,6 +27,9 @@ constexpr int kWinAudio = 3, kBuffAudio = 709;
 constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
 constexpr float kAfterAdvert = 0.2f;                    // seconds
 constexpr float kCoinsAside = -182, kDiamondsAside = 182;
+constexpr float kTop = 55, kOverBanners = 30;  // room that stays free above the card, and below it
+constexpr char kSucceedPage[] = "succeedpage", kDoubleFrom[] = "DoubleReward_LevelCoin";
+constexpr char kCoinBuffClip[] = "ui_anim_gamecomplete_coin_doublebuff";
 constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
 
 GameCompleteManager& Reward() { return GameCompleteManager::Instance(); }
@@ -49,12 +54,15 @@ void UICtrlGameComplete::RegisterEvent() {
     AddUIClickEvent(group->ADBtn, On<&UICtrlGameComplete::OnClickADBtn>(this));
   }
   AddUIClickEvent(uiview->CloseBtn, On<&UICtrlGameComplete::OnClickNextBtn>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlGameComplete::LayOut>(this));
 }
 
 void UICtrlGameComplete::Show() {
   UICtrlBase::Show();
   m_ifNextClick = m_skipCoinBuffAnim = false;
   ui::UIServices::Current().PlaySound(kWinAudio);
+  LevelServices::Current().PreloadInterstitial(kSucceedPage);
+  ShowEvents();
   SetState();
 }
 
@@ -72,10 +80,11 @@ void UICtrlGameComplete::SetState() {
 void UICtrlGameComplete::ChangeBtnState() {
   const auto* row = config::GameTable::GlobalConfigAsset.Lookup(kDoubleLevelRow);
   const int from = row && row->Param != 0 ? row->Param : kDoubleLevel;
-  ShowButtons(uiview->Btns, Reward().OriginRewardCoinCount() > 0 &&
-                                LevelManager::Instance().OpenLevel >= from &&
-                                Reward().IsSendMiniBuildCurrency() &&
-                                LevelServices::Current().IsAdvertOffered(Place::DoubleFrom));
+  const bool canDouble = Reward().OriginRewardCoinCount() > 0 && LevelManager::Instance().OpenLevel >= from &&
+                         Reward().IsSendMiniBuildCurrency() &&
+                         LevelServices::Current().IsAdvertOffered(Place::DoubleFrom);
+  if (canDouble) LevelServices::Current().PreloadAdvert();
+  ShowButtons(uiview->Btns, canDouble);
 }
 
 // Coins alone stand in the middle.
@@ -86,11 +95,32 @@ void UICtrlGameComplete::CoinGroupAdapter() {
   if (uiview->DiamondGroup_rect) uiview->DiamondGroup_rect->SetAnchoredPosition({kDiamondsAside, 0});
 }
 
+// ---------------------------------------------------------------- running events
+
+void UICtrlGameComplete::ShowEvents() {
+  const auto attach = [](EventPanelPtr& panel, EventPanelKind kind, engine::Node* place) {
+    if (panel && panel->Refresh()) return;
+    panel = place ? LevelEvents::Current().Attach(kind, PopPositionType::Win, *place) : nullptr;
+  };
+  attach(m_banners, EventPanelKind::Banners,
+         uiview->BuffBannerRoot ? &uiview->BuffBannerRoot->GetNode() : nullptr);
+  attach(m_streakItem, EventPanelKind::StreakBadge, uiview->LevelStreakItemRoot_tra.Get());
+  LayOut();
+}
+
+void UICtrlGameComplete::LayOut() {
+  if (!uiview->CenterHelper) return;
+  uiview->CenterHelper->SetCenter(kTop, m_banners ? uiview->BuffBannerRoot->Size().y : 0,
+                                  m_banners ? kOverBanners : 0);
+}
+
 // ---------------------------------------------------------------- the reward appears
 
 void UICtrlGameComplete::OnOpenAnimationEnd() {
   UICtrlBase::OnOpenAnimationEnd();
+  if (m_streakItem) m_streakItem->OnWindowOpened();
   ShowReward();
+  if (m_banners) m_banners->OnWindowOpened();
 }
 
 void UICtrlGameComplete::ShowReward() {
@@ -102,14 +132,33 @@ void UICtrlGameComplete::ShowReward() {
   uiview->GetCoinMono->SetCount(Reward().BaseRewardCoinCount());
   uiview->GetCoinMono->Show();
   if (!Reward().IsCoinBuffAppliedThisLevel()) return;
-  RegisterTimer(uiview->GetCoinMono->MainAni->Length(kCoinShowClip), [this] { CountBuffedCoins(); });
+  if (!m_coinBuffIcon && uiview->CoinBuffRoot) {
+    m_coinBuffIcon = LevelEvents::Current().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Win,
+                                                   *uiview->CoinBuffRoot);
+  }
+  RegisterTimer(uiview->GetCoinMono->MainAni->Length(kCoinShowClip), [this] { PlayCoinBuffDoubleAnim(); });
 }
 
-void UICtrlGameComplete::CountBuffedCoins() {
+void UICtrlGameComplete::PlayCoinBuffDoubleAnim() {
+  if (m_skipCoinBuffAnim) return;
+  const float length = uiview->GetCoinMono->MainAni->Play(kCoinBuffClip);
+  if (length <= 0) return OnCoinBuffDoubleAnimEnd();
+  RegisterTimer(length, [this] { OnCoinBuffDoubleAnimEnd(); });
+}
+
+void UICtrlGameComplete::OnCoinBuffDoubleAnimEnd() {
   if (m_skipCoinBuffAnim) return;
   ui::UIServices::Current().PlaySound(kBuffAudio);
   Reward().PlayCoinCountAudios();
   uiview->GetCoinMono->ShowEffect(Reward().BaseRewardCoinCount(), Reward().OriginRewardCoinCount(), {});
+}
+
+void UICtrlGameComplete::CancelCoinBuffAnim() {
+  if (std::exchange(m_skipCoinBuffAnim, true) || !Reward().IsCoinBuffAppliedThisLevel()) return;
+  RecycleTimer();
+  if (!uiview->GetCoinMono) return;
+  uiview->GetCoinMono->ResetSwitch();
+  uiview->GetCoinMono->SetCount(Reward().OriginRewardCoinCount());
 }
 
 // ---------------------------------------------------------------- buttons
@@ -126,25 +175,34 @@ bool UICtrlGameComplete::AndroidBackPressed() {
 
 void UICtrlGameComplete::OnClickADBtn() {
   LevelServices& services = LevelServices::Current();
-  if (IsOpening() || m_ifNextClick || !services.IsAdvertReady(Place::DoubleFrom)) return;
-  m_ifNextClick = m_skipCoinBuffAnim = true;
-  if (uiview->GetCoinMono) {
-    uiview->GetCoinMono->ResetSwitch();
-    uiview->GetCoinMono->SetCount(Reward().OriginRewardCoinCount());
-  }
+  if (IsOpening() || m_ifNextClick || !services.CheckAdvert()) return;
+  CancelCoinBuffAnim();
+  m_ifNextClick = true;
+  OnAdvertShown();
   services.ShowAdvert(Place::DoubleFrom, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
     if (self) self->OnAdvertAnswer(rewarded);
   });
 }
 
+void UICtrlGameComplete::OnAdvertShown() {
+  ui::UIServices::Current().Report("DoubleReward_RewardAd_Show", {"where_from", kDoubleFrom});
+  User& user = User::Instance();
+  if (user.LevelCompleteCoinsFirstDoubleAdShow) user.LevelCompleteCoinsFirstDoubleAdShow = false;
+}
+
 void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
-  if (rewarded) Reward().OnRewardVideoSucceed();
+  if (rewarded) {
+    Reward().OnRewardVideoSucceed();
+    User& user = User::Instance();
+    if (user.LevelCompleteCoinsFirstDoubleSuccess) user.LevelCompleteCoinsFirstDoubleSuccess = false;
+  }
   RegisterTimer(kAfterAdvert,
                 [this, rewarded] { rewarded ? CountDoubledReward() : PlayCloseAni(CloseType::NextBtnNoAd); });
 }
 
 void UICtrlGameComplete::CountDoubledReward() {
   Reward().PlayCoinCountAudios();
+  ui::UIServices::Current().Report("DoubleReward_Button_Click", {"where_from", kDoubleFrom});
   if (Reward().IsSendMiniBuildCurrency() && uiview->DiamondAnim) {
     uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
   }
@@ -156,15 +214,22 @@ void UICtrlGameComplete::CountDoubledReward() {
 // ---------------------------------------------------------------- the way on
 
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
-  if (style != CloseType::NextBtn || EndPageAdverts::Get().success) return NextBtnTrigger();
-  LevelServices::Current().ShowInterstitial("succeedpage", [self = engine::Ref<UICtrlGameComplete>(this)] {
-    if (self) self->NextBtnTrigger();
+  if (style == CloseType::Outside) return;
+  if (style != CloseType::NextBtn || EndPageAdverts::Get().success) return NextBtnTrigger(style);
+  LevelServices::Current().ShowInterstitial(kSucceedPage, [self = engine::Ref<UICtrlGameComplete>(this)] {
+    if (self) self->NextBtnTrigger(CloseType::NextBtn);
   });
 }
 
-void UICtrlGameComplete::NextBtnTrigger() {
+void UICtrlGameComplete::NextBtnTrigger(CloseType style) {
   Close();
-  Ways.NextLevel();
+  if (LevelEvents::Current().OpenAfterWin()) return;
+  style == CloseType::Close ? Ways.LeaveToHome() : Ways.NextLevel();
+}
+
+void UICtrlGameComplete::DestroyImmediately() {
+  for (EventPanelPtr* panel : {&m_banners, &m_streakItem, &m_coinBuffIcon}) panel->reset();
+  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

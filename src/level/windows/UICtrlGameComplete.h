@@ -4,7 +4,9 @@
 //   UICtrlGameComplete::OpenUI();
 #include "board/flights/GetCoinEffect.h"
 #include "level/windows/BtnGroup.h"
+#include "level/windows/LevelEvents.h"
 #include "ui/core/UICtrlBase.h"
+#include "ui/widgets/SafeAreaAdapters.h"
 
 namespace level {
 
@@ -15,6 +17,11 @@ struct UIViewGameComplete : ui::UIViewBase {
   ui::Part<board::GetCoinEffect> GetCoinMono{this, "GetCoinMono"};
   ui::Part<board::GetCoinEffect> DiamondAnim{this, "DiamondAnim"};
   BtnGroups Btns{this, "Btns", 2};
+  ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
+  // --- where events show their panels ---
+  ui::Part<engine::RectTransform> BuffBannerRoot{this, "BuffBannerRoot"};
+  ui::Part<engine::Node> LevelStreakItemRoot_tra{this, "LevelStreakItemRoot_tra"};
+  ui::Part<engine::Node> CoinBuffRoot{this, "CoinBuffRoot"};
   ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
 };
 
@@ -30,22 +37,29 @@ class UICtrlGameComplete : public ui::UICtrlBase<UIViewGameComplete> {
   void Show() override;
   bool AndroidBackPressed() override;
   void OnOpenAnimationEnd() override;
+  void DestroyImmediately() override;
 
  private:
   void SetState();
   void ChangeBtnState();
   void CoinGroupAdapter();
+  void ShowEvents();
+  void LayOut();
   void ShowReward();
-  void CountBuffedCoins();
+  void PlayCoinBuffDoubleAnim();
+  void OnCoinBuffDoubleAnimEnd();
+  void CancelCoinBuffAnim();
   void OnClickNextBtn();
   void OnClickADBtn();
+  void OnAdvertShown();
   void OnAdvertAnswer(bool rewarded);
   void CountDoubledReward();
   void PlayCloseAni(CloseType style);
-  void NextBtnTrigger();
+  void NextBtnTrigger(CloseType style);
 
   bool m_ifNextClick = false;  // any button acts once for each showing
   bool m_skipCoinBuffAnim = false;
+  EventPanelPtr m_banners, m_streakItem, m_coinBuffIcon;
 };
 
 class UICtrlGameCompleteNormal : public UICtrlGameComplete {};

@@ -1,14 +1,14 @@
 #include "level/windows/UICtrlGameFailed.h"
 
-#include "config/GameTable.h"
-#include "engine/base/Format.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelKind.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
+#include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -21,15 +21,15 @@ using Place = LevelServices::Place;
 using Looks = WindowLooks<UICtrlGameFailed, UICtrlGameFailedNormal, UICtrlGameFailedHardLevel,
                           UICtrlGameFailedSuperHardLevel, UICtrlGameFailedNormal>;
 
-constexpr int kLevelText = 10131, kFailAudio = 8;
+constexpr int kFailAudio = 8;
 constexpr int kCoinTarget = 1;
-
-void ForgetBoosters() {
-  player::User::Instance().SelectedBoostList.clear();
-  player::User::Instance().FreeSelectedBoostList.clear();
-}
+constexpr int kBeforeGame = 1;  // what a booster was bought for
+constexpr char kFailedPage[] = "failedpage";
 
 }  // namespace
+
+UICtrlGameFailed::UICtrlGameFailed()
+    : m_boosters([this](float delay, auto call) { RegisterTimer(delay, std::move(call)); }) {}
 
 void UICtrlGameFailed::OpenUI() { Looks::Open(); }
 UICtrlGameFailed* UICtrlGameFailed::UICtrl() { return Looks::Get(); }
@@ -49,22 +49,43 @@ void UICtrlGameFailed::RegisterEvent() {
     AddUIClickEvent(group->ADBtn, On<&UICtrlGameFailed::OnClickAdvert>(this));
   }
   AddUIClickEvent(uiview->CloseBtn, On<&UICtrlGameFailed::OnClickClose>(this));
+  AddEvent(event::OnActivityInfoPageReturn, On<&UICtrlGameFailed::OnReturn>(this));
+  AddEvent(event::OnBoostItemPurchaseUIOpen, On<&UICtrlGameFailed::OnCovered>(this));
+  AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlGameFailed::OnBoostPurchaseClose>(this));
+  AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlGameFailed::OnGuideShown>(this));
+  AddEvent(event::OnPreBoostUnlock, On<&UICtrlGameFailed::OnPreBoostUnlock>(this));
+  AddEvent(event::OnGameBuyLiveSuccess, On<&UICtrlGameFailed::Show>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlGameFailed::OnBannerReady>(this));
+  AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlGameFailed::OnBuffState>(this));
 }
 
 void UICtrlGameFailed::Show() {
   UICtrlBase::Show();
   m_ifCloseClick = m_ifAgainClick = false;
+  m_panels.Show(*uiview);
+  m_boosters.Show(uiview->PreBoostGroup_rect);
   SetState();
 }
 
 void UICtrlGameFailed::SetState() {
+  LevelServices& services = LevelServices::Current();
+  const bool hasAdvert = services.IsAdvertOffered(Place::FreeBooster);
   EventDispatcher::Notify(event::OnHidePanel);
   InitTarget();
-  const int level = LevelManager::Instance().CurrentLevelScriptable().OpenLevel;
-  uiview->TitleText_simple->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
-  ShowButtons(uiview->Btns, LevelServices::Current().IsAdvertOffered(Place::FreeBooster));
+  uiview->TitleText_simple->SetString(TitleOfLevel());
+  ShowButtons(uiview->Btns, hasAdvert);
+  if (hasAdvert) services.PreloadAdvert();
+  services.PreloadInterstitial(kFailedPage);
   ui::UIServices::Current().PlaySound(kFailAudio);
+  m_panels.LayOut(*uiview);
   PlayOpenAnim();
+  m_boosters.PlayOpenAni();
+}
+
+void UICtrlGameFailed::OnOpenAnimationEnd() {
+  UICtrlBase::OnOpenAnimationEnd();
+  m_panels.OnWindowOpened();
+  m_boosters.OnOpened();
 }
 
 // A tick for each target that was reached, a cross for the others.
@@ -87,36 +108,79 @@ void UICtrlGameFailed::InitTarget() {
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
 }
 
+// ---------------------------------------------------------------- covered for a while
+
+void UICtrlGameFailed::OnReturn() {
+  SetViewActive(true);
+  PlayOpenAnim();
+}
+
+void UICtrlGameFailed::OnBoostPurchaseClose(bool success, int itemType, int actionSpace) {
+  if (actionSpace != kBeforeGame) return;
+  OnReturn();
+  EventDispatcher::Notify(event::OnAutoClickBoost, success, itemType, actionSpace);
+}
+
+void UICtrlGameFailed::OnPreBoostUnlock() {
+  if (IsActive()) m_boosters.OnUnlock();
+}
+
+void UICtrlGameFailed::OnBannerReady() { m_panels.LayOut(*uiview); }
+void UICtrlGameFailed::OnBuffState() {
+  m_panels.Show(*uiview);
+  m_panels.LayOut(*uiview);
+}
+
 // ---------------------------------------------------------------- buttons
 
 void UICtrlGameFailed::OnClickAgain() {
-  if (IsOpening() || std::exchange(m_ifAgainClick, true)) return;
+  if (IsOpening() || m_boosters.IsWaitingForGuide() || std::exchange(m_ifAgainClick, true)) return;
+  m_boosters.Close();
   LevelServices& services = LevelServices::Current();
   const bool isFree = services.IsFreeLifeDue();
   if (!isFree && !services.HasLife()) return PlayCloseAni(CloseType::NoLifes);
-  PlayCloseAni(isFree ? CloseType::FreeLive : CloseType::AgainBtn);
+  m_boosters.AddUnlimtedBoosts();
   EventDispatcher::Notify(event::GameRetry);
+  PlayCloseAni(isFree ? CloseType::FreeLive : CloseType::AgainBtn);
 }
 
 void UICtrlGameFailed::OnClickAdvert() {
   LevelServices& services = LevelServices::Current();
-  if (IsOpening() || m_ifAgainClick || !services.IsAdvertReady(Place::FreeBooster)) return;
+  if (IsOpening() || m_ifAgainClick || !services.CheckAdvert()) return;
   m_ifAgainClick = true;
   EventDispatcher::Notify(event::GameRetry);
+  if (services.IsFreeLifeDue()) {
+    SetViewActive(false);
+    return services.ShowFreeLife(FreeLiveGetWay::RetryAD, [self = engine::Ref<UICtrlGameFailed>(this)] {
+      if (self) self->ShowAdvert();
+    });
+  }
   if (!services.HasLife()) return PlayCloseAni(CloseType::NoLifes);
-  services.ShowAdvert(Place::FreeBooster, [self = engine::Ref<UICtrlGameFailed>(this)](bool rewarded) {
-    if (self) self->OnAdvertAnswer(rewarded);
-  });
+  ShowAdvert();
+}
+
+void UICtrlGameFailed::ShowAdvert() {
+  m_boosters.AddUnlimtedBoosts();
+  ReportLevel("pregame_popup_adbooster_clicked",
+              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
+  LevelServices::Current().ShowAdvert(Place::FreeBooster,
+                                      [self = engine::Ref<UICtrlGameFailed>(this)](bool rewarded) {
+                                        if (self) self->OnAdvertAnswer(rewarded);
+                                      });
 }
 
 void UICtrlGameFailed::OnAdvertAnswer(bool rewarded) {
+  SetViewActive(true);
   if (rewarded) return PlayCloseAni(CloseType::ADShown);
   m_ifAgainClick = false;
   ShowButtons(uiview->Btns, false);
 }
 
 void UICtrlGameFailed::OnClickClose() {
-  if (IsOpening() || m_ifAgainClick || std::exchange(m_ifCloseClick, true)) return;
+  if (IsOpening() || m_boosters.IsWaitingForGuide() || m_ifAgainClick ||
+      std::exchange(m_ifCloseClick, true)) {
+    return;
+  }
   PlayCloseAni(CloseType::Close);
 }
 
@@ -128,6 +192,7 @@ bool UICtrlGameFailed::AndroidBackPressed() {
 // ---------------------------------------------------------------- the way on
 
 void UICtrlGameFailed::PlayCloseAni(CloseType style) {
+  m_boosters.Close();
   LevelServices& services = LevelServices::Current();
   auto again = [self = engine::Ref<UICtrlGameFailed>(this)] {
     if (self) self->AgainBtnTrigger();
@@ -135,13 +200,13 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
   switch (style) {
     case CloseType::AgainBtn:
       if (EndPageAdverts::Get().fail) return again();
-      return services.ShowInterstitial("failedpage", again);
+      return services.ShowInterstitial(kFailedPage, again);
     case CloseType::ADShown:
-      return services.ShowFreeBooster(again);
+      return PreBoosters::Current().ShowFreeBooster(again);
     case CloseType::FreeLive:
-      return services.ShowFreeLife(again);
+      return services.ShowFreeLife(FreeLiveGetWay::Retry, again);
     case CloseType::Close:
-      ForgetBoosters();
+      player::User::Instance().ClearSelectedBoosts();
       return Ways.LeaveToHome();
     case CloseType::NoLifes:
       m_ifAgainClick = false;  // the player may come back with lives
@@ -156,9 +221,14 @@ void UICtrlGameFailed::AgainBtnTrigger() {
     Close();
     return Ways.RetryLevel();
   }
-  ForgetBoosters();
+  player::User::Instance().ClearSelectedBoosts();
   LevelServices::Current().ShowBuyLives();
   Ways.LeaveToHome();
+}
+
+void UICtrlGameFailed::DestroyImmediately() {
+  m_panels.Clear();
+  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

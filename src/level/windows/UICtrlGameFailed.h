@@ -2,15 +2,13 @@
 // A lost level: what was reached and what was missing, and another try.
 //
 //   UICtrlGameFailed::OpenUI();
-#include "level/windows/BtnGroup.h"
+#include "level/windows/LevelCard.h"
 #include "level/windows/UICtrlTarget.h"
 
 namespace level {
 
-struct UIViewGameFailed : ui::UIViewBase {
+struct UIViewGameFailed : UIViewLevelCard {
   ui::Part<ui::SimpleTextMeshPro> TitleText_simple{this, "TitleText_simple"};
-  ui::Part<engine::Node> TargetFather{this, "TargetFather"};
-  BtnGroups Btns{this, "Btns", 2};
   ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
 };
 
@@ -27,13 +25,17 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
     BoostPurchase = 7,
   };
 
+  UICtrlGameFailed();
   static void OpenUI();
   static UICtrlGameFailed* UICtrl();  // null when it isn't there
   static void CloseUI();
+  void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
 
   void InitCtrl() override;
   void RegisterEvent() override;
   void Show() override;
+  void DestroyImmediately() override;
+  void OnOpenAnimationEnd() override;
   bool AndroidBackPressed() override;
 
  private:
@@ -41,12 +43,23 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
   void InitTarget();
   void OnClickAgain();
   void OnClickAdvert();
+  void ShowAdvert();
   void OnAdvertAnswer(bool rewarded);
   void OnClickClose();
   void PlayCloseAni(CloseType style);
   void AgainBtnTrigger();
+  // --- told by what lies over the page for a while ---
+  void OnCovered() { SetViewActive(false); }
+  void OnReturn();
+  void OnBoostPurchaseClose(bool success, int itemType, int actionSpace);
+  void OnPreBoostUnlock();
+  void OnGuideShown() { m_boosters.OnGuideShown(); }
+  void OnBannerReady();
+  void OnBuffState();
 
-  UICtrlTarget::List m_targets;                         // stay while the page leaves, and end with it
+  UICtrlTarget::List m_targets;  // stay while the page leaves, and end with it
+  PreBoosterRow m_boosters;
+  CardPanels m_panels{PopPositionType::Fail};
   bool m_ifCloseClick = false, m_ifAgainClick = false;  // each acts once for each showing
 };
 

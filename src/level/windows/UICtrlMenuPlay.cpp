@@ -1,14 +1,15 @@
 #include "level/windows/UICtrlMenuPlay.h"
 
-#include "config/GameTable.h"
 #include "db/UserPrefs.h"
-#include "engine/base/Format.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelPopups.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "ui/core/UIEvents.h"
 
 namespace level {
 namespace {
@@ -19,7 +20,8 @@ using Place = LevelServices::Place;
 using Looks = WindowLooks<UICtrlMenuPlayBase, UICtrlMenuPlayNormal, UICtrlMenuPlayHardLevel,
                           UICtrlMenuPlaySuperHardLevel, UICtrlMenuPlayOneHitWinLevel>;
 
-constexpr int kLevelText = 10131, kPlayText = 10075, kFirstPlayText = 20240;
+constexpr int kPlayText = 10075, kFirstPlayText = 20240;
+constexpr int kBeforeGame = 1;  // what a booster was bought for
 
 const config::LevelScriptable& ChosenLevel() { return LevelManager::Instance().CurrentLevelScriptable(); }
 
@@ -40,8 +42,11 @@ bool OpenLevelStart(int level) {
 
 // ---------------------------------------------------------------- opened
 
+UICtrlMenuPlayBase::UICtrlMenuPlayBase()
+    : m_boosters([this](float delay, auto call) { RegisterTimer(delay, std::move(call)); }) {}
+
 void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay openWay) {
-  if (ChosenLevel().OpenLevel < 1) return;
+  if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay(int(openWay))) return;
   m_openWay = openWay;
   if (IsCoinLevel()) {
     ui::GUIManager::Instance().OpenUI<UICtrlMenuPlayCoinLevel>();
@@ -67,58 +72,115 @@ void UICtrlMenuPlayBase::RegisterEvent() {
     AddUIClickEvent(group->NormalBtn, On<&UICtrlMenuPlayBase::OnClickPlay>(this));
     AddUIClickEvent(group->ADBtn, On<&UICtrlMenuPlayBase::OnClickAdvert>(this));
   }
+  AddEvent(event::OnActivityInfoPageReturn, On<&UICtrlMenuPlayBase::ReopenAfterShop>(this));
+  AddEvent(event::OnBoostItemPurchaseUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
+  AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlMenuPlayBase::OnBoostPurchaseClose>(this));
+  AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlMenuPlayBase::OnGuideShown>(this));
+  AddEvent(event::OnPreBoostUnlock, On<&UICtrlMenuPlayBase::OnPreBoostUnlock>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlMenuPlayBase::OnBannerReady>(this));
+  AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlMenuPlayBase::OnBuffState>(this));
+  AddEvent(event::OnApplyDataEnd, On<&UICtrlMenuPlayBase::Destroy>(this));
 }
 
 void UICtrlMenuPlayBase::Show() {
   UICtrlBase::Show();
   m_isPlayClicked = m_isCloseClicked = false;
+  m_panels.Show(*uiview);
+  m_boosters.Show(uiview->PreBoostGroup_rect);
   SetState();
 }
 
 void UICtrlMenuPlayBase::SetState() {
-  const int level = ChosenLevel().OpenLevel;
-  uiview->TitleTexts_simple->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
+  uiview->TitleTexts_simple->SetString(TitleOfLevel());
   ChangeBtnState(LevelServices::Current().IsAdvertOffered(Place::FreeBooster));
+  m_panels.LayOut(*uiview);
   PlayOpenAnim();
+  m_boosters.PlayOpenAni();
 }
 
 void UICtrlMenuPlayBase::ChangeBtnState(bool hasAdvert) {
   ShowButtons(uiview->Btns, hasAdvert);
-  const bool isFirstTry = db::UserPrefs::IsFirstTry();
-  if (uiview->SinglePlayBtnDesc_simple) {
-    const bool invites = isFirstTry && User::Instance().IsPurchaseMode();
-    uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
-  }
+  if (hasAdvert) LevelServices::Current().PreloadAdvert();
+  if (!uiview->SinglePlayBtnDesc_simple) return;
+  const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
+  uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
+}
+
+void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
+  UICtrlBase::OnOpenAnimationEnd();
+  m_panels.OnWindowOpened();
+  m_boosters.OnOpened();
+}
+
+// ---------------------------------------------------------------- covered for a while
+
+void UICtrlMenuPlayBase::ReopenAfterShop() {
+  if (!IsActive()) Show();
+}
+
+void UICtrlMenuPlayBase::OnBoostPurchaseClose(bool success, int itemType, int actionSpace) {
+  if (actionSpace != kBeforeGame) return;
+  Show();
+  app::EventDispatcher::Notify(event::OnAutoClickBoost, success, itemType, actionSpace);
+}
+
+void UICtrlMenuPlayBase::OnPreBoostUnlock() {
+  if (IsActive()) m_boosters.OnUnlock();
+}
+
+void UICtrlMenuPlayBase::OnBannerReady() { m_panels.LayOut(*uiview); }
+void UICtrlMenuPlayBase::OnBuffState() {
+  m_panels.Show(*uiview);
+  m_panels.LayOut(*uiview);
 }
 
 // ---------------------------------------------------------------- answered
 
+bool UICtrlMenuPlayBase::IsBusy() const { return m_boosters.IsWaitingForGuide() || m_panels.IsGuiding(); }
+
 void UICtrlMenuPlayBase::OnClickPlay() {
-  if (std::exchange(m_isPlayClicked, true)) return;
+  if (IsBusy() || std::exchange(m_isPlayClicked, true)) return;
   LevelServices& services = LevelServices::Current();
   if (services.IsFreeLifeDue()) return PlayCloseAni(CloseType::FreeLive);
   if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
-  if (services.SpendLife()) PlayCloseAni(CloseType::HaveLives);
+  if (!services.SpendLife()) return;
+  m_boosters.AddUnlimtedBoosts();
+  PlayCloseAni(CloseType::HaveLives);
 }
 
 void UICtrlMenuPlayBase::OnClickAdvert() {
   LevelServices& services = LevelServices::Current();
-  if (m_isPlayClicked || !services.IsAdvertReady(Place::FreeBooster)) return;
+  if (IsBusy() || m_isPlayClicked || !services.CheckAdvert()) return;
   m_isPlayClicked = true;
+  if (services.IsFreeLifeDue()) {
+    SetViewActive(false);
+    return services.ShowFreeLife(FreeLiveGetWay::PlayAD, [self = engine::Ref<UICtrlMenuPlayBase>(this)] {
+      if (self) self->ShowAdvert();
+    });
+  }
   if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
-  services.ShowAdvert(Place::FreeBooster, [self = engine::Ref<UICtrlMenuPlayBase>(this)](bool rewarded) {
-    if (self) self->OnAdvertAnswer(rewarded);
-  });
+  ShowAdvert();
+}
+
+void UICtrlMenuPlayBase::ShowAdvert() {
+  m_boosters.AddUnlimtedBoosts();
+  ReportLevel("pregame_popup_adbooster_clicked",
+              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
+  LevelServices::Current().ShowAdvert(Place::FreeBooster,
+                                      [self = engine::Ref<UICtrlMenuPlayBase>(this)](bool rewarded) {
+                                        if (self) self->OnAdvertAnswer(rewarded);
+                                      });
 }
 
 void UICtrlMenuPlayBase::OnAdvertAnswer(bool rewarded) {
+  SetViewActive(true);
   if (rewarded) return PlayCloseAni(CloseType::ADShown);
   m_isPlayClicked = false;
   ChangeBtnState(false);
 }
 
 void UICtrlMenuPlayBase::OnClickClose() {
-  if (IsOpening() || std::exchange(m_isCloseClicked, true)) return;
+  if (IsOpening() || IsBusy() || std::exchange(m_isCloseClicked, true)) return;
   PlayCloseAni(CloseType::Close);
 }
 
@@ -129,40 +191,50 @@ bool UICtrlMenuPlayBase::AndroidBackPressed() {
 
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
   const int level = ChosenLevel().OpenLevel;
+  const auto play = [level] { Ways.PlayLevel(level); };
+  m_boosters.Close();
   Close();
   LevelServices& services = LevelServices::Current();
-  const auto forgetBoosters = [] {
-    User::Instance().SelectedBoostList.clear();
-    User::Instance().FreeSelectedBoostList.clear();
-  };
   switch (closeType) {
     case CloseType::HaveLives:
-      return Ways.PlayLevel(level);
+      return play();
     case CloseType::NoLives:
-      forgetBoosters();
+      User::Instance().ClearSelectedBoosts();
       return services.ShowBuyLives();
     case CloseType::Close:
-      return forgetBoosters();
+      return User::Instance().ClearSelectedBoosts();
     case CloseType::ADShown:
-      return services.ShowFreeBooster([level] { Ways.PlayLevel(level); });
+      return PreBoosters::Current().ShowFreeBooster(play);
     case CloseType::FreeLive:
-      return services.ShowFreeLife([level] { Ways.PlayLevel(level); });
+      return services.ShowFreeLife(FreeLiveGetWay::Play, play);
     default:
       return;
   }
+}
+
+void UICtrlMenuPlayBase::DestroyImmediately() {
+  m_panels.Clear();
+  UICtrlBase::DestroyImmediately();
 }
 
 // ---------------------------------------------------------------- targets
 
 void UICtrlMenuPlayNormal::SetState() {
   BuildTargets();
+  if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
+    m_buffProgress = LevelEvents::Current().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
+                                                   *uiview->BuffRoot_obj);
+  }
+  uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
+  if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
   UICtrlMenuPlayBase::SetState();
 }
 
 void UICtrlMenuPlayNormal::BuildTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const auto& boards = ChosenLevel().TargetDataList;
-  if (boards.empty()) return uiview->TargetGroupBorad.SetActive(false);
+  uiview->TargetGroupBorad.SetActive(!boards.empty());
+  if (boards.empty()) return;
   for (const board::TargetData& target : boards.back()) {  // the last board's are those of the whole level
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
@@ -170,6 +242,11 @@ void UICtrlMenuPlayNormal::BuildTargets() {
     m_targets.push_back(slot);
   }
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
+}
+
+void UICtrlMenuPlayNormal::DestroyImmediately() {
+  m_buffProgress = nullptr;
+  UICtrlMenuPlayBase::DestroyImmediately();
 }
 
 }  // namespace level

@@ -2,7 +2,7 @@
 // The card before a level: its number, what is to be collected, and the button that begins it.
 //
 //   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);    // of the level that was chosen
-#include "level/windows/BtnGroup.h"
+#include "level/windows/LevelCard.h"
 #include "level/windows/UICtrlTarget.h"
 
 namespace level {
@@ -26,12 +26,11 @@ enum class OpenMenuPlayWay {
   enKnockBallActivity = 14,
 };
 
-struct UIViewMenuPlay : ui::UIViewBase {
+struct UIViewMenuPlay : UIViewLevelCard {
   ui::Part<ui::GUIButton> BlackBack_btn{this, "BlackBack_btn"}, CloseBtn_btn{this, "CloseBtn_btn"};
   ui::Part<ui::SimpleTextMeshPro> TitleTexts_simple{this, "TitleTexts_simple"};
   ui::Part<engine::Node> TargetGroupBorad{this, "TargetGroupBorad"};
-  ui::Part<engine::Node> TargetFather{this, "TargetFather"};
-  BtnGroups Btns{this, "Btns", 2};
+  ui::Part<engine::Node> BuffRoot_obj{this, "BuffRoot_obj"};  // an event's progress, in place of the targets
   ui::Part<ui::SimpleTextMeshPro> SinglePlayBtnDesc_simple{this, "SinglePlayBtnDesc_simple"};
 };
 
@@ -48,24 +47,40 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
     BoostPurchase = 7,
   };
 
+  UICtrlMenuPlayBase();
   static void OpenUI(OpenMenuPlayWay openWay);  // nothing without a chosen level
   static UICtrlMenuPlayBase* GetUI();  // of the kind that the level calls for; null when it isn't there
   static OpenMenuPlayWay OpenWay() { return m_openWay; }  // of the last one; for reports
+  void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
+  void ReopenAfterShop();
   virtual void SetState();
 
   void InitCtrl() override;
   void RegisterEvent() override;
   void Show() override;
+  void DestroyImmediately() override;
+  void OnOpenAnimationEnd() override;
   bool AndroidBackPressed() override;
 
  private:
   void ChangeBtnState(bool hasAdvert);
+  bool IsBusy() const;  // something is being explained to the player
   void OnClickPlay();
   void OnClickAdvert();
+  void ShowAdvert();
   void OnAdvertAnswer(bool rewarded);
   void OnClickClose();
   void PlayCloseAni(CloseType closeType);
+  // --- told by what lies over the card for a while ---
+  void OnCovered() { Close(); }
+  void OnBoostPurchaseClose(bool success, int itemType, int actionSpace);
+  void OnPreBoostUnlock();
+  void OnGuideShown() { m_boosters.OnGuideShown(); }
+  void OnBannerReady();
+  void OnBuffState();
 
+  PreBoosterRow m_boosters;
+  CardPanels m_panels{PopPositionType::Main};
   bool m_isPlayClicked = false, m_isCloseClicked = false;  // each acts once for each showing
   static inline OpenMenuPlayWay m_openWay = OpenMenuPlayWay::enNone;
 };
@@ -73,10 +88,12 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
 class UICtrlMenuPlayNormal : public UICtrlMenuPlayBase {
  public:
   void SetState() override;
+  void DestroyImmediately() override;
 
  private:
   void BuildTargets();
   UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
+  EventPanelPtr m_buffProgress;
 };
 class UICtrlMenuPlayHardLevel : public UICtrlMenuPlayNormal {};
 class UICtrlMenuPlaySuperHardLevel : public UICtrlMenuPlayNormal {};

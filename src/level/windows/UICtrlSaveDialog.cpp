@@ -1,17 +1,88 @@
 #include "level/windows/UICtrlSaveDialog.h"
 
 #include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "level/windows/LevelServices.h"
 
 namespace level {
 namespace {
+
+using engine::Vec2;
+using enum SaveDialogTypeEnum;
+
 constexpr int kLossText = 21721;
+
+// The looks of those that are an icon with a cross or a number.
+struct EntryLook {
+  SaveDialogTypeEnum type;
+  const char* icon;  // null: the event names it
+  std::optional<Vec2> cross;
+  std::optional<Vec2> numberAlone;  // where the number stands when nothing else is listed
+};
+constexpr EntryLook kLooks[] = {
+    {StreakWinTop, "ui_savedialog_streak3", Vec2{59.7f, -68.2f}, {}},
+    {UltimateWinTop, "ui_savedialog_ultimate_top", Vec2{74.1f, -58}, {}},
+    {FlyDogLastLives, nullptr, Vec2{59.7f, -70}, {}},
+    {FlyDog, nullptr, Vec2{59.7f, -70}, {}},
+    {CakeAdventureBoxOrDouble, "element_common_red", {}, Vec2{65, -65}},
+    {CakeAdventureUnlock, "element_common_red", {}, Vec2{65, -65}},
+    {MissileRaceBoxOrDouble, "element_common_rocket", {}, Vec2{65, -65}},
+    {MissileRaceUnlock, "element_common_rocket", {}, Vec2{65, -65}},
+    {SeasonUnlockBox, "ui_savedialog_season_key", {}, Vec2{55, -57.8f}},
+    {SeasonUnlockReward, "ui_savedialog_season_key", {}, Vec2{55, -57.8f}},
+    {SuperColorAccumulate, "ui_savedialog_supercolor", Vec2{74.1f, -58}, {}},
+    {TennisDuel, "ui_tennisduel_dynamic_collect", {}, {}},
+    {TempleDigging, "ui_savedialog_templedigging", {}, Vec2{65, -65}},
+    {ActivitySuperPropeller, "ui_savedialog_superpropeller", Vec2{74.1f, -58}, {}},
+    {LevelStreak, nullptr, {}, Vec2{65, -65}},
+    {BraveRush, "ui_braverush_collect_star", {}, Vec2{65, -65}},
+    {MergeRush, nullptr, {}, {}},
+    {Merge3, nullptr, {}, {}},
+    {Merge4, nullptr, {}, {}},
+    {Merge5, nullptr, {}, {}},
+    {GVG, "ui_teamgvg_new_icon_coin", {}, {}},
+    {GVE, "ui_icon_collect_item_team_gve", {}, {}},
+    {Bingo, "ui_bingoactivity_icon_collectible", {}, {}},
+    {DragonNest, "ui_dragon_nest_coin_icon", {}, {}},
+    {FogExploration, "ui_itemnumicon_fogexplorationenergy", {}, {}},
+    {InfiniteLevel, "ui_infinite_trophies_icon1", {}, {}},
+    {SorvaneAscent, nullptr, {}, Vec2{65, -65}},
+};
+
+SaveDialogCommonData DataOf(const EntryLook& look, const LevelStake& stake, int listed) {
+  SaveDialogCommonData data;
+  data.IconName = look.icon ? look.icon : stake.icon;
+  data.ShowCross = look.cross.has_value();
+  if (look.cross) {
+    data.CrossPosition = *look.cross;
+    return data;
+  }
+  data.SaveNumber = std::to_string(stake.count);
+  if (listed == 1 && look.numberAlone) {
+    data.SaveTextPosition = *look.numberAlone;
+  } else if (look.type == SeasonUnlockBox || look.type == SeasonUnlockReward) {
+    data.SaveTextPosition = {40, -58.5f};
+  }
+  return data;
 }
+
+template <class Detail>
+Detail* OpenDetail(engine::Node* parent) {
+  Detail* detail = ui::GUIManager::Instance().OpenChildUI<Detail>(parent);
+  if (detail) detail->Show();
+  return detail;
+}
+
+}  // namespace
 
 void SaveDialogCommonAsset::SetState(const SaveDialogCommonData& data) {
   SignalDialogIcon_image->sprite = assets::AssetManager::LoadSprite(data.IconName);
   SignalIconCrossSign_obj.SetActive(data.ShowCross);
+  SignalIconCrossSign_obj->SetAnchoredPosition(data.CrossPosition);
   SignalIconCount_text_simple.SetActive(!data.SaveNumber.empty());
   SignalIconCount_text_simple->SetString(data.SaveNumber);
+  engine::RectTransform::Ensure(SignalIconCount_text_simple->GetNode())
+      .SetAnchoredPosition(data.SaveTextPosition);
 }
 
 UICtrlSaveDialog* UICtrlSaveDialog::OpenUI(engine::Node* anchor) {
@@ -28,16 +99,83 @@ void UICtrlSaveDialog::Show() {
   PlayRootAnimation("ui_anim_savedialog_open");
 }
 
-void UICtrlSaveDialog::SetState(const std::vector<SaveDialogManager::Entry>& entries) {
-  for (const auto& old : std::exchange(m_saveDialogAssetList, {})) {
-    if (old) old->Recycle();
+void UICtrlSaveDialog::SetState() {
+  Clear();
+  const SaveDialogManager& manager = SaveDialogManager::Instance();
+  const bool isOneHitWin = manager.IsOneHitWinSaveDialog();
+  uiview->BoarderNormal.SetActive(!isOneHitWin);
+  uiview->BoarderOneHitWin.SetActive(isOneHitWin);
+  uiview->SaveDialogTxt.SetActive(!isOneHitWin);
+  const int count = manager.GetNeedShowSaveDialogCount();
+  uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
+  if (isOneHitWin) {
+    m_details.push_back(OpenDetail<UICtrlSaveDialogOneHitWin>(&uiview->DialogParents->GetNode()));
+    return;
   }
   uiview->SaveDialogTxt->SetString(kLossText);
-  for (const SaveDialogManager::Entry& entry : entries) {
-    auto* asset = ui::GUIManager::Instance().AddUIItem<SaveDialogCommonAsset>(uiview->DialogParents.Get());
-    if (!asset) continue;
-    asset->SetState(entry.data);
-    m_saveDialogAssetList.push_back(asset);
+  for (const SaveDialogManager::Entry& entry : manager.SavaDialogList()) ShowEntry(entry);
+}
+
+void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
+  engine::Node* parent = &uiview->DialogParents->GetNode();
+  const auto add = [this, &entry](auto* detail) {
+    if (!detail) return;
+    if constexpr (requires { detail->SetState(entry.stake); }) {
+      detail->SetState(entry.stake);
+    } else {
+      detail->SetState();
+    }
+    m_details.push_back(detail);
+  };
+  switch (entry.type) {
+    case AbyssalQuest:
+      return add(OpenDetail<UICtrlSaveDialogAbyssalQuest>(parent));
+    case OneShot:
+      return add(OpenDetail<UICtrlSaveDialogOneShot>(parent));
+    case ActivitySuperCardBuff:
+      return add(OpenDetail<UICtrlSaveDialogSuperCard>(parent));
+    default:
+      break;
+  }
+  const auto look = std::find_if(std::begin(kLooks), std::end(kLooks),
+                                 [&](const EntryLook& each) { return each.type == entry.type; });
+  if (look == std::end(kLooks)) return;
+  auto* asset = ui::GUIManager::Instance().AddUIItem<SaveDialogCommonAsset>(parent);
+  if (!asset) return;
+  asset->SetState(DataOf(*look, entry.stake, SaveDialogManager::Instance().GetNeedShowSaveDialogCount()));
+  m_saveDialogAssetList.push_back(asset);
+}
+
+void UICtrlSaveDialog::Clear() {
+  for (const auto& asset : std::exchange(m_saveDialogAssetList, {})) {
+    if (asset) asset->Recycle();
+  }
+  for (const auto& detail : std::exchange(m_details, {})) {
+    if (detail) detail->DestroyImmediately();
+  }
+}
+
+void UICtrlSaveDialog::DestroyImmediately() {
+  if (IsViewValid()) Clear();
+  UICtrlBase::DestroyImmediately();
+}
+
+// ---------------------------------------------------------------- details
+
+void UICtrlSaveDialogAbyssalQuest::SetState(const LevelStake& stake) {
+  std::string text = engine::FormatText("<color=#469A19>{0}</color>/", stake.count + 1);
+  if (stake.of > 0) text += std::to_string(stake.of);
+  uiview->AbyssalQuestCount_text->SetString(std::move(text));
+}
+
+void UICtrlSaveDialogOneShot::SetState(const LevelStake& stake) {
+  uiview->OneShotCount_text_simple->SetString("x" + std::to_string(stake.count));
+}
+
+void UICtrlSaveDialogSuperCard::SetState() {
+  m_cards.clear();
+  for (const auto& root : uiview->LevelRoots) {
+    if (root) m_cards.push_back(LevelEvents::Current().AttachSuperCard(int(m_cards.size()), *root));
   }
 }
 

@@ -1,13 +1,19 @@
 #include "level/windows/UICtrlSettings.h"
 
+#include "app/AppEvents.h"
 #include "board/BoardEvents.h"
 #include "config/GameSettings.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
 #include "engine/sound/AudioMixer.h"
+#include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace level {
 namespace {
@@ -17,6 +23,7 @@ using player::User;
 
 constexpr int MAX_MIXER_VOLUME = 1, MIN_MIXER_VOLUME = -80;  // as they are stored
 constexpr float CLICK_AUDIO_LENGTH = 0.2f;                   // seconds: the click is still heard
+constexpr int kSpeedTipText = 23550, kSpeedText = 23551;
 constexpr char SETTING_OPEN_CLIP_NAME[] = "ui_setting_btn_open";
 constexpr char SETTING_CLOSE_CLIP_NAME[] = "ui_setting_btn_close";
 
@@ -29,7 +36,11 @@ void ReportClick(const char* event) { ui::UIServices::Current().Report(event, {"
 
 }  // namespace
 
-UICtrlSettings* UICtrlSettings::OpenUI() { return ui::GUIManager::Instance().OpenUI<UICtrlSettings>(); }
+UICtrlSettings* UICtrlSettings::OpenUI(SettingGuideState guideState) {
+  m_guideState = guideState;
+  m_isGuide |= guideState != SettingGuideState::None;
+  return ui::GUIManager::Instance().OpenUI<UICtrlSettings>();
+}
 UICtrlSettings* UICtrlSettings::UICtrl() { return ui::GUIManager::Instance().GetUI<UICtrlSettings>(); }
 void UICtrlSettings::CloseUI() { ui::GUIManager::Instance().CloseUI<UICtrlSettings>(); }
 
@@ -40,12 +51,15 @@ void UICtrlSettings::InitCtrl() {
 
 void UICtrlSettings::RegisterEvent() {
   UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->IgnoreArea, On<&UICtrlSettings::PlayCloseAni>(this));
-  AddUIClickEvent(uiview->CloseBtn_obj, On<&UICtrlSettings::PlayCloseAni>(this));
+  AddUIClickEvent(uiview->IgnoreArea, On<&UICtrlSettings::OnClickCloseBtn>(this));
+  AddUIClickEvent(uiview->CloseBtn_obj, On<&UICtrlSettings::OnClickCloseBtn>(this));
   AddUIClickEvent(uiview->SoundGroup_obj, On<&UICtrlSettings::OnClickSoundBtn>(this));
   AddUIClickEvent(uiview->MusicGroup_obj, On<&UICtrlSettings::OnClickMusicBtn>(this));
   AddUIClickEvent(uiview->VibrateGroup_obj, On<&UICtrlSettings::OnClickVibrateBtn>(this));
+  AddUIClickEvent(uiview->GameSpeedBtn_obj, On<&UICtrlSettings::OnClickGameSpeedBtn>(this));
+  AddUIClickEvent(uiview->ObstacleInfoBtn, On<&UICtrlSettings::OnClickObstacleInfoBtn>(this));
   AddUIClickEvent(uiview->QuitBtn_obj, On<&UICtrlSettings::OnClickQuitGameBtn>(this));
+  AddEvent(app::event::EntryLevel, On<&UICtrlSettings::OnEntryLevel>(this));
   AddEvent(board::event::CompleteWord, On<&UICtrlSettings::OnComplete>(this));
   AddEvent(event::OnCloseGameSetting, On<&UICtrlSettings::PlayCloseAni>(this));
 }
@@ -54,7 +68,26 @@ void UICtrlSettings::Show() {
   UICtrlBase::Show();
   IsClosing = false;
   SetCurState();
+  uiview->GameSpeedTips_obj.SetActive(false);
   PlayOpenAnim(SETTING_OPEN_CLIP_NAME);
+}
+
+// The speed is pointed out once.
+void UICtrlSettings::OnOpenAnimationEnd() {
+  UICtrlBase::OnOpenAnimationEnd();
+  auto& told = GameAccelerationData::Instance();
+  if (told.inGameTipsGuideFinished) return;
+  told.inGameTipsGuideFinished = true;
+  ShowTips();
+}
+
+void UICtrlSettings::ShowTips() {
+  uiview->GameSpeedTips_obj.SetActive(true);
+  if (uiview->GameSpeedTipsText_txt) uiview->GameSpeedTipsText_txt->SetString(kSpeedTipText);
+}
+
+void UICtrlSettings::EndGuide() {
+  if (std::exchange(m_isGuide, false)) uiview->GameSpeedTips_obj.SetActive(false);
 }
 
 void UICtrlSettings::SetCurState() {
@@ -63,10 +96,17 @@ void UICtrlSettings::SetCurState() {
   uiview->MusicOff_obj.SetActive(user.Music < 0);
   uiview->VibrateGroup_obj.SetActive(user.IsVibrateSupport);
   uiview->VibrateOff_obj.SetActive(!user.Vibrate);
+  uiview->ObstacleInfoBtn.SetActive(ObstacleInfos::Current().IsThere());
+  for (size_t i = 0; i < uiview->GameSpeedLevelObjList.size(); ++i) {
+    uiview->GameSpeedLevelObjList[i]->SetActive(user.GameTimeScaleLevel == int(i) + 1);
+  }
 }
+
+// ---------------------------------------------------------------- switches
 
 void UICtrlSettings::OnClickSoundBtn() {
   if (IsOpening() || IsClosing) return;
+  EndGuide();
   User& user = User::Instance();
   const bool turnOn = user.Sound <= 0;
   uiview->SoundOff_obj.SetActive(!turnOn);
@@ -93,8 +133,29 @@ void UICtrlSettings::OnClickVibrateBtn() {
   user.Vibrate = !user.Vibrate;
   if (user.Vibrate) ui::UIServices::Current().VibrateForClick();
   SetCurState();
-  ui::UIServices::Current().Report("Setting_Vibrate_Click",
-                                   {"set_from", "gamepage", "vibrate_station", user.Vibrate ? "On" : "Off"});
+  ui::UIServices::Current().Report(
+      "Setting_Vibrate_Click", {"set_from", m_guideState == SettingGuideState::Vibrate ? "guide" : "gamepage",
+                                "vibrate_station", user.Vibrate ? "On" : "Off"});
+}
+
+void UICtrlSettings::OnClickGameSpeedBtn() {
+  if (IsOpening() || IsClosing) return;
+  auto& told = GameAccelerationData::Instance();
+  if (!told.inGameGuideFinished) told.inGameGuideFinished = true;
+  uiview->GameSpeedTips_obj.SetActive(false);
+  Poster_GameAcceleration::Instance().AddGameTimeScaleLevel();
+  ui::UICtrlCommonToast::OpenUI(
+      engine::FormatText(config::GameTable::GetStr(kSpeedText), User::Instance().GameTimeScaleLevel.Get()));
+  SetCurState();
+}
+
+// ---------------------------------------------------------------- ways out
+
+void UICtrlSettings::OnClickObstacleInfoBtn() {
+  if (IsOpening() || IsClosing) return;
+  EndGuide();
+  ObstacleInfos::Current().OpenUI("settings_icon");
+  Close();
 }
 
 void UICtrlSettings::OnClickQuitGameBtn() {
@@ -103,13 +164,25 @@ void UICtrlSettings::OnClickQuitGameBtn() {
   Close();
 }
 
+void UICtrlSettings::OnClickCloseBtn() {
+  if (IsOpening() || IsClosing) return;
+  EndGuide();
+  PlayCloseAni();
+}
+
 void UICtrlSettings::PlayCloseAni() {
   if (!IsActive() || IsOpening() || IsClosing) return;
   IsClosing = true;
+  uiview->GameSpeedTips_obj.SetActive(false);
   PlayRootAnimation(SETTING_CLOSE_CLIP_NAME, [this] {
     IsClosing = false;
     Close();
   });
+}
+
+void UICtrlSettings::Close() {
+  EndGuide();
+  UICtrlBase::Close();
 }
 
 // Where the bonus of a won level can be cut short, nothing may lie over that button.
@@ -118,7 +191,7 @@ void UICtrlSettings::OnComplete() {
 }
 
 bool UICtrlSettings::AndroidBackPressed() {
-  PlayCloseAni();
+  if (!m_isGuide) PlayCloseAni();
   return true;
 }
 

@@ -1,0 +1,48 @@
+#pragma once
+// What the card before a level and that of a lost one have in common: a title, targets, boosters to choose
+// from, the buttons, and the panels of running events around them.
+#include <map>
+
+#include "level/windows/BtnGroup.h"
+#include "level/windows/LevelEvents.h"
+#include "level/windows/PreBoosters.h"
+#include "ui/core/UIViewBase.h"
+#include "ui/widgets/SafeAreaAdapters.h"
+
+namespace level {
+
+struct UIViewLevelCard : ui::UIViewBase {
+  ui::Part<engine::Node> TargetFather{this, "TargetFather"};
+  ui::Part<PreBoostGroup> PreBoostGroup_rect{this, "PreBoostGroup_rect"};
+  BtnGroups Btns{this, "Btns", 2};
+  ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
+
+  // --- where events show their panels ---
+  ui::Part<engine::Node> TagRect{this, "TagRect"};
+  ui::Part<engine::RectTransform> BuffBannerRoot{this, "BuffBannerRoot"};  // below the card
+  ui::Part<engine::Node> LevelActivityRoot_rect{this, "LevelActivityRoot_rect"};
+  ui::Part<engine::RectTransform> LevelActivityBg_rect{this, "LevelActivityBg_rect"};
+  ui::Part<engine::Node> LevelActivitySplitBg_obj{this, "LevelActivitySplitBg_obj"};
+  ui::Part<engine::Node> SuperCardRoot_rect{this, "SuperCardRoot_rect"};
+  ui::Part<engine::Node> DoubleBoostIconRoot_rect{this, "DoubleBoostIconRoot_rect"};
+};
+
+class CardPanels {
+ public:
+  explicit CardPanels(PopPositionType position) : m_position(position) {}
+  void Show(const UIViewLevelCard& view);  // attaches what events have to show, and takes away what has ended
+  void LayOut(const UIViewLevelCard& view);  // the card, in the room that cards above and banners below leave
+  void OnWindowOpened();
+  bool IsGuiding() const;
+  bool Has(EventPanelKind kind) const { return m_panels.count(kind) > 0; }
+  void Clear() { m_panels.clear(); }
+
+ private:
+  engine::Node* Refresh(EventPanelKind kind, engine::Node* place);
+  void ShowTags(const UIViewLevelCard& view);
+  void ShowActivityIcons(const UIViewLevelCard& view);
+  PopPositionType m_position;
+  std::map<EventPanelKind, EventPanelPtr> m_panels;
+};
+
+}  // namespace level

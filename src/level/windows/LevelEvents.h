@@ -1,0 +1,68 @@
+#pragma once
+// What running events put onto the windows of a level: icons, tags, cards and banners. An event hands its
+// panels in when it comes; until then the places stay empty.
+//
+//   m_banners = LevelEvents::Current().Attach(EventPanelKind::Banners, PopPositionType::Fail,
+//   *uiview->BuffBannerRoot); if (m_banners) m_banners->OnWindowOpened();
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "core/ServiceBase.h"
+#include "engine/scene/Node.h"
+#include "level/windows/SaveDialogTable.h"
+
+namespace level {
+
+// On which window. Tables carry the numbers.
+enum class PopPositionType { None = 0, Main = 1, Win = 2, Fail = 3 };
+
+enum class EventPanelKind {
+  Banners,             // of several events, below the card
+  LevelRepayTag,       // what this level pays in the end, by its difficulty and a running buff
+  ActivityBuffTag,     // takes the place of the one before
+  SuperColorBombIcon,  // these two stand one below the other
+  SuperPropellerIcon,
+  SuperCards,
+  DoubleBoostIcon,
+  BuffProgress,  // takes the place of the targets
+  StreakBadge,
+  CoinBuffIcon,
+  // --- on the screen of a level ---
+  CurrencyBar,
+  UltimateProgress,  // takes the place of the figure
+  StreakReward,
+  ChampionsClash,  // below the upper panel
+};
+
+// One of them, on one window. It goes with this object.
+class EventPanel {
+ public:
+  virtual ~EventPanel() = default;
+  virtual engine::Node* Root() = 0;        // that the window may place; null once it has gone
+  virtual bool Refresh() { return true; }  // the window is shown again; false: there is nothing more to show
+  virtual void OnWindowOpened() {}         // its opening animation has ended
+  virtual bool IsGuiding() { return false; }  // it explains itself to the player: the window's buttons wait
+};
+using EventPanelPtr = std::unique_ptr<EventPanel>;
+
+class LevelEvents : public core::ServiceBase<LevelEvents> {
+ public:
+  virtual EventPanelPtr Attach(EventPanelKind, PopPositionType, engine::Node& /*place*/) { return nullptr; }
+  // What the shop offers beside more moves; calls back with the name of what was bought.
+  virtual EventPanelPtr AttachGiftBags(engine::Node& /*place*/,
+                                       std::function<void(const std::string&)> /*bought*/) {
+    return nullptr;
+  }
+  virtual EventPanelPtr AttachSuperCard(int /*tier*/, engine::Node& /*place*/) { return nullptr; }
+  // What this event would lose if the level were given up now; nothing when it has nothing at stake.
+  virtual std::optional<LevelStake> AtStake(SaveDialogTypeEnum) { return {}; }
+  virtual bool IsChampionsClashOpen() { return false; }  // its banner needs room over the board
+  // An event may want the player first, before the card of a level. True: it opens the card itself.
+  virtual bool InterceptMenuPlay(int /*OpenMenuPlayWay*/) { return false; }
+  // ... or after a won level, instead of home.
+  virtual bool OpenAfterWin() { return false; }
+};
+
+}  // namespace level

@@ -1,0 +1,67 @@
+#include "level/windows/LevelReport.h"
+
+#include "config/level/LevelScriptableData.h"
+#include "db/UserPrefs.h"
+#include "level/LevelManager.h"
+#include "level/windows/AddMovesManager.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+namespace {
+
+int TargetCount(bool onlyMissing) {
+  int count = 0;
+  if (const auto* targets = LevelManager::Instance().TargetDataList) {
+    for (const board::TargetData& target : *targets) {
+      count += onlyMissing ? std::max(0, target.needCollect) : target.lvldata->count;
+    }
+  }
+  return count;
+}
+
+int CompletionRate() {  // in percent
+  const int all = TargetCount(false);
+  return all > 0 ? 100 * (all - TargetCount(true)) / all : 0;
+}
+
+const char* DifficultName() {
+  switch (LevelManager::Instance().CurrentLevelScriptable().data.difficulty) {
+    case config::LevelDifficulty::Hard:
+      return "hard";
+    case config::LevelDifficulty::SuperHard:
+      return "super_hard";
+    default:
+      return "normal";
+  }
+}
+
+std::string ValueOf(std::string_view parameter) {
+  const player::User& user = player::User::Instance();
+  const LevelManager& level = LevelManager::Instance();
+  if (parameter == "game_current_level") return std::to_string(level.CurrentLevelScriptable().OpenLevel);
+  if (parameter == "level_difficulty") return DifficultName();
+  if (parameter == "game_remain_target_uptonow") return std::to_string(TargetCount(true));
+  if (parameter == "game_completionrate") return std::to_string(CompletionRate());
+  if (parameter == "game_attempt_time") return std::to_string(db::UserPrefs::LevelPlayCount());
+  if (parameter == "add_moves_times") return std::to_string(user.CurLevelGetExtraStepCount);
+  if (parameter == "add_more_steps") return std::to_string(AddMovesManager::Instance().GetCoinAddSteps());
+  if (parameter == "level_color") return std::to_string(player::PlayerServices::Current().LevelColorCount());
+  if (parameter == "actual_target_step") return std::to_string(user.IngameBaseStepOffset.Get());
+  return ReportValues::Current().Value(parameter);
+}
+
+}  // namespace
+
+void ReportLevel(std::string_view event, const std::vector<std::string_view>& parameters,
+                 const std::map<std::string_view, std::string>& said) {
+  std::vector<std::string> pairs;
+  for (std::string_view parameter : parameters) {
+    const auto value = said.find(parameter);
+    pairs.emplace_back(parameter);
+    pairs.push_back(value != said.end() ? value->second : ValueOf(parameter));
+  }
+  ui::UIServices::Current().Report(event, std::move(pairs));
+}
+
+}  // namespace level

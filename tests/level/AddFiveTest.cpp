@@ -1,0 +1,148 @@
+// The offer to go on with a lost level: what each way to pay gives, and what becomes of one that comes to
+// nothing.
+#include <gmock/gmock.h>
+
+#include "config/RemoteConfig.h"
+#include "level/windows/AddMovesPosters.h"
+#include "level/windows/UICtrlAddFive.h"
+#include "support/LevelWindows.h"
+
+namespace {
+
+using namespace level;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Row 1 of the deals gives five moves, 2 a line piece with them, 3 a bomb as well.
+constexpr const char* kOffers = R"({"AddFiveMoveCfg": [{"key": "Default", "value": {"AddFiveMove": [
+  {"key": "Add_1st", "value": {"AD_Switch": true, "Coin_Switch": true, "AD_Deal": 2, "Coin_Deal": 2, "Coin_Count": 900}},
+  {"key": "Add_2nd", "value": {"AD_Switch": true, "Coin_Switch": true, "AD_Deal": 1, "Coin_Deal": 3, "Coin_Count": 900}},
+  {"key": "Add_3rd", "value": {"AD_Switch": true, "Coin_Switch": false, "AD_Deal": 1, "Coin_Deal": 1, "Coin_Count": 900}}
+]}}]})";
+
+struct Topics : config::RemoteTopics {
+  engine::Json steps, cards;
+  const engine::Json* GetTopic(std::string_view name) override {
+    return name == "poster-978m2cge2" ? &steps : name == "poster-a08zu9i3s" ? &cards : nullptr;
+  }
+};
+
+struct AddFiveTest : tests::LevelWindows {
+  Topics topics;
+  std::string answers;
+  AddFiveTest() {
+    engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(kOffers));
+    config::RemoteTopics::SetCurrent(&topics);
+    services.adverts = {LevelServices::Place::AddSteps};
+    user.Gems = 1000;
+  }
+  ~AddFiveTest() override { config::RemoteTopics::SetCurrent(nullptr); }
+
+  // The level's `rank`th offer, once it stands.
+  void Offer(int rank) {
+    user.CurLevelGetExtraStepCount = rank - 1;
+    level.Stage().OfferMoves([this](bool taken) { answers += taken ? "taken " : "declined "; });
+    Wait(0.5f);
+  }
+};
+
+TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
+  BeginLevel();
+  struct Case {
+    int rank;
+    const char* button;
+    int price;
+    std::vector<int> boosters;
+  };
+  constexpr int kLine = 11, kBomb = 12;
+  for (const Case& c :
+       {Case{1, "NormalBtn", 900, {kLine}}, Case{1, "ADBtn", 0, {kLine}},
+        Case{2, "NormalBtn", 900, {kLine, kBomb}}, Case{2, "ADBtn", 0, {}}, Case{3, "ADBtn", 0, {}}}) {
+    SCOPED_TRACE(c.button + std::to_string(c.rank));
+    user.Gems = 1000;
+    services.placed.clear();
+    const int moves = level.CurrentLevelLimit();
+    Offer(c.rank);
+    EXPECT_EQ(IsShown("NormalBtn"), c.rank != 3);
+    Click(c.button);
+    Wait(2);
+    EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
+    EXPECT_EQ(user.Gems, 1000 - c.price);
+    EXPECT_EQ(services.placed, c.boosters);
+    EXPECT_EQ(std::exchange(answers, {}), "taken ");
+  }
+}
+
+TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
+  BeginLevel();
+  services.rewards = false;
+  Offer(3);
+  Click("ADBtn");
+  Wait(0.5f);
+  EXPECT_FALSE(IsShown("ADBtn"));
+  Click("NormalBtn");
+  EXPECT_EQ(user.Gems, 100);
+}
+
+TEST_F(AddFiveTest, TwoCardsWhereAnAdvertGivesOtherMoves) {
+  BeginLevel();
+  topics.cards = engine::Json::Parse(R"({"ad_addsteps": 3, "step_marker_switch": true})");
+  Offer(1);
+  EXPECT_TRUE(IsShown("CoinCard"));
+  EXPECT_EQ(TextOf("AdBadgeGroup"), "+3");
+  const int moves = level.CurrentLevelLimit();
+  Click("ADBtn");
+  Wait(2);
+  EXPECT_EQ(level.CurrentLevelLimit(), moves + 3);
+  EXPECT_THAT(services.placed, IsEmpty());  // its card shows moves alone
+}
+
+TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
+  BeginLevel();
+  user.Gems = 10;
+  services.hasShop = true;
+  Offer(1);
+  EXPECT_EQ(user.HitBottomAddStepsTotalCount, 1);
+  Click("NormalBtn");
+  EXPECT_FALSE(IsShown("NormalBtn"));
+  user.Gems = 2000;
+  services.leaveShop(false);
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("NormalBtn"), "900");
+  Click("NormalBtn");
+  EXPECT_EQ(user.Gems, 1100);
+  Wait(2);
+  EXPECT_EQ(answers, "taken ");
+}
+
+TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  user.FailedTimes = 9;
+  EXPECT_EQ(moves.GetCoinAddSteps(), 5);
+  // The list of moves is shorter than that of failures: its last entry holds for the rest.
+  topics.steps = engine::Json::Parse(
+      R"({"switch": true, "addmoresteps_failtimes": "x,2,3,4", "addmoresteps_step": "5,10,15"})");
+  for (const auto& [failures, count] : {std::pair{0, 5}, {1, 5}, {2, 10}, {3, 15}, {9, 15}}) {
+    user.FailedTimes = failures;
+    EXPECT_EQ(moves.GetCoinAddSteps(), count) << failures;
+    EXPECT_EQ(moves.GetAdAddSteps(), count) << failures;
+  }
+  // Once the offer stands, the additional ones fly to the usual five.
+  BeginLevel();
+  user.FailedTimes = 2;
+  Offer(2);
+  EXPECT_EQ(AddMovesManager::GetSecondGroupName(4), "Add_5th");
+  EXPECT_EQ(AddMovesManager::GetSecondGroupName(5), "Add_1st");
+}
+
+TEST_F(AddFiveTest, AdditionalMovesFlyToTheUsualOnes) {
+  BeginLevel();
+  topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "10"})");
+  services.adverts.clear();
+  Offer(1);
+  EXPECT_EQ(TextOf("AddFiveRewardStepItem"), "+5");
+  Wait(1.5f);
+  EXPECT_EQ(TextOf("AddFiveRewardStepItem"), "+10");
+}
+
+}  // namespace

@@ -1,0 +1,120 @@
+#pragma once
+// The windows of a level as a player has them, over a small board, with lives, adverts, the shop and events
+// as a test wants them:
+//
+//   struct SettingsTest : tests::LevelWindows {};
+//   TEST_F(SettingsTest, LeadOutOfTheLevel) {
+//     BeginLevel();
+//     UICtrlSettings::OpenUI();
+//     ...
+//     EXPECT_EQ(ways, "home");
+//   }
+#include <set>
+
+#include "board/TiledMap.h"
+#include "config/ContentSource.h"
+#include "config/level/LevelSource.h"
+#include "config/TableFormat.h"
+#include "core/TimerManager.h"
+#include "engine/content/Content.h"
+#include "engine/loop/Loop.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
+#include "level/windows/AddMovesManager.h"
+#include "level/windows/LevelEvents.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWays.h"
+#include "level/windows/ScreenStage.h"
+#include "level/windows/UICtrlGame.h"
+#include "player/User.h"
+#include "support/BoardGame.h"
+#include "support/TemporaryFolder.h"
+#include "support/Windows.h"
+
+namespace tests {
+
+inline constexpr const char* kSmallLevel =
+    "moves 9\ntarget red 3\ntarget blue 2\ncolors red green blue yellow\n"
+    "board\ng b r y g\nr r g r b\ny b y b g\n. . . . .\n";
+
+struct LevelServicesForTest : level::LevelServices {
+  bool hasLife = true;
+  std::set<Place> adverts;  // that are offered
+  bool rewards = true;      // whether one is watched to its end
+  int livesOffered = 0;
+  std::vector<int> placed;              // boosters, on the board
+  std::function<void(bool)> leaveShop;  // once it was opened
+  bool hasShop = false;
+  bool HasLife() override { return hasLife; }
+  void ShowBuyLives() override { ++livesOffered; }
+  bool IsAdvertOffered(Place place) override { return adverts.count(place) > 0; }
+  bool IsAdvertReady() override { return true; }
+  void ShowAdvert(Place, std::function<void(bool)> answer) override { answer(rewards); }
+  void PlaceBooster(int itemType) override { placed.push_back(itemType); }
+  bool OpenShop(level::PurchaseFrom, std::function<void(bool)> closed) override {
+    leaveShop = std::move(closed);
+    return hasShop;
+  }
+};
+
+struct LevelEventsForTest : level::LevelEvents {
+  std::set<level::SaveDialogTypeEnum> atStake;
+  std::optional<level::LevelStake> AtStake(level::SaveDialogTypeEnum type) override {
+    if (!atStake.count(type)) return {};
+    return level::LevelStake{.count = 3, .icon = "ui_common_star"};
+  }
+};
+
+struct LevelWindows : Windows {
+  TemporaryFolder folder;
+  LevelServicesForTest services;
+  LevelEventsForTest events;
+  level::LevelManager& level = level::LevelManager::Instance();
+  player::User& user = player::User::Instance();
+  std::string ways;  // that were taken
+
+  LevelWindows() {
+    LoadBoardTables();
+    LoadTable("AddMovesTable", config::GameTable::AddMovesTableAsset);
+    LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
+    level::LevelServices::SetCurrent(&services);
+    level::LevelEvents::SetCurrent(&events);
+    level::Ways = {.PlayLevel = [this](int n) { ways += "play " + std::to_string(n); },
+                   .RetryLevel = [this] { ways += "retry"; },
+                   .LeaveToHome = [this] { ways += "home"; },
+                   .NextLevel = [this] { ways += "next"; }};
+    level.SetLevel(level::MakeLevel(config::ParseLevel(kSmallLevel), 12));
+    engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) {
+                                                      level::LevelManager::OnFixedUpdate();
+                                                      core::TimerManager::Instance().OnFixedUpdate();
+                                                    }});
+  }
+  ~LevelWindows() override {
+    ui::GUIManager::Instance().CloseAllUI();
+    level.OnQuit(false);
+    level.SetStage(nullptr);
+    level::LevelServices::SetCurrent(nullptr);
+    level::LevelEvents::SetCurrent(nullptr);
+    level::Ways = {};
+    player::User::Reset();
+  }
+  template <class Table>
+  static void LoadTable(const std::string& name, Table& table) {
+    const std::string path = "tables/" + name + ".json";
+    config::LoadTable(table, config::EncodeContent(path, ReadContent(path)).bytes);
+  }
+  static bool RunUntilShown(std::string_view name) {
+    return engine::Loop::RunUntil([&] { return IsShown(name); }, 6000);
+  }
+  // The board stands under its screen, and the first move may be made.
+  void BeginLevel() {
+    ASSERT_TRUE(level.PrepareGame(1));
+    level.SetStage(std::make_unique<level::ScreenStage>());
+    level::UICtrlGame::OpenUI();
+    level.PlayGame();
+    Wait(4);
+    ASSERT_TRUE(level.IsReady());
+  }
+};
+
+}  // namespace tests
