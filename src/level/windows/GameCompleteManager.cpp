@@ -71,7 +71,7 @@ void GameCompleteManager::PlayCoinCountAudios() const {
 }
 
 bool GameCompleteManager::CheckFlyWindow() {
-  return m_isToBeShown && LevelManager::Instance().IsPassLevelSuccess();
+  return m_isToBeShown && LevelManager::Instance().IsPassLevelSuccess() && !User::Instance().IsReloadUser;
 }
 
 }  // namespace level

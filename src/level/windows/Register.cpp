@@ -65,6 +65,7 @@ void RegisterWindows(ui::WindowList& windows) {
   windows.AddItem<AddFiveRewardItem>();
   windows.AddItem<SaveDialogCommonAsset>();
   engine::RegisterComponent<AdvertTag>("AdvertTag");
+  engine::RegisterComponent<UICtrlGameStateHandle>("UICtrlGameStateHandle");
 }
 
 void RegisterTables(config::TableList& tables) {

@@ -28,6 +28,11 @@ constexpr float kLongScreenBottom = 65;  // the lower panel keeps so far from th
 
 }  // namespace
 
+engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
+  if (GameStateHandle && GameStateHandle->CurrentRole().Rig) return GameStateHandle->CurrentRole().Rig;
+  return TopMonsterRig;
+}
+
 UICtrlGame* UICtrlGame::UICtrl() { return Looks::Get(); }
 UICtrlGame* UICtrlGame::OpenUI() {
   UICtrlGame* screen = Looks::Open();
@@ -76,7 +81,12 @@ void UICtrlGame::RegisterEvent() {
 
 void UICtrlGame::OnShow() {
   Quit();
-  m_monster.Reset(uiview->TopMonsterRig);
+  if (uiview->GameStateHandle) {
+    uiview->GameStateHandle->ChangeState(LevelEvents::Current().IsChampionsClashOpen()
+                                             ? UICtrlGameState::ChampionsClash
+                                             : UICtrlGameState::Normal);
+  }
+  m_monster.Reset(uiview->ActiveTopMonsterRig());
   uiview->ConvertCoinGroup_obj.SetActive(false);
   uiview->Shuffling_obj.SetActive(false);
   uiview->TargetList.SetActive(true);

@@ -8,6 +8,7 @@
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/TopMonster.h"
+#include "level/windows/UICtrlGameStateHandle.h"
 #include "level/windows/UICtrlTarget.h"
 #include "ui/core/UIList.h"
 
@@ -15,6 +16,8 @@ namespace level {
 
 struct UIViewGame : ui::UIViewBase {
   ui::Part<engine::Skeleton> TopMonsterRig{this, "TopMonsterRig"};
+  ui::Part<UICtrlGameStateHandle> GameStateHandle{this, "GameStateHandle"};
+  engine::Ref<engine::Skeleton> ActiveTopMonsterRig() const;
   ui::Part<ui::SimpleTextMeshPro> LevelText{this, "LevelText"};
   ui::Part<ui::SimpleTextMeshPro> Limit_BitmapTxt{this, "Limit_BitmapTxt"};  // moves left
   ui::Part<engine::Node> LimitRoot_trans{this, "LimitRoot_trans"};
