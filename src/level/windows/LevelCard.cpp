@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelServices.h"
+
 namespace level {
 namespace {
 
@@ -11,6 +14,12 @@ using enum EventPanelKind;
 constexpr float kTop = 55, kTopWithCards = 295, kOverBanners = 30;
 
 }  // namespace
+
+void ShowFreeBoosterAdvert(std::function<void(bool rewarded)> answer) {
+  ReportLevel("pregame_popup_adbooster_clicked",
+              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
+  LevelServices::Current().ShowAdvert(LevelServices::Place::FreeBooster, std::move(answer));
+}
 
 void CardPanels::Show(const UIViewLevelCard& view) {
   ShowTags(view);

@@ -27,6 +27,9 @@ struct UIViewLevelCard : ui::UIViewBase {
   ui::Part<engine::Node> DoubleBoostIconRoot_rect{this, "DoubleBoostIconRoot_rect"};
 };
 
+// An advert for a booster that the player hasn't chosen.
+void ShowFreeBoosterAdvert(std::function<void(bool rewarded)> answer);
+
 class CardPanels {
  public:
   explicit CardPanels(PopPositionType position) : m_position(position) {}

@@ -53,91 +53,43 @@ const char* NameOf(SaveDialogTypeEnum type) {
   }
 }
 
+// Both reports tell how hard the level was meant to be and has become; what else they say stands before that
+// and in between.
+std::vector<std::string_view> Parameters(std::vector<std::string_view> first,
+                                         std::initializer_list<std::string_view> between) {
+  for (const char* each :
+       {"expected_step", "leading_adjust_step", "lagging_adjust_step", "upsanddowns_num", "level_adjust",
+        "super_colorbomb_state", "prepositive_effect", "ischeck_adjust", "check_leading_adjust_step",
+        "check_lagging_adjust_step", "banner_show", "game_attempt_time", "add_more_steps"}) {
+    first.push_back(each);
+  }
+  first.insert(first.end(), between);
+  for (const char* each :
+       {"level_color", "basic_fail_rate", "real_fail_rate", "add5_real_fail_rate", "drop_map_step",
+        "lv_progress_curve", "lv_script_strategy", "result_step", "result_expected_step_adj",
+        "real_expected_step", "enrichment_strategy", "actual_target_step", "super_propeller_state",
+        "double_state", "super_card_state", "one_hit_win_state", "fail_reason"}) {
+    first.push_back(each);
+  }
+  return first;
+}
+
 }  // namespace
 
 void UICtrlAddFive::ReportShow() const {
   ReportLevel("add5steps_show",
-              {"game_current_level",
-               "level_difficulty",
-               "game_remain_target_uptonow",
-               "add_moves_times",
-               "add_moves_mode",
-               "game_completionrate",
-               "expected_step",
-               "leading_adjust_step",
-               "lagging_adjust_step",
-               "upsanddowns_num",
-               "level_adjust",
-               "super_colorbomb_state",
-               "prepositive_effect",
-               "ischeck_adjust",
-               "check_leading_adjust_step",
-               "check_lagging_adjust_step",
-               "banner_show",
-               "game_attempt_time",
-               "add_more_steps",
-               "Goods_Name",
-               "goods_all_price",
-               "level_color",
-               "basic_fail_rate",
-               "real_fail_rate",
-               "add5_real_fail_rate",
-               "drop_map_step",
-               "lv_progress_curve",
-               "lv_script_strategy",
-               "result_step",
-               "result_expected_step_adj",
-               "real_expected_step",
-               "enrichment_strategy",
-               "actual_target_step",
-               "super_propeller_state",
-               "double_state",
-               "super_card_state",
-               "one_hit_win_state",
-               "fail_reason"},
+              Parameters({"game_current_level", "level_difficulty", "game_remain_target_uptonow",
+                          "add_moves_times", "add_moves_mode", "game_completionrate"},
+                         {"Goods_Name", "goods_all_price"}),
               {{"add_moves_mode", NameOf(m_addFiveShowType)}});
 }
 
 void UICtrlAddFive::ReportSuccess(const char* way, const std::string& goods) const {
   const std::string mode = goods.empty() ? NameOf(m_addFiveClickType) : goods;
   ReportLevel("add5steps_success",
-              {"game_current_level",
-               "addsteps_type",
-               "level_difficulty",
-               "add_moves_times",
-               "add_moves_mode",
-               "game_completionrate",
-               "expected_step",
-               "leading_adjust_step",
-               "lagging_adjust_step",
-               "upsanddowns_num",
-               "level_adjust",
-               "super_colorbomb_state",
-               "prepositive_effect",
-               "ischeck_adjust",
-               "check_leading_adjust_step",
-               "check_lagging_adjust_step",
-               "banner_show",
-               "game_attempt_time",
-               "add_more_steps",
-               "game_remain_target_uptonow",
-               "level_color",
-               "basic_fail_rate",
-               "real_fail_rate",
-               "add5_real_fail_rate",
-               "drop_map_step",
-               "lv_progress_curve",
-               "lv_script_strategy",
-               "result_step",
-               "result_expected_step_adj",
-               "real_expected_step",
-               "enrichment_strategy",
-               "actual_target_step",
-               "super_propeller_state",
-               "double_state",
-               "super_card_state",
-               "one_hit_win_state",
-               "fail_reason"},
+              Parameters({"game_current_level", "addsteps_type", "level_difficulty", "add_moves_times",
+                          "add_moves_mode", "game_completionrate"},
+                         {"game_remain_target_uptonow"}),
               {{"addsteps_type", way}, {"add_moves_mode", mode}, {"banner_show", ""}});
   player::User& user = player::User::Instance();
   if (user.Add5stepsFirstWatchedSuccess) {

@@ -2,7 +2,6 @@
 
 #include "level/LevelManager.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -161,12 +160,9 @@ void UICtrlGameFailed::OnClickAdvert() {
 
 void UICtrlGameFailed::ShowAdvert() {
   m_boosters.AddUnlimtedBoosts();
-  ReportLevel("pregame_popup_adbooster_clicked",
-              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
-  LevelServices::Current().ShowAdvert(Place::FreeBooster,
-                                      [self = engine::Ref<UICtrlGameFailed>(this)](bool rewarded) {
-                                        if (self) self->OnAdvertAnswer(rewarded);
-                                      });
+  ShowFreeBoosterAdvert([self = engine::Ref<UICtrlGameFailed>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
 }
 
 void UICtrlGameFailed::OnAdvertAnswer(bool rewarded) {

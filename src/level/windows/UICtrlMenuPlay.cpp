@@ -5,7 +5,6 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelPopups.h"
-#include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -164,12 +163,9 @@ void UICtrlMenuPlayBase::OnClickAdvert() {
 
 void UICtrlMenuPlayBase::ShowAdvert() {
   m_boosters.AddUnlimtedBoosts();
-  ReportLevel("pregame_popup_adbooster_clicked",
-              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
-  LevelServices::Current().ShowAdvert(Place::FreeBooster,
-                                      [self = engine::Ref<UICtrlMenuPlayBase>(this)](bool rewarded) {
-                                        if (self) self->OnAdvertAnswer(rewarded);
-                                      });
+  ShowFreeBoosterAdvert([self = engine::Ref<UICtrlMenuPlayBase>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
 }
 
 void UICtrlMenuPlayBase::OnAdvertAnswer(bool rewarded) {
