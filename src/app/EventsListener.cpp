@@ -4,6 +4,7 @@
 #include "board/BoardEvents.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/names/CommonSourceAlias.h"
+#include "level/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelServices.h"
@@ -17,6 +18,8 @@ namespace {
 
 using config::LevelDifficulty;
 using engine::On;
+using level::EnLastGameState;
+using level::GameEntryManager;
 using level::LevelManager;
 using player::User;
 
@@ -60,7 +63,19 @@ EventsListener::~EventsListener() {
 void EventsListener::OnEnterGame() {
   User& user = User::Instance();
   user.CurLevelGetExtraStepCount = 0;
-  if (!std::exchange(m_wasStuck, false)) ++user.LevelAttemptTime;
+  user.LevelTimesUse = 0;
+  user.IsAddLevelTimesUse = true;
+  if (user.Add5stepsFirstShow == 1) {
+    user.Add5stepsFirstShow = 2;
+    player::PlayerServices::Current().Report("Add5steps_First_Show_Retain");
+  }
+  // After a board that was stuck the same try goes on.
+  if (std::exchange(GameEntryManager::Instance().LastGameState, EnLastGameState::Null) ==
+      EnLastGameState::Stuck) {
+    return;
+  }
+  AddGameStartEvent();
+  ++user.LevelAttemptTime;
 }
 
 // --- won ---
@@ -69,6 +84,8 @@ void EventsListener::OnEnterGame() {
 void EventsListener::OnLevelPassBeforeBonus() {
   User& user = User::Instance();
   const LevelManager& level = LevelManager::Instance();
+  GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
+  user.IsAddLevelTimesUse = false;
   CountPass(user, level.Difficulty());
   user.UpdateLevelData(level.OpenLevel);
   user.OnPassLevel();
@@ -102,6 +119,7 @@ void EventsListener::SendPassLevelReward() {
 }
 
 void EventsListener::OnGameComplete() {
+  AddGameEndEvent("complete");
   EndLevel(
       true, [] {}, m_life.Token())
       .Start();
@@ -119,6 +137,10 @@ void EventsListener::OnGameFailed(std::string reason) {
   user.PredictFailNum += 1;
   user.ContinueWinLevel = 0;
   if (user.IsNeedPraise()) user.PraisePopWinningStreakCount = 0;
+  AddGameEndEvent(reason);
+  if (reason == "exit") AddGameQuitEvent();
+  GameEntryManager::Instance().LastGameState =
+      reason == "exit" ? EnLastGameState::Quit : EnLastGameState::Failed;
   if (reason == "target_uncomplete") {
     ++user.FailedTimes;
     ++user.DailyFailedTimes;
@@ -132,11 +154,20 @@ void EventsListener::OnGameFailed(std::string reason) {
 }
 
 void EventsListener::OnGameStuck() {
+  AddGameStuckEvent();
   User& user = User::Instance();
   ++user.TotalGameStuckTimes;
   ++user.CurLevelGameStuckTimes;
-  m_wasStuck = true;
+  GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
   level::UICtrlGameRestart::OpenUI();
+}
+
+void EventsListener::SettleUnfinishedLevel() {
+  User& user = User::Instance();
+  if (user.LastLevelIsFinish) return;
+  ++user.MaxLevelFailCount();
+  user.PraisePopWinningStreakCount = 0;
+  user.LastLevelIsFinish = true;
 }
 
 // The board is in the middle of a step when it tells its end, and can only be taken down after it.

@@ -1,7 +1,7 @@
 #pragma once
-// Hears how a level goes and ends, settles it with the player's data, and opens what follows: the page of a
-// failed level, or the restart of one whose board is stuck. The page of a won level is opened by the level's
-// own screen, once its bonus is over. Owned by the application, while it runs.
+// Hears how a level goes and ends, settles it with the player's data, tells analytics, and opens what
+// follows: the page of a failed level, or the restart of one whose board is stuck. The page of a won level is
+// opened by the level's own screen, once its bonus is over. Owned by the application, while it runs.
 #include <functional>
 #include <string>
 
@@ -15,6 +15,9 @@ class EventsListener {
   EventsListener();
   ~EventsListener();
 
+  // A level that the game was closed in counts as lost. At home, once the player's data is there.
+  static void SettleUnfinishedLevel();
+
  private:
   void OnEnterGame();
   void OnLevelPassBeforeBonus();
@@ -23,8 +26,12 @@ class EventsListener {
   void OnGameFailed(std::string reason);
   void OnGameStuck();
   engine::Task<> EndLevel(bool isWon, std::function<void()> openNext, engine::CancelToken owner);
+  // --- told to analytics: EventsListener_Reports.cpp ---
+  static void AddGameStartEvent();
+  static void AddGameEndEvent(const std::string& status);
+  static void AddGameQuitEvent();
+  static void AddGameStuckEvent();
 
-  bool m_wasStuck = false;  // the next start goes on with the same try
   engine::CancelSource m_life;
 };
 

@@ -1,18 +1,23 @@
 // What the end of a level means for the player.
 #include "app/EventsListener.h"
 
+#include <gmock/gmock.h>
+
 #include "app/AppEvents.h"
 #include "board/BoardEvents.h"
 #include "config/level/LevelScriptableData.h"
 #include "db/DBManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
+#include "level/GameEntryManager.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "storage/StorageManager.h"
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/UIServices.h"
 
 namespace {
 
@@ -81,6 +86,36 @@ TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
   EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);  // the board ends first
   Step(2);
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
+}
+
+// The game was closed while a level was played.
+TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
+  level::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
+  const int failures = user().MaxLevelFailCount();
+  app::EventsListener::SettleUnfinishedLevel();
+  app::EventsListener::SettleUnfinishedLevel();
+  EXPECT_EQ(user().MaxLevelFailCount(), failures + 1);
+}
+
+TEST_F(EventsListenerTest, AnalyticsHearsHowTheLevelEnded) {
+  struct : ui::UIServices {
+    std::vector<std::string> told;
+    void Report(std::string_view event, std::vector<std::string> parameters) override {
+      told.push_back(std::string(event));
+      for (size_t i = 0; i + 1 < parameters.size(); i += 2) {
+        if (parameters[i] == "status") told.back() += " " + parameters[i + 1];
+      }
+    }
+  } services;
+  ui::UIServices::SetCurrent(&services);
+  EventDispatcher::Notify(board::event::GameStuck);
+  EventDispatcher::Notify(app::event::EntryLevel);  // the same try
+  EventDispatcher::Notify(board::event::GameFailed, "exit");
+  EventDispatcher::Notify(app::event::EntryLevel);
+  EventDispatcher::Notify(level::event::GameComplete);
+  ui::UIServices::SetCurrent(nullptr);
+  EXPECT_THAT(services.told, testing::ElementsAre("Game_Stuck", "game_end exit", "game_quit", "game_start",
+                                                  "game_end complete"));
 }
 
 TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {

@@ -4,6 +4,8 @@
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Screen.h"
+#include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/windows/UICtrlGame.h"
 #include "player/User.h"
@@ -32,6 +34,7 @@ engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
     level::UICtrlGame::OpenUI();
+    level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
     co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(LevelManager::Instance().OpenLevel);
     co_await config::GameTable::AsyncLoadLevelPredictionTable();
   } catch (...) {
@@ -53,6 +56,7 @@ engine::Task<> GameState::DelayShow() {
 void GameState::OnFixedUpdate() {
   User& user = User::Instance();
   ++user.Frame;
+  if (user.IsAddLevelTimesUse) user.LevelTimesUse += core::Utils::GetFixedUnscaledDeltaTime();
   user.OnFixedUpdate();
   ui::GUIManager::Instance().OnFixedUpdate();
   LevelManager::OnFixedUpdate();

@@ -1,8 +1,10 @@
 #include "app/states/MainState.h"
 
+#include "app/EventsListener.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
 #include "home/UICtrlLevelMap.h"
+#include "level/GameAcceleration.h"
 #include "level/windows/LevelPopups.h"
 #include "level/windows/UICtrlGameCompleteFly.h"
 #include "player/User.h"
@@ -14,6 +16,8 @@ void MainState::OnEnter(IState* lastState) {
   player::User& user = player::User::Instance();
   user.IsOnEnterGame = true;  // from now on the player's data is stored
   user.CheckNewDayMainState();
+  EventsListener::SettleUnfinishedLevel();
+  level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
   ui::GUIManager::Instance().OpenUI<home::UICtrlLevelMap>();
   LoadingManager& loading = LoadingManager::Instance();
   if (lastState && lastState->GetStateType() == ENState::enGameLoading)

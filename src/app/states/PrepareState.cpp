@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "level/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
 
@@ -15,6 +16,7 @@ void PrepareState::OnEnter(IState*) {
   try {
     TakeChosenLevel();
     config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
+    level::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
     if (!level.PrepareGame()) throw std::runtime_error("the board can't be built");
     SwitchState(ENState::enGamePlay);
   } catch (const std::exception& e) {

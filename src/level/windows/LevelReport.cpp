@@ -1,9 +1,11 @@
 #include "level/windows/LevelReport.h"
 
 #include "config/level/LevelScriptableData.h"
+#include "core/utils/GameState.h"
 #include "db/UserPrefs.h"
 #include "level/LevelManager.h"
 #include "level/windows/AddMovesManager.h"
+#include "level/windows/GameCompleteManager.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
 
@@ -36,6 +38,8 @@ const char* DifficultName() {
   }
 }
 
+const char* YesOrNo(bool value) { return value ? "True" : "False"; }
+
 std::string ValueOf(std::string_view parameter) {
   const player::User& user = player::User::Instance();
   const LevelManager& level = LevelManager::Instance();
@@ -47,6 +51,22 @@ std::string ValueOf(std::string_view parameter) {
   if (parameter == "add_moves_times") return std::to_string(user.CurLevelGetExtraStepCount);
   if (parameter == "add_more_steps") return std::to_string(AddMovesManager::Instance().GetCoinAddSteps());
   if (parameter == "level_color") return std::to_string(player::PlayerServices::Current().LevelColorCount());
+  if (parameter == "level_coin")
+    return level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel ? "1" : "0";
+  if (parameter == "level_loop") return std::to_string(user.InfiniteLevelsLoopTimes.Get());
+  if (parameter == "moves_use") return std::to_string(level.CurUseStep());
+  if (parameter == "times_use") return std::to_string(int(user.LevelTimesUse));
+  if (parameter == "game_remain_step") return std::to_string(level.CurrentLevelLimit());
+  if (parameter == "shuffle_times") return std::to_string(level.CurLevelShuffleTime);
+  if (parameter == "stuck_times_currentlevel") return std::to_string(user.CurLevelGameStuckTimes.Get());
+  if (parameter == "stuck_times_lifetime") return std::to_string(user.TotalGameStuckTimes.Get());
+  if (parameter == "lv_complete_coins_count") return std::to_string(level.GetCurrentLevelCoinCount());
+  if (parameter == "lv_complete_coins_count_double") {
+    return GameCompleteManager::Instance().CurIsDoubleReward() ? "2" : "1";
+  }
+  if (parameter == "network") return YesOrNo(core::Utils::IsNetworkState());
+  if (parameter == "musicswitch_status") return YesOrNo(user.Music > 0);
+  if (parameter == "soundswitch_status") return YesOrNo(user.Sound > 0);
   if (parameter == "actual_target_step") return std::to_string(user.IngameBaseStepOffset.Get());
   return ReportValues::Current().Value(parameter);
 }

@@ -1,0 +1,187 @@
+// What analytics is told of a level: that it began, how it ended, and a few things that go wrong with it.
+#include "app/EventsListener.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelReport.h"
+#include "player/User.h"
+
+namespace app {
+
+using level::ReportLevel;
+using player::User;
+
+void EventsListener::AddGameStartEvent() {
+  player::PlayerServices& services = player::PlayerServices::Current();
+  ReportLevel("game_start",
+              {"game_current_level",
+               "level_difficulty",
+               "game_attempt_time",
+               "network",
+               "activity_show",
+               "booster_colorbomb_number",
+               "booster_bomb_number",
+               "booster_firecrackerandrocket_number",
+               "booster_hammer_mallet_number",
+               "booster_winnower_number",
+               "booster_crossfirecracker_number",
+               "booster_tnt_number",
+               "level_coin",
+               "level_loop",
+               "season_score_state",
+               "activity_rank",
+               "countactivity_show",
+               "icon_countactivity_show",
+               "contest_show",
+               "competion_show",
+               "build_task_total",
+               "build_consume_total",
+               "booster_colorbomb_use",
+               "booster_bomb_use",
+               "booster_firecrackerandrocket_use",
+               "level_adjust",
+               "booster_unlimited_colorbomb_number",
+               "booster_unlimited_firecrackerandbomb_number",
+               "booster_unlimited_rockets_number",
+               "streak_nothing_num",
+               "streak_num",
+               "icon_teamevents_show",
+               "double_state",
+               "daily_event_show",
+               "expected_step",
+               "upsanddowns_num",
+               "bottom_bar_show",
+               "super_colorbomb_state",
+               "level_color",
+               "real_expected_step",
+               "actual_target_step",
+               "super_propeller_state",
+               "super_card_state",
+               "one_hit_win_state"},
+              {{"game_attempt_time", std::to_string(User::Instance().LevelAttemptTime.Get())}});
+  services.ReportToTests("game_start", 1);
+}
+
+void EventsListener::AddGameEndEvent(const std::string& status) {
+  ReportLevel("game_end",
+              {"game_current_level",
+               "level_difficulty",
+               "status",
+               "booster_use",
+               "musicswitch_status",
+               "soundswitch_status",
+               "activity_show",
+               "booster_colorbomb_number",
+               "booster_bomb_number",
+               "booster_firecrackerandrocket_number",
+               "booster_hammer_mallet_number",
+               "booster_winnower_number",
+               "booster_crossfirecracker_number",
+               "booster_tnt_number",
+               "level_coin",
+               "colorbomb_count",
+               "bomb_count",
+               "firecracker_count",
+               "rocket_count",
+               "red_count",
+               "green_count",
+               "blue_count",
+               "yellow_count",
+               "purple_count",
+               "orange_count",
+               "season_score_state",
+               "moves_use",
+               "times_use",
+               "activity_rank",
+               "countactivity_show",
+               "icon_countactivity_show",
+               "contest_show",
+               "competion_show",
+               "booster_colorbomb_use",
+               "booster_bomb_use",
+               "booster_firecrackerandrocket_use",
+               "booster_hammer_mallet_use",
+               "booster_crossfirecracker_use",
+               "booster_winnower_use",
+               "booster_tnt_use",
+               "skill_takeeffect",
+               "level_adjust",
+               "initiative_colorbomb_num",
+               "initiative_bomb_num",
+               "initiative_rocket_num",
+               "initiative_firecracker_num",
+               "automatic_colorbomb_num",
+               "automatic_bomb_num",
+               "automatic_rocket_num",
+               "automatic_firecracker_num",
+               "colorbombothers_combination_count",
+               "bomb_firecracker_combination_count",
+               "firecrackerself_combination_count",
+               "rocketothers_combination_count",
+               "invalid_movement_count",
+               "invalid_elimination_num",
+               "expected_step",
+               "leading_adjust_step",
+               "lagging_adjust_step",
+               "upsanddowns_num",
+               "icon_teamevents_show",
+               "double_state",
+               "daily_event_show",
+               "super_colorbomb_state",
+               "prepositive_effect",
+               "ischeck_adjust",
+               "check_leading_adjust_step",
+               "check_lagging_adjust_step",
+               "restore_num",
+               "streak_num",
+               "bottom_bar_show",
+               "streak_nothing_num",
+               "highest_streak",
+               "game_attempt_time",
+               "lv_complete_coins_count_double",
+               "lv_complete_coins_count",
+               "game_remain_step",
+               "game_remain_target_uptonow",
+               "game_completionrate",
+               "game_start_extramoves_show",
+               "game_start_extramoves_btn_click",
+               "game_start_extramoves_type",
+               "level_color",
+               "basic_fail_rate",
+               "real_fail_rate",
+               "add5_real_fail_rate",
+               "drop_map_step",
+               "lv_progress_curve",
+               "lv_script_strategy",
+               "color_count",
+               "add_moves_times",
+               "result_step",
+               "result_expected_step_adj",
+               "real_expected_step",
+               "enrichment_strategy",
+               "actual_target_step",
+               "propeller_score",
+               "tennis_number",
+               "super_propeller_state",
+               "super_card_state",
+               "result",
+               "one_hit_win_state"},
+              {{"status", status}});
+  player::PlayerServices& services = player::PlayerServices::Current();
+  services.ReportToTests("game_end", 1);
+  services.ReportToTests("checkpoint_level", status == "complete");
+  User& user = User::Instance();
+  user.PredictTimeSum += user.LevelTimesUse;
+  user.PredictGameEndSum += 1;
+}
+
+void EventsListener::AddGameQuitEvent() {
+  ReportLevel("game_quit", {"game_current_level", "level_difficulty", "level_coin"});
+  player::PlayerServices::Current().ReportToTests("game_quit", 1);
+}
+
+void EventsListener::AddGameStuckEvent() {
+  ReportLevel("Game_Stuck", {"game_current_level", "stuck_times_currentlevel", "stuck_times_lifetime",
+                             "shuffle_times", "moves_use", "booster_hammer_mallet_use", "booster_tnt_use",
+                             "booster_crossfirecracker_use", "booster_winnower_use"});
+}
+
+}  // namespace app
