@@ -240,6 +240,11 @@ void UICtrlMenuPlayNormal::BuildTargets() {
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
 }
 
+void UICtrlMenuPlayCoinLevel::SetState() {
+  uiview->CoinPicture.SetActive(true);
+  UICtrlMenuPlayBase::SetState();
+}
+
 void UICtrlMenuPlayNormal::DestroyImmediately() {
   m_buffProgress = nullptr;
   UICtrlMenuPlayBase::DestroyImmediately();

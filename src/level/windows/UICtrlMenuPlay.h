@@ -30,6 +30,7 @@ struct UIViewMenuPlay : UIViewLevelCard {
   ui::Part<ui::GUIButton> BlackBack_btn{this, "BlackBack_btn"}, CloseBtn_btn{this, "CloseBtn_btn"};
   ui::Part<ui::SimpleTextMeshPro> TitleTexts_simple{this, "TitleTexts_simple"};
   ui::Part<engine::Node> TargetGroupBorad{this, "TargetGroupBorad"};
+  ui::Part<engine::Node> CoinPicture{this, "CoinPicture"};  // of a level without targets
   ui::Part<engine::Node> BuffRoot_obj{this, "BuffRoot_obj"};  // an event's progress, in place of the targets
   ui::Part<ui::SimpleTextMeshPro> SinglePlayBtnDesc_simple{this, "SinglePlayBtnDesc_simple"};
 };
@@ -98,6 +99,10 @@ class UICtrlMenuPlayNormal : public UICtrlMenuPlayBase {
 class UICtrlMenuPlayHardLevel : public UICtrlMenuPlayNormal {};
 class UICtrlMenuPlaySuperHardLevel : public UICtrlMenuPlayNormal {};
 class UICtrlMenuPlayOneHitWinLevel : public UICtrlMenuPlayNormal {};
-class UICtrlMenuPlayCoinLevel : public UICtrlMenuPlayBase {};  // has no targets
+// Has no targets: the player collects what coins there are.
+class UICtrlMenuPlayCoinLevel : public UICtrlMenuPlayBase {
+ public:
+  void SetState() override;
+};
 
 }  // namespace level
