@@ -76,6 +76,7 @@ struct MoveLog {
   virtual void AddSwap(const Tiled& /*from*/, const Tiled& /*to*/) {}
   virtual void AddDoubleClick(const Tiled& /*cell*/) {}
   virtual void TakeBackSwap() {}
+  virtual void AddMoves(int /*count*/) {}  // the player went on with a lost level
 };
 
 // Called in the level's fixed step while it is on the list: flights, bees, the board's shake.

@@ -80,7 +80,9 @@ void UICtrlGame::StopLimitAnimation() {
 // ---------------------------------------------------------------- more moves
 
 void UICtrlGame::OnGettedAddFiveRevard(int count, bool isInGame) {
-  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit() + count);
+  LevelManager& level = LevelManager::Instance();
+  level.Log().AddMoves(count);
+  m_monster.RefreshTopMonsterByStepCount(level.CurrentLevelLimit() + count);
   StopLimitAnimation();
   m_addFive = {.count = count,
                .isRunning = true,
