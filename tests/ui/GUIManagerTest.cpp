@@ -3,6 +3,7 @@
 
 #include "support/Windows.h"
 #include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
 #include "ui/ShopWindow.h"
 
 namespace {
@@ -42,6 +43,34 @@ class UICtrlProbe : public ui::UICtrlBase<UIViewProbe> {
 };
 class UICtrlProbeTop : public UICtrlProbe {};
 
+// A page that covers the screen and tells how long it was looked at.
+class UICtrlProbePage : public UICtrlProbe, public ui::ICollectStandingTimeUI {
+ public:
+  ui::WindowTypeEnum WindowTypeEnum() const override { return ui::WindowTypeEnum::FullScreen; }
+  std::string EventName() const override { return "page_time"; }
+  std::string PageFrom() const override { return "map"; }
+};
+
+// What the rest of the game hears of windows, in order.
+struct Listener : ui::UIServices {
+  Listener() {
+    SetCurrent(this);
+    app::EventDispatcher::AddListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
+    app::EventDispatcher::AddListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
+  }
+  ~Listener() override {
+    SetCurrent(nullptr);
+    app::EventDispatcher::RemoveListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
+    app::EventDispatcher::RemoveListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
+  }
+  void Report(std::string_view eventName, std::vector<std::string> parameters) override {
+    heard.push_back(std::string(eventName) + " " + parameters.at(1) + " " + parameters.at(3));
+  }
+  void OnShowHide(const std::string& name, bool isShow) { heard.push_back(name + (isShow ? " +" : " -")); }
+  void OnFull(bool isShow) { heard.push_back(isShow ? "full +" : "full -"); }
+  std::vector<std::string> heard;
+};
+
 struct GUIManagerTest : tests::Windows {
   GUIManagerTest() {
     UICtrlProbe::inits = UICtrlProbe::heard = 0;
@@ -50,6 +79,7 @@ struct GUIManagerTest : tests::Windows {
     auto& windows = ui::WindowList::All();
     windows.Add<UICtrlProbe>();
     windows.Add<UICtrlProbeTop>();
+    windows.Add<UICtrlProbePage>();
     windows.Add<tests::UICtrlShopForTests>();
   }
   // Its row says so; the others keep theirs.
@@ -95,6 +125,78 @@ TEST_F(GUIManagerTest, EndsAsItsRowSays) {
     EXPECT_EQ(manager.GetUI<UICtrlProbe>() != nullptr, c.livesHalfAMinute);
     if (auto* kept = manager.GetUI<UICtrlProbe>()) kept->DestroyImmediately();
   }
+}
+
+TEST_F(GUIManagerTest, TellsTheOthersWhenItComesAndGoes) {
+  Listener others;
+  auto* page = manager.OpenUI<UICtrlProbePage>();
+  Wait(1);
+  page->Close();
+  page->Destroy();  // nothing more: it is hidden, and kept
+  EXPECT_THAT(others.heard, testing::ElementsAre("UICtrlProbePage +", "full +", "full -",
+                                                 testing::StartsWith("page_time map "), "UICtrlProbePage -"));
+}
+
+// As the queue of pop-ups does when the next one is of the same class.
+struct NextPopUp {
+  explicit NextPopUp(bool whenHidden) : whenHidden(whenHidden) {
+    ui::IUICtrlBase::AutoPopCompleted().Add(ui::On<&NextPopUp::OnCompleted>(this));
+  }
+  ~NextPopUp() { ui::IUICtrlBase::AutoPopCompleted().Remove(ui::On<&NextPopUp::OnCompleted>(this)); }
+  void OnCompleted(int) {
+    if (whenHidden) Open();
+  }
+  void Open() {
+    GUIManager::Instance().OpenUI<UICtrlProbe>({}, [this] { ++closed; });
+  }
+  bool whenHidden;
+  int closed = 0;
+};
+
+TEST_F(GUIManagerTest, OpensAgainWhileItGoes) {
+  for (UIType type : {UIType::Destroy, UIType::DontDestroy, UIType::Timer}) {
+    for (bool whenHidden : {true, false}) {
+      if (type == UIType::Timer && !whenHidden) continue;  // drops its close action
+      SCOPED_TRACE(testing::Message() << int(type) << (whenHidden ? " when hidden" : " when closed"));
+      Configure("UICtrlProbe", ui::ENGUILayer::Main, type);
+      NextPopUp next(whenHidden);
+      int closed = 0;
+      auto* first = manager.OpenUI<UICtrlProbe>({}, [&] {
+        ++closed;
+        if (!whenHidden) next.Open();
+      });
+      first->SetAutoPopId(7);
+      Listener others;
+      first->Destroy();
+      Wait(31);
+      auto* second = manager.GetUI<UICtrlProbe>();
+      ASSERT_TRUE(second && second->IsActive());
+      EXPECT_EQ(closed, type == UIType::Timer ? 0 : 1);
+      EXPECT_EQ(next.closed, 0);
+      EXPECT_EQ(others.heard.back(), "UICtrlProbe +");
+      second->DestroyImmediately();
+    }
+  }
+}
+
+TEST_F(GUIManagerTest, ANewOneComesForOneThatIsClosedForGood) {
+  Configure("UICtrlProbe", ui::ENGUILayer::Main, UIType::Destroy);
+  Ref<UICtrlProbe> next;
+  auto* first = manager.OpenUI<UICtrlProbe>({}, [&] { next = manager.OpenUI<UICtrlProbe>(); });
+  first->OnClose(true);
+  first->Destroy();
+  Step(2);
+  EXPECT_TRUE(next && next->IsActive());
+
+  next->OnClose(true);
+  Ref<UICtrlProbe> last;
+  auto open = [&]() -> engine::Task<> { last = co_await manager.AsyncOpenUI<UICtrlProbe>(); };
+  open().Start();
+  EXPECT_FALSE(last);  // it is loaded first, as any other
+  Step(2);
+  EXPECT_TRUE(last && last != next);
+  next->Destroy();
+  EXPECT_EQ(manager.GetUI<UICtrlProbe>(), last.Get());
 }
 
 TEST_F(GUIManagerTest, LetsGoOfAllHandlersThoughOneFails) {

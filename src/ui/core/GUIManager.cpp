@@ -107,8 +107,16 @@ void GUIManager::ChangeUIList(IUICtrlBase* ctrl) {
 
 void GUIManager::RemoveUI(IUICtrlBase* ctrl) {
   if (!ctrl) return;
-  std::erase_if(m_uiLst, [ctrl](const auto& one) { return !one || one.Get() == ctrl; });
-  if (GetUI(ctrl->ClassName()) == ctrl) m_uiMap.erase(ctrl->ClassName());
+  UIServices& services = UIServices::Current();
+  const std::string& name = ctrl->ClassName();
+  const bool isKept = GetUI(name) == ctrl;
+  if (isKept) services.OnlineLog("RemoveUI, " + name);
+  if (std::erase_if(m_uiLst, [ctrl](const auto& one) { return !one || one.Get() == ctrl; }) && isKept) {
+    services.OnlineLog("RemoveUI, m_uiLst.Contains(tmpctrl), " + name);
+  }
+  if (!isKept) return;
+  m_uiMap.erase(name);
+  services.OnlineLog("RemoveUI, m_uiMap.Contains(typename), " + name);
 }
 
 int GUIManager::GetMaxSortingOrderInLayer(ENGUILayer layer) const {

@@ -158,6 +158,7 @@ class GUIManager : public core::SingletonBase<GUIManager> {
                       int orderInterval, bool needStayPosition);
   engine::Task<IUICtrlBase*> AsyncAttach(const WindowClass& window, engine::Node* parent,
                                          UIViewBase* parentView, int orderInterval, bool needStayPosition);
+  IUICtrlBase* Reopen(const WindowClass& window, UIPopDefinitionEnum popID, const CloseAction& onClose);
   IUICtrlBase* TryGetUIInCache(const std::string& typeName, UIPopDefinitionEnum popID);
   IUICtrlBase* InitNewCtrl(const WindowClass& window, assets::EntityObject root, UIPopDefinitionEnum popID,
                            CloseAction onClose);

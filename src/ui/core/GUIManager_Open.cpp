@@ -60,14 +60,20 @@ IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& typeName, UIPopDefin
   return ctrl;
 }
 
+// Null when there is none, and when the one there was found nothing to show and has gone.
+IUICtrlBase* GUIManager::Reopen(const WindowClass& window, UIPopDefinitionEnum popID,
+                                const CloseAction& onClose) {
+  const engine::Ref<IUICtrlBase> ctrl = TryGetUIInCache(window.name, popID);
+  if (!ctrl) return nullptr;
+  ctrl->SetCloseAction(onClose);
+  AddRecentOpenUI(window.name);
+  NotifyUIShowOrHide(window.name, true);
+  return ctrl.Get();
+}
+
 IUICtrlBase* GUIManager::Open(const WindowClass& window, std::string_view assetName,
                               UIPopDefinitionEnum popID, CloseAction onClose) {
-  if (IUICtrlBase* ctrl = TryGetUIInCache(window.name, popID)) {
-    AddRecentOpenUI(window.name);
-    NotifyUIShowOrHide(window.name, true);
-    ctrl->SetCloseAction(std::move(onClose));
-    return ctrl;
-  }
+  if (IUICtrlBase* ctrl = Reopen(window, popID, onClose)) return ctrl;
   EntityObject root =
       AssetManager::Instantiate(assetName.empty() ? window.name : assetName, GetUIParent(window.name));
   if (!root.entity) return nullptr;
@@ -108,26 +114,26 @@ IUICtrlBase* GUIManager::Begin(engine::Ref<IUICtrlBase> ctrl) {
 
 engine::Task<IUICtrlBase*> GUIManager::AsyncOpen(const WindowClass& window, UIPopDefinitionEnum popID,
                                                  CloseAction onClose) {
+  if (IUICtrlBase* ctrl = Reopen(window, popID, onClose)) co_return ctrl;
   const auto& loading = m_asyncLoadingList;
-  const bool isCached = GetUI(window.name);
-  if (!isCached) {
-    if (std::find(loading.begin(), loading.end(), window.name) != loading.end()) co_return nullptr;
-    EntityObject root;
-    {
-      LoadingMark mark(*this, window.name);
-      root = co_await AssetManager::InstantiateAsync(window.name, GetUIParent(window.name));
-    }
-    if (!root.entity) {
-      DebugView::Assert(engine::Format("orvix : async open ui : {0}, when = {1}, userUUID = {2}", window.name,
-                                       UIServices::Current().StateName(),
-                                       core::GameServices::Current().PseudoID()));
-      co_return nullptr;
-    }
-    // Unless it was opened at once meanwhile: then that one is shown.
-    if (!GetUI(window.name)) co_return InitNewCtrl(window, std::move(root), popID, std::move(onClose));
-    root.Release();
+  if (std::find(loading.begin(), loading.end(), window.name) != loading.end()) co_return nullptr;
+  EntityObject root;
+  {
+    LoadingMark mark(*this, window.name);
+    root = co_await AssetManager::InstantiateAsync(window.name, GetUIParent(window.name));
   }
-  co_return Open(window, {}, popID, std::move(onClose));
+  if (!root.entity) {
+    DebugView::Assert(engine::Format("orvix : async open ui : {0}, when = {1}, userUUID = {2}", window.name,
+                                     UIServices::Current().StateName(),
+                                     core::GameServices::Current().PseudoID()));
+    co_return nullptr;
+  }
+  // It may have been opened at once meanwhile: then that one is shown.
+  if (IUICtrlBase* ctrl = Reopen(window, popID, onClose)) {
+    root.Release();
+    co_return ctrl;
+  }
+  co_return InitNewCtrl(window, std::move(root), popID, std::move(onClose));
 }
 
 // ---------------------------------------------------------------- inside another window

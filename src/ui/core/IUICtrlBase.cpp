@@ -96,9 +96,10 @@ void IUICtrlBase::SetRaycastEnable(bool enable) {
 // ---------------------------------------------------------------- hidden
 
 void IUICtrlBase::HideUI() {
-  NotifyFullPopWindow(false);
+  OnFullPopWindowShowHide(false);
   UIViewBase* view = View();
   if (!view) return;
+  StopStandingTime();
   if (std::exchange(m_isActive, false)) {
     m_isOpening = false;
     const bool isSeen = view->canvasGroup && view->GetPopType() != CommonPopAnimation::none;
@@ -109,21 +110,28 @@ void IUICtrlBase::HideUI() {
     } else {
       ShowLooks(false);
     }
-    TryNotifyAutoPopComplete();
-    GUIManager::Instance().NotifyUIShowOrHide(ClassName(), false);
+    NotifyGone();
+  } else {
+    const bool isNamed = m_popID != UIPopDefinitionEnum::UNDEFINED;
+    UIServices::Current().OnlineLog("Hide, m_isActive = false, " +
+                                    (isNamed ? std::to_string(int(m_popID)) : "UNDEFINED"));
   }
-  StopStandingTime();
+}
+
+// Whoever hears it may open the same window again at once, as the queue does with its next pop-up. So what
+// belongs to this showing is settled before, and the next one is not reported as hidden.
+void IUICtrlBase::NotifyGone() {
+  TryNotifyAutoPopComplete();
+  GUIManager& manager = GUIManager::Instance();
+  const IUICtrlBase* next = manager.GetUI(ClassName());
+  if (!next || !next->IsActive()) manager.NotifyUIShowOrHide(ClassName(), false);
 }
 
 void IUICtrlBase::OnClose(bool thenDestroy) {
-  HideUI();
-  CallCloseAction();
-  StopStandingTime();
   if (thenDestroy) m_isGoingDestory = true;
-}
-
-void IUICtrlBase::CallCloseAction() {
-  if (auto action = std::exchange(m_closeAction, nullptr)) engine::Guarded("close action", action);
+  const auto onClose = std::exchange(m_closeAction, nullptr);
+  HideUI();
+  if (onClose) engine::Guarded("close action", onClose);
 }
 
 // ---------------------------------------------------------------- ended
@@ -143,7 +151,9 @@ void IUICtrlBase::Destroy() {
     case UIType::None:
     case UIType::Destroy:
       DestroyImmediately();
-      if (!m_isCloseAllUI) CallCloseAction();
+      if (m_closeAction && !m_isCloseAllUI) {
+        engine::Guarded("close action", std::exchange(m_closeAction, nullptr));
+      }
       break;
     case UIType::DontDestroy:
       if (m_isActive) Close();
@@ -153,8 +163,8 @@ void IUICtrlBase::Destroy() {
       if (m_isCloseAllUI) {
         DestroyImmediately();
       } else {
-        HideUI();
         RegisterTimer(kTimerDestroyDelay, [this] { DestroyImmediately(); });
+        HideUI();
       }
       break;
   }
@@ -162,7 +172,7 @@ void IUICtrlBase::Destroy() {
 
 void IUICtrlBase::DestroyImmediately() {
   if (std::exchange(m_hasEnded, true)) return;
-  if (m_isActive) NotifyFullPopWindow(false);
+  if (m_isActive) OnFullPopWindowShowHide(false);
   engine::Guarded(ClassName(), [this] { UnregisterEvent(); });
   RemoveAllEvents();  // also when an override forgot its base's
   RecycleTimer();
@@ -181,9 +191,8 @@ void IUICtrlBase::DestroyImmediately() {
     m_uiroot.Release();
   }
   m_isActive = false;
-  TryNotifyAutoPopComplete();
-  GUIManager::Instance().NotifyUIShowOrHide(ClassName(), false);
   StopStandingTime();
+  NotifyGone();
   MarkDestroyed();
 }
 
@@ -281,7 +290,7 @@ float IUICtrlBase::PlayOpenAnim(std::string_view clipName) {
 
 void IUICtrlBase::OnOpenAnimationEnd() {
   m_isOpening = false;
-  if (m_isActive) NotifyFullPopWindow(true);
+  if (m_isActive) OnFullPopWindowShowHide(true);
 }
 
 float IUICtrlBase::PlayRootAnimation(std::string_view clipName, std::function<void()> callback) {
@@ -309,7 +318,7 @@ int IUICtrlBase::GetViewCanvasOrder() const {
   return hasOwn ? view->canvas->sortingOrder : GUIManager::InvalidSorting;
 }
 
-void IUICtrlBase::NotifyFullPopWindow(bool isShow) {
+void IUICtrlBase::OnFullPopWindowShowHide(bool isShow) {
   if (WindowTypeEnum() != ui::WindowTypeEnum::FullScreen) return;
   app::EventDispatcher::Notify(event::FullPopWindowShowHide, isShow);
 }

@@ -110,14 +110,15 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   void StoreEvent(std::function<void()> removeAction);  // of any other registration
   void RemoveAllEvents();
 
-  // --- time: what is still to come ends when the window is hidden or shown anew ---
+  // --- time: what is still to come is dropped when the window is shown anew, or goes ---
   void RegisterTimer(float delayTime, std::function<void()> endAction);
   void RecycleTimer();
   engine::Task<> DelayFrameRegisterTimer(float delayTime, std::function<void()> callback);
   engine::CancelToken Alive() const { return m_alive.Token(); }  // for tasks that belong to the window
 
   // --- motion ---
-  float PlayOpenAnim(std::string_view clipName = {});  // the common one unless named; its seconds
+  float PlayOpenAnim(std::string_view clipName = {});             // the common one unless named; its seconds
+  void SetIsOpening(bool isOpening) { m_isOpening = isOpening; }  // by one that opens in several steps
   // Calls back when the clip has ended, at once when there is none.
   float PlayRootAnimation(std::string_view clipName, std::function<void()> callback = {});
 
@@ -131,8 +132,8 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   virtual void DropView() = 0;
   static void InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObject uiroot);
   void ShowLooks(bool isShown);
-  void CallCloseAction();
-  void NotifyFullPopWindow(bool isShow);
+  void NotifyGone();
+  void OnFullPopWindowShowHide(bool isShow);
   void StartStandingTime();
   void StopStandingTime();
 

@@ -21,7 +21,8 @@ class UIEventListener : public engine::Component,
   struct VoidDelegate : engine::Handler<engine::Node*> {
     VoidDelegate() = default;
     template <auto Method, class C, class... Params>
-    VoidDelegate(engine::Bound<Method, void (C::*)(Params...)> bound) {
+    requires((sizeof...(Params) < 2) && (std::is_same_v<Params, engine::Node*> && ...))
+        VoidDelegate(engine::Bound<Method, void (C::*)(Params...)> bound) {
       target = bound.target;
       call = [](void* object, engine::Node* node) {
         if constexpr (sizeof...(Params) == 0) {

@@ -6,7 +6,7 @@
 namespace ui {
 
 UIItemBase::~UIItemBase() {
-  for (const auto& remove : m_removeActions) remove();
+  for (const auto& [key, remove] : m_listening) remove();
   GUIManager::RecycleTimer(this);
 }
 

@@ -5,6 +5,8 @@
 //   auto* cell = GUIManager::Instance().AddUIItem<UIItemReward>(uiview->Rewards->Root().Get());
 //   cell->Recycle();
 #include <functional>
+#include <map>
+#include <tuple>
 
 #include "app/EventDispatcher.h"
 #include "assets/ResourcePool.h"
@@ -49,17 +51,24 @@ class UIItemBase : public assets::AssetBehaviour, public PartGroup {
   template <class... Args, auto Method, class F>
   void AddEvent(app::Event<Args...> event, engine::Bound<Method, F> handler) {
     app::EventDispatcher::AddListener(event, handler);
-    m_removeActions.push_back([=] { app::EventDispatcher::RemoveListener(event, handler); });
+    m_listening[KeyOf(event, handler)] = [=] { app::EventDispatcher::RemoveListener(event, handler); };
   }
   template <class... Args>
   void RemoveEvent(app::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
     app::EventDispatcher::RemoveListener(event, handler);
+    m_listening.erase(KeyOf(event, handler));
   }
 
  private:
+  using ListenerKey = std::tuple<std::string_view, const void*, uintptr_t>;  // event, target, method
+  template <class... Args>
+  static ListenerKey KeyOf(app::Event<Args...> event,
+                           std::type_identity_t<engine::Handler<Args...>> handler) {
+    return {event.name, handler.target, reinterpret_cast<uintptr_t>(handler.call)};
+  }
   void FillOnce();
   bool m_isHide = false;
-  std::vector<std::function<void()>> m_removeActions;
+  std::map<ListenerKey, std::function<void()>> m_listening;  // how each ends
 };
 
 }  // namespace ui

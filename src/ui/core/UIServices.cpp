@@ -2,6 +2,7 @@
 
 #include "assets/AssetManager.h"
 #include "config/tables/AudiosTable.h"
+#include "core/DebugView.h"
 #include "engine/sound/AudioSource.h"
 
 namespace ui {
@@ -18,6 +19,10 @@ engine::AudioSource& Speaker() {
 }
 
 }  // namespace
+
+void UIServices::OnlineLog(std::string_view content) {
+  if (IsOnlineLogOn()) core::DebugView::online(content);
+}
 
 void UIServices::PlaySound(int audioId) {
   const config::AudiosTableData* row = config::GameTable::AudiosTableAsset.Lookup(audioId);

@@ -16,6 +16,9 @@ class UIServices : public core::ServiceBase<UIServices> {
   virtual std::string StateName() { return {}; }          // of the application, for logs
   virtual std::string LoadingScreenName() { return {}; }  // of one that lies over all windows
   virtual bool IsBannerShown() { return false; }
+  virtual bool IsOnlineLogOn() { return false; }  // for players whose windows are to be followed from afar
+  void OnlineLog(std::string_view content);       // then only
+  virtual void TryCloseGuideAndGroupNext() {}  // a guide that points at something makes way for its next step
   // An embedded browser over everything but the uppermost pixels. Phones have one; elsewhere nothing shows.
   virtual void ShowWebPage(const std::string& /*url*/, int /*topMargin*/) {}
   virtual void HideWebPage() {}

@@ -5,6 +5,7 @@
 #include "engine/motion/Skeleton.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UICtrlConfigTable.h"
+#include "ui/core/UIServices.h"
 
 namespace ui {
 namespace {
@@ -141,6 +142,7 @@ void UIViewBase::OnFixed() {
 }
 
 void UIViewBase::OnDestroyed() {
+  UIServices::Current().OnlineLog("OnDestroy, " + GetNode().Name());
   if (m_ctrl) m_ctrl->OnViewDestroyed();
 }
 
