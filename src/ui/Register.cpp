@@ -13,11 +13,18 @@
 #include "ui/widgets/CollectEffectMono.h"
 #include "ui/widgets/CommonActivityClock.h"
 #include "ui/widgets/Controller.h"
+#include "ui/widgets/GUICircleProgress.h"
+#include "ui/widgets/GUICurveHeadProgress.h"
+#include "ui/widgets/GUIFillProgressBar.h"
 #include "ui/widgets/GUINamesAdapter.h"
+#include "ui/widgets/GUIProgress.h"
 #include "ui/widgets/GUISimpleProgressBar.h"
+#include "ui/widgets/GUISliceProgressBar.h"
 #include "ui/widgets/GUIUnevenProgressBar.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 #include "ui/widgets/TextHelpers.h"
+#include "ui/widgets/UIEffectAutoDisableOnScale.h"
+#include "ui/widgets/UIItemSelfInfo.h"
 
 // The folders with windows. One that a partial build leaves out (-DONLY) is null here, hence weak.
 namespace home {
@@ -47,20 +54,27 @@ void RegisterComponents() {
   RegisterComponent<ControlTransform>("ControlTransform");
   RegisterComponent<GDPRHyperlinks>("GDPRHyperlinks");
   RegisterComponent<GUIButtonCustomScale>("GUIButtonCustomScale");
+  RegisterComponent<GUICircleProgress>("GUICircleProgress");
+  RegisterComponent<GUIFillProgressBar>("GUIFillProgressBar");
   RegisterComponent<GUINamesAdapter>("GUINamesAdapter");
+  RegisterComponent<GUIProgress>("GUIProgress");
   RegisterComponent<GUISimpleProgressBar>("GUISimpleProgressBar");
+  RegisterComponent<GUISliceProgressBar>("GUISliceProgressBar");
   RegisterComponent<GUITextMeshProGroup>("GUITextMeshProGroup");
   RegisterComponent<GUIUnevenProgressBar>("GUIUnevenProgressBar");
   RegisterComponent<PopupStepAnim>("PopupStepAnim");
   RegisterComponent<TMPWidthConstraint>("TMPWidthConstraint");
   RegisterComponent<TopSafeAreaAdapter>("TopSafeAreaAdapter");
   RegisterComponent<UICenterHelper>("UICenterHelper");
+  RegisterComponent<UIEffectAutoDisableOnScale>("UIEffectAutoDisableOnScale");
   RegisterComponent<UIInstructionAdapter>("UIInstructionAdapter");
   RegisterComponent<UIList>("UIList");
   RegisterComponent<UITextColor>("UITextColor");
   ViewData::Register();
   PlainWindow::Register();
   WindowList::All().AddItem<CommonActivityClock>();
+  WindowList::All().AddItem<GUICurveHeadProgress>();
+  WindowList::All().AddItem<UIItemSelfInfo>();
   for (auto* folder : {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows}) {
     if (folder) folder(WindowList::All());
   }

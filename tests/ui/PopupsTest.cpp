@@ -93,6 +93,27 @@ TEST_F(PopupsTest, WhatWouldBeLostGathersInTheMiddle) {
   EXPECT_EQ(answer, "cleaned stayed closed");
 }
 
+TEST_F(PopupsTest, RewardsAreShownWithoutTouchingWhatOthersPrepared) {
+  static std::vector<int> shown;
+  UICtrlCommonSaveDialog::MakeRewardItem = [](const SaveDialogReward& reward, engine::Node&) -> UIItemBase* {
+    shown.push_back(reward.RewardId * 10 + reward.Count);
+    return nullptr;
+  };
+  UICtrlCommonSaveDialog::UIData.Reset();
+  UICtrlCommonSaveDialog::UIData.DescStr = "Prepared";
+  UICtrlCommonSaveDialog::OpenUI(10083, {{7}, {8, 2}}, Answer("left"), {});
+  EXPECT_THAT(shown, testing::ElementsAre(71, 82));
+  EXPECT_EQ(TextOf("DescText_simple"), "Keep playing and your progress stays safe!");
+  EXPECT_TRUE(IsShown("Slot2"));
+  EXPECT_FALSE(IsShown("Slot3"));
+  Wait(0.5f);
+  Click("LeaveBtn");
+  EXPECT_EQ(answer, "left");
+  UICtrlCommonSaveDialog::OpenUI();
+  EXPECT_EQ(TextOf("DescText_simple"), "Prepared");
+  UICtrlCommonSaveDialog::MakeRewardItem = nullptr;
+}
+
 TEST_F(PopupsTest, AToastGoesByItselfAndCanComeAgain) {
   UICtrlCommonToast::OpenUI("The board is full");
   Wait(1);
@@ -108,8 +129,12 @@ TEST_F(PopupsTest, TheBusySignTurnsWhereItIsToldTo) {
   auto* hud = UICtrlProgressHUD::OpenUI();
   EXPECT_TRUE(UICtrlProgressHUD::IsOpenProgressHUD);
   engine::Node* target = engine::Node::Create("Target");
+  hud->SetLoadingTarget(engine::Node::Create("EarlierTarget"));
   hud->SetLoadingTarget(target);
   EXPECT_NE(target->Find("Circle_Obj"), nullptr);
+  hud->ResetLoadingTarget();
+  EXPECT_TRUE(IsShown("Circle_Obj"));
+  hud->SetLoadingTarget(target);
   manager.CloseUI<UICtrlProgressHUD>();
   EXPECT_EQ(target->Find("Circle_Obj"), nullptr);
   EXPECT_FALSE(UICtrlProgressHUD::IsOpenProgressHUD);

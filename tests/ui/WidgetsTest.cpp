@@ -1,8 +1,12 @@
 // What windows are made of.
 #include <gmock/gmock.h>
 
+#include "core/effects/GrayEffect.h"
+#include "core/GameServices.h"
+#include "core/Register.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
+#include "player/User.h"
 #include "support/Windows.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/WindowList.h"
@@ -14,6 +18,8 @@
 #include "ui/widgets/GUIUnevenProgressBar.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 #include "ui/widgets/TextHelpers.h"
+#include "ui/widgets/UIEffectAutoDisableOnScale.h"
+#include "ui/widgets/UIItemSelfInfo.h"
 #include "ui/widgets/UIStateHandle.h"
 
 namespace {
@@ -103,7 +109,14 @@ TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {
   while (engine::Time::Real() < until) Step();
   EXPECT_EQ(shown(), "Finished");
   EXPECT_EQ(ended, 2);
+
+  const engine::Vec3 place = clock->ClockBg_tra->LocalPosition();
+  Node* corner = Node::Create("Corner", canvas);
+  corner->SetLocalPosition({200, 300, 0});
+  clock->UpdateClockLayout(corner, 2, nullptr, 1);
+  EXPECT_EQ(clock->ClockBg_tra->Position(), corner->Position());
   clock->Recycle();
+  EXPECT_EQ(clock->ClockBg_tra->LocalPosition(), place);
 }
 
 struct UIViewEvent : UIViewBase {};
@@ -171,6 +184,77 @@ TEST_F(WidgetsTest, ALabelKeepsItsTextWhenThereIsNoOther) {
   EXPECT_THAT(shown, testing::ElementsAre("5", "90"));
 }
 
+TEST_F(WidgetsTest, ALanguageCanHaveItsOwnSizeOfLetters) {
+  struct German : core::GameServices {
+    std::string DeviceLanguage() override { return "de"; }
+  } german;
+  core::GameServices::SetCurrent(&german);
+  auto* label =
+      Make(R"({ "components": { "Text": { "DictionaryTableID": 10075, "fontSize": 50, "LanuageFontSizes": [
+      { "DictionaryID": 10075, "LanuageFontSize": { "fr": 44, "de": 38 } } ] } } })")
+          ->Get<SimpleTextMeshPro>();
+  core::GameServices::SetCurrent(nullptr);
+  EXPECT_FLOAT_EQ(label->fontSize, 38);
+}
+
+TEST_F(WidgetsTest, EffectsWaitUntilATextStandsStill) {
+  core::RegisterComponents();
+  Node* node = Make(R"({ "components": { "Text": {}, "GrayEffect": {}, "UIEffectAutoDisableOnScale": {} },
+      "children": [ { "name": "Off", "components": { "Image": {}, "GrayEffect": { "enabled": false } } } ] })");
+  auto* effect = node->Get<core::GrayEffect>();
+  Step(2);
+  EXPECT_TRUE(effect->IsEnabled());
+  for (int i = 1; i <= 20; ++i) {  // longer than the effects stay away after a single change
+    node->SetLocalScale(1 + 0.02f * float(i));
+    Step();
+    ASSERT_FALSE(effect->IsEnabled()) << i;
+  }
+  Wait(0.15f);
+  EXPECT_TRUE(effect->IsEnabled());
+  EXPECT_FALSE(node->Find("Off")->Get<core::GrayEffect>()->IsEnabled());
+}
+
+struct Name : engine::Component, INickName {
+  std::string shown;
+  engine::RectTransform* NickNameRoot() override { return engine::RectTransform::Of(GetNode()); }
+  void RefreshAfterResize() override {}
+  void SetSelf() override { shown = "own"; }
+  void SetSelf(int styleId) override { shown = std::to_string(styleId); }
+  void TryRecycleNickNameStyle() override {}
+};
+
+TEST_F(WidgetsTest, ThePlayersLineLeavesRoomForWhatItShows) {
+  engine::RegisterComponent<Name>("Name");
+  struct Services : SelfInfoServices {
+    int cups = 0, badge = 0;
+    std::string TeamName() override { return "Foxes"; }
+    int TeamBadgeId() override { return badge; }
+    int CupCount() override { return cups; }
+  } services;
+  SelfInfoServices::SetCurrent(&services);
+  Node* node = Make(R"({ "components": { "RectTransform": {}, "UIItemSelfInfo": {} }, "children": [
+      { "name": "PlayerLevelText_simple", "components": { "Text": {} } }, { "name": "PlayerCupRoot" },
+      { "name": "BadgeIcon", "components": { "Image": {} } },
+      { "name": "NamesAdapter", "components": { "RectTransform": {}, "GUINamesAdapter": { "m_SelfRectTransform": "NamesAdapter",
+          "m_StartX": 10, "m_NamesMaxWidth": 300, "m_PrefixWidth": 50, "m_SuffixWidth": 70, "m_TitleOnlyYOffset": 20 } },
+        "children": [ { "name": "Name", "components": { "RectTransform": {}, "Name": {} } } ] } ] })");
+  auto* line = node->Get<UIItemSelfInfo>();
+  auto& names = *engine::RectTransform::Of(*node->Find("NamesAdapter"));
+  for (const auto& [cups, badge, x, width] : {std::tuple{0, 0, 10, 300}, {4, 0, 10, 230}, {4, 1, 60, 180}}) {
+    services.cups = cups, services.badge = badge;
+    line->InitShow();
+    EXPECT_EQ(node->Find("PlayerCupRoot")->IsActive(), cups > 0);
+    EXPECT_EQ(node->Find("BadgeIcon")->IsActive(), badge > 0);
+    EXPECT_FLOAT_EQ(names.GetAnchoredPosition().x, float(x));
+    EXPECT_FLOAT_EQ(names.Size().x, float(width));
+  }
+  EXPECT_EQ(*line->PlayerLevelText->text, std::to_string(player::User::Instance().MaxLevel));
+  auto* name = node->Find("NamesAdapter/Name")->Get<Name>();
+  EXPECT_EQ(name->shown, "own");
+  EXPECT_FLOAT_EQ(name->NickNameRoot()->GetAnchoredPosition().y, 20);  // above the team's
+  SelfInfoServices::SetCurrent(nullptr);
+}
+
 TEST_F(WidgetsTest, TwoItemsShareTheRoomThereIs) {
   Node* node = Make(R"({ "components": { "RectTransform": { "size": [200, 50] },
       "CenteredTwoItemLayoutGroup": { "leftItem": "Left", "rightItem": "Right", "spacing": 10 } },
@@ -184,6 +268,10 @@ TEST_F(WidgetsTest, TwoItemsShareTheRoomThereIs) {
   node->Get<CenteredTwoItemLayoutGroup>()->SetDirty();
   Step();
   EXPECT_FLOAT_EQ(right.Size().x, 50);
+  node->Get<CenteredTwoItemLayoutGroup>()->maxContentWidth = 0;
+  node->Get<CenteredTwoItemLayoutGroup>()->SetDirty();
+  Step();
+  EXPECT_FLOAT_EQ(right.Size().x, 90);  // there is room again
 }
 
 TEST_F(WidgetsTest, BarsKeepClearOfTheCutOut) {
@@ -202,6 +290,29 @@ TEST_F(WidgetsTest, BarsKeepClearOfTheCutOut) {
     EXPECT_FLOAT_EQ(place(), usual - float(shift));
   }
   engine::Window::SetSafeArea({});
+}
+
+TEST_F(WidgetsTest, PanelsFitIntoTheRoomThatIsLeft) {
+  Node* panel = Make(R"({ "components": { "RectTransform": {}, "UICenterHelper": { "rect": "" } } })");
+  auto& rectangle = *engine::RectTransform::Of(*panel);
+  struct Case {
+    float height, below, scale, y;
+  };
+  for (const Case& c :
+       {Case{1000, 0, 1, -33}, {2000, 0, 0.91f, -33}, {1620, 200, 1, 50}, {40000, 0, 0.1f, -33}}) {
+    SCOPED_TRACE(c.height);
+    rectangle.SetHeight(c.height);
+    panel->Get<UICenterHelper>()->SetCenter(90, 0, c.below);
+    EXPECT_FLOAT_EQ(panel->LocalScale().x, c.scale);
+    EXPECT_FLOAT_EQ(rectangle.GetAnchoredPosition().y, c.y);
+  }
+
+  Node* guide = Make(
+      R"({ "components": { "RectTransform": {}, "UIInstructionAdapter": { "rect": "", "SpliteGroup": ["Upper", "Lower"] } },
+    "children": [ { "name": "Upper", "components": { "RectTransform": { "size": [100, 800], "position": [0, 800] } } },
+                  { "name": "Lower", "components": { "RectTransform": { "size": [100, 700], "position": [0, -800] } } } ] })");
+  EXPECT_FLOAT_EQ(guide->LocalScale().x, 0.8f);
+  EXPECT_FLOAT_EQ(engine::RectTransform::Of(*guide)->GetAnchoredPosition().y, 10);
 }
 
 }  // namespace

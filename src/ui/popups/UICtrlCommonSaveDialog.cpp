@@ -19,24 +19,27 @@ void Fill(const Part<SimpleTextMeshPro>& label, const std::string& text, int tex
 
 }  // namespace
 
-UICtrlCommonSaveDialog* UICtrlCommonSaveDialog::OpenUI() {
-  return GUIManager::Instance().OpenUI<UICtrlCommonSaveDialog>();
+UICtrlCommonSaveDialog* UICtrlCommonSaveDialog::OpenUI(CommonSaveDialogUIData data) {
+  s_pendingData = std::move(data);
+  auto* dialog = GUIManager::Instance().OpenUI<UICtrlCommonSaveDialog>();
+  s_pendingData.reset();  // one that was open already keeps its own
+  return dialog;
 }
 
 UICtrlCommonSaveDialog* UICtrlCommonSaveDialog::OpenUI(int descStringId,
                                                        std::vector<SaveDialogReward> rewards,
                                                        std::function<void()> onConfirm,
                                                        std::function<void()> onCancel) {
-  UIData.Reset();
-  UIData.DescStringId = descStringId;
-  UIData.Rewards = std::move(rewards);
-  UIData.OnConfirm = std::move(onConfirm);
-  UIData.OnCancel = std::move(onCancel);
-  return OpenUI();
+  CommonSaveDialogUIData data;
+  data.DescStringId = descStringId;
+  data.Rewards = std::move(rewards);
+  data.OnConfirm = std::move(onConfirm);
+  data.OnCancel = std::move(onCancel);
+  return OpenUI(std::move(data));
 }
 
 void UICtrlCommonSaveDialog::InitCtrl() {
-  m_data = UIData;
+  m_data = s_pendingData ? *std::exchange(s_pendingData, {}) : UIData;
   UICtrlBase::InitCtrl();
   Show();
 }

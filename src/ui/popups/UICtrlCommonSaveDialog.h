@@ -2,6 +2,7 @@
 // Shows what the player could still have before leaving. Its slots hold rewards, or whatever the caller
 // draws.
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,8 +43,9 @@ struct UIViewCommonSaveDialog : UIViewBase {
 
 class UICtrlCommonSaveDialog : public UICtrlBase<UIViewCommonSaveDialog> {
  public:
-  static inline CommonSaveDialogUIData UIData;  // what the next one shows
-  static UICtrlCommonSaveDialog* OpenUI();
+  static inline CommonSaveDialogUIData UIData;  // what OpenUI() shows
+  static UICtrlCommonSaveDialog* OpenUI() { return OpenUI(UIData); }
+  static UICtrlCommonSaveDialog* OpenUI(CommonSaveDialogUIData data);
   static UICtrlCommonSaveDialog* OpenUI(int descStringId, std::vector<SaveDialogReward> rewards,
                                         std::function<void()> onConfirm, std::function<void()> onCancel);
 
@@ -63,6 +65,7 @@ class UICtrlCommonSaveDialog : public UICtrlBase<UIViewCommonSaveDialog> {
   void OnLeaveBtnClick();
   void RecycleItems();
 
+  static inline std::optional<CommonSaveDialogUIData> s_pendingData;  // of the one that is being opened
   CommonSaveDialogUIData m_data;
   std::vector<engine::Ref<UIItemBase>> m_spawnedGuiItems;
 };

@@ -1,5 +1,7 @@
 #include "ui/popups/UICtrlProgressHUD.h"
 
+#include "ui/core/UIServices.h"
+
 namespace ui {
 
 constexpr int kWaitStrId = 20238;
@@ -10,6 +12,7 @@ UICtrlProgressHUD* UICtrlProgressHUD::OpenUI() {
   if (!hud) return nullptr;
   hud->SetIdentityID(UIIdentityEnum::PROGRESS_HUD);
   IsOpenProgressHUD = true;
+  UIServices::Current().TryCloseGuideAndGroupNext();
   return hud;
 }
 
@@ -25,7 +28,7 @@ void UICtrlProgressHUD::Show() {
 
 void UICtrlProgressHUD::SetLoadingTarget(engine::Ref<engine::Node> target) {
   m_LoadingTarget = target;
-  m_LoadingOriginalTarget = uiview->Circle_Obj->Parent();
+  if (!m_LoadingOriginalTarget) m_LoadingOriginalTarget = uiview->Circle_Obj->Parent();
   if (!target) return;
   uiview->Circle_Obj->SetParent(target.Get());
   uiview->Circle_Obj->SetLocalPosition({});

@@ -7,6 +7,8 @@ namespace ui {
 
 constexpr float kPageHeight = 1920;  // for which the title bar is drawn
 
+UICtrlWebShow* UICtrlWebShow::OpenUI() { return GUIManager::Instance().OpenUI<UICtrlWebShow>(); }
+
 void UICtrlWebShow::InitCtrl() {
   UICtrlBase::InitCtrl();
   Show();

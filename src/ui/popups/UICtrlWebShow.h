@@ -1,5 +1,8 @@
 #pragma once
 // A page of the web below a title bar with a way back. The page itself is shown by the phone (UIServices).
+//
+//   UICtrlWebShow::UIData = {.Url = address, .TitleStr = "News"};
+//   UICtrlWebShow::OpenUI();
 #include <functional>
 #include <string>
 
@@ -22,6 +25,7 @@ struct UIViewWebShow : UIViewBase {
 class UICtrlWebShow : public UICtrlBase<UIViewWebShow> {
  public:
   static inline UIWebShowData UIData;
+  static UICtrlWebShow* OpenUI();
   void ShowWeb(const std::string& url);
 
   void InitCtrl() override;

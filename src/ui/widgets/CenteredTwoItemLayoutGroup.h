@@ -18,8 +18,13 @@ class CenteredTwoItemLayoutGroup : public engine::LayoutGroup {
   void Arrange(int axis) override;
 
  private:
-  static float LengthOf(engine::RectTransform& item, int axis);
+  struct Width {
+    float wanted = 0, given = -1;
+  };
+  static float WidthOf(engine::RectTransform& item, const Width& last);
+  static float HeightOf(engine::RectTransform& item);
   void ArrangeWidths();
+  Width m_left, m_right;  // as they were arranged last
 };
 
 }  // namespace ui

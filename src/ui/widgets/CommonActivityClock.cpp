@@ -1,6 +1,7 @@
 #include "ui/widgets/CommonActivityClock.h"
 
-#include "config/GameTable.h"
+#include <algorithm>
+
 #include "core/time/Countdown.h"
 #include "engine/loop/Time.h"
 
@@ -14,7 +15,6 @@ void CommonActivityClock::ResetAnchorTime(double remain) {
   m_end = engine::Time::Real() + remain;
   m_switch = remain > 0;
   m_lastDisplayedSecond = -1;
-  if (!m_text) m_text = TimeTxtProSimple;
 }
 
 double CommonActivityClock::Remaining() const { return m_end - engine::Time::Real(); }
@@ -24,7 +24,7 @@ void CommonActivityClock::InitTime(double remainSeconds, std::function<void()> e
   ResetAnchorTime(remainSeconds);
   ShowTime(remainSeconds);
   if (m_switch) {
-    m_switch = bool(m_text);
+    m_switch = bool(TimeText());
   } else if (auto action = std::exchange(m_endAct, nullptr)) {
     action();
   }
@@ -36,8 +36,8 @@ void CommonActivityClock::RefreshTime(double remainSeconds) {
 }
 
 void CommonActivityClock::Tick() {
-  if (!m_switch) return;
   RefreshPointerSpeed();
+  if (!m_switch) return;
   const double remain = Remaining();
   if (int(remain) == m_lastDisplayedSecond && remain > 0) return;
   m_lastDisplayedSecond = int(remain);
@@ -50,8 +50,7 @@ void CommonActivityClock::Tick() {
 void CommonActivityClock::ShowTime(double remain) {
   using namespace core::TimeUtils;
   if (remain <= 0) {
-    SetTime(config::GameTable::GetStr(FinishTextId));
-    if (m_text) m_text->DictionaryTableID = FinishTextId;  // read again when the language changes
+    if (const auto label = TimeText()) label->SetString(FinishTextId);
   } else {
     SetTime(m_timeFormat == ClockTimeFormat::FullHms ? GetCountDownStrAs_FullHMS(remain)
                                                      : GetFormatCountDownStr(remain));
@@ -59,18 +58,21 @@ void CommonActivityClock::ShowTime(double remain) {
 }
 
 void CommonActivityClock::SetTime(std::string text) {
-  if (m_text) m_text->SetString(std::move(text));
+  if (const auto label = TimeText()) label->SetString(std::move(text));
 }
 
 void CommonActivityClock::SetText(std::string text) {
   if (text.empty()) return;
   m_switch = false;
-  if (!m_text) m_text = TimeTxtProSimple;
   SetTime(std::move(text));
 }
 
+engine::Ref<SimpleTextMeshPro> CommonActivityClock::TimeText() const {
+  return TimeTxtProSimple ? TimeTxtProSimple : m_attachedText;
+}
+
 CommonActivityClock& CommonActivityClock::AttachTxtComponent(engine::Ref<SimpleTextMeshPro> text) {
-  if (!TimeTxtProSimple) m_text = text;
+  m_attachedText = text;
   return *this;
 }
 
@@ -100,28 +102,38 @@ void CommonActivityClock::SetClockBgScale(float scale) {
 }
 
 void CommonActivityClock::SetClockTextScale(float scale) {
-  if (m_text) m_text->GetNode().SetLocalScale(scale);
+  if (const auto label = TimeText()) label->GetNode().SetLocalScale(scale);
 }
 
 void CommonActivityClock::UpdateClockLayout(engine::Ref<engine::Node> clockTarget, float clockScale,
                                             engine::Ref<engine::Node> textTarget, float textScale) {
   if (clockTarget && ClockBg_tra) {
-    ClockBg_tra->SetPosition(clockTarget->Position());
+    MoveTo(*ClockBg_tra, *clockTarget);
     SetClockBgScale(clockScale);
   }
-  if (textTarget && m_text) {
-    m_text->GetNode().SetPosition(textTarget->Position());
+  if (const auto label = TimeText(); label && textTarget) {
+    MoveTo(label->GetNode(), *textTarget);
     SetClockTextScale(textScale);
   }
 }
 
+void CommonActivityClock::MoveTo(engine::Node& part, const engine::Node& target) {
+  const bool wasMoved = std::any_of(m_places.begin(), m_places.end(),
+                                    [&](const auto& one) { return one.first.Get() == &part; });
+  if (!wasMoved) m_places.push_back({&part, part.LocalPosition()});
+  part.SetPosition(target.Position());
+}
+
 void CommonActivityClock::Recycle(float delay) {
+  for (const auto& [part, place] : std::exchange(m_places, {})) {  // the next window wants it as it was drawn
+    if (part) part->SetLocalPosition(place);
+  }
   SetClockBgScale(1);
   SetClockTextScale(1);
   SetClockRootScale(1);
   m_endAct = nullptr;
   m_switch = false;
-  m_text = nullptr;
+  m_attachedText = nullptr;
   m_timeFormat = ClockTimeFormat::Auto;
   RemoveUIClickEvent(InfoBtn);
   TabBg.SetActive(true);

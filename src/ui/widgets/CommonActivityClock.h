@@ -45,10 +45,13 @@ class CommonActivityClock : public UIItemBase {
   double Remaining() const;
   void ResetAnchorTime(double remain);
   void ShowTime(double remain);
+  engine::Ref<SimpleTextMeshPro> TimeText() const;  // its own, or else the one attached
   void SetTime(std::string text);
   void RefreshPointerSpeed();
+  void MoveTo(engine::Node& part, const engine::Node& target);
 
-  engine::Ref<SimpleTextMeshPro> m_text;  // its own, or the one attached
+  engine::Ref<SimpleTextMeshPro> m_attachedText;
+  std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec3>> m_places;  // of what was moved, before
   std::function<void()> m_endAct;
   ClockTimeFormat m_timeFormat = ClockTimeFormat::Auto;
   double m_end = 0;  // Time::Real

@@ -56,10 +56,14 @@ void ControlColor::Set(std::string value) {
 
 void ControlImage::Set(std::string value) {
   ForState(value, Key, Value, [this](const engine::Asset<engine::Sprite>& sprite) {
-    auto* image = GetNode().Get<engine::Image>();
-    if (!image) return;
-    image->sprite = sprite;
-    if (nativeSize) image->SetNativeSize();
+    if (auto* image = GetNode().Get<engine::Image>()) {
+      image->sprite = sprite;
+      if (nativeSize) image->SetNativeSize();
+    } else if (auto* raw = GetNode().Get<engine::RawImage>()) {
+      raw->texture = sprite ? sprite->Picture() : nullptr;
+      raw->uvRect = sprite ? sprite->FullUv() : engine::Rect{0, 0, 1, 1};
+      if (nativeSize && sprite) raw->Rectangle().SetSize(sprite->PixelSize());
+    }
   });
 }
 

@@ -46,6 +46,15 @@ float GUIButton::SimulateClickAnimation() {
   return 2 * seconds;
 }
 
+engine::Task<> GUIButtonCustomScale::SimulateClickAnimation(float holdTime, engine::CancelToken owner) {
+  const engine::Ref<engine::Node> button = &GetNode();
+  const float seconds = customScaleDuration;
+  CommonAnimationManager::Instance().AnimateToShrink(button, seconds);
+  co_await engine::Seconds(seconds + std::max(0.0f, holdTime), owner);
+  CommonAnimationManager::Instance().AnimateToNormal(button, seconds);
+  co_await engine::Seconds(seconds, owner);
+}
+
 void GUIButton::OnPointerDown(engine::PointerEvent& event) {
   if (isPlayScaleAnim) CommonAnimationManager::Instance().AnimateToShrink(&GetNode(), ScaleDuration());
   Button::OnPointerDown(event);

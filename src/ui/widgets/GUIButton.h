@@ -44,6 +44,8 @@ class GUIButtonCustomScale : public GUIButton {
   float customScaleDuration = 0.05f;  // seconds
   FIELDS_AND(GUIButton, customScaleDuration)
   void SetCustomDuration(float duration) { customScaleDuration = std::max(0.0f, duration); }
+  using GUIButton::SimulateClickAnimation;
+  engine::Task<> SimulateClickAnimation(float holdTime, engine::CancelToken owner);  // stays down so long
 
  private:
   float ScaleDuration() const override { return customScaleDuration; }

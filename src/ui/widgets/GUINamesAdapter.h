@@ -13,6 +13,8 @@ class INickName {
  public:
   virtual engine::RectTransform* NickNameRoot() = 0;  // null when there is none
   virtual void RefreshAfterResize() = 0;
+  virtual void SetSelf() = 0;             // the player's own name, in their style
+  virtual void SetSelf(int styleId) = 0;  // in this one, from the left
   virtual void TryRecycleNickNameStyle() = 0;
 
  protected:

@@ -1,6 +1,7 @@
 #include "ui/widgets/SimpleTextMeshPro.h"
 
 #include "config/GameTable.h"
+#include "core/GameServices.h"
 
 namespace ui {
 
@@ -14,10 +15,24 @@ void SimpleTextMeshPro::SetString(int dictionaryTableID) {
   std::string found = config::GameTable::GetStr(dictionaryTableID);
   if (found.empty()) return;
   DictionaryTableID = dictionaryTableID;
+  SetFontSizeFromDictionarySize();
   text = std::move(found);
 }
 
-void SimpleTextMeshPro::SetString(std::string content) { text = std::move(content); }
+// The first entry for the text counts.
+void SimpleTextMeshPro::SetFontSizeFromDictionarySize() {
+  for (const auto& info : LanuageFontSizes) {
+    if (info.DictionaryID != DictionaryTableID) continue;
+    const auto size = info.LanuageFontSize.find(core::GameServices::Current().DeviceLanguage());
+    if (size != info.LanuageFontSize.end()) fontSize = size->second;
+    return;
+  }
+}
+
+void SimpleTextMeshPro::SetString(std::string content) {
+  SetFontSizeFromDictionarySize();
+  text = std::move(content);
+}
 
 void SimpleTextMeshPro::SetMaterial(std::string_view materialName) {
   if (materialName.empty()) return;

@@ -3,14 +3,29 @@
 // other text.
 //
 //   "Text": { "DictionaryTableID": 10075 }
+//
+// Where a text needs other letters in some languages, by their codes:
+//
+//   "Text": { "DictionaryTableID": 10075,
+//             "LanuageFontSizes": [ { "DictionaryID": 10075, "LanuageFontSize": { "de": 38 } } ] }
+#include <map>
+#include <vector>
+
 #include "engine/ui/TextGraphic.h"
 
 namespace ui {
 
+struct LanuageFontSizeInfo {
+  int DictionaryID = 0;                          // the text that it is for
+  std::map<std::string, float> LanuageFontSize;  // by the language's code
+  FIELDS(DictionaryID, LanuageFontSize)
+};
+
 class SimpleTextMeshPro : public engine::TextGraphic {
  public:
   int DictionaryTableID = 0;
-  FIELDS_AND(engine::TextGraphic, DictionaryTableID)
+  std::vector<LanuageFontSizeInfo> LanuageFontSizes;
+  FIELDS_AND(engine::TextGraphic, DictionaryTableID, LanuageFontSizes)
 
   void SetString(int dictionaryTableID);  // keeps what it shows when there is no such text
   void SetString(std::string content);
@@ -18,6 +33,9 @@ class SimpleTextMeshPro : public engine::TextGraphic {
   void SetMaterial(std::string_view materialName);
 
   void OnFilled() override;
+
+ private:
+  void SetFontSizeFromDictionarySize();
 };
 
 // Views write these names too; all three are the same label.

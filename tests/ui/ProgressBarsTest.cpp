@@ -1,0 +1,153 @@
+// Bars and rings that only templates use: where they stand, how they get there, and whom they tell.
+#include <gmock/gmock.h>
+
+#include "engine/content/Template.h"
+#include "engine/draw/Picture.h"
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+#include "ui/widgets/GUICircleProgress.h"
+#include "ui/widgets/GUICurveHeadProgress.h"
+#include "ui/widgets/GUIFillProgressBar.h"
+#include "ui/widgets/GUIProgress.h"
+#include "ui/widgets/GUISliceProgressBar.h"
+
+namespace {
+
+using engine::Node;
+using namespace ui;
+
+struct ProgressBarsTest : tests::Windows {
+  Node* canvas = engine::Scene::Find("UIRoot/CanvasMain");
+  Node* Make(const char* json) {
+    engine::Content::AddBuiltIn("templates/Piece", json);
+    return engine::Load<engine::Template>("Piece")->Instantiate(canvas);
+  }
+  std::string told;
+  std::function<void()> Tell(std::string text) {
+    return [this, text = std::move(text)] { told += text; };
+  }
+};
+
+TEST_F(ProgressBarsTest, RoundEndsSlideInBeforeTheHeadStretches) {
+  Node* node = Make(R"({ "components": { "RectTransform": {}, "GUIFillProgressBar": { "BGWidth": 200,
+      "SliderEdgeOffset": 6, "ProgressHandleGroupRect": "Ends", "ProgressTailHandle": "Ends/Tail",
+      "ProgressHeadHandle": "Ends/Head" } },
+    "children": [ { "name": "Ends", "components": { "RectTransform": {} }, "children": [
+      { "name": "Tail", "components": { "Image": {} } }, { "name": "Head", "components": { "Image": {} } } ] } ] })");
+  auto* bar = node->Get<GUIFillProgressBar>();
+  const auto end = engine::Sprite::Create(engine::Texture::Create(engine::Picture(23, 20)));
+  bar->ProgressTailHandle->sprite = bar->ProgressHeadHandle->sprite = end;
+
+  struct Case {
+    float share, place, headWidth;
+  };
+  for (const Case& c : {Case{0, -40, 23}, {0.1f, -20, 23}, {0.2f, 0, 23}, {0.6f, 0, 100}, {3, 0, 177}}) {
+    SCOPED_TRACE(c.share);
+    bar->ShowPercentDirectly(c.share);
+    EXPECT_NEAR(bar->ProgressHandleGroupRect->GetAnchoredPosition().x, c.place, 0.01f);
+    EXPECT_NEAR(bar->ProgressHeadHandle->Rectangle().Size().x, c.headWidth, 0.01f);
+  }
+
+  for (const auto type : {GUIFillProgressBar::ChangingType::Lerp, GUIFillProgressBar::ChangingType::Linear}) {
+    told.clear();
+    float last = 0;
+    bar->SetMoveType(type).SetPercentAction([&](float share) { last = share; });
+    bar->ShowMultiplePercent(2.3f, 0.2f, {Tell("first "), Tell("second "), Tell("there")});
+    Wait(0.1f);
+    EXPECT_EQ(told, "");
+    Wait(3);
+    EXPECT_EQ(told, "first second there");
+    EXPECT_FLOAT_EQ(last, 0.3f);
+  }
+}
+
+TEST_F(ProgressBarsTest, APictureFillsUpLapAfterLap) {
+  Node* node = Make(R"({ "components": { "Image": {}, "GUISliceProgressBar": { "FillProgressImg": "" } } })");
+  auto* bar = node->Get<GUISliceProgressBar>();
+  const auto shown = [&] { return *bar->FillProgressImg->fillAmount; };
+  bar->ShowPercent(0.3f, 0.9f, Tell("down "));
+  Wait(0.5f);
+  EXPECT_NEAR(shown(), 0.6f, 0.05f);
+  Wait(0.6f);
+  EXPECT_FLOAT_EQ(shown(), 0.3f);
+  bar->ShowPercent(2.4f, 0.3f, Tell("there "), Tell("lap "));
+  Wait(2);
+  EXPECT_EQ(told, "down lap lap there ");
+  EXPECT_NEAR(shown(), 0.4f, 0.001f);
+  bar->ShowPercent(0.6f, 0.3f);  // a short move after laps is a plain one again
+  Wait(2);
+  EXPECT_FLOAT_EQ(shown(), 0.6f);
+}
+
+TEST_F(ProgressBarsTest, ARingTurnsItsHeadAndTellsWhatItPasses) {
+  Node* node = Make(R"({ "components": { "Image": { "type": "Filled" },
+      "GUICircleProgress": { "Head_rect": "Head", "Origin_FillAmount": 0.1, "Destination_FillAmount": 0.9,
+        "Destination_Head_ZRotateValue": -180 } },
+    "children": [ { "name": "Head", "components": { "RectTransform": {} } } ] })");
+  auto* ring = node->Get<GUICircleProgress>();
+  const auto filled = [&] { return *node->Get<engine::Image>()->fillAmount; };
+  ring->ProgressShow({.TarValue = 0.5f});
+  EXPECT_FLOAT_EQ(filled(), 0.5f);
+  EXPECT_NEAR(node->Find("Head")->Rotation().ToEuler().z, 270, 0.01f);
+  for (const auto& [share, fill] : {std::pair{0.005f, 0.0f}, {0.995f, 1.0f}}) {
+    ring->SetAmount(share);
+    EXPECT_FLOAT_EQ(filled(), fill);
+    EXPECT_FALSE(node->Find("Head")->IsActive());
+  }
+
+  // So fast that single steps are larger than what counts as near.
+  ring->ProgressShow({.TarValue = 1,
+                      .HasProgress = true,
+                      .LinearChange = true,
+                      .LinearTotalTime = 0.1f,
+                      .EndAction = Tell("there"),
+                      .ProgressDoing = {{0.5f, Tell("half ")}, {0.52f, Tell("more ")}, {1, Tell("all ")}}});
+  Wait(0.2f);
+  EXPECT_EQ(told, "half more all there");
+
+  node->Get<engine::Image>()->type = engine::ImageType::Simple;
+  ring->ProgressShow({.TarValue = 0.5f});
+  EXPECT_FLOAT_EQ(filled(), 1);
+}
+
+TEST_F(ProgressBarsTest, ABarWithACountShowsItsGainAndGoes) {
+  auto* bar = GUIManager::Instance().AddUIItem<GUICurveHeadProgress>(canvas);
+  ASSERT_TRUE(bar);
+  const auto text = [&] { return *bar->ProgressTxt->text; };
+  bar->ShowPercentDirectly(1, 5);
+  EXPECT_EQ(text(), "1/5");
+  bar->ShowPercent(1, 7, 5, Tell("gone"));
+  Wait(0.5f);
+  EXPECT_EQ(text(), "3/5");
+  Wait(0.6f);
+  EXPECT_EQ(text(), "5/5");
+  EXPECT_FLOAT_EQ(bar->FillProgressImg->Rectangle().Size().x, bar->MaxWidth);
+  EXPECT_EQ(told, "");
+  Wait(0.5f);
+  EXPECT_EQ(told, "gone");
+  EXPECT_TRUE(bar->IsHidden());
+}
+
+TEST_F(ProgressBarsTest, AHeadMovesAlongWithTheFill) {
+  Node* node =
+      Make(R"({ "components": { "Image": {}, "GUIProgress": { "m_head": "Head", "m_guiSlider": "Gathered",
+        "MinWidth": 0.1, "MaxWidth": 0.9, "Head_Oripos": -50, "Head_Tarpos": 50, "Head_Ypos": 7 } },
+    "children": [ { "name": "Head" }, { "name": "Gathered", "components": { "Image": { "fillAmount": 0.2 } } } ] })");
+  auto* bar = node->Get<GUIProgress>();
+  const auto filled = [](Node* of) { return *of->Get<engine::Image>()->fillAmount; };
+  bar->SliderShow(0);
+  EXPECT_FALSE(node->Find("Head")->IsActive());
+  bar->SliderShow(0.75f, true, Tell("there "), 0.25f, {}, true);
+  Wait(0.25f);
+  EXPECT_NEAR(filled(node), 0.5f, 0.03f);
+  Wait(0.4f);
+  EXPECT_FLOAT_EQ(filled(node), 0.7f);
+  EXPECT_EQ(node->Find("Head")->LocalPosition(), engine::Vec3(25, 7, 0));
+
+  bar->AccumulateSliderShow(0.8f, 0.5f, Tell("half "), Tell("all"));
+  Wait(2);
+  EXPECT_EQ(told, "there half all");
+  EXPECT_NEAR(filled(node->Find("Gathered")), 0.8f, 0.01f);
+}
+
+}  // namespace
