@@ -1,9 +1,13 @@
 #include "app/EventsListener.h"
 
 #include "app/AppEvents.h"
+#include "app/AppFacade.h"
+#include "app/LevelRecord.h"
 #include "board/BoardEvents.h"
+#include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Guard.h"
 #include "level/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/GameCompleteManager.h"
@@ -65,16 +69,16 @@ void EventsListener::OnEnterGame() {
   user.CurLevelGetExtraStepCount = 0;
   user.LevelTimesUse = 0;
   user.IsAddLevelTimesUse = true;
+  // After a board that was stuck the same try goes on, and so does a level that was cut off.
+  const bool isNewTry = GameEntryManager::Instance().LastGameState != EnLastGameState::Stuck &&
+                        !LevelRecord::Current().Interrupted();
+  if (isNewTry) AddGameStartEvent();
   if (user.Add5stepsFirstShow == 1) {
     user.Add5stepsFirstShow = 2;
     player::PlayerServices::Current().Report("Add5steps_First_Show_Retain");
   }
-  // After a board that was stuck the same try goes on.
-  if (std::exchange(GameEntryManager::Instance().LastGameState, EnLastGameState::Null) ==
-      EnLastGameState::Stuck) {
-    return;
-  }
-  AddGameStartEvent();
+  if (!isNewTry) return;
+  ++user.FlyDogCurRankStartTimes;
   ++user.LevelAttemptTime;
 }
 
@@ -82,6 +86,7 @@ void EventsListener::OnEnterGame() {
 
 // The next level is open from this moment on, whatever becomes of the bonus.
 void EventsListener::OnLevelPassBeforeBonus() {
+  LevelRecord::DeleteRecordData();
   User& user = User::Instance();
   const LevelManager& level = LevelManager::Instance();
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
@@ -119,16 +124,20 @@ void EventsListener::SendPassLevelReward() {
 }
 
 void EventsListener::OnGameComplete() {
+  EventDispatcher::Notify(level::event::OnHideLevelPassPanel);
+  EventDispatcher::Notify(level::event::OnHideGameTopPanel);
+  player::PlayerServices::Current().ReportToTests("game_complete", 1);
   AddGameEndEvent("complete");
-  EndLevel(
-      true, [] {}, m_life.Token())
-      .Start();
+  LevelRecord::DeleteRecordData();
+  EndLevel(true, m_life.Token()).Start();
 }
 
 // --- lost ---
 
 // `reason` is "target_uncomplete", or "exit" when the player gave up.
 void EventsListener::OnGameFailed(std::string reason) {
+  const bool isGivenUp = reason == "exit";
+  GameEntryManager::Instance().LastGameState = isGivenUp ? EnLastGameState::Quit : EnLastGameState::Failed;
   User& user = User::Instance();
   user.IsAddLevelTimesUse = false;
   user.AddLastLevelPassState(false);
@@ -136,29 +145,29 @@ void EventsListener::OnGameFailed(std::string reason) {
   ++user.MaxLevelFailCount();
   user.PredictFailNum += 1;
   user.ContinueWinLevel = 0;
+  user.StreakNumAfterSpecifiedLevel = 0;
   if (user.IsNeedPraise()) user.PraisePopWinningStreakCount = 0;
   AddGameEndEvent(reason);
-  if (reason == "exit") AddGameQuitEvent();
-  GameEntryManager::Instance().LastGameState =
-      reason == "exit" ? EnLastGameState::Quit : EnLastGameState::Failed;
-  if (reason == "target_uncomplete") {
+  if (isGivenUp) {
+    AddGameQuitEvent();
+  } else if (reason == "target_uncomplete") {
     ++user.FailedTimes;
     ++user.DailyFailedTimes;
     ++user.TotalFailCount;
-    if (user.IsForecastUser) ++user.FailLevelCount;
+    AddGameFailedEvent();
   }
   user.LastLevelIsFinish = true;
-  EndLevel(
-      false, [] { level::UICtrlGameFailed::OpenUI(); }, m_life.Token())
-      .Start();
+  LevelRecord::DeleteRecordData();
+  EndLevel(false, m_life.Token()).Start();
 }
 
 void EventsListener::OnGameStuck() {
+  GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
+  LevelRecord::DeleteRecordData();
   AddGameStuckEvent();
   User& user = User::Instance();
   ++user.TotalGameStuckTimes;
   ++user.CurLevelGameStuckTimes;
-  GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
   level::UICtrlGameRestart::OpenUI();
 }
 
@@ -166,15 +175,22 @@ void EventsListener::SettleUnfinishedLevel() {
   User& user = User::Instance();
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
-  user.PraisePopWinningStreakCount = 0;
+  user.StreakNumAfterSpecifiedLevel = 0;
   user.LastLevelIsFinish = true;
 }
 
 // The board is in the middle of a step when it tells its end, and can only be taken down after it.
-engine::Task<> EventsListener::EndLevel(bool isWon, std::function<void()> openNext, engine::CancelToken) {
+engine::Task<> EventsListener::EndLevel(bool isWon, engine::CancelToken) {
   co_await engine::NextFrame();
-  LevelManager::Instance().OnQuit(isWon);
-  openNext();
+  engine::Guarded("end of the level", [=] { LevelManager::Instance().OnQuit(isWon); });
+  if (engine::Camera* camera = AppFacade::Instance().Camera2D()) {
+    camera->orthographicSize = config::GameSettings::Get().BaseCameraSize;
+  }
+  if (!isWon) {
+    level::UICtrlGameFailed::OpenUI();
+  } else if (config::IsDefaultLevelType(GameEntryManager::Instance().LastGameType)) {
+    EventDispatcher::Notify(event::OnAfterGameSuccess);
+  }
 }
 
 }  // namespace app

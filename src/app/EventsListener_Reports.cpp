@@ -1,16 +1,60 @@
 // What analytics is told of a level: that it began, how it ended, and a few things that go wrong with it.
+#include <algorithm>
+#include <cstdlib>
+
 #include "app/EventsListener.h"
+#include "app/LevelRecord.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
+#include "level/windows/UICtrlGame.h"
 #include "player/User.h"
 
 namespace app {
+namespace {
 
 using level::ReportLevel;
+using player::PlayerServices;
 using player::User;
 
+// What the owner of a parameter says, or what holds while there is none.
+std::string ValueOr(std::string_view parameter, std::string otherwise) {
+  std::string value = level::ReportValues::Current().Value(parameter);
+  return value.empty() ? otherwise : value;
+}
+
+int SumOf(std::initializer_list<std::string_view> parameters) {
+  int sum = 0;
+  for (std::string_view parameter : parameters) sum += std::atoi(ValueOr(parameter, "0").c_str());
+  return sum;
+}
+
+// How the player plays on the average, from which their ability is foreseen.
+void AddToPrediction(User& user) {
+  user.PredictTimeSum += std::max(0.0f, user.LevelTimesUse);  // negative once the level was given up
+  user.PredictGameEndSum += 1;
+  user.PredictNormalSum +=
+      SumOf({"red_count", "green_count", "blue_count", "yellow_count", "purple_count", "orange_count"});
+  user.PredictEffectSum += SumOf({"colorbomb_count", "bomb_count", "firecracker_count", "rocket_count"});
+  const auto levels = float(user.PredictGameEndSum);
+  user.PredictPerDessertCount = float(user.PredictNormalSum) / levels;
+  user.PredictPerEffectNum = float(user.PredictEffectSum) / levels;
+}
+
+// Wins without added moves, on which the player is asked to rate the game.
+void CountCleanWin(User& user, bool isClean) {
+  if (!isClean) {
+    user.StreakNumAfterSpecifiedLevel = 0;
+  } else if (user.MaxLevel > user.StreakNumBeginLevel) {
+    ++user.StreakNumAfterSpecifiedLevel;
+  }
+}
+
+}  // namespace
+
+std::string EventsListener::GetCurActivityRank() { return ValueOr("activity_rank", "0"); }
+
 void EventsListener::AddGameStartEvent() {
-  player::PlayerServices& services = player::PlayerServices::Current();
+  const int attempts = User::Instance().LevelAttemptTime;  // before this one
   ReportLevel("game_start",
               {"game_current_level",
                "level_difficulty",
@@ -56,11 +100,16 @@ void EventsListener::AddGameStartEvent() {
                "super_propeller_state",
                "super_card_state",
                "one_hit_win_state"},
-              {{"game_attempt_time", std::to_string(User::Instance().LevelAttemptTime.Get())}});
+              {{"activity_rank", GetCurActivityRank()},
+               {"icon_teamevents_show", ValueOr("icon_teamevents_show", "empty")}});
+  PlayerServices& services = PlayerServices::Current();
   services.ReportToTests("game_start", 1);
+  services.ReportToTests("vx_level_start", attempts == 0);
 }
 
 void EventsListener::AddGameEndEvent(const std::string& status) {
+  User& user = User::Instance();
+  const bool hasScreen = level::UICtrlGame::UICtrl() != nullptr;
   ReportLevel("game_end",
               {"game_current_level",
                "level_difficulty",
@@ -164,18 +213,35 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
                "super_card_state",
                "result",
                "one_hit_win_state"},
-              {{"status", status}});
-  player::PlayerServices& services = player::PlayerServices::Current();
+              {{"status", status},
+               {"activity_rank", GetCurActivityRank()},
+               {"icon_teamevents_show", ValueOr("icon_teamevents_show", "empty")},
+               {"restore_num", std::to_string(std::exchange(LevelRecord::RecordLevelRestoreTimes, 0))},
+               {"game_start_extramoves_type", hasScreen ? user.GameStartExtraMovesType : ""}});
+  const bool isWon = status == "complete";
+  PlayerServices& services = PlayerServices::Current();
   services.ReportToTests("game_end", 1);
-  services.ReportToTests("checkpoint_level", status == "complete");
-  User& user = User::Instance();
-  user.PredictTimeSum += user.LevelTimesUse;
-  user.PredictGameEndSum += 1;
+  services.ReportToTests("checkpoint_level", isWon);
+  if (isWon) {
+    const bool isFirstTry = user.LevelAttemptTime == 1;
+    const bool isClean = level::LevelManager::Instance().AwardMoves == 0;
+    services.ReportToTests("vx_level_win", isFirstTry);
+    if (isClean) services.ReportToTests("vx_level_raw_win", isFirstTry);
+    CountCleanWin(user, isClean);
+  }
+  AddToPrediction(user);
 }
 
 void EventsListener::AddGameQuitEvent() {
   ReportLevel("game_quit", {"game_current_level", "level_difficulty", "level_coin"});
-  player::PlayerServices::Current().ReportToTests("game_quit", 1);
+  PlayerServices::Current().ReportToTests("game_quit", 1);
+}
+
+void EventsListener::AddGameFailedEvent() {
+  User& user = User::Instance();
+  if (user.IsNeedPraise()) ++user.PraisePopAppearIntervalLevel;
+  if (user.IsForecastUser) ++user.FailLevelCount;
+  PlayerServices::Current().ReportToAttribution("Level_Failed");
 }
 
 void EventsListener::AddGameStuckEvent() {

@@ -47,8 +47,9 @@ int LevelCount() {
   return count;
 }
 
+// While the player is carried elsewhere it is too late for another wish.
 void PlayLevel(int level) {
-  if (!ChooseLevel(level)) return;
+  if (LoadingManager::Instance().IsInterluding() || !ChooseLevel(level)) return;
   LoadingManager::Instance().IsLevelChosen = true;
   LoadingManager::Instance().Start(SceneType::NormalGame);
 }

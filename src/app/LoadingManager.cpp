@@ -2,6 +2,7 @@
 
 #include "app/AppEvents.h"
 #include "app/UIGameLoading.h"
+#include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
@@ -34,8 +35,10 @@ void LoadingManager::Start(SceneType sceneType) {
   const AppStateManager& states = AppStateManager::Instance();
   m_isNeedShowLoadingView = true;
   if (sceneType == SceneType::NormalGame) {
-    if (states.IsMainState()) m_isNeedShowLoadingView = ShowsViewIntoLevel;
-    if (states.IsGamePlayState()) m_isNeedShowLoadingView = ShowsViewOutOfLevel;
+    // Tables that wait to be read again take their time on any device.
+    const bool isReloadDue = config::GameTable::IsReloadTable() || config::GameTable::IsReloadFuuuTable();
+    if (states.IsMainState()) m_isNeedShowLoadingView = ShowsViewIntoLevel || isReloadDue;
+    if (states.IsGamePlayState()) m_isNeedShowLoadingView = ShowsViewOutOfLevel || isReloadDue;
   }
   if (m_isNeedShowLoadingView) {
     ShowView();

@@ -1,15 +1,11 @@
 #include "app/UIGameLoading.h"
 
+#include "config/GameSettings.h"
 #include "core/utils/Random.h"
 #include "engine/loop/Task.h"
 #include "engine/window/Window.h"
 
 namespace app {
-namespace {
-
-constexpr float kUsualShape = 1920.0f / 1080;
-
-}  // namespace
 
 void UIGameLoading::Show(std::function<void()> closed) {
   GetNode().SetActive(true);
@@ -42,7 +38,9 @@ engine::Task<> UIGameLoading::Play(std::string state, std::function<void()> then
 void UIGameLoading::Adapt() {
   if (!Adapter) return;
   const engine::Vec2 screen = engine::Window::Size();
-  Adapter->SetLocalScale(std::min(1.0f, screen.y / screen.x / kUsualShape));
+  const config::GameSettings& settings = config::GameSettings::Get();
+  const float usualShape = settings.BaseHeight / settings.BaseWidth;
+  Adapter->SetLocalScale(std::min(1.0f, screen.y / screen.x / usualShape));
 }
 
 void UIGameLoading::ShowTip() {

@@ -14,7 +14,7 @@ class GameEntryManager : public core::SingletonBase<GameEntryManager> {
 
   config::LevelGroupType LastGameType = config::LevelGroupType::enNone;
   config::LevelDifficulty LastLevelDifficulty = config::LevelDifficulty::Default;
-  EnLastGameState LastGameState = EnLastGameState::Null;  // while one is played, too
+  EnLastGameState LastGameState = EnLastGameState::Null;  // kept until another one has ended
 };
 
 }  // namespace level

@@ -18,6 +18,7 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   using Parameters = std::vector<std::pair<std::string, std::string>>;
   virtual void Report(std::string_view /*event*/, const Parameters& = {}) {}   // to analytics
   virtual void ReportToTests(std::string_view /*event*/, double /*value*/) {}  // to the experiments
+  virtual void ReportToAttribution(std::string_view /*event*/) {}  // to the one that knows the campaigns
   virtual std::string SdkState() { return {}; }  // which of the services on the phone have started
   virtual void ShowLowMemoryPopup() {}           // the disk is full
 

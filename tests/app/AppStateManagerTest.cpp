@@ -46,6 +46,10 @@ TEST(AppStateManager, SwitchesFromStateToState) {
     EXPECT_EQ(s_calls, c.calls) << int(c.to);
   }
   EXPECT_TRUE(states.IsMainState());
+  s_calls.clear();
+  states.SwitchPityGameState(ENState::enGamePlay);  // home isn't left
+  EXPECT_EQ(s_calls, "g.enter(m) ");
+  EXPECT_EQ(states.CurrentStateType(), ENState::enGamePlay);
   states.Clear();
 }
 

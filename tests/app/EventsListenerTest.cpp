@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "app/AppEvents.h"
+#include "app/LevelRecord.h"
 #include "board/BoardEvents.h"
 #include "config/level/LevelScriptableData.h"
 #include "db/DBManager.h"
@@ -11,6 +12,7 @@
 #include "engine/loop/Loop.h"
 #include "level/GameEntryManager.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "storage/StorageManager.h"
@@ -26,6 +28,11 @@ using player::User;
 
 struct AtLevelThree : player::PlayerServices {
   int OpenLevel() override { return 3; }
+  void ReportToTests(std::string_view event, double value) override {
+    if (event.starts_with("vx_")) told += std::string(event) + (value == 0 ? " 0, " : " 1, ");
+  }
+  void ReportToAttribution(std::string_view event) override { told += std::string(event) + ", "; }
+  std::string told;
 };
 
 struct EventsListenerTest : tests::Windows {
@@ -83,6 +90,8 @@ TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
   EXPECT_EQ(user().MaxLevel, 3);
   EXPECT_EQ(user().TotalFailCount, 1);
   EXPECT_EQ(user().ContinueWinLevel, 0);
+  EXPECT_EQ(level::GameEntryManager::Instance().LastGameState, level::EnLastGameState::Failed);
+  EXPECT_TRUE(services.told.ends_with("Level_Failed, "));
   EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);  // the board ends first
   Step(2);
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
@@ -124,8 +133,63 @@ TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameRestart"), nullptr);
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 1);
+  EventDispatcher::Notify(board::event::GameFailed, "exit");
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 2);
+}
+
+// Nor is a level that the player goes on with after the program was ended in its midst.
+TEST_F(EventsListenerTest, AResumedLevelIsNoNewTryUntilItHasEnded) {
+  struct : app::LevelRecord {
+    const app::RecordLevelData* Interrupted() override { return found ? &*found : nullptr; }
+    void Delete() override { found.reset(); }
+    std::optional<app::RecordLevelData> found = app::RecordLevelData{.LevelId = 3};
+  } record;
+  app::LevelRecord::SetCurrent(&record);
+  user().RecordLevelRestoreTimes = 2;
+  EventDispatcher::Notify(app::event::EntryLevel);
+  EXPECT_EQ(user().LevelAttemptTime, 1);
+  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  EXPECT_EQ(user().RecordLevelRestoreTimes, 0);
+  EventDispatcher::Notify(app::event::EntryLevel);
+  EXPECT_EQ(user().LevelAttemptTime, 2);
+  app::LevelRecord::SetCurrent(nullptr);
+}
+
+TEST_F(EventsListenerTest, FirstTriesAndCleanWinsAreToldApart) {
+  EXPECT_EQ(std::exchange(services.told, ""), "vx_level_start 1, ");
+  EventDispatcher::Notify(level::event::GameComplete);
+  EXPECT_EQ(std::exchange(services.told, ""), "vx_level_win 1, vx_level_raw_win 1, ");
+  EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 1);
+  EventDispatcher::Notify(app::event::EntryLevel);
+  level.AwardMoves = 5;
+  EventDispatcher::Notify(level::event::GameComplete);
+  level.AwardMoves = 0;
+  EXPECT_EQ(std::exchange(services.told, ""), "vx_level_start 0, vx_level_win 0, ");
+  EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 0);
+}
+
+// Three games: what is counted on each gives the average.
+TEST_F(EventsListenerTest, TheWayOfPlayingIsAveragedOverAllGames) {
+  struct : level::ReportValues {
+    std::string Value(std::string_view parameter) override {
+      return parameter == "red_count"    ? "30"
+             : parameter == "blue_count" ? "6"
+             : parameter == "bomb_count" ? "3"
+                                         : "";
+    }
+  } values;
+  EventDispatcher::Notify(board::event::GameFailed, "exit");  // nobody counts yet
+  level::ReportValues::SetCurrent(&values);
+  user().LevelTimesUse = 40;
+  EventDispatcher::Notify(level::event::GameComplete);
+  user().LevelTimesUse = -1;  // given up: no time is known
+  EventDispatcher::Notify(board::event::GameFailed, "exit");
+  level::ReportValues::SetCurrent(nullptr);
+  EXPECT_EQ(user().PredictGameEndSum, 3);
+  EXPECT_FLOAT_EQ(user().PredictTimeSum, 40);
+  EXPECT_FLOAT_EQ(user().PredictPerDessertCount, 24);
+  EXPECT_FLOAT_EQ(user().PredictPerEffectNum, 2);
 }
 
 }  // namespace

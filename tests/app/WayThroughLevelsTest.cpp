@@ -3,11 +3,14 @@
 
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
+#include "app/LevelEntry.h"
+#include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "board/FSM.h"
 #include "board/TargetData.h"
 #include "config/ContentSource.h"
 #include "db/DBManager.h"
+#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
@@ -151,6 +154,46 @@ TEST_F(WayThroughLevelsTest, ALostLevelCanBeTriedAgain) {
   ASSERT_TRUE(LevelBegins(1));
   EXPECT_EQ(level.CurrentLevelLimit(), moves);
   EXPECT_EQ(User::Instance().MaxLevel, 1);
+}
+
+TEST_F(WayThroughLevelsTest, OnTheWayHomeItIsTooLateToTryAgain) {
+  ASSERT_TRUE(EnterLevelOne());
+  app::LeaveToHome();
+  app::RetryLevel();  // two buttons at once
+  EXPECT_TRUE(Comes([] { return !AppStateManager::Instance().IsGamePlayState(); }));
+  EXPECT_TRUE(AppStateManager::Instance().IsMainState());
+}
+
+struct CutOffLevel : app::LevelRecord {
+  explicit CutOffLevel(int level) : found{.LevelId = level} { SetCurrent(this); }
+  ~CutOffLevel() override { SetCurrent(nullptr); }
+  const app::RecordLevelData* Interrupted() override { return isKept ? &found : nullptr; }
+  void Delete() override { isKept = false; }
+  app::RecordLevelData found;
+  bool isKept = true;
+};
+
+TEST_F(WayThroughLevelsTest, ALevelThatWasCutOffGoesOn) {
+  CutOffLevel record(1);
+  AppStateManager::Instance().SwitchState(app::ENState::enRecordData);
+  EXPECT_TRUE(AppStateManager::Instance().IsGamePlayState());
+  EXPECT_TRUE(LevelBegins(1));
+  EXPECT_EQ(User::Instance().LevelAttemptTime, 0);
+  EXPECT_EQ(User::Instance().RecordLevelRestoreTimes, 1);
+}
+
+// Otherwise the next start of the program would try it again.
+TEST_F(WayThroughLevelsTest, ALevelThatCantBeBuiltIsForgottenAndLeadsHome) {
+  CutOffLevel record(9999);
+  engine::LogCapture log;
+  LevelManager::Instance().SetLevel({});
+  AppStateManager::Instance().SwitchState(app::ENState::enRecordData);
+  EXPECT_TRUE(log.Has("RecordLevelId = 9999"));
+  EXPECT_FALSE(record.isKept);
+  EXPECT_FALSE(AppStateManager::Instance().IsMainState());
+  // After a second on the wall, in which the player sees that something is wrong.
+  EXPECT_TRUE(Loop::RunUntil([] { return AppStateManager::Instance().IsMainState(); }, 20'000'000));
+  EXPECT_TRUE(User::Instance().LastLevelIsFinish);
 }
 
 }  // namespace

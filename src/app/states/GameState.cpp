@@ -5,14 +5,17 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Screen.h"
+#include "engine/base/Guard.h"
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelServices.h"
 #include "level/windows/UICtrlGame.h"
 #include "player/User.h"
 #include "ui/core/GUIManager.h"
 
 namespace app {
 
+using engine::Guarded;
 using level::LevelManager;
 using player::User;
 
@@ -26,6 +29,10 @@ void GameState::OnEnter(IState*) {
   user.Frame = 1;
   if (user.LastMaxLevel != user.MaxLevel) user.LastMaxLevel = user.MaxLevel.Get();
   user.CheckLastPlayingLevel();
+  Guarded("adverts", [] {
+    level::LevelServices::Current().PreloadAdvert();
+    level::LevelServices::Current().PreloadInterstitial("preload_interstitial");
+  });
   StartGame().Start();
 }
 
@@ -34,12 +41,12 @@ engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
     level::UICtrlGame::OpenUI();
-    level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
     co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(LevelManager::Instance().OpenLevel);
     co_await config::GameTable::AsyncLoadLevelPredictionTable();
   } catch (...) {
     failure = std::current_exception();
   }
+  Guarded("speed", [] { level::Poster_GameAcceleration::Instance().UpdateGameTimeScale(); });
   LoadingManager::Instance().Finish(SceneType::NormalGame);
   if (failure) std::rethrow_exception(failure);
 }
@@ -57,17 +64,17 @@ void GameState::OnFixedUpdate() {
   User& user = User::Instance();
   ++user.Frame;
   if (user.IsAddLevelTimesUse) user.LevelTimesUse += core::Utils::GetFixedUnscaledDeltaTime();
-  user.OnFixedUpdate();
-  ui::GUIManager::Instance().OnFixedUpdate();
-  LevelManager::OnFixedUpdate();
+  Guarded("player", [&] { user.OnFixedUpdate(); });
+  Guarded("windows", [] { ui::GUIManager::Instance().OnFixedUpdate(); });
+  Guarded("level", [] { LevelManager::OnFixedUpdate(); });
 }
 
 void GameState::OnExist() { UnloadAllAsset(); }
 
 void GameState::UnloadAllAsset() {
-  ui::GUIManager::Instance().CloseAllUI();
+  Guarded("windows", [] { ui::GUIManager::Instance().CloseAllUI(); });
   LevelManager& level = LevelManager::Instance();
-  level.OnQuit(level.IsPassLevelSuccess());
+  Guarded("level", [&] { level.OnQuit(level.IsPassLevelSuccess()); });
   assets::AssetManager::UnloadUnusedAssets();
 }
 

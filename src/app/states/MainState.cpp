@@ -12,16 +12,20 @@
 
 namespace app {
 
-void MainState::OnEnter(IState* lastState) {
+void MainState::OnInit(IState* lastState) {
+  m_isLogin = true;
+  EventsListener::SettleUnfinishedLevel();
+  OnEnter(lastState);
+}
+
+void MainState::OnEnter(IState*) {
   player::User& user = player::User::Instance();
   user.IsOnEnterGame = true;  // from now on the player's data is stored
   user.CheckNewDayMainState();
-  EventsListener::SettleUnfinishedLevel();
   level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
   ui::GUIManager::Instance().OpenUI<home::UICtrlLevelMap>();
   LoadingManager& loading = LoadingManager::Instance();
-  if (lastState && lastState->GetStateType() == ENState::enGameLoading)
-    loading.OnAddLevelOutLoadingEndEvent();
+  if (!std::exchange(m_isLogin, false)) loading.OnAddLevelOutLoadingEndEvent();
   loading.Finish(SceneType::NormalGame);
 }
 

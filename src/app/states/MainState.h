@@ -7,10 +7,14 @@ namespace app {
 class MainState : public StateBase {
  public:
   ENState GetStateType() const override { return ENState::enMain; }
+  void OnInit(IState* lastState) override;  // after the start of the program
   void OnEnter(IState* lastState) override;
   void OnRender() override;
   void OnExist() override;
   void OnFixedUpdate() override;
+
+ private:
+  bool m_isLogin = false;  // it is entered for the first time
 };
 
 }  // namespace app

@@ -1,6 +1,7 @@
 #include "app/states/PrepareState.h"
 
 #include "app/LevelEntry.h"
+#include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -15,14 +16,21 @@ void PrepareState::OnEnter(IState*) {
   level::LevelManager& level = level::LevelManager::Instance();
   try {
     TakeChosenLevel();
+    if (level.CurrentLevelScriptable().OpenLevel < 1) throw std::runtime_error("no level was chosen");
     config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
     level::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
     if (!level.PrepareGame()) throw std::runtime_error("the board can't be built");
     SwitchState(ENState::enGamePlay);
   } catch (const std::exception& e) {
-    core::DebugView::Assert(
-        engine::Format("Enter PrepareState Error message = {} OpenLevel = {} MaxLevel = {} ", e.what(),
-                       level.OpenLevel, player::User::Instance().MaxLevel.Get()));
+    player::User& user = player::User::Instance();
+    const RecordLevelData* record = LevelRecord::Current().Interrupted();
+    core::DebugView::Assert(engine::Format(
+        "Enter PrepareState Error message = {} IsValidRecordLevelFileData = {} OpenLevel = {} MaxLevel = {} "
+        "RecordLevelId = {} ",
+        e.what(), record ? "True" : "False", level.CurrentLevelScriptable().OpenLevel, user.MaxLevel.Get(),
+        record ? record->LevelId : 0));
+    if (record) LevelRecord::DeleteRecordData();
+    user.LastLevelIsFinish = true;  // what was never played isn't lost
     OnPrepareGameFailed().Start();
   }
 }

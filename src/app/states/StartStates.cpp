@@ -1,10 +1,14 @@
 #include "app/states/StartStates.h"
 
 #include "app/AppEvents.h"
+#include "app/EventsListener.h"
 #include "app/LevelEntry.h"
+#include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelServices.h"
 #include "player/User.h"
 
 namespace app {
@@ -13,6 +17,7 @@ using player::User;
 
 void StartState::OnEnter(IState*) {
   User& user = User::Instance();
+  level::LevelServices::Current().SpendLife();
   ChooseLevel(user.MaxLevel);
   SwitchState(ENState::enPrepare);
   user.IsOnEnterGame = true;
@@ -22,15 +27,21 @@ void StartState::OnEnter(IState*) {
 void StartState::OnRender() { EventDispatcher::Notify(event::EntryLevel); }
 
 void RecordDataState::OnEnter(IState*) {
+  const RecordLevelData* found = LevelRecord::Current().Interrupted();
+  if (!found) return SwitchState(ENState::enMain);
+  const RecordLevelData record = *found;
   User& user = User::Instance();
   user.LastLevelIsFinish = true;
-  ++user.RecordLevelRestoreTimes;
+  LevelRecord::RecordLevelRestoreTimes = ++user.RecordLevelRestoreTimes;
   player::PlayerServices::Current().Report(
-      "game_restore", {{"game_current_level", std::to_string(Record.LevelId)},
-                       {"restore_num", std::to_string(user.RecordLevelRestoreTimes)},
-                       {"game_remain_step", std::to_string(Record.CurrentLevelLimit)},
-                       {"game_completionrate", engine::Format("{:.1f}", Record.GameCompletionRate)}});
-  ChooseLevel(Record.LevelId);
+      "game_restore",
+      {{"game_current_level", std::to_string(record.LevelId)},
+       {"restore_num", std::to_string(LevelRecord::RecordLevelRestoreTimes)},
+       {"game_remain_step", std::to_string(record.CurrentLevelLimit)},
+       {"game_completionrate", engine::Format("{:.1f}", record.GameCompletionRate)},
+       {"super_colorbomb_state", level::ReportValues::Current().Value("super_colorbomb_state")},
+       {"activity_rank", EventsListener::GetCurActivityRank()}});
+  ChooseLevel(record.LevelId);
   SwitchState(ENState::enPrepare);
   user.IsOnEnterGame = true;
   user.StoreAll();

@@ -12,16 +12,9 @@ class StartState : public StateBase {
   void OnRender() override;
 };
 
-// What is known of a level that the end of the program cut off. Whoever reads its record fills this.
-struct InterruptedLevel {
-  int LevelId = 0;
-  int CurrentLevelLimit = 0;  // moves left
-  float GameCompletionRate = 0;
-};
-
+// Goes on with the level that LevelRecord holds.
 class RecordDataState : public StateBase {
  public:
-  static inline InterruptedLevel Record;
   ENState GetStateType() const override { return ENState::enRecordData; }
   void OnEnter(IState* lastState) override;
 };

@@ -18,4 +18,10 @@ enum class LevelGroupType {
   enNone = 100,
 };
 
+// Those of the player's way from level to level.
+constexpr bool IsDefaultLevelType(LevelGroupType type) {
+  using enum LevelGroupType;
+  return type == enDefaultLevel || type == enTopNTestLevel || type == enCMSTestLevel;
+}
+
 }  // namespace config
