@@ -17,6 +17,9 @@ class LevelRecord : public core::ServiceBase<LevelRecord> {
   // none.
   virtual const RecordLevelData* Interrupted() { return nullptr; }
   static void DeleteRecordData();  // the level has ended, or can't be built
+  // The offer to go on is open, and how often it was taken: a level that is cut off then goes on there.
+  virtual void SetRecordAddFiveShow(bool /*isShow*/) {}
+  virtual void SetRecordAddFiveTimes(int /*times*/) {}
 
   static inline int RecordLevelRestoreTimes = 0;  // of the level in play; told with its end
 

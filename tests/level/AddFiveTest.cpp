@@ -84,6 +84,20 @@ TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
   EXPECT_EQ(user.Gems, 100);
 }
 
+TEST_F(AddFiveTest, WhatWouldBeLostIsToldOnce) {
+  BeginLevel();
+  services.rewards = false;
+  events.atStake = {SaveDialogTypeEnum::LevelStreak};
+  Offer(1);
+  Click("CloseBtn");
+  Wait(0.6f);
+  Click("ADBtn");  // comes to nothing
+  Wait(0.5f);
+  EXPECT_TRUE(IsShown("TargetFather_rect"));
+  Click("CloseBtn");
+  EXPECT_EQ(answers, "declined ");
+}
+
 TEST_F(AddFiveTest, TwoCardsWhereAnAdvertGivesOtherMoves) {
   BeginLevel();
   topics.cards = engine::Json::Parse(R"({"ad_addsteps": 3, "step_marker_switch": true})");
@@ -97,6 +111,48 @@ TEST_F(AddFiveTest, TwoCardsWhereAnAdvertGivesOtherMoves) {
   EXPECT_THAT(services.placed, IsEmpty());  // its card shows moves alone
 }
 
+TEST_F(AddFiveTest, AnAdvertAloneShowsTheMovesThatItGives) {
+  BeginLevel();
+  topics.cards = engine::Json::Parse(R"({"ad_addsteps": 3})");
+  Offer(3);
+  EXPECT_EQ(TextOf("AddFiveRewardStepItem"), "+3");
+  const int moves = level.CurrentLevelLimit();
+  Click("ADBtn");
+  Wait(2);
+  EXPECT_EQ(level.CurrentLevelLimit(), moves + 3);
+}
+
+// The card of the advert shows no boosters: there are none for it when the cards have gone, either.
+TEST_F(AddFiveTest, WhatWouldBeLostTakesThePlaceOfTheCards) {
+  BeginLevel();
+  topics.cards = engine::Json::Parse(R"({"ad_addsteps": 3})");
+  events.atStake = {SaveDialogTypeEnum::LevelStreak};
+  Offer(1);
+  Click("CloseBtn");
+  EXPECT_FALSE(IsShown("CoinCard"));
+  EXPECT_FALSE(IsShown("TargetFather_rect"));
+  Wait(0.6f);
+  Click("ADBtn");
+  Wait(2);
+  EXPECT_EQ(answers, "taken ");
+  EXPECT_THAT(services.placed, IsEmpty());
+}
+
+TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
+  BeginLevel();
+  topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "10"})");
+  user.Gems = 10;
+  services.hasShop = true;
+  Offer(1);
+  const int moves = level.CurrentLevelLimit();
+  Click("NormalBtn");
+  services.leaveShop("addfive_bag");
+  Wait(2);
+  EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
+  EXPECT_THAT(services.placed, IsEmpty());
+  EXPECT_EQ(answers, "taken ");
+}
+
 TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   BeginLevel();
   user.Gems = 10;
@@ -106,7 +162,7 @@ TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   Click("NormalBtn");
   EXPECT_FALSE(IsShown("NormalBtn"));
   user.Gems = 2000;
-  services.leaveShop(false);
+  services.leaveShop("");
   Wait(0.5f);
   EXPECT_EQ(TextOf("NormalBtn"), "900");
   Click("NormalBtn");
@@ -121,7 +177,7 @@ TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {
   EXPECT_EQ(moves.GetCoinAddSteps(), 5);
   // The list of moves is shorter than that of failures: its last entry holds for the rest.
   topics.steps = engine::Json::Parse(
-      R"({"switch": true, "addmoresteps_failtimes": "x,2,3,4", "addmoresteps_step": "5,10,15"})");
+      R"({"switch": true, "addmoresteps_failtimes": "x,2, 3,4", "addmoresteps_step": "5,10,15"})");
   for (const auto& [failures, count] : {std::pair{0, 5}, {1, 5}, {2, 10}, {3, 15}, {9, 15}}) {
     user.FailedTimes = failures;
     EXPECT_EQ(moves.GetCoinAddSteps(), count) << failures;

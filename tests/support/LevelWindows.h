@@ -42,8 +42,8 @@ struct LevelServicesForTest : level::LevelServices {
   std::set<Place> adverts;  // that are offered
   bool rewards = true;      // whether one is watched to its end
   int livesOffered = 0;
-  std::vector<int> placed;              // boosters, on the board
-  std::function<void(bool)> leaveShop;  // once it was opened
+  std::vector<int> placed;                            // boosters, on the board
+  std::function<void(const std::string&)> leaveShop;  // once it was opened
   bool hasShop = false;
   bool HasLife() override { return hasLife; }
   void ShowBuyLives() override { ++livesOffered; }
@@ -51,7 +51,7 @@ struct LevelServicesForTest : level::LevelServices {
   bool IsAdvertReady() override { return true; }
   void ShowAdvert(Place, std::function<void(bool)> answer) override { answer(rewards); }
   void PlaceBooster(int itemType) override { placed.push_back(itemType); }
-  bool OpenShop(level::PurchaseFrom, std::function<void(bool)> closed) override {
+  bool OpenShop(level::PurchaseFrom, std::function<void(const std::string&)> closed) override {
     leaveShop = std::move(closed);
     return hasShop;
   }

@@ -99,12 +99,14 @@ UICtrlAddFiveRewardsGroup* UICtrlAddFiveRewardsGroup::OpenUI(engine::Node* paren
 
 void UICtrlAddFiveRewardsGroup::SetRewards(const std::vector<AddFiveRewardData>& rewards) {
   RecycleAll(m_items);
+  m_stepItem = nullptr;
   const bool areAlike = rewards.size() == 2 && rewards[0].rewardId == rewards[1].rewardId;
   uiview->Add_obj.SetActive(rewards.size() > 1 && !areAlike);
   if (!rewards.empty() && rewards.size() <= uiview->Reward_Parents.size()) {
     PlaceSlots(rewards.size());
     for (size_t i = 0; i < rewards.size(); ++i) {
       m_items.push_back(AddFiveRewardItem::Open(rewards[i], &uiview->Reward_Parents[i]->GetNode()));
+      if (IsMoves(rewards[i]) && !m_stepItem) m_stepItem = m_items.back();
     }
   }
   Show();
@@ -117,10 +119,6 @@ void UICtrlAddFiveRewardsGroup::PlaceSlots(size_t count) {
     slot.SetAnchoredPosition(layout.places[i]);
     slot.GetNode().SetLocalScale(i == 0 ? layout.firstScale : layout.otherScale);
   }
-}
-
-AddFiveRewardItem* UICtrlAddFiveRewardsGroup::GetAddFiveRewardItem() const {
-  return m_items.empty() ? nullptr : m_items.front().Get();
 }
 
 void UICtrlAddFiveRewardsGroup::DestroyImmediately() {

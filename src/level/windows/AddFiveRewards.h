@@ -38,13 +38,14 @@ class UICtrlAddFiveRewardsGroup : public ui::UICtrlBase<UIViewAddFiveRewardsGrou
  public:
   static UICtrlAddFiveRewardsGroup* OpenUI(engine::Node* parent,
                                            const std::vector<AddFiveRewardData>& rewards);
-  AddFiveRewardItem* GetAddFiveRewardItem() const;  // the first
+  AddFiveRewardItem* GetAddFiveRewardItem() const { return m_stepItem.Get(); }  // the moves
   void DestroyImmediately() override;
 
  private:
   void SetRewards(const std::vector<AddFiveRewardData>& rewards);
   void PlaceSlots(size_t count);
   AddFiveRewardItems m_items;
+  engine::Ref<AddFiveRewardItem> m_stepItem;
 };
 
 // The moves over the boosters, on one card.

@@ -14,8 +14,9 @@ std::vector<int> Numbers(std::string_view text) {
   std::vector<int> numbers;
   while (true) {
     const size_t comma = std::min(text.find(','), text.size());
+    const size_t start = std::min(text.find_first_not_of(' '), comma);
     int number = 0;
-    std::from_chars(text.data(), text.data() + comma, number);
+    std::from_chars(text.data() + start, text.data() + comma, number);
     numbers.push_back(number);
     if (comma == text.size()) return numbers;
     text.remove_prefix(comma + 1);
@@ -43,6 +44,7 @@ std::string Poster_LevelAddStepsControl::GetddstepsAdjustOWR() const {
 }
 
 void Poster_LevelAddStepsControl::RemoteValueGet() {
+  PosterBaseForRemoteListener::RemoteValueGet();
   app::EventDispatcher::Notify(event::MistrelPoster_LevelFuuStepStrategyTopicRefresh, kLevelAddStepsControl);
 }
 

@@ -22,11 +22,6 @@ int TargetCount(bool onlyMissing) {
   return count;
 }
 
-int CompletionRate() {  // in percent
-  const int all = TargetCount(false);
-  return all > 0 ? 100 * (all - TargetCount(true)) / all : 0;
-}
-
 const char* DifficultName() {
   switch (LevelManager::Instance().CurrentLevelScriptable().data.difficulty) {
     case config::LevelDifficulty::Hard:
@@ -72,6 +67,11 @@ std::string ValueOf(std::string_view parameter) {
 }
 
 }  // namespace
+
+int CompletionRate() {
+  const int all = TargetCount(false);
+  return all > 0 ? 100 * (all - TargetCount(true)) / all : 0;
+}
 
 void ReportLevel(std::string_view event, const std::vector<std::string_view>& parameters,
                  const std::map<std::string_view, std::string>& said) {

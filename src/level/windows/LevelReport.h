@@ -18,6 +18,8 @@ class ReportValues : public core::ServiceBase<ReportValues> {
   virtual std::string Value(std::string_view /*parameter*/) { return {}; }
 };
 
+int CompletionRate();  // of the level's targets, in percent
+
 void ReportLevel(std::string_view event, const std::vector<std::string_view>& parameters,
                  const std::map<std::string_view, std::string>& said = {});
 

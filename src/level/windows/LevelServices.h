@@ -39,10 +39,16 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual void ShowInterstitial(std::string_view /*place*/, std::function<void()> then) { then(); }
 
   // --- coins and the shop ---
-  // Calls back when it was left, and whether more moves were bought there. False: there is none.
-  virtual bool OpenShop(PurchaseFrom, std::function<void(bool hasBoughtMoves)> /*closed*/) { return false; }
+  // Calls back when it was left, with the name of the gift bag that was bought there for its moves, or none.
+  // False: there is no shop.
+  virtual bool OpenShop(PurchaseFrom, std::function<void(const std::string& giftBag)> /*closed*/) {
+    return false;
+  }
+  virtual void SetHitBottomAddSteps(bool) {}  // coins are missing for more moves: purchases are told with it
+  // Whether the player paid to go on, and how far the level was (in percent): so willingness is foreseen.
+  virtual void RecordCostWillData(int /*completionRate*/, int /*addMovesTimes*/, bool /*addSuccess*/) {}
   virtual int ApplyCoinBuff(int coins) { return coins; }  // what a win pays while one lasts
-  virtual void AddCoinBuffRecord(int /*coins*/) {}        // what it brought beyond that, by an advert
+  virtual void AddCoinBuffRecord(int /*coins*/) {}        // what the player got by it
 
   // --- boosters on the board that rests ---
   virtual void PlaceBooster(int /*itemType*/) {}

@@ -1,17 +1,17 @@
 #include "level/windows/UICtrlAddFive.h"
 
+#include "app/LevelRecord.h"
 #include "config/GameTable.h"
+#include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
-#include "engine/base/Log.h"
-#include "level/LevelManager.h"
 #include "level/windows/AddMovesPosters.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelReport.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
 #include "level/windows/SaveDialogManager.h"
 #include "player/User.h"
+#include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -19,6 +19,7 @@ namespace level {
 namespace {
 
 using app::EventDispatcher;
+using app::LevelRecord;
 using engine::On;
 using player::User;
 using Place = LevelServices::Place;
@@ -34,6 +35,11 @@ constexpr char kFailedPage[] = "failedpage";
 // The experiments are told whether the player goes on.
 void ReportDecision(bool goesOn) {
   player::PlayerServices::Current().ReportToTests("add5steps_decision", goesOn);
+}
+
+void RecordCostWill(bool hasPaid) {
+  LevelServices::Current().RecordCostWillData(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
+                                              hasPaid);
 }
 
 }  // namespace
@@ -59,6 +65,8 @@ void UICtrlAddFive::RegisterEvent() {
   for (const auto& group : uiview->Btns) add(*group);
   if (uiview->DoubleCardView) add(*uiview->DoubleCardView);
   AddUIClickEvent(uiview->CloseBtn, On<&UICtrlAddFive::OnClickClose>(this));
+  AddUIEvent(uiview->CoinPanel, On<&UICtrlAddFive::OnClickCoinPanel>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlAddFive::LayOut>(this));
 }
 
 void UICtrlAddFive::CountShown() {
@@ -82,12 +90,10 @@ void UICtrlAddFive::Init() {
   m_ifPayClick = m_isSaveDialogShowing = IsClosing = false;
   m_curAddMovesData = AddMovesManager::Instance().GetOffer(++user.CurLevelGetExtraStepCount);
   m_addFiveShowType = ChooseOffer();
-  const bool hasAdvert = m_addFiveShowType != AddFiveType::Coins;
-  if (hasAdvert) services.PreloadAdvert();
-  const int adverts = hasAdvert ? services.AdvertsLeftToday(Place::AddSteps) : 0;
-  uiview->AdTipsGroup.SetActive(adverts > 0);
-  if (adverts > 0 && uiview->AdTipsCount) uiview->AdTipsCount->SetString(std::to_string(adverts));
-  if (m_addFiveShowType != AddFiveType::Ads && user.Gems < m_curAddMovesData.Coin_Count) {
+  if (m_addFiveShowType != AddFiveType::Coins) services.PreloadAdvert();
+  const bool lacksCoins = m_addFiveShowType != AddFiveType::Ads && user.Gems < m_curAddMovesData.Coin_Count;
+  services.SetHitBottomAddSteps(lacksCoins);
+  if (lacksCoins) {
     ++user.HitBottomAddStepsTotalCount;
     ++user.HitBottomAddStepsOneDayCount;
   }
@@ -106,6 +112,17 @@ UICtrlAddFive::AddFiveType UICtrlAddFive::ChooseOffer() const {
 
 bool UICtrlAddFive::HasTwoDeals() const {
   return m_addFiveShowType == AddFiveType::Multi && m_curAddMovesData.AD_Deal != m_curAddMovesData.Coin_Deal;
+}
+
+// What is promised and what is given.
+int UICtrlAddFive::MovesFor(AddFiveType way) const {
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  const bool isAdvert = way == AddFiveType::Ads;
+  if (HasTwoDeals()) {
+    const auto& deal = moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
+    if (!deal.empty()) return deal.front().rewardNum;
+  }
+  return isAdvert ? moves.GetAdAddSteps() : moves.GetCoinAddSteps();
 }
 
 void UICtrlAddFive::OpenGiftBags() {
@@ -135,12 +152,11 @@ void UICtrlAddFive::LayOut() {
 void UICtrlAddFive::Show() {
   UICtrlBase::Show();
   m_ifPayClick = IsClosing = false;
+  LevelRecord::Current().SetRecordAddFiveShow(true);
   ShowTargets();
-  uiview->AddStepNum.SetActive(false);
   ui::UIServices::Current().PlaySound(kOfferAudio);
   if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Show");
   ShowOffer();
-  if (m_isSaveDialogShowing) ShowGiveUp();
   PlayOpenAnim();
 }
 
@@ -167,6 +183,8 @@ void UICtrlAddFive::OnClickCoins() {
   user.MaxLevelAdd5stepsCoinNum() += price;
   user.PredictAdd5stepsNum += 1;
   ++user.AddFiveByGemOneDayCount;
+  LevelRecord::Current().SetRecordAddFiveTimes(user.CurLevelGetExtraStepCount);
+  RecordCostWill(true);
   ReportSuccess("coin");
   PlayCloseAni(CloseType::PayBtn);
 }
@@ -192,10 +210,11 @@ void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
     m_isRewardFailed = true;
     m_isSaveDialogShowing = m_IsEsAdd5Show = m_useNewDoubleCardStyle = false;
     m_addFiveShowType = AddFiveType::Coins;
-    SaveDialogManager::Instance().CheckClose();
     return Show();
   }
   User& user = User::Instance();
+  LevelRecord::Current().SetRecordAddFiveTimes(user.CurLevelGetExtraStepCount);
+  RecordCostWill(true);
   user.AddPurchaseAdRewardDailyTimes(kAddFiveAdverts);
   ReportSuccess("ad");
   if (user.IsForecastUser) ++user.AfterAddFiveCount;
@@ -211,12 +230,13 @@ void UICtrlAddFive::OnClickClose() {
   if (m_ifPayClick || IsOpening() || IsClosing) return;
   m_IsEsAdd5Show = false;
   if (SaveDialogManager::Instance().CheckGiveUp()) {
+    RecordCostWill(false);
     ReportDecision(false);
     User::Instance().IsAddLevelTimesUse = false;
     return PlayCloseAni(CloseType::Close);
   }
   m_isSaveDialogShowing = true;
-  ShowGiveUp();
+  ShowOffer();
   IsClosing = true;
   RegisterTimer(kReadFirst, [this] { IsClosing = false; });
 }
@@ -232,8 +252,20 @@ void UICtrlAddFive::OnGiftBagBought(const std::string& goods) {
   PlayCloseAni(CloseType::BuyGiftBagSuccess);
 }
 
-void UICtrlAddFive::OnBackFromShop(bool hasBoughtMoves) {
-  if (hasBoughtMoves) return PlayCloseAni(CloseType::BuyGiftBagSuccess);
+void UICtrlAddFive::OnClickCoinPanel() {
+  if (m_ifPayClick || IsOpening() || IsClosing) return;
+  OpenShop(PurchaseFrom::Addsteps_Coins_Plus);
+}
+
+bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
+  return LevelServices::Current().OpenShop(
+      from, [self = engine::Ref<UICtrlAddFive>(this)](const std::string& giftBag) {
+        if (self) self->OnBackFromShop(giftBag);
+      });
+}
+
+void UICtrlAddFive::OnBackFromShop(const std::string& giftBag) {
+  if (!giftBag.empty()) return OnGiftBagBought(giftBag);
   Show();
   if (m_giftBags) m_giftBags->Refresh();
 }
@@ -244,12 +276,7 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
   const auto giveUp = [] { EventDispatcher::Notify(event::OnAddFiveCallback, false); };
   switch (style) {
     case CloseType::GotoShop:
-      if (LevelServices::Current().OpenShop(PurchaseFrom::AddFive,
-                                            [self = engine::Ref<UICtrlAddFive>(this)](bool hasBoughtMoves) {
-                                              if (self) self->OnBackFromShop(hasBoughtMoves);
-                                            })) {
-        return Close();
-      }
+      if (OpenShop(PurchaseFrom::AddFive)) return Close();
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
       return;
     case CloseType::PayBtn:
@@ -272,21 +299,27 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
 }
 
 void UICtrlAddFive::TakeMoves(CloseType style) {
-  const AddMovesManager& moves = AddMovesManager::Instance();
-  const bool isAdvert = style == CloseType::AdShown;
-  int count = isAdvert ? moves.GetAdAddSteps() : moves.GetCoinAddSteps();
-  if (HasTwoDeals() && style != CloseType::BuyGiftBagSuccess) {
-    const auto& deal = moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
-    if (!deal.empty()) count = deal.front().rewardNum;
-  }
-  EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
-  if (style != CloseType::BuyGiftBagSuccess) {
+  if (style == CloseType::BuyGiftBagSuccess) {
+    // One from the shop holds the usual moves; beside the offer it gives what the offer shows.
+    const bool isFromShop = !IsActive();
+    const int count =
+        isFromShop ? AddMovesManager::BaseAddSteps : AddMovesManager::Instance().GetCoinAddSteps();
+    EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
+    if (isFromShop) return;
+  } else {
+    const bool isAdvert = style == CloseType::AdShown;
+    EventDispatcher::Notify(event::OnGettedAddFiveRevard,
+                            MovesFor(isAdvert ? AddFiveType::Ads : AddFiveType::Coins), true);
     EventDispatcher::Notify(event::OnSuccessInterrupt, isAdvert ? "ADs" : "Coins");
   }
   SendBoost(style);
 }
 
 void UICtrlAddFive::SendBoost(CloseType style) {
+  if (config::GameTable::AddMovesTableAsset.IsEmpty()) {
+    return core::DebugView::Assert(
+        "-------Add Five SendBoost error!!  m_curAddMovesData is null:False      tableisNULL:True");
+  }
   LevelServices& services = LevelServices::Current();
   const AddMovesManager& moves = AddMovesManager::Instance();
   const bool isAdvert = style == CloseType::AdShown;
@@ -302,8 +335,14 @@ void UICtrlAddFive::SendBoost(CloseType style) {
   }
 }
 
+void UICtrlAddFive::Close() {
+  LevelRecord::Current().SetRecordAddFiveShow(false);
+  UICtrlBase::Close();
+}
+
 void UICtrlAddFive::DestroyImmediately() {
   if (IsViewValid()) {
+    LevelRecord::Current().SetRecordAddFiveShow(false);
     SaveDialogManager::Instance().CheckDestroy();
     CloseRewards();
     m_giftBags = nullptr;

@@ -6,6 +6,7 @@
 #include "level/windows/AddFiveRewards.h"
 #include "level/windows/BtnGroup.h"
 #include "level/windows/LevelEvents.h"
+#include "level/windows/LevelServices.h"
 #include "level/windows/UICtrlTarget.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 
@@ -31,10 +32,12 @@ struct AddFiveDoubleCardView : AddFiveBtnGroup {
 
 struct UIViewAddFive : ui::UIViewBase {
   ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
-  ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"};  // how much the player has
+  ui::Part<engine::Node> CoinPanel{this, "CoinPanel"};  // how much the player has; leads to the shop
+  ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"};
   ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
   ui::Part<engine::RectTransform> BoardAdapterRect{this, "BoardAdapterRect"};  // the card
-  ui::Part<engine::Node> TargetFather_rect{this, "TargetFather_rect"};         // what is still missing
+  ui::Part<engine::Node> TargetGroupRoot_obj{this, "TargetGroupRoot_obj"};     // what is still missing
+  ui::Part<engine::Node> TargetFather_rect{this, "TargetFather_rect"};
 
   // The offer as one board, as two cards, or what giving up would cost in its place.
   ui::Part<engine::Node> OfferRoot{this, "OfferRoot"};
@@ -72,6 +75,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   void InitCtrl() override;
   void RegisterEvent() override;
   void Show() override;
+  void Close() override;
   void DestroyImmediately() override;
   bool AndroidBackPressed() override;
   void OnOpenAnimationEnd() override;
@@ -82,15 +86,16 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   void Init();
   AddFiveType ChooseOffer() const;
   bool HasTwoDeals() const;  // coins and an advert give different things, each with its own number of moves
+  int MovesFor(AddFiveType way) const;
   void OpenGiftBags();
   void LayOut();
   // --- what it shows: UICtrlAddFive_Display.cpp ---
   void ShowOffer();
+  void ShowButtons(bool isShown);
   void ShowTargets();
   void ShowRewards();
   std::vector<AddFiveRewardData> ShownRewards() const;
   void ShowCards();
-  void ShowGiveUp();
   void CloseRewards();
   AddFiveRewardItem* PrepareMoreMoves();
   void FlyMoreMoves();
@@ -99,7 +104,9 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   void OnClickAdvert();
   void OnAdvertAnswer(bool rewarded);
   void OnClickClose();
-  void OnBackFromShop(bool hasBoughtMoves);
+  void OnClickCoinPanel();
+  bool OpenShop(PurchaseFrom from);  // false: there is none
+  void OnBackFromShop(const std::string& giftBag);
   void OnGiftBagBought(const std::string& goods);
   void PlayCloseAni(CloseType style);
   void TakeMoves(CloseType style);

@@ -13,8 +13,9 @@
 namespace level {
 namespace {
 
-constexpr int kOfferText = 21500;
+constexpr int kOfferText = 21500, kAdvertsLeftText = 40036;
 constexpr int kFlyStartAudio = 10040, kFlyAudio = 10041, kFlyEndAudio = 10042;
+constexpr float kHop = 40;  // up, before they drop
 constexpr char kFlyClip[] = "ui_anim_AddNum_start";
 
 void ShowBadge(const ui::Part<engine::Node>& group, const ui::Part<ui::SimpleTextMeshPro>& label, int moves) {
@@ -50,32 +51,54 @@ void AddFiveDoubleCardView::Refresh(int coinPrice, int coinSteps, int adSteps) c
 
 // ---------------------------------------------------------------- the offer
 
+// The offer as one board or two cards; or what giving up would cost in its place, over the same buttons.
 void UICtrlAddFive::ShowOffer() {
-  const AddMovesManager& moves = AddMovesManager::Instance();
+  const bool showsOffer = !m_isSaveDialogShowing;
+  const bool showsCards = showsOffer && m_useNewDoubleCardStyle;
+  uiview->TargetGroupRoot_obj.SetActive(showsOffer);
+  uiview->OfferRoot.SetActive(showsOffer);
+  uiview->SaveDialogTargetBoard.SetActive(!showsOffer);
+  uiview->RewardRoot_rect.SetActive(!showsCards);
+  uiview->AddFiveDescriptText_obj.SetActive(!showsCards);
+  if (uiview->DoubleCardView) uiview->DoubleCardView.SetActive(showsCards);
+  if (uiview->AddStepNum) engine::KillTweens(&uiview->AddStepNum->GetNode());
+  uiview->AddStepNum.SetActive(false);
+  ShowButtons(!showsCards);  // the cards have their own
+  CloseRewards();
+  if (showsOffer) showsCards ? ShowCards() : ShowRewards();
+  LayOut();
+}
+
+void UICtrlAddFive::ShowButtons(bool isShown) {
   const bool hasBadges = Poster_AddstepsOptimization::Instance().GetStepMarkerSwitch();
-  const int coinBadge = hasBadges ? moves.GetCoinAddSteps() : 0,
-            adBadge = hasBadges ? moves.GetAdAddSteps() : 0;
+  const int coinBadge = hasBadges ? MovesFor(AddFiveType::Coins) : 0,
+            adBadge = hasBadges ? MovesFor(AddFiveType::Ads) : 0;
   const bool hasCoins = m_addFiveShowType != AddFiveType::Ads,
              hasAdvert = m_addFiveShowType != AddFiveType::Coins;
   const size_t shown = !hasAdvert ? 0 : hasCoins ? 1 : 2;
-  const std::string price = std::to_string(m_curAddMovesData.Coin_Count);
   for (size_t i = 0; i < uiview->Btns.size(); ++i) {
     const AddFiveBtnGroup& group = *uiview->Btns[i];
-    const bool isShown = i == shown && !m_useNewDoubleCardStyle;
-    group.Show(isShown && hasCoins, isShown && hasAdvert);
+    group.Show(i == shown && hasCoins, i == shown && hasAdvert);
     group.ShowBadges(coinBadge, adBadge);
-    if (group.Price_txt_simple) group.Price_txt_simple->SetString(price);
+    if (group.Price_txt_simple) {
+      group.Price_txt_simple->SetString(std::to_string(m_curAddMovesData.Coin_Count));
+    }
+    if (!group.NormalBtn || !group.ADBtn) continue;
+    // Each stands below what it gives.
+    group.NormalBtn->GetNode().SetSiblingIndex(HasTwoDeals() && !m_curAddMovesData.Coin_IsOnLeft ? 1 : 0);
   }
-  if (uiview->CoinText) uiview->CoinText->SetString(std::to_string(player::User::Instance().Gems.Get()));
-  uiview->OfferRoot.SetActive(true);
-  uiview->SaveDialogTargetBoard.SetActive(false);
-  uiview->BtnsRoot.SetActive(!m_useNewDoubleCardStyle);  // the cards have their own
-  uiview->RewardRoot_rect.SetActive(!m_useNewDoubleCardStyle);
-  uiview->AddFiveDescriptText_obj.SetActive(!m_useNewDoubleCardStyle);
-  if (uiview->DoubleCardView) uiview->DoubleCardView.SetActive(m_useNewDoubleCardStyle);
-  CloseRewards();
-  m_useNewDoubleCardStyle ? ShowCards() : ShowRewards();
-  LayOut();
+  uiview->BtnsRoot.SetActive(isShown);
+
+  const player::User& user = player::User::Instance();
+  uiview->CoinPanel.SetActive(hasCoins);
+  if (uiview->CoinText) uiview->CoinText->SetString(std::to_string(user.Gems.Get()));
+  const int adverts = hasAdvert && user.IsPurchaseGood
+                          ? LevelServices::Current().AdvertsLeftToday(LevelServices::Place::AddSteps)
+                          : 0;
+  uiview->AdTipsGroup.SetActive(adverts > 0);
+  if (uiview->AdTipsCount) {
+    uiview->AdTipsCount->SetString(engine::FormatText(config::GameTable::GetStr(kAdvertsLeftText), adverts));
+  }
 }
 
 void UICtrlAddFive::ShowTargets() {
@@ -83,7 +106,7 @@ void UICtrlAddFive::ShowTargets() {
   const auto* targets = LevelManager::Instance().TargetDataList;
   if (!targets) return;
   for (board::TargetData target : *targets) {
-    target.insteadCollectNumToImage = false;  // how little is missing is the best reason to go on
+    target.insteadCollectNumToImage = true;
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather_rect.Get(), target);
     if (!slot) continue;
     slot->SetStatus(target, -1);
@@ -97,7 +120,7 @@ std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
   const AddMovesOffer& offer = m_curAddMovesData;
   if (!HasTwoDeals()) {
     const int deal = m_addFiveShowType == AddFiveType::Coins ? offer.Coin_Deal : offer.AD_Deal;
-    return WithMoves(moves.GetDeal(deal), moves.GetCoinAddSteps());
+    return WithMoves(moves.GetDeal(deal), MovesFor(m_addFiveShowType));
   }
   std::vector<AddFiveRewardData> shown;
   const int left = offer.Coin_IsOnLeft ? offer.Coin_Deal : offer.AD_Deal;
@@ -111,13 +134,13 @@ std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
 void UICtrlAddFive::ShowRewards() {
   m_rewards = UICtrlAddFiveRewardsGroup::OpenUI(uiview->RewardRoot_rect.Get(), ShownRewards());
   PrepareMoreMoves();
-  uiview->AddFiveDescriptText_obj->SetString(engine::FormatText(
-      config::GameTable::GetStr(kOfferText), AddMovesManager::Instance().GetCoinAddSteps()));
+  uiview->AddFiveDescriptText_obj->SetString(
+      engine::FormatText(config::GameTable::GetStr(kOfferText), MovesFor(m_addFiveShowType)));
 }
 
 void UICtrlAddFive::ShowCards() {
   const AddMovesManager& moves = AddMovesManager::Instance();
-  const int coinSteps = moves.GetCoinAddSteps(), adSteps = moves.GetAdAddSteps();
+  const int coinSteps = MovesFor(AddFiveType::Coins), adSteps = MovesFor(AddFiveType::Ads);
   const bool hasBadges = Poster_AddstepsOptimization::Instance().GetStepMarkerSwitch();
   const AddFiveDoubleCardView& cards = *uiview->DoubleCardView;
   cards.Refresh(m_curAddMovesData.Coin_Count, coinSteps, adSteps);
@@ -127,14 +150,6 @@ void UICtrlAddFive::ShowCards() {
   m_adCard = UICtrlAddFiveRewardsVerticalGroup::OpenChildUI(
       cards.AdRewardRoot.Get(), WithMoves(moves.GetDeal(m_curAddMovesData.AD_Deal), adSteps, true));
   PrepareMoreMoves();
-}
-
-// What would be lost takes the place of the offer; the buttons stay.
-void UICtrlAddFive::ShowGiveUp() {
-  if (std::exchange(m_useNewDoubleCardStyle, false)) ShowOffer();
-  uiview->OfferRoot.SetActive(false);
-  uiview->SaveDialogTargetBoard.SetActive(true);
-  LayOut();
 }
 
 void UICtrlAddFive::CloseRewards() {
@@ -152,7 +167,7 @@ void UICtrlAddFive::CloseRewards() {
 // They are seen to arrive, once: until then their reward shows the usual number. Null when there are none.
 AddFiveRewardItem* UICtrlAddFive::PrepareMoreMoves() {
   if (m_IsPlayedAddStep || !Poster_AddSteps::Instance().IsOpen() || HasTwoDeals() ||
-      AddMovesManager::Instance().GetCoinAddSteps() <= AddMovesManager::BaseAddSteps) {
+      MovesFor(m_addFiveShowType) <= AddMovesManager::BaseAddSteps) {
     return nullptr;
   }
   AddFiveRewardItem* item = m_coinCard  ? m_coinCard->GetAddFiveRewardItem()
@@ -167,7 +182,7 @@ void UICtrlAddFive::FlyMoreMoves() {
   AddFiveRewardItem* target = PrepareMoreMoves();
   if (!target || !uiview->AddStepNum || !uiview->BoardAdapterRect) return;
   m_IsPlayedAddStep = true;
-  const int moves = AddMovesManager::Instance().GetCoinAddSteps();
+  const int moves = MovesFor(m_addFiveShowType);
   AddFiveRewardItem& flying = *uiview->AddStepNum;
   engine::Node* node = &flying.GetNode();
   const engine::RectTransform& card = *uiview->BoardAdapterRect;
@@ -180,18 +195,20 @@ void UICtrlAddFive::FlyMoreMoves() {
   if (flying.EndAnimation) flying.EndAnimation->Play(kFlyClip);
   ui::UIServices::Current().PlaySound(kFlyStartAudio);
   RegisterTimer(0.517f, [=, item = engine::Ref<AddFiveRewardItem>(target)] {
+    if (!node->IsActive()) return;  // what would be lost is shown instead
     ui::UIServices::Current().PlaySound(kFlyAudio);
     engine::TweenScale(node, 1.2f, 0.167f).OnComplete([=] {
       engine::TweenScale(node, 0.55f, 0.083f).SetDelay(0.25f);
     });
-    engine::TweenMoveWorld(node, item ? item->GetNode().Position() : node->Position(), 0.33f)
-        .SetDelay(0.167f)
-        .SetEase(engine::Ease::InCubic)
-        .OnComplete([=] {
-          node->SetActive(false);
-          ui::UIServices::Current().PlaySound(kFlyEndAudio);
-          if (item) item->PlayStepChange(moves);
-        });
+    engine::TweenMove(node, node->LocalPosition() + engine::Vec3{0, kHop, 0}, 0.167f).OnComplete([=] {
+      engine::TweenMoveWorld(node, item ? item->GetNode().Position() : node->Position(), 0.33f)
+          .SetEase(engine::Ease::InCubic)
+          .OnComplete([=] {
+            node->SetActive(false);
+            ui::UIServices::Current().PlaySound(kFlyEndAudio);
+            if (item) item->PlayStepChange(moves);
+          });
+    });
   });
 }
 
