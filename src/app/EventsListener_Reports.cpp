@@ -1,5 +1,4 @@
 // What analytics is told of a level: that it began, how it ended, and a few things that go wrong with it.
-#include <algorithm>
 #include <cstdlib>
 
 #include "app/EventsListener.h"
@@ -30,7 +29,7 @@ int SumOf(std::initializer_list<std::string_view> parameters) {
 
 // How the player plays on the average, from which their ability is foreseen.
 void AddToPrediction(User& user) {
-  user.PredictTimeSum += std::max(0.0f, user.LevelTimesUse);  // negative once the level was given up
+  user.PredictTimeSum += user.LevelTimesUse;
   user.PredictGameEndSum += 1;
   user.PredictNormalSum +=
       SumOf({"red_count", "green_count", "blue_count", "yellow_count", "purple_count", "orange_count"});

@@ -183,11 +183,11 @@ TEST_F(EventsListenerTest, TheWayOfPlayingIsAveragedOverAllGames) {
   level::ReportValues::SetCurrent(&values);
   user().LevelTimesUse = 40;
   EventDispatcher::Notify(level::event::GameComplete);
-  user().LevelTimesUse = -1;  // given up: no time is known
+  user().LevelTimesUse = 5;
   EventDispatcher::Notify(board::event::GameFailed, "exit");
   level::ReportValues::SetCurrent(nullptr);
   EXPECT_EQ(user().PredictGameEndSum, 3);
-  EXPECT_FLOAT_EQ(user().PredictTimeSum, 40);
+  EXPECT_FLOAT_EQ(user().PredictTimeSum, 45);
   EXPECT_FLOAT_EQ(user().PredictPerDessertCount, 24);
   EXPECT_FLOAT_EQ(user().PredictPerEffectNum, 2);
 }

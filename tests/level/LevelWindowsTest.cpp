@@ -1,6 +1,7 @@
 // The windows before, during and after a level, as a player uses them.
 #include <gmock/gmock.h>
 
+#include "board/BoardEvents.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/SaveDialogManager.h"
@@ -8,6 +9,7 @@
 #include "level/windows/UICtrlGameCompleteFly.h"
 #include "level/windows/UICtrlGameFailed.h"
 #include "level/windows/UICtrlHalfWayQuit.h"
+#include "level/windows/UICtrlLevelPass.h"
 #include "level/windows/UICtrlMenuPlay.h"
 #include "support/LevelWindows.h"
 
@@ -165,6 +167,13 @@ TEST_F(LevelWindowsTest, GoingOnIsPaidOnceAndAnsweredOnce) {
 TEST_F(LevelWindowsTest, GivingUpNamesWhatWouldBeLostFirst) {
   BeginLevel();
   events.atStake = {SaveDialogTypeEnum::LevelStreak};
+  struct Reports {
+    float seconds = 0;
+    void OnFailed(std::string) { seconds = User::Instance().LevelTimesUse; }
+  } reports;
+  const auto onFailed = engine::On<&Reports::OnFailed>(&reports);
+  app::EventDispatcher::AddListener(board::event::GameFailed, onFailed);
+  user.LevelTimesUse = 42;
   UICtrlHalfWayQuit::OpenUI();
   Wait(0.5f);
   Click("GiveUpBtn");
@@ -175,6 +184,8 @@ TEST_F(LevelWindowsTest, GivingUpNamesWhatWouldBeLostFirst) {
   Click("GiveUpBtn");
   EXPECT_EQ(level.State, board::CurLevelState::GiveUp);
   EXPECT_FALSE(IsShown("GiveUpBtn"));
+  EXPECT_EQ(reports.seconds, 42);
+  app::EventDispatcher::RemoveListener(board::event::GameFailed, onFailed);
 }
 
 TEST_F(LevelWindowsTest, WhatCountsMostIsNamed) {
@@ -227,6 +238,36 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   EXPECT_EQ(user.Gems, 47);
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 80);
   EXPECT_EQ(ways, "next");
+}
+
+TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
+  struct : tests::LevelServicesForTest {
+    int record = 0;
+    int ApplyCoinBuff(int coins) override { return (coins * 3 + 1) / 2; }
+    void AddCoinBuffRecord(int coins) override { record += coins; }
+  } buffed;
+  LevelServices::SetCurrent(&buffed);
+  buffed.adverts = {LevelServices::Place::DoubleFrom};
+  ASSERT_TRUE(level.PrepareGame(1));
+  level.CollectCoin = 101;
+  level.OpenLevel = 20;
+  UICtrlGameComplete::OpenUI();
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("GetCoinMono"), "101");
+  Wait(3);
+  EXPECT_EQ(TextOf("GetCoinMono"), "152");
+  EXPECT_EQ(buffed.record, 51);
+  Click("ADBtn");
+  EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 304);
+  EXPECT_EQ(buffed.record, 102);
+  LevelServices::SetCurrent(&services);
+}
+
+TEST_F(LevelWindowsTest, WhoSkipsTheBonusSkipsTheCheer) {
+  UICtrlLevelPass::OpenUI();
+  EXPECT_TRUE(IsShown("Word"));
+  app::EventDispatcher::Notify(board::event::OnTapSkipComplete);
+  EXPECT_FALSE(IsShown("Word"));
 }
 
 }  // namespace

@@ -44,6 +44,9 @@ void GameCompleteManager::CheckReward() {
 void GameCompleteManager::CheckCoin() {
   m_baseRewardCoinCount = LevelManager::Instance().GetCurrentLevelCoinCount();
   m_originRewardCoinCount = LevelServices::Current().ApplyCoinBuff(m_baseRewardCoinCount);
+  if (IsCoinBuffAppliedThisLevel()) {
+    LevelServices::Current().AddCoinBuffRecord(m_originRewardCoinCount - m_baseRewardCoinCount);
+  }
   m_totalRewardCoinCount = m_originRewardCoinCount;
   m_adSuccessRewardCoinCount = m_totalRewardCoinCount * (CoinMultiple() - 1);
 }

@@ -30,6 +30,8 @@ void PreBoosterRow::Show(const ui::Part<PreBoostGroup>& group) {
   group.SetActive(!m_boostCtrlList.empty());
   for (size_t i = 0; i < m_boostCtrlList.size(); ++i) m_boostCtrlList[i]->OnInitBoost(int(places[i]->Type));
   m_unlock = PreBoosters::Current().UnlockDue();
+  m_isWaitGuide = m_unlock != PreBoosters::Unlock::None;
+  m_isAddSelectedItem = true;
   m_group->LimitClickPanel_obj.SetActive(m_unlock == PreBoosters::Unlock::ByLevel);
 }
 
@@ -58,6 +60,7 @@ void PreBoosterRow::OnUnlock() {
   const char* clip = isPurchase ? "ui_anim_boostlimted_unlock" : "ui_anim_booster_unlock";
   m_after(m_group ? Play(m_group->BoostGroupAni, clip) : 0, [this, isPurchase] {
     app::EventDispatcher::Notify(event::OnUnlockAniDone);
+    m_unlock = PreBoosters::Unlock::None;
     if (isPurchase) RemindPlayerSelectBoost();
   });
 }
@@ -90,6 +93,7 @@ void PreBoosterRow::RemindPlayerSelectBoost() {
 }
 
 void PreBoosterRow::AddUnlimtedBoosts() {
+  if (!std::exchange(m_isAddSelectedItem, false)) return;
   for (const auto& slot : m_boostCtrlList) slot->AddUnlimtedBoostToList();
 }
 

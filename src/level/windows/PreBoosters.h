@@ -62,9 +62,9 @@ class PreBoosterRow {
   void OnOpened();
   void RemindPlayerSelectBoost();
   void OnUnlock();  // the guide has explained them
-  void OnGuideShown() { m_unlock = PreBoosters::Unlock::None; }
-  bool IsWaitingForGuide() const { return m_unlock != PreBoosters::Unlock::None; }
-  void AddUnlimtedBoosts();  // to what the player has chosen
+  void OnGuideShown() { m_isWaitGuide = false; }
+  bool IsWaitingForGuide() const { return m_isWaitGuide; }
+  void AddUnlimtedBoosts();  // to what the player has chosen; once for each showing
   void Close();
 
  private:
@@ -73,7 +73,7 @@ class PreBoosterRow {
   const PreBoostGroup* m_group = nullptr;
   std::vector<std::unique_ptr<PreBoosterSlot>> m_boostCtrlList;
   PreBoosters::Unlock m_unlock = PreBoosters::Unlock::None;
-  bool m_hasReminded = false;
+  bool m_isWaitGuide = false, m_hasReminded = false, m_isAddSelectedItem = true;
 };
 
 }  // namespace level

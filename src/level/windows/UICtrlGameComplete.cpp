@@ -24,6 +24,7 @@ using Looks = WindowLooks<UICtrlGameComplete, UICtrlGameCompleteNormal, UICtrlGa
 
 constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
 constexpr int kWinAudio = 3, kBuffAudio = 709;
+constexpr int kPlainCoins = 1, kBuffedCoins = 2;        // styles of their number
 constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
 constexpr float kAfterAdvert = 0.2f;                    // seconds
 constexpr float kCoinsAside = -182, kDiamondsAside = 182;
@@ -62,6 +63,7 @@ void UICtrlGameComplete::Show() {
   m_ifNextClick = m_skipCoinBuffAnim = false;
   ui::UIServices::Current().PlaySound(kWinAudio);
   LevelServices::Current().PreloadInterstitial(kSucceedPage);
+  LevelServices::Current().PreloadAdvert();
   ShowEvents();
   SetState();
 }
@@ -83,7 +85,6 @@ void UICtrlGameComplete::ChangeBtnState() {
   const bool canDouble = Reward().OriginRewardCoinCount() > 0 && LevelManager::Instance().OpenLevel >= from &&
                          Reward().IsSendMiniBuildCurrency() &&
                          LevelServices::Current().IsAdvertOffered(Place::DoubleFrom);
-  if (canDouble) LevelServices::Current().PreloadAdvert();
   ShowButtons(uiview->Btns, canDouble);
 }
 
@@ -129,6 +130,7 @@ void UICtrlGameComplete::ShowReward() {
     uiview->DiamondAnim->Show();
   }
   if (!uiview->GetCoinMono) return;
+  ColorCoins(kPlainCoins);
   uiview->GetCoinMono->SetCount(Reward().BaseRewardCoinCount());
   uiview->GetCoinMono->Show();
   if (!Reward().IsCoinBuffAppliedThisLevel()) return;
@@ -148,6 +150,7 @@ void UICtrlGameComplete::PlayCoinBuffDoubleAnim() {
 
 void UICtrlGameComplete::OnCoinBuffDoubleAnimEnd() {
   if (m_skipCoinBuffAnim) return;
+  ColorCoins(kBuffedCoins);
   ui::UIServices::Current().PlaySound(kBuffAudio);
   Reward().PlayCoinCountAudios();
   uiview->GetCoinMono->ShowEffect(Reward().BaseRewardCoinCount(), Reward().OriginRewardCoinCount(), {});
@@ -158,7 +161,13 @@ void UICtrlGameComplete::CancelCoinBuffAnim() {
   RecycleTimer();
   if (!uiview->GetCoinMono) return;
   uiview->GetCoinMono->ResetSwitch();
+  uiview->GetCoinMono->MainAni->Stop();
   uiview->GetCoinMono->SetCount(Reward().OriginRewardCoinCount());
+  ColorCoins(kBuffedCoins);
+}
+
+void UICtrlGameComplete::ColorCoins(int style) {
+  if (uiview->CoinTextColor) uiview->CoinTextColor->ApplyStyle(style);
 }
 
 // ---------------------------------------------------------------- buttons
@@ -203,7 +212,7 @@ void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
 void UICtrlGameComplete::CountDoubledReward() {
   Reward().PlayCoinCountAudios();
   ui::UIServices::Current().Report("DoubleReward_Button_Click", {"where_from", kDoubleFrom});
-  if (Reward().IsSendMiniBuildCurrency() && uiview->DiamondAnim) {
+  if (Reward().TotalDiamondCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
     uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
   }
   auto leave = [this] { PlayCloseAni(CloseType::NextBtnNoAd); };

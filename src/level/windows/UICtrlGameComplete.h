@@ -7,6 +7,7 @@
 #include "level/windows/LevelEvents.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/SafeAreaAdapters.h"
+#include "ui/widgets/TextHelpers.h"
 
 namespace level {
 
@@ -16,6 +17,7 @@ struct UIViewGameComplete : ui::UIViewBase {
   ui::Part<engine::RectTransform> DiamondGroup_rect{this, "DiamondGroup_rect"};
   ui::Part<board::GetCoinEffect> GetCoinMono{this, "GetCoinMono"};
   ui::Part<board::GetCoinEffect> DiamondAnim{this, "DiamondAnim"};
+  ui::Part<ui::UITextColor> CoinTextColor{this, "CoinTextColor"};  // another while a buff raises them
   BtnGroups Btns{this, "Btns", 2};
   ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
   // --- where events show their panels ---
@@ -49,6 +51,7 @@ class UICtrlGameComplete : public ui::UICtrlBase<UIViewGameComplete> {
   void PlayCoinBuffDoubleAnim();
   void OnCoinBuffDoubleAnimEnd();
   void CancelCoinBuffAnim();
+  void ColorCoins(int style);
   void OnClickNextBtn();
   void OnClickADBtn();
   void OnAdvertShown();

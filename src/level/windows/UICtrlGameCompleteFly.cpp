@@ -57,11 +57,18 @@ void UICtrlGameCompleteFly::CheckStartFly(Counters counters) {
                .count = reward.TotalDiamondCount(),
                .total = user.MiniBuildCurrencyCount,
                .delay = DIAMOND_FLY_DELAY});
+  ShowCoinAdd(reward.TotalRewardCoinCount(), reward.IsCoinBuffAppliedThisLevel());
   float end = 0;
   for (const Flight& flight : m_flights) {
     end = std::max(end, flight.delay + kBurst + kFlight + kFlying * kBetween + 0.2f);
   }
   RegisterTimer(end, [this] { Destroy(); });
+}
+
+void UICtrlGameCompleteFly::ShowCoinAdd(int coins, bool isBuffed) {
+  if (coins < 1 || !uiview->CoinAddContent) return;
+  uiview->CoinAddContent.SetActive(true);
+  uiview->CoinAddContent->SetContent("+" + std::to_string(coins), isBuffed ? 2 : 1);
 }
 
 void UICtrlGameCompleteFly::StartFlight(Flight flight) {

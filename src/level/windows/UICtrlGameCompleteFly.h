@@ -5,6 +5,7 @@
 //   UICtrlGameCompleteFly::ShowFlyWindow({coinCounter, diamondCounter}, [] { ... });   // and then, or at
 //   once
 #include "ui/core/UICtrlBase.h"
+#include "ui/widgets/TextHelpers.h"
 
 namespace level {
 
@@ -12,6 +13,7 @@ struct UIViewGameCompleteFly : ui::UIViewBase {
   ui::Part<ui::GUIButton> SkipBtn{this, "SkipBtn"};
   ui::Part<engine::Node> CoinOriPos_trans{this, "CoinOriPos_trans"};  // where they come from
   ui::Part<engine::Node> DiamondOriPos_trans{this, "DiamondOriPos_trans"};
+  ui::Part<ui::UITextColor> CoinAddContent{this, "CoinAddContent"};     // how many coins
   ui::Part<engine::Node> Coin{this, "Coin"}, Diamond{this, "Diamond"};  // copied for each of them
 };
 
@@ -37,6 +39,7 @@ class UICtrlGameCompleteFly : public ui::UICtrlBase<UIViewGameCompleteFly> {
     float delay = 0;
   };
   void CheckStartFly(Counters counters);
+  void ShowCoinAdd(int coins, bool isBuffed);
   void StartFlight(Flight flight);
   void Send(size_t flight, int index);
   void OnArrived(size_t flight);

@@ -54,7 +54,7 @@ void UICtrlGameFailed::RegisterEvent() {
   AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlGameFailed::OnGuideShown>(this));
   AddEvent(event::OnPreBoostUnlock, On<&UICtrlGameFailed::OnPreBoostUnlock>(this));
   AddEvent(event::OnGameBuyLiveSuccess, On<&UICtrlGameFailed::Show>(this));
-  AddEvent(ui::event::OnBannerReady, On<&UICtrlGameFailed::OnBannerReady>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlGameFailed::LayOut>(this));
   AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlGameFailed::OnBuffState>(this));
 }
 
@@ -76,7 +76,7 @@ void UICtrlGameFailed::SetState() {
   if (hasAdvert) services.PreloadAdvert();
   services.PreloadInterstitial(kFailedPage);
   ui::UIServices::Current().PlaySound(kFailAudio);
-  m_panels.LayOut(*uiview);
+  LayOut();
   PlayOpenAnim();
   m_boosters.PlayOpenAni();
 }
@@ -124,10 +124,14 @@ void UICtrlGameFailed::OnPreBoostUnlock() {
   if (IsActive()) m_boosters.OnUnlock();
 }
 
-void UICtrlGameFailed::OnBannerReady() { m_panels.LayOut(*uiview); }
+void UICtrlGameFailed::LayOut() {
+  uiview->Friend.SetActive(!m_panels.Has(EventPanelKind::SuperCards));  // they lie there
+  m_panels.LayOut(*uiview);
+}
+
 void UICtrlGameFailed::OnBuffState() {
   m_panels.Show(*uiview);
-  m_panels.LayOut(*uiview);
+  LayOut();
 }
 
 // ---------------------------------------------------------------- buttons
@@ -200,7 +204,8 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
     case CloseType::ADShown:
       return PreBoosters::Current().ShowFreeBooster(again);
     case CloseType::FreeLive:
-      return services.ShowFreeLife(FreeLiveGetWay::Retry, again);
+      Close();
+      return services.ShowFreeLife(FreeLiveGetWay::Retry, Ways.RetryLevel);  // which it pays for
     case CloseType::Close:
       player::User::Instance().ClearSelectedBoosts();
       return Ways.LeaveToHome();

@@ -10,6 +10,7 @@ namespace level {
 struct UIViewGameFailed : UIViewLevelCard {
   ui::Part<ui::SimpleTextMeshPro> TitleText_simple{this, "TitleText_simple"};
   ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
+  ui::Part<engine::Node> Friend{this, "Friend"};  // looks over the card
 };
 
 class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
@@ -41,6 +42,7 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
  private:
   void SetState();
   void InitTarget();
+  void LayOut();
   void OnClickAgain();
   void OnClickAdvert();
   void ShowAdvert();
@@ -54,7 +56,6 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
   void OnBoostPurchaseClose(bool success, int itemType, int actionSpace);
   void OnPreBoostUnlock();
   void OnGuideShown() { m_boosters.OnGuideShown(); }
-  void OnBannerReady();
   void OnBuffState();
 
   UICtrlTarget::List m_targets;  // stay while the page leaves, and end with it

@@ -78,9 +78,7 @@ void UICtrlHalfWayQuit::OnClickGiveUpBtn() {
 
 void UICtrlHalfWayQuit::OnGiveUp() {
   FinalCloseStype = CloseType::GiveUpBtn;
-  player::User& user = player::User::Instance();
-  user.IsAddLevelTimesUse = false;
-  user.LevelTimesUse = -1;
+  player::User::Instance().IsAddLevelTimesUse = false;
   OnCloseEnd();
 }
 
@@ -99,6 +97,7 @@ void UICtrlHalfWayQuit::OnCloseEnd() {
 void UICtrlHalfWayQuit::CloseBtnTrigger() {
   LevelManager::Instance().State = board::CurLevelState::GiveUp;
   app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  player::User::Instance().LevelTimesUse = -1;  // reported; it says nothing of a level that was played
 }
 
 void UICtrlHalfWayQuit::DestroyImmediately() {

@@ -1,5 +1,6 @@
 #include "level/windows/UICtrlLevelPass.h"
 
+#include "board/BoardEvents.h"
 #include "db/UserPrefs.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/core/UIServices.h"
@@ -20,6 +21,7 @@ void UICtrlLevelPass::InitCtrl() {
 void UICtrlLevelPass::RegisterEvent() {
   UICtrlBase::RegisterEvent();
   AddEvent(event::OnHideLevelPassPanel, ui::On<&UICtrlLevelPass::Destroy>(this));
+  AddEvent(board::event::OnTapSkipComplete, ui::On<&UICtrlLevelPass::Destroy>(this));
 }
 
 // The clip ends with nothing to be seen, so the bonus can be watched.

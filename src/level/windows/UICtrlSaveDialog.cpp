@@ -108,12 +108,16 @@ void UICtrlSaveDialog::SetState() {
   uiview->SaveDialogTxt.SetActive(!isOneHitWin);
   const int count = manager.GetNeedShowSaveDialogCount();
   uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
+  // One or two have room to be larger; the cards of a buff take it all.
+  const auto& list = manager.SavaDialogList();
+  const bool hasCards = !list.empty() && list[0].type == ActivitySuperCardBuff;
+  uiview->DialogParents->GetNode().SetLocalScale(count < 3 && !hasCards ? 1.35f : 1);
   if (isOneHitWin) {
     m_details.push_back(OpenDetail<UICtrlSaveDialogOneHitWin>(&uiview->DialogParents->GetNode()));
     return;
   }
   uiview->SaveDialogTxt->SetString(kLossText);
-  for (const SaveDialogManager::Entry& entry : manager.SavaDialogList()) ShowEntry(entry);
+  for (const SaveDialogManager::Entry& entry : list) ShowEntry(entry);
 }
 
 void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
