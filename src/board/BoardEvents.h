@@ -10,7 +10,7 @@ inline constexpr Event<> OnOperationElement{"OnOperationElement"};  // a move be
 inline constexpr Event<> OneStepHasDone{"OneStepHasDone"};          // an effect has made its hit
 inline constexpr Event<> OneStepHasStabled{"OneStepHasStabled"};    // the move is over and the board rests
 inline constexpr Event<> GameLimitChanged{"GameLimitChanged"};      // moves left
-inline constexpr Event<> OnLevelStepInRoleNervous{"OnLevelStepInRoleNervous"};  // three of them
+inline constexpr Event<> OnLevelStepInRoleNervous{"OnLevelStepInRoleNervous"};  // only three
 inline constexpr Event<> OnTiledStabled{"OnTiledStabled"};  // the first move of a level may be made
 
 inline constexpr Event<int, int, bool> TargetCountChange{

@@ -1,6 +1,7 @@
 #include "board/LevelContext.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "board/BoardEvents.h"
 #include "board/TiledMap.h"
@@ -48,10 +49,11 @@ int LevelContext::TotalMoves() const {
 }
 
 void LevelContext::SetCurrentLevelLimit(int moves) {
-  m_levellimit = std::max(moves, 0);
+  const int before = std::exchange(m_levellimit, std::max(moves, 0));
   m_map->OnGameLimitChanged();
   app::EventDispatcher::Notify(event::GameLimitChanged);
-  if (m_levellimit == kNervousMoves) app::EventDispatcher::Notify(event::OnLevelStepInRoleNervous);
+  if (m_levellimit == kNervousMoves && before > kNervousMoves)
+    app::EventDispatcher::Notify(event::OnLevelStepInRoleNervous);
 }
 
 void LevelContext::SetCombCount(int count) {

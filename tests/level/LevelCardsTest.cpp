@@ -7,6 +7,7 @@
 #include "level/GameAcceleration.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/PreBoosters.h"
+#include "level/windows/UICtrlGameFailed.h"
 #include "level/windows/UICtrlMenuPlay.h"
 #include "level/windows/UICtrlSettings.h"
 #include "support/LevelWindows.h"
@@ -96,7 +97,23 @@ TEST_F(LevelCardsTest, NewBoostersAreExplainedBeforeTheLevel) {
   EXPECT_EQ(boosters.joined, 1);
 }
 
+TEST_F(LevelCardsTest, BoughtBoostersRemindOnlyOnceTheyAreUnlocked) {
+  user.MaxLevel = 12;
+  user.MaxLevelFailCount() = 3;
+  boosters.due = PreBoosters::Unlock::ByPurchase;
+  UICtrlGameFailed::OpenUI();
+  Wait(0.7f);
+  EXPECT_TRUE(boosters.isExplained);
+  app::EventDispatcher::Notify(event::OnPreBoosterGuideShown);
+  Wait(2);
+  EXPECT_TRUE(boosters.reminded.empty());
+  app::EventDispatcher::Notify(event::OnPreBoostUnlock);
+  Wait(2);
+  EXPECT_EQ(boosters.reminded.size(), 3u);
+}
+
 TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
+  boosters.unlimited = 0;
   services.adverts = {LevelServices::Place::FreeBooster};
   services.rewards = false;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
@@ -106,10 +123,83 @@ TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
   EXPECT_EQ(ways, "");
   Click("NormalBtn");
   EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(boosters.joined, 1);
+}
+
+// It takes the place of the targets, and explains itself once the card stands.
+TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
+  static bool isGuiding;
+  isGuiding = false;
+  struct Progress : EventPanel {
+    engine::Node* Root() override { return nullptr; }
+    void OnWindowOpened() override { isGuiding = true; }
+    bool IsGuiding() override { return isGuiding; }
+  };
+  struct : LevelEvents {
+    EventPanelPtr Attach(EventPanelKind kind, PopPositionType, engine::Node&) override {
+      return kind == EventPanelKind::BuffProgress ? std::make_unique<Progress>() : nullptr;
+    }
+  } streak;
+  LevelEvents::SetCurrent(&streak);
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  EXPECT_FALSE(IsShown("TargetGroupBorad"));
+  Wait(0.5f);
+  Click("NormalBtn");
+  PressBack();
+  EXPECT_EQ(ways, "");
+  isGuiding = false;
+  Click("NormalBtn");
+  EXPECT_EQ(ways, "play 12");
+  LevelEvents::SetCurrent(&events);
+}
+
+TEST_F(LevelCardsTest, TheFreeLifePaysForAnotherTry) {
+  struct : tests::LevelServicesForTest {
+    bool IsFreeLifeDue() override { return true; }
+    bool SpendLife() override { return false; }
+  } none;
+  LevelServices::SetCurrent(&none);
+  ASSERT_TRUE(level.PrepareGame(1));
+  UICtrlGameFailed::OpenUI();
+  Wait(1);
+  Click("NormalBtn");
+  EXPECT_EQ(ways, "retry");
+  LevelServices::SetCurrent(&services);
+}
+
+TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
+  struct : tests::LevelServicesForTest {
+    int lives = 1;
+    bool SpendLife() override { return lives-- > 0; }
+  } paid;
+  paid.adverts = {LevelServices::Place::FreeBooster};
+  LevelServices::SetCurrent(&paid);
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("ADBtn");
+  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(paid.lives, 0);
+  LevelServices::SetCurrent(&services);
+}
+
+TEST_F(LevelCardsTest, TheSoundIsAsItsSwitchShows) {
+  BeginLevel();
+  user.Sound = 1;
+  UICtrlSettings::OpenUI();
+  Wait(0.5f);
+  Click("SoundGroup_obj");  // off, and on again before it has gone
+  Click("SoundGroup_obj");
+  EXPECT_FALSE(IsShown("SoundOff_obj"));
+  Wait(0.5f);
+  EXPECT_GT(user.Sound, 0);
+  Click("SoundGroup_obj");
+  UICtrlSettings::CloseUI();
+  EXPECT_LT(user.Sound, 0);
 }
 
 TEST_F(LevelCardsTest, ThePlayerChoosesHowFastTheGameRuns) {
   LoadTable("GlobalConfigTable", config::GameTable::GlobalConfigAsset);
+  GameAccelerationData::Instance().inGameTipsGuideFinished = false;
   BeginLevel();
   UICtrlSettings::OpenUI();
   Wait(0.5f);

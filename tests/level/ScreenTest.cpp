@@ -2,13 +2,18 @@
 #include "board/BoardEvents.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelSource.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/ui/Canvas.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/ScreenStage.h"
 #include "level/windows/UICtrlGame.h"
 #include "level/windows/UICtrlGameLite.h"
+#include "level/windows/UICtrlSettings.h"
 #include "level/windows/UICtrlSkipComplete.h"
 #include "support/BoardGame.h"
 #include "support/Windows.h"
@@ -101,6 +106,41 @@ TEST_F(ScreenTest, MovesArriveInFiveParts) {
   }
 }
 
+// Fifteen moves come in parts of three: three of them are no reason to worry.
+TEST_F(ScreenTest, TheFigureIsCalmOnceMovesWereAdded) {
+  Begin("target red 5\n");
+  Wait(1.5f);
+  const auto figure = [] {
+    return Find("TopMonsterRig")->GetInChildren<engine::Skeleton>()->Current()->Name();
+  };
+  level.SetCurrentLevelLimit(3);
+  EXPECT_EQ(figure(), "monster_idle_nervous_start");
+  level.SetCurrentLevelLimit(0);
+  EventDispatcher::Notify(event::OnGettedAddFiveRevard, 15, true);
+  Wait(3);
+  EXPECT_EQ(level.CurrentLevelLimit(), 15);
+  EXPECT_EQ(figure().find("nervous"), std::string::npos) << figure();
+}
+
+TEST_F(ScreenTest, AWindowKeepsTheFingerFromTheBoard) {
+  Begin("target red 5\n");
+  Wait(1.5f);
+  const engine::Node& page = *ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main);
+  const auto* canvas = page.GetInParent<engine::Canvas>();
+  const auto isTaken = [&](engine::WindowEvent::Kind kind) {
+    engine::Input::Feed({.kind = kind, .position = canvas->WorldToScreen(page.Position()), .pointer = 0});
+    Step();
+    return level.Stage().IsPointerTaken();
+  };
+  using enum engine::WindowEvent::Kind;
+  EXPECT_FALSE(isTaken(PointerDown));
+  EXPECT_FALSE(isTaken(PointerUp));
+  UICtrlSettings::OpenUI();
+  Wait(0.5f);
+  EXPECT_TRUE(isTaken(PointerDown));
+  EXPECT_TRUE(isTaken(PointerUp));
+}
+
 TEST_F(ScreenTest, TwoTapsSkipTheBonusOnce) {
   Begin("target red 5\n");
   Wait(1.5f);
@@ -113,6 +153,20 @@ TEST_F(ScreenTest, TwoTapsSkipTheBonusOnce) {
   EXPECT_EQ(level.GameState(), LevelPlayState::enNone);
   Wait(1);
   EXPECT_EQ(UICtrlSkipComplete::UICtrl(), nullptr);
+}
+
+TEST_F(ScreenTest, PiecesFlyToWhereTheSmallScreenShowsTheirTarget) {
+  Begin("target red 5\n");
+  const auto* camera = engine::Node::Create("Camera")->Add<engine::Camera>();
+  ASSERT_TRUE(ui::GUIManager::Instance().OpenUI<UICtrlGameLite>());
+  Wait(1.5f);
+  engine::Vec3 place;
+  ASSERT_TRUE(UICtrlGameLite::TryGetCurrentTargetPos(kRed, place));
+  const engine::Vec3 flight = camera->WorldToScreenPoint(place);
+  const engine::Node& shown = *Find("target_Parent");
+  const engine::Vec2 target = shown.GetInParent<engine::Canvas>()->WorldToScreen(shown.Position());
+  EXPECT_NEAR(flight.x, target.x, 1);
+  EXPECT_NEAR(flight.y, target.y, 1);
 }
 
 TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {

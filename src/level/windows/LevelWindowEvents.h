@@ -37,6 +37,8 @@ inline constexpr Event<> OnCloseGameSetting{"OnCloseGameSetting"};
 inline constexpr Event<> OnActivityInfoPageReturn{
     "OnActivityInfoPageReturn"};  // the page of an event was left
 inline constexpr Event<> OnBoostItemPurchaseUIOpen{"OnBoostItemPurchaseUIOpen"};  // a booster can be bought
+inline constexpr Event<> OnSuperColorBombUIOpen{"OnSuperColorBombUIOpen"};        // the page of that event
+inline constexpr Event<> OnClickBuffProgressInfo{"OnClickBuffProgressInfo"};  // what the progress leads to
 // Whether one was, which, and for what (1: before a level). The card answers by telling it to its boosters.
 inline constexpr Event<bool, int, int> OnBoostItemPurchasePanelClose{"OnBoostItemPurchasePanelClose"};
 inline constexpr Event<bool, int, int> OnAutoClickBoost{"OnAutoClickBoost"};

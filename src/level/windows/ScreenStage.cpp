@@ -4,8 +4,10 @@
 #include "board/BoardEvents.h"
 #include "config/GameSettings.h"
 #include "config/tables/AudiosTable.h"
+#include "engine/input/GameInput.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "level/LevelManager.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -59,6 +61,13 @@ board::BoardRoom ScreenStage::RoomForBoard() {
           .BottomPanel = UICtrlGame::GetBottomUIHeight(),
           .BottomGap = UICtrlGame::GetBottomUIGap(),
           .SafeTop = canvas ? manager.UITopSafeDistance() * canvas->ScaleFactor() : 0};
+}
+
+// What is touched on a window isn't meant for the pieces below it.
+bool ScreenStage::IsPointerTaken() {
+  const engine::PointerFrame& pointer = engine::GameInput::Frame();
+  const bool isUsed = pointer.Down || pointer.IsHeld || pointer.Up;
+  return isUsed && engine::EventSystem::IsOverInterface(pointer.Position);
 }
 
 // ---------------------------------------------------------------- out of moves

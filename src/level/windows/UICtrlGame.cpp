@@ -12,6 +12,7 @@
 #include "level/windows/RemoteSettings.h"
 #include "level/windows/UICtrlGameComplete.h"
 #include "level/windows/UICtrlSettings.h"
+#include "player/User.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -56,6 +57,7 @@ void UICtrlGame::InitCtrl() {
 void UICtrlGame::RegisterEvent() {
   UICtrlBase::RegisterEvent();
   AddUIClickEvent(uiview->SettingBtn_obj, On<&UICtrlGame::OnClickSettingBtn>(this));
+  AddUIClickEvent(uiview->ShowObstacleInfo_btn, On<&UICtrlGame::OnClickObstacleInfo>(this));
   AddEvent(board::event::GameLimitChanged, On<&UICtrlGame::OnGameLimitChanged>(this));
   AddEvent(board::event::OnLevelStepInRoleNervous, On<&UICtrlGame::OnLevelStepInRoleNervous>(this));
   AddEvent(board::event::TargetCountChange, On<&UICtrlGame::OnTargetCountChange>(this));
@@ -90,6 +92,7 @@ void UICtrlGame::OnShow() {
   uiview->ConvertCoinGroup_obj.SetActive(false);
   uiview->Shuffling_obj.SetActive(false);
   uiview->TargetList.SetActive(true);
+  uiview->ShowObstacleInfo_btn.SetActive(ObstacleInfos::Current().IsThere());
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
   ShowEvents();
@@ -134,7 +137,10 @@ void UICtrlGame::PlayDropDown() {
   uiview->TopFather_obj.SetActive(true);
   uiview->BottomFather_obj.SetActive(true);
   const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play("ui_anim_game_open_one") : 0;
-  RegisterTimer(length, [] { EventDispatcher::Notify(event::OnGameDropDownAnimComplete); });
+  RegisterTimer(length, [this] {
+    for (const EventPanelPtr& panel : m_panels) panel->OnWindowOpened();
+    EventDispatcher::Notify(event::OnGameDropDownAnimComplete);
+  });
 }
 
 void UICtrlGame::OnTargetTipsOver() {
@@ -192,6 +198,12 @@ void UICtrlGame::OnClickSettingBtn() {
   ui::UIServices::Current().Report("Setting_Click", {"set_from", "gamepage"});
 }
 
+void UICtrlGame::OnClickObstacleInfo() {
+  if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) {
+    ObstacleInfos::Current().OpenUI("objective_bar");
+  }
+}
+
 // Adverts need a while to load: what the end of the level may show is fetched before it.
 void UICtrlGame::OnOneStepHasStabled() {
   constexpr int kMovesBeforeEnd = 6;
@@ -210,6 +222,7 @@ bool UICtrlGame::AndroidBackPressed() {
 
 void UICtrlGame::OnShowGameCompleteInterstitialAd() {
   EventDispatcher::Notify(event::GameComplete);
+  player::User::Instance().IngameBaseStepOffset = 0;
   auto then = [self = engine::Ref<UICtrlGame>(this)] {
     if (self) self->InterstitialEnd();
   };

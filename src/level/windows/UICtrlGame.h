@@ -35,6 +35,7 @@ struct UIViewGame : ui::UIViewBase {
   ui::Part<engine::Node> Shuffling_obj{this, "Shuffling_obj"};
   ui::Part<engine::Node> TargetShowPlace{this, "TargetShowPlace"};  // where the targets are seen first
   ui::Part<ui::GUIButton> SettingBtn_obj{this, "SettingBtn_obj"};
+  ui::Part<ui::GUIButton> ShowObstacleInfo_btn{this, "ShowObstacleInfo_btn"};         // the targets
   ui::Part<engine::Node> VelmiraRigBackground_obj{this, "VelmiraRigBackground_obj"};  // with the figure
 
   // --- where events show their panels ---
@@ -82,6 +83,7 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   void OnNoMoreMatches();
   void OnShuffleEnd(bool isBoost);
   void OnClickSettingBtn();
+  void OnClickObstacleInfo();
   void OnOneStepHasStabled();
   // --- moves: UICtrlGame_Moves.cpp ---
   void OnGameLimitChanged();

@@ -73,10 +73,13 @@ engine::Node* UICtrlGameLite::ParentOf(size_t target) const {
 engine::Vec3 UICtrlGameLite::FlyPosition(size_t target) const {
   const auto& slot = m_curTimeTargetsCtrls[target];
   if (!slot || !slot->IsViewValid()) return {};
-  const engine::Vec3 now = slot->View()->GetNode().Position();
+  const engine::Node& node = slot->View()->GetNode();
+  engine::Vec3 place = node.Position();
   const engine::Node* parent = ParentOf(target);
-  if (!isHiding || !parent || target >= m_visibleParentPositions.size()) return now;
-  return now - (parent->Position() - m_visibleParentPositions[target]);
+  if (isHiding && parent && target < m_visibleParentPositions.size()) {
+    place = place - (parent->Position() - m_visibleParentPositions[target]);
+  }
+  return InBoardWorld(node, place);
 }
 
 void UICtrlGameLite::RequestTargetPos() {
@@ -125,7 +128,10 @@ void UICtrlGameLite::SetBoardStable(bool stable) {
   if (uiview->BackButton) uiview->BackButton->interactable = stable && !isHiding;
 }
 void UICtrlGameLite::OnBoardMoves() { SetBoardStable(false); }
-void UICtrlGameLite::OnBoardRests() { SetBoardStable(true); }
+void UICtrlGameLite::OnBoardRests() {
+  SetBoardStable(true);
+  RequestTargetPos();
+}
 
 void UICtrlGameLite::OnClickBack() {
   if (m_isBoardStable) OnBackButtonClicked();

@@ -51,7 +51,7 @@ class UICtrlGameLite : public ui::UICtrlBase<UIViewGameLite> {
   void OnGameLimitChanged();
   void OnTargetCountChange(int type, int amount, bool showEffect);
   void OnBoardMoves();
-  void OnBoardRests();
+  void OnBoardRests();  // the panel stands by now, and tells where its targets are
 
   UICtrlTarget::List m_curTimeTargetsCtrls;
   bool isHiding = false, m_isBoardStable = true;

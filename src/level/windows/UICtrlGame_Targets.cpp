@@ -3,10 +3,7 @@
 
 #include "board/blockers/core/BlockTable.h"
 #include "board/TiledMap.h"
-#include "core/GameServices.h"
-#include "engine/draw/Camera.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/Canvas.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/UICtrlGame.h"
@@ -20,16 +17,6 @@ constexpr int kManyTargets = 4;  // from so many on they are drawn smaller
 // Seconds, all of them within the time that the targets are shown.
 constexpr float kAppear = 0.28f, kStay = 0.42f, kFlight = 0.34f, kBetween = 0.05f;
 constexpr float kShownScale = 1.7f, kShownWidth = 270;
-
-// Where a node of the interface lies in the board's world.
-engine::Vec3 InBoardWorld(const engine::Node& node) {
-  const auto* canvas = node.GetInParent<engine::Canvas>();
-  const engine::Camera* camera = core::GameServices::Current().Camera2D();
-  if (!canvas || !camera) return node.Position();
-  const engine::Vec2 screen = canvas->WorldToScreen(node.Position());
-  const engine::Vec3 place = camera->ScreenToWorldPoint({screen.x, screen.y, 0});
-  return {place.x, place.y, 0};
-}
 
 }  // namespace
 
@@ -104,11 +91,11 @@ void UICtrlGame::RequestTargetPos() {
   if (!level.TargetDataList || level.Map().IsDestroyed()) return;
   auto& targets = *level.TargetDataList;
   for (size_t i = 0; i < targets.size(); ++i) {
-    if (engine::Node* place = uiview->TargetList->GetItem(int(i))) targets[i].pos = InBoardWorld(*place);
+    if (engine::Node* place = uiview->TargetList->GetItem(int(i)))
+      targets[i].pos = InBoardWorld(*place, place->Position());
   }
-  const engine::Vec3 coins =
-      uiview->CoinTargetParent ? InBoardWorld(*uiview->CoinTargetParent) : engine::Vec3{};
-  level.Map().OnGetTargetPos(targets, coins);
+  const engine::Ref<engine::Node> coins = uiview->CoinTargetParent;
+  level.Map().OnGetTargetPos(targets, coins ? InBoardWorld(*coins, coins->Position()) : engine::Vec3{});
 }
 
 void UICtrlGame::OnTargetCountChange(int type, int amount, bool showEffect) {

@@ -73,6 +73,8 @@ void UICtrlMenuPlayBase::RegisterEvent() {
   }
   AddEvent(event::OnActivityInfoPageReturn, On<&UICtrlMenuPlayBase::ReopenAfterShop>(this));
   AddEvent(event::OnBoostItemPurchaseUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
+  AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
+  AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlMenuPlayBase::OnBoostPurchaseClose>(this));
   AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlMenuPlayBase::OnGuideShown>(this));
   AddEvent(event::OnPreBoostUnlock, On<&UICtrlMenuPlayBase::OnPreBoostUnlock>(this));
@@ -188,11 +190,11 @@ bool UICtrlMenuPlayBase::AndroidBackPressed() {
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
   const int level = ChosenLevel().OpenLevel;
   const auto play = [level] { Ways.PlayLevel(level); };
-  m_boosters.Close();
   Close();
   LevelServices& services = LevelServices::Current();
   switch (closeType) {
     case CloseType::HaveLives:
+      player::PlayerServices::Current().ReportToAttribution("Level_Start");
       return play();
     case CloseType::NoLives:
       User::Instance().ClearSelectedBoosts();
@@ -200,12 +202,20 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
     case CloseType::Close:
       return User::Instance().ClearSelectedBoosts();
     case CloseType::ADShown:
-      return PreBoosters::Current().ShowFreeBooster(play);
+      return PreBoosters::Current().ShowFreeBooster([play] {
+        if (LevelServices::Current().SpendLife()) play();
+      });
     case CloseType::FreeLive:
       return services.ShowFreeLife(FreeLiveGetWay::Play, play);
     default:
       return;
   }
+}
+
+void UICtrlMenuPlayBase::Close() {
+  RecycleTimer();  // what was still to be pointed out
+  m_boosters.Close();
+  UICtrlBase::Close();
 }
 
 void UICtrlMenuPlayBase::DestroyImmediately() {
@@ -224,6 +234,15 @@ void UICtrlMenuPlayNormal::SetState() {
   uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
   if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
   UICtrlMenuPlayBase::SetState();
+}
+
+void UICtrlMenuPlayNormal::OnOpenAnimationEnd() {
+  if (m_buffProgress) m_buffProgress->OnWindowOpened();
+  UICtrlMenuPlayBase::OnOpenAnimationEnd();
+}
+
+bool UICtrlMenuPlayNormal::IsBusy() const {
+  return (m_buffProgress && m_buffProgress->IsGuiding()) || UICtrlMenuPlayBase::IsBusy();
 }
 
 void UICtrlMenuPlayNormal::BuildTargets() {

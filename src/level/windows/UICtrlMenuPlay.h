@@ -30,7 +30,7 @@ struct UIViewMenuPlay : UIViewLevelCard {
   ui::Part<ui::GUIButton> BlackBack_btn{this, "BlackBack_btn"}, CloseBtn_btn{this, "CloseBtn_btn"};
   ui::Part<ui::SimpleTextMeshPro> TitleTexts_simple{this, "TitleTexts_simple"};
   ui::Part<engine::Node> TargetGroupBorad{this, "TargetGroupBorad"};
-  ui::Part<engine::Node> CoinPicture{this, "CoinPicture"};  // of a level without targets
+  ui::Part<engine::Node> CoinPicture{this, "CoinPicture"};    // of a level without targets
   ui::Part<engine::Node> BuffRoot_obj{this, "BuffRoot_obj"};  // an event's progress, in place of the targets
   ui::Part<ui::SimpleTextMeshPro> SinglePlayBtnDesc_simple{this, "SinglePlayBtnDesc_simple"};
 };
@@ -59,13 +59,16 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
   void InitCtrl() override;
   void RegisterEvent() override;
   void Show() override;
+  void Close() override;
   void DestroyImmediately() override;
   void OnOpenAnimationEnd() override;
   bool AndroidBackPressed() override;
 
+ protected:
+  virtual bool IsBusy() const;  // something is being explained to the player
+
  private:
   void ChangeBtnState(bool hasAdvert);
-  bool IsBusy() const;  // something is being explained to the player
   void OnClickPlay();
   void OnClickAdvert();
   void ShowAdvert();
@@ -90,8 +93,10 @@ class UICtrlMenuPlayNormal : public UICtrlMenuPlayBase {
  public:
   void SetState() override;
   void DestroyImmediately() override;
+  void OnOpenAnimationEnd() override;
 
  private:
+  bool IsBusy() const override;
   void BuildTargets();
   UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
   EventPanelPtr m_buffProgress;

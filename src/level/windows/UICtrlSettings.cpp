@@ -60,6 +60,7 @@ void UICtrlSettings::RegisterEvent() {
   AddUIClickEvent(uiview->ObstacleInfoBtn, On<&UICtrlSettings::OnClickObstacleInfoBtn>(this));
   AddUIClickEvent(uiview->QuitBtn_obj, On<&UICtrlSettings::OnClickQuitGameBtn>(this));
   AddEvent(app::event::EntryLevel, On<&UICtrlSettings::OnEntryLevel>(this));
+  AddEvent(app::event::LeaveLevel, On<&UICtrlSettings::OnLeaveLevel>(this));
   AddEvent(board::event::CompleteWord, On<&UICtrlSettings::OnComplete>(this));
   AddEvent(event::OnCloseGameSetting, On<&UICtrlSettings::PlayCloseAni>(this));
 }
@@ -108,14 +109,19 @@ void UICtrlSettings::OnClickSoundBtn() {
   if (IsOpening() || IsClosing) return;
   EndGuide();
   User& user = User::Instance();
-  const bool turnOn = user.Sound <= 0;
+  const bool turnOn = m_isMuting || user.Sound <= 0;
+  m_isMuting = !turnOn;
   uiview->SoundOff_obj.SetActive(!turnOn);
   if (turnOn) {
     SetVolume(user.Sound, "SoundVolume", true);
   } else {
-    RegisterTimer(CLICK_AUDIO_LENGTH, [] { SetVolume(User::Instance().Sound, "SoundVolume", false); });
+    RegisterTimer(CLICK_AUDIO_LENGTH, [this] { Mute(); });
   }
   ReportClick(turnOn ? "Setting_SoundON_Click" : "Setting_SoundOFF_Click");
+}
+
+void UICtrlSettings::Mute() {
+  if (std::exchange(m_isMuting, false)) SetVolume(User::Instance().Sound, "SoundVolume", false);
 }
 
 void UICtrlSettings::OnClickMusicBtn() {
@@ -182,6 +188,7 @@ void UICtrlSettings::PlayCloseAni() {
 
 void UICtrlSettings::Close() {
   EndGuide();
+  Mute();
   UICtrlBase::Close();
 }
 

@@ -48,6 +48,9 @@ class UICtrlSettings : public ui::UICtrlBase<UIViewSettings> {
   void PlayCloseAni();
   void OnComplete();
   void OnEntryLevel() { uiview->QuitBtn_obj.SetActive(true); }
+  void OnLeaveLevel() { uiview->QuitBtn_obj.SetActive(false); }
+  void Mute();              // at last
+  bool m_isMuting = false;  // the sound was switched off, and its own click is still heard
   static inline bool m_isGuide = false;
   static inline SettingGuideState m_guideState = SettingGuideState::None;  // of the last opening
 };

@@ -4,7 +4,10 @@
 #include "board/blockers/core/BlockTable.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/IconTable.h"
+#include "core/GameServices.h"
+#include "engine/draw/Camera.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 
 namespace level {
 namespace {
@@ -18,6 +21,15 @@ constexpr int kCoinTarget = 1;
 constexpr int kFirstKeptAspect = 20018, kLastKeptAspect = 20031;
 
 }  // namespace
+
+engine::Vec3 InBoardWorld(const engine::Node& node, engine::Vec3 position) {
+  const auto* canvas = node.GetInParent<engine::Canvas>();
+  const engine::Camera* camera = core::GameServices::Current().Camera2D();
+  if (!canvas || !camera) return position;
+  const engine::Vec2 screen = canvas->WorldToScreen(position);
+  const engine::Vec3 place = camera->ScreenToWorldPoint({screen.x, screen.y, 0});
+  return {place.x, place.y, 0};
+}
 
 // --- the pool ---
 

@@ -11,6 +11,9 @@
 
 namespace level {
 
+// What is collected flies over the board: a place of the interface, on the page of this node, as seen there.
+engine::Vec3 InBoardWorld(const engine::Node& node, engine::Vec3 position);
+
 struct UIViewTarget : ui::UIViewBase {
   ui::Part<engine::Image> targetImage{this, "targetImage"};
   ui::Part<ui::SimpleTextMeshPro> targetNum{this, "targetNum"};
