@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "level/windows/LevelReport.h"
-#include "level/windows/LevelServices.h"
-
 namespace level {
 namespace {
 
@@ -15,10 +12,12 @@ constexpr float kTop = 55, kTopWithCards = 295, kOverBanners = 30;
 
 }  // namespace
 
-void ShowFreeBoosterAdvert(std::function<void(bool rewarded)> answer) {
-  ReportLevel("pregame_popup_adbooster_clicked",
-              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
-  LevelServices::Current().ShowAdvert(LevelServices::Place::FreeBooster, std::move(answer));
+void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
+                const engine::RectTransform* banners) {
+  if (!helper) return;
+  engine::Layout::Settle();  // the card is as high as its content
+  helper->SetCenter(hasCardsAbove ? kTopWithCards : kTop, banners ? banners->Size().y : 0,
+                    banners ? kOverBanners : 0);
 }
 
 void CardPanels::Show(const UIViewLevelCard& view) {
@@ -64,11 +63,7 @@ void CardPanels::ShowActivityIcons(const UIViewLevelCard& view) {
 }
 
 void CardPanels::LayOut(const UIViewLevelCard& view) {
-  if (!view.CenterHelper) return;
-  engine::Layout::Settle();  // the card is as high as its content
-  const bool hasBanners = Has(Banners);
-  view.CenterHelper->SetCenter(Has(SuperCards) ? kTopWithCards : kTop,
-                               hasBanners ? view.BuffBannerRoot->Size().y : 0, hasBanners ? kOverBanners : 0);
+  CenterCard(view.CenterHelper, Has(SuperCards), Has(Banners) ? view.BuffBannerRoot.Get() : nullptr);
 }
 
 void CardPanels::OnWindowOpened() {

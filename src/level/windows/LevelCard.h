@@ -27,14 +27,15 @@ struct UIViewLevelCard : ui::UIViewBase {
   ui::Part<engine::Node> DoubleBoostIconRoot_rect{this, "DoubleBoostIconRoot_rect"};
 };
 
-// An advert for a booster that the player hasn't chosen.
-void ShowFreeBoosterAdvert(std::function<void(bool rewarded)> answer);
+// The card stands in the middle of what cards above it and banners below it leave free.
+void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
+                const engine::RectTransform* banners);
 
 class CardPanels {
  public:
   explicit CardPanels(PopPositionType position) : m_position(position) {}
   void Show(const UIViewLevelCard& view);  // attaches what events have to show, and takes away what has ended
-  void LayOut(const UIViewLevelCard& view);  // the card, in the room that cards above and banners below leave
+  void LayOut(const UIViewLevelCard& view);
   void OnWindowOpened();
   bool IsGuiding() const;
   bool Has(EventPanelKind kind) const { return m_panels.count(kind) > 0; }

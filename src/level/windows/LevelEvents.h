@@ -2,8 +2,8 @@
 // What running events put onto the windows of a level: icons, tags, cards and banners. An event hands its
 // panels in when it comes; until then the places stay empty.
 //
-//   m_banners = LevelEvents::Current().Attach(EventPanelKind::Banners, PopPositionType::Fail,
-//   *uiview->BuffBannerRoot); if (m_banners) m_banners->OnWindowOpened();
+//   m_badge = LevelEvents::Current().Attach(EventPanelKind::StreakBadge, PopPositionType::Win, *place);
+//   if (m_badge) m_badge->OnWindowOpened();
 #include <functional>
 #include <memory>
 #include <optional>

@@ -10,8 +10,7 @@ using app::Event;
 
 // --- the level's screen ---
 inline constexpr Event<> OnGameDropDownAnimComplete{"OnGameDropDownAnimComplete"};  // its panels stand
-inline constexpr Event<> OnTargetTipsHasDone{
-    "OnTargetTipsHasDone"};  // the targets were shown: the level begins
+inline constexpr Event<> OnTargetTipsHasDone{"OnTargetTipsHasDone"};  // they were shown: the level begins
 inline constexpr Event<> OnTargetAllCollectOver{"OnTargetAllCollectOver"};
 inline constexpr Event<> OnHidePanel{"OnHidePanel"};  // both panels leave
 inline constexpr Event<> OnHideGameTopPanel{"OnHideGameTopPanel"};
@@ -20,8 +19,8 @@ inline constexpr Event<> OnShowGameBottomPanel{"OnShowGameBottomPanel"};
 inline constexpr Event<> OnHideLevelPassPanel{"OnHideLevelPassPanel"};
 
 // --- more moves ---
-inline constexpr Event<int, bool> OnGettedAddFiveRevard{
-    "OnGettedAddFiveRevard"};                                         // how many; while it is played
+// How many; while the level is played.
+inline constexpr Event<int, bool> OnGettedAddFiveRevard{"OnGettedAddFiveRevard"};
 inline constexpr Event<bool> OnAddFiveCallback{"OnAddFiveCallback"};  // they have arrived, or were declined
 
 inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  // paid with "Coins" or "ADs"
@@ -34,8 +33,7 @@ inline constexpr Event<> GameRestart{"GameRestart"};  // anew, after a board tha
 inline constexpr Event<> OnCloseGameSetting{"OnCloseGameSetting"};
 
 // --- told to the cards before and after a level, by what lies over them for a while ---
-inline constexpr Event<> OnActivityInfoPageReturn{
-    "OnActivityInfoPageReturn"};  // the page of an event was left
+inline constexpr Event<> OnActivityInfoPageReturn{"OnActivityInfoPageReturn"};    // an event's page was left
 inline constexpr Event<> OnBoostItemPurchaseUIOpen{"OnBoostItemPurchaseUIOpen"};  // a booster can be bought
 inline constexpr Event<> OnSuperColorBombUIOpen{"OnSuperColorBombUIOpen"};        // the page of that event
 inline constexpr Event<> OnClickBuffProgressInfo{"OnClickBuffProgressInfo"};  // what the progress leads to
@@ -47,7 +45,6 @@ inline constexpr Event<> OnPreBoostUnlock{"OnPreBoostUnlock"};  // they are expl
 inline constexpr Event<> OnUnlockAniDone{"OnUnlockAniDone"};
 inline constexpr Event<> OnCheckHomepageBuffState{"OnCheckHomepageBuffState"};  // a buff began or ended
 inline constexpr Event<> OnGameBuyLiveSuccess{"OnGameBuyLiveSuccess"};
-inline constexpr Event<> OnApplyDataEnd{
-    "OnApplyDataEnd"};  // the player's data was replaced by the saved game
+inline constexpr Event<> OnApplyDataEnd{"OnApplyDataEnd"};  // a saved game has replaced the player's data
 
 }  // namespace level::event

@@ -26,10 +26,6 @@ bool SaveDialogManager::CheckGiveUp() {
 
 bool SaveDialogManager::IsStayState() const { return m_dialogCtrl && m_dialogCtrl->IsActive(); }
 
-void SaveDialogManager::CheckClose() {
-  if (IsStayState()) m_dialogCtrl->Close();
-}
-
 void SaveDialogManager::CheckDestroy() {
   if (m_dialogCtrl) m_dialogCtrl->DestroyImmediately();
   m_dialogCtrl = nullptr;

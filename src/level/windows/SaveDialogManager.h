@@ -18,6 +18,7 @@ class UICtrlSaveDialog;
 class SaveDialogManager : public core::SingletonBase<SaveDialogManager> {
  public:
   static constexpr size_t SAVE_DIALOG_MAX_COUNT = 6;
+  static constexpr float kReadFirst = 0.5f;  // seconds in which it can't be passed over
   struct Entry {
     SaveDialogTypeEnum type;
     LevelStake stake;
@@ -25,7 +26,6 @@ class SaveDialogManager : public core::SingletonBase<SaveDialogManager> {
 
   void CheckSaveDialogWindow(engine::Node* anchor);
   bool CheckGiveUp();
-  void CheckClose();  // the level goes on
   void CheckDestroy();
 
   bool IsStayState() const;  // it is being read

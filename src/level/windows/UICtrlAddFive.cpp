@@ -5,10 +5,10 @@
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "level/windows/AddMovesPosters.h"
+#include "level/windows/EndPageAdvert.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "level/windows/RemoteSettings.h"
 #include "level/windows/SaveDialogManager.h"
 #include "player/User.h"
 #include "ui/core/UIEvents.h"
@@ -28,9 +28,7 @@ using Looks = WindowLooks<UICtrlAddFive, UICtrlAddFiveNormal, UICtrlAddFiveHardL
 
 constexpr int kTooFewCoinsText = 40031;
 constexpr int kOfferAudio = 294;
-constexpr float kReadFirst = 0.5f;  // seconds for which the list of losses can't be passed over
 constexpr int kAddFiveAdverts = 0;  // among the kinds of adverts that are counted by day
-constexpr char kFailedPage[] = "failedpage";
 
 // The experiments are told whether the player goes on.
 void ReportDecision(bool goesOn) {
@@ -51,7 +49,7 @@ UICtrlAddFive* UICtrlAddFive::OpenUI() { return Looks::Open(); }
 void UICtrlAddFive::InitCtrl() {
   UICtrlBase::InitCtrl();
   CountShown();
-  LevelServices::Current().PreloadInterstitial(kFailedPage);
+  PreloadAdvertFor(EndPage::Failed);
   Init();
   Show();
 }
@@ -238,7 +236,7 @@ void UICtrlAddFive::OnClickClose() {
   m_isSaveDialogShowing = true;
   ShowOffer();
   IsClosing = true;
-  RegisterTimer(kReadFirst, [this] { IsClosing = false; });
+  RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 
 bool UICtrlAddFive::AndroidBackPressed() {
@@ -266,14 +264,13 @@ bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
 
 void UICtrlAddFive::OnBackFromShop(const std::string& giftBag) {
   if (!giftBag.empty()) return OnGiftBagBought(giftBag);
-  Show();
+  IsActive() ? ShowOffer() : Show();  // with the coins that were bought
   if (m_giftBags) m_giftBags->Refresh();
 }
 
 // ---------------------------------------------------------------- left
 
 void UICtrlAddFive::PlayCloseAni(CloseType style) {
-  const auto giveUp = [] { EventDispatcher::Notify(event::OnAddFiveCallback, false); };
   switch (style) {
     case CloseType::GotoShop:
       if (OpenShop(PurchaseFrom::AddFive)) return Close();
@@ -285,11 +282,7 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
       TakeMoves(style);
       break;
     case CloseType::Close:
-      if (EndPageAdverts::Get().fail) {
-        LevelServices::Current().ShowInterstitial(kFailedPage, giveUp);
-      } else {
-        giveUp();
-      }
+      ShowAdvertBefore(EndPage::Failed, [] { EventDispatcher::Notify(event::OnAddFiveCallback, false); });
       break;
     default:
       break;
@@ -300,12 +293,12 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
 
 void UICtrlAddFive::TakeMoves(CloseType style) {
   if (style == CloseType::BuyGiftBagSuccess) {
-    // One from the shop holds the usual moves; beside the offer it gives what the offer shows.
-    const bool isFromShop = !IsActive();
+    // Over the offer it gives what the offer shows; once the shop has taken its place, the usual moves.
+    const bool isOfferShown = IsActive();
     const int count =
-        isFromShop ? AddMovesManager::BaseAddSteps : AddMovesManager::Instance().GetCoinAddSteps();
+        isOfferShown ? AddMovesManager::Instance().GetCoinAddSteps() : AddMovesManager::BaseAddSteps;
     EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
-    if (isFromShop) return;
+    if (!isOfferShown) return;
   } else {
     const bool isAdvert = style == CloseType::AdShown;
     EventDispatcher::Notify(event::OnGettedAddFiveRevard,

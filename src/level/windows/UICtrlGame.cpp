@@ -7,9 +7,9 @@
 #include "engine/loop/Time.h"
 #include "level/LevelManager.h"
 #include "level/windows/EndlessLoopWatch.h"
+#include "level/windows/EndPageAdvert.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "level/windows/RemoteSettings.h"
 #include "level/windows/UICtrlGameComplete.h"
 #include "level/windows/UICtrlSettings.h"
 #include "player/User.h"
@@ -209,7 +209,7 @@ void UICtrlGame::OnOneStepHasStabled() {
   constexpr int kMovesBeforeEnd = 6;
   LevelServices::Current().PreloadAdvert();
   if (LevelManager::Instance().CurrentLevelLimit() == kMovesBeforeEnd) {
-    LevelServices::Current().PreloadInterstitial("failedpage");
+    PreloadAdvertFor(EndPage::Failed);
   }
 }
 
@@ -226,11 +226,7 @@ void UICtrlGame::OnShowGameCompleteInterstitialAd() {
   auto then = [self = engine::Ref<UICtrlGame>(this)] {
     if (self) self->InterstitialEnd();
   };
-  if (EndPageAdverts::Get().success) {
-    LevelServices::Current().ShowInterstitial("succeedpage", std::move(then));
-  } else {
-    then();
-  }
+  ShowAdvertBefore(EndPage::Succeed, std::move(then));
 }
 
 void UICtrlGame::InterstitialEnd() {

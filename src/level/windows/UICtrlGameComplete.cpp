@@ -4,11 +4,12 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
 #include "level/LevelManager.h"
+#include "level/windows/EndPageAdvert.h"
 #include "level/windows/GameCompleteManager.h"
+#include "level/windows/LevelCard.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
-#include "level/windows/RemoteSettings.h"
 #include "player/User.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
@@ -28,8 +29,7 @@ constexpr int kPlainCoins = 1, kBuffedCoins = 2;        // styles of their numbe
 constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
 constexpr float kAfterAdvert = 0.2f;                    // seconds
 constexpr float kCoinsAside = -182, kDiamondsAside = 182;
-constexpr float kTop = 55, kOverBanners = 30;  // room that stays free above the card, and below it
-constexpr char kSucceedPage[] = "succeedpage", kDoubleFrom[] = "DoubleReward_LevelCoin";
+constexpr char kDoubleFrom[] = "DoubleReward_LevelCoin";
 constexpr char kCoinBuffClip[] = "ui_anim_gamecomplete_coin_doublebuff";
 constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
 
@@ -62,7 +62,7 @@ void UICtrlGameComplete::Show() {
   UICtrlBase::Show();
   m_ifNextClick = m_skipCoinBuffAnim = false;
   ui::UIServices::Current().PlaySound(kWinAudio);
-  LevelServices::Current().PreloadInterstitial(kSucceedPage);
+  PreloadAdvertFor(EndPage::Succeed);
   LevelServices::Current().PreloadAdvert();
   ShowEvents();
   SetState();
@@ -110,9 +110,7 @@ void UICtrlGameComplete::ShowEvents() {
 }
 
 void UICtrlGameComplete::LayOut() {
-  if (!uiview->CenterHelper) return;
-  uiview->CenterHelper->SetCenter(kTop, m_banners ? uiview->BuffBannerRoot->Size().y : 0,
-                                  m_banners ? kOverBanners : 0);
+  CenterCard(uiview->CenterHelper, false, m_banners ? uiview->BuffBannerRoot.Get() : nullptr);
 }
 
 // ---------------------------------------------------------------- the reward appears
@@ -224,8 +222,8 @@ void UICtrlGameComplete::CountDoubledReward() {
 
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
   if (style == CloseType::Outside) return;
-  if (style != CloseType::NextBtn || EndPageAdverts::Get().success) return NextBtnTrigger(style);
-  LevelServices::Current().ShowInterstitial(kSucceedPage, [self = engine::Ref<UICtrlGameComplete>(this)] {
+  if (style != CloseType::NextBtn) return NextBtnTrigger(style);
+  ShowAdvertAfter(EndPage::Succeed, [self = engine::Ref<UICtrlGameComplete>(this)] {
     if (self) self->NextBtnTrigger(CloseType::NextBtn);
   });
 }

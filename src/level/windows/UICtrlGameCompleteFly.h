@@ -2,8 +2,7 @@
 // At home after a won level: its coins and diamonds fly to the counters that they raise. A tap brings them
 // there at once.
 //
-//   UICtrlGameCompleteFly::ShowFlyWindow({coinCounter, diamondCounter}, [] { ... });   // and then, or at
-//   once
+//   UICtrlGameCompleteFly::ShowFlyWindow({coinCounter, diamondCounter}, [] { ... });     // and then
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/TextHelpers.h"
 

@@ -2,8 +2,9 @@
 // A lost level: what was reached and what was missing, and another try.
 //
 //   UICtrlGameFailed::OpenUI();
-#include "level/windows/LevelCard.h"
+#include "level/windows/UICtrlLevelCard.h"
 #include "level/windows/UICtrlTarget.h"
+#include "ui/core/UICtrlBase.h"
 
 namespace level {
 
@@ -13,7 +14,7 @@ struct UIViewGameFailed : UIViewLevelCard {
   ui::Part<engine::Node> Friend{this, "Friend"};  // looks over the card
 };
 
-class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
+class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed, UICtrlLevelCard> {
  public:
   enum class CloseType {
     Outside = 0,
@@ -26,42 +27,27 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed> {
     BoostPurchase = 7,
   };
 
-  UICtrlGameFailed();
+  UICtrlGameFailed() : UICtrlBase(PopPositionType::Fail, FreeLiveGetWay::RetryAD) {}
   static void OpenUI();
   static UICtrlGameFailed* UICtrl();  // null when it isn't there
   static void CloseUI();
-  void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
-
-  void InitCtrl() override;
   void RegisterEvent() override;
-  void Show() override;
-  void DestroyImmediately() override;
-  void OnOpenAnimationEnd() override;
-  bool AndroidBackPressed() override;
 
  private:
-  void SetState();
+  void SetState() override;
+  void LayOut() override;
   void InitTarget();
-  void LayOut();
-  void OnClickAgain();
-  void OnClickAdvert();
-  void ShowAdvert();
-  void OnAdvertAnswer(bool rewarded);
-  void OnClickClose();
+  void OnClickPlay() override;  // again
+  void OnClickClose() override;
+  void OnCovered() override { SetViewActive(false); }
+  void OnReturn() override;
+  void OnAdvertChosen() override;
+  void OnNoLife() override { PlayCloseAni(CloseType::NoLifes); }
+  void OnFreeBooster() override { PlayCloseAni(CloseType::ADShown); }
   void PlayCloseAni(CloseType style);
   void AgainBtnTrigger();
-  // --- told by what lies over the page for a while ---
-  void OnCovered() { SetViewActive(false); }
-  void OnReturn();
-  void OnBoostPurchaseClose(bool success, int itemType, int actionSpace);
-  void OnPreBoostUnlock();
-  void OnGuideShown() { m_boosters.OnGuideShown(); }
-  void OnBuffState();
 
   UICtrlTarget::List m_targets;  // stay while the page leaves, and end with it
-  PreBoosterRow m_boosters;
-  CardPanels m_panels{PopPositionType::Fail};
-  bool m_ifCloseClick = false, m_ifAgainClick = false;  // each acts once for each showing
 };
 
 class UICtrlGameFailedNormal : public UICtrlGameFailed {};

@@ -2,9 +2,9 @@
 
 #include "board/BoardEvents.h"
 #include "level/LevelManager.h"
+#include "level/windows/EndPageAdvert.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/RemoteSettings.h"
 #include "level/windows/SaveDialogManager.h"
 #include "player/User.h"
 
@@ -16,7 +16,6 @@ using Looks = WindowLooks<UICtrlHalfWayQuit, UICtrlHalfWayQuitNormal, UICtrlHalf
                           UICtrlHalfWayQuitSuperHardLevel, UICtrlHalfWayQuitOneHitWinLevel>;
 
 constexpr int kKeepsLifeText = 20218, kLosesLifeText = 20219;
-constexpr float kReadFirst = 0.5f;  // seconds for which the list of losses can't be passed over
 
 }  // namespace
 
@@ -73,7 +72,7 @@ void UICtrlHalfWayQuit::OnClickGiveUpBtn() {
   uiview->BreakHeartAnim.SetActive(false);
   uiview->Describe.SetActive(false);
   uiview->SaveDialogTargetBoard.SetActive(true);
-  RegisterTimer(kReadFirst, [this] { IsClosing = false; });
+  RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 
 void UICtrlHalfWayQuit::OnGiveUp() {
@@ -83,13 +82,7 @@ void UICtrlHalfWayQuit::OnGiveUp() {
 }
 
 void UICtrlHalfWayQuit::OnCloseEnd() {
-  if (FinalCloseStype == CloseType::GiveUpBtn) {
-    if (EndPageAdverts::Get().fail) {
-      LevelServices::Current().ShowInterstitial("failedpage", &CloseBtnTrigger);
-    } else {
-      CloseBtnTrigger();
-    }
-  }
+  if (FinalCloseStype == CloseType::GiveUpBtn) ShowAdvertBefore(EndPage::Failed, &CloseBtnTrigger);
   Destroy();
 }
 

@@ -5,22 +5,18 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelPopups.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
-#include "ui/core/UIEvents.h"
 
 namespace level {
 namespace {
 
 using engine::On;
 using player::User;
-using Place = LevelServices::Place;
 using Looks = WindowLooks<UICtrlMenuPlayBase, UICtrlMenuPlayNormal, UICtrlMenuPlayHardLevel,
                           UICtrlMenuPlaySuperHardLevel, UICtrlMenuPlayOneHitWinLevel>;
 
 constexpr int kPlayText = 10075, kFirstPlayText = 20240;
-constexpr int kBeforeGame = 1;  // what a booster was bought for
 
 const config::LevelScriptable& ChosenLevel() { return LevelManager::Instance().CurrentLevelScriptable(); }
 
@@ -41,9 +37,6 @@ bool OpenLevelStart(int level) {
 
 // ---------------------------------------------------------------- opened
 
-UICtrlMenuPlayBase::UICtrlMenuPlayBase()
-    : m_boosters([this](float delay, auto call) { RegisterTimer(delay, std::move(call)); }) {}
-
 void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay openWay) {
   if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay(int(openWay))) return;
   m_openWay = openWay;
@@ -58,86 +51,29 @@ UICtrlMenuPlayBase* UICtrlMenuPlayBase::GetUI() {
   return IsCoinLevel() ? ui::GUIManager::Instance().GetUI<UICtrlMenuPlayCoinLevel>() : Looks::Get();
 }
 
-void UICtrlMenuPlayBase::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlMenuPlayBase::RegisterEvent() {
   UICtrlBase::RegisterEvent();
   AddUIClickEvent(uiview->BlackBack_btn, On<&UICtrlMenuPlayBase::OnClickClose>(this));
   AddUIClickEvent(uiview->CloseBtn_btn, On<&UICtrlMenuPlayBase::OnClickClose>(this));
-  for (const auto& group : uiview->Btns) {
-    AddUIClickEvent(group->NormalBtn, On<&UICtrlMenuPlayBase::OnClickPlay>(this));
-    AddUIClickEvent(group->ADBtn, On<&UICtrlMenuPlayBase::OnClickAdvert>(this));
-  }
-  AddEvent(event::OnActivityInfoPageReturn, On<&UICtrlMenuPlayBase::ReopenAfterShop>(this));
-  AddEvent(event::OnBoostItemPurchaseUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
-  AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlMenuPlayBase::OnBoostPurchaseClose>(this));
-  AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlMenuPlayBase::OnGuideShown>(this));
-  AddEvent(event::OnPreBoostUnlock, On<&UICtrlMenuPlayBase::OnPreBoostUnlock>(this));
-  AddEvent(ui::event::OnBannerReady, On<&UICtrlMenuPlayBase::OnBannerReady>(this));
-  AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlMenuPlayBase::OnBuffState>(this));
   AddEvent(event::OnApplyDataEnd, On<&UICtrlMenuPlayBase::Destroy>(this));
-}
-
-void UICtrlMenuPlayBase::Show() {
-  UICtrlBase::Show();
-  m_isPlayClicked = m_isCloseClicked = false;
-  m_panels.Show(*uiview);
-  m_boosters.Show(uiview->PreBoostGroup_rect);
-  SetState();
 }
 
 void UICtrlMenuPlayBase::SetState() {
   uiview->TitleTexts_simple->SetString(TitleOfLevel());
-  ChangeBtnState(LevelServices::Current().IsAdvertOffered(Place::FreeBooster));
-  m_panels.LayOut(*uiview);
-  PlayOpenAnim();
-  m_boosters.PlayOpenAni();
+  if (uiview->SinglePlayBtnDesc_simple) {
+    const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
+    uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
+  }
+  UICtrlBase::SetState();
 }
 
-void UICtrlMenuPlayBase::ChangeBtnState(bool hasAdvert) {
-  ShowButtons(uiview->Btns, hasAdvert);
-  if (hasAdvert) LevelServices::Current().PreloadAdvert();
-  if (!uiview->SinglePlayBtnDesc_simple) return;
-  const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
-  uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
-}
-
-void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
-  UICtrlBase::OnOpenAnimationEnd();
-  m_panels.OnWindowOpened();
-  m_boosters.OnOpened();
-}
-
-// ---------------------------------------------------------------- covered for a while
-
-void UICtrlMenuPlayBase::ReopenAfterShop() {
+void UICtrlMenuPlayBase::OnReturn() {
   if (!IsActive()) Show();
 }
 
-void UICtrlMenuPlayBase::OnBoostPurchaseClose(bool success, int itemType, int actionSpace) {
-  if (actionSpace != kBeforeGame) return;
-  Show();
-  app::EventDispatcher::Notify(event::OnAutoClickBoost, success, itemType, actionSpace);
-}
-
-void UICtrlMenuPlayBase::OnPreBoostUnlock() {
-  if (IsActive()) m_boosters.OnUnlock();
-}
-
-void UICtrlMenuPlayBase::OnBannerReady() { m_panels.LayOut(*uiview); }
-void UICtrlMenuPlayBase::OnBuffState() {
-  m_panels.Show(*uiview);
-  m_panels.LayOut(*uiview);
-}
-
 // ---------------------------------------------------------------- answered
-
-bool UICtrlMenuPlayBase::IsBusy() const { return m_boosters.IsWaitingForGuide() || m_panels.IsGuiding(); }
 
 void UICtrlMenuPlayBase::OnClickPlay() {
   if (IsBusy() || std::exchange(m_isPlayClicked, true)) return;
@@ -149,42 +85,9 @@ void UICtrlMenuPlayBase::OnClickPlay() {
   PlayCloseAni(CloseType::HaveLives);
 }
 
-void UICtrlMenuPlayBase::OnClickAdvert() {
-  LevelServices& services = LevelServices::Current();
-  if (IsBusy() || m_isPlayClicked || !services.CheckAdvert()) return;
-  m_isPlayClicked = true;
-  if (services.IsFreeLifeDue()) {
-    SetViewActive(false);
-    return services.ShowFreeLife(FreeLiveGetWay::PlayAD, [self = engine::Ref<UICtrlMenuPlayBase>(this)] {
-      if (self) self->ShowAdvert();
-    });
-  }
-  if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
-  ShowAdvert();
-}
-
-void UICtrlMenuPlayBase::ShowAdvert() {
-  m_boosters.AddUnlimtedBoosts();
-  ShowFreeBoosterAdvert([self = engine::Ref<UICtrlMenuPlayBase>(this)](bool rewarded) {
-    if (self) self->OnAdvertAnswer(rewarded);
-  });
-}
-
-void UICtrlMenuPlayBase::OnAdvertAnswer(bool rewarded) {
-  SetViewActive(true);
-  if (rewarded) return PlayCloseAni(CloseType::ADShown);
-  m_isPlayClicked = false;
-  ChangeBtnState(false);
-}
-
 void UICtrlMenuPlayBase::OnClickClose() {
   if (IsOpening() || IsBusy() || std::exchange(m_isCloseClicked, true)) return;
   PlayCloseAni(CloseType::Close);
-}
-
-bool UICtrlMenuPlayBase::AndroidBackPressed() {
-  OnClickClose();
-  return true;
 }
 
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
@@ -216,11 +119,6 @@ void UICtrlMenuPlayBase::Close() {
   RecycleTimer();  // what was still to be pointed out
   m_boosters.Close();
   UICtrlBase::Close();
-}
-
-void UICtrlMenuPlayBase::DestroyImmediately() {
-  m_panels.Clear();
-  UICtrlBase::DestroyImmediately();
 }
 
 // ---------------------------------------------------------------- targets

@@ -2,8 +2,9 @@
 // The card before a level: its number, what is to be collected, and the button that begins it.
 //
 //   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);    // of the level that was chosen
-#include "level/windows/LevelCard.h"
+#include "level/windows/UICtrlLevelCard.h"
 #include "level/windows/UICtrlTarget.h"
+#include "ui/core/UICtrlBase.h"
 
 namespace level {
 
@@ -35,7 +36,7 @@ struct UIViewMenuPlay : UIViewLevelCard {
   ui::Part<ui::SimpleTextMeshPro> SinglePlayBtnDesc_simple{this, "SinglePlayBtnDesc_simple"};
 };
 
-class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
+class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay, UICtrlLevelCard> {
  public:
   enum class CloseType {
     Outside = 0,
@@ -48,54 +49,35 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay> {
     BoostPurchase = 7,
   };
 
-  UICtrlMenuPlayBase();
+  UICtrlMenuPlayBase() : UICtrlBase(PopPositionType::Main, FreeLiveGetWay::PlayAD) {}
   static void OpenUI(OpenMenuPlayWay openWay);  // nothing without a chosen level
   static UICtrlMenuPlayBase* GetUI();  // of the kind that the level calls for; null when it isn't there
   static OpenMenuPlayWay OpenWay() { return m_openWay; }  // of the last one; for reports
-  void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
-  void ReopenAfterShop();
-  virtual void SetState();
 
-  void InitCtrl() override;
   void RegisterEvent() override;
-  void Show() override;
   void Close() override;
-  void DestroyImmediately() override;
-  void OnOpenAnimationEnd() override;
-  bool AndroidBackPressed() override;
 
  protected:
-  virtual bool IsBusy() const;  // something is being explained to the player
+  void SetState() override;
 
  private:
-  void ChangeBtnState(bool hasAdvert);
-  void OnClickPlay();
-  void OnClickAdvert();
-  void ShowAdvert();
-  void OnAdvertAnswer(bool rewarded);
-  void OnClickClose();
+  void OnClickPlay() override;
+  void OnClickClose() override;
+  void OnCovered() override { Close(); }
+  void OnReturn() override;
+  void OnNoLife() override { PlayCloseAni(CloseType::NoLives); }
+  void OnFreeBooster() override { PlayCloseAni(CloseType::ADShown); }
   void PlayCloseAni(CloseType closeType);
-  // --- told by what lies over the card for a while ---
-  void OnCovered() { Close(); }
-  void OnBoostPurchaseClose(bool success, int itemType, int actionSpace);
-  void OnPreBoostUnlock();
-  void OnGuideShown() { m_boosters.OnGuideShown(); }
-  void OnBannerReady();
-  void OnBuffState();
-
-  PreBoosterRow m_boosters;
-  CardPanels m_panels{PopPositionType::Main};
-  bool m_isPlayClicked = false, m_isCloseClicked = false;  // each acts once for each showing
   static inline OpenMenuPlayWay m_openWay = OpenMenuPlayWay::enNone;
 };
 
 class UICtrlMenuPlayNormal : public UICtrlMenuPlayBase {
  public:
-  void SetState() override;
   void DestroyImmediately() override;
   void OnOpenAnimationEnd() override;
 
  private:
+  void SetState() override;
   bool IsBusy() const override;
   void BuildTargets();
   UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
@@ -106,7 +88,6 @@ class UICtrlMenuPlaySuperHardLevel : public UICtrlMenuPlayNormal {};
 class UICtrlMenuPlayOneHitWinLevel : public UICtrlMenuPlayNormal {};
 // Has no targets: the player collects what coins there are.
 class UICtrlMenuPlayCoinLevel : public UICtrlMenuPlayBase {
- public:
   void SetState() override;
 };
 

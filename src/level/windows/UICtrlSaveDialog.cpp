@@ -123,12 +123,7 @@ void UICtrlSaveDialog::SetState() {
 void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
   engine::Node* parent = &uiview->DialogParents->GetNode();
   const auto add = [this, &entry](auto* detail) {
-    if (!detail) return;
-    if constexpr (requires { detail->SetState(entry.stake); }) {
-      detail->SetState(entry.stake);
-    } else {
-      detail->SetState();
-    }
+    if (detail) detail->SetState(entry.stake);
     m_details.push_back(detail);
   };
   switch (entry.type) {
@@ -176,7 +171,7 @@ void UICtrlSaveDialogOneShot::SetState(const LevelStake& stake) {
   uiview->OneShotCount_text_simple->SetString("x" + std::to_string(stake.count));
 }
 
-void UICtrlSaveDialogSuperCard::SetState() {
+void UICtrlSaveDialogSuperCard::SetState(const LevelStake&) {
   m_cards.clear();
   for (const auto& root : uiview->LevelRoots) {
     if (root) m_cards.push_back(LevelEvents::Current().AttachSuperCard(int(m_cards.size()), *root));

@@ -74,7 +74,7 @@ struct UIViewSaveDialogSuperCard : ui::UIViewBase {
 };
 class UICtrlSaveDialogSuperCard : public ui::UICtrlBase<UIViewSaveDialogSuperCard> {
  public:
-  void SetState();
+  void SetState(const LevelStake&);
 
  private:
   std::vector<EventPanelPtr> m_cards;

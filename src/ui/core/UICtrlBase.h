@@ -21,9 +21,12 @@ namespace ui {
 
 using engine::On;
 
-template <class TView>
-class UICtrlBase : public IUICtrlBase {
+// Windows that have more in common put it into a class of their own, derived from IUICtrlBase, and name it as
+// TBase.
+template <class TView, class TBase = IUICtrlBase>
+class UICtrlBase : public TBase {
  public:
+  using TBase::TBase;
   using ViewType = TView;
   TView* View() const override { return uiview.Get(); }
 
