@@ -32,6 +32,19 @@ std::string EncodeLevel(std::string_view source, std::string_view file) {
   return level.Write();
 }
 
+std::string JoinContent(std::string_view source, std::string_view piece) {
+  using engine::Json;
+  Json joined = Json::Parse(source);
+  const Json added = Json::Parse(piece);
+  if (joined.IsArray() != added.IsArray()) engine::FailField(added, "this piece has another shape");
+  for (const Json& row : added.Items()) joined.Append(row);
+  for (const auto& [name, value] : added.Members()) {
+    if (joined.Find(name)) engine::FailField(value, "there is a \"" + name + "\" already");
+    joined.Set(name, value);
+  }
+  return joined.Dump();
+}
+
 PackedFile EncodeContent(std::string_view path, std::string_view source) {
   std::string file(path);
   size_t slash = path.find('/'), dot = path.rfind('.');

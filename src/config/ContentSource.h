@@ -11,6 +11,9 @@
 //   texts/<language>.json {"10083": "Keep playing"}          "tables/DictionaryTable_<language>"
 //   settings/<Name>.json  build settings, as they are        "settings/<Name>"
 //
+// Tables and texts that many features add to may lie in pieces: texts/en.json and every file in texts/en/ are
+// one, joined by JoinContent.
+//
 // A mistake throws engine::JsonError with the file and the line.
 #include <string>
 #include <string_view>
@@ -24,6 +27,8 @@ struct PackedFile {
 };
 // The path is the one below content/.
 PackedFile EncodeContent(std::string_view path, std::string_view source);
+// The rows or members of both. One that stands in both is a mistake of the piece.
+std::string JoinContent(std::string_view source, std::string_view piece);
 
 std::string EncodeTable(std::string_view tableName, const engine::Json& source);
 std::string EncodeLevel(std::string_view source, std::string_view file);

@@ -19,6 +19,7 @@
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
+#include "support/Content.h"
 #include "support/Pictures.h"
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
@@ -62,8 +63,9 @@ struct WayThroughLevelsTest : testing::Test {
     const auto content = tests::SourceFolder() / "content";
     for (const char* folder : {"tables", "levels", "texts", "settings"}) {
       for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
+        if (file.is_directory()) continue;  // pieces of the file of that name
         const std::string path = std::string(folder) + "/" + file.path().filename().string();
-        auto packed = config::EncodeContent(path, *engine::Files::Read(file.path().string()));
+        auto packed = config::EncodeContent(path, tests::ReadContent(path));
         engine::Content::AddBuiltIn(packed.name, packed.bytes);
       }
     }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "config/ContentSource.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Package.h"
 #include "engine/Engine.h"
@@ -47,6 +48,20 @@ TEST_F(PackTest, AllMistakesAreNamedInOneRun) {
                           "content/sprites.json:8: \"pattern{\": \"}\" is missing",
                           "content/sprites.json:9: \"good\" stands at content/sprites.json:3 already",
                           testing::StartsWith("content/sprites/more.json:2: ")));
+}
+
+TEST_F(PackTest, TextsMayLieInPieces) {
+  Write("texts/en.json", R"({ "10001": "Play" })");
+  Write("texts/en/shop.json", R"({ "10002": "Buy" })");
+  EXPECT_THAT(Pack(pack::PackTables), ElementsAre());
+  const auto whole = config::EncodeContent("texts/en.json", R"({ "10001": "Play", "10002": "Buy" })");
+  EXPECT_EQ(Content::Find(whole.name), whole.bytes);
+
+  Write("texts/en/again.json", "{\n  \"10001\": \"Again\"\n}");
+  Write("texts/en/wrong.json", "{\n  \"10003\": true\n}");
+  EXPECT_THAT(Pack(pack::PackTables),
+              ElementsAre("content/texts/en/again.json:2: there is a \"10001\" already",
+                          testing::StartsWith("content/texts/en/wrong.json:2: ")));
 }
 
 TEST_F(PackTest, AClipMadeByHandMayStandOnAPreset) {

@@ -50,12 +50,6 @@ void LoadBoardTables() {
   }
 }
 
-std::string ReadContent(const std::string& path) {
-  auto bytes = engine::Files::Read((SourceFolder() / "content" / path).string());
-  if (!bytes) throw std::runtime_error("there is no content/" + path);
-  return *bytes;
-}
-
 config::LevelScriptableData ReadLevel(int number) {
   const std::string path = engine::Format("levels/{:06}.txt", number);
   return config::ParseLevel(ReadContent(path), path);

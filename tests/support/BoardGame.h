@@ -13,6 +13,7 @@
 
 #include "board/TiledMap.h"
 #include "level/LevelManager.h"
+#include "support/Content.h"
 
 namespace tests {
 
@@ -51,7 +52,6 @@ class BoardGame {
 
 std::string PlainLevel(std::string_view board);    // nine moves, four colours, nothing to be reached
 void LoadBoardTables();                            // as they are in content/
-std::string ReadContent(const std::string& path);  // of the checkout's content/
 config::LevelScriptableData ReadLevel(int number);
 
 }  // namespace tests

@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/EventSystem.h"
+#include "support/Content.h"
 #include "support/Pictures.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UICtrlConfigTable.h"
@@ -29,17 +30,14 @@ void LoadWindowContent() {
   static const std::map<std::string, std::string> files = [] {
     std::map<std::string, std::string> read;
     const auto content = SourceFolder() / "content";
-    const auto source = [&](const std::string& path) {
-      return engine::Files::Read((content / path).string()).value();
-    };
     for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
       read["templates/" + file.path().stem().string()] = *engine::Files::Read(file.path().string());
     }
     for (const char* path : {"texts/en.json", "tables/DictionaryMapTable.json", "tables/UICtrlConfig.json"}) {
-      auto packed = config::EncodeContent(path, source(path));
+      auto packed = config::EncodeContent(path, ReadContent(path));
       read[packed.name] = packed.bytes;
     }
-    read["presets/clips"] = source("clips.json");
+    read["presets/clips"] = *engine::Files::Read((content / "clips.json").string());
     return read;
   }();
   for (const auto& [name, bytes] : files) engine::Content::AddBuiltIn(name, bytes);

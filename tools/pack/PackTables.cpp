@@ -1,16 +1,39 @@
+#include <algorithm>
+
 #include "config/ContentSource.h"
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
 
 namespace pack {
+namespace {
+
+// With the pieces in the folder of its name. Each piece is checked alone, too, so that a mistake names its file.
+std::string ReadWhole(const std::string& file, Packing& packing) {
+  std::string source = packing.Read(file);
+  for (const std::string& piece : packing.FilesIn(file.substr(0, file.rfind('.')))) {
+    packing.mistakes.Catch(packing.Shown(piece), [&] {
+      const std::string added = packing.Read(piece);
+      config::EncodeContent(file, added);
+      source = config::JoinContent(source, added);
+    });
+  }
+  return source;
+}
+
+}  // namespace
 
 void PackTables(Packing& packing) {
   for (const char* folder : {"tables", "levels", "texts", "settings"}) {
     for (const std::string& file : packing.FilesIn(folder)) {
+      const bool isPiece = std::count(file.begin(), file.end(), '/') > 1;
+      if (isPiece) continue;
       packing.mistakes.Catch(packing.Shown(file), [&] {
-        config::PackedFile packed = config::EncodeContent(file, packing.Read(file));
+        const std::string source = ReadWhole(file, packing);
+        config::PackedFile packed = config::EncodeContent(file, source);
         packing.Add(packed.name, std::move(packed.bytes), file);
-        if (file == "tables/IconTable.json") CheckAssetNames(*packing.ReadJson(file), file, packing);
+        if (file == "tables/IconTable.json") {
+          CheckAssetNames(engine::Json::Parse(source), file, packing);
+        }
       });
     }
   }
