@@ -16,13 +16,26 @@
 #include "ui/widgets/GUICircleProgress.h"
 #include "ui/widgets/GUICurveHeadProgress.h"
 #include "ui/widgets/GUIFillProgressBar.h"
+#include "ui/widgets/GUIInfiniteScrollView.h"
+#include "ui/widgets/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/GUINamesAdapter.h"
 #include "ui/widgets/GUIProgress.h"
+#include "ui/widgets/GUIRankAnimBehaviour.h"
+#include "ui/widgets/GUIScrollRect.h"
 #include "ui/widgets/GUISimpleProgressBar.h"
 #include "ui/widgets/GUISliceProgressBar.h"
 #include "ui/widgets/GUIUnevenProgressBar.h"
+#include "ui/widgets/HotfixController.h"
+#include "ui/widgets/PageView.h"
+#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/ProgressTrackMesh.h"
 #include "ui/widgets/SafeAreaAdapters.h"
+#include "ui/widgets/SmallAnimations.h"
+#include "ui/widgets/TabGroupController.h"
+#include "ui/widgets/TabSliderSwitch.h"
 #include "ui/widgets/TextHelpers.h"
+#include "ui/widgets/TopDynamicCanvasListener.h"
+#include "ui/widgets/UIDimGroup.h"
 #include "ui/widgets/UIEffectAutoDisableOnScale.h"
 #include "ui/widgets/UIItemSelfInfo.h"
 
@@ -45,28 +58,54 @@ void RegisterComponents() {
 
   RegisterComponent<ButtonScale>("ButtonScale");
   RegisterComponent<CenteredTwoItemLayoutGroup>("CenteredTwoItemLayoutGroup");
+  RegisterComponent<CircleProgressBarHeadFollewer>("CircleProgressBarHeadFollewer");
   RegisterComponent<CollectEffectMono>("CollectEffectMono");
+  RegisterComponent<CommonScaleAniController>("CommonScaleAniController");
   RegisterComponent<ControlActive>("ControlActive");
   RegisterComponent<ControlColor>("ControlColor");
   RegisterComponent<ControlImage>("ControlImage");
   RegisterComponent<ControlImageMaterail>("ControlImageMaterail");
   RegisterComponent<Controller>("Controller");
   RegisterComponent<ControlTransform>("ControlTransform");
+  RegisterComponent<FirstAnimationCallback>("FirstAnimationCallback");
   RegisterComponent<GDPRHyperlinks>("GDPRHyperlinks");
   RegisterComponent<GUIButtonCustomScale>("GUIButtonCustomScale");
   RegisterComponent<GUICircleProgress>("GUICircleProgress");
   RegisterComponent<GUIFillProgressBar>("GUIFillProgressBar");
+  RegisterComponent<GUIInfiniteScrollMoveAniHelper>("GUIInfiniteScrollMoveAniHelper");
+  RegisterComponent<GUIInfiniteScrollView>("GUIInfiniteScrollView");
+  RegisterComponent<GUIInfiniteScrollViewExtraButton>("GUIInfiniteScrollViewExtraButton");
+  RegisterComponent<GUIInfiniteScrollViewItemAnim>("GUIInfiniteScrollViewItemAnim");
   RegisterComponent<GUINamesAdapter>("GUINamesAdapter");
   RegisterComponent<GUIProgress>("GUIProgress");
+  RegisterComponent<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
+  RegisterComponent<GUIScrollRect>("GUIScrollRect");
   RegisterComponent<GUISimpleProgressBar>("GUISimpleProgressBar");
   RegisterComponent<GUISliceProgressBar>("GUISliceProgressBar");
   RegisterComponent<GUITextMeshProGroup>("GUITextMeshProGroup");
   RegisterComponent<GUIUnevenProgressBar>("GUIUnevenProgressBar");
+  RegisterComponent<HotfixColor>("HotfixColor");
+  RegisterComponent<HotfixController>("HotfixController");
+  RegisterComponent<HotfixImage>("HotfixImage");
+  RegisterComponent<HotfixPrefab>("HotfixPrefab");
+  RegisterComponent<HotfixText>("HotfixText");
+  RegisterComponent<HotfixTextAdapter>("HotfixTextAdapter");
+  RegisterComponent<PageView>("PageView");
   RegisterComponent<PopupStepAnim>("PopupStepAnim");
+  RegisterComponent<ProgressBar>("ProgressBar");
+  RegisterComponent<ProgressTrackMesh>("ProgressTrackMesh");
+  RegisterComponent<SpriteAnimation>("SpriteAnimation");
+  RegisterComponent<TabGroupController>("TabGroupController");
+  RegisterComponent<TabItemComponent>("TabItemComponent");
+  RegisterComponent<TabSliderSwitch>("TabSliderSwitch");
   RegisterComponent<TMPWidthConstraint>("TMPWidthConstraint");
+  RegisterComponent<TopDynamicCanvasListener>("TopDynamicCanvasListener");
   RegisterComponent<TopSafeAreaAdapter>("TopSafeAreaAdapter");
   RegisterComponent<UICenterHelper>("UICenterHelper");
+  RegisterComponent<UICommonTick>("UICommonTick");
+  RegisterComponent<UIDimGroup>("UIDimGroup");
   RegisterComponent<UIEffectAutoDisableOnScale>("UIEffectAutoDisableOnScale");
+  RegisterComponent<UIGrayGroup>("UIGrayGroup");
   RegisterComponent<UIInstructionAdapter>("UIInstructionAdapter");
   RegisterComponent<UIList>("UIList");
   RegisterComponent<UITextColor>("UITextColor");

@@ -10,6 +10,7 @@
 #include "ui/widgets/GUIFillProgressBar.h"
 #include "ui/widgets/GUIProgress.h"
 #include "ui/widgets/GUISliceProgressBar.h"
+#include "ui/widgets/ProgressBar.h"
 
 namespace {
 
@@ -148,6 +149,75 @@ TEST_F(ProgressBarsTest, AHeadMovesAlongWithTheFill) {
   Wait(2);
   EXPECT_EQ(told, "there half all");
   EXPECT_NEAR(filled(node->Find("Gathered")), 0.8f, 0.01f);
+}
+
+struct EventBarTest : ProgressBarsTest {
+  ProgressBar* MakeBar(const std::string& fields) {
+    return Make(
+               (R"({ "components": { "RectTransform": { "size": [200, 20] }, "ProgressBar": { "fillRect": "Fill")" +
+                fields +
+                R"( } }, "children": [ { "name": "Fill", "components": { "RectTransform": { "anchor": "fill", "margin": 0 } } } ] })")
+                   .c_str())
+        ->Get<ProgressBar>();
+  }
+  static float Shown(const ProgressBar* bar) {
+    return engine::RectTransform::Of(*bar->GetNode().Find("Fill"))->Size().x / 200;
+  }
+  void OnValue(float value) { told += std::to_string(int(value)) + " "; }
+};
+
+TEST_F(EventBarTest, ShowsItsValueWithinItsRange) {
+  struct Case {
+    const char* fields;
+    float value, stored, shown;
+  };
+  for (const Case& c :
+       {Case{R"(, "valueRange": [0, 10], "enableWholeNumber": true)", 2.5f, 2, 0.2f},
+        Case{R"(, "valueRange": [0, 10], "enableWholeNumber": true)", 3.5f, 4, 0.4f},
+        Case{R"(, "valueRange": [0, 10])", -1, -1, 0}, Case{R"(, "valueRange": [0, 10])", 99, 10, 1},
+        Case{R"(, "valueRange": [0.1, 1], "enableMinStartValue": true)", 0.05f, 0.05f, 0.1f},
+        Case{R"(, "valueRange": [3, 3])", 3, 3, 0}}) {
+    SCOPED_TRACE(testing::Message() << c.fields << c.value);
+    auto* bar = MakeBar(c.fields);
+    bar->SetValue(c.value, false);
+    EXPECT_FLOAT_EQ(bar->Value(), c.stored);
+    EXPECT_NEAR(Shown(bar), c.shown, 0.001f);
+  }
+  // Milestones hide a stretch each: the bar jumps over it when the value is there.
+  auto* bar =
+      MakeBar(R"(, "effectSetting": { "effectType": "MultiTarget", "multiTargetForbiddenValueRanges": [
+      { "targetValue": 0.5, "valueRange": [0.4, 0.5] }, { "targetValue": 1, "valueRange": [0.9, 1] } ] })");
+  for (const auto& [value, shown] : {std::pair{0.25f, 0.2f}, {0.5f, 0.5f}, {0.75f, 0.7f}, {1.0f, 1.0f}}) {
+    bar->SetValue(value, false);
+    EXPECT_NEAR(Shown(bar), shown, 0.001f) << value;
+  }
+}
+
+TEST_F(EventBarTest, MovesThereAndEndsWhateverHappens) {
+  auto* bar = MakeBar(R"(, "valueRange": [0, 10], "enableWholeNumber": true)");
+  bar->onValueChanged.Add(engine::On<&EventBarTest::OnValue>(static_cast<EventBarTest*>(this)));
+  bar->SetValueByTween(3, true, Tell("there "));
+  Wait(0.5f);
+  EXPECT_EQ(std::exchange(told, {}), "1 2 3 there ");
+
+  bar->SetValueByTween(10, true, Tell("end "));
+  bar->SetValue(4, false);
+  EXPECT_EQ(std::exchange(told, {}), "10 end ") << "it ends before another value is set";
+
+  // Who waits goes on, also when the move is cancelled or the bar destroyed.
+  const auto await = [this](ProgressBar* waited) -> engine::Task<> {
+    co_await waited->SetValueByTweenAsync(9, false);
+    told += "on ";
+  };
+  for (auto end : {+[](ProgressBar* b) { EXPECT_TRUE(b->CancelTween()); },
+                   +[](ProgressBar* b) { b->GetNode().Destroy(); }}) {
+    await(bar).Start();
+    Wait(0.1f);
+    EXPECT_EQ(told, "");
+    end(bar);
+    Wait(0.1f);
+    EXPECT_EQ(std::exchange(told, {}), "on ");
+  }
 }
 
 }  // namespace

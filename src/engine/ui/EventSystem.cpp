@@ -257,6 +257,12 @@ void EventSystem::CancelAll() {
   for (int id : pointers) Cancel(s_pointers[id]);
 }
 
+void EventSystem::HandDragOn(PointerEvent& event, Node& to) {
+  event.dragged = &to;
+  Tell(event.dragged, "OnDragReady", &DragReadyHandler::OnDragReady, event);
+  Tell(event.dragged, "OnBeginDrag", &DragHandler::OnBeginDrag, event);
+}
+
 bool EventSystem::IsCancelling() { return s_cancelling; }
 Node* EventSystem::Selected() { return s_selected.Get(); }
 void EventSystem::Select(Node* node) { s_selected = node; }

@@ -20,6 +20,10 @@ class EventSystem {
   static void CancelAll();
   static bool IsCancelling();  // while those releases are told
 
+  // For OnBeginDrag: from now on this node has the drag, from its beginning to its end. A list that is dragged
+  // sideways gives it to the pager around it.
+  static void HandDragOn(PointerEvent& event, Node& to);
+
   // What hears of typed letters and keys: an input field.
   static Node* Selected();
   static void Select(Node* node);

@@ -7,6 +7,10 @@
 
 #include "core/ServiceBase.h"
 
+namespace engine {
+class Node;
+}
+
 namespace ui {
 
 class UIServices : public core::ServiceBase<UIServices> {
@@ -22,6 +26,8 @@ class UIServices : public core::ServiceBase<UIServices> {
   // An embedded browser over everything but the uppermost pixels. Phones have one; elsewhere nothing shows.
   virtual void ShowWebPage(const std::string& /*url*/, int /*topMargin*/) {}
   virtual void HideWebPage() {}
+  // Where the texts of the home page's icons lie above all: 0 for the left column. Null while there are none.
+  virtual engine::Node* IconTextParent(int /*posSymbol*/) { return nullptr; }
   // An event for analytics, with names and values in turn.
   virtual void Report(std::string_view /*eventName*/, std::vector<std::string> /*parameters*/) {}
 };
