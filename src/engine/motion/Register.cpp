@@ -5,6 +5,7 @@
 #include "engine/motion/ClipPresets.h"
 #include "engine/motion/Motion.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/TweenGraphView.h"
 #include "engine/particles/ParticlePresets.h"
 #include "engine/particles/ParticleRenderer.h"
 #include "engine/particles/ParticleSystem.h"
@@ -43,7 +44,9 @@ void RegisterMotion() {
   RegisterComponent<AudioSource>("AudioSource");
   RegisterComponent<ParticleRenderer>("ParticleRenderer");
   RegisterComponent<ParticleSystem>("ParticleSystem");
+  RegisterComponent<PathCreator>("PathCreator");
   RegisterComponent<Skeleton>("Skeleton");
+  RegisterComponent<TweenGraphView>("TweenGraphView");
   Content::AddMaker("clips/", MakeClip);
   Content::AddMaker("sounds/", MakeSound);
   Content::AddMaker("templates/", MakeEffect);

@@ -1,6 +1,7 @@
 // Tweens that carry a node along a path, at an even speed.
 #include <algorithm>
 
+#include "engine/motion/ArcCurvePath.h"
 #include "engine/motion/TweenState.h"
 #include "engine/scene/Node.h"
 
@@ -8,11 +9,6 @@ namespace engine {
 namespace {
 
 constexpr int kPieces = 12;  // in which a segment's length is measured
-
-Vec3 Bezier(Vec3 a, Vec3 b, Vec3 c, Vec3 d, float t) {
-  float r = 1 - t;
-  return a * (r * r * r) + b * (3 * r * r * t) + c * (3 * r * t * t) + d * (t * t * t);
-}
 
 class PathChange final : public TweenChange {
  public:
@@ -53,7 +49,7 @@ class PathChange final : public TweenChange {
  private:
   struct Segment {
     Vec3 a, b, c, d;
-    Vec3 At(float t) const { return Bezier(a, b, c, d, t); }
+    Vec3 At(float t) const { return CubicBezier(a, b, c, d, t); }
   };
 
   void Build(Vec3 start, Vec3 origin) {
