@@ -16,6 +16,8 @@
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/lives/LifeManager.h"
 #include "ui/core/UIServices.h"
 
 namespace app {
@@ -45,6 +47,11 @@ struct ForCore : core::GameServices {
 struct ForPlayer : player::PlayerServices {
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
+  float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
+  void OnAppTimeMoves(double seconds) override {
+    rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
+  }
+  void ClearFeatures() override { rewards::BackpackManager::Instance().ClearAll(); }
 };
 
 struct ForLevels : level::LevelVariants {

@@ -18,7 +18,13 @@
 namespace board {
 [[gnu::weak]] void RegisterTables(config::TableList& tables);
 }
+namespace boosters {
+[[gnu::weak]] void RegisterTables(config::TableList& tables);
+}
 namespace level {
+[[gnu::weak]] void RegisterTables(config::TableList& tables);
+}
+namespace rewards {
 [[gnu::weak]] void RegisterTables(config::TableList& tables);
 }
 namespace ui {
@@ -55,8 +61,8 @@ void RegisterTables(TableList& tables) {
 }
 
 void RegisterAllTables(TableList& tables) {
-  for (auto* folder :
-       {&RegisterTables, &board::RegisterTables, &level::RegisterTables, &ui::RegisterTables}) {
+  for (auto* folder : {&RegisterTables, &board::RegisterTables, &boosters::RegisterTables,
+                       &level::RegisterTables, &rewards::RegisterTables, &ui::RegisterTables}) {
     if (folder) folder(tables);
   }
 }

@@ -11,6 +11,7 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/UICtrlGame.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 #include "ui/core/GUIManager.h"
 
 namespace app {
@@ -66,6 +67,7 @@ void GameState::OnFixedUpdate() {
   if (user.IsAddLevelTimesUse) user.LevelTimesUse += core::Utils::GetFixedUnscaledDeltaTime();
   Guarded("player", [&] { user.OnFixedUpdate(); });
   Guarded("windows", [] { ui::GUIManager::Instance().OnFixedUpdate(); });
+  Guarded("lives", [] { rewards::LifeManager::Instance().OnFixedUpdate(); });
   Guarded("level", [] { LevelManager::OnFixedUpdate(); });
 }
 

@@ -3,6 +3,9 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/lives/LifeManager.h"
 
 namespace app {
 
@@ -14,7 +17,10 @@ engine::Task<> LoadingState::Load() {
   co_await config::GameTable::AsyncLoadTable();
   config::GameTable::LoadLevelConfigTable();
   config::GameTable::LoadLevelColorTable();
+  rewards::BackpackManager::Instance().Init();
+  rewards::LifeManager::Instance().Init();
   player::User::Instance().UserLoginInit();
+  rewards::DelayRewardManager::Instance().CheckSettle(true);
   SwitchState(ENState::enMain);
 }
 

@@ -8,6 +8,7 @@
 #include "level/windows/LevelPopups.h"
 #include "level/windows/UICtrlGameCompleteFly.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 #include "ui/core/GUIManager.h"
 
 namespace app {
@@ -46,6 +47,7 @@ void MainState::OnExist() { ui::GUIManager::Instance().CloseUI<home::UICtrlLevel
 void MainState::OnFixedUpdate() {
   player::User::Instance().OnFixedUpdate();
   ui::GUIManager::Instance().OnFixedUpdate();
+  rewards::LifeManager::Instance().OnFixedUpdate();
 }
 
 }  // namespace app

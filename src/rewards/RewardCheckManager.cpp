@@ -1,0 +1,67 @@
+#include "rewards/RewardCheckManager.h"
+
+#include <algorithm>
+
+#include "rewards/RewardServices.h"
+#include "rewards/RewardTables.h"
+
+namespace rewards::RewardCheckManager {
+namespace {
+
+// Events by their numbers in the table.
+enum { kCollectCards = 39, kDragonNest = 51 };
+
+bool IsDragonNestCoin(const RewardData& reward) { return reward.GetItemType() == ItemType::DragonNestCoin; }
+
+bool IsSame(const RewardData& a, const RewardData& b) {
+  return a.rewardId == b.rewardId || (IsDragonNestCoin(a) && IsDragonNestCoin(b));
+}
+
+RewardList Merge(const RewardList& rewards) {
+  RewardList merged;
+  for (const RewardData& reward : rewards) {
+    const auto same =
+        std::find_if(merged.begin(), merged.end(), [&](const auto& each) { return IsSame(each, reward); });
+    if (same == merged.end()) {
+      merged.push_back(reward);
+    } else {
+      same->rewardNum += reward.rewardNum;
+    }
+  }
+  return merged;
+}
+
+}  // namespace
+
+RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
+  const RewardReplaceTableData* row = config::GameTable::RewardReplaceTableAsset.Lookup(reward.rewardId);
+  if (!row) return reward;
+  RewardServices& services = RewardServices::Current();
+  if (row->ActivityID == kDragonNest && IsDragonNestCoin(reward) &&
+      (isForced || !services.IsDragonNestOn())) {
+    return row->ReplaceData;
+  }
+  if (row->ActivityID == kCollectCards && (isForced || !services.AreCardsOn())) {
+    if (reward.IsCardPack()) return row->ReplaceData;  // one for the pack, however many cards it has
+    if (reward.GetItemType() == ItemType::WildCard) {
+      return {row->ReplaceData.rewardId, row->ReplaceData.rewardNum * reward.rewardNum};
+    }
+  }
+  return reward;
+}
+
+RewardList CheckReward(const RewardList& rewards, RemovedRewards removed) {
+  const bool isForced = removed.collectPacks || removed.dragonNestCoins;
+  const bool hasCards = !removed.collectPacks && RewardServices::Current().AreCardsOn();
+  const bool hasCoins = !removed.dragonNestCoins && RewardServices::Current().IsDragonNestOn();
+  RewardList checked;
+  for (const RewardData& each : rewards) {
+    const RewardData reward = CheckSingleRewardReplace(each, isForced);
+    if (reward.IsCardPack() && !hasCards) continue;
+    if (IsDragonNestCoin(reward) && !hasCoins) continue;
+    checked.push_back(reward);
+  }
+  return Merge(checked);
+}
+
+}  // namespace rewards::RewardCheckManager

@@ -1,0 +1,25 @@
+#pragma once
+// Before rewards are given or shown: items of an event that is off are replaced, or left out where nothing
+// takes their place, and what is the same then becomes one entry.
+#include <vector>
+
+#include "rewards/RewardData.h"
+
+namespace rewards {
+
+using RewardList = std::vector<RewardData>;
+
+// Items that must go although their event is on.
+struct RemovedRewards {
+  bool collectPacks = false;  // cards of all kinds
+  bool dragonNestCoins = false;
+};
+inline constexpr RemovedRewards kSpecialRewards{true, true};
+
+namespace RewardCheckManager {
+
+RewardList CheckReward(const RewardList& rewards, RemovedRewards removed = {});
+RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced = false);
+
+}  // namespace RewardCheckManager
+}  // namespace rewards

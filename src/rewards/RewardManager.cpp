@@ -1,0 +1,199 @@
+#include "rewards/RewardManager.h"
+
+#include <algorithm>
+
+#include "core/DebugView.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/RewardServices.h"
+#include "rewards/RewardTables.h"
+
+namespace rewards {
+
+using core::DebugView;
+using engine::Format;
+
+// ---------------------------------------------------------------- bundles
+
+static const RewardList* FindGroup(int id, int group) {
+  const RewardTableData* row = config::GameTable::RewardTableAsset.Lookup(id);
+  if (!row) {
+    DebugView::Assert(Format("Cannot Find ID = {0} in RewardTable", id));
+    return nullptr;
+  }
+  constexpr int kMostGroups = 5;
+  const int count = int(row->RewardDatasGroup.size());
+  if (group < 1 || group > std::min(count, kMostGroups)) {
+    DebugView::Assert(
+        Format("Cannot Find Group Number (1 to 5) = {0} in RewardTable, ID = {1} "
+               "data.RewardDatasGroup.Count = {2}",
+               group, id, count));
+    return nullptr;
+  }
+  return &row->RewardDatasGroup[size_t(group - 1)];
+}
+
+RewardList RewardManager::GetRewardBundle(int id, int group, bool replaceReward) const {
+  const RewardList* rewards = FindGroup(id, group);
+  if (!rewards) return {};
+  return replaceReward ? RewardCheckManager::CheckReward(*rewards) : *rewards;
+}
+
+std::map<boosters::ActionSpace, RewardList> RewardManager::GetRewardActionSpaceGroupBundle(int id,
+                                                                                           int group) const {
+  std::map<boosters::ActionSpace, RewardList> spaces;
+  for (const RewardData& reward : GetRewardBundle(id, group, false)) {
+    if (const auto* product = reward.GetBoostData()) spaces[product->ActionSpace].push_back(reward);
+  }
+  return spaces;
+}
+
+// ---------------------------------------------------------------- giving
+
+RewardList RewardManager::SendReward(int rewardId, const std::string& fromWay, const SendOptions& options) {
+  RewardList rewards = GetRewardBundle(rewardId, options.group, false);
+  if (!options.ignoreReplace) rewards = RewardCheckManager::CheckReward(rewards, options.removed);
+  Deal(rewards, fromWay, options, rewardId);
+  return rewards;
+}
+
+void RewardManager::SendReward(const RewardList& rewards, const std::string& fromWay,
+                               const SendOptions& options) {
+  Deal(RewardCheckManager::CheckReward(rewards, options.removed), fromWay, options, -1);
+}
+
+void RewardManager::SendReward(const RewardData& reward, const std::string& fromWay,
+                               const SendOptions& options) {
+  const RewardData given = RewardCheckManager::CheckSingleRewardReplace(reward);
+  DealRewardItem({{given.rewardId, given.rewardNum, fromWay, options.gainFrom}}, options);
+}
+
+void RewardManager::SendRewardByNum(int boostID, int num, const std::string& fromWay,
+                                    const SendOptions& options) {
+  if (boostID == BoostProductId::Coin && num < 1) {
+    DebugView::Assert(Format(
+        "SendRewardByNum: boostID:{0} num:{1} fromWay:{2} gainFrom:{3} delay:{4} "
+        "needNotify:{5} isTryMerge:{6}",
+        boostID, num, fromWay, int(options.gainFrom), options.delay, options.needNotify, options.isTryMerge));
+  }
+  if (num < 0) return;
+  const RewardData reward{boostID, num};
+  if (reward.IsCardPack()) RewardServices::Current().AddCardPacks({{boostID, 1}}, fromWay, false);
+  DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
+}
+
+void RewardManager::Deal(const RewardList& rewards, const std::string& fromWay, const SendOptions& options,
+                         int subRewardID) {
+  if (HasCollectPack(rewards)) RewardServices::Current().AddCardPacks(rewards, fromWay, options.isDoubled);
+  for (const RewardData& reward : GetRewardGrantOrder(rewards)) {
+    DealRewardItem({{reward.rewardId, reward.rewardNum, fromWay, options.gainFrom}, subRewardID}, options);
+  }
+}
+
+RewardList RewardManager::GetRewardGrantOrder(const RewardList& rewards) {
+  const auto isWildCard = [](const RewardData& reward) { return reward.GetItemType() == ItemType::WildCard; };
+  RewardList ordered = rewards, wildCards;
+  std::copy_if(rewards.begin(), rewards.end(), std::back_inserter(wildCards), isWildCard);
+  std::stable_partition(wildCards.begin(), wildCards.end(), [](const RewardData& card) {
+    return RewardServices::Current().IsSilverWildCard(card.rewardId);
+  });
+  auto next = wildCards.begin();
+  for (RewardData& reward : ordered) {
+    if (isWildCard(reward)) reward = *next++;
+  }
+  return ordered;
+}
+
+void RewardManager::DealRewardItem(const DealRewardItemStruct& deal, const SendOptions& options) {
+  const RewardParam& item = deal.item;
+  const ItemType type = RewardData{item.RewardID}.GetItemType();
+  if (type == ItemType::none) return;
+  if (type == ItemType::WildCard) return DealNativeWildCardReward(deal, options);
+  if (!options.delay) return SyncReward2Property(item);
+  DelayRewardManager::Instance().AddDelayReward({.BoosterID = item.RewardID,
+                                                 .BoosterCount = item.Count,
+                                                 .WaitNotify = options.needNotify,
+                                                 .SubRewardID = deal.SubRewardID,
+                                                 .FromWay = item.FromWay,
+                                                 .GainFrom = item.GainFrom},
+                                                options.isTryMerge);
+}
+
+// The player chooses the card that it stands for, so it is never parked.
+void RewardManager::DealNativeWildCardReward(const DealRewardItemStruct& deal, const SendOptions& options) {
+  if (deal.item.Count < 1) return;
+  const RewardData one{deal.item.RewardID, 1};
+  const RewardData given = RewardCheckManager::CheckSingleRewardReplace(one);
+  if (given.GetItemType() == ItemType::WildCard) {
+    return RewardServices::Current().ClaimWildCards(
+        {deal.item, RewardCheckManager::CheckSingleRewardReplace(one, true), !options.deferWildCards});
+  }
+  DealRewardItemStruct replaced = deal;
+  replaced.item.RewardID = given.rewardId;
+  replaced.item.Count *= given.rewardNum;
+  replaced.item.FromWay = core::CommonSourceAlias::WildCard;
+  DealRewardItem(replaced, options);
+}
+
+void RewardManager::SyncReward2Property(const RewardParam& item) {
+  const BoostProductTableData* product = BackpackManager::GetBoostProduct(item.RewardID);
+  if (!product) return;
+  RewardServices& services = RewardServices::Current();
+  if (product->ItemType == ItemType::WildCard) return DealNativeWildCardReward({item}, {});
+  if (product->BuffId >= 1) return services.AddBuff(product->BuffId, item.Count);
+  if (product->ItemType == ItemType::DoubleBoostToken) {
+    return services.AddDoubleBoosts(item.Count * product->ExtParam, item.FromWay);
+  }
+  if (product->ItemType == ItemType::DoubleRepayBuff) return services.AddRepayDoubleBuff(item);
+  BackpackManager::Instance().AddNewBackpackItem(item);
+}
+
+void RewardManager::SettleReward(const RewardList& rewards, const std::string& fromWay, GainFrom gainFrom) {
+  for (const RewardData& reward : rewards) {
+    DelayRewardManager::Instance().OnAsyncRealRewardByFromWay(reward.rewardId, reward.rewardNum, fromWay,
+                                                              gainFrom);
+  }
+}
+
+// ---------------------------------------------------------------- coupons
+
+RewardList RewardManager::BuildBoostedContents(const RewardList& rewards) {
+  RewardList boosted = rewards;
+  for (RewardData& reward : boosted) reward.rewardNum *= 2;
+  return boosted;
+}
+
+RewardList RewardManager::SendCouponBoostedReward(int rewardId, const std::string& fromWay,
+                                                  const SendOptions& options) {
+  const RewardList boosted = BuildBoostedContents(GetRewardBundle(rewardId, options.group));
+  Deal(boosted, fromWay, options, rewardId);
+  return boosted;
+}
+
+// ---------------------------------------------------------------- showing
+
+void SortRewards(RewardList& rewards) {
+  std::stable_sort(rewards.begin(), rewards.end(),
+                   [](const RewardData& a, const RewardData& b) { return a.SortId() > b.SortId(); });
+}
+
+bool HasCollectPack(const RewardList& rewards) {
+  return std::any_of(rewards.begin(), rewards.end(), [](const auto& reward) { return reward.IsCardPack(); });
+}
+
+std::string GetLimitBoostTimeShowStr(const BoostProductTableData& product, int count) {
+  constexpr int kHour = 60, kDay = 24 * kHour;
+  const int minutes = product.ExtParam * count;
+  std::string text;
+  const auto add = [&](int number, const char* unit) {
+    if (number > 0) text += std::to_string(number) + unit;
+  };
+  add(minutes / kDay, "d");
+  add(minutes % kDay / kHour, "h");
+  add(minutes % kHour, "m");
+  return text;
+}
+
+}  // namespace rewards

@@ -1,0 +1,56 @@
+#pragma once
+// What rewards ask of the parts of the game that own some of the items. One that isn't there answers that its
+// event is off: its items are then replaced or left out before they are given.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/ServiceBase.h"
+#include "rewards/RewardData.h"
+
+namespace rewards {
+
+class RewardServices : public core::ServiceBase<RewardServices> {
+ public:
+  // --- the card collection ---
+  virtual bool AreCardsOn() { return false; }  // and the album still has room
+  virtual void AddCardPacks(const std::vector<RewardData>&, const std::string& /*fromWay*/,
+                            bool /*isDoubled*/) {}
+  virtual void OpenCardPacks(const std::vector<RewardData>&, std::function<void()> then) { then(); }
+  virtual bool IsSilverWildCard(int /*rewardId*/) { return false; }
+  struct WildCards {
+    RewardParam cards;
+    RewardData fallback;  // for each of them, should there be no card to choose
+    bool isChosenNow = true;
+  };
+  virtual void ClaimWildCards(const WildCards&) {}
+
+  // --- currencies and items of events ---
+  virtual bool IsDragonNestOn() { return false; }
+  virtual void AddDragonNestCoins(int /*count*/) {}
+  virtual void AddMergePassItem(int /*itemId*/, int /*count*/) {}
+  virtual void AddFogEnergy(int /*count*/) {}
+
+  // --- buffs ---
+  virtual void AddBuff(int /*buffId*/, int /*count*/) {}
+  virtual void AddRepayDoubleBuff(const RewardParam&) {}
+  virtual void AddDoubleBoosts(int /*count*/, const std::string& /*fromWay*/) {}
+
+  // --- lives that the team has sent ---
+  virtual int TeamFreeLives() { return 0; }
+  virtual void TakeTeamFreeLives(int /*count*/) {}
+
+  // --- adverts, by the place where they are offered ---
+  virtual bool IsAdvertOffered(const std::string& /*place*/) { return false; }
+  virtual void ShowAdvert(const std::string& /*place*/, std::function<void(bool isRewarded)> answer) {
+    answer(false);
+  }
+
+  // --- who follows what boosters do ---
+  virtual bool IsBoosterGuideRunning() { return false; }   // boosters cost nothing while it explains them
+  virtual bool HaveBoostersTakenEffect() { return true; }  // those chosen for the level
+  virtual void OnBoosterCountChanged(ItemType, int /*change*/) {}  // in a level: its recording
+  virtual void OnBoosterSpent(ItemType, int /*count*/) {}          // missions and adverts
+};
+
+}  // namespace rewards

@@ -1,0 +1,115 @@
+#include "rewards/lives/LifeManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/AppEvents.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/Screen.h"
+#include "player/User.h"
+#include "rewards/BackpackManager.h"
+
+namespace rewards {
+
+using core::DateTime;
+using core::TimeUtils::GetTotalSecondsSince1970;
+using player::User;
+
+namespace {
+
+constexpr char NATURAL_RECOVER[] = "natural_recovery";
+
+void ReportGain(int count, const char* type, const std::string& fromWay) {
+  player::PlayerServices::Current().Report(
+      "Life_Gain", {{"life_time", std::to_string(count)}, {"life_type", type}, {"life_from", fromWay}});
+}
+
+}  // namespace
+
+LifeManager::LifeManager() {
+  app::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
+                                    engine::On<&LifeManager::Init>(this));
+}
+
+void LifeManager::Init() {
+  User& user = User::Instance();
+  if (!IsUnlimitLife() && user.UnlimitedLifeTime != 0) user.UnlimitedLifeTime = 0;
+  RestoreAfterAbsence();
+  StartCountDown = true;
+}
+
+// A clock that was set back brings nothing and takes nothing: the player waits as long as when they left.
+void LifeManager::RestoreAfterAbsence() {
+  constexpr double kWait = RESTORE_ONE_LIFE_WAIT_TIME;
+  User& user = User::Instance();
+  const double away = std::max(0.0, (DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds());
+  const double left = std::clamp(double(user.RestoreLifeTimer), 0.0, kWait);
+  const double waited = away + (left > 0 ? kWait - left : 0);
+  const int missing = User::CapOfLife() - user.Lives;
+  const double restored = std::floor(waited / kWait);
+  if (missing <= 0 || restored >= missing) {
+    LivesToFull(NATURAL_RECOVER);
+    m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;
+  } else {
+    AddLives(int(restored), NATURAL_RECOVER);
+    m_restoreLifeTimer = float(kWait - std::fmod(waited, kWait));
+  }
+}
+
+void LifeManager::OnFixedUpdate() {
+  User& user = User::Instance();
+  if (user.UnlimitedLifeTime != 0 && !IsUnlimitLife()) user.UnlimitedLifeTime = 0;
+  if (!StartCountDown) return;
+  if (user.Lives < User::CapOfLife()) {
+    m_restoreLifeTimer -= core::Utils::GetFixedUnscaledDeltaTime();
+    if (m_restoreLifeTimer > 0) return;
+    AddLives(1, NATURAL_RECOVER);
+  }
+  m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;
+}
+
+void LifeManager::AddLives(int num, const std::string& fromWay) {
+  User& user = User::Instance();
+  const int added = std::min(num, User::CapOfLife() - user.Lives);
+  if (added < 1) return;
+  user.Lives += added;
+  if (!fromWay.empty() && fromWay != NATURAL_RECOVER) ReportGain(added, "limited", fromWay);
+}
+
+void LifeManager::LivesToFull(const std::string& fromWay) { AddLives(User::CapOfLife(), fromWay); }
+
+bool LifeManager::SpendLives(int num) {
+  User& user = User::Instance();
+  if (num < 0) return false;
+  if (user.Lives < num) {
+    player::PlayerServices::Current().Report("Life_Runout");
+    return false;
+  }
+  user.Lives -= num;
+  return true;
+}
+
+void LifeManager::AddLiveForGameComplete() {
+  if (!IsUnlimitLife()) AddLives(1, {});
+}
+
+bool LifeManager::CheckIsNoLife() const { return !IsUnlimitLife() && User::Instance().Lives < 1; }
+
+// ---------------------------------------------------------------- unlimited lives
+
+int LifeManager::UnlimitedSeconds() const {
+  return std::max(0, User::Instance().UnlimitedLifeTime - int(GetTotalSecondsSince1970()));
+}
+
+bool LifeManager::IsUnlimitLife() const { return UnlimitedSeconds() > 0; }
+
+void LifeManager::AddUnlimitLife(int ID, int num, const std::string& fromWay) {
+  const BoostProductTableData* product = BackpackManager::GetBoostProduct(ID);
+  if (!product || product->ItemType != ItemType::UnlimitedLives) return;
+  const int minutes = num * product->ExtParam;
+  ReportGain(minutes, "unlimited", fromWay);
+  User::Instance().UnlimitedLifeTime =
+      int(GetTotalSecondsSince1970()) + UnlimitedSeconds() + minutes * core::TimeUtils::Minute2Second;
+}
+
+}  // namespace rewards

@@ -1,0 +1,41 @@
+#pragma once
+// The player's lives: a try costs one, a win gives it back, and one comes back every half hour up to the cap.
+//
+//   LifeManager& lives = LifeManager::Instance();
+//   if (!lives.IsUnlimitLife() && !lives.SpendLives(1)) UICtrlLifeTips::OpenUI();
+//
+// How many there are stands in the player's data: User::Lives, User::CapOfLife. Main thread only.
+#include <string>
+
+#include "core/SingletonBase.h"
+
+namespace rewards {
+
+class LifeManager : public core::SingletonBase<LifeManager> {
+ public:
+  LifeManager();
+  void Init();           // signed in, or back in the game: gives what the time away has brought
+  void OnFixedUpdate();  // in every step in which lives come back
+
+  void AddLives(int num, const std::string& fromWay);  // up to the cap
+  void LivesToFull(const std::string& fromWay);
+  bool SpendLives(int num);  // false, and nothing happens, with too few
+  void AddLiveForGameComplete();
+  bool CheckIsNoLife() const;
+
+  bool IsUnlimitLife() const;
+  int UnlimitedSeconds() const;                                      // left; 0 when they aren't
+  void AddUnlimitLife(int ID, int num, const std::string& fromWay);  // an item of the catalogue
+
+  float RestoreLifeCountDown() const { return m_restoreLifeTimer; }  // seconds to the next life
+
+  static constexpr float RESTORE_ONE_LIFE_WAIT_TIME = 1800;  // seconds
+
+ private:
+  void RestoreAfterAbsence();
+
+  bool StartCountDown = false;
+  float m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;
+};
+
+}  // namespace rewards

@@ -1,0 +1,68 @@
+#include "rewards/lives/LifeManager.h"
+
+#include "rewards/RewardManager.h"
+#include "support/Player.h"
+
+namespace {
+
+using core::DateTime;
+using rewards::LifeManager;
+
+struct LifeManagerTest : tests::Player {
+  static LifeManager& Lives() { return LifeManager::Instance(); }
+  // The player left so long ago, with a life to come in `left` seconds, and comes back.
+  static void ComeBack(int lives, double secondsAgo, float left) {
+    user().Lives = lives;
+    user().RestoreLifeTimer = left;
+    user().DateOfExitTime = DateTime::Now().AddSeconds(-secondsAgo);
+    Lives().Init();
+  }
+};
+
+TEST_F(LifeManagerTest, TimeAwayBringsLivesBack) {
+  struct {
+    int lives;
+    double away;
+    float left;
+    int livesThen;
+    float leftThen;
+  } cases[] = {
+      {2, 3000, 1000, 4, 1600}, {2, 5400, 1800, 5, 1800}, {2, 100, 1800, 2, 1700},
+      {5, 100, 1800, 5, 1800},  {8, 9000, 1800, 8, 1800},  // from a cap that was higher
+      {2, -7200, 600, 2, 600},                             // the clock was set back
+  };
+  for (const auto& each : cases) {
+    ComeBack(each.lives, each.away, each.left);
+    EXPECT_EQ(user().Lives, each.livesThen) << each.lives << " after " << each.away;
+    EXPECT_NEAR(Lives().RestoreLifeCountDown(), each.leftThen, 1) << each.lives << " after " << each.away;
+  }
+}
+
+TEST_F(LifeManagerTest, ATryCostsOneAndAWinGivesItBack) {
+  EXPECT_TRUE(Lives().SpendLives(1));
+  EXPECT_EQ(user().Lives, 4);
+  Lives().AddLiveForGameComplete();
+  Lives().AddLives(3, "gift");
+  EXPECT_EQ(user().Lives, 5);
+  EXPECT_TRUE(Lives().SpendLives(5));
+  EXPECT_FALSE(Lives().SpendLives(1));
+  EXPECT_TRUE(Lives().CheckIsNoLife());
+  user().Lives = 8;
+  Lives().AddLives(1, "gift");
+  EXPECT_EQ(user().Lives, 8) << "a gift takes none";
+}
+
+TEST_F(LifeManagerTest, UnlimitedLivesAddUp) {
+  constexpr int kQuarterHour = 17;
+  user().Lives = 0;
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 2, "gift");
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 1, "gift");
+  EXPECT_EQ(Lives().UnlimitedSeconds(), 45 * 60);
+  EXPECT_FALSE(Lives().CheckIsNoLife());
+  core::StoppedClock later{DateTime::UtcNow().AddSeconds(45 * 60)};
+  Lives().OnFixedUpdate();
+  EXPECT_TRUE(Lives().CheckIsNoLife());
+  EXPECT_EQ(user().UnlimitedLifeTime, 0);
+}
+
+}  // namespace

@@ -1,0 +1,160 @@
+#include "rewards/RewardManager.h"
+
+#include "config/TableFormat.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/Random.h"
+#include "engine/base/Log.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/RewardServices.h"
+#include "rewards/RewardTables.h"
+#include "support/Player.h"
+
+namespace {
+
+using namespace rewards;
+using core::Utils::RandomRange;
+
+constexpr char kWay[] = "test";
+
+struct RewardManagerTest : tests::Player {
+  static RewardManager& Rewards() { return RewardManager::Instance(); }
+  static BackpackManager& Backpack() { return BackpackManager::Instance(); }
+  static DelayRewardManager& Parked() { return DelayRewardManager::Instance(); }
+};
+
+// What the player must have of each item, worked out from the catalogue alone.
+struct Expected {
+  int coins, builds, unlimitedLives = 0;
+  std::map<std::pair<int, int>, std::pair<int, int>> rows;  // by type and limit: count and minutes
+
+  void Add(const RewardData& reward) {
+    const BoostProductTableData* product = reward.GetBoostData();
+    if (!product) return;
+    const int minutes = reward.rewardNum * product->ExtParam;
+    if (product->ItemType == ItemType::Coin) {
+      coins += reward.rewardNum;
+    } else if (product->ItemType == ItemType::Diamond || product->ItemType == ItemType::Star) {
+      builds += reward.rewardNum;
+    } else if (product->ItemType == ItemType::UnlimitedLives) {
+      unlimitedLives += minutes;
+    } else {
+      const bool isLocked = !boosters::IsPreLevelBooster(product->ItemType) || product->LimitCondition != 1;
+      if (isLocked && product->LimitCondition != 0)
+        return Add({product->TransitionBoostID, reward.rewardNum});
+      auto& [count, sum] = rows[{int(product->ItemType), product->LimitCondition}];
+      count = product->LimitCondition == db::enUnlimited ? 1 : count + reward.rewardNum;
+      sum += product->LimitCondition == db::enNormal ? 0 : minutes;
+    }
+  }
+};
+
+TEST_F(RewardManagerTest, WhatIsGivenIsWhatThePlayerHas) {
+  core::Utils::SeedRandom(7);
+  const auto& catalogue = config::GameTable::BoostProductTableAsset.Rows();
+  Expected expected{user().Gems, user().MiniBuildCurrencyCount};
+  RewardList flying;
+  const int start = core::TimeUtils::GetTotalSecondsFromAppTime();
+  for (int i = 0; i < 1000; ++i) {
+    const bool isKnown = RandomRange(0, 10) > 0;
+    const RewardData reward{isKnown ? catalogue[size_t(RandomRange(0, int(catalogue.size())))].ID : 4711,
+                            RandomRange(1, 4)};
+    const bool isParked = RandomRange(0, 2) == 1;
+    Rewards().SendReward(reward, kWay, {.delay = isParked, .isTryMerge = RandomRange(0, 2) == 1});
+    if (isParked) flying.push_back(reward);
+    expected.Add(reward);
+    if (RandomRange(0, 5) == 0) {
+      Rewards().SettleReward(flying, kWay, GainFrom::Reward);
+      flying.clear();
+    }
+    if (i % 250 == 249) Restart();  // what still flew is credited
+    if (i % 250 == 249) flying.clear();
+  }
+  EXPECT_TRUE(Parked().Box().empty());
+  EXPECT_EQ(user().Gems, expected.coins);
+  EXPECT_EQ(user().MiniBuildCurrencyCount, expected.builds);
+  EXPECT_EQ(LifeManager::Instance().UnlimitedSeconds(), expected.unlimitedLives * 60);
+  for (const auto& [kind, row] : expected.rows) {
+    const auto* item =
+        Backpack().GetByItemTypeAndLimitCondition(ItemType(kind.first), db::LimitCondition(kind.second));
+    ASSERT_TRUE(item);
+    EXPECT_EQ(item->count, row.first) << kind.first << " " << kind.second;
+    EXPECT_EQ(item->deadlineTime, row.second ? start + row.second * 60 : 0) << kind.first;
+  }
+}
+
+TEST_F(RewardManagerTest, ParkedRewardsAreCreditedAsTheyLand) {
+  const int coins = user().Gems;
+  config::LoadTable(config::GameTable::RewardTableAsset,
+                    config::EncodeTable<RewardTable>(engine::Json::Parse(
+                        R"([{"ID": 1, "RewardDatasGroup": [[{"rewardId": 11, "rewardNum": 100},
+                                                            {"rewardId": 5, "rewardNum": 2}]]}])")));
+  Rewards().SendReward(1, kWay, {.delay = true});
+  EXPECT_EQ(user().Gems, coins);
+  EXPECT_EQ(Parked().PendingCount(ItemType::Coin), 100);
+  Parked().OnAsyncRealRewardBySubRewardID(BoostProductId::Coin, 100, 1, GainFrom::Reward);
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(Backpack().GetBackpackItemCount(BoostProductId::HammerMallet), 0);
+  Restart();
+  EXPECT_EQ(Backpack().GetBackpackItemCount(BoostProductId::HammerMallet), 2);
+  EXPECT_TRUE(user().UserDelayRewardFormatStr->empty());
+}
+
+TEST_F(RewardManagerTest, WhatLandsMayBeTheSumOfSeveralGrants) {
+  const int coins = user().Gems;
+  for (int count : {30, 50, 20})
+    Rewards().SendRewardByNum(BoostProductId::Coin, count, kWay, {.delay = true});
+  const auto land = [](int count) {
+    Parked().OnAsyncRealRewardByFromWay(BoostProductId::Coin, count, kWay, GainFrom::Reward);
+  };
+  land(60);
+  EXPECT_EQ(user().Gems, coins) << "no grants make 60";
+  land(70);
+  EXPECT_EQ(user().Gems, coins + 70);
+  land(30);
+  EXPECT_EQ(user().Gems, coins + 100);
+}
+
+TEST_F(RewardManagerTest, ABoxThatCannotBeReadIsSetAside) {
+  engine::LogCapture log;
+  user().UserDelayRewardFormatStr = R"([{"BoosterID":)";
+  Restart();
+  Rewards().SendRewardByNum(BoostProductId::Coin, 5, kWay, {.delay = true});
+  EXPECT_TRUE(log.Has("DelayBox ParseError"));
+  EXPECT_EQ(engine::Preferences::GetString("s_UserDelayRewardFormatStr_unreadable"), R"([{"BoosterID":)");
+  EXPECT_EQ(Parked().Box().size(), 1u);
+}
+
+TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
+  struct Services : RewardServices {
+    bool areCardsOn = false;
+    bool AreCardsOn() override { return areCardsOn; }
+    std::vector<RewardData> packs;
+    void AddCardPacks(const std::vector<RewardData>& rewards, const std::string&, bool) override {
+      packs = rewards;
+    }
+  } services;
+  RewardServices::SetCurrent(&services);
+  boosters::BoostProductTable catalogue;
+  catalogue.Add({.ID = 11, .ItemType = ItemType::Coin});
+  catalogue.Add({.ID = 50, .ItemType = ItemType::CollectPack});
+  catalogue.Add({.ID = 51, .ItemType = ItemType::CollectPack});
+  catalogue.Add({.ID = 60, .ItemType = ItemType::WildCard});
+  config::GameTable::BoostProductTableAsset = std::move(catalogue);
+  RewardReplaceTable replaced;
+  replaced.Add({50, 39, {11, 200}});
+  replaced.Add({60, 39, {11, 50}});
+  config::GameTable::RewardReplaceTableAsset = std::move(replaced);
+
+  const RewardList bundle{{50, 3}, {51, 1}, {60, 3}, {11, 7}};
+  EXPECT_EQ(RewardCheckManager::CheckReward(bundle), (RewardList{{11, 200 + 150 + 7}}));
+  services.areCardsOn = true;
+  EXPECT_EQ(RewardCheckManager::CheckReward(bundle), bundle);
+  EXPECT_EQ(RewardCheckManager::CheckReward(bundle, {.collectPacks = true}), (RewardList{{11, 357}}));
+  Rewards().SendReward(bundle, kWay);
+  EXPECT_EQ(services.packs, bundle);
+  RewardServices::SetCurrent(nullptr);
+}
+
+}  // namespace

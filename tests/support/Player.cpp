@@ -1,0 +1,67 @@
+#include "support/Player.h"
+
+#include "config/ContentSource.h"
+#include "config/GameTable.h"
+#include "config/TableFormat.h"
+#include "db/DBManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "player/UserAvatarData.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "storage/StorageManager.h"
+#include "support/Pictures.h"
+
+namespace tests {
+
+using player::User;
+
+void StartPlayer() {
+  db::DBManager::Instance().Start().Start();
+  engine::Loop::RunUntil([] { return db::DBManager::Instance().IsOpen(); }, 10'000'000);
+  storage::StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
+  User::Instance().Init().Start();
+  engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);
+  User::Instance().IsOnEnterGame = true;
+}
+
+void EndPlayer() {
+  User::Instance().OnDestroy();
+  engine::FinishPool();
+  player::UserAvatarData::Instance().Clear();
+  storage::StorageManager::Instance().Dispose();
+  db::DBManager::Instance().OnDestroy();
+  User::Reset();
+  engine::Preferences::Reload();
+}
+
+static void StartRewards() {
+  rewards::BackpackManager::Instance().Init();
+  rewards::LifeManager::Instance().Init();
+  rewards::DelayRewardManager::Instance().CheckSettle(true);
+}
+
+Player::Player() {
+  for (const char* name : {"BoostProductTable", "RewardTable"}) {
+    const std::string path = std::string("tables/") + name + ".json";
+    const auto source = engine::Files::Read((SourceFolder() / "content" / path).string());
+    const config::TableConfig* table = config::GameTable::FindTable(name);
+    table->load(table->table, config::EncodeContent(path, source.value()).bytes);
+  }
+  StartPlayer();
+  StartRewards();
+}
+
+Player::~Player() {
+  EndPlayer();
+  engine::Loop::Reset();
+}
+
+void Player::Restart() {
+  EndPlayer();
+  StartPlayer();
+  StartRewards();
+}
+
+}  // namespace tests
