@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/draw/Sprite.h"
+#include "pack/Drawings.h"
 #include "pack/Painter.h"
 #include "pack/Parallel.h"
 
@@ -44,6 +45,12 @@ struct Sheet {
   std::vector<Page> pages;
 };
 
+uint64_t Fingerprint(const std::string& text) {
+  uint64_t sum = 14695981039346656037u;
+  for (char letter : text) sum = (sum ^ uint8_t(letter)) * 1099511628211u;
+  return sum;
+}
+
 engine::Json Describe(const Drawing& drawing) {
   engine::Json::Array layers;
   for (const Layer& layer : drawing.layers) layers.push_back(engine::ToJson(layer));
@@ -54,7 +61,9 @@ engine::Json Describe(const Drawing& drawing) {
                              double(s.bottom),
                              double(s.right),
                              double(s.top),
-                             std::move(layers)};
+                             std::move(layers),
+                             drawing.svg.id,
+                             drawing.svg.text ? int64_t(Fingerprint(*drawing.svg.text)) : 0};
 }
 
 // The margin repeats an edge that is filled from end to end, so that nothing shines through where such
@@ -87,8 +96,9 @@ void PaintTile(Tile& tile, Icons& icons) {
   for (const Layer& layer : tile.drawing->layers) layers.push_back(Scaled(layer, tile.scale));
   tile.fullWidth = std::max(1, int(std::lround(tile.drawing->size.x * tile.scale)));
   tile.fullHeight = std::max(1, int(std::lround(tile.drawing->size.y * tile.scale)));
-  Canvas canvas = Paint(layers, tile.fullWidth, tile.fullHeight,
-                        [&](const std::string& icon) -> const Canvas& { return icons.Find(icon); });
+  auto findIcon = [&](const std::string& icon) -> const Canvas& { return icons.Find(icon); };
+  Canvas canvas = tile.drawing->svg.text ? DrawSvg(tile.drawing->svg, tile.fullWidth, tile.fullHeight)
+                                         : Paint(layers, tile.fullWidth, tile.fullHeight, findIcon);
   if (tile.drawing->slice == Slice()) {
     Box box = Visible(canvas);
     if (box.width == 0) box = {0, 0, 1, 1};

@@ -90,6 +90,12 @@ std::string Icons::FileOf(const std::string& character) const {
   return {};
 }
 
+engine::Picture Icons::Whole(const std::string& numbers) const {
+  auto bytes = engine::Files::Read(m_folder + numbers + ".webp");
+  if (!bytes) throw std::runtime_error("there is no icon " + numbers);
+  return ToPicture(WithCleanEdge(FromPicture(*engine::Picture::Decode(numbers, *bytes))));
+}
+
 const Canvas& Icons::Find(const std::string& character) {
   {
     std::lock_guard lock(m_mutex);

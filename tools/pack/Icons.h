@@ -19,6 +19,8 @@ class Icons {
   std::string FileOf(const std::string& character) const;
   // Cut to what can be seen. May be called from several threads. Throws std::runtime_error.
   const Canvas& Find(const std::string& character);
+  // With its margins, by the numbers of its file: "1f353". Throws std::runtime_error.
+  engine::Picture Whole(const std::string& numbers) const;
   bool AreThere() const;
 
  private:

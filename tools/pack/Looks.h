@@ -6,6 +6,7 @@
 //              "layers": [ { "icon": "$icon" },
 //                          { "look": "disc", "color": "$color", "at": [38, -38], "scale": 0.4 } ] }
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -22,12 +23,19 @@ struct Slice {
 };
 void FromJson(const engine::Json& json, Slice& out, engine::FieldLinks* = nullptr);
 
+// A part of an SVG file, by its id; the whole file without one.
+struct SvgPart {
+  std::shared_ptr<const std::string> text;
+  std::string id;
+};
+
 // A sprite ready to be painted; lengths are in pixels of a page 1080 wide.
 struct Drawing {
   engine::Vec2 size{120, 120};
   Slice slice;
   engine::Vec2 pivot{0.5f, 0.5f};
   std::vector<Layer> layers;
+  SvgPart svg;  // in place of layers
 };
 
 class Looks {

@@ -44,6 +44,8 @@ void PackSprites(Packing& packing) {
   for (const std::string& file : files) {
     if (auto json = packing.ReadJson(file)) list.Read(*json, packing.Shown(file));
   }
+  for (const std::string& file : packing.FilesIn("drawings"))
+    list.ReadSvg(packing.Read(file), packing.Shown(file));
   std::vector<AtlasEntry> atlases = list.Atlases(), changed;
   for (const AtlasEntry& atlas : atlases) {
     for (const SpriteEntry& sprite : atlas.sprites) packing.Announce("sprites/" + sprite.name);

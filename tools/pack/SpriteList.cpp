@@ -1,7 +1,9 @@
 #include "pack/SpriteList.h"
 
 #include <algorithm>
+#include <filesystem>
 
+#include "pack/Drawings.h"
 #include "pack/Names.h"
 
 namespace pack {
@@ -57,6 +59,20 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
       }
     });
   }
+}
+
+void SpriteList::ReadSvg(const std::string& svg, const std::string& file) {
+  const std::string atlas = "Drawings";
+  m_atlases.emplace(atlas, AtlasEntry{atlas});
+  m_mistakes.Catch(file, [&] {
+    for (NamedDrawing& drawn : ReadDrawings(svg, std::filesystem::path(file).stem().string(), m_icons)) {
+      auto [at, isNew] = m_places.try_emplace(drawn.name);
+      const auto& [otherAtlas, other] = at->second;
+      if (!isNew && otherAtlas == atlas)
+        throw std::runtime_error("\"" + drawn.name + "\" is drawn in " + other.file + " already");
+      at->second = {atlas, {drawn.name, file, 0, false, std::move(drawn.drawing)}};
+    }
+  });
 }
 
 void SpriteList::Add(const std::string& atlas, SpriteEntry sprite) {

@@ -8,6 +8,8 @@
 //                    "ButtonGreen": { "look": "button", "top": "#A8EE62" },
 //                    "prize_{coin=🪙,gem=💎}": { "look": "badge", "icon": "{1}" } } } }
 //
+// Sprites drawn by hand need no entry: see Drawings.h. One of the list gives way to a drawing of its name.
+//
 // A name that is written out wins over one that braces make. One with a star ("ui_tennis_*") stands for all
 // names that fit it and have no sprite of their own.
 #include <map>
@@ -39,7 +41,8 @@ class SpriteList {
   SpriteList(const Looks& looks, const Icons& icons, Mistakes& mistakes)
       : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
   void Read(const engine::Json& json, const std::string& file);
-  std::vector<AtlasEntry> Atlases() const;  // by name
+  void ReadSvg(const std::string& svg, const std::string& file);  // into the atlas "Drawings"
+  std::vector<AtlasEntry> Atlases() const;                        // by name
 
  private:
   void ReadAtlas(AtlasEntry& atlas, const engine::Json& json, const std::string& file);

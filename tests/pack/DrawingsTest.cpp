@@ -1,0 +1,62 @@
+// Sprites drawn by hand.
+#include <gmock/gmock.h>
+
+#include "engine/base/JsonFields.h"
+#include "pack/PackFixture.h"
+
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+struct DrawingsTest : tests::PackFixture {
+  // The colour in the middle of a sprite, as "RRGGBB"; the package holds nothing else.
+  std::string Middle(const std::string& name) {
+    SpriteData data;
+    FromJson(Json::Parse(Content::Find("sprites/" + name).value_or("{}")), data);
+    auto page = Picture::Decode(data.picture, Content::Find("pictures/" + data.picture).value_or(""));
+    const auto pixel = page->At(data.x + data.width / 2, data.y + data.height / 2);
+    char text[8];
+    std::snprintf(text, sizeof text, "%02X%02X%02X", pixel.r / 16 * 17, pixel.g / 16 * 17, pixel.b / 16 * 17);
+    return text;
+  }
+};
+
+TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
+  Write("sprites.json", R"({ "A": { "sprites": { "crate_a": "🍓", "other": "🍓" } } })");
+  Write("drawings/crate.svg", R"(<?xml version="1.0"?>
+    <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">
+      <!-- <g id="forgotten"/> -->
+      <defs><g id="board"><rect width="100" height="100" fill="#00FF00"/></g></defs>
+      <g id="crate_a"><use href="#board"/><g id="nail"/></g>
+      <g id="crate_b"><rect x="50" y="50" width="50" height="50" fill="#0000FF"/></g>
+    </svg>)");
+  Write("drawings/berry.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
+      <image href="any/where/1f353.webp" width="40" height="40"/></svg>)");
+  ASSERT_THAT(Pack(pack::PackSprites), ElementsAre());
+  EXPECT_EQ(Middle("crate_a"), "00FF00") << "the drawing goes before the list";
+  EXPECT_EQ(Middle("crate_b"), "0000FF");
+  EXPECT_EQ(Middle("berry"), "FF0000");
+  EXPECT_FALSE(Content::Find("sprites/nail") || Content::Find("sprites/board") ||
+               Content::Find("sprites/forgotten"));
+  SpriteData data;
+  FromJson(Json::Parse(*Content::Find("sprites/crate_b")), data);
+  EXPECT_EQ(data.fullWidth, 150) << "what is clear counts, so that stages lie on each other";
+  EXPECT_EQ(data.cutLeft, 75);
+}
+
+TEST_F(DrawingsTest, MistakesAreNamed) {
+  const std::string head = R"(<svg xmlns="http://www.w3.org/2000/svg")";
+  Write("drawings/a.svg", head + R"( viewBox="0 0 9 9"><g id="same"/></svg>)");
+  Write("drawings/b.svg", head + R"( viewBox="0 0 9 9"><g id="same"/></svg>)");
+  Write("drawings/c.svg", head + "><g id=\"frameless\"/></svg>");
+  Write("drawings/d.svg", head + R"( viewBox="0 0 9 9"><image href="1f984.webp"/></svg>)");
+  Write("drawings/e.svg", head + R"( viewBox="0 0 9 9"><text>A</text></svg>)");
+  EXPECT_THAT(Pack(pack::PackSprites),
+              ElementsAre("content/drawings/b.svg: \"same\" is drawn in content/drawings/a.svg already",
+                          "content/drawings/c.svg: it has no viewBox",
+                          "content/drawings/d.svg: there is no icon 1f984",
+                          "content/drawings/e.svg: letters must be drawn as paths"));
+}
+
+}  // namespace

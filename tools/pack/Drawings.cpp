@@ -1,0 +1,144 @@
+#include "pack/Drawings.h"
+
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/draw/Picture.h"
+#include "engine/files/Files.h"
+
+namespace pack {
+namespace {
+
+struct Release {
+  void operator()(RsvgHandle* svg) const { g_object_unref(svg); }
+  void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
+  void operator()(cairo_t* pen) const { cairo_destroy(pen); }
+};
+template <class T>
+using Owned = std::unique_ptr<T, Release>;
+
+[[noreturn]] void Fail(GError* error) {
+  const std::string reason = error ? error->message : "it can't be drawn";
+  g_clear_error(&error);
+  throw std::runtime_error(reason);
+}
+
+Owned<RsvgHandle> Parse(const std::string& text) {
+  GError* error = nullptr;
+  Owned<RsvgHandle> svg(
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
+  if (!svg) Fail(error);
+  return svg;
+}
+
+std::string Base64(const std::string& bytes) {
+  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(bytes.data()), bytes.size());
+  std::string result = text;
+  g_free(text);
+  return result;
+}
+
+// Icons lie in the text itself from now on: nothing is read while it is drawn.
+std::string WithIcons(const std::string& svg, const Icons& icons) {
+  constexpr std::string_view kIcon = ".webp\"";
+  std::string result;
+  size_t from = 0;
+  for (size_t end; (end = svg.find(kIcon, from)) != std::string::npos; from = end + kIcon.size()) {
+    const size_t link = svg.rfind('"', end), name = svg.find_last_of("\"/", end);
+    if (link == std::string::npos || link < from) throw std::runtime_error("an icon is a whole link");
+    result.append(svg, from, link - from);
+    result +=
+        "\"data:image/png;base64," + Base64(icons.Whole(svg.substr(name + 1, end - name - 1)).ToPng()) + "\"";
+  }
+  return result.append(svg, from);
+}
+
+// The value of ` id="..."` among a tag's attributes; empty without.
+std::string IdOf(std::string_view tag) {
+  constexpr std::string_view kId = " id=\"";
+  const size_t at = tag.find(kId);
+  if (at == std::string_view::npos) return {};
+  tag.remove_prefix(at + kId.size());
+  return std::string(tag.substr(0, tag.find('"')));
+}
+
+// The ids of the groups that lie directly in the drawing.
+std::vector<std::string> TopGroups(std::string_view svg) {
+  std::vector<std::string> ids;
+  int depth = 0;
+  for (size_t at = 0; (at = svg.find('<', at)) != std::string_view::npos;) {
+    const std::string_view close = svg.substr(at).starts_with("<!--") ? "-->" : ">";
+    const size_t end = std::min(svg.find(close, at), svg.size());
+    const std::string_view tag = svg.substr(at, end - at);
+    at = end;
+    if (tag.starts_with("<!") || tag.starts_with("<?")) continue;
+    if (tag.starts_with("</")) {
+      --depth;
+      continue;
+    }
+    if (depth == 1 && tag.size() > 2 && tag[1] == 'g' && std::isspace(uint8_t(tag[2]))) {
+      if (std::string id = IdOf(tag); !id.empty()) ids.push_back(std::move(id));
+    }
+    depth += !tag.ends_with('/');
+  }
+  return ids;
+}
+
+engine::Vec2 FrameOf(RsvgHandle& svg) {
+  gboolean hasWidth, hasHeight, hasFrame;
+  RsvgLength width, height;
+  RsvgRectangle frame;
+  rsvg_handle_get_intrinsic_dimensions(&svg, &hasWidth, &width, &hasHeight, &height, &hasFrame, &frame);
+  if (!hasFrame || frame.width <= 0 || frame.height <= 0) throw std::runtime_error("it has no viewBox");
+  return {float(frame.width), float(frame.height)};
+}
+
+}  // namespace
+
+std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
+                                       const Icons& icons) {
+  if (svg.find("<text") != std::string::npos) throw std::runtime_error("letters must be drawn as paths");
+  const auto text = std::make_shared<const std::string>(WithIcons(svg, icons));
+  Drawing drawing;
+  drawing.size = FrameOf(*Parse(*text));
+  std::vector<std::string> ids = TopGroups(svg);
+  std::vector<NamedDrawing> drawings;
+  for (const std::string& id : ids) {
+    drawing.svg = {text, "#" + id};
+    drawings.push_back({id, drawing});
+  }
+  drawing.svg = {text, ""};
+  if (ids.empty()) drawings.push_back({fileName, drawing});
+  return drawings;
+}
+
+Canvas DrawSvg(const SvgPart& part, int width, int height) {
+  Owned<RsvgHandle> svg = Parse(*part.text);
+  Owned<cairo_surface_t> surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
+  Owned<cairo_t> pen(cairo_create(surface.get()));
+  const RsvgRectangle paper{0, 0, double(width), double(height)};
+  GError* error = nullptr;
+  if (!rsvg_handle_render_layer(svg.get(), pen.get(), part.id.empty() ? nullptr : part.id.c_str(), &paper,
+                                &error))
+    Fail(error);
+  cairo_surface_flush(surface.get());
+
+  Canvas canvas(width, height);
+  const unsigned char* rows = cairo_image_surface_get_data(surface.get());
+  const int stride = cairo_image_surface_get_stride(surface.get());
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      uint32_t argb;
+      std::memcpy(&argb, rows + y * stride + x * 4, 4);
+      auto share = [argb](int shift) { return float(argb >> shift & 255) / 255; };
+      canvas.At(x, y) = {share(16), share(8), share(0), share(24)};
+    }
+  }
+  return canvas;
+}
+
+}  // namespace pack

@@ -1,0 +1,32 @@
+#pragma once
+// Sprites drawn by hand: the SVG files of content/drawings/, made with any editor.
+//
+//   <svg viewBox="0 0 116 116">                 in pixels of a page 1080 wide; a cell is 116 wide
+//     <defs> gradients, and shapes that several sprites <use> </defs>
+//     <g id="element_crate_a"> ... </g>         each named group of the first level is a sprite, drawn alone
+//     <g id="element_crate_b"> ... </g>         in the same frame: stages lie exactly on each other
+//   </svg>
+//
+// A file without such groups is one sprite of the file's name. <image href="1f353.webp" .../> shows an icon
+// of the icon set by the numbers of its character; other pictures aren't read. Letters are drawn as paths.
+#include <string>
+#include <vector>
+
+#include "pack/Icons.h"
+#include "pack/Looks.h"
+
+namespace pack {
+
+struct NamedDrawing {
+  std::string name;
+  Drawing drawing;
+};
+
+// Throws std::runtime_error when the file can't be drawn.
+std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
+                                       const Icons& icons);
+
+// One group, or the whole file; as large as is asked for. May be called from several threads.
+Canvas DrawSvg(const SvgPart& part, int width, int height);
+
+}  // namespace pack
