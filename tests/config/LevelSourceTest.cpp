@@ -106,4 +106,19 @@ TEST(LevelSourceTest, NoTwoBlocksShareALetter) {
   EXPECT_EQ(DrawBlock(275), "{275}");
 }
 
+TEST(LevelSourceTest, ObstaclesMayHaveDataOfTheirOwn) {
+  const char* board = "moves 1\nboard\n  . .\n";
+  const LevelScriptableData level = ParseLevel(std::string(R"(
+data RomanColumnList {"Index": 1, "Direction": 4, "TotalCount": 3}  // a column
+data CreamMachineTileds 1
+data 0 ivyPathData {"groupId": 2, "nextGuid": 1}
+)") + board);
+  EXPECT_EQ(level.RomanColumnList, (std::vector<SawmillAndRomanBlockData>{{3, 4, 1}}));
+  EXPECT_EQ(level.CreamMachineTileds, std::vector<int>{1});
+  EXPECT_EQ(level.GetTiled(0).ivyPathData, (LevelIvyPathData{2, -1, 1}));
+  for (const char* mistake :
+       {"data Nothing {}", "data 999 CreamIdx 1", "data RomanColumnList {\"Indes\": 1}", "data"})
+    EXPECT_THROW(ParseLevel(std::string(mistake) + "\n" + board), engine::JsonError) << mistake;
+}
+
 }  // namespace

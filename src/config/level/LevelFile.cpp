@@ -146,7 +146,7 @@ void Transfer(File& file, LevelTiledData& cell) {
   file(cell.conveyerData, cell.moveDirectionData);
   if (file.Since(3)) file(cell.ribbonsData);
   if (file.Since(5)) file(cell.iceCreamPathData);
-  if (file.Since(13)) file(cell.mentosData);
+  if (file.Since(13)) file(cell.mintData);
   if (file.Since(14)) file(cell.CreamIdx);
   if (file.Since(23)) file(cell.lampPathData);
   if (file.Since(24)) file(cell.specialDropList);
@@ -252,7 +252,7 @@ void Transfer(File& file, LevelScriptableData& level) {
     file(level.CombatBlockFirstLst, level.BossFirstCombatLst);
   }
   if (file.Since(12)) file(level.FlippedTiledGuids, level.FlippedTiledDatas);
-  if (file.Since(13)) file(level.MentosList);
+  if (file.Since(13)) file(level.MintList);
   if (file.Since(14)) file(level.CreamMachineTileds);
   if (file.Since(15)) file(level.PicnicBasketBlockDataList);
   if (file.Since(16)) file(level.CoffeeMakerCantAsTargetList, level.CoffeeMakerFirstTargetList);

@@ -67,6 +67,7 @@ struct GiftBoxPageData {
 // its size, Direction the way it faces.
 struct PicnicBasketTiledBlockData {
   int BlockId = 0, Num = 3, Row = 2, Col = 2, TiledGuid = 0, Index = 0;
+  FIELDS(BlockId, Num, Row, Col, TiledGuid, Index)
   bool operator==(const PicnicBasketTiledBlockData&) const = default;
 };
 struct BlindBlockData {
@@ -111,6 +112,7 @@ struct SuitcaseTiledBlockData {
   int Row = 3, Col = 3;
   std::vector<SuitcaseTiledBlockCollectData> CollectDataList =
       std::vector<SuitcaseTiledBlockCollectData>(MaxLayers);  // one for each layer there may be
+  FIELDS(Index, TiledGuid, LayerCount, Row, Col, CollectDataList)
   bool operator==(const SuitcaseTiledBlockData&) const = default;
 };
 

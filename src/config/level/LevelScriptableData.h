@@ -83,7 +83,7 @@ struct LevelScriptableData {
   std::vector<int> CombatBlockFirstLst, BossFirstCombatLst;
   std::vector<int> FlippedTiledGuids;
   std::vector<LevelTiledData> FlippedTiledDatas;
-  std::vector<int> MentosList;
+  std::vector<int> MintList;
   std::vector<int> CreamMachineTileds;
   std::vector<PicnicBasketTiledBlockData> PicnicBasketBlockDataList;
   std::vector<int> CoffeeMakerCantAsTargetList, CoffeeMakerFirstTargetList;

@@ -6,6 +6,7 @@
 #include "board/blockers/core/BlockerID.h"
 #include "config/level/Belts.h"
 #include "config/level/BoardLetters.h"
+#include "config/level/LevelDataLines.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 
@@ -73,7 +74,8 @@ class BoardParser {
 
   Words TakeLine() {
     size_t end = std::min(m_rest.find('\n'), m_rest.size());
-    Words words = SplitWords(m_rest.substr(0, end));
+    m_text = m_rest.substr(0, end);
+    Words words = SplitWords(m_text);
     m_rest.remove_prefix(std::min(end + 1, m_rest.size()));
     ++m_line;
     return words;
@@ -119,6 +121,8 @@ class BoardParser {
       m_level->randomSeed = Number(words, 1);
     } else if (rule == "stars") {
       for (size_t i = 1; i < words.size(); ++i) m_level->stars.push_back(Number(words, i));
+    } else if (rule == "data") {
+      ReadLevelData(*m_level, m_text.substr(m_text.find(rule) + rule.size()), m_line);
     } else if (rule == "board") {
       ParseBoard();
     } else if (rule == "belts") {
@@ -155,7 +159,8 @@ class BoardParser {
     for (int row = 0; !m_rest.empty(); ++row) {
       Words ways = TakeLine();
       if (ways.empty()) break;
-      if (row >= m_rows || int(ways.size()) > m_columns) Fail("belts are drawn below the board, as large as that");
+      if (row >= m_rows || int(ways.size()) > m_columns)
+        Fail("belts are drawn below the board, as large as that");
       for (int column = 0; column < int(ways.size()); ++column) {
         const int way = FindBeltWay(ways[size_t(column)]);
         LevelTiledData& cell = m_level->GetTiled(row, column);
@@ -300,6 +305,7 @@ class BoardParser {
 
   std::string_view& m_rest;
   int& m_line;
+  std::string_view m_text;  // of the line
   LevelScriptableData* m_level = nullptr;
   int m_rows = 0, m_columns = 0;
   std::vector<Pending> m_targets, m_drops;

@@ -31,6 +31,12 @@
 //   belts
 //     .   >   >   .
 //
+// What single obstacles need to know stands in lines of data, each a record of one of the level's lists or,
+// with a guid before the name, what that cell knows (LevelRecords.h and LevelTiledData.h have the names):
+//
+//   data RomanColumnList {"Index": 12, "Direction": 4, "TotalCount": 4}
+//   data 12 ivyPathData {"groupId": 1, "nextGuid": 13}
+//
 // Further lines: "seed 7" plays the same game each time; "stars 100 200 300"; "next" starts the level's next
 // board, with lines of its own.
 #include <string_view>

@@ -1,6 +1,7 @@
 #pragma once
 // One cell of a level's board, as the level starts. Members stand in the order of the file; a guid names
 // another cell of the same board, -1 none.
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -18,12 +19,14 @@ enum class TiledType {
   Conveyor = 4,
 };
 
-// A block or border on a cell. Only magicians have their colour in a level file; a colour and hit points are
-// also what most obstacles keep of themselves between two starts of the game.
+// A block or border on a cell. Only magicians have their colour in a level file; the rest is what obstacles
+// keep of themselves between two starts of the game.
 struct LevelBlockData {
   int id = -1;
   int color = -1;
   int CurHp = 0;
+  std::map<std::string, int> more = {};  // whatever else a kind knows, by its names
+  FIELDS(id, color, CurHp, more)
   static bool HasColorInFile(int id) { return id >= 131 && id <= 135; }  // magician_a_id to magician_e_id
   bool operator==(const LevelBlockData&) const = default;
 };
@@ -61,10 +64,10 @@ struct LevelIceCreamPathData {
   FIELDS(groupId, nextGuid)
   bool operator==(const LevelIceCreamPathData&) const = default;
 };
-struct LevelMentosData {
+struct LevelMintData {
   int prevGuid = 0, nextGuid = 0;
   FIELDS(prevGuid, nextGuid)
-  bool operator==(const LevelMentosData&) const = default;
+  bool operator==(const LevelMintData&) const = default;
 };
 struct LevelLampPathData {
   int groupId = 0;
@@ -100,7 +103,7 @@ struct LevelTiledData {
   std::optional<LevelMoveDirectionData> moveDirectionData;
   std::optional<LevelRibbonsData> ribbonsData;
   std::optional<LevelIceCreamPathData> iceCreamPathData;
-  std::optional<LevelMentosData> mentosData;
+  std::optional<LevelMintData> mintData;
   int CreamIdx = -1;  // its cream group
   std::optional<LevelLampPathData> lampPathData;
   std::vector<int> specialDropList;  // what an entry cell drops first
