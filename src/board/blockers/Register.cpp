@@ -12,11 +12,14 @@
 #include "board/blockers/multi/SafeBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
 #include "board/blockers/single/BearTopIceBlocker.h"
+#include "board/blockers/single/BubbleBlocker.h"
 #include "board/blockers/single/ColorBoxBlocker.h"
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
+#include "board/blockers/single/PenguinBlocker.h"
+#include "board/blockers/single/WalnutBlocker.h"
 
 namespace board {
 
@@ -24,6 +27,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Area, MakeBlocker<AreaBlocker>);
   b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
+  b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
   b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
@@ -34,6 +38,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::Penguin, MakeBlocker<PenguinBlocker>);
   b.Register(BlockerClassType::RomanColumn, MakeBlocker<RomanColumnBlocker>);
   b.Register(BlockerClassType::Safe, MakeBlocker<SafeBlocker>);
   b.Register(BlockerClassType::Samecolor, MakeBlocker<SameColorBlocker>);
@@ -41,6 +46,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);
   b.Register(BlockerClassType::SuperColorBomb, MakeBlocker<SuperSameColorBlocker>);
   b.Register(BlockerClassType::TntMonster, MakeBlocker<TntMonsterBlocker>);
+  b.Register(BlockerClassType::Walnut, MakeBlocker<WalnutBlocker>);
 }
 
 }  // namespace board
