@@ -21,7 +21,9 @@ using app::StartOptions;
 engine::Task<> FollowOptions(StartOptions options) {
   auto atHome = [] { return app::AppStateManager::Instance().IsMainState(); };
   co_await engine::Until(atHome);
-  if (options.level && app::ChooseLevel(options.level, options.seed)) {
+  const bool isChosen = options.trial.empty() ? options.level && app::ChooseLevel(options.level, options.seed)
+                                              : app::ChooseTrial(options.trial, options.seed);
+  if (isChosen) {
     app::AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
   }
   if (options.window == "?") {

@@ -18,14 +18,22 @@ namespace {
 bool s_opensNextLevel = false;
 std::optional<config::LevelScriptable> s_chosen;
 
+bool Choose(config::LevelScriptable data, int seed) {
+  if (seed) data.data.randomSeed = seed;
+  s_chosen = std::move(data);
+  return true;
+}
+
 }  // namespace
 
 bool ChooseLevel(int level, int seed) {
   config::LevelScriptable data;
-  if (!level::LoadLevel(level, data)) return false;
-  if (seed) data.data.randomSeed = seed;
-  s_chosen = std::move(data);
-  return true;
+  return level::LoadLevel(level, data) && Choose(std::move(data), seed);
+}
+
+bool ChooseTrial(const std::string& name, int seed) {
+  config::LevelScriptable data;
+  return level::LoadTrial(name, data) && Choose(std::move(data), seed);
 }
 
 void TakeChosenLevel() {

@@ -11,6 +11,7 @@ namespace {
 constexpr const char* kHelp = R"(Usage: play [option...]
 
   --level N          straight into level N
+  --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all
   --picture FILE     writes a picture (PNG) and ends
@@ -61,7 +62,9 @@ StartOptions StartOptions::Read(int argc, char** argv) {
     }
     const char* value = i + 1 < argc ? argv[++i] : nullptr;
     if (!value) Fail(option, "is not known, or lacks its value");
-    if (option == "--level") {
+    if (option == "--trial") {
+      options.trial = value;
+    } else if (option == "--level") {
       options.level = int(Number(option, value));
     } else if (option == "--seed") {
       options.seed = int(Number(option, value));

@@ -6,6 +6,7 @@
 namespace app {
 
 struct StartOptions {
+  std::string trial;        // straight into a level off the path
   int level = 0, seed = 0;  // straight into this level; the same game each time with a seed
   std::string window;       // opens this window; "?" lists them
   std::string picture;      // writes a PNG there after so many seconds, and ends

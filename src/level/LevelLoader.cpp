@@ -1,10 +1,14 @@
 #include "level/LevelLoader.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 #include "assets/AssetManager.h"
 #include "config/BinaryHelper.h"
 #include "config/level/LevelFileMgr.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "level/ObstacleSheet.h"
 
 namespace level {
 
@@ -12,8 +16,7 @@ using config::LevelScriptableData;
 
 namespace {
 
-bool LoadFile(int number, int openLevel, config::LevelScriptable& out) {
-  const std::string name = config::LevelFileMgr::Instance().GetLevelFileName(number);
+bool LoadFile(const std::string& name, int openLevel, config::LevelScriptable& out) {
   const auto bytes = assets::AssetManager::LoadLevel(name);
   if (!bytes) {
     core::DebugView::Assert(engine::Format("there is no file {} for level {}", name, openLevel));
@@ -29,6 +32,11 @@ bool LoadFile(int number, int openLevel, config::LevelScriptable& out) {
   data.ByteCount = int(bytes->size());
   out = MakeLevel(std::move(data), openLevel);
   out.LevelFileName = name;
+  return true;
+}
+
+bool LoadNumber(int number, int openLevel, config::LevelScriptable& out) {
+  if (!LoadFile(config::LevelFileMgr::Instance().GetLevelFileName(number), openLevel, out)) return false;
   out.RealLevelId = number;
   return true;
 }
@@ -43,7 +51,17 @@ int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
 
 bool LoadLevel(int openLevel, config::LevelScriptable& out) {
   const int number = LevelVariants::Current().FileNumber(openLevel);
-  return LoadFile(number, openLevel, out) || (number != openLevel && LoadFile(openLevel, openLevel, out));
+  return LoadNumber(number, openLevel, out) || (number != openLevel && LoadNumber(openLevel, openLevel, out));
+}
+
+bool LoadTrial(const std::string& name, config::LevelScriptable& out) {
+  constexpr std::string_view kSheet = "obstacles";
+  if (!name.starts_with(kSheet)) return LoadFile("trials/" + name, 1, out);
+  LevelScriptableData sheet = MakeObstacleSheet(std::max(1, std::atoi(name.c_str() + kSheet.size())));
+  const bool hasAny = std::any_of(sheet.tiledData.begin(), sheet.tiledData.end(),
+                                  [](const config::LevelTiledData& cell) { return cell.IsValidTiled(); });
+  if (hasAny) out = MakeLevel(std::move(sheet), 1);
+  return hasAny;
 }
 
 config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {

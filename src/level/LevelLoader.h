@@ -16,6 +16,9 @@ int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment);
 // The player's version, or else the usual one. False when there is no such level or its file is faulty; `out`
 // then stays as it was.
 bool LoadLevel(int openLevel, config::LevelScriptable& out);
+// One off the path, by its name in levels/trials/; "obstacles" and a number give a page that shows all of
+// them.
+bool LoadTrial(const std::string& name, config::LevelScriptable& out);
 // A level that is already in memory: written in letters, or made by a test.
 config::LevelScriptable MakeLevel(config::LevelScriptableData data, int openLevel = 0);
 void ResetTargets(config::LevelScriptable& level);  // everything is still to be collected

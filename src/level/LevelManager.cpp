@@ -5,6 +5,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/BoardEvents.h"
+#include "board/DropColors.h"
 #include "board/FallingManager.h"
 #include "board/FSM.h"
 #include "board/MatchHelper.h"
