@@ -16,10 +16,14 @@ void ChainBlocker::OnCreated(const config::LevelBlockData* saved) {
   auto record = std::find_if(records.begin(), records.end(),
                              [&](const auto& r) { return r.Index == SelfTiled->Guid(); });
   m_curCompTime = 0;
-  m_direction = record == records.end() ? Direction::None : Direction(record->Direction);
+  m_direction = record == records.end() ? Direction::None : WayOf(*record);
   if (!saved) CurHP = record == records.end() ? 0 : record->TotalCount - 1;
   m_totalUsefulCompTime = CurHP;
   if (Mono()) OnShown();
+}
+
+Direction ChainBlocker::WayOf(const config::SawmillAndRomanBlockData& record) const {
+  return Direction(record.Direction);
 }
 
 void ChainBlocker::LayOver(Tiled& anchor) {
@@ -31,7 +35,11 @@ void ChainBlocker::LayOver(Tiled& anchor) {
 }
 
 Blocker* ChainBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  if (part.IsForbibCom || m_totalUsefulCompTime < 1) return &part;
+  if (part.IsForbibCom) return &part;
+  if (m_totalUsefulCompTime < 1) {
+    if (m_curCompTime == 0) End();
+    return &part;
+  }
   CurHP = --m_totalUsefulCompTime;
   if (m_totalUsefulCompTime == 0) {
     for (MultiTiledComBlocker* left : SelfComList()) left->IsForbibCom = true;
@@ -50,19 +58,18 @@ void ChainBlocker::BeginStep() {
   PlayCrushParticle(true);
   OnStep(m_curCompTime);
   m_signalOpenTime = 0;
-  m_timer.StartEach([this, isFreed = false]() mutable {
+  const bool isLast = m_totalUsefulCompTime < 1 && m_curCompTime == 1;
+  m_timer.StartEach([this, frees = !isLast || LastHitFreesCell(), isFreed = false]() mutable {
     const Pace pace = GetPace();
     m_signalOpenTime += engine::Time::StepLength();
     ShowLength(float(SelfComList().size()) + (isFreed ? 1 : 0) -
                std::min(1.0f, m_signalOpenTime / pace.step));
-    if (!isFreed && m_signalOpenTime >= pace.isFree - 1e-6f) {
+    if (frees && !isFreed && m_signalOpenTime >= pace.isFree - 1e-6f) {
       isFreed = true;
       FreeLast();
     }
     if (m_signalOpenTime < pace.step - 1e-6f) return true;
-    After(0, [this, guid = Guid()] {
-      if (guid == Guid()) EndStep();
-    });
+    Later(0, [this] { EndStep(); });
     return false;
   });
 }
@@ -79,17 +86,12 @@ void ChainBlocker::FreeLast() {
 void ChainBlocker::EndStep() {
   if (--m_curCompTime > 0) return BeginStep();
   if (m_totalUsefulCompTime < 1) {
-    IsTabDestroy = true;
-    Destroy(SelfTiled);
+    OnFinished();
+    End();
+  } else {
+    OnRest();
   }
   m_hold.Release();
-}
-
-void ChainBlocker::OnDestroyObj(bool isQuit) {
-  m_timer.Stop();
-  m_hold.Release();
-  m_curCompTime = m_totalUsefulCompTime = 0;
-  MultiTiledBlocker::OnDestroyObj(isQuit);
 }
 
 void ChainBlocker::OnShown() {
@@ -107,6 +109,7 @@ void ChainBlocker::ShowLength(float cells) {
   Mono()->GetNode().SetLocalAngle(angle);
   const engine::Vec3 way = engine::Quat::Turn(angle) * engine::Vec3(1, 0);
   SetLocalPosition(SelfTiled->LocalPosition() + way * ((cells - 1) * Tiled::WIDTH / 2));
+  OnEndMoved(SelfTiled->LocalPosition() + way * ((cells - 1) * Tiled::WIDTH));
 }
 
 }  // namespace board

@@ -1,7 +1,10 @@
 #pragma once
 // An obstacle that lies in a straight line from its cell on, and gets shorter: every hit frees the cell at
 // its far end, one after the other. Its own cell is freed last, with the hit after which no other is left.
-// The level's records say which way it lies and how long it is.
+// The level's records say which way it lies and how long it is; without one a single hit removes it.
+//
+//   a hit → OnStep → the end moves (OnEndMoved) → its cell is free → OnRest, or the next hit → the last:
+//   OnFinished
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/Delay.h"
 
@@ -15,7 +18,6 @@ class ChainBlocker : public MultiTiledBlocker {
  public:
   void OnCreated(const config::LevelBlockData* saved) override;
   void LayOver(Tiled& anchor) override;
-  void OnDestroyObj(bool isQuit) override;
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
   int TotalUsefulCompTime() const { return m_totalUsefulCompTime; }  // hits that it can still take
@@ -28,7 +30,13 @@ class ChainBlocker : public MultiTiledBlocker {
     float step = 0.55f, isFree = 0.332f;
   };
   virtual Pace GetPace() const { return {}; }
-  virtual void OnStep(int /*stepsLeft*/) {}  // one more cell begins to go; this one is counted
+  virtual Direction WayOf(const config::SawmillAndRomanBlockData& record) const;  // some always lie one way
+  virtual bool LastHitFreesCell() const { return true; }  // else it only ends what is left, after its step
+
+  virtual void OnStep(int /*stepsLeft*/) {}         // one more cell begins to go; this one is counted
+  virtual void OnEndMoved(engine::Vec3 /*end*/) {}  // seen: the middle of its last cell, for a saw or a dog
+  virtual void OnRest() {}                          // it waits for the next hit
+  virtual void OnFinished() {}                      // nothing is left of it from now on
   void OnShown() override;
 
  private:
@@ -41,8 +49,7 @@ class ChainBlocker : public MultiTiledBlocker {
   int m_totalUsefulCompTime = 0;
   int m_curCompTime = 0;  // steps that are due, the running one included
   float m_signalOpenTime = 0;
-  Delay m_timer;
-  FallingHold m_hold;
+  Timer m_timer{*this};
 };
 
 }  // namespace board

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "board/blockers/core/Blocker.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/BoardEvents.h"
+#include "board/Delay.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
@@ -26,42 +28,44 @@ void Spout::PopOnto(std::vector<Tiled*> targets, int childId) {
 }
 
 void Spout::Pop(std::function<void(bool needFalling)> done) {
-  m_popEndCallBack = std::move(done);
+  m_flight = std::make_shared<Flight>();
+  m_flight->done = std::move(done);
   m_self.StopMatchTipsAnimation();
   m_self.CheckBlockSquareStateChange(SquareBlockStateChangeType::Pop);
   if (PopTiledList.empty()) return OnPopFailEnd();
 
-  m_hold = FallingHold::Take();
-  m_totalPopCount = int(PopTiledList.size());
+  m_flight->targets = PopTiledList;
+  m_flight->left = int(PopTiledList.size());
+  m_flight->childId = m_childId > 0 ? m_childId : m_self.TableData().data.ChildId;
+  m_flight->hold = FallingHold::Take();
   for (Tiled* tiled : PopTiledList) {
     tiled->SetMarked(true);
     Level().SelectTiled(*tiled);
     if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->Marked = true;
   }
   OnPlayPopSuccessEffect();
-  m_popTimer.Start(GetStyle().Pop_Time, [this] { Throw(); });
-  m_popEndTimer.Start(GetStyle().PopEnd_Time, [this] { OnPopSuccessEnd(); });
+  const int guid = m_self.Guid();
+  After(GetStyle().Pop_Time, [this, flight = m_flight, guid] { Throw(flight, guid); });
+  After(GetStyle().PopEnd_Time, [this, guid] {
+    if (IsStill(guid)) OnPopSuccessEnd();
+  });
 }
 
 // The time decides when each one lands, seen or unseen.
-void Spout::Throw() {
+void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
   const Style& style = GetStyle();
-  const int childId = m_childId > 0 ? m_childId : m_self.TableData().data.ChildId;
-  const BlockScriptableData* child = GetBlockData(childId);
+  const BlockScriptableData* child = GetBlockData(flight->childId);
   const int icon = style.IconId > 0 || !child ? style.IconId : child->data.IconId;
   TiledMapMono* view = Level().Map().Mono();
-  for (Tiled* tiled : PopTiledList) {
-    const float time = FlyTime(*tiled);
-    After(style.FlyHoverTime + time, [this, tiled, childId] {
-      OnPopSucCallBack(*tiled, childId);
-      if (--m_totalPopCount > 0) return;
-      m_hold.Release();
-      OnPopLanded();
-    });
+  for (size_t i = 0; i < flight->targets.size(); ++i) {
+    Tiled& tiled = *flight->targets[i];
+    const float time = FlyTime(tiled);
+    After(style.FlyHoverTime + time, [=, this, &tiled] { Land(*flight, tiled, spawnerGuid); });
     if (!view) continue;
-    view->Fly(config::GameTable::IconTableAsset.GetIcon(icon),
-              {.StartPos = m_self.Position() + engine::Vec3(style.PopX_Offset, style.PopY_Offset),
-               .EndPos = tiled->Position(),
+    engine::Node* figure = FigureFor(tiled);
+    view->Fly(figure ? nullptr : config::GameTable::IconTableAsset.GetIcon(icon),
+              {.StartPos = StartOf(i),
+               .EndPos = tiled.Position(),
                .CBTime = time,
                .WaitTime = style.FlyHoverTime,
                .OrginScaleX = style.Orgin_Scale,
@@ -70,8 +74,27 @@ void Spout::Throw() {
                .FinalScale = style.Final_Scale,
                .SortLayer = kFlightOrder,
                .TrailPath = std::string(style.Fly_TrailPath),
-               .CurveType = style.CurveType});
+               .CurveType = style.CurveType,
+               .CollectObj = figure});
   }
+}
+
+void Spout::Land(Flight& flight, Tiled& tiled, int spawnerGuid) {
+  OnPopSucCallBack(tiled, flight.childId);
+  if (--flight.left > 0) return;
+  flight.hold.Release();
+  if (IsStill(spawnerGuid)) OnPopLanded();
+  Finish(flight, true);
+}
+
+bool Spout::IsStill(int spawnerGuid) const { return spawnerGuid == m_self.Guid(); }
+
+void Spout::Finish(Flight& flight, bool successed) {
+  if (auto done = std::exchange(flight.done, nullptr)) done(successed);
+}
+
+engine::Vec3 Spout::StartOf(size_t /*number*/) const {
+  return m_self.Position() + engine::Vec3(GetStyle().PopX_Offset, GetStyle().PopY_Offset);
 }
 
 // It starts with some speed and gets faster.
@@ -97,7 +120,12 @@ void Spout::RemoveTargetTiledMarked(Tiled& tiled) {
 }
 
 void Spout::OnPopFailEnd() {
-  m_popEndTimer.StartHolding(GetStyle().PopFail_Time, [this] { OnPopFailCallBack(); });
+  m_flight->hold = FallingHold::Take();
+  After(GetStyle().PopFail_Time, [this, flight = m_flight, guid = m_self.Guid()] {
+    flight->hold.Release();
+    if (IsStill(guid)) OnPopFailCallBack();
+    Finish(*flight, false);
+  });
 }
 
 void Spout::OnPopFailCallBack() {
@@ -111,21 +139,25 @@ void Spout::EndPop(bool successed) {
   PopTiledList.clear();
   m_childId = -1;
   m_self.IsTabDestroy = false;
-  if (auto done = std::exchange(m_popEndCallBack, nullptr)) done(successed);
-}
-
-void Spout::StopPop() {
-  m_popTimer.Stop();
-  m_popEndTimer.Stop();
+  if (auto flight = std::exchange(m_flight, nullptr)) Finish(*flight, successed);
 }
 
 void Spout::ResetPop() {
-  StopPop();
   PopTiledList.clear();
-  m_totalPopCount = 0;
   m_childId = -1;
-  m_popEndCallBack = nullptr;
-  m_hold.Release();
+  m_flight = nullptr;
+}
+
+int Spout::TakeFromStock(int count) {
+  int& stock = StockOf(m_self.Id());
+  const int taken = std::min(count, stock);
+  stock -= taken;
+  if (stock > 0 || taken == 0) return taken;
+  for (Blocker* blocker : Level().Map().AllBlockers()) {
+    auto* spawner = blocker->ClassType() == m_self.ClassType() ? dynamic_cast<Spout*>(blocker) : nullptr;
+    if (spawner) spawner->OnSpent();
+  }
+  return taken;
 }
 
 }  // namespace board

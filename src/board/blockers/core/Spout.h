@@ -11,9 +11,12 @@
 //   Pop → Pop_Time → it throws → each lands: OnPopSucCallBack → the last: OnPopLanded → EndPop
 //       → PopEnd_Time → OnPopSuccessEnd
 //       → no cells → OnPopFailEnd → PopFail_Time → OnPopFailCallBack → EndPop
+//
+// What flies belongs to nobody: it lands, and the board waits for it, though its spawner may be gone by then.
+#include <memory>
 #include <string_view>
 
-#include "board/Delay.h"
+#include "board/FallingHold.h"
 #include "board/flights/CollectData.h"
 #include "board/ISpoutBlocker.h"
 
@@ -45,29 +48,42 @@ class Spout : public ISpoutBlocker {
   explicit Spout(Blocker& self) : m_self(self) {}
   void PopOnto(std::vector<Tiled*> targets, int childId = -1);  // -1: its row's; none: it fails
   void EndPop(bool successed);                                  // it may be triggered again
-  void StopPop();                                               // its view ends; what flies still lands
   void ResetPop();                                              // from the pool, as new
 
   // --- a kind's own ---
   virtual const Style& GetStyle() const = 0;
-  virtual void OnPlayPopSuccessEffect() {}                   // it begins to throw
-  virtual void OnPopSucCallBack(Tiled& tiled, int childId);  // one has landed
+  virtual void OnPlayPopSuccessEffect() {}            // it begins to throw
+  virtual engine::Vec3 StartOf(size_t number) const;  // in the world: where the first, the second... leaves
+  virtual engine::Node* FigureFor(const Tiled& /*to*/) { return nullptr; }  // flies in place of the icon
+  virtual float FlyTime(const Tiled& to) const;
+  virtual void OnPopSucCallBack(Tiled& tiled, int childId);  // one has landed; the spawner may be gone
   virtual void OnPopLanded() { EndPop(true); }               // that was the last
   virtual void OnPopSuccessEnd() {}                          // PopEnd_Time after the start
   virtual void OnPopFailEnd();
   virtual void OnPopFailCallBack();
   void RemoveTargetTiledMarked(Tiled& tiled);  // the cell is free again
 
+  // Where all of a kind give from one stock (IsSpent): takes up to `count` of it and answers how many there
+  // were. With the last one, all of the kind that stand on the board hear OnSpent.
+  int TakeFromStock(int count);
+  virtual void OnSpent() {}
+
  private:
-  void Throw();
-  float FlyTime(const Tiled& to) const;
+  struct Flight {
+    std::vector<Tiled*> targets;
+    int left = 0;  // still in the air
+    int childId = -1;
+    std::function<void(bool)> done;
+    FallingHold hold;
+  };
+  void Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid);
+  void Land(Flight& flight, Tiled& tiled, int spawnerGuid);
+  bool IsStill(int spawnerGuid) const;  // in the same life
+  static void Finish(Flight& flight, bool successed);
 
   Blocker& m_self;
-  int m_totalPopCount = 0;  // still in flight
   int m_childId = -1;
-  std::function<void(bool)> m_popEndCallBack;
-  Delay m_popTimer, m_popEndTimer;
-  FallingHold m_hold;
+  std::shared_ptr<Flight> m_flight;  // the running pop
 };
 
 }  // namespace board

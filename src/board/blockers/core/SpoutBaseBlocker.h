@@ -11,18 +11,13 @@ class SpoutBaseBlocker : public Blocker, public Spout {
     Blocker::Reborn(id, parent);
     ResetPop();
   }
-  void OnDestroyObj(bool isQuit) override {
-    StopPop();
-    Blocker::OnDestroyObj(isQuit);
-  }
-  Blocker* OnRealDestroy(Tiled* tiled) override {
-    if (IsDestroy() || IsTabDestroy) return this;
-    CurHP = 0;
-    return Destroy(tiled);
-  }
 
  protected:
   explicit SpoutBaseBlocker(int id) : Blocker(id), Spout(static_cast<Blocker&>(*this)) {}
+  Blocker* DestroyAll(Tiled* tiled) override {
+    CurHP = 0;
+    return DestroyStage(tiled);
+  }
 };
 
 }  // namespace board

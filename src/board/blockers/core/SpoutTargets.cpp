@@ -109,9 +109,24 @@ SpoutTargets::SpoutTargets(CantAsBlockerTargetType kind, const Accepts& accepts)
 }
 
 std::vector<Tiled*> SpoutTargets::Choose(int count) {
+  return Count() < count ? Prescribed() : ChooseUpTo(count);
+}
+
+std::vector<Tiled*> SpoutTargets::ChooseUpTo(int count) {
   std::vector<Tiled*> chosen = Prescribed();
-  if (!chosen.empty() || Count() < count) return chosen;
-  for (int i = 0; i < count; ++i) chosen.push_back(Draw({&m_pieces, &m_noMatch, &m_last}));
+  if (!chosen.empty()) return chosen;
+  for (int i = std::min(count, Count()); i > 0; --i) chosen.push_back(Draw({&m_pieces, &m_noMatch, &m_last}));
+  return chosen;
+}
+
+std::vector<Tiled*> SpoutTargets::ChooseFloors(int count, const Accepts& accepts) {
+  std::vector<Tiled*> chosen = Prescribed(), floors;
+  if (!chosen.empty()) return chosen;
+  for (const auto& tiled : Level().Map().TiledArray()) {
+    if (tiled->IsValidToPopBottomBlocker() && !Level().IsSelected(*tiled) && accepts(*tiled))
+      floors.push_back(tiled.get());
+  }
+  for (int i = std::min(count, int(floors.size())); i > 0; --i) chosen.push_back(Draw({&floors}));
   return chosen;
 }
 

@@ -17,7 +17,7 @@ enum class CantAsBlockerTargetType : int {
   BatNest = 4,
   JellyPot = 5,
   Slot = 6,
-  MentosSugarBag = 7,
+  MintSugarBag = 7,
   IceMachine = 8,
   GrapeCascade = 9,
   CatBag = 10,
@@ -30,7 +30,11 @@ class SpoutTargets {
   using Accepts = std::function<bool(const Tiled&)>;  // of the plain pieces
   explicit SpoutTargets(CantAsBlockerTargetType kind, const Accepts& accepts = {});
   int Count() const { return int(m_pieces.size() + m_noMatch.size() + m_last.size()); }
-  std::vector<Tiled*> Choose(int count);  // none when there are fewer
+  std::vector<Tiled*> Choose(int count);      // none when there are fewer
+  std::vector<Tiled*> ChooseUpTo(int count);  // as many as there are
+  // Cells in which something can be laid on the floor: it can be reached, and `accepts` says it may lie
+  // there.
+  static std::vector<Tiled*> ChooseFloors(int count, const Accepts& accepts);
 
   static std::vector<Tiled*> Prescribed();
 
