@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/BoardRecord.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 
@@ -39,6 +40,18 @@ void DropSpawner::Clear() {
   m_drops.clear();
   m_colors.clear();
   m_limits.clear();
+}
+
+std::vector<LevelRecordDropData> DropSpawner::Record() const {
+  std::vector<LevelRecordDropData> record;
+  for (const Drop& drop : m_drops) record.push_back({drop.id, drop.genedCount});
+  return record;
+}
+
+void DropSpawner::Restore(const std::vector<LevelRecordDropData>& saved) {
+  for (size_t i = 0; i < std::min(saved.size(), m_drops.size()); ++i) {
+    if (saved[i].Id == m_drops[i].id) m_drops[i].genedCount = saved[i].GenedCount;
+  }
 }
 
 bool DropSpawner::IsFinished(const Drop& drop) {

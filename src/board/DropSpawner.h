@@ -10,6 +10,7 @@
 namespace board {
 
 class TiledMap;
+struct LevelRecordDropData;
 
 class DropSpawner {
  public:
@@ -17,6 +18,8 @@ class DropSpawner {
   void Init(const std::vector<config::LevelDropData>& drops,
             const std::vector<config::LevelDropColorData>& colors);
   void Clear();
+  std::vector<LevelRecordDropData> Record() const;
+  void Restore(const std::vector<LevelRecordDropData>& saved);
 
   // What comes in at this entry now, if anything but a coloured piece does. Waves are counted even when the
   // answer isn't used.

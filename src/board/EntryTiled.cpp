@@ -4,6 +4,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/ComposableColor.h"
+#include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelTiledData.h"

@@ -4,6 +4,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/BoardEvents.h"
+#include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/MatchTipsManager.h"
 #include "board/TiledMap.h"
@@ -55,7 +56,7 @@ FSPrepare& FSM::Begin(StartType type, FinishState first) {
 }
 
 void FSM::Launch(FSPrepare& prepare) {
-  Level().Map().OnOperationElement();
+  if (prepare.startType != StartType::enInit) Level().Map().OnOperationElement();
   prepare.Start(this);
   app::EventDispatcher::Notify(event::OnOperationElement);
 }

@@ -62,12 +62,7 @@ void FSM::OnCheckSquareSelectEnd() {
   if (level.Map().IsDestroyed() || state == LevelPlayState::enInitFalling || state == LevelPlayState::enQuit)
     return;
   if (m_startType == StartType::enDuckScrollStabilization || level.UseBoostInGame) return;
-  const bool isLastMove = level.CurrentLevelLimit() < 2;
-  for (const auto& tiled : level.Map().TiledArray()) {
-    const std::vector<Blocker*> blockers = tiled->BlockerList;
-    if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->OnMoveCounted(isLastMove);
-    for (Blocker* blocker : blockers) blocker->OnMoveCounted(isLastMove);
-  }
+  level.Map().TellBlockers(&Blocker::OnMoveCounted, level.CurrentLevelLimit() < 2);
   CheckJamSplit();
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "board/BoardEvents.h"
+#include "board/DropColors.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 
@@ -20,10 +21,12 @@ LevelContext* s_level = nullptr;
 LevelContext& Level() { return *s_level; }
 
 LevelContext::LevelContext()
-    : m_map(std::make_unique<TiledMap>()),
+    : Colors(*new DropColors),
+      m_map(std::make_unique<TiledMap>()),
       m_stage(std::make_unique<LevelStage>()),
       m_steering(std::make_unique<DropSteering>()),
       m_log(std::make_unique<MoveLog>()),
+      m_colors(&Colors),
       m_previous(std::exchange(s_level, this)) {}
 
 LevelContext::~LevelContext() {
@@ -37,6 +40,7 @@ config::LevelDifficulty LevelContext::Difficulty() const { return CurrentLevelSc
 
 void LevelContext::ResetLevel() {
   static_cast<LevelCounters&>(*this) = {};
+  m_shared.clear();
   State = CurLevelState::None;
   AwardMoves = ProtectExtraSteps = PendingPreGameSteps = 0;
   m_levellimit = m_combCount = 0;

@@ -11,7 +11,6 @@
 #include <string>
 #include <vector>
 
-#include "board/DropColors.h"
 #include "board/effects/targets/SameColorSquareChaseData.h"
 #include "board/LevelStage.h"
 #include "level/LevelRandom.h"
@@ -25,6 +24,7 @@ enum class MainLevelType;
 namespace board {
 
 class Blocker;
+class DropColors;
 class Tiled;
 class TiledMap;
 struct TargetData;
@@ -85,26 +85,22 @@ struct IUpdateMono {
   virtual void OnFixedUpdateCustom(float seconds) = 0;
 };
 
-// Counters and lists that obstacles, effects and the board share. All start anew with each level; an obstacle
-// that needs one more adds it here.
+// Counters and lists that the board, effects and the level share. All start anew with each level. Those of
+// obstacles stand in blockers/core/ObstacleCounters.h, or with their kind: see Shared below.
 struct LevelCounters {
-  int BottomGrassExitCount = 0, MysteriousPopGrassCount = 0, EasterBasketPopCount = 0;
-  int IceMachineIceCreateCount = 0, JellyPotPopCount = 0, MammothBlockerTotalCollectCount = 0;
-  int CatBagBlockerTotalCollectCount = 0, BubbleHasBornCount = 0;
   int BlockDestroyCount = 0, OneStepChangedTileNum = 0;
   int WaitTimes = 0;  // pieces collected together leave one after the other
-  int CurrentGiftBoxIndex = 0, BoxingGloveFlyingCount = 0;
   int CurLevelShuffleTime = 0;
   int SameColorTriggeringCount = 0;  // whole-board effects that run; landing pieces wait for them
   bool IsSuperColorSuper = false;    // two super colour bombs clear the board
   int CollectCoin = 0;               // coins collected as a target of a coin level
   bool IsShuffing = false, UseBoostInGame = false, IsTargetCompleted = false;
   bool IsDecrLevelLimitByEffect = false;  // the move is counted when the effect that made it has ended
-  bool IsHaveGrapeJuiceMachine = false, IsHavePenguinSnowHouse = false, SquareCheckSpecialBlock = false;
+  bool SquareCheckSpecialBlock = false;
   std::vector<Tiled*> SelectTiledList;  // cells reserved by spawners and effects
   std::vector<Tiled*> ForbidSquareTiledList, BoxGlovesPathTiledList;
   std::vector<Blocker*> ChameleonChooseBlock;
-  std::vector<int> JamTileds, CreamMachineTileds, EffectOriginTiledGuidList;
+  std::vector<int> EffectOriginTiledGuidList;
   std::vector<int> CoffeeMakerFirstTargetList;  // cells that houses throw at first; each once
   std::vector<Tiled*> SuperSquareForbidAreaSelectTiledList, SuperSquareForbidLineSelectTiledList;
   board::SameColorSquareChaseData SamecolorSquareChaseData;  // the swarm that a colour bomb has made
@@ -129,7 +125,7 @@ class LevelContext : public LevelCounters {
 
   // --- draws ---
   level::LevelRandom Random;
-  DropColors Colors;
+  DropColors& Colors;
   int RandomRange(int min, int max) { return Random.Next(min, max); }
   float RandomRange(float min, float max) { return Random.Next(min, max); }
 
@@ -177,6 +173,16 @@ class LevelContext : public LevelCounters {
   void DeselectTiled(const Tiled& tiled);
   bool IsSelected(const Tiled& tiled) const;
 
+  // What a few kinds share in this level and nobody else knows: a struct in their own header, made when it is
+  // first asked for and gone with the level. Level().Shared<CandyChains>().waiting
+  template <class Data>
+  Data& Shared() {
+    static char key;
+    std::shared_ptr<void>& data = m_shared[&key];
+    if (!data) data = std::make_shared<Data>();
+    return *static_cast<Data*>(data.get());
+  }
+
   // --- things that run with the level ---
   void AddUpdateMono(IUpdateMono* script);
   void RemoveUpdateMono(IUpdateMono* script);
@@ -198,6 +204,8 @@ class LevelContext : public LevelCounters {
   std::unique_ptr<LevelStage> m_stage;
   std::unique_ptr<DropSteering> m_steering;
   std::unique_ptr<MoveLog> m_log;
+  std::unique_ptr<DropColors> m_colors;
+  std::map<const void*, std::shared_ptr<void>> m_shared;
   std::vector<IUpdateMono*> m_updateMono;  // null where one left while the list ran
   bool m_isUpdating = false;
   LevelPlayState m_playState = LevelPlayState::enNone;

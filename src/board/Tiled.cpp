@@ -37,6 +37,7 @@ Tiled::~Tiled() = default;
 
 void Tiled::Refresh(const config::LevelTiledData& record) {
   m_record = &record;
+  m_isSaved = m_isCovered = false;
   m_valid = record.IsValidTiled();
   m_fallingDir = record.moveDirectionData ? Direction(record.direction) : Direction::Down;
   m_specialTimer.Stop();
@@ -187,6 +188,19 @@ Blocker* Tiled::FindBlockerByTargetDataId(int targetId) const {
   if (CanMoveBlocker && counts(CanMoveBlocker)) return CanMoveBlocker;
   auto at = std::find_if(BlockerList.begin(), BlockerList.end(), counts);
   return at == BlockerList.end() ? nullptr : *at;
+}
+
+void Tiled::RefreshDisplay() {
+  const bool wasCovered = std::exchange(m_isCovered, false);
+  for (Blocker* blocker : {TopTopBlocker(), TopBlocker(), CanMoveBlocker, MiddleBlocker(), BottomBlocker(),
+                           BelowBottomBlocker()}) {
+    if (!blocker) continue;
+    if (m_isCovered || wasCovered) blocker->SetActive(!m_isCovered);
+    m_isCovered |= blocker->HidesCell();
+  }
+  if (!wasCovered || m_isCovered) return;
+  CheckTriggerFall(true);
+  DelayCheckCanMove(0);
 }
 
 void Tiled::PlayLightAnimation() {

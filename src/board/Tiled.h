@@ -179,7 +179,7 @@ class Tiled {
   bool ContainTarget(int targetId) const { return m_valid && TryGetTargetID(targetId) != -1; }
   bool CheckCanUseBoost() const;           // the player may aim a booster here
   bool IsValidToPopBottomBlocker() const;  // the floor can be reached
-  int CountConnectivity() const;           // lines, squares and corners of free pieces through it; -1: no cell
+  int CountConnectivity() const;  // lines, squares and corners of free pieces through it; -1: no cell
 
   // --- square pieces that fly here; several may, and each takes its mark back ---
   bool IsSquareTarget() const { return m_addSelectTiledCount > 0; }
@@ -189,6 +189,7 @@ class Tiled {
 
   // --- looks ---
   bool IsDisplay = true;
+  void RefreshDisplay();  // a cover has closed, opened or gone; pieces under it match and fall again
   void PlayLightAnimation();
   void SetActive(bool active);
   TiledMono* Mono = nullptr;  // null while the board isn't shown
@@ -225,6 +226,8 @@ class Tiled {
   std::array<Tiled*, 9> m_neighbors{};
   Turn m_straight, m_slant;
   int m_specialBlockerIdx = 0, m_stickyBlockerId = -1, m_markCount = 0, m_addSelectTiledCount = 0;
+  bool m_isSaved = false;  // the record lists what lay here when the level was left
+  bool m_isCovered = false;
   bool m_isNeedGen = true, m_leftBorder = false, m_topBorder = false;
   Delay m_specialTimer;
 };

@@ -17,6 +17,8 @@
 #include "board/DropSpawner.h"
 #include "board/EntryTiled.h"
 #include "board/Tiled.h"
+#include "config/level/LevelTiledData.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Handler.h"
 
 namespace config {
@@ -28,6 +30,7 @@ namespace board {
 class HintLineEffectDrawer;
 class MatchTipsManager;
 class TiledMapMono;
+struct BoardRecord;
 struct TargetData;
 
 class TiledMap {
@@ -41,8 +44,8 @@ class TiledMap {
 
   // --- life ---
   // Builds the board of Level().CurrentLevelScriptableData. Throws std::invalid_argument when it can't be
-  // played.
-  void Create();
+  // played. With a record it stands as it was then.
+  void Create(const BoardRecord* saved = nullptr);
   void OnQuit();  // gives all content back; the cells stay
   bool IsDestroyed() const { return m_isDestroyed; }
 
@@ -66,6 +69,17 @@ class TiledMap {
   float BoardWorldHeight() const { return float(m_bottomRow - m_topRow + 1) * Tiled::HEIGHT; }
   float BoardWorldWidth() const { return float(m_rightCol - m_leftCol + 1) * Tiled::WIDTH; }
   engine::Vec3 Position() const { return m_position; }
+  // Every piece and obstacle, cell by cell; one over several cells once, and not its parts.
+  std::vector<Blocker*> AllBlockers() const;
+  // Calls a hook of each: TellBlockers(&Blocker::OnBoardSettled). Those that go meanwhile hear nothing more.
+  template <class... Takes, class... Values>
+  void TellBlockers(void (Blocker::*hook)(Takes...), Values... values) {
+    std::vector<std::pair<Blocker*, int>> told;
+    for (Blocker* blocker : AllBlockers()) told.emplace_back(blocker, blocker->Guid());
+    for (auto [blocker, guid] : told) {
+      if (blocker->Guid() == guid) engine::Guarded("an obstacle", [&] { (blocker->*hook)(values...); });
+    }
+  }
   void SetAdaptedYOffset(float y);
   bool IsMoveDirection() const;  // some cells fall another way than down
   bool HasConveyor() const;
@@ -158,9 +172,9 @@ class TiledMap {
     int maxRemaining = 5;
     float idle = 5;  // seconds
   };
-  RemindRule TargetsRemind;                           // from the remote configuration, where there is one
-  void Tick(float seconds);                           // every fixed step while the player may move
-  void OnOperationElement() { ResetTargetRemind(); }  // a move begins
+  RemindRule TargetsRemind;   // from the remote configuration, where there is one
+  void Tick(float seconds);   // every fixed step while the player may move
+  void OnOperationElement();  // a move begins
   void OneStepHasStabled();
   void OnGameLimitChanged();
   void PlayMoveDirectionTipsAnimation();
@@ -172,7 +186,7 @@ class TiledMap {
   void ResizeGrid(int rows);
   void InitBounds();
   void PlaceBoard();
-  void RefreshCells();
+  void RefreshCells(const BoardRecord* saved);
   void SetupTeleports();
   void GenerateCanMoveBlockers();
   void LinkGravity(Tiled& tiled);
@@ -205,6 +219,7 @@ class TiledMap {
   void ShowTargetsRemind();
 
   std::vector<std::unique_ptr<Tiled>> m_tiledArray;
+  std::vector<config::LevelTiledData> m_savedCells;  // of a board that stands as it was
   // By the guid of the cell that they feed; null for cells that have none.
   std::vector<std::unique_ptr<EntryTiled>> m_enterTiledArray;
   std::vector<EntryTiled*> m_entryTiledList;  // of this level

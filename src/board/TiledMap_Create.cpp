@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "board/BoardRecord.h"
 #include "board/conveyors/ConveyerManager.h"
 #include "board/LevelContext.h"
 #include "board/StartingBoard.h"
@@ -27,7 +28,7 @@ void CheckPlayable(const config::LevelScriptableData& data) {
 
 }  // namespace
 
-void TiledMap::Create() {
+void TiledMap::Create(const BoardRecord* saved) {
   const config::LevelScriptableData& data = *Level().CurrentLevelScriptableData;
   CheckPlayable(data);
   OnQuit();
@@ -35,10 +36,16 @@ void TiledMap::Create() {
   m_collectLayer = 99;
   SquareTargetTiledLst = data.squareTargetList;
   Level().CoffeeMakerFirstTargetList = data.CoffeeMakerFirstTargetList;
+  if (saved) {
+    Obstacles() = *saved;
+    Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = 0;
+    SquareTargetTiledLst = saved->SquareTargetList;
+    Level().CoffeeMakerFirstTargetList = saved->CoffeeMakerFirstTargetList;
+  }
   if (m_maxRow != data.maxRows) ResizeGrid(data.maxRows);
   InitBounds();
   PlaceBoard();
-  RefreshCells();
+  RefreshCells(saved);
   if (m_mono) m_mono->Show(*this);
 
   for (auto& tiled : m_tiledArray) {
@@ -58,13 +65,11 @@ void TiledMap::Create() {
   BreakGravityLoops(&Tiled::PrevTiledGuid);
   BreakGravityLoops(&Tiled::NextTiledGuid);
 
-  for (auto& tiled : m_tiledArray) {
-    const std::vector<Blocker*> blockers = tiled->BlockerList;
-    for (Blocker* blocker : blockers) blocker->OnBoardBuilt();
-    if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->OnBoardBuilt();
-  }
+  for (auto& tiled : m_tiledArray) tiled->RefreshDisplay();
+  TellBlockers(&Blocker::OnBoardBuilt);
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
+  if (saved) return m_spawner.Restore(saved->DropDataList);
   if (!data.checkFalling) CreateMapSetValidMatch();
   const bool isSteered = data.randomSeed == 0 && Level().LevelType() != config::MainLevelType::CoinLevel &&
                          Level().Steering().IsCheckRegenCompPos();
@@ -115,9 +120,24 @@ void TiledMap::PlaceBoard() {
                 middle - Tiled::HEIGHT / 2 - 0.15f + raise};
 }
 
-void TiledMap::RefreshCells() {
+void TiledMap::RefreshCells(const BoardRecord* saved) {
   const auto& records = Level().CurrentLevelScriptableData->tiledData;
-  for (auto& tiled : m_tiledArray) tiled->Refresh(records[size_t(tiled->Guid())]);
+  m_savedCells = saved ? records : std::vector<config::LevelTiledData>();
+  for (auto& tiled : m_tiledArray) {
+    const size_t guid = size_t(tiled->Guid());
+    const RecordTiledData* left =
+        saved && guid < saved->TiledDataList.size() ? &saved->TiledDataList[guid] : nullptr;
+    if (!left || left->TiledType == config::TiledType::None) {
+      tiled->Refresh(records[guid]);
+      continue;
+    }
+    config::LevelTiledData& cell = m_savedCells[guid];
+    if (cell.IsValidTiled()) cell.type = config::TiledType::Empty;  // nothing is drawn by lot
+    cell.blockDataList = left->RecordBlockerDataList;
+    cell.borderDataList = left->RecordBorderDataList;
+    tiled->Refresh(cell);
+    tiled->m_isSaved = true;
+  }
   for (auto& tiled : m_tiledArray) {
     const auto& record = records[size_t(tiled->Guid())];
     if (!record.IsValidTiled() || !record.IsEnterPoint) continue;

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 
@@ -46,6 +47,24 @@ bool TiledMap::CheckTiledCanMoveByType(const Tiled* tiled, BlockType type) {
     return false;
   const Blocker& piece = *tiled->CanMoveBlocker;
   return piece.GetBlockType() == type && !piece.Marked && !piece.Falling && piece.CanBeReplaced();
+}
+
+std::vector<Blocker*> TiledMap::AllBlockers() const {
+  std::vector<Blocker*> all, large;
+  auto add = [&](Blocker* blocker) {
+    Blocker& whole = blocker->Entity();
+    if (whole.IsMultiTiledCom()) return;  // a part that is left over
+    if (&whole != blocker || whole.IsMovableMultiTiledBlk()) {
+      if (std::find(large.begin(), large.end(), &whole) != large.end()) return;
+      large.push_back(&whole);
+    }
+    all.push_back(&whole);
+  };
+  for (const auto& tiled : m_tiledArray) {
+    if (tiled->CanMoveBlocker) add(tiled->CanMoveBlocker);
+    for (Blocker* blocker : tiled->BlockerList) add(blocker);
+  }
+  return all;
 }
 
 const std::vector<Tiled*>& TiledMap::GetAllBlockByType(BlockType type,

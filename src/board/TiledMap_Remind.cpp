@@ -2,6 +2,7 @@
 // board.
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/LevelContext.h"
 #include "board/MatchTipsManager.h"
 #include "board/TargetData.h"
@@ -42,7 +43,13 @@ std::vector<Tiled*> CollectingObstacles(const TiledMap& map) {
 
 }  // namespace
 
+void TiledMap::OnOperationElement() {
+  ResetTargetRemind();
+  TellBlockers(&Blocker::OnMoveBegins);
+}
+
 void TiledMap::OneStepHasStabled() {
+  TellBlockers(&Blocker::OnBoardSettled);
   if (!m_isPlayTargetsRemind || !TargetsRemind.isOn || !IsTargetsRemind()) return;
   m_noOperateCountDown = 0;
   m_tips->SetIntervalDelayTime(1 + config::GameSettings::Get().remindEffectTime);
@@ -53,7 +60,7 @@ bool TiledMap::IsTargetsRemind() {
   if (Level().LevelType() == config::MainLevelType::CoinLevel || !Level().TargetDataList) return false;
   int remaining = 0;
   for (const TargetData& target : *Level().TargetDataList) {
-    if (!IsIgnoredByRemind(target.lvldata->type)) remaining += target.needCollect;
+    if (!HasTrait(target.lvldata->type, KindTrait::NotReminded)) remaining += target.needCollect;
   }
   if (remaining > 0) return remaining <= TargetsRemind.maxRemaining;
   m_isFallbackRemind = !CollectingObstacles(*this).empty();
@@ -85,7 +92,7 @@ void TiledMap::ShowTargetsRemind() {
   };
   for (const TargetData& target : *Level().TargetDataList) {
     const int id = target.lvldata->type;
-    if (target.needCollect < 1 || IsIgnoredByRemind(id) || IsCollectionType(id) ||
+    if (target.needCollect < 1 || HasTrait(id, KindTrait::NotReminded) || IsCollectionType(id) ||
         id == BlockerID::macaronBox)
       continue;
     std::vector<Tiled*> candidates;

@@ -104,11 +104,7 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
     target.needCollect = level.CollectCoin;
     return PlayCollectFly(id, blocker, -1, pos);
   }
-  if (--target.needCollect == 0) {
-    for (auto& tiled : m_tiledArray) {
-      if (Blocker* middle = tiled->MiddleBlocker()) middle->OnTargetCollectComplete(id);
-    }
-  }
+  if (--target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
   PlayCollectFly(id, blocker, 1, pos);
 }
 

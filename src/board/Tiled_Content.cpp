@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/ObstacleCounters.h"
+#include "board/DropColors.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
@@ -57,19 +59,21 @@ void Tiled::GenerateBlocker() {
           engine::Format("cell {0} holds the block {1}, which has no row", m_guid, entry.id));
       continue;
     }
-    if (IsBubble(entry.id)) ++Level().BubbleHasBornCount;
+    if (IsBubble(entry.id)) ++Obstacles().BubbleHasBornCount;
     if (row->isMultiTiled() || (row->HasAction(FirstActionType::Move) && m_stickyBlockerId > 0)) continue;
     int parent = -1;
     if (row->HasAction(FirstActionType::Sticky)) {
+      if (m_isSaved) wrapped = entry.color;
       if (wrapped < 0 && IsJelly(entry.id)) wrapped = Level().Colors.NoMatchColor(*this);
       if (wrapped < 0) continue;
       parent = wrapped;
     }
-    Blocker* blocker = BlockerManager::Instance().Build(entry.id, this, parent);
+    Blocker* blocker = BlockerManager::Instance().Build(entry.id, this, parent, BornEffect::none,
+                                                        m_isSaved ? &entry : nullptr);
     if (blocker->CanMove() || blocker->IsSticky()) {
       CanMoveBlocker = blocker;
       filled = true;
-      if (entry.color > 0) blocker->ChangeColor(entry.color);
+      if (entry.color > 0 && !m_isSaved) blocker->ChangeColor(entry.color);
     } else {
       BlockerList.push_back(blocker);
       filled |= blocker->Occupy() && blocker->Layer() == BlockLayer::Middle;
@@ -82,7 +86,9 @@ void Tiled::GenerateBlocker() {
 void Tiled::GenerateMultiTiledBlocker() {
   for (const config::LevelBlockData& entry : m_record->blockDataList) {
     const BlockScriptableData* row = GetBlockData(entry.id);
-    if (row && row->isMultiTiled()) BlockerManager::Instance().Build(entry.id, this)->LayOver(*this);
+    if (!row || !row->isMultiTiled()) continue;
+    const config::LevelBlockData* saved = m_isSaved ? &entry : nullptr;
+    BlockerManager::Instance().Build(entry.id, this, -1, BornEffect::none, saved)->LayOver(*this);
   }
 }
 
@@ -113,10 +119,12 @@ void Tiled::AddBlocker(Blocker* blocker) {
   }
   BlockerList.push_back(blocker);
   blocker->SelfTiled = this;
+  if (blocker->HidesCell()) RefreshDisplay();
 }
 
 void Tiled::RemoveBlocker(Blocker* blocker, bool isNotify) {
   std::erase(BlockerList, blocker);
+  if (m_isCovered) RefreshDisplay();
   if (isNotify && blocker->Occupy() && blocker->Layer() == BlockLayer::Middle) {
     FallingManager::Instance().TriggerFalling(this);
   }
@@ -128,6 +136,7 @@ void Tiled::SwitchCanMoveBlocker(Tiled& other, bool setLocalPosition) {
     if (!cell->CanMoveBlocker) continue;
     cell->CanMoveBlocker->SelfTiled = cell;
     if (setLocalPosition) cell->CanMoveBlocker->SetLocalPosition(cell->m_localPosition);
+    if (m_isCovered != other.m_isCovered) cell->CanMoveBlocker->SetActive(!cell->m_isCovered);
   }
 }
 

@@ -1,6 +1,7 @@
 // What a hit on a cell reaches, what it does to the neighbours, and which pieces stand together.
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/FSStates.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
@@ -151,7 +152,7 @@ void Tiled::TriggerAroundDestroyBlocker(Blocker* trigger, EffectType effect) {
     bool touched =
         plain || (near && blocker->NearMatch() && !blocker->IsTriggerEffect() && !blocker->IsSwitching());
     bool inTheWay = blocker->Layer() == BlockLayer::Middle || blocker->Layer() == BlockLayer::Top ||
-                    IsBlinds(id) || IsSugarStick(id) || IsWaterMirror(id);
+                    HasTrait(id, KindTrait::LetsEffectsThrough);
     if (blocker->Falling || !touched || !inTheWay || !blocker->CanReceiveGameplayDamage() ||
         !blocker->PassiveMatch() || !(blocker->Occupy() || blocker->IsMultiTiledCom())) {
       continue;

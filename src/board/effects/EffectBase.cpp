@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/effects/EffectTable.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
@@ -102,8 +103,7 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
   Hit hit;
   if (!tiled) return hit;
   Blocker* cover = tiled->TopTopBlocker();
-  if (cover && !IsBlinds(cover->Id()) && !IsSugarStick(cover->Id()) && !IsWaterMirror(cover->Id()))
-    return hit;
+  if (cover && !HasTrait(cover->Id(), KindTrait::LetsEffectsThrough)) return hit;
   if (rule.isAddVBs) {
     BlockerManager::Instance().AddValidDestroyBlockers(tiled);
     for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {

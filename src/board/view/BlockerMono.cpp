@@ -20,7 +20,7 @@ void BlockerMono::EnsureParts() {
 void BlockerMono::Reset() {
   EnsureParts();
   Node& icon = Icon->GetNode();
-  StopClips();
+  for (auto* player : GetNode().AllInChildren<engine::Animation>(true)) player->Stop();
   engine::KillTweens(&icon);
   engine::KillTweens(&GetNode());
   icon.SetLocalPosition({});
@@ -67,8 +67,34 @@ void BlockerMono::SetPartText(std::string_view name, std::string text) {
 }
 Node* BlockerMono::Copy() const { return engine::CopyNode(GetNode(), GetNode().Parent()); }
 
-float BlockerMono::Play(std::string_view clip) {
-  return clip.empty() || !Animator ? 0 : Animator->Play(clip);
+engine::Animation* BlockerMono::Player(std::string_view part) const {
+  if (part.empty()) return Animator ? &*Animator : nullptr;
+  Node* node = GetNode().FindDeep(part);
+  if (!node) return nullptr;
+  auto* player = node->Get<engine::Animation>();
+  return player ? player : node->Add<engine::Animation>();
+}
+float BlockerMono::Play(std::string_view clip, std::string_view part, engine::ClipWrap wrap,
+                        bool fromItsEnd) {
+  engine::Animation* player = Player(part);
+  engine::AnimationState* state = player && !clip.empty() ? player->State(clip) : nullptr;
+  if (!state) return 0;
+  state->wrap = wrap;
+  const float length = player->Play(clip);
+  if (fromItsEnd) {
+    state->time = length;
+    player->Sample();
+  }
+  return length;
+}
+float BlockerMono::Play(std::string_view clip, std::string_view part) {
+  return Play(clip, part, engine::ClipWrap::Default, false);
+}
+void BlockerMono::PlayLoop(std::string_view clip, std::string_view part) {
+  Play(clip, part, engine::ClipWrap::Loop, false);
+}
+void BlockerMono::ShowLastPose(std::string_view clip, std::string_view part) {
+  Play(clip, part, engine::ClipWrap::ClampForever, true);
 }
 void BlockerMono::PlayQueued(std::string_view clip) {
   if (Animator && Animator->Has(clip)) Animator->PlayQueued(clip);

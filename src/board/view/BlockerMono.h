@@ -23,7 +23,11 @@ class BlockerMono final : public assets::AssetBehaviour {
   void ChangeSortLayer(std::string_view layer);  // a layer of masks shows it only inside the board
   void ChangeSortLayerOrder(int order);
 
-  float Play(std::string_view clip);  // its length; 0 when there is no such clip
+  // Clips play on the picture, or on the part of that name: each part has its own. Without such a clip or
+  // part nothing is shown, and the answer is 0.
+  float Play(std::string_view clip, std::string_view part = {});         // its length
+  void PlayLoop(std::string_view clip, std::string_view part = {});      // until another is played
+  void ShowLastPose(std::string_view clip, std::string_view part = {});  // and stays there
   void PlayQueued(std::string_view clip);
   void StopClips();
 
@@ -38,6 +42,8 @@ class BlockerMono final : public assets::AssetBehaviour {
 
  private:
   void EnsureParts();
+  engine::Animation* Player(std::string_view part) const;
+  float Play(std::string_view clip, std::string_view part, engine::ClipWrap wrap, bool fromItsEnd);
 };
 
 }  // namespace board

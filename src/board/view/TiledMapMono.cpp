@@ -194,7 +194,7 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, Vec3 from, Vec3 to,
                      .SortLayer = order};
   SetCollectFlight(blocker.Id(), flight);
   blocker.OnCollectSetSpecialCollectData(flight);
-  Fly(blocker.Mono()->Picture(), std::move(flight));
+  Fly(flight.CollectObj ? nullptr : blocker.Mono()->Picture(), std::move(flight));
 }
 
 void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std::function<void()> arrived) {

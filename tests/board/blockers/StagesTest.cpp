@@ -1,6 +1,7 @@
 // Obstacles of one cell: their stages, what hits them, and what is left.
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/ObstacleBlocker.h"
+#include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/JellyBlocker.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelTiledData.h"
@@ -45,13 +46,12 @@ TEST_P(StagesTest, LosesOneWithEachHitAndCountsOnce) {
   EXPECT_TRUE(tiled.BlockerList.empty() && tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsBaseBlocker())
       << game.Picture();
 }
-INSTANTIATE_TEST_SUITE_P(Kinds, StagesTest,
-                         testing::Values(Kind{"5", 5, BlockerID::cookies_a_id},
-                                         Kind{"1", 1, BlockerID::cookies_a_id},
-                                         Kind{"{277}", 3, BlockerID::color_box_red_a_id},
-                                         Kind{"{142}", 1, BlockerID::cream_id},
-                                         Kind{"Or", 2, BlockerID::jelly_02}),
-                         [](const auto& info) { return "Kind" + std::to_string(info.index); });
+INSTANTIATE_TEST_SUITE_P(
+    Kinds, StagesTest,
+    testing::Values(Kind{"5", 5, BlockerID::cookies_a_id}, Kind{"1", 1, BlockerID::cookies_a_id},
+                    Kind{"{277}", 3, BlockerID::color_box_red_a_id}, Kind{"{142}", 1, BlockerID::cream_id},
+                    Kind{"{181}", 3, BlockerID::walnut_a_id}, Kind{"Or", 2, BlockerID::jelly_02}),
+    [](const auto& info) { return "Kind" + std::to_string(info.index); });
 
 // A floor is hit through the piece that lies on it.
 TEST(FloorTest, IsHitWithThePieceAboveIt) {
@@ -79,14 +79,14 @@ TEST(ObstacleTest, GrassIsCountedWhileItLies) {
   BoardGame game(With(";"));
   auto* grass = dynamic_cast<MultiLayerBlocker*>(game.At(2, 2).BottomBlocker());
   ASSERT_NE(grass, nullptr);
-  EXPECT_EQ(game.Level().BottomGrassExitCount, 1);
+  EXPECT_EQ(Obstacles().BottomGrassExitCount, 1);
   grass->UpgradeBlock(BlockerID::bottom_c_id);
   EXPECT_EQ(grass->Id(), BlockerID::bottom_b_id) << "only the last layer grows";
   for (int i = 0; i < 2; ++i) {
     grass->DecrHP();
     game.At(2, 2).DestroyBlocker(grass->Id(), false, false);
   }
-  EXPECT_EQ(game.Level().BottomGrassExitCount, 0);
+  EXPECT_EQ(Obstacles().BottomGrassExitCount, 0);
 }
 
 TEST(ColorBoxTest, OnlyMatchesOfItsColourCountBesideIt) {

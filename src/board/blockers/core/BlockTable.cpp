@@ -79,14 +79,6 @@ bool IsBlockerType(BlockerClassType type, int id) {
   return row && row->blockerType() == type;
 }
 
-bool IsNeverDestroyBlocker(int id) {
-  return In(id, 70, 75) || OneOf(id, 41, 249, 252, 269, 297) || IsBlockerType(BlockerClassType::CatBag, id);
-}
-
-bool IsMultiTiledBlocker1xN(int id) {
-  return In(id, 324, 328) || OneOf(id, 215, 216, 253) || IsBlockerType(BlockerClassType::SpringGuard, id);
-}
-
 // A chain that leads back to where it began, or never ends, is cut there: its ids then count for themselves.
 int RootBlockId(int id) {
   int root = id;

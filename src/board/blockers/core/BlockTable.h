@@ -110,9 +110,7 @@ class BlockScriptableData {
 const BlockScriptableData* GetBlockData(int id);
 
 bool IsBlockerType(BlockerClassType type, int id);
-bool IsNeverDestroyBlocker(int id);   // spawners that never break
-bool IsMultiTiledBlocker1xN(int id);  // several cells in one row or column
-int RootBlockId(int id);              // up the parent ids to the last stage; targets count these
+int RootBlockId(int id);  // up the parent ids to the last stage; targets count these
 
 }  // namespace board
 

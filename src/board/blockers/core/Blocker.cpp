@@ -1,6 +1,8 @@
 #include "board/blockers/core/Blocker.h"
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/BlockerMemory.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/FallingManager.h"
 #include "board/FSStates.h"
 #include "board/LevelContext.h"
@@ -18,8 +20,7 @@ Blocker::Blocker(int id) : m_id(id) {}
 Blocker::~Blocker() = default;
 
 void Blocker::Reborn(int id, int parent) {
-  m_delayDestroyTimer.Stop();
-  m_delayCheckTimer.Stop();
+  EndLife();
   m_guid = BlockerManager::Instance().GetBlockerGuid();
   m_curParent = parent;
   SelfTiled = ShuffledBeforeTiled = nullptr;
@@ -35,6 +36,18 @@ void Blocker::Reborn(int id, int parent) {
   m_squareTargetStatus = 0;
   m_toDir = Direction::None;
   SetTabledata(id);
+}
+
+void Blocker::EndLife() {
+  for (Delay* timer : m_timers) timer->Stop();
+  m_hold.Release();
+  m_guid = 0;
+}
+
+void Blocker::Later(float seconds, std::function<void()> then) {
+  After(seconds, [this, guid = m_guid, then = std::move(then)] {
+    if (guid == m_guid) then();
+  });
 }
 
 void Blocker::SetTabledata(int id) {
@@ -62,12 +75,13 @@ void Blocker::Become(int id) {
 
 void Blocker::Build(const config::LevelBlockData* saved) {
   CurHP = saved && saved->CurHp > 0 ? saved->CurHp : m_tabledata->data.HP;
+  if (saved) BlockerMemory::Read(*this, *saved);
   m_position = SelfTiled->LocalPosition();
   TakeView();
   OnCreated(saved);
 }
 
-config::LevelBlockData Blocker::GetRecordBlockerData() const { return {.id = m_id, .CurHp = CurHP}; }
+config::LevelBlockData Blocker::GetRecordBlockerData() { return BlockerMemory::Write(*this); }
 
 // --- a hit ---
 
@@ -82,6 +96,21 @@ void Blocker::ResetMarkMatch() {
   ++CurHP;
   --BufCount;
   SetMarkMatch(false);
+}
+
+Blocker* Blocker::Destroy(Tiled* tiled) {
+  if (IsGone()) return m_isDestroy ? nullptr : this;
+  return DestroyStage(tiled);
+}
+
+Blocker* Blocker::OnRealDestroy(Tiled* tiled) {
+  if (IsGone()) return m_isDestroy ? nullptr : this;
+  return DestroyAll(tiled);
+}
+
+Blocker* Blocker::End() {
+  IsTabDestroy = true;
+  return RealDestroy(SelfTiled);
 }
 
 Blocker* Blocker::RealDestroy(Tiled* tiled) {
@@ -125,7 +154,7 @@ void Blocker::OnDelayDestroyBody() {
   Tiled* tiled = SelfTiled;
   if (tiled) {
     UnlinkCanMoveBlocker();
-    tiled->CheckTriggerFall(true);
+    LetFallWhenGone(*tiled);
     tiled->BeTriggerTiled = nullptr;
     SelfTiled = nullptr;
   }
@@ -136,9 +165,10 @@ void Blocker::UnlinkCanMoveBlocker() {
   if (SelfTiled && SelfTiled->CanMoveBlocker == this) SelfTiled->CanMoveBlocker = nullptr;
 }
 
+void Blocker::LetFallWhenGone(Tiled& tiled) { tiled.CheckTriggerFall(true); }
+
 void Blocker::OnDestroyObj(bool /*isQuit*/) {
-  m_delayDestroyTimer.Stop();
-  m_delayCheckTimer.Stop();
+  EndLife();
   ReturnView();
   SelfTiled = nullptr;
   BlockerManager::Instance().PushBlocker(this);
@@ -187,16 +217,11 @@ void Blocker::CountCollected() {
 
 bool Blocker::IsCanCrushBottomBlocker() const {
   return GetBlockType() == BlockType::BaseBlock || GetBlockType() == BlockType::SpecialBlock ||
-         IsGreedyMonster(m_id) || IsMentosSugar(m_id) || (IsMagician(m_id) && ActiveMatch());
+         HasTrait(m_id, KindTrait::CrushesFloor) || (IsMagician(m_id) && ActiveMatch());
 }
 
 bool Blocker::CanBeBaseBlockerMultipleTimesDestroy() const {
-  int id = m_id;
-  BlockerClassType type = ClassType();
-  return CurHP > 1 || IsLight(id) || IsOrangeJamJar(id) || IsCatCookies(id) || IsChocolateJar(id) ||
-         IsCandyJarBear(id) || IsJellyFish(id) || IsRawStone(id) || IsEasterEgg(id) || IsEnergyBall(id) ||
-         IsBat(id) || IsMapJar(id) || type == BlockerClassType::Ice || type == BlockerClassType::VacuumBox ||
-         type == BlockerClassType::OwlWood || type == BlockerClassType::CowMachine;
+  return CurHP > 1 || HasTrait(m_id, KindTrait::SeveralHitsInAStep);
 }
 
 // --- effects ---
@@ -243,30 +268,11 @@ void Blocker::CheckBlockSquareStateChange(SquareBlockStateChangeType type) {
 
 // --- targets ---
 
-// Ids of a kind count for one of them; a stage that isn't the last counts for nothing yet.
+// A stage that isn't the last counts for the last one, where that is a target.
 int Blocker::GetCollectTargetId() const {
-  int id = m_id;
-  if (m_parentId >= 1 && !IsClawMachine(id)) {
-    int root = RootBlockId(id);
-    return Level().Map().CheekLevelHaveTarget(root) ? root : -1;
-  }
-  if (IsJelly(id)) return id == BlockerID::jelly_01 ? int(BlockerID::jelly_02) : -1;
-  struct {
-    bool (*is)(int);
-    int target;
-  } static constexpr kinds[] = {
-      {IsSodaWaterBlocker, 42},  {IsMagicHat, 76},          {IsGummyBear, 91},
-      {IsBreakfastMachine, 178}, {IsButterCookies, 182},    {IsLight, 191},
-      {IsPenguinIce, 10019},     {IsPinkBear, 10022},       {IsBoxBear, 10024},
-      {IsHitDog, 10038},         {IsClawMachineClose, 264}, {IsClawMachine, 264},
-      {IsNutCracker, 266},       {IsColorBox, 275},         {IsUFO, 295},
-      {IsRibbons, 64},           {IsGemPillar, 324},        {IsMammoth, 329},
-      {IsSacredStone, 340},      {IsFlamthrower, 349},
-  };
-  for (const auto& kind : kinds) {
-    if (kind.is(id)) return kind.target;
-  }
-  return id;
+  if (m_parentId < 1 || IsClawMachine(m_id)) return CountedTargetId(m_id);
+  const int root = RootBlockId(m_id);
+  return Level().Map().CheekLevelHaveTarget(root) ? root : -1;
 }
 
 bool Blocker::DecrNeedTargetCount() { return Level().Map().CheckCollect(*this, {}); }

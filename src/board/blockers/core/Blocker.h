@@ -10,12 +10,13 @@
 //   a stage   Destroy answers the blocker itself: it stays, as its parent id
 //   gone      Destroy answers null; the body leaves after the row's CrushTime, and the board waits for it
 //
-// A kind is a row in the block table, a line in Register.cpp and overrides of the hooks below. Rules never
-// read the view: the same level plays without any.
+// A kind is a row in the block table, a line in Register.cpp and overrides of the hooks below; what it means
+// to others stands in KindTraits.cpp. Rules never read the view: the same level plays without any.
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "board/blockers/core/BlockTable.h"
 #include "board/Delay.h"
@@ -29,6 +30,7 @@ struct LevelBlockData;
 
 namespace board {
 
+class BlockerMemory;
 class BlockerMono;
 struct CollectData;
 class Tiled;
@@ -75,11 +77,10 @@ class Blocker {
   int ParentId() const { return m_parentId; }  // what it turns into; below 1: nothing
   bool IsHasAttribute(BlockerAttribute a) const { return m_tabledata->AttributeBits() >> int(a) & 1; }
   bool IsDestroy() const { return m_isDestroy; }
+  bool IsGone() const { return m_isDestroy || IsTabDestroy; }  // or as good as gone: nothing hits it any more
   bool IsNoColor() const { return SubType() == BlockSubType::Special; }  // a special piece
-  bool IsEffectOfTrigger() const {
-    return SubType() == BlockSubType::Special;
-  }                                                       // the same, asked differently
-  virtual bool IsBaseBlocker() const { return false; }    // a plain coloured piece
+  bool IsEffectOfTrigger() const { return IsNoColor(); }                 // one that can go off
+  virtual bool IsBaseBlocker() const { return false; }                   // a plain coloured piece
   virtual bool IsMultiTiledCom() const { return false; }  // the part of an obstacle that covers several cells
 
   // --- state that others set ---
@@ -117,40 +118,43 @@ class Blocker {
   virtual void Reborn(int id, int parent);          // from the pool, as new
   void Build(const config::LevelBlockData* saved);  // by BlockerManager; `saved` when a game is restored
   virtual void OnCreated(const config::LevelBlockData* /*saved*/) {}
-  virtual config::LevelBlockData GetRecordBlockerData()
-      const;                                  // what it keeps of itself between two starts of the game
+  // What it keeps between two starts of the game, beside its id and its hits: memory("EndTiledGuid", m_end).
+  // The same lines write it and, before OnCreated, read it.
+  virtual void Remember(BlockerMemory& /*memory*/) {}
+  config::LevelBlockData GetRecordBlockerData();
   virtual void LayOver(Tiled& /*anchor*/) {}  // an obstacle over several cells puts its parts into them
-  virtual void OnBoardBuilt() {}              // the whole board stands; in order of cells, once
   virtual void OnDestroyObj(bool isQuit);     // the view ends; the object goes back to its pool
+
+  // --- the course of a level; one over several cells hears each of these once, not its parts ---
+  virtual void OnBoardBuilt() {}                             // the whole board stands
+  virtual void OnMoveBegins() {}                             // the player's, or a booster's
+  virtual void OnMoveCounted(bool /*isLastMove*/) {}         // the limit has gone down by one
+  virtual void OnBoardSettled() {}                           // the move is over, and nothing stirs
+  virtual void OnTargetCollectComplete(int /*targetId*/) {}  // the last one of that target is collected
 
   // --- a hit ---
   virtual bool CanReceiveGameplayDamage() const { return true; }
   virtual void DecrHP();
   virtual bool SurvivesMatch() { return false; }  // a chameleon's first match only gives it its colour
   void ResetMarkMatch();                          // takes a hit back
-  virtual Blocker* Destroy(Tiled* tiled) { return RealDestroy(tiled); }        // one stage
-  virtual Blocker* OnRealDestroy(Tiled* tiled) { return RealDestroy(tiled); }  // all that remain
-  void ImediateDestroyWithoutOther(bool needTarget);                           // at once and quietly
+  // Both answer what is left on the cell: this blocker, or null. One that is gone already stays as it is.
+  Blocker* Destroy(Tiled* tiled);                     // one stage
+  Blocker* OnRealDestroy(Tiled* tiled);               // all that remain
+  void ImediateDestroyWithoutOther(bool needTarget);  // at once and quietly
   void ImediateDestroyWithoutTriggerFalling(bool needTarget, bool isShowDes, bool needFalling);
   void DelayCheck(float delayTime);  // looks for a match on its cell a little later
 
-  // --- a move is over ---
-  virtual void OnMoveCounted(bool /*isLastMove*/) {}  // for kinds that change with every move
-  virtual bool SpreadTo(Tiled& /*dest*/, Direction /*way*/) { return false; }  // jam flows there by itself
-
   // --- what it allows; the row's flags unless a kind says otherwise ---
   virtual bool CanMatch() const { return ActiveMatch() || PassiveMatch(); }
-  virtual bool ActiveMatch() const { return Has(FirstActionType::Match); }  // matches when lined up
-  virtual bool PassiveMatch() const {
-    return Has(FirstActionType::PassiveMatch);
-  }  // is hit by a match beside it
+  virtual bool ActiveMatch() const { return Has(FirstActionType::Match); }          // when lined up
+  virtual bool PassiveMatch() const { return Has(FirstActionType::PassiveMatch); }  // is hit by one beside it
   virtual bool NearMatch() const { return Has(FirstActionType::NearMatch); }
   virtual bool CanMove() const { return Has(FirstActionType::Move); }
   virtual bool IsSticky() const { return Has(FirstActionType::Sticky); }  // a wrapper with a piece inside
   virtual bool ForbidSwitch() const { return Has(FirstActionType::ForbidSwitch); }
   virtual bool ForbidGravity() const { return Has(FirstActionType::ForbidGravity); }
   virtual bool ForbidCross() const { return false; }  // a border: nothing passes
-  virtual void OnBothSidesHit() {}  // a border that effects can break falls with the next hit
+  virtual void OnBothSidesHit() {}  // one that effects can break: it falls with the next hit
   bool ForbidMove() const { return !m_isDestroy && ForbidSwitch() && ForbidGravity(); }
   bool CanBlock() const { return Has(FirstActionType::Block); }
   bool CanRecycle() const { return Has(FirstActionType::Recycle); }
@@ -162,6 +166,8 @@ class Blocker {
   virtual bool IsRemindable() const { return true; }   // the board may point at it as a target
   virtual bool CanShuffle() const { return true; }
   virtual bool BlocksBonusStar() const { return false; }  // a cover under which no bonus special is born
+  // A closed cover: nothing under it is seen, whatever falls in. When that changes: Tiled::RefreshDisplay.
+  virtual bool HidesCell() const { return false; }
   bool IsCanDestroyToptopBlocker() const { return Layer() == BlockLayer::TopTop && CanMatch(); }
   virtual bool IsCanCrushBottomBlocker() const;  // a crush here also reaches the floor
   bool CanBeBaseBlockerMultipleTimesDestroy() const;
@@ -173,11 +179,11 @@ class Blocker {
   void OnEffectFinished() { IsMarkLocked = false; }
   virtual bool HasSpecialTriggerAroundDestroy() const { return false; }
   virtual void SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color);
-  virtual bool CheckCanAddDestroy(int /*guid*/) {
-    return true;
-  }                                                          // parts: whether this effect may hit the owner
-  virtual void ForgetTriggerEffect(int /*guid*/) {}          // the effect has ended and may hit it again
-  virtual bool ChangeColor(int /*color*/) { return false; }  // a chameleon takes it
+  // Of an obstacle over several cells: whether this effect may hit it, once; and that the effect has ended.
+  virtual bool CheckCanAddDestroy(int /*guid*/) { return true; }
+  virtual void ForgetTriggerEffect(int /*guid*/) {}
+  virtual bool ChangeColor(int /*color*/) { return false; }                    // a chameleon takes it
+  virtual bool SpreadTo(Tiled& /*dest*/, Direction /*way*/) { return false; }  // jam flows there by itself
 
   // --- square pieces that fly at it ---
   bool IsSquareTarget() const { return m_squareTargetStatus > 0; }
@@ -206,7 +212,6 @@ class Blocker {
   virtual bool DecrNeedTargetCount();                               // counts it; whether it did
   // Its flight to the target panel, for a kind that takes a path, a time or a size of its own.
   virtual void OnCollectSetSpecialCollectData(CollectData& /*flight*/) const {}
-  virtual void OnTargetCollectComplete(int /*targetId*/) {}  // the last one of that target has been collected
   // Obstacles that eat pieces register with TiledMap::AddCollector; the first that takes one has it.
   virtual bool TryCollect(Blocker& /*piece*/) { return false; }
 
@@ -217,6 +222,7 @@ class Blocker {
   virtual bool CheckCanFalling() const { return true; }          // of such a one
   virtual bool IsEndFall() const { return true; }
   virtual void BeginFallRemoveBlock() {}
+  virtual void LetFallWhenGone(Tiled& tiled);  // it has left this cell: what falls again; the cell's pieces
   virtual bool Catches(const Blocker* /*piece*/) const {
     return false;
   }  // a hat takes what falls in; null: any
@@ -257,7 +263,21 @@ class Blocker {
   void SetTabledata(int id);  // becomes that id, with its row, colour and parent id
   void Become(int id);  // another stage of the same obstacle; takes one hit off those it still has to answer
   bool StepDown();      // becomes its parent id; false at the last stage
+
+  // --- the answer to a hit; never asked of one that is gone ---
+  virtual Blocker* DestroyStage(Tiled* tiled) { return RealDestroy(tiled); }
+  virtual Blocker* DestroyAll(Tiled* tiled) { return RealDestroy(tiled); }
   Blocker* RealDestroy(Tiled* tiled);
+  Blocker* End();  // the same on its own cell, decided for good
+
+  // --- what ends with this life at the latest, whoever forgets it ---
+  class Timer : public Delay {  // a member: Timer m_shake{*this};
+   public:
+    explicit Timer(Blocker& owner) { owner.m_timers.push_back(this); }
+  };
+  void Later(float seconds, std::function<void()> then);  // once, without a member
+  FallingHold m_hold;                                     // while it keeps the board from resting
+
   virtual void OnShown() {}  // the view has just been taken and reset, or the id is another one
   virtual std::string PrefabName() const { return m_tabledata->data.PerfabName; }
   virtual std::string EffectPath() const { return m_tabledata->data.EffectPath; }  // shown when it is crushed
@@ -266,6 +286,8 @@ class Blocker {
 
  private:
   friend class BlockerManager;
+  friend class IdleClips;
+  void EndLife();
   void DelayDestroyObj();
   void OnDelayDestroyBody();
   void UnlinkCanMoveBlocker();
@@ -282,7 +304,8 @@ class Blocker {
   Direction m_toDir = Direction::None;
   engine::Vec3 m_position;
   BlockerMono* m_mono = nullptr;
-  Delay m_delayDestroyTimer, m_delayCheckTimer;
+  std::vector<Delay*> m_timers;
+  Timer m_delayDestroyTimer{*this}, m_delayCheckTimer{*this};
 };
 
 }  // namespace board

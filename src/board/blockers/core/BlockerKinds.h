@@ -14,9 +14,7 @@ constexpr bool OneOf(int id, Ids... ids) {
 constexpr bool IsBaseBlock(int id) { return In(id, 8, 12); }  // the five coloured pieces
 constexpr bool IsBaseColor(int id) { return In(id, 8, 13); }  // 13: a sixth colour without a piece of its own
 constexpr bool IsSpecialPiece(int id) { return OneOf(id, 19, 233) || In(id, 23, 26); }
-// IsNeverDestroyBlocker and IsMultiTiledBlocker1xN also ask for a row's class: see BlockTable.h.
 
-constexpr bool IsCoinBlocker(int id) { return id == 1; }
 constexpr bool IsCookie(int id) { return OneOf(id, 2, 17, 18, 30, 31); }
 constexpr bool IsGrass(int id) { return OneOf(id, 5, 15, 16); }
 constexpr bool IsPenguin(int id) { return OneOf(id, 6, 7, 385, 399); }
@@ -37,11 +35,6 @@ constexpr bool IsDogStatue(int id) { return OneOf(id, 38, 39, 223, 224); }
 constexpr bool IsBubble(int id) { return id == 40; }
 constexpr bool IsBubbleMachine(int id) { return id == 41; }
 constexpr bool IsSodaWaterBlocker(int id) { return In(id, 42, 51); }
-constexpr bool IsLuckyBox(int id) { return id == 52; }
-constexpr bool IsNotHaveSugarCandyBag(int id) { return In(id, 53, 57); }
-constexpr bool IsCandyBag(int id) { return In(id, 53, 62); }
-constexpr bool IsHaveSugarCandyBag(int id) { return In(id, 58, 62); }
-constexpr bool IsCandy(int id) { return id == 63; }
 constexpr bool IsRibbons(int id) { return In(id, 64, 68); }
 constexpr bool IsJam(int id) { return id == 69; }
 constexpr bool IsJellyMonster(int id) { return In(id, 70, 75); }
@@ -49,12 +42,11 @@ constexpr bool IsMagicHat(int id) { return In(id, 76, 82); }
 constexpr bool IsIceCreamBall(int id) { return id == 83; }
 constexpr bool IsIceCreamPath(int id) { return id == 84; }
 constexpr bool IsIceCreamBucket(int id) { return id == 85; }
-constexpr bool IsGiftBox(int id) { return In(id, 86, 88) || In(id, 310, 312); }
 constexpr bool IsGummyBear(int id) { return In(id, 91, 96) || In(id, 1015, 1026) || In(id, 1034, 1054); }
 constexpr bool IsMacaronBoxBlocker(int id) { return id == 123; }
 constexpr bool IsMagician(int id) { return In(id, 131, 135); }
-constexpr bool IsMentosSugar(int id) { return id == 137; }
-constexpr bool IsMentosSugarBag(int id) { return id == 138; }
+constexpr bool IsMintSugar(int id) { return id == 137; }
+constexpr bool IsMintSugarBag(int id) { return id == 138; }
 constexpr bool IsCreamMachine(int id) { return In(id, 139, 141) || id == 306; }
 constexpr bool IsCream(int id) { return id == 142; }
 constexpr bool IsTntMonster(int id) { return In(id, 152, 158); }
@@ -66,7 +58,6 @@ constexpr bool IsCandyJarBear(int id) { return id == 173; }
 constexpr bool IsSugarBowl(int id) { return id == 176; }
 constexpr bool IsBreakfastMachine(int id) { return OneOf(id, 177, 178); }
 constexpr bool IsBreakfastMachineClose(int id) { return id == 177; }
-constexpr bool IsBreakfastMachineOpen(int id) { return id == 178; }
 constexpr bool IsWalnut(int id) { return In(id, 179, 181); }
 constexpr bool IsButterCookies(int id) { return In(id, 182, 184) || id == 10015; }
 constexpr bool IsChocolate(int id) { return id == 185; }
@@ -84,8 +75,6 @@ constexpr bool IsOrangeJamJar(int id) { return OneOf(id, 200, 205); }
 constexpr bool IsBoxingGlove(int id) { return id == 206; }
 constexpr bool IsRawStone(int id) { return In(id, 207, 209); }
 constexpr bool IsSafe(int id) { return In(id, 210, 214); }
-constexpr bool IsSawmill(int id) { return id == 215; }
-constexpr bool IsRomanColumn(int id) { return id == 216; }
 constexpr bool IsIvy(int id) { return In(id, 217, 220); }
 constexpr bool IsBearIce(int id) { return OneOf(id, 221, 222); }
 constexpr bool IsFurnace(int id) { return id == 225; }
@@ -95,7 +84,6 @@ constexpr bool IsPlantTank(int id) { return In(id, 234, 248); }
 constexpr bool IsEastBasket(int id) { return id == 249; }
 constexpr bool IsEasterEgg(int id) { return OneOf(id, 250, 251); }
 constexpr bool IsMysteryCave(int id) { return id == 252; }
-constexpr bool IsBreadDog(int id) { return id == 253; }
 constexpr bool IsCandiesBlocker(int id) { return id == 254; }
 constexpr bool IsClawMachineClose(int id) { return id == 255; }
 constexpr bool IsClawMachine(int id) { return In(id, 256, 264); }
@@ -111,11 +99,9 @@ constexpr bool IsUFO(int id) { return OneOf(id, 295, 296); }
 constexpr bool IsJellyPot(int id) { return id == 297; }
 constexpr bool IsBat(int id) { return In(id, 298, 300); }
 constexpr bool IsMovableBatNest(int id) { return id == 301; }
-constexpr bool IsSlotBlocker(int id) { return id == 304; }
 constexpr bool IsCreamMachineNew(int id) { return id == 306; }
 constexpr bool IsMap(int id) { return id == 313; }
 constexpr bool IsMapJar(int id) { return OneOf(id, 314, 315); }
-constexpr bool IsHermitCrab(int id) { return id == 316; }
 constexpr bool IsHermitCrabSand(int id) { return id == 317; }
 constexpr bool IsGemPillar(int id) { return In(id, 324, 328); }
 constexpr bool IsMammothClose(int id) { return id == 329; }
@@ -126,45 +112,17 @@ constexpr bool IsWaterMirror(int id) { return In(id, 332, 336); }
 constexpr bool IsSacredStoneCoin(int id) { return OneOf(id, 339, 346); }
 constexpr bool IsSacredStone(int id) { return In(id, 340, 345); }
 constexpr bool IsFlamthrowerClose(int id) { return id == 349; }
-constexpr bool IsFlamthrower(int id) { return OneOf(id, 349, 350); }
 constexpr bool IsFlamthrowerOpen(int id) { return id == 350; }
 constexpr bool IsFlamthrowerCube(int id) { return id == 351; }
-constexpr bool IsDragonEgg(int id) { return In(id, 382, 384); }
 constexpr bool IsDragon(int id) { return id == 385; }
-constexpr bool IsDuckSand(int id) { return OneOf(id, 395, 396); }
-constexpr bool IsChicken(int id) { return OneOf(id, 397, 398); }
 constexpr bool IsChickenClose(int id) { return id == 397; }
 constexpr bool IsChickenOpen(int id) { return id == 398; }
 constexpr bool IsSnowGround(int id) { return OneOf(id, 400, 401); }
-constexpr bool IsMagicRabbit(int id) { return id == 402; }
 constexpr bool IsMagicRabbitGround(int id) { return OneOf(id, 403, 404); }
-constexpr bool IsAdHeart(int id) { return id == 10001; }
-constexpr bool IsSweetCakes(int id) { return id == 10015; }
-constexpr bool IsSawmillDog(int id) { return id == 10017; }
-constexpr bool IsBirdHouse(int id) { return id == 10018; }
 constexpr bool IsPenguinIce(int id) { return OneOf(id, 10019, 10021, 10027); }
 constexpr bool IsPinkBear(int id) { return OneOf(id, 10022, 10023); }
 constexpr bool IsBoxBear(int id) { return OneOf(id, 10024, 10025); }
-constexpr bool IsBigIcePenguin(int id) { return id == 10026; }
 constexpr bool IsMovablePenguinIce(int id) { return id == 10027; }
-constexpr bool IsBigIcePenguin1(int id) { return id == 10028; }
-constexpr bool IsBigSnowHousePenguin(int id) { return id == 10029; }
-constexpr bool IsSawIce(int id) { return id == 10030; }
-constexpr bool IsSpecialBubbleBlocker(int id) { return id == 10031; }
 constexpr bool IsHitDog(int id) { return OneOf(id, 10038, 10040, 10041); }
-constexpr bool IsBigHitDog(int id) { return id == 10039; }
-constexpr bool IsBigHitPenguin(int id) { return id == 10044; }
-constexpr bool IsDiggerSoil(int id) { return id == 10046; }
-constexpr bool IsCowGrass(int id) { return In(id, 10047, 10049); }
-constexpr bool IsCowGrass1(int id) { return id == 10047; }
-constexpr bool IsCowGrass2(int id) { return id == 10048; }
-constexpr bool IsYellowCowGrass(int id) { return id == 10049; }
-
-// Targets that the board never points at when few are left.
-constexpr bool IsIgnoredByRemind(int id) {
-  return OneOf(id, 64, 91, 187, 210, 215, 216, 226, 253, 264, 266, 270, 295, 308, 329, 340, 349, 359, 364,
-               373, 386, 387, 390) ||
-         In(id, 324, 328);
-}
 
 }  // namespace board

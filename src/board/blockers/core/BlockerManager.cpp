@@ -5,6 +5,7 @@
 
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/blockers/Register.h"
+#include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
 #include "engine/base/Format.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/BlockerMemory.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -17,56 +18,60 @@ constexpr float kSpeed = 14, kLeastTime = 0.85f;  // of a piece on its way: unit
 
 void CollectorBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledBlocker::OnCreated(saved);
-  m_alreadyCollectCount = m_flying = 0;
-  m_collectCount = saved ? saved->CurHp : UsualCount();
-  for (const auto& split : Level().CurrentLevelScriptableData->SplitList) {
-    if (saved || split.BlockId != Id() || split.SplitNum < 1) continue;
-    m_collectCount = split.SplitNum;
-    break;
-  }
+  if (!saved) m_alreadyCollectCount = 0;
+  m_flying = 0;
+  const int count = CountInLevel();
+  m_collectCount = count > 0 ? count : UsualCount();
   if (Mono()) OnShown();
-  Level().Map().AddCollector(*this, Rank());
+  Level().Map().AddCollector(*this, int(Rank()));
 }
 
-config::LevelBlockData CollectorBlocker::GetRecordBlockerData() const {
-  return {.id = Id(), .CurHp = NeedCollectCount()};
+int CollectorBlocker::CountInLevel() const {
+  for (const auto& split : Level().CurrentLevelScriptableData->SplitList) {
+    if (split.BlockId == Id()) return split.SplitNum;
+  }
+  return 0;
 }
 
-void CollectorBlocker::OnDestroyObj(bool isQuit) {
+void CollectorBlocker::CollectAgain(int count) {
+  m_alreadyCollectCount = 0;
+  m_collectCount = count;
   m_hold.Release();
-  MultiTiledBlocker::OnDestroyObj(isQuit);
 }
 
+void CollectorBlocker::Remember(BlockerMemory& memory) { memory("CollectCount", m_alreadyCollectCount); }
+
+bool CollectorBlocker::Takes(const Blocker& piece) const {
+  return (piece.IsBaseBlocker() || IsChameleon(piece.Id())) && piece.Color() == Color();
+}
+
+// Whatever lies over it keeps it from eating.
 bool CollectorBlocker::TryCollect(Blocker& piece) {
-  const bool isPiece = piece.IsBaseBlocker() || IsChameleon(piece.Id());
-  if (!isPiece || piece.Color() != Color() || NeedCollectCount() < 1 || !SelfTiled ||
-      SelfTiled->TopTopBlocker())
-    return false;
-  const Blocker* first = SelfTiled->MatchBlocker();
-  if (!first || &const_cast<Blocker*>(first)->Entity() != this) return false;
+  if (IsGone() || NeedCollectCount() < 1 || !SelfTiled || !Takes(piece)) return false;
+  Blocker* first = SelfTiled->MatchBlocker();
+  if (!first || &first->Entity() != this) return false;
 
   ++m_alreadyCollectCount;
   if (!Level().IsTriggerImmediateEffect()) return true;
   if (!m_hold) m_hold = FallingHold::Take();
   ++m_flying;
-  const float time = std::max(engine::Distance(piece.LocalPosition(), LocalPosition()) / kSpeed, kLeastTime);
-  After(time, [this, guid = Guid()] {
-    if (guid != Guid()) return;
+  CollectData flight{
+      .StartPos = piece.Position(),
+      .EndPos = Position(),
+      .CBTime = std::max(engine::Distance(piece.LocalPosition(), LocalPosition()) / kSpeed, kLeastTime),
+      .MaxScale = 0,
+      .FinalScale = 0.7f,
+      .SortLayer = 1,
+      .CurveType = CollectCurveType::enObstacleCollectElement};
+  SetFlight(flight);
+  Later(flight.WaitTime + flight.CBTime, [this] {
     OnCollected(NeedCollectCount() + --m_flying);
     if (m_flying > 0) return;
     if (NeedCollectCount() < 1) return OnFull();
     m_hold.Release();
   });
   TiledMapMono* view = Level().Map().Mono();
-  if (view && piece.Mono()) {
-    view->Fly(piece.Mono()->Picture(), {.StartPos = piece.Position(),
-                                        .EndPos = Position(),
-                                        .CBTime = time,
-                                        .MaxScale = 0,
-                                        .FinalScale = 0.7f,
-                                        .SortLayer = 1,
-                                        .CurveType = CollectCurveType::enObstacleCollectElement});
-  }
+  if (view && piece.Mono()) view->Fly(piece.Mono()->Picture(), std::move(flight));
   return true;
 }
 

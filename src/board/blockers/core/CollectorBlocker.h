@@ -1,16 +1,17 @@
 #pragma once
 // An obstacle that can't be hit. It eats crushed pieces of its colour, from anywhere on the board, until it
-// has as many as it needs; what it does then is its kind's affair. Several of one colour are served by rank,
-// then in order.
+// has as many as it needs; what it does then is its kind's affair: it may go, or collect again. Several that
+// take the same are served by rank, then in order.
 #include "board/blockers/core/MultiTiledBlocker.h"
 
 namespace board {
 
+enum class CollectorRank : int { PicnicBasket, BoxingGlove, TntMonster, Suitcase, Others };
+
 class CollectorBlocker : public MultiTiledBlocker {
  public:
   void OnCreated(const config::LevelBlockData* saved) override;
-  config::LevelBlockData GetRecordBlockerData() const override;
-  void OnDestroyObj(bool isQuit) override;
+  void Remember(BlockerMemory& memory) override;
   bool TryCollect(Blocker& piece) override;
   int NeedCollectCount() const { return m_collectCount - m_alreadyCollectCount; }
   bool CollectsPieces() const override { return true; }
@@ -22,15 +23,19 @@ class CollectorBlocker : public MultiTiledBlocker {
     AddCom<MultiTiledNotDestroyableComBlocker>(tiled);
   }
 
-  virtual int Rank() const = 0;                 // of the kinds: the lowest eats first
-  virtual int UsualCount() const = 0;           // unless the level says how many
+  virtual CollectorRank Rank() const { return CollectorRank::Others; }
+  virtual bool Takes(const Blocker& piece) const;  // plain pieces and chameleons of its colour
+  virtual int UsualCount() const = 0;              // unless the level says how many
+  virtual int CountInLevel() const;                // what it says; 0: nothing
+  virtual void SetFlight(CollectData& /*flight*/) const {
+  }                                             // of a piece on its way, where it isn't the usual one
   virtual void OnCollected(int /*missing*/) {}  // one has arrived
-  virtual void OnFull() = 0;  // and that was the last; nothing rests before the obstacle is gone
+  virtual void OnFull() = 0;     // and that was the last; nothing rests before the obstacle is gone, or
+  void CollectAgain(int count);  // it wants more: a suitcase has several layers
 
  private:
   int m_collectCount = 0, m_alreadyCollectCount = 0;
   int m_flying = 0;
-  FallingHold m_hold;
 };
 
 }  // namespace board

@@ -12,8 +12,7 @@ void EliminableBorder::Reborn(int id, int parent) {
 }
 
 // The edge is open from now on: pieces that waited behind it fall.
-Blocker* EliminableBorder::Destroy(Tiled* tiled) {
-  if (IsDestroy()) return nullptr;
+Blocker* EliminableBorder::DestroyStage(Tiled* tiled) {
   if (!m_isNeedDestroy) return this;
   PlayCrushParticle(true);
   if (SelfTiled) SelfTiled->RemoveBlocker(this, true);

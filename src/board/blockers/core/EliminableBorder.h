@@ -12,10 +12,10 @@ class EliminableBorder final : public Blocker {
   bool ForbidCross() const override { return true; }
   void OnBothSidesHit() override { m_isNeedDestroy = true; }
   void DecrHP() override {}  // it has none
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override { return Destroy(tiled); }
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override { return DestroyStage(tiled); }
   void OnShown() override;
 
  private:

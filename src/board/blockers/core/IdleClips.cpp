@@ -1,6 +1,5 @@
 #include "board/blockers/core/IdleClips.h"
 
-#include "board/blockers/core/Blocker.h"
 #include "core/utils/Random.h"
 
 namespace board {
@@ -10,13 +9,12 @@ constexpr float kLeastPause = 3, kLongestPause = 7;  // seconds
 
 }  // namespace
 
-void IdleClips::Start(Blocker& blocker, std::vector<std::string_view> clips) {
-  if (!blocker.Mono() || clips.empty()) return;
-  m_timer.Start(core::Utils::RandomRange(kLeastPause, kLongestPause),
-                [this, &blocker, clips = std::move(clips)] {
-                  blocker.PlayCommonAnimation(clips[size_t(core::Utils::RandomRange(0, int(clips.size())))]);
-                  Start(blocker, clips);
-                });
+void IdleClips::Start(std::vector<std::string_view> clips) {
+  if (!m_owner.Mono() || clips.empty()) return;
+  m_timer.Start(core::Utils::RandomRange(kLeastPause, kLongestPause), [this, clips = std::move(clips)] {
+    m_owner.PlayCommonAnimation(clips[size_t(core::Utils::RandomRange(0, int(clips.size())))]);
+    Start(clips);
+  });
 }
 
 }  // namespace board

@@ -1,6 +1,10 @@
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
 
-#include "board/Tiled.h"
+#include <algorithm>
+#include <cstdlib>
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/JoinedBackgroundMono.h"
 
@@ -9,8 +13,9 @@ namespace board {
 using D = Direction;
 
 void JoinedBackgroundBlocker::OnShown() {
-  Mono()->ChangeSortLayer("BlockBottom");
-  Mono()->ChangeSortLayerOrder(int(Layer()) - 12);
+  const DrawnAt at = GetDrawnAt();
+  Mono()->ChangeSortLayer(at.layer);
+  Mono()->ChangeSortLayerOrder(at.order);
 }
 
 void JoinedBackgroundBlocker::RefreshBg() {
@@ -44,10 +49,37 @@ void JoinedBackgroundBlocker::RefreshNearBg() {
   }
 }
 
-const Blocker* JoinedBackgroundBlocker::JoinableBottom(const Tiled& neighbour, BlockerClassType type) {
-  const Blocker* bottom = neighbour.BottomBlocker();
-  return bottom && bottom->ClassType() == type && !bottom->IsTabDestroy && !bottom->IsDestroy() ? bottom
-                                                                                                : nullptr;
+bool JoinedBackgroundBlocker::IsJoined(const Tiled& neighbour, int /*sheet*/) const {
+  return SameOn(neighbour);
+}
+
+const JoinedBackgroundBlocker* JoinedBackgroundBlocker::SameOn(const Tiled& neighbour) const {
+  const Blocker* other = neighbour.At(Layer());
+  if (!other || other->ClassType() != ClassType() || other->IsGone()) return nullptr;
+  auto* joined = dynamic_cast<const JoinedBackgroundBlocker*>(other);
+  return joined && GroupId() >= 0 && joined->GroupId() == GroupId() ? joined : nullptr;
+}
+
+std::vector<std::vector<JoinedBackgroundBlocker*>> JoinedBackgroundBlocker::GroupByRings() {
+  std::vector<JoinedBackgroundBlocker*> left;
+  for (const auto& tiled : Level().Map().TiledArray()) {
+    auto* other = const_cast<JoinedBackgroundBlocker*>(SameOn(*tiled));
+    if (other && other != this) left.push_back(other);
+  }
+  std::vector<std::vector<JoinedBackgroundBlocker*>> rings{{this}};
+  while (!left.empty()) {
+    auto touches = [&](const JoinedBackgroundBlocker* other) {
+      return std::any_of(rings.back().begin(), rings.back().end(), [&](const JoinedBackgroundBlocker* inner) {
+        const int rows = std::abs(inner->SelfTiled->Row() - other->SelfTiled->Row());
+        return rows + std::abs(inner->SelfTiled->Col() - other->SelfTiled->Col()) == 1;
+      });
+    };
+    auto rest = std::stable_partition(left.begin(), left.end(), touches);
+    if (rest == left.begin()) rest = left.end();
+    rings.emplace_back(left.begin(), rest);
+    left.erase(left.begin(), rest);
+  }
+  return rings;
 }
 
 }  // namespace board

@@ -77,7 +77,7 @@ void MovableMultitiledBlocker::StopFalling(Direction toDir) {
 Blocker* MovableMultitiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
   if (IsMovable()) {
     ResetMarkMatch();
-  } else if (!IsTabDestroy) {
+  } else {
     SetMarkMatch(false);
     if (--m_totalComp < 1) LetFallInto(SelfTiled->GetNeighborBottom());
     if (Mono()) OnShown();
@@ -86,7 +86,6 @@ Blocker* MovableMultitiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
 }
 
 Blocker* MovableMultitiledBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
-  if (IsTabDestroy || IsDestroy()) return &part;
   CurHP = 0;
   return DestroyCom(part);
 }

@@ -52,10 +52,8 @@ bool MultiTiledBlocker::CheckCanAddDestroy(int guid) {
 void MultiTiledBlocker::ForgetTriggerEffect(int guid) { std::erase(m_triggerEffectGuidList, guid); }
 
 Blocker* MultiTiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  if (IsTabDestroy || IsDestroy()) return &part;
   if (ParentId() < 1) {
-    IsTabDestroy = true;
-    Destroy(SelfTiled);
+    End();
   } else {
     PlayCrushParticle(true);
     StepDown();
@@ -66,7 +64,6 @@ Blocker* MultiTiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
 }
 
 Blocker* MultiTiledBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
-  if (IsTabDestroy || IsDestroy()) return &part;
   while (ParentId() > 0) {
     PlayCrushParticle(false);
     StepDown();
@@ -75,8 +72,8 @@ Blocker* MultiTiledBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
   return DestroyCom(part);
 }
 
-Blocker* MultiTiledBlocker::OnRealDestroy(Tiled* tiled) {
-  return m_selfComList.empty() ? Blocker::OnRealDestroy(tiled) : RealDestroyCom(*m_selfComList.front());
+Blocker* MultiTiledBlocker::DestroyAll(Tiled* tiled) {
+  return m_selfComList.empty() ? RealDestroy(tiled) : RealDestroyCom(*m_selfComList.front());
 }
 
 int MultiTiledBlocker::SquareTargetStatus() const {

@@ -22,13 +22,12 @@ class MultiTiledBlocker : public Blocker {
   void OnCreated(const config::LevelBlockData* saved) override;
   void LayOver(Tiled& anchor) override;
   void DecrHP() override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
   void OnDestroyObj(bool isQuit) override;
   int SquareTargetStatus() const override;
   bool CheckCanAddDestroy(int guid) override;  // true once for each effect and match
   void ForgetTriggerEffect(int guid) override;
 
-  // --- by its parts ---
+  // --- by its parts, as long as it isn't gone ---
   virtual Blocker* DestroyCom(MultiTiledComBlocker& part);  // one was hit; null when that one leaves its cell
   virtual Blocker* RealDestroyCom(MultiTiledComBlocker& part);  // whatever it has left, at once
   virtual void RealDestroyComSelf() {}                          // the same, of one that can't be hit
@@ -43,6 +42,7 @@ class MultiTiledBlocker : public Blocker {
     int rows = 2, cols = 2;
   };
   explicit MultiTiledBlocker(int id) : Blocker(id) {}
+  Blocker* DestroyAll(Tiled* tiled) override;
   virtual Area GetArea() const { return {}; }
   virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
   void OnShown() override;

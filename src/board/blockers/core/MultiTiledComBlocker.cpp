@@ -56,8 +56,9 @@ void MultiTiledComBlocker::DecrHP() {
 }
 bool MultiTiledComBlocker::CanMatch() const {
   const MultiTiledBlocker* owner = Owner();
-  return !IsForbibCom && owner && !owner->IsDestroy() && !owner->IsTabDestroy && Blocker::CanMatch();
+  return !IsForbibCom && owner && !owner->IsGone() && Blocker::CanMatch();
 }
+bool MultiTiledComBlocker::HidesCell() const { return !IsForbibCom && Owner() && Owner()->HidesCell(); }
 Blocker::Selectable MultiTiledComBlocker::IsCanSelectTiled() const {
   return Owner() && !IsForbibCom ? Owner()->IsCanSelectTiled() : Selectable{};
 }
@@ -76,11 +77,13 @@ void MultiTiledComBlocker::ForgetTriggerEffect(int guid) {
 
 // --- those that can be hit ---
 
-Blocker* MultiTiledDestroyableComBlocker::Destroy(Tiled* /*tiled*/) {
-  return Owner() ? Owner()->DestroyCom(*this) : nullptr;
+Blocker* MultiTiledDestroyableComBlocker::DestroyStage(Tiled* /*tiled*/) {
+  if (!Owner()) return nullptr;
+  return Owner()->IsGone() ? this : Owner()->DestroyCom(*this);
 }
-Blocker* MultiTiledDestroyableComBlocker::OnRealDestroy(Tiled* /*tiled*/) {
-  return Owner() ? Owner()->RealDestroyCom(*this) : nullptr;
+Blocker* MultiTiledDestroyableComBlocker::DestroyAll(Tiled* /*tiled*/) {
+  if (!Owner()) return nullptr;
+  return Owner()->IsGone() ? this : Owner()->RealDestroyCom(*this);
 }
 
 void CommonDestroyableComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int guid, int /*color*/) {
@@ -96,8 +99,8 @@ void CommonColorDestroyableComBlocker::SpecialTriggerAroundDestroy(bool /*isSame
   Destroy(SelfTiled);
 }
 
-Blocker* DynamicRemoveComBlocker::Destroy(Tiled* tiled) {
-  return IsForbibCom ? nullptr : MultiTiledDestroyableComBlocker::Destroy(tiled);
+Blocker* DynamicRemoveComBlocker::DestroyStage(Tiled* tiled) {
+  return IsForbibCom ? nullptr : MultiTiledDestroyableComBlocker::DestroyStage(tiled);
 }
 
 void DynamicRemoveComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) {
@@ -109,7 +112,7 @@ void DynamicRemoveComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int 
 
 // --- those that can't ---
 
-Blocker* MultiTiledNotDestroyableComBlocker::OnRealDestroy(Tiled* /*tiled*/) {
+Blocker* MultiTiledNotDestroyableComBlocker::DestroyAll(Tiled* /*tiled*/) {
   if (Owner()) Owner()->RealDestroyComSelf();
   return this;
 }

@@ -33,6 +33,7 @@ class MultiTiledComBlocker : public Blocker {
   void SetMatchEffectType(EffectType type) override;
   void DecrHP() override;
   bool CanMatch() const override;
+  bool HidesCell() const override;
   Selectable IsCanSelectTiled() const override;
   bool CheckMulSelectWithSquare() const override;
   bool IsSpecialMatchTarget(int targetId) const override;
@@ -49,11 +50,9 @@ class MultiTiledComBlocker : public Blocker {
 };
 
 class MultiTiledDestroyableComBlocker : public MultiTiledComBlocker {
- public:
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
-
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override;
   explicit MultiTiledDestroyableComBlocker(int id) : MultiTiledComBlocker(id) {}
 };
 
@@ -80,9 +79,11 @@ class CommonDestroyableMultiComBlocker final : public MultiTiledDestroyableComBl
 class DynamicRemoveComBlocker final : public MultiTiledDestroyableComBlocker {
  public:
   explicit DynamicRemoveComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
-  Blocker* Destroy(Tiled* tiled) override;
   bool HasSpecialTriggerAroundDestroy() const override { return true; }
   void SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) override;
+
+ protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
 };
 
 class MultiTiledNotDestroyableComBlocker final : public MultiTiledComBlocker {
@@ -90,10 +91,12 @@ class MultiTiledNotDestroyableComBlocker final : public MultiTiledComBlocker {
   explicit MultiTiledNotDestroyableComBlocker(int id) : MultiTiledComBlocker(id) {}
   bool CanMatch() const override { return false; }
   bool PassiveMatch() const override { return false; }
-  Blocker* Destroy(Tiled* /*tiled*/) override { return this; }
-  Blocker* OnRealDestroy(Tiled* tiled) override;
   bool CheckSquareTarget() const override;
   Tiled* GetSquareTargetTiled() override;
+
+ protected:
+  Blocker* DestroyStage(Tiled* /*tiled*/) override { return this; }
+  Blocker* DestroyAll(Tiled* tiled) override;
 };
 
 }  // namespace board

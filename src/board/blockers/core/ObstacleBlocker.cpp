@@ -1,5 +1,6 @@
 #include "board/blockers/core/ObstacleBlocker.h"
 
+#include "board/blockers/core/ObstacleCounters.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
 #include "board/TiledMap.h"
@@ -38,8 +39,8 @@ DrawnAt DrawnAtOf(const Blocker& blocker) {
 
 }  // namespace
 
-Blocker* ObstacleBlocker::Destroy(Tiled* tiled) {
-  if (ParentId() < 1) return Blocker::Destroy(tiled);
+Blocker* ObstacleBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() < 1) return RealDestroy(tiled);
   SetMatchEffectType(EffectType::None);
   PlayCrushParticle(true);
   StepDown();
@@ -47,13 +48,12 @@ Blocker* ObstacleBlocker::Destroy(Tiled* tiled) {
   return this;
 }
 
-Blocker* ObstacleBlocker::OnRealDestroy(Tiled* tiled) {
-  if (IsDestroy() || IsTabDestroy) return nullptr;
+Blocker* ObstacleBlocker::DestroyAll(Tiled* tiled) {
   while (ParentId() > 0) {
     PlayCrushParticle(false);
     StepDown();
   }
-  return Blocker::OnRealDestroy(tiled);
+  return DestroyStage(tiled);
 }
 
 void ObstacleBlocker::OnShown() {
@@ -78,12 +78,12 @@ bool MultiLayerBlocker::IsMultiLayerBlocker(const BlockScriptableData& row) {
 }
 
 void MultiLayerBlocker::OnCreated(const config::LevelBlockData*) {
-  if (IsGrass(Id())) ++Level().BottomGrassExitCount;
+  if (IsGrass(Id())) ++Obstacles().BottomGrassExitCount;
 }
 
-Blocker* MultiLayerBlocker::Destroy(Tiled* tiled) {
-  if (IsGrass(Id()) && ParentId() < 1 && !IsDestroy()) --Level().BottomGrassExitCount;
-  return ObstacleBlocker::Destroy(tiled);
+Blocker* MultiLayerBlocker::DestroyStage(Tiled* tiled) {
+  if (IsGrass(Id()) && ParentId() < 1) --Obstacles().BottomGrassExitCount;
+  return ObstacleBlocker::DestroyStage(tiled);
 }
 
 // A target names the first stage and means all of them.

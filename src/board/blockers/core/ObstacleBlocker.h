@@ -9,12 +9,10 @@
 namespace board {
 
 class ObstacleBlocker : public Blocker {
- public:
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
-
  protected:
   explicit ObstacleBlocker(int id) : Blocker(id) {}
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override;
   void OnShown() override;
 };
 
@@ -26,13 +24,15 @@ class MultiLayerBlocker : public ObstacleBlocker {
   static bool IsMultiLayerBlocker(const BlockScriptableData& row);
 
   void OnCreated(const config::LevelBlockData* saved) override;
-  Blocker* Destroy(Tiled* tiled) override;
   bool IsSpecialMatchTarget(int targetId) const override;
   void PlayFlyEndAnimation(Direction dir) override;
   void OnPlayDropEndAnimation(Direction dir) override;
 
   // Obstacles that make grass grow, or ribbons stronger. Only the last stage takes it.
   void UpgradeBlock(int upgradeID);
+
+ protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
 };
 
 }  // namespace board

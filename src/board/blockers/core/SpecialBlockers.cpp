@@ -54,17 +54,11 @@ void SpecialBlocker::OnPlayDropEndAnimation(Direction) {
   Mono()->PlayQueued(Clips().idle);
 }
 
-Blocker* SpecialBlocker::Destroy(Tiled* tiled) {
-  if (IsDestroy()) return nullptr;
+Blocker* SpecialBlocker::DestroyStage(Tiled* tiled) {
   if (int coins = Level().GetBoosterConvertCoins(Id()); coins > 0 && SelfTiled) {
     Level().Map().CollectConvertCoins(*this, coins, SelfTiled->Position());
   }
-  return Blocker::Destroy(tiled);
-}
-
-void SpecialBlocker::OnDestroyObj(bool isQuit) {
-  m_createTimer.Stop();
-  Blocker::OnDestroyObj(isQuit);
+  return RealDestroy(tiled);
 }
 
 const SpecialClips& LineBlocker::Clips() const {
@@ -107,11 +101,6 @@ void SameColorBlocker::Activate(std::string_view clip) {
 void SameColorBlocker::PlayCrushAnimation(EffectIdx idx) {
   if (idx == EffectIdx::ready) Activate("Activation");
   if (idx == EffectIdx::close && Mono()) Mono()->Play("Activation_Close");
-}
-
-void SameColorBlocker::OnDestroyObj(bool isQuit) {
-  m_activationTimer.Stop();
-  SpecialBlocker::OnDestroyObj(isQuit);
 }
 
 void SuperSameColorBlocker::PlayCrushAnimation(EffectIdx idx) {

@@ -15,8 +15,6 @@ struct SpecialClips {
 class SpecialBlocker : public Blocker {
  public:
   void OnCreated(const config::LevelBlockData* saved) override;
-  void OnDestroyObj(bool isQuit) override;
-  Blocker* Destroy(Tiled* tiled) override;
   void StartFalling() override;
   void OnPlayDropEndAnimation(Direction dir) override;
   void PlayAppearSound() override;
@@ -24,12 +22,13 @@ class SpecialBlocker : public Blocker {
 
  protected:
   explicit SpecialBlocker(int id) : Blocker(id) {}
+  Blocker* DestroyStage(Tiled* tiled) override;
   virtual const SpecialClips& Clips() const = 0;
   void OnShown() override;
   void PlayBirth();
 
  private:
-  Delay m_createTimer;  // while it is being born it neither falls nor lands in its looks
+  Timer m_createTimer{*this};  // while it is being born it neither falls nor lands in its looks
 };
 
 class LineBlocker final : public SpecialBlocker {
@@ -65,7 +64,6 @@ class SameColorBlocker : public SpecialBlocker {
   void SetColor(int color) { m_color = color; }    // what it clears, while it does
   int Color() const override { return m_color; }
   void Reborn(int id, int parent) override;
-  void OnDestroyObj(bool isQuit) override;
 
  protected:
   const SpecialClips& Clips() const override;
@@ -73,7 +71,7 @@ class SameColorBlocker : public SpecialBlocker {
 
  private:
   int m_color = 0;
-  Delay m_activationTimer;
+  Timer m_activationTimer{*this};
 };
 
 class SuperSameColorBlocker final : public SameColorBlocker {

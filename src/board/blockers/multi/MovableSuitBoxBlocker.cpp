@@ -34,14 +34,13 @@ void MovableSuitBoxBlocker::OnShown() {
 }
 
 Blocker* MovableSuitBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  if (IsTabDestroy || Falling) return &part;
+  if (Falling) return &part;
   if (Mono()) OnShown();
   PlayCommonAnimation("ele_anim_SuitBox_box_shake");
   Level().Stage().PlaySound(StageOf(CurHP).sound, true);
   PlayDestroyParticle();
   if (CurHP < 1) {
-    IsTabDestroy = true;
-    Destroy(SelfTiled);
+    End();
   } else {
     SetMarkMatch(false);
   }
@@ -49,7 +48,7 @@ Blocker* MovableSuitBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
 }
 
 Blocker* MovableSuitBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
-  if (IsTabDestroy || IsDestroy() || Falling) return &part;
+  if (Falling) return &part;
   while (CurHP > 0) {
     --CurHP;
     PlayDestroyParticle();

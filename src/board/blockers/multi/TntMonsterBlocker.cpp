@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -45,7 +46,7 @@ void TntMonsterBlocker::ChangeColor() {
 void TntMonsterBlocker::OnShown() {
   CollectorBlocker::OnShown();
   Mono()->SetPartText("Count", std::to_string(NeedCollectCount()));
-  m_idle.Start(*this, {"ele_anim_tntmonster_idle", "ele_anim_tntmonster_idle_shake"});
+  m_idle.Start({"ele_anim_tntmonster_idle", "ele_anim_tntmonster_idle_shake"});
 }
 
 void TntMonsterBlocker::OnCollected(int missing) {
@@ -67,19 +68,10 @@ void TntMonsterBlocker::OnFull() {
 void TntMonsterBlocker::Explode() {
   Level().Stage().PlaySound(kSoundRelease, true);
   SetActive(false);
-  EffectController& blast = EffectControllerFactory::PopController([this] {
-    IsTabDestroy = true;
-    Destroy(SelfTiled);
-  });
+  EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
   blast.CreateEffect(EffectType::TntMonster, SelfTiled, m_effData, {.piece = this});
   --Level().SameColorTriggeringCount;  // the blast counts itself
   blast.Execute();
-}
-
-void TntMonsterBlocker::OnDestroyObj(bool isQuit) {
-  m_playEffectTimer.Stop();
-  m_idle.Stop();
-  CollectorBlocker::OnDestroyObj(isQuit);
 }
 
 }  // namespace board

@@ -10,11 +10,10 @@ class TntMonsterBlocker final : public CollectorBlocker {
  public:
   explicit TntMonsterBlocker(int id) : CollectorBlocker(id) {}
   void LayOver(Tiled& anchor) override;
-  void OnDestroyObj(bool isQuit) override;
 
  protected:
   void OnShown() override;
-  int Rank() const override { return 2; }
+  CollectorRank Rank() const override { return CollectorRank::TntMonster; }
   int UsualCount() const override { return 18; }
   void OnCollected(int missing) override;
   void OnFull() override;
@@ -23,8 +22,8 @@ class TntMonsterBlocker final : public CollectorBlocker {
   void ChangeColor();
   void Explode();
   EffectData m_effData;
-  Delay m_playEffectTimer;
-  IdleClips m_idle;
+  Timer m_playEffectTimer{*this};
+  IdleClips m_idle{*this};
 };
 
 }  // namespace board

@@ -17,12 +17,11 @@ bool IsHidden(const Tiled& tiled) {
 }  // namespace
 
 bool BearTopIceBlocker::IsJoined(const Tiled& neighbour, int sheet) const {
-  const Blocker* other = IsHidden(neighbour) ? nullptr : JoinableBottom(neighbour, ClassType());
+  const Blocker* other = IsHidden(neighbour) ? nullptr : SameOn(neighbour);
   return other && (other->CurHP > sheet || other->CurHP >= CurHP);
 }
 
-Blocker* BearTopIceBlocker::Destroy(Tiled* tiled) {
-  if (IsTabDestroy) return this;
+Blocker* BearTopIceBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) {
     PlayCrushParticle(true);
     StepDown();
@@ -33,17 +32,16 @@ Blocker* BearTopIceBlocker::Destroy(Tiled* tiled) {
   }
   IsTabDestroy = true;
   RefreshNearBg();
-  return JoinedBackgroundBlocker::Destroy(tiled);
+  return RealDestroy(tiled);
 }
 
-Blocker* BearTopIceBlocker::OnRealDestroy(Tiled* tiled) {
-  if (IsDestroy() || IsTabDestroy) return this;
+Blocker* BearTopIceBlocker::DestroyAll(Tiled* tiled) {
   while (ParentId() > 0) {
     PlayCrushParticle(false);
     StepDown();
   }
   CurHP = 0;
-  return Destroy(tiled);
+  return DestroyStage(tiled);
 }
 
 }  // namespace board

@@ -7,10 +7,10 @@ namespace board {
 class BearTopIceBlocker : public JoinedBackgroundBlocker {
  public:
   explicit BearTopIceBlocker(int id) : JoinedBackgroundBlocker(id) {}
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override;
   std::string_view SheetSprite() const override { return "sheet_ice"; }
   int SheetCount() const override { return CurHP; }
   bool IsJoined(const Tiled& neighbour, int sheet) const override;

@@ -5,8 +5,8 @@
 namespace board {
 
 // Every layer has hit points of its own, so one move can take several.
-Blocker* ColorBoxBlocker::Destroy(Tiled* tiled) {
-  Blocker* left = ObstacleBlocker::Destroy(tiled);
+Blocker* ColorBoxBlocker::DestroyStage(Tiled* tiled) {
+  Blocker* left = ObstacleBlocker::DestroyStage(tiled);
   if (left) {
     CurHP = TableData().data.HP;
     SetMarkMatch(false);

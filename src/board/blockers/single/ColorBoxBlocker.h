@@ -8,9 +8,9 @@ class ColorBoxBlocker final : public ObstacleBlocker {
  public:
   explicit ColorBoxBlocker(int id) : ObstacleBlocker(id) {}
   bool HasSpecialTriggerAroundDestroy() const override { return true; }
-  Blocker* Destroy(Tiled* tiled) override;
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
   std::string EffectPath() const override;  // in its colour
 };
 

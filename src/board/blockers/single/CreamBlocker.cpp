@@ -25,8 +25,7 @@ void CreamBlocker::OnShown() {
   Mono()->Icon->flipX = SelfTiled->Guid() % 2 == 0;
 }
 
-Blocker* CreamBlocker::Destroy(Tiled* tiled) {
-  if (IsDestroy()) return nullptr;
+Blocker* CreamBlocker::DestroyStage(Tiled* tiled) {
   Level().Stage().PlaySound(kSoundDestroyed, true);
   if (tiled) {
     for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
@@ -36,13 +35,7 @@ Blocker* CreamBlocker::Destroy(Tiled* tiled) {
     }
     if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->DelayCheck(0.2f);
   }
-  return Blocker::Destroy(tiled);
-}
-
-Blocker* CreamBlocker::OnRealDestroy(Tiled* tiled) {
-  if (IsDestroy() || IsTabDestroy) return this;
-  CurHP = 0;
-  return Destroy(tiled);
+  return RealDestroy(tiled);
 }
 
 }  // namespace board

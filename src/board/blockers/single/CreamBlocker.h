@@ -8,10 +8,9 @@ class CreamBlocker final : public Blocker {
  public:
   explicit CreamBlocker(int id) : Blocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
   void OnShown() override;
 };
 

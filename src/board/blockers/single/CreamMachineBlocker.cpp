@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/FSM.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
@@ -18,9 +19,8 @@ constexpr int kCellsAround = 9;
 bool CheckCreamMachineCanExpandToBlocker(const Blocker& first) {
   const int id = first.Id();
   if (first.Layer() == BlockLayer::TopTop || (first.Layer() == BlockLayer::Top && !IsCream(id))) return false;
-  return !first.IsMultiTiledCom() && !IsNeverDestroyBlocker(id) && !IsRibbons(id) && !IsMentosSugarBag(id) &&
-         !IsLamp(id) && !IsIvy(id) && !IsCandiesBlocker(id) && !IsUFO(id) && id != BlockerID::duck_id &&
-         !IsSugarBowl(id) && !IsChicken(id) && !IsFurnace(id);
+  return !first.IsMultiTiledCom() && !HasTrait(id, KindTrait::NeverDestroyed) &&
+         !HasTrait(id, KindTrait::NoCream);
 }
 
 }  // namespace
@@ -52,8 +52,7 @@ void CreamMachineBlocker::OnBoardBuilt() {
   m_creamIdx = at == machines.end() ? -1 : int(at - machines.begin());
 }
 
-Blocker* CreamMachineBlocker::Destroy(Tiled* /*tiled*/) {
-  if (IsTabDestroy || IsDestroy()) return this;
+Blocker* CreamMachineBlocker::DestroyStage(Tiled* /*tiled*/) {
   if (CurHP > 0) {
     PlayCrushParticle(true);
     StepDown();
@@ -111,6 +110,7 @@ void CreamMachineBlocker::OnPlayPopSuccessEffect() { Level().Stage().Vibrate(kVi
 
 // Two machines may reach the same cell.
 void CreamMachineBlocker::OnPopSucCallBack(Tiled& tiled, int childId) {
+  Level().Stage().Vibrate(kVibrateCreamDown);
   const Blocker* cover = tiled.TopBlocker();
   if (cover && IsCream(cover->Id())) {
     Level().Map().ChangeTargetCount(BlockerID::cream_id, -1);
@@ -126,14 +126,13 @@ void CreamMachineBlocker::OnPopSuccessEnd() {
     SetActive(false);
   } else {
     SelfTiled->RemoveBlocker(this, true);
-    Blocker::Destroy(SelfTiled);
+    RealDestroy(SelfTiled);
   }
 }
 
 void CreamMachineBlocker::OnPopLanded() {
-  Level().Stage().Vibrate(kVibrateCreamDown);
   EndPop(true);
-  if (IsCreamMachineNew(Id())) Blocker::Destroy(SelfTiled);
+  if (IsCreamMachineNew(Id())) RealDestroy(SelfTiled);
 }
 
 // The next hit tries again.

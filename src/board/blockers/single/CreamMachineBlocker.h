@@ -10,10 +10,10 @@ class CreamMachineBlocker final : public SpoutBaseBlocker {
  public:
   explicit CreamMachineBlocker(int id) : SpoutBaseBlocker(id) {}
   void OnBoardBuilt() override;
-  Blocker* Destroy(Tiled* tiled) override;
   bool ChoosePopTargets() override;
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
   void OnShown() override;
   const Style& GetStyle() const override;
   void OnPlayPopSuccessEffect() override;

@@ -19,7 +19,7 @@ bool IsHidden(const Tiled& tiled) {
 }  // namespace
 
 bool HermitCrabSandBlocker::IsJoined(const Tiled& neighbour, int /*sheet*/) const {
-  return !IsHidden(neighbour) && JoinableBottom(neighbour, ClassType());
+  return !IsHidden(neighbour) && SameOn(neighbour);
 }
 
 bool HermitCrabSandBlocker::IsRealEfficient() const {
@@ -28,17 +28,10 @@ bool HermitCrabSandBlocker::IsRealEfficient() const {
   return !first || first->IsBaseBlocker() || IsHermitCrabSand(first->Id());
 }
 
-Blocker* HermitCrabSandBlocker::Destroy(Tiled* tiled) {
-  if (IsDestroy() || IsTabDestroy) return this;
+Blocker* HermitCrabSandBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = true;
   RefreshNearBg();
-  return JoinedBackgroundBlocker::Destroy(tiled);
-}
-
-Blocker* HermitCrabSandBlocker::OnRealDestroy(Tiled* tiled) {
-  if (IsDestroy()) return this;
-  CurHP = 0;
-  return Destroy(tiled);
+  return RealDestroy(tiled);
 }
 
 }  // namespace board

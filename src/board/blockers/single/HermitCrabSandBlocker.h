@@ -8,10 +8,9 @@ class HermitCrabSandBlocker final : public JoinedBackgroundBlocker {
  public:
   explicit HermitCrabSandBlocker(int id) : JoinedBackgroundBlocker(id) {}
   bool IsRealEfficient() const;  // a crab may come out here
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
   std::string_view SheetSprite() const override { return "sheet_sand"; }
   bool IsJoined(const Tiled& neighbour, int sheet) const override;
 };

@@ -1,6 +1,8 @@
 #include "board/blockers/single/JellyBlocker.h"
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/BlockerMemory.h"
+#include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
 #include "board/view/BlockerMono.h"
@@ -14,17 +16,17 @@ constexpr int kSoundCrack = 48;
 
 }  // namespace
 
-void JellyBlocker::OnCreated(const config::LevelBlockData* saved) {
-  if (saved && saved->color > 0) Held() = saved->color;
+void JellyBlocker::OnCreated(const config::LevelBlockData*) {
   if (Held() < 1) Held() = Level().Colors.NoMatchColor(*SelfTiled);
   if (Mono()) OnShown();
 }
 
-config::LevelBlockData JellyBlocker::GetRecordBlockerData() const {
-  return {.id = Id(), .color = m_curParent, .CurHp = CurHP};
-}
+void JellyBlocker::Remember(BlockerMemory& memory) { memory("color", Held()); }
 
 int JellyBlocker::Color() const { return IsBaseColor(m_curParent) ? m_curParent : 0; }
+int JellyBlocker::GetCollectTargetId() const {
+  return Id() == BlockerID::jelly_01 ? int(BlockerID::jelly_02) : -1;
+}
 
 void JellyBlocker::RefreshColor(int color) {
   Held() = color;
@@ -39,8 +41,8 @@ void JellyBlocker::OnShown() {
   Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
-Blocker* JellyBlocker::Destroy(Tiled* tiled) {
-  if (IsDestroy() || !tiled) return nullptr;
+Blocker* JellyBlocker::DestroyStage(Tiled* tiled) {
+  if (!tiled) return nullptr;
   PlayCrushParticle(true);
   Level().Stage().PlaySound(kSoundCrack, true);
   if (Id() != BlockerID::jelly_02) return ReleasePiece(*tiled);
@@ -60,11 +62,10 @@ Blocker* JellyBlocker::ReleasePiece(Tiled& tiled) {
 }
 
 // With the piece inside.
-Blocker* JellyBlocker::OnRealDestroy(Tiled* tiled) {
-  if (IsDestroy() || IsTabDestroy) return nullptr;
+Blocker* JellyBlocker::DestroyAll(Tiled* tiled) {
   if (Id() == BlockerID::jelly_02) PlayCrushParticle(true);
   Become(BlockerID::jelly_01);
-  return Blocker::OnRealDestroy(tiled);
+  return RealDestroy(tiled);
 }
 
 void JellyBlocker::OnPlayDropEndAnimation(Direction dir) {

@@ -9,18 +9,19 @@ class JellyBlocker final : public Blocker {
  public:
   explicit JellyBlocker(int id) : Blocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
-  config::LevelBlockData GetRecordBlockerData() const override;
-  Blocker* Destroy(Tiled* tiled) override;
-  Blocker* OnRealDestroy(Tiled* tiled) override;
+  void Remember(BlockerMemory& memory) override;
   void OnPlayDropEndAnimation(Direction dir) override;
 
   int Color() const override;
-  void RefreshColor(int color);  // it holds another piece from now on
+  int GetCollectTargetId() const override;  // only its last layer counts
+  void RefreshColor(int color);             // it holds another piece from now on
   bool CanMove() const override { return false; }
   bool ForbidSwitch() const override { return true; }
   bool ForbidGravity() const override { return false; }
 
  protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override;
   void OnShown() override;
 
  private:

@@ -1,6 +1,7 @@
 #include "board/effects/obstacles/EffectSweeps.h"
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/LevelContext.h"
@@ -22,7 +23,7 @@ void LayRibbon(Tiled& tiled) {
   constexpr int kTarget = BlockerID::spring_guard_ribbons_a_id;
   if (tiled.TopTopBlocker()) return Level().Map().ChangeTargetCount(kTarget, -1);
   const Blocker* middle = tiled.MiddleBlocker();
-  if (middle && IsNeverDestroyBlocker(middle->Id())) return;
+  if (middle && HasTrait(middle->Id(), KindTrait::NeverDestroyed)) return;
   Blocker* bottom = tiled.BottomBlocker();
   if (!bottom) {
     tiled.UpdateToSpecial(BlockerID::spring_guard_ribbons_b_id, {.needTarget = false});

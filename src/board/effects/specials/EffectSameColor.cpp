@@ -1,6 +1,7 @@
 #include "board/effects/specials/EffectSameColor.h"
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/ComposeViews.h"
@@ -63,7 +64,7 @@ void EffectSameColorAndSameColorBase::CheckAllRowAndColMatch() {
 
 void EffectSameColorAndSameColorBase::CheckValidMatch(Tiled& tiled) {
   const Blocker* cover = tiled.TopTopBlocker();
-  if (cover && !IsBlinds(cover->Id()) && !IsSugarStick(cover->Id()) && !IsWaterMirror(cover->Id())) return;
+  if (cover && !HasTrait(cover->Id(), KindTrait::LetsEffectsThrough)) return;
   BlockerManager::Instance().AddValidDestroyBlockers(&tiled);
   for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
     if (Blocker* border = tiled.GetEliminableBorder(id)) AddHit(*border, m_matchItems, false);

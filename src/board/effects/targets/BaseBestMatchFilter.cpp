@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
 #include "board/Tiled.h"
@@ -23,12 +24,7 @@ size_t BaseBestMatchFilter::PickCandidateIndex(size_t count) const {
 
 // Spawners with nothing left to give are of no use.
 int BaseBestMatchFilter::GetPriorityById(int id) {
-  const LevelContext& level = Level();
-  if ((IsMysteryCave(id) && level.MysteriousPopGrassCount < 1) ||
-      (IsEastBasket(id) && level.EasterBasketPopCount < 1) ||
-      (IsJellyPot(id) && level.JellyPotPopCount < 1)) {
-    return 0;
-  }
+  if (IsSpent(id)) return 0;
   const BlockScriptableData* row = GetBlockData(id);
   return row ? row->data.BestMacthPriority : 0;
 }

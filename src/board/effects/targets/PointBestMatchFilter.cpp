@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/effects/targets/TiledScore.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
@@ -17,11 +18,6 @@ constexpr int MAX_LIMIT_CHASE_BLOCKER_HP = 3, MAX_LIMIT_CHASE_BLOCKER_COUNT = 9;
 template <class List>
 bool Contains(const List& list, const Tiled* tiled) {
   return std::find(list.begin(), list.end(), tiled) != list.end();
-}
-
-bool IsClosed(int id) {
-  return IsBreakfastMachineClose(id) || IsClawMachineClose(id) || IsChickenClose(id) || IsBoxingGlove(id) ||
-         IsMammothClose(id) || IsFlamthrowerClose(id);
 }
 
 // Of all that counts for a target here the highest; else what is hit first.
@@ -40,21 +36,6 @@ Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {
     }
   }
   return highest ? highest : first;
-}
-
-// Kinds with many parts, each worth a hit, that would draw a whole swarm of squares.
-bool IsSameColorSquareChaseMaxLimitBlocker(const Blocker& blocker) {
-  const int id = blocker.Id();
-  return IsMultiTiledBlocker1xN(id) || IsMentosSugarBag(id) || IsRibbons(id) || IsIvy(id) || IsFurnace(id) ||
-         IsSugarBowl(id) || IsChicken(id) || IsSquirrelNestBlock(id) ||
-         blocker.ClassType() == BlockerClassType::IceMachine;
-}
-
-// These only when there are many of them.
-bool IsCountedKind(BlockerClassType type) {
-  using T = BlockerClassType;
-  return type == T::SugarBowl || type == T::Furnace || type == T::SquirrelNest || type == T::IceMachine ||
-         type == T::Chicken;
 }
 
 }  // namespace
@@ -115,7 +96,7 @@ std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget(bool removesFir
     const Blocker* cover = tiled->TopTopBlocker();
     const Blocker* blocker = tiled->MatchBlocker();
     if ((cover && !cover->IsCanDestroyToptopBlocker()) || !blocker || !blocker->IsCanSquareSelect() ||
-        IsClosed(blocker->Id())) {
+        HasTrait(blocker->Id(), KindTrait::Closed)) {
       continue;
     }
     if (!blocker->IsBaseBlocker()) {
@@ -183,7 +164,7 @@ bool PointBestMatchFilter::CheckIsValidTiled(const Tiled& tiled, bool isSecondCh
   if (!m_isEnableMultiSelect && !isStillStanding && (Level().IsSelected(tiled) || tiled.IsSquareTarget()))
     return false;
   return blocker->IsCanSquareSelect() && blocker->CheckSquareTarget() &&
-         !IsBreakfastMachineClose(blocker->Id());
+         !HasTrait(blocker->Id(), KindTrait::Closed);
 }
 
 // One last obstacle may be hit by several.
@@ -235,12 +216,14 @@ void PointBestMatchFilter::CalculateSameColorSquareChaseLimit(
     if (c.score <= kWorthIt) continue;
     Blocker& blocker = *c.tiled->MatchBlocker();
     const BlockerClassType kind = blocker.Entity().ClassType();
-    const bool isChain = IsRibbons(blocker.Id()) || IsIvy(blocker.Id()) || IsWaterMirror(blocker.Id());
-    const int share = isChain ? c.score / 2 : c.score;
+    const int id = blocker.Id();
+    const int share = HasTrait(id, KindTrait::BreaksAsChain) ? c.score / 2 : c.score;
     total += share;
-    if (IsMultiTiledBlocker1xN(blocker.Id()) && blocker.Entity().CurHP < MAX_LIMIT_CHASE_BLOCKER_HP) continue;
-    if (!IsSameColorSquareChaseMaxLimitBlocker(blocker)) continue;
-    if (!IsCountedKind(kind) || counts[kind] > MAX_LIMIT_CHASE_BLOCKER_COUNT) shares[int(kind)] += share;
+    if (HasTrait(id, KindTrait::OneRowOrColumn) && blocker.Entity().CurHP < MAX_LIMIT_CHASE_BLOCKER_HP)
+      continue;
+    if (!HasTrait(id, KindTrait::SharesOfSwarm)) continue;
+    if (!HasTrait(id, KindTrait::SharesWhenMany) || counts[kind] > MAX_LIMIT_CHASE_BLOCKER_COUNT)
+      shares[int(kind)] += share;
   }
   for (auto& [kind, share] : shares)
     share = std::max(1, total > 0 ? share * chase.SamecolorSquareCount / total : 0);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 
@@ -14,26 +15,20 @@ constexpr float kNearEnd = 0.9f;  // of the level
 
 bool Selectable(const Blocker* blocker) { return blocker && blocker->IsCanSquareSelect(); }
 
-// Targets that lie on the floor or leave at an exit score by other ways.
 bool IsCanTargetAdditionalScore(const std::vector<int>& targets) {
   return std::any_of(targets.begin(), targets.end(),
-                     [](int id) { return !OneOf(id, 6, 15, 91, 185, 199, 221, 380, 385, 399, 400, 403); });
+                     [](int id) { return !HasTrait(id, KindTrait::TargetWithoutBonus); });
 }
 
 // An obstacle that is nearly done is worth finishing.
 int CalculateMiddleBlockScore(Blocker& middle) {
   const int id = middle.Id(), score = BestMatchForPointScore(middle);
-  if (IsClawMachineClose(id) || IsChickenClose(id) || IsRibbons(id) || IsLamp(id) || IsIvy(id)) return 0;
-  if (middle.IsMultiTiledCom()) {
-    const Blocker& owner = middle.Entity();
-    if (IsDogBox(id)) return owner.CurHP == 1 ? 90 : owner.CurHP <= 3 ? 50 : score;
-    const bool isNearlyDone = IsButterCookies(id) || IsPitchingMachine(id) || IsPenguinSnowHouse(id) ||
-                              IsPlantTank(id) || IsBreadMachine(id) || IsClawMachine(id) || IsJuice(id) ||
-                              IsFlamthrower(id);
-    return owner.CurHP == 1 && isNearlyDone ? score + 25 : score;
-  }
-  const bool isLast = IsJellyMonster(id) || IsJellyPot(id) || IsEastBasket(id) || IsMysteryCave(id);
-  return isLast && middle.CurHP == 1 ? score + 5 : score;
+  if (HasTrait(id, KindTrait::Worthless)) return 0;
+  if (!middle.IsMultiTiledCom())
+    return HasTrait(id, KindTrait::WorthLastHit) && middle.CurHP == 1 ? score + 5 : score;
+  const int left = middle.Entity().CurHP;
+  if (IsDogBox(id)) return left == 1 ? 90 : left <= 3 ? 50 : score;
+  return HasTrait(id, KindTrait::WorthFinishing) && left == 1 ? score + 25 : score;
 }
 
 void AddLayers(const Tiled& tiled, TiledScore& score) {

@@ -1,0 +1,38 @@
+#pragma once
+// A whole board at rest, as it is kept between two starts of the game and handed on to a level's next board:
+//
+//   const BoardRecord record = RecordBoard(Level().Map());    FIELDS: to and from JSON
+//   Level().Map().Create(&record);                            the same board again
+//
+// What each obstacle adds to its own entry stands in its Remember. Targets, moves and draws are the level's.
+#include <vector>
+
+#include "board/blockers/core/ObstacleCounters.h"
+#include "config/level/LevelTiledData.h"
+
+namespace board {
+
+class TiledMap;
+
+struct RecordTiledData {
+  config::TiledType TiledType =
+      config::TiledType::None;  // None: nothing is known; the level's own cell counts
+  std::vector<config::LevelBlockData> RecordBlockerDataList, RecordBorderDataList;
+  FIELDS(TiledType, RecordBlockerDataList, RecordBorderDataList)
+};
+
+struct LevelRecordDropData {
+  int Id = 0, GenedCount = 0;  // what drops in, and how often it has
+  FIELDS(Id, GenedCount)
+};
+
+struct BoardRecord : ObstacleCounters {
+  std::vector<RecordTiledData> TiledDataList;  // by the guids of the cells
+  std::vector<LevelRecordDropData> DropDataList;
+  std::vector<int> SquareTargetList, CoffeeMakerFirstTargetList;
+  FIELDS_AND(ObstacleCounters, TiledDataList, DropDataList, SquareTargetList, CoffeeMakerFirstTargetList)
+};
+
+BoardRecord RecordBoard(TiledMap& map);
+
+}  // namespace board

@@ -1,0 +1,210 @@
+#include "board/blockers/core/KindTraits.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <vector>
+
+#include "board/blockers/core/BlockerKinds.h"
+#include "board/blockers/core/ObstacleCounters.h"
+#include "engine/base/Format.h"
+
+namespace board {
+namespace {
+
+using namespace BlockerID;
+
+constexpr uint32_t operator|(KindTrait a, KindTrait b) { return uint32_t(a) | uint32_t(b); }
+constexpr uint32_t operator|(uint32_t a, KindTrait b) { return a | uint32_t(b); }
+
+struct Traits {
+  uint32_t bits = 0;
+  constexpr Traits() = default;
+  constexpr Traits(uint32_t bits) : bits(bits) {}
+  constexpr Traits(KindTrait trait) : bits(uint32_t(trait)) {}
+};
+
+struct Kind {
+  bool (*is)(int id);
+  Traits traits;
+  int holds = 0, counts = 0;               // targets; 0: its own id alone
+  int ObstacleCounters::*stock = nullptr;  // what all of its kind have left to give
+};
+
+template <int... Ids>
+constexpr bool Only(int id) {
+  return ((id == Ids) || ...);
+}
+
+using enum KindTrait;
+using Stock = ObstacleCounters;
+
+constexpr Kind kKinds[] = {
+    // --- pieces and what stands in their place ---
+    {IsJelly, {}, jelly_02},
+    {Only<penguin, penguin_snow_id, dragon_id>, NeverSelected | NoBooster | TargetWithoutBonus},
+    {Only<ingredient2>, NeverSelected | NoBooster},
+    {IsSodaWaterBlocker, {}, sodaWaterOne_Up, sodaWaterOne_Up},
+    {IsGreedyMonster, CrushesFloor},
+    {IsMintSugar, CrushesFloor},
+    {IsMintSugarBag, SharesOfSwarm | NoCream, mint_sugar},
+    {IsLight, SeveralHitsInAStep, light_id, light_id},
+    {IsOrangeJamJar, SeveralHitsInAStep, candy_id},
+    {IsCatCookies, SeveralHitsInAStep, catcookies_a_id},
+    {IsChocolateJar, SeveralHitsInAStep, chocolate_id},
+    {IsCandyJarBear, SeveralHitsInAStep, candy_jar_bear_id},
+    {IsJellyFish, SeveralHitsInAStep},
+    {IsRawStone, SeveralHitsInAStep, raw_stone_a},
+    {IsEasterEgg, SeveralHitsInAStep, easter_egg_id},
+    {IsEnergyBall, SeveralHitsInAStep, energy_ball_a_id},
+    {IsBat, SeveralHitsInAStep, bat_id},
+    {IsMapJar, SeveralHitsInAStep, map_id},
+    {Only<ice_a_id, ice_b_id>, SeveralHitsInAStep},
+    {Only<vacuum_box_a_id, vacuum_box_b_id>, SeveralHitsInAStep},
+    {Only<owl_wood_a_id, owl_wood_b_id, owl_wood_c_id, owl_wood_d_id>, SeveralHitsInAStep},
+    {IsWalnut, {}, walnut_a_id},
+    {IsBreakfastMachineClose, Closed, breakfast_open_id, breakfast_open_id},
+    {IsBreakfastMachine, {}, breakfast_open_id, breakfast_open_id},
+    {IsPenguinIce, {}, penguin_ice_id, penguin_ice_id},
+
+    // --- in the middle, over one cell ---
+    {IsCookie, {}, cookies_a_id},
+    {IsDogStatue, {}, dogstatue_a_id},
+    {IsMagicHat, NeverSelected, magichat_a_id, magichat_a_id},
+    {IsPopcorn, {}, popcorn_id},
+    {IsPopcornBucket, {}, popcorn_id},
+    {IsBubbleMachine, NeverDestroyed, bubble_id},
+    {IsIceCreamBall, {}, ice_cream_bucket},
+    {IsIceCreamBucket, NoBooster},
+    {Only<jellymonster_a_id>, NeverDestroyed | WorthLastHit, baseredid},
+    {Only<jellymonster_b_id>, NeverDestroyed | WorthLastHit, basegreenid},
+    {Only<jellymonster_c_id>, NeverDestroyed | WorthLastHit, baseblueid},
+    {Only<jellymonster_d_id>, NeverDestroyed | WorthLastHit, baseyellowid},
+    {Only<jellymonster_e_id>, NeverDestroyed | WorthLastHit, basepurpleid},
+    {Only<jellymonster_f_id>, NeverDestroyed | WorthLastHit},
+    {IsJellyPot, NeverDestroyed | WorthLastHit, basepurpleid, 0, &Stock::JellyPotPopCount},
+    {IsEastBasket, NeverDestroyed | WorthLastHit, easter_egg_id, 0, &Stock::EasterBasketPopCount},
+    {IsMysteryCave, NeverDestroyed | WorthLastHit, bottom_a_id, 0, &Stock::MysteriousPopGrassCount},
+    {IsSquirrelNestBlock, NeverDestroyed | SharesOfSwarm | SharesWhenMany},
+    {IsFurnace, SharesOfSwarm | SharesWhenMany | NoCream},
+    {IsSugarBowl, SharesOfSwarm | SharesWhenMany | NoCream},
+    {IsChickenClose,
+     NeverSelected | NoBooster | Closed | SharesOfSwarm | SharesWhenMany | NoCream | Worthless},
+    {IsChickenOpen, SharesOfSwarm | SharesWhenMany | NoCream},
+    {Only<ice_machine_id>, SharesOfSwarm | SharesWhenMany},
+    {IsColorBox, {}, color_box_red_a_id, color_box_red_a_id},
+    {IsCreamMachine, {}, cream_id},
+    {IsMammothCube, {}, mammoth_close_id},
+    {IsFlamthrowerCube, {}, flamethrower_close_id},
+    {Only<duck_id>, NoCream},
+
+    // --- in the middle, over several cells ---
+    {IsPenguinSnowHouse, WorthFinishing, penguin},
+    {IsMacaronBoxBlocker, {}, macaronBox},
+    {IsCandyJar, {}, candy_jar_bear_id},
+    {IsButterCookies, WorthFinishing, butter_cookies_a_id, butter_cookies_a_id},
+    {IsJuice, WorthFinishing | NotReminded},
+    {IsBreadMachine, WorthFinishing, bread_id},
+    {IsWrappedBread, {}, bread_id},
+    {IsBread, {}, bread_id},
+    {IsSafe, NotReminded, safe_a_id},
+    {Only<sawmill_id, roman_column_id, bread_dog_id>, OneRowOrColumn | SharesOfSwarm | NotReminded},
+    {Only<spring_guard_id>, OneRowOrColumn | SharesOfSwarm},
+    {IsGemPillar, OneRowOrColumn | SharesOfSwarm | NotReminded, gem_pillar_red_id, gem_pillar_red_id},
+    {IsPitchingMachine, WorthFinishing | NotReminded, pitching_machine_a_id},
+    {IsPlantTank, WorthFinishing, bottom_a_id},
+    {IsNutCracker, NotReminded, nut_cracker_a_id, nut_cracker_a_id},
+    {IsCandiesBlocker, NoCream},
+    {IsClawMachineClose, NeverSelected | NoBooster | Closed | Worthless, 0, claw_machine_open_1_id},
+    {IsClawMachine, WorthFinishing | NotReminded, claw_machine_open_1_id, claw_machine_open_1_id},
+    {IsDogBox, NotReminded},
+    {IsUFO, NoCream | NotReminded, ufo_id, ufo_id},
+    {IsMovableBatNest, NeverSelected | NoBooster, bat_id},
+    {IsMammothClose, NeverSelected | NoBooster | Closed | NotReminded, 0, mammoth_close_id},
+    {IsMammothOpen, {}, mammoth_close_id, mammoth_close_id},
+    {IsFlamthrowerClose, NeverSelected | NoBooster | Closed | WorthFinishing | NotReminded, 0,
+     flamethrower_close_id},
+    {IsFlamthrowerOpen, WorthFinishing, flamethrower_close_id, flamethrower_close_id},
+    {Only<cat_bag_id>, NeverDestroyed, 0, 0, &Stock::CatBagBlockerTotalCollectCount},
+    {Only<cat_bag_close_id>, NeverDestroyed},
+    {Only<mortar_a_id, disco_ball_id, movable_suitbox_id, trident_vault_vertical_id>, NotReminded},
+    {Only<cow_machine_id>, SeveralHitsInAStep},
+    {Only<cow_a_id>, NotReminded},
+    {IsPinkBear, {}, pink_bear_id, pink_bear_id},
+    {IsBoxBear, {}, box_bear_id, box_bear_id},
+    {IsHitDog, {}, 0, hit_dog_1x1},
+
+    // --- collectors: they take pieces, not hits ---
+    {IsTntMonster, NeverSelected | NoBooster},
+    {IsPicnicBasket, NeverSelected},
+    {IsBoxingGlove, NeverSelected | NoBooster | Closed},
+    {Only<suitcase_id>, NeverSelected},
+    {Only<vacuum_id>, NeverSelected | NoBooster | NotReminded},
+
+    // --- covers ---
+    {IsLock, {}, toplockid},
+    {IsBubble, {}, bubble_id},
+    {IsCream, {}, cream_id},
+    {IsRibbons, Worthless | SharesOfSwarm | BreaksAsChain | NoCream | NotReminded, ribbons_a_id,
+     ribbons_a_id},
+    {IsIvy, Worthless | SharesOfSwarm | BreaksAsChain | NoCream, ivy_a_id},
+    {IsLamp, Worthless | NoCream},
+    {IsBlinds, LetsEffectsThrough},
+    {IsSugarStick, LetsEffectsThrough},
+    {IsWaterMirror, LetsEffectsThrough | BreaksAsChain},
+    {IsMap, NeverSelected},
+    {IsSacredStoneCoin, {}, sacred_stone_a_id},
+
+    // --- floors, and what lies under them ---
+    {IsGrass, TargetWithoutBonus, bottom_a_id},
+    {IsIceCreamPath, NoBooster},
+    {IsChocolate, TargetWithoutBonus},
+    {IsGrapeJuice, TargetWithoutBonus},
+    {IsBearIce, TargetWithoutBonus},
+    {Only<spring_guard_ribbons_a_id>, TargetWithoutBonus},
+    {IsSnowGround, TargetWithoutBonus, snow_ground_a_id},
+    {IsMagicRabbitGround, TargetWithoutBonus},
+    {IsGummyBear, TargetWithoutBonus | NotReminded, gummy_bear_a_id, gummy_bear_a_id},
+    {IsSacredStone, NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},
+};
+
+// The first row that fits; looked up once for each id.
+const Kind& KindOf(int id) {
+  static constexpr Kind kOther{};
+  static std::vector<const Kind*> known;
+  if (id < 0) return kOther;
+  if (size_t(id) >= known.size()) known.resize(size_t(id) + 1);
+  const Kind*& kind = known[size_t(id)];
+  if (!kind) {
+    auto row = std::find_if(std::begin(kKinds), std::end(kKinds), [id](const Kind& k) { return k.is(id); });
+    kind = row == std::end(kKinds) ? &kOther : row;
+  }
+  return *kind;
+}
+
+}  // namespace
+
+bool HasTrait(int id, KindTrait trait) { return KindOf(id).traits.bits & uint32_t(trait); }
+
+int CountedTargetId(int id) {
+  const int counts = KindOf(id).counts;
+  return counts > 0 ? counts : id;
+}
+
+bool HoldsTarget(int id, int targetId) {
+  const int holds = KindOf(id).holds;
+  if (holds < 1 || IsSpent(id)) return false;
+  return holds == targetId || (holds == cream_id && targetId == green_cream_id);
+}
+
+bool IsSpent(int id) {
+  const auto stock = KindOf(id).stock;
+  return stock && Obstacles().*stock < 1;
+}
+
+int& StockOf(int id) {
+  const auto stock = KindOf(id).stock;
+  if (!stock) throw std::invalid_argument(engine::Format("the block {0} has no stock", id));
+  return Obstacles().*stock;
+}
+
+}  // namespace board
