@@ -63,7 +63,7 @@ void Tiled::DestroyBlocker(int id, bool isMatch, bool destroyMiddle) {
         std::find_if(BlockerList.rbegin(), BlockerList.rend(), [&](Blocker* b) { return b->Id() == id; });
     if (at == BlockerList.rend() || !(*at)->CanReceiveGameplayDamage()) return;
     Blocker* blocker = *at;
-    if (!blocker->Destroy(this)) std::erase(BlockerList, blocker);
+    if (!blocker->Destroy(this)) RemoveBlocker(blocker, false);
     if (CanMoveBlocker && !CanMoveBlocker->MarkMatch()) CanMoveBlocker->DisableSameColorCrushAnim();
     return;
   }
@@ -116,7 +116,7 @@ bool Tiled::DestroyTopAndMiddleBlockers(int id, bool checkTop) {
   if (top) {
     // The cover takes the hit in its place; the piece may match again a little later.
     top->DecrHP();
-    if (!top->Destroy(this)) std::erase(BlockerList, top);
+    if (!top->Destroy(this)) RemoveBlocker(top, false);
     piece->SetMarkMatch(false);
     piece->DisableSameColorCrushAnim();
     IsChanged = true;
@@ -167,7 +167,7 @@ void Tiled::TriggerAroundDestroyBlocker(Blocker* trigger, EffectType effect) {
     if (!chosen->CheckCanAddDestroy(trigger->MatchGuid)) return;
     bool isPart = chosen->IsMultiTiledCom();
     chosen->DecrHP();
-    if (!chosen->Destroy(this)) std::erase(BlockerList, chosen);
+    if (!chosen->Destroy(this)) RemoveBlocker(chosen, false);
     if (!sameColor && !isPart) m_map.AddDestroyedTiled(*this);
     if (CanMoveBlocker) CanMoveBlocker->DisableSameColorCrushAnim();
     return;

@@ -75,10 +75,17 @@ LevelScriptableData MakeObstacleSheet(int page) {
   for (const BlockScriptableData* row : AllStages()) {
     const Size size = SizeOf(*row);
     if (left + size.cols > level.maxCols) top += std::exchange(height, 0), left = 0;
-    if (top + size.rows > level.maxRows) top = left = height = 0, ++current;
+    if (top + size.rows >= level.maxRows) top = left = height = 0, ++current;
     if (current == page) Place(level, *row, size, top, left);
     left += size.cols;
     height = std::max(height, size.rows);
+  }
+  // With a special piece in the last row there is always a move: else the level would end.
+  const bool isEmpty = current < page;
+  if (!isEmpty) {
+    config::LevelTiledData& corner = level.GetTiled(level.maxRows - 1, 0);
+    corner.type = config::TiledType::Normal;
+    corner.blockDataList.push_back({BlockerID::horizontal});
   }
   return level;
 }

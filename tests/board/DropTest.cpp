@@ -1,4 +1,5 @@
 // What comes in from above.
+#include "board/DropColors.h"
 #include "board/TargetData.h"
 #include "config/level/LevelSource.h"
 #include "level/LevelLoader.h"

@@ -23,6 +23,7 @@ struct DrawingsTest : tests::PackFixture {
 };
 
 TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
+  Write("looks.json", R"({ "icon": { "with": { "icon": "⭐" }, "layers": [{ "icon": "$icon" }] } })");
   Write("sprites.json", R"({ "A": { "sprites": { "crate_a": "🍓", "other": "🍓" } } })");
   Write("drawings/crate.svg", R"(<?xml version="1.0"?>
     <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">

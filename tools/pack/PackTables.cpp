@@ -7,7 +7,8 @@
 namespace pack {
 namespace {
 
-// With the pieces in the folder of its name. Each piece is checked alone, too, so that a mistake names its file.
+// With the pieces in the folder of its name. Each piece is checked alone, too, so that a mistake names its
+// file.
 std::string ReadWhole(const std::string& file, Packing& packing) {
   std::string source = packing.Read(file);
   for (const std::string& piece : packing.FilesIn(file.substr(0, file.rfind('.')))) {
@@ -25,7 +26,7 @@ std::string ReadWhole(const std::string& file, Packing& packing) {
 void PackTables(Packing& packing) {
   for (const char* folder : {"tables", "levels", "texts", "settings"}) {
     for (const std::string& file : packing.FilesIn(folder)) {
-      const bool isPiece = std::count(file.begin(), file.end(), '/') > 1;
+      const bool isPiece = std::count(file.begin(), file.end(), '/') > 1 && !file.starts_with("levels/");
       if (isPiece) continue;
       packing.mistakes.Catch(packing.Shown(file), [&] {
         const std::string source = ReadWhole(file, packing);

@@ -19,6 +19,7 @@ constexpr int kMostHits = 40;
 std::string DataFor(int id) {
   if (id == BlockerID::roman_column_id)
     return R"(data RomanColumnList {"Index": 20, "Direction": 4, "TotalCount": 3})";
+  if (IsCreamMachine(id)) return "data CreamMachineTileds 20\ndata 40 CreamIdx 0";
   return "";
 }
 
@@ -42,6 +43,15 @@ std::vector<int> Ids() {
   return ids;
 }
 
+// The target that it is itself; 0 for those that only hold something to collect.
+int TargetOf(int id) {
+  for (const BlockTableData& row : config::GameTable::BlockTableAsset.Rows()) {
+    if (HoldsTarget(id, row.ID))
+      return GetBlockData(row.ID)->blockerType() == GetBlockData(id)->blockerType() ? row.ID : 0;
+  }
+  return CountedTargetId(RootBlockId(id));
+}
+
 std::string LevelWith(int id) {
   const BlockScriptableData& row = *GetBlockData(id);
   const bool isOverPiece = row.layer() != BlockLayer::Middle;
@@ -50,8 +60,9 @@ std::string LevelWith(int id) {
     const std::string cell = isOverPiece ? "r{" : "{";
     level += (i == 16 ? cell + std::to_string(id) + "}" : ".") + std::string(i % 7 == 6 ? "\n" : " ");
   }
-  const int target = CountedTargetId(RootBlockId(id));
-  return "target " + std::to_string(target) + " 1\ntarget red 999\n" + DataFor(id) + "\n" + level;
+  const int target = TargetOf(id);
+  return (target > 0 ? "target " + std::to_string(target) + " 1\n" : "") + "target red 999\n" + DataFor(id) +
+         "\n" + level;
 }
 
 // A cell where it can be hit; null once it is gone.
@@ -67,6 +78,12 @@ Tiled* Find(BoardGame& game, BlockerClassType kind, bool onlyFirst) {
   return nullptr;
 }
 
+// A special piece that goes off there makes a move of it.
+void SetOff(BoardGame& game, Tiled& tiled, int special) {
+  tiled.UpdateToSpecial(special, {.playRebound = false, .needTarget = false, .isShowDes = false});
+  game.Tap(tiled.Row() - game.Map().BoardTopRow(), tiled.Col() - game.Map().BoardLeftCol());
+}
+
 void HitOnce(BoardGame& game, Tiled& tiled, int id, Way way) {
   const BlockScriptableData& row = *GetBlockData(id);
   if (way == Way::Directly && row.layer() == BlockLayer::Bottom) {
@@ -79,11 +96,10 @@ void HitOnce(BoardGame& game, Tiled& tiled, int id, Way way) {
     const int color = tiled.MatchBlocker()->Color();
     CrushBeside(tiled, IsBaseBlock(color) ? color : int(BlockerID::baseredid));
   } else {
-    Tiled* beside = tiled.GetNeighborLeft();
-    beside->UpdateToSpecial(BlockerID::package,
-                            {.playRebound = false, .needTarget = false, .isShowDes = false});
-    game.Tap(beside->Row() - game.Map().BoardTopRow(), beside->Col() - game.Map().BoardLeftCol());
+    SetOff(game, *tiled.GetNeighborLeft(), BlockerID::package);
   }
+  // Some act once a move is over.
+  if (way != Way::Bomb) SetOff(game, game.At(6, 6), BlockerID::horizontal);
   game.Rest();
 }
 
@@ -97,8 +113,8 @@ std::string Play(int id, Way way, bool isShown) {
   EXPECT_GT(hits, 0) << "it never stood there\n" << game.Picture();
   EXPECT_LT(hits, kMostHits) << "it can't be removed\n" << game.Picture();
   EXPECT_EQ(game.Faults(), "") << game.Picture();
-  const TargetData& target = game.Level().TargetDataList->front();
-  EXPECT_EQ(target.needCollect, 0) << "it didn't count for " << target.lvldata->type;
+  const int target = TargetOf(id);
+  EXPECT_FALSE(target > 0 && game.Map().IsTargetNeeded(target)) << "it didn't count for " << target;
   return game.Picture();
 }
 
@@ -108,7 +124,9 @@ TEST_P(AllObstaclesTest, GoAndLeaveTheBoardAtRest) {
   const std::string unseen = Play(id, Way::Directly, false);
   EXPECT_EQ(Play(id, Way::Directly, true), unseen) << "a view changes the game";
   Play(id, Way::Bomb, false);
-  if (GetBlockData(id)->layer() != BlockLayer::Bottom) Play(id, Way::MatchBeside, false);
+  const BlockScriptableData& row = *GetBlockData(id);
+  if (row.layer() != BlockLayer::Bottom && row.HasAction(FirstActionType::PassiveMatch))
+    Play(id, Way::MatchBeside, false);
 }
 INSTANTIATE_TEST_SUITE_P(Rows, AllObstaclesTest, testing::ValuesIn(Ids()),
                          [](const auto& info) { return "Block" + std::to_string(info.param); });

@@ -110,6 +110,7 @@ Blocker* Blocker::OnRealDestroy(Tiled* tiled) {
 
 Blocker* Blocker::End() {
   IsTabDestroy = true;
+  if (SelfTiled) SelfTiled->RemoveBlocker(this, true);
   return RealDestroy(SelfTiled);
 }
 

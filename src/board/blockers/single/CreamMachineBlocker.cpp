@@ -125,8 +125,7 @@ void CreamMachineBlocker::OnPopSuccessEnd() {
     PlayCrushParticle(true);
     SetActive(false);
   } else {
-    SelfTiled->RemoveBlocker(this, true);
-    RealDestroy(SelfTiled);
+    End();
   }
 }
 

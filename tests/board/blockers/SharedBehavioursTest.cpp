@@ -1,0 +1,186 @@
+// What several obstacles lean on: covers that hide, sheets in groups, spawners, collectors, paths and lines.
+// Each with the smallest kind that shows it.
+#include "board/blockers/core/CellPath.h"
+#include "board/blockers/core/CollectorBlocker.h"
+#include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/blockers/core/ObstacleCounters.h"
+#include "board/blockers/core/SpoutBaseBlocker.h"
+#include "board/FallingManager.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+constexpr const char* kBoard = R"(  b y b y b
+  y b y b y
+  b y ? y b
+  y b y b y
+  b y b y b)";
+
+std::string With(const std::string& cell) {
+  std::string picture = kBoard;
+  picture.replace(picture.find('?'), 1, cell);
+  return PlainLevel(picture);
+}
+
+// An id without rows of its own, for a kind of this test.
+template <class Kind>
+void Teach(int id, const std::string& columns) {
+  BlockerManager::Instance().Register({id}, MakeBlocker<Kind>);
+  AddBlockRow(id, "{\"ID\": " + std::to_string(id) + ", " + columns + "}");
+}
+
+// --- a cover ---
+
+struct Lid : Blocker {
+  explicit Lid(int id) : Blocker(id) {}
+  bool HidesCell() const override { return !IsGone(); }
+  void OnShown() override {}
+};
+
+TEST(CoverTest, HidesWhatLiesUnderItUntilItIsGone) {
+  BoardGame game(With("r"), 1, {.isShown = true});
+  Teach<Lid>(BlockerID::tile_id, R"("Layer": 3, "HP": 1, "PassiveMatch": 1)");
+  Tiled& tiled = game.At(2, 2);
+  auto isSeen = [&] { return tiled.CanMoveBlocker->Mono()->GetNode().IsActive(); };
+  EXPECT_TRUE(isSeen());
+  tiled.UpdateToSpecial(BlockerID::tile_id, {});
+  EXPECT_FALSE(isSeen());
+  tiled.SwitchCanMoveBlocker(game.At(1, 2), true);
+  EXPECT_FALSE(isSeen()) << "nor what comes in later";
+  EXPECT_TRUE(game.At(1, 2).CanMoveBlocker->Mono()->GetNode().IsActive());
+  Hit(tiled);
+  EXPECT_TRUE(isSeen());
+  game.Rest();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// --- sheets ---
+
+TEST(SheetTest, IsAGroupThatGoesRingByRing) {
+  BoardGame game(PlainLevel(R"(  b y{221} b y b
+  y b{221} y{221} b{221} y
+  b y b y b{221})"));
+  auto* middle = dynamic_cast<JoinedBackgroundBlocker*>(game.At(1, 1).BottomBlocker());
+  ASSERT_NE(middle, nullptr);
+  std::vector<size_t> sizes;
+  for (const auto& ring : middle->GroupByRings()) sizes.push_back(ring.size());
+  EXPECT_EQ(sizes, (std::vector<size_t>{1, 2, 1, 1})) << "the last one isn't connected";
+}
+
+// --- a spawner ---
+
+struct Thrower : SpoutBaseBlocker {
+  explicit Thrower(int id) : SpoutBaseBlocker(id) {}
+  const Style& GetStyle() const override {
+    static constexpr Style style{.Pop_Time = 0.1f, .PopEnd_Time = 0.2f, .Use_Min_Fly_Time = true};
+    return style;
+  }
+  Blocker* DestroyStage(Tiled*) override {
+    taken = TakeFromStock(2);
+    PopOnto({SelfTiled->GetNeighborLeft(), SelfTiled->GetNeighborRight()}, BlockerID::cookies_e_id);
+    return this;
+  }
+  void OnPopSuccessEnd() override { End(); }  // long before anything has landed
+  void OnSpent() override { ++spent; }
+  static inline int taken = 0, spent = 0;
+};
+
+TEST(SpawnerTest, WhatFliesLandsThoughItsSpawnerIsGone) {
+  BoardGame game(With("r"));
+  Teach<Thrower>(BlockerID::easter_basket_id,
+                 R"("Layer": 2, "Type": 1, "HP": 1, "PassiveMatch": 1, "Occupy": 1, "ForbidSwitch": 1,
+                    "ForbidGravity": 1)");
+  game.At(2, 2).UpdateToSpecial(BlockerID::easter_basket_id, {.needFalling = false});
+  Obstacles().EasterBasketPopCount = 1;
+  Hit(game.At(2, 2));
+  EXPECT_EQ(Thrower::taken, 1);
+  EXPECT_EQ(Thrower::spent, 1) << "the stock is empty";
+  game.Step(20);
+  EXPECT_GT(FallingManager::Instance().DelayCount(), 0) << "the board waits";
+  game.Rest();
+  for (int col : {1, 3}) {
+    ASSERT_NE(game.At(2, col).MiddleBlocker(), nullptr) << game.Picture();
+    EXPECT_TRUE(IsCookie(game.At(2, col).MiddleBlocker()->Id()));
+  }
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// --- a collector ---
+
+struct Hungry : CollectorBlocker {
+  explicit Hungry(int id) : CollectorBlocker(id) {}
+  bool Takes(const Blocker& piece) const override { return IsCookie(piece.Id()); }
+  int UsualCount() const override { return 1; }
+  void OnFull() override { ++meals == 2 ? void(End()) : CollectAgain(1); }
+  int meals = 0;
+};
+
+TEST(CollectorTest, MayLieOverAllElseAndCollectAgain) {
+  BoardGame game(PlainLevel(R"(  b y b y b
+  y b y b y
+  b y 1 1 b
+  y b y b y)"));
+  Teach<Hungry>(BlockerID::suitcase_id, R"("Layer": 7, "Type": 1, "HP": 1, "MultiTiled": 1)");
+  BlockerManager::Instance().Build(BlockerID::suitcase_id, &game.At(0, 0))->LayOver(game.At(0, 0));
+  Blocker* cover = game.At(0, 0).TopTopBlocker();
+  ASSERT_NE(cover, nullptr) << game.Picture();
+  for (int col : {2, 3}) {
+    EXPECT_NE(game.At(0, 0).TopTopBlocker(), nullptr);
+    Hit(game.At(2, col));
+    game.Rest();
+  }
+  EXPECT_EQ(game.At(0, 0).TopTopBlocker(), nullptr) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// --- paths ---
+
+TEST(PathTest, EndsWhereItWouldGoInACircle) {
+  BoardGame game(std::string(R"(data 1 ivyPathData {"nextGuid": 2}
+data 2 ivyPathData {"nextGuid": 11}
+data 11 ivyPathData {"nextGuid": 1}
+)") + With("r"));
+  auto next = [](const config::LevelTiledData& cell) { return NextOf(cell.ivyPathData); };
+  TiledMap& map = game.Map();
+  EXPECT_EQ(FollowPath(*map.GetTiledByGUID(1), next).size(), 3u);
+  EXPECT_EQ(FollowPath(*map.GetTiledByGUID(3), next).size(), 1u) << "a cell without a record";
+  EXPECT_EQ(WayTo(*map.GetTiledByGUID(2), *map.GetTiledByGUID(11)), Direction::Down);
+}
+
+TEST(PathTest, PiecesAreTurnedToWhatTheyJoin) {
+  using D = Direction;
+  const struct {
+    D one, other;
+    PathPiece::Shape shape;
+    float angle;
+  } cases[] = {{D::None, D::Up, PathPiece::End, 0},       {D::Down, D::None, PathPiece::End, 180},
+               {D::None, D::Right, PathPiece::End, -90},  {D::Left, D::Right, PathPiece::Straight, 0},
+               {D::Down, D::Up, PathPiece::Straight, 90}, {D::Down, D::Right, PathPiece::Corner, 0},
+               {D::Up, D::Right, PathPiece::Corner, 90},  {D::Left, D::Up, PathPiece::Corner, 180},
+               {D::Left, D::Down, PathPiece::Corner, -90}};
+  for (const auto& c : cases) {
+    for (auto [one, other] : {std::pair(c.one, c.other), {c.other, c.one}}) {
+      const PathPiece piece = PieceBetween(one, other);
+      EXPECT_EQ(piece.shape, c.shape) << int(one) << " " << int(other);
+      EXPECT_EQ(piece.angle, c.angle) << int(one) << " " << int(other);
+    }
+  }
+}
+
+// --- lines ---
+
+TEST(LineTest, GoesWithTheFirstHitWhenNobodySaysHowLongItIs) {
+  BoardGame game(With("{216}"));
+  Hit(game.At(2, 2));
+  game.Rest();
+  EXPECT_EQ(game.At(2, 2).MiddleBlocker(), nullptr) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+}  // namespace
+}  // namespace tests
