@@ -5,11 +5,13 @@
 #include "engine/draw/Picture.h"
 #include "engine/input/Input.h"
 #include "support/Windows.h"
+#include "ui/core/UIServices.h"
 #include "ui/widgets/HotfixController.h"
 #include "ui/widgets/PageView.h"
 #include "ui/widgets/SmallAnimations.h"
 #include "ui/widgets/TabGroupController.h"
 #include "ui/widgets/TabSliderSwitch.h"
+#include "ui/widgets/TopDynamicCanvasListener.h"
 #include "ui/widgets/UIDimGroup.h"
 
 namespace {
@@ -193,6 +195,38 @@ TEST_F(TabsAndPagesTest, APageOpensThoughOneOfItsPartsHasGone) {
   Wait(0.4f);
   EXPECT_EQ(told, "open");
   EXPECT_EQ(node->Find("A")->LocalScale().x, 1);
+}
+
+// An icon in a column that cuts it off; its text is to be seen whole.
+TEST_F(TabsAndPagesTest, AnIconsTextIsLiftedAboveItsColumnAndComesBack) {
+  struct : UIServices {
+    Node* above = nullptr;
+    Node* IconTextParent(int posSymbol) override { return posSymbol == 1 ? above : nullptr; }
+  } services;
+  services.above = Node::Create("Above", canvas);
+  UIServices::SetCurrent(&services);
+  Node* icon = Make(
+      R"({ "components": { "RectTransform": {}, "TopDynamicCanvasListener": { "Animator": "", "TextNode": "Place/Text" } },
+      "children": [ { "name": "Place", "position": [30, 40], "children": [ { "name": "Text" } ] } ] })");
+  Node *place = icon->Find("Place"), *text = place->Find("Text");
+  icon->Get<TopDynamicCanvasListener>()->UpdateTopNodePosition(0);
+  Step(2);
+  EXPECT_EQ(text->Parent(), place) << "there is no such column";
+  icon->Get<TopDynamicCanvasListener>()->UpdateTopNodePosition(1);
+  icon->SetLocalScale(0.5f);
+  Step(2);
+  EXPECT_EQ(text->Parent(), services.above);
+  EXPECT_EQ(text->Position(), place->Position());
+  EXPECT_EQ(text->LocalScale().x, 0.5f);
+  icon->SetActive(false);
+  EXPECT_EQ(text->Parent(), place);
+  icon->SetActive(true);
+  Step(2);
+  const engine::Ref<Node> lifted = text;
+  icon->Destroy();
+  Step(2);
+  EXPECT_FALSE(lifted);
+  UIServices::SetCurrent(nullptr);
 }
 
 }  // namespace
