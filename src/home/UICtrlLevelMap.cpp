@@ -31,22 +31,7 @@ void Place(Node& node, Vec2 position) { RectTransform::Ensure(node).SetAnchoredP
 }  // namespace
 
 void UICtrlLevelMap::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  BuildMap();
-  Show();
-}
-
-void UICtrlLevelMap::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->PlayBtn, ui::On<&UICtrlLevelMap::OnPlay>(this));
-}
-
-void UICtrlLevelMap::Show() {
-  UICtrlBase::Show();
-  Refresh();
-}
-
-void UICtrlLevelMap::BuildMap() {
+  AddUIClickEvent(uiview->PlayBtn, [this] { OnPlay(); });
   if (!uiview->LevelSpot || !uiview->Content) return;  // a plain window has only the button
   Node& content = *uiview->Content.Get();
   Node& stone = *uiview->PathStone.Get();
@@ -72,7 +57,7 @@ void UICtrlLevelMap::BuildMap() {
   RectTransform::Ensure(content).SetHeight(PlaceOnWay(float(levels)).y + kRoomAbove);
 }
 
-void UICtrlLevelMap::Refresh() {
+void UICtrlLevelMap::OnShow() {
   const player::User& user = player::User::Instance();
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));

@@ -24,7 +24,7 @@ void MainState::OnEnter(IState*) {
   user.IsOnEnterGame = true;  // from now on the player's data is stored
   user.CheckNewDayMainState();
   level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
-  ui::GUIManager::Instance().OpenUI<home::UICtrlLevelMap>();
+  home::UICtrlLevelMap::OpenUI();
   LoadingManager& loading = LoadingManager::Instance();
   if (!std::exchange(m_isLogin, false)) loading.OnAddLevelOutLoadingEndEvent();
   loading.Finish(SceneType::NormalGame);
@@ -36,13 +36,13 @@ void MainState::OnRender() {
     const int next = player::User::Instance().MaxLevel;
     if (TakeNextLevelWish() && next <= LevelCount()) level::OpenLevelStart(next);
   };
-  auto* map = ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>();
+  auto* map = home::UICtrlLevelMap::UICtrl();
   if (!map || !map->View()->CoinText) return openNext();
   level::UICtrlGameCompleteFly::ShowFlyWindow(
       {map->View()->CoinText->GetNode().Parent(), map->View()->DiamondText->GetNode().Parent()}, openNext);
 }
 
-void MainState::OnExist() { ui::GUIManager::Instance().CloseUI<home::UICtrlLevelMap>(); }
+void MainState::OnExist() { home::UICtrlLevelMap::CloseUI(); }
 
 void MainState::OnFixedUpdate() {
   player::User::Instance().OnFixedUpdate();

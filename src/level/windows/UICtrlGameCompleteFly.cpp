@@ -23,35 +23,22 @@ void ShowCount(const engine::Ref<engine::Node>& counter, int count) {
 
 }  // namespace
 
-void UICtrlGameCompleteFly::ShowFlyWindow(Counters counters, std::function<void()> then) {
+void UICtrlGameCompleteFly::ShowFlyWindow(GameCompleteCounters counters, std::function<void()> then) {
   GameCompleteManager& reward = GameCompleteManager::Instance();
   const bool isShown = reward.CheckFlyWindow();
   reward.OnFlightsShown();
-  if (!isShown) return then();
-  auto* panel = ui::GUIManager::Instance().OpenUI<UICtrlGameCompleteFly>({}, then);
-  if (!panel) return then();
-  panel->CheckStartFly(counters);
+  if (!isShown || !OpenUI(counters, then)) then();
 }
 
-void UICtrlGameCompleteFly::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
-void UICtrlGameCompleteFly::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->SkipBtn, ui::On<&UICtrlGameCompleteFly::Destroy>(this));
-}
-
-void UICtrlGameCompleteFly::CheckStartFly(Counters counters) {
+void UICtrlGameCompleteFly::OnShow() {
   const GameCompleteManager& reward = GameCompleteManager::Instance();
   const player::User& user = player::User::Instance();
-  StartFlight({.counter = counters.coins,
+  StartFlight({.counter = m_data.coins,
                .picture = uiview->Coin,
                .start = uiview->CoinOriPos_trans,
                .count = reward.TotalRewardCoinCount(),
                .total = user.Gems});
-  StartFlight({.counter = counters.diamonds,
+  StartFlight({.counter = m_data.diamonds,
                .picture = uiview->Diamond,
                .start = uiview->DiamondOriPos_trans,
                .count = reward.TotalDiamondCount(),
@@ -117,9 +104,8 @@ void UICtrlGameCompleteFly::OnArrived(size_t index) {
 }
 
 // Whatever ended it, the counters say what the player has.
-void UICtrlGameCompleteFly::DestroyImmediately() {
+void UICtrlGameCompleteFly::OnEnd() {
   for (const Flight& flight : std::exchange(m_flights, {})) ShowCount(flight.counter, flight.total);
-  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

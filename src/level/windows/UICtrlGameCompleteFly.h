@@ -9,35 +9,33 @@
 namespace level {
 
 struct UIViewGameCompleteFly : ui::UIViewBase {
-  ui::Part<ui::GUIButton> SkipBtn{this, "SkipBtn"};
-  ui::Part<engine::Node> CoinOriPos_trans{this, "CoinOriPos_trans"};  // where they come from
-  ui::Part<engine::Node> DiamondOriPos_trans{this, "DiamondOriPos_trans"};
-  ui::Part<ui::UITextColor> CoinAddContent{this, "CoinAddContent"};     // how many coins
-  ui::Part<engine::Node> Coin{this, "Coin"}, Diamond{this, "Diamond"};  // copied for each of them
+  CLOSE_BUTTONS(SkipBtn);
+  NODES(CoinOriPos_trans);  // where they come from
+  NODES(DiamondOriPos_trans);
+  PARTS(ui::UITextColor, CoinAddContent);  // how many coins
+  NODES(Coin, Diamond);                    // copied for each of them
 };
 
-class UICtrlGameCompleteFly : public ui::UICtrlBase<UIViewGameCompleteFly> {
+// Each holds the number that the player has of it.
+struct GameCompleteCounters {
+  engine::Ref<engine::Node> coins, diamonds;
+};
+
+class UICtrlGameCompleteFly
+    : public ui::UICtrlBase<UICtrlGameCompleteFly, UIViewGameCompleteFly, ui::Shows<GameCompleteCounters>> {
  public:
   static constexpr float DIAMOND_FLY_DELAY = 1.2f;  // seconds after the coins
-
-  // Each holds the number that the player has of it.
-  struct Counters {
-    engine::Node* coins = nullptr;
-    engine::Node* diamonds = nullptr;
-  };
-  static void ShowFlyWindow(Counters counters, std::function<void()> then);
-  void InitCtrl() override;
-  void RegisterEvent() override;
-  void DestroyImmediately() override;
+  static void ShowFlyWindow(GameCompleteCounters counters, std::function<void()> then);
 
  private:
+  void OnShow() override;
+  void OnEnd() override;
   struct Flight {
     engine::Ref<engine::Node> counter, picture, start;
     int count = 0, total = 0;  // that fly; that the player has in the end
     int arrived = 0;           // pictures
     float delay = 0;
   };
-  void CheckStartFly(Counters counters);
   void ShowCoinAdd(int coins, bool isBuffed);
   void StartFlight(Flight flight);
   void Send(size_t flight, int index);
