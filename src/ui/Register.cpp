@@ -7,6 +7,7 @@
 #include "ui/core/UIList.h"
 #include "ui/core/ViewData.h"
 #include "ui/core/WindowList.h"
+#include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PopupStepAnim.h"
 #include "ui/widgets/ButtonScale.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
@@ -120,6 +121,7 @@ void RegisterComponents() {
 }
 
 void RegisterTables(config::TableList& tables) {
+  tables.Add("AutoPopTable", config::GameTable::AutoPopTableAsset);
   tables.Add("UICtrlConfig", config::GameTable::UICtrlConfigTableAsset);
 }
 
