@@ -20,7 +20,7 @@ void PartGroup::FillParts(engine::Node& root) {
   m_missingParts.clear();
   for (PartBase* part : m_parts) {
     part->Fill(source);
-    if (part->IsThere() || source.LeavesOut(part->name)) continue;
+    if (part->IsThere() || m_mayLackParts || source.LeavesOut(part->name)) continue;
     engine::LogWarning(root.Name() + " has no " + std::string(part->name));
     m_missingParts.push_back(root.Name() + "/" + std::string(part->name));
   }

@@ -60,11 +60,15 @@ class PartGroup {
   const engine::Ref<engine::Node>& Root() const { return m_root; }
   std::vector<std::string> MissingParts() const;  // by mistake; also those of its groups
 
+ protected:
+  void MayLackParts() { m_mayLackParts = true; }  // each template has as many of them as it needs
+
  private:
   friend class PartNames;
   engine::Ref<engine::Node> m_root;
   std::vector<std::string> m_missingParts;
   std::vector<PartBase*> m_parts;  // in order of declaration
+  bool m_mayLackParts = false;
 };
 
 // Where a group finds its parts.
