@@ -107,6 +107,7 @@ TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {
   clock->RefreshTime(0.001);
   const double until = engine::Time::Real() + 0.01;
   while (engine::Time::Real() < until) Step();
+  Step();
   EXPECT_EQ(shown(), "Finished");
   EXPECT_EQ(ended, 2);
 
