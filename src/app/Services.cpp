@@ -14,10 +14,13 @@
 #include "engine/draw/Camera.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "ui/core/UIServices.h"
 
 namespace app {
@@ -25,6 +28,7 @@ namespace {
 
 using level::LevelManager;
 using player::User;
+using rewards::LifeManager;
 
 struct ForCore : core::GameServices {
   int Level() override { return LevelManager::Instance().OpenLevel; }
@@ -67,6 +71,17 @@ struct ForLevels : level::LevelVariants {
   }
 };
 
+struct ForLevelWindows : level::LevelServices {
+  bool IsUnlimitLife() override { return LifeManager::Instance().IsUnlimitLife(); }
+  bool HasLife() override { return !LifeManager::Instance().CheckIsNoLife(); }
+  bool SpendLife() override { return IsUnlimitLife() || LifeManager::Instance().SpendLives(1); }
+  bool IsFreeLifeDue() override { return rewards::FreeLiveManager::Instance().IsShowFreeLife(); }
+  void ShowFreeLife(level::FreeLiveGetWay, std::function<void()> then) override {
+    rewards::FreeLiveManager::Instance().ShowFreeLive(std::move(then));
+  }
+  void ShowBuyLives() override { rewards::OfferLives(); }
+};
+
 struct ForWindows : ui::UIServices {
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
@@ -80,10 +95,12 @@ void ConnectServices() {
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
+  static ForLevelWindows forLevelWindows;
   static ForWindows forWindows;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
+  level::LevelServices::SetCurrent(&forLevelWindows);
   ui::UIServices::SetCurrent(&forWindows);
 }
 

@@ -7,7 +7,6 @@
 #include "engine/base/Format.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Image.h"
-#include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
 
@@ -62,14 +61,6 @@ void UICtrlLevelMap::OnShow() {
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));
   uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), next));
-  // What is still to fly here from a won level raises the counters when it lands.
-  auto& reward = level::GameCompleteManager::Instance();
-  const bool isToFly = reward.CheckFlyWindow();
-  uiview->CoinText->SetString(std::to_string(user.Gems - (isToFly ? reward.TotalRewardCoinCount() : 0)));
-  if (uiview->DiamondText) {
-    const int flying = isToFly ? reward.TotalDiamondCount() : 0;
-    uiview->DiamondText->SetString(std::to_string(user.MiniBuildCurrencyCount - flying));
-  }
   for (int i = 0; i < levels; ++i) {
     if (!m_spots[size_t(i)]) continue;
     Node& spot = *m_spots[size_t(i)];

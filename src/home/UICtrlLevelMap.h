@@ -13,7 +13,7 @@ struct UIViewLevelMap : ui::UIViewBase {
   NODES(PathStone);  // copied between them
   NODES(Player);     // stands at the next level
   BUTTON(PlayBtn, 10075);
-  TEXTS(LevelText, CoinText, DiamondText);
+  TEXTS(LevelText);
 };
 
 class UICtrlLevelMap : public ui::UICtrlBase<UICtrlLevelMap, UIViewLevelMap> {

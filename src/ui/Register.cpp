@@ -48,6 +48,10 @@ namespace level {
 [[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
 }
 
+namespace rewards {
+[[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
+}
+
 namespace ui {
 
 void RegisterPopups(WindowList& windows);
@@ -115,7 +119,8 @@ void RegisterComponents() {
   WindowList::All().AddItem<CommonActivityClock>();
   WindowList::All().AddItem<GUICurveHeadProgress>();
   WindowList::All().AddItem<UIItemSelfInfo>();
-  for (auto* folder : {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows}) {
+  for (auto* folder :
+       {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows, &rewards::RegisterWindows}) {
     if (folder) folder(WindowList::All());
   }
 }
