@@ -102,6 +102,7 @@ bool FSM::IsContinueMatch() {
 // --- the end of a start chain ---
 
 void FSM::OnChainFinished(FSBase& head) {
+  m_hasPlayed = true;
   std::erase(m_startStates, &head);
   if (m_startStates.empty()) OnFinish();
 }
@@ -241,7 +242,7 @@ void FSM::OnEndState() {
 void FSM::ResetData() {
   m_secondStageBlockers.clear();
   m_isCanMoving = true;
-  m_isNeedShuffleEndCheck = m_isGameWin = false;
+  m_hasPlayed = m_isNeedShuffleEndCheck = m_isGameWin = false;
   m_fired.clear();
   IsConveyorMove = IsConveyorMatch = IsDestroyJam = IsJamForbidSplit = false;
 }

@@ -36,7 +36,8 @@ class FSM final : public FSBase, public core::SingletonBase<FSM> {
   // --- by its states ---
   void OnChainFinished(FSBase& head);
   void OnChainBack(FSBase& head);
-  void OnFinish() override;  // a finish step has ended
+  bool HasPlayed() const { return m_hasPlayed; }  // a start of this run has done something
+  void OnFinish() override;                       // a finish step has ended
   // Starts a further finish step in front of `state` when obstacles registered meanwhile.
   bool OnFinishCheck(FSBase& state);
 
@@ -86,7 +87,8 @@ class FSM final : public FSBase, public core::SingletonBase<FSM> {
   std::vector<FSBase*> m_startStates;
   FinishState m_finishState = FinishState::enNone, m_lastState = FinishState::enNone;
   std::vector<ISpoutBlocker*> m_secondStageBlockers;
-  bool m_isCanMoving = true, m_isNeedShuffleEndCheck = false, m_isGameWin = false, m_isCompleteWord = false;
+  bool m_isCanMoving = true, m_hasPlayed = false, m_isNeedShuffleEndCheck = false, m_isGameWin = false,
+       m_isCompleteWord = false;
   std::vector<Tiled*> m_starTargets;  // cells that may still get a star
   std::vector<int> m_fired;           // guids of special pieces that were set off after the win
   FSShuffle* m_shuffle = nullptr;     // while the run waits for a shuffle

@@ -39,7 +39,9 @@ void FSPrepare::OnFinish() {
   StateFactory::Recycle(this);
 }
 
+// The finish steps that the other starts of the run are owed follow once the board rests again.
 void FSPrepare::BackMove() {
+  if (FSM::Instance().HasPlayed()) return StateFactory::Create<FSFalling>().Start(this);
   m_isStop = true;
   m_preState = nullptr;
   FSM::Instance().OnChainBack(*this);
@@ -165,6 +167,7 @@ void FSSwitch::OnSwitchedBack() {
   level.Log().TakeBackSwap();
   for (Tiled* cell : {src, dest}) {
     Blocker* piece = cell->CanMoveBlocker;
+    if (piece && piece->IsDestroy()) continue;  // something else has hit it on its way
     if (piece) {
       piece->SetMarkMatch(false);
       piece->SetSwitching(false);

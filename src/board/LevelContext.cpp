@@ -65,9 +65,7 @@ void LevelContext::SetCombCount(int count) {
   if (count > 0) m_stage->PlaySound(kComboSounds[std::min(count, 5)], false);
 }
 
-void LevelContext::SetMovingCanMatch(bool can) {
-  if (!m_map->HasConveyor()) m_movingCanMatch = can;
-}
+void LevelContext::SetMovingCanMatch(bool can) { m_movingCanMatch = can && !m_map->HasConveyor(); }
 
 int LevelContext::DrawConvertBooster() {
   constexpr int kStriped[] = {BlockerID::horizontal, BlockerID::vertical};

@@ -246,10 +246,8 @@ int MatchHelper::CheckMatch(Tiled& orign, std::vector<Blocker*>& matchItems, boo
     if (!allJelly || Groups::ids[kind] == BlockerID::super_samecolor_id) result = Groups::ids[kind];
     break;
   }
-  if (checkFalling) {
-    ++s_matchGuid;
-    for (Blocker* item : matchItems) item->MatchGuid = s_matchGuid + kMatchGuidOffset;
-  }
+  ++s_matchGuid;
+  for (Blocker* item : matchItems) item->MatchGuid = s_matchGuid + kMatchGuidOffset;
   return result;
 }
 

@@ -80,6 +80,7 @@ bool LevelManager::PrepareGame(std::optional<int> seed) {
   }
   if (m_camera) FitCamera(*m_camera, Map(), Stage().RoomForBoard());
   FSM::Instance().Reset();
+  SetMovingCanMatch(true);
   engine::Loop::SetLevelRuns(true);
   return true;
 }

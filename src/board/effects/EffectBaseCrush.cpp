@@ -17,8 +17,9 @@ constexpr int kVibrateBaseCrush = 1;
 
 }  // namespace
 
+// A swap doesn't wait for pieces that would join the match: it would be taken back meanwhile.
 void EffectBaseCrush::OnStart() {
-  m_spType = MatchHelper::CheckMatch(*m_orign, m_matchItems, true);
+  m_spType = MatchHelper::CheckMatch(*m_orign, m_matchItems, !m_data->SwitchMatch);
   if (m_matchItems.size() < 3) return RetryLater();
   if (m_data->CheckDeductLimited) m_data->CheckDeductLimited(EffectType::BaseCrush, true);
   for (Blocker* piece : m_matchItems) {

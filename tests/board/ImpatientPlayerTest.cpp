@@ -1,0 +1,115 @@
+// A player who doesn't wait: swipes and taps while pieces are still swapped, fall and burst.
+#include <random>
+
+#include "board/FSM.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using board::CurLevelState;
+using board::Direction;
+
+// The second swipe finds nothing. When it has swapped back, the first one's pieces have long come to rest,
+// and only what it left there completes the target.
+TEST(ImpatientPlayerTest, ASwapBackDoesNotSwallowTheEndOfTheMove) {
+  BoardGame game(
+      "moves 9\ntarget red 3\ncolors red green blue yellow\nboard\n"
+      "g b g b y\nr y g g y\nr g y r r\nb g y r y\n");
+  const int top = game.Map().BoardTopRow(), left = game.Map().BoardLeftCol();
+  game.Level().OnBeginDrag(top + 2, left + 1, Direction::Right);
+  game.Step(34);
+  game.Level().OnBeginDrag(top + 3, left + 2, Direction::Up);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().State, CurLevelState::Win) << game.Picture();
+}
+
+// Another red piece is on its way to join the three: the swap stands all the same.
+TEST(ImpatientPlayerTest, ASwapIsNotTakenBackBecauseOfAPieceThatFalls) {
+  BoardGame game(PlainLevel("g b y b\ny g b y\nb y r g\ng b g b\ny g y g\nr r b r\n"));
+  for (int row : {3, 4})
+    game.At(row, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Level().OnBeginDrag(game.Map().BoardTopRow() + 5, game.Map().BoardLeftCol() + 3, Direction::Left);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 8) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(ImpatientPlayerTest, WaitsForTheBelts) {
+  BoardGame game(
+      "moves 9\ntarget red 99\ncolors red green blue yellow\nboard\n"
+      "g b r y g b\nr r g r b y\ny b y b g b\nb y g y b y\n. . . . . .\n. . . r . .\n. r r g r .\n\n"
+      "belts\n. . . . . .\n. . . . . .\n. . . . . .\n. . . . . .\n> > > > > >\n");
+  const int top = game.Map().BoardTopRow(), left = game.Map().BoardLeftCol();
+  game.Level().OnBeginDrag(top, left + 2, Direction::Down);
+  game.Step(20);
+  ASSERT_FALSE(board::FSM::Instance().IsFinished());
+  game.Level().OnBeginDrag(top + 5, left + 3, Direction::Down);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 8) << "the belts have carried on once";
+}
+
+// --- whole games ---
+
+// Something every few steps, at any place: most of it comes to nothing.
+class Fidgeter {
+ public:
+  Fidgeter(BoardGame& game, unsigned seed) : m_game(game), m_random(seed) {}
+
+  // False when the game hangs.
+  bool Play() {
+    level::LevelManager& level = m_game.Level();
+    for (int steps = 0, quiet = 0; !level.IsOver(); ++steps) {
+      if (steps > kLongestGame || quiet > kLongestPause) return false;
+      const int before = level.CurrentLevelLimit();
+      if (level.IsReady()) Touch();
+      const int wait = Draw(m_isHasty ? 12 : 70);
+      m_game.Step(1 + wait);
+      quiet = level.CurrentLevelLimit() != before || level.IsReady() ? 0 : quiet + 1 + wait;
+      if (Draw(20) == 0) m_isHasty = !m_isHasty;
+    }
+    return true;
+  }
+
+ private:
+  static constexpr int kLongestGame = 400000, kLongestPause = 6000;  // steps
+
+  int Draw(int count) { return int(m_random() % unsigned(count)); }
+
+  void Touch() {
+    level::LevelManager& level = m_game.Level();
+    const board::TiledMap& map = m_game.Map();
+    const int row = map.BoardTopRow() + Draw(map.BoardBottomRow() - map.BoardTopRow() + 1),
+              col = map.BoardLeftCol() + Draw(map.BoardRightCol() - map.BoardLeftCol() + 1);
+    const board::Tiled* tiled = map.GetTiled(row, col);
+    if (tiled->CanMoveBlocker && tiled->CanMoveBlocker->IsNoColor() && Draw(2) == 0) {
+      level.OnDoubleClick(row, col);
+    } else {
+      level.OnBeginDrag(row, col, Direction(1 + Draw(4)));
+    }
+  }
+
+  BoardGame& m_game;
+  std::mt19937 m_random;
+  bool m_isHasty = true;
+};
+
+TEST(ImpatientPlayerTest, ComesToTheEndOfEveryLevel) {
+  // For a long run by hand: SEEDS=20, or SEEDS=21-40 beside it.
+  const char* more = std::getenv("SEEDS");
+  const std::string range = more ? more : "1";
+  const size_t dash = range.find('-');
+  const int first = dash == range.npos ? 1 : std::stoi(range), last = std::stoi(range.substr(dash + 1));
+  for (int number = 1; number <= 40; ++number) {
+    const config::LevelScriptableData data = ReadLevel(number);
+    for (int seed = first; seed <= last; ++seed) {
+      SCOPED_TRACE(testing::Message() << "level " << number << ", seed " << seed);
+      BoardGame game(data, seed);
+      ASSERT_TRUE(Fidgeter(game, unsigned(seed)).Play()) << game.Picture() << game.Faults();
+      EXPECT_EQ(game.Faults(), "") << game.Picture();
+    }
+  }
+}
+
+}  // namespace
+}  // namespace tests
