@@ -182,7 +182,8 @@ class Tiled {
   int CountConnectivity() const;  // lines, squares and corners of free pieces through it; -1: no cell
 
   // --- square pieces that fly here; several may, and each takes its mark back ---
-  bool IsSquareTarget() const { return m_addSelectTiledCount > 0; }
+  bool IsSquareTarget() const;  // or another cell of the same obstacle, where that is hit as one
+  bool GetIsSquareTarget() const { return m_addSelectTiledCount > 0; }  // this very cell
   void SetSquareTarget(bool target);
   Blocker* SquareMatchBlocker() const;  // what such a piece could hit; null: nothing
   int SquareEffectTiledBlkGUID = -1;    // what a square piece's own blast has hit and left standing

@@ -28,6 +28,11 @@ int Tiled::TryGetTargetID(int targetId) const {
   return -1;
 }
 
+bool Tiled::IsSquareTarget() const {
+  const Blocker* first = MatchBlocker();
+  return GetIsSquareTarget() || (first && first->GetTiledSquareTargetSame());
+}
+
 void Tiled::SetSquareTarget(bool target) {
   if (target) {
     ++m_addSelectTiledCount;

@@ -1,5 +1,6 @@
 // Where square pieces fly.
 #include "board/effects/targets/BestMatchFacade.h"
+#include "config/level/LevelSource.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -34,6 +35,46 @@ TEST(BestMatchTest, GoesWhereTheLevelSaysFirst) {
   ASSERT_EQ(found.size(), 1u);
   EXPECT_EQ(found[0].tiled->Guid(), crate);
   EXPECT_TRUE(game.Map().SquareTargetTiledLst.empty());  // the other holds no obstacle any more
+}
+
+// A large obstacle takes as many planes as it can take hits; the others look elsewhere.
+TEST(BestMatchTest, SendsNoMorePlanesThanHitsAreLeft) {
+  struct {
+    const char* target;
+    const char* row;  // where it stands: a safe's upper half, or a whole column that lies down
+    const char* below;
+    int hits;
+  } constexpr cases[] = {{"210", "y b {210} _ y b", "b y _ _ b y", 1},
+                         {"210", "y b {212} _ y b", "b y _ _ b y", 3},
+                         {"216", "y b {216} _ _ b", "b y g y g y", 2}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.row);
+    config::LevelScriptableData level =
+        config::ParseLevel(Level(c.target + std::string(" 1"),
+                                 "b y g b y g\n" + std::string(c.row) + "\n" + c.below + "\ny b y g b y\n"));
+    int place = 0;
+    while (level.tiledData[size_t(place)].blockDataList.empty() ||
+           level.tiledData[size_t(place)].blockDataList.front().id < 200)
+      ++place;
+    level.RomanColumnList.push_back(
+        {.TotalCount = 3, .Direction = int(board::Direction::Right), .Index = place});
+    BoardGame game(level, 1);
+    const board::Blocker* obstacle = &game.At(1, 2).MatchBlocker()->Entity();
+    int planes = 0;
+    const auto targets = BestMatchFacade::GetBestTileds(5);
+    for (const board::SquareTarget& target : targets)
+      planes += &target.tiled->MatchBlocker()->Entity() == obstacle;
+    EXPECT_EQ(targets.size(), 5u);
+    EXPECT_EQ(planes, c.hits);
+  }
+}
+
+TEST(BestMatchTest, FeedsAnObstacleThatEatsPieces) {
+  BoardGame game(Level("152 1", "{152} _ b y g y\n_ _ y b y b\nb y g r y g\ny b y g b y\n"));
+  const auto found = BestMatchFacade::GetBestTileds(1);
+  ASSERT_EQ(found.size(), 1u);
+  EXPECT_EQ(found[0].tiled->CanMoveBlocker->Id(), board::BlockerID::baseredid);
+  EXPECT_GT(game.Level().CollectColorCount[board::BlockerID::baseredid], 0) << "more of them drop in";
 }
 
 TEST(BestMatchTest, CarriesALineToTheFullestRow) {

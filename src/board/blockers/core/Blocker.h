@@ -199,6 +199,7 @@ class Blocker {
   virtual Tiled* GetSquareTargetTiled() { return SelfTiled; }  // where to fly for it; null: nowhere
   virtual bool CheckMulSelectWithSquare() const;               // one more may, though others are on their way
   virtual Blocker& Entity() { return *this; }                  // of a part: the whole obstacle
+  virtual bool GetTiledSquareTargetSame() const { return false; }  // one flies at a part that stands for this
   void CheckBlockSquareStateChange(SquareBlockStateChangeType type);
 
   // --- drops ---

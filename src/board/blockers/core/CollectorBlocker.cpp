@@ -33,9 +33,16 @@ int CollectorBlocker::CountInLevel() const {
   return 0;
 }
 
+// By now it has its colour.
+void CollectorBlocker::LayOver(Tiled& anchor) {
+  MultiTiledBlocker::LayOver(anchor);
+  Level().CollectColorCount[Color()] += NeedCollectCount();
+}
+
 void CollectorBlocker::CollectAgain(int count) {
   m_alreadyCollectCount = 0;
   m_collectCount = count;
+  Level().CollectColorCount[Color()] += count;
   m_hold.Release();
 }
 
@@ -52,6 +59,7 @@ bool CollectorBlocker::TryCollect(Blocker& piece) {
   if (!first || &first->Entity() != this) return false;
 
   ++m_alreadyCollectCount;
+  --Level().CollectColorCount[Color()];
   if (!Level().IsTriggerImmediateEffect()) return true;
   if (!m_hold) m_hold = FallingHold::Take();
   ++m_flying;

@@ -12,6 +12,7 @@ class CollectorBlocker : public MultiTiledBlocker {
  public:
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
+  void LayOver(Tiled& anchor) override;
   bool TryCollect(Blocker& piece) override;
   int NeedCollectCount() const { return m_collectCount - m_alreadyCollectCount; }
   bool CollectsPieces() const override { return true; }

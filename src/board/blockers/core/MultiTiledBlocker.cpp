@@ -82,6 +82,12 @@ int MultiTiledBlocker::SquareTargetStatus() const {
   return count;
 }
 
+bool MultiTiledBlocker::GetTiledSquareTargetSame() const {
+  return std::any_of(m_selfComList.begin(), m_selfComList.end(), [](const MultiTiledComBlocker* part) {
+    return part->SelfTiled && part->SelfTiled->GetIsSquareTarget();
+  });
+}
+
 // --- the end ---
 
 void MultiTiledBlocker::RemoveAllCom(bool isFalling) {

@@ -24,7 +24,8 @@ class MultiTiledBlocker : public Blocker {
   void DecrHP() override;
   void OnDestroyObj(bool isQuit) override;
   int SquareTargetStatus() const override;
-  bool CheckCanAddDestroy(int guid) override;  // true once for each effect and match
+  bool GetTiledSquareTargetSame() const override;  // a square piece flies at one of its cells
+  bool CheckCanAddDestroy(int guid) override;      // true once for each effect and match
   void ForgetTriggerEffect(int guid) override;
 
   // --- by its parts, as long as it isn't gone ---

@@ -65,6 +65,9 @@ Blocker::Selectable MultiTiledComBlocker::IsCanSelectTiled() const {
 bool MultiTiledComBlocker::CheckMulSelectWithSquare() const {
   return Owner() && Owner()->CheckMulSelectWithSquare();
 }
+bool MultiTiledComBlocker::GetTiledSquareTargetSame() const {
+  return IsSquareTargetSameEntity() && Owner() && Owner()->GetTiledSquareTargetSame();
+}
 bool MultiTiledComBlocker::IsSpecialMatchTarget(int targetId) const {
   return Owner() && Owner()->IsSpecialMatchTarget(targetId);
 }

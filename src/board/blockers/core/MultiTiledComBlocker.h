@@ -36,6 +36,8 @@ class MultiTiledComBlocker : public Blocker {
   bool HidesCell() const override;
   Selectable IsCanSelectTiled() const override;
   bool CheckMulSelectWithSquare() const override;
+  virtual bool IsSquareTargetSameEntity() const { return true; }  // one flight to any part counts for all
+  bool GetTiledSquareTargetSame() const override;
   bool IsSpecialMatchTarget(int targetId) const override;
   bool CheckCanAddDestroy(int guid) override;
   void ForgetTriggerEffect(int guid) override;
@@ -74,11 +76,13 @@ class CommonDestroyableMultiComBlocker final : public MultiTiledDestroyableComBl
  public:
   explicit CommonDestroyableMultiComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
   bool CheckCanAddDestroy(int /*guid*/) override { return true; }
+  bool IsSquareTargetSameEntity() const override { return false; }
 };
 
 class DynamicRemoveComBlocker final : public MultiTiledDestroyableComBlocker {
  public:
   explicit DynamicRemoveComBlocker(int id) : MultiTiledDestroyableComBlocker(id) {}
+  bool IsSquareTargetSameEntity() const override { return false; }
   bool HasSpecialTriggerAroundDestroy() const override { return true; }
   void SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) override;
 

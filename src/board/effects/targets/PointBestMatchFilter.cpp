@@ -38,6 +38,13 @@ Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {
   return highest ? highest : first;
 }
 
+// An obstacle over several cells for which as many planes are on their way as it can take hits.
+bool HasEnoughSquares(Blocker& blocker) {
+  const Blocker& whole = blocker.Entity();
+  const bool isLarge = blocker.IsMultiTiledCom() || blocker.IsMovableMultiTiledBlk();
+  return isLarge && whole.SquareTargetStatus() >= whole.CurHP;
+}
+
 }  // namespace
 
 // --- requests ---
@@ -137,8 +144,13 @@ SquareTarget PointBestMatchFilter::Pick() {
 
 std::vector<PointBestMatchFilter::Candidate> PointBestMatchFilter::Score(bool isSecondCheck) {
   m_isEnableMultiSelect = isSecondCheck || CheckEnableMultiSelect();
-  const auto bonus = isSecondCheck ? std::map<const Tiled*, int>() : CalculatePenguinAdditionalScore();
-  if (isSecondCheck) Level().SamecolorSquareChaseData.Reset();
+  std::map<const Tiled*, int> bonus;
+  if (isSecondCheck) {
+    Level().SamecolorSquareChaseData.Reset();
+  } else {
+    bonus = CalculatePenguinAdditionalScore();
+    CalculateCollectBaseBlkAdditionalScore(bonus);
+  }
   std::vector<Candidate> candidates;
   for (const auto& tiled : Level().Map().TiledArray()) {
     if (!CheckIsValidTiled(*tiled, isSecondCheck)) continue;
@@ -158,8 +170,8 @@ bool PointBestMatchFilter::CheckIsValidTiled(const Tiled& tiled, bool isSecondCh
   if (!tiled.IsValidTiled() || Contains(Level().ForbidSquareTiledList, &tiled) ||
       Contains(m_excluded, &tiled))
     return false;
-  const Blocker* blocker = isSecondCheck ? tiled.SquareMatchBlocker() : tiled.MatchBlocker();
-  if (!blocker) return false;
+  Blocker* blocker = isSecondCheck ? tiled.SquareMatchBlocker() : tiled.MatchBlocker();
+  if (!blocker || HasEnoughSquares(*blocker)) return false;
   const bool isStillStanding = blocker->Guid() == tiled.SquareEffectTiledBlkGUID;
   if (!m_isEnableMultiSelect && !isStillStanding && (Level().IsSelected(tiled) || tiled.IsSquareTarget()))
     return false;

@@ -29,8 +29,9 @@ class PointBestMatchFilter final : public BaseBestMatchFilter {
   Tiled* GetMostScoreTiled(std::vector<Candidate> best) const;
   void CalculateSameColorSquareChaseLimit(const std::vector<Candidate>& candidates) const;
 
-  // Ways to an exit (PointBestMatchFilter_Paths.cpp), by cell.
-  std::map<const Tiled*, int> CalculatePenguinAdditionalScore() const;
+  // What a hit is worth beyond its own cell (PointBestMatchFilter_Paths.cpp), by cell.
+  std::map<const Tiled*, int> CalculatePenguinAdditionalScore() const;  // the way to an exit
+  static void CalculateCollectBaseBlkAdditionalScore(std::map<const Tiled*, int>& bonus);
   void ScorePath(Tiled& exit, std::map<const Tiled*, int>& bonus) const;
 
   std::vector<Tiled*> m_excluded;

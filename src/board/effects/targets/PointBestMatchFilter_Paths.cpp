@@ -1,4 +1,5 @@
-// Cells that are in the way of a penguin that must leave the board.
+// What a hit is worth beyond its own cell: it opens the way for a penguin that must leave the board, or feeds
+// an obstacle.
 #include <algorithm>
 
 #include "board/effects/targets/PointBestMatchFilter.h"
@@ -10,6 +11,7 @@ namespace board {
 namespace {
 
 constexpr int PENGUIN_PATH_ADDITIONAL_SCORE = 38, PENGUIN_PATH_LAST_TILED_ADDITIONAL_SCORE = 140;
+constexpr int kFeedsObstacle = 5;
 
 bool IsRequiredPenguin(const Blocker* blocker, const Tiled& exit) {
   if (!blocker || !IsPenguin(blocker->Id()) || !Level().Map().IsTargetNeeded(blocker->GetCollectTargetId()))
@@ -66,6 +68,14 @@ void PointBestMatchFilter::ScorePath(Tiled& exit, std::map<const Tiled*, int>& b
   }
   if (penguins < 2) return;
   for (const Tiled* between : above) Add(bonus, *between, score - int(above.size()) - 2);
+}
+
+// Pieces of a colour that obstacles still collect.
+void PointBestMatchFilter::CalculateCollectBaseBlkAdditionalScore(std::map<const Tiled*, int>& bonus) {
+  for (const auto& [color, needed] : Level().CollectColorCount) {
+    if (needed < 1) continue;
+    for (const Tiled* tiled : Level().Map().GetTiledsByBaseID(color, false)) bonus[tiled] += kFeedsObstacle;
+  }
 }
 
 }  // namespace board
