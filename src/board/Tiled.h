@@ -162,9 +162,10 @@ class Tiled {
   bool DestroyTopAndMiddleBlockers(int id, bool checkTop);
   void TriggerAroundDestroyBlocker(Blocker* trigger, EffectType effect);
   bool ChangeChameleonColor(int color, EffectType effect, bool fromLine);
-  void CheckDestroyBlockers();      // a hat swallows what fell in
-  bool IsChanged = false;           // the cover took a hit meant for the piece
-  Tiled* BeTriggerTiled = nullptr;  // whose effect set this one off
+  void DestroyAllBlockers(EffectType effect, bool withoutBottom);  // something heavy passes over the cell
+  void CheckDestroyBlockers();                                     // a hat swallows what fell in
+  bool IsChanged = false;                                          // the cover took a hit meant for the piece
+  Tiled* BeTriggerTiled = nullptr;                                 // whose effect set this one off
   bool BeforeNoCheckMatch = false;  // a match was put off: one of its pieces still falls
 
   // --- matching ---

@@ -41,6 +41,16 @@ bool Reaches(EnChangeColorState state, D way) {
   return false;
 }
 
+// What stands on the floor here keeps it, even while it is hit itself.
+bool ShieldsFloor(const Blocker* middle) {
+  if (!middle) return false;
+  const int id = middle->Id();
+  const BlockerClassType type = middle->ClassType();
+  return IsMultiTiledBlocker1xN(id) || IsNeverDestroyBlocker(id) || IsSugarBowl(id) || IsChicken(id) ||
+         IsLamp(id) || IsFurnace(id) || type == BlockerClassType::IceMachine ||
+         type == BlockerClassType::CatBag || type == BlockerClassType::CowMachine;
+}
+
 }  // namespace
 
 // Bottom, left, top, right; those behind a border that effects can break are left out.
@@ -179,6 +189,34 @@ void Tiled::TriggerAroundDestroyBlocker(Blocker* trigger, EffectType effect) {
   if (!(piece->CanBeBaseBlockerMultipleTimesDestroy() && sameColor)) m_map.AddDestroyedTiled(*this);
   piece->DecrHP();
   DestroyBlocker(piece->Id(), true, false);
+}
+
+void Tiled::DestroyAllBlockers(EffectType effect, bool withoutBottom) {
+  auto crush = [&](Blocker* blocker) {
+    if (!blocker || !blocker->CanReceiveGameplayDamage()) return;
+    blocker->SetMatchEffectType(effect);
+    if (!blocker->OnRealDestroy(this)) std::erase(BlockerList, blocker);
+  };
+  if (Blocker* cover = TopTopBlocker()) {
+    if (IsSugarStick(cover->Id()) || IsWaterMirror(cover->Id())) crush(cover);
+    return;
+  }
+  Blocker* top = TopBlocker();
+  Blocker* middle = MiddleBlocker();
+  if (middle && IsBoxingGlove(middle->Id())) return;
+  const bool isFloorSpared = withoutBottom || ShieldsFloor(middle);
+  if (top && !IsSacredStoneCoin(top->Id())) crush(top);
+  if (middle && !IsCandy(middle->Id())) crush(middle);
+  if (!isFloorSpared) crush(BottomBlocker());
+
+  Blocker* piece = CanMoveBlocker;
+  if (!piece || IsPenguin(piece->Id()) || piece->IsMovableMultiTiledBlk()) return;
+  if (piece->IsNoColor()) {
+    if (piece->CurHP > 0 && piece->IsNotTriggerMatched()) piece->OnTriggerEffect();
+    return;
+  }
+  piece->SetMarkMatch(true);
+  crush(piece);
 }
 
 void Tiled::CheckDestroyBlockers() {

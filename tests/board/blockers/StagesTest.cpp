@@ -140,5 +140,34 @@ TEST(BorderTest, FallsWhenBothItsSidesAreHit) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(BorderTest, ASquarePieceBreaksAllThatAreAroundIt) {
+  BoardGame game(With("S{203}{204}"));
+  game.At(2, 3).AddBlocker(BlockerManager::Instance().Build(BlockerID::left_candy, &game.At(2, 3)));
+  game.Tap(2, 2);
+  EXPECT_EQ(game.Picture().find("{20"), std::string::npos) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// Something heavy passes: what stands there goes with all its stages and its floor, and special pieces go
+// off.
+TEST(WholeCellTest, IsCleared) {
+  for (const char* cell : {"r", "3", "r;"}) {
+    SCOPED_TRACE(cell);
+    BoardGame game(With(cell));
+    const int guid = game.At(2, 2).MatchBlocker()->Guid();
+    game.At(2, 2).DestroyAllBlockers(EffectType::RollingCrush, false);
+    game.Rest();
+    const Blocker* first = game.At(2, 2).MatchBlocker();
+    EXPECT_TRUE(first && first->Guid() != guid) << game.Picture();
+    EXPECT_EQ(game.At(2, 2).BottomBlocker(), nullptr);
+    EXPECT_EQ(game.Faults(), "");
+  }
+  BoardGame game(With("H"));
+  const int guid = game.At(2, 0).CanMoveBlocker->Guid();
+  game.At(2, 2).DestroyAllBlockers(EffectType::RollingCrush, false);
+  game.Rest();
+  EXPECT_NE(game.At(2, 0).CanMoveBlocker->Guid(), guid) << "its row is cleared";
+}
+
 }  // namespace
 }  // namespace tests

@@ -20,19 +20,6 @@ Direction WayTo(const Tiled& from, const Tiled& to) {
   return Direction::None;
 }
 
-void Crush(Blocker& blocker, Tiled& tiled) {
-  blocker.SetMatchEffectType(EffectType::RollingCrush);
-  if (!blocker.OnRealDestroy(&tiled)) tiled.RemoveBlocker(&blocker, false);
-}
-
-void CrushAll(Tiled& tiled, bool withFloor) {
-  const std::vector<Blocker*> blockers = tiled.BlockerList;
-  for (Blocker* blocker : blockers) {
-    if (withFloor || blocker->Layer() != BlockLayer::Bottom) Crush(*blocker, tiled);
-  }
-  if (tiled.CanMoveBlocker) Crush(*tiled.CanMoveBlocker, tiled);
-}
-
 void BreakWall(const Tiled& from, const Tiled& to) {
   const bool isRow = from.Row() == to.Row();
   const Tiled& owner = isRow ? (from.Col() > to.Col() ? from : to) : (from.Row() > to.Row() ? from : to);
@@ -87,7 +74,10 @@ void EffectRollingCrush::CheckRolling() {
 void EffectRollingCrush::RollTo(Tiled& dest) {
   m_ball->SetDir(WayTo(*m_current, dest));
   Blocker* path = m_current->BottomBlocker();
-  if (path && IsIceCreamPath(path->Id())) Crush(*path, *m_current);
+  if (path && IsIceCreamPath(path->Id())) {
+    path->SetMatchEffectType(EffectType::RollingCrush);
+    if (!path->OnRealDestroy(m_current)) m_current->RemoveBlocker(path, false);
+  }
   BreakWall(*m_current, dest);
   if (m_blocker->Mono()) engine::TweenMove(&m_blocker->Mono()->GetNode(), dest.LocalPosition(), kCell);
   m_roll.Start(kCell, [this, &dest] { OnArrived(dest); });
@@ -96,7 +86,7 @@ void EffectRollingCrush::RollTo(Tiled& dest) {
 void EffectRollingCrush::OnArrived(Tiled& dest) {
   const Blocker* bucket = dest.MiddleBlocker();
   const bool isHome = bucket && IsIceCreamBucket(bucket->Id());
-  CrushAll(dest, isHome);
+  dest.DestroyAllBlockers(EffectType::RollingCrush, !isHome);
   if (m_current == m_orign) m_orign->CheckTriggerFall(true);
   m_current = &dest;
   m_blocker->SelfTiled = &dest;

@@ -156,6 +156,9 @@ void EffectSquareBase::OnDestoryNeighborAround() {
     piece->CrushState = false;
     CheckBottomMatch(*piece, m_NeighborTiledList);
     m_NeighborTiledList.push_back(piece);
+    for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
+      if (Blocker* wall = tiled->GetEliminableBorder(id)) AddHit(*wall, m_NeighborTiledList);
+    }
   }
   DestroyHits(m_NeighborTiledList, EffectType::None);
   for (Blocker* special : specials) special->OnTriggerEffect();
