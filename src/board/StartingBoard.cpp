@@ -12,7 +12,7 @@ namespace {
 
 using D = Direction;
 
-constexpr int kShuffles = 15;
+constexpr int kShuffles = 15, kRepairs = 10;
 constexpr D kWays[] = {D::Down, D::Right, D::Left, D::Up};
 
 // A match beside it opens it. Colour boxes want their colour.
@@ -44,7 +44,61 @@ bool IsWorthABlast(const Tiled* tiled) {
   });
 }
 
+bool IsOneOf(const std::vector<Tiled*>& list, const Tiled* tiled) {
+  return std::find(list.begin(), list.end(), tiled) != list.end();
+}
+
 }  // namespace
+
+// --- planned matches ---
+
+void StartingBoard::KeepPlannedMatches(const std::vector<Tiled*>& arranged) {
+  for (int i = 0; i < kRepairs; ++i) {
+    const std::vector<Tiled*> strangers = FindStrangers(arranged);
+    if (strangers.empty()) return;
+    const std::vector<Tiled*> free = m_map.GetAllBlockByType(BlockType::BaseBlock, arranged);
+    for (Tiled* stranger : strangers) {
+      for (Tiled* other : free) {
+        if (!IsOneOf(strangers, other) && ExchangeQuietly(*stranger, *other)) break;
+      }
+    }
+  }
+}
+
+// Cells whose pieces a swap of two placed ones would take along with at least three placed ones.
+std::vector<Tiled*> StartingBoard::FindStrangers(const std::vector<Tiled*>& arranged) {
+  std::vector<Tiled*> strangers;
+  for (Tiled* tiled : arranged) {
+    for (D way : kWays) {
+      Tiled* other = tiled->Neighbor(way);
+      if (!IsOneOf(arranged, other) || !tiled->CanMove() || !CanSwap(*tiled, way)) continue;
+      tiled->SwitchCanMoveBlocker(*other, true);
+      std::vector<Blocker*> match;
+      MatchHelper::CheckMatch(*other, match, false);
+      std::vector<Tiled*> beside;
+      for (const Blocker* piece : match) {
+        if (!IsOneOf(arranged, piece->SelfTiled)) beside.push_back(piece->SelfTiled);
+      }
+      tiled->SwitchCanMoveBlocker(*other, true);
+      if (match.size() >= beside.size() + 3) strangers.insert(strangers.end(), beside.begin(), beside.end());
+    }
+  }
+  return strangers;
+}
+
+// Unless they are of one colour, or would stand in a match then.
+bool StartingBoard::ExchangeQuietly(Tiled& one, Tiled& other) {
+  auto matches = [&](const Tiled& tiled) {
+    return m_map.GetMatchNumAround(tiled.Row(), tiled.Col(), tiled.CanMoveBlocker->Color(), true) > 0;
+  };
+  if (one.CanMoveBlocker->Color() == other.CanMoveBlocker->Color()) return false;
+  one.SwitchCanMoveBlocker(other, true);
+  if (!matches(one) && !matches(other)) return true;
+  one.SwitchCanMoveBlocker(other, true);
+  return false;
+}
+
+// --- a swap that reaches an obstacle ---
 
 void StartingBoard::CheckRegenCompPos(const std::vector<Tiled*>& arranged) {
   for (int i = 0; i < kShuffles && !HasSwapToObstacle(); ++i) RandomShuffleTileds(arranged);
@@ -58,12 +112,15 @@ bool StartingBoard::HasSwapToObstacle() {
   });
 }
 
+bool StartingBoard::CanSwap(const Tiled& tiled, D way) {
+  const Tiled* other = tiled.Neighbor(way);
+  return other && other->IsValidTiled() && other->CanMove() && tiled.CanSwitchInDirection(way) &&
+         other->CanSwitchInDirection(Opposite(way));
+}
+
 bool StartingBoard::IsSwapToObstacle(Tiled& tiled, D way) {
+  if (!CanSwap(tiled, way)) return false;
   Tiled* other = tiled.Neighbor(way);
-  if (!other || !other->IsValidTiled() || !other->CanMove() || !tiled.CanSwitchInDirection(way) ||
-      !other->CanSwitchInDirection(Opposite(way))) {
-    return false;
-  }
   tiled.SwitchCanMoveBlocker(*other, true);
   std::vector<Blocker*> match;
   const int specialId = MatchHelper::CheckMatch(*other, match, false);
@@ -96,15 +153,8 @@ bool StartingBoard::CheckIsValidMatch(const std::vector<Blocker*>& match, int sp
 void StartingBoard::RandomShuffleTileds(const std::vector<Tiled*>& arranged) {
   const std::vector<Tiled*> free = m_map.GetAllBlockByType(BlockType::BaseBlock, arranged);
   const size_t half = free.size() / 2;
-  auto matches = [&](const Tiled& tiled) {
-    return m_map.GetMatchNumAround(tiled.Row(), tiled.Col(), tiled.CanMoveBlocker->Color(), true) > 0;
-  };
   for (size_t i = 0; i < half; ++i) {
-    Tiled& one = *free[i];
-    Tiled& other = *free[size_t(Level().RandomRange(int(half), int(free.size())))];
-    if (one.CanMoveBlocker->Color() == other.CanMoveBlocker->Color()) continue;
-    one.SwitchCanMoveBlocker(other, true);
-    if (matches(one) || matches(other)) one.SwitchCanMoveBlocker(other, true);
+    ExchangeQuietly(*free[i], *free[size_t(Level().RandomRange(int(half), int(free.size())))]);
   }
 }
 

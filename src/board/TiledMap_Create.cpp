@@ -70,7 +70,10 @@ void TiledMap::Create(const BoardRecord* saved) {
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
   if (saved) return m_spawner.Restore(saved->DropDataList);
-  if (!data.checkFalling) CreateMapSetValidMatch();
+  if (!data.checkFalling) {
+    CreateMapSetValidMatch();
+    StartingBoard(*this).KeepPlannedMatches(arranged);
+  }
   const bool isSteered = data.randomSeed == 0 && Level().LevelType() != config::MainLevelType::CoinLevel &&
                          Level().Steering().IsCheckRegenCompPos();
   if (isSteered && !GetCanMatchSpecialBlocker()) StartingBoard(*this).CheckRegenCompPos(arranged);

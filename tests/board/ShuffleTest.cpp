@@ -1,5 +1,6 @@
 #include "board/FSM.h"
 #include "board/LevelStage.h"
+#include "board/PossibleMoves.h"
 #include "board/StartingBoard.h"
 #include "support/BoardGame.h"
 
@@ -91,6 +92,33 @@ TEST(StartingBoardTest, TheFirstSwapReachesAnObstacleWhereThatIsAskedFor) {
   game.Level().SetSteering(nullptr);
   EXPECT_LT(byChance, 5);
   EXPECT_GE(steered, 12);  // it gives up after 15 shuffles
+}
+
+// A lesson about a line of four stays one, whatever chance lays beside it.
+TEST(StartingBoardTest, NoPlannedMatchGrowsByAccident) {
+  struct {
+    int level, row, col;
+    Direction way;
+    board::ComposeMode makes;
+    size_t pieces;
+  } constexpr cases[] = {{1, 1, 3, Direction::Down, board::ComposeMode::NormalThreeMatchTarget, 3},
+                         {4, 2, 3, Direction::Down, board::ComposeMode::Comp_Line, 4}};
+  for (const auto& c : cases) {
+    BoardGame game(ReadLevel(c.level), 1);
+    const int row = c.row + game.Map().BoardTopRow(), col = c.col + game.Map().BoardLeftCol();
+    for (int seed = 1; seed <= 60; ++seed) {
+      SCOPED_TRACE(testing::Message() << "level " << c.level << ", seed " << seed);
+      ASSERT_TRUE(game.Level().PrepareGame(seed));
+      EXPECT_FALSE(game.Map().IfHasThreeMatches());
+      const auto moves = board::FindPossibleMoves(game.Map());
+      auto planned = std::find_if(moves.begin(), moves.end(), [&](const board::MatchTipsData& move) {
+        return move.Orign->Row() == row && move.Orign->Col() == col && move.TargetDirection == c.way;
+      });
+      ASSERT_NE(planned, moves.end()) << game.Picture();
+      EXPECT_EQ(planned->Mode, c.makes) << game.Picture();
+      EXPECT_EQ(planned->TipsBlockers.size(), c.pieces) << game.Picture();
+    }
+  }
 }
 
 }  // namespace
