@@ -118,7 +118,7 @@ void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 
     return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
   }
   const float wait = float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f;
-  m_mono->ShowCollectFlight(blocker, startPos, end->second, wait, m_collectLayer--,
+  m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--,
                             [=] { app::EventDispatcher::Notify(event::TargetCountChange, id, count, true); });
 }
 

@@ -41,14 +41,10 @@ bool Reaches(EnChangeColorState state, D way) {
   return false;
 }
 
-// What stands on the floor here keeps it, even while it is hit itself.
-bool ShieldsFloor(const Blocker* middle) {
-  if (!middle) return false;
-  const int id = middle->Id();
-  const BlockerClassType type = middle->ClassType();
-  return IsMultiTiledBlocker1xN(id) || IsNeverDestroyBlocker(id) || IsSugarBowl(id) || IsChicken(id) ||
-         IsLamp(id) || IsFurnace(id) || type == BlockerClassType::IceMachine ||
-         type == BlockerClassType::CatBag || type == BlockerClassType::CowMachine;
+bool KeepsFloor(const Blocker* middle) {
+  return middle && (HasTrait(middle->Id(), KindTrait::KeepsFloor) ||
+                    HasTrait(middle->Id(), KindTrait::NeverDestroyed) ||
+                    HasTrait(middle->Id(), KindTrait::OneRowOrColumn));
 }
 
 }  // namespace
@@ -204,9 +200,9 @@ void Tiled::DestroyAllBlockers(EffectType effect, bool withoutBottom) {
   Blocker* top = TopBlocker();
   Blocker* middle = MiddleBlocker();
   if (middle && IsBoxingGlove(middle->Id())) return;
-  const bool isFloorSpared = withoutBottom || ShieldsFloor(middle);
+  const bool isFloorSpared = withoutBottom || KeepsFloor(middle);
   if (top && !IsSacredStoneCoin(top->Id())) crush(top);
-  if (middle && !IsCandy(middle->Id())) crush(middle);
+  if (middle && middle->Id() != BlockerID::candy_id) crush(middle);
   if (!isFloorSpared) crush(BottomBlocker());
 
   Blocker* piece = CanMoveBlocker;

@@ -184,8 +184,8 @@ void TiledMapMono::ShowStepStar(Vec3 to) {
 
 // --- into the panel ---
 
-void TiledMapMono::ShowCollectFlight(const Blocker& blocker, Vec3 from, Vec3 to, float wait, int order,
-                                     std::function<void()> arrived) {
+void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 from, Vec3 to, float wait,
+                                     int order, std::function<void()> arrived) {
   if (!blocker.Mono()) return arrived();
   CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
                      .EndPos = to,
@@ -194,7 +194,9 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, Vec3 from, Vec3 to,
                      .SortLayer = order};
   SetCollectFlight(blocker.Id(), flight);
   blocker.OnCollectSetSpecialCollectData(flight);
-  Fly(flight.CollectObj ? nullptr : blocker.Mono()->Picture(), std::move(flight));
+  const int pictureId = flight.CollectObj ? -1 : targetId;
+  CollectAnimation& picture = TakeFlight(flight);
+  picture.InitAnimation(pictureId, std::move(flight));
 }
 
 void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std::function<void()> arrived) {
@@ -203,6 +205,12 @@ void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std
 }
 
 void TiledMapMono::Fly(engine::Asset<engine::Sprite> sprite, CollectData data) {
+  CollectAnimation& picture = TakeFlight(data);
+  picture.InitAnimation(std::move(sprite), std::move(data));
+}
+
+// It is given back when it has arrived.
+CollectAnimation& TiledMapMono::TakeFlight(CollectData& data) {
   CollectAnimation* flight = nullptr;
   if (AssetManager::IsValidAsset("CollectAnimation")) {
     flight = ResourcePool::Instance().Pop<CollectAnimation>("CollectAnimation", m_flights.Get());
@@ -221,7 +229,7 @@ void TiledMapMono::Fly(engine::Asset<engine::Sprite> sprite, CollectData data) {
     }
     if (arrived) arrived();
   };
-  flight->InitAnimation(std::move(sprite), std::move(data));
+  return *flight;
 }
 
 }  // namespace board

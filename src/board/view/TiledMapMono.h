@@ -49,14 +49,15 @@ class TiledMapMono final : public engine::Component {
   void ShowStepStar(engine::Vec3 to);
 
   // Into the panel, in the world; `arrived` is always called, once.
-  void ShowCollectFlight(const Blocker& blocker, engine::Vec3 from, engine::Vec3 to, float wait, int order,
-                         std::function<void()> arrived);
+  void ShowCollectFlight(const Blocker& blocker, int targetId, engine::Vec3 from, engine::Vec3 to, float wait,
+                         int order, std::function<void()> arrived);
   void ShowCoinFlight(engine::Vec3 from, engine::Vec3 to, float wait, int order,
                       std::function<void()> arrived);
 
   void Fly(engine::Asset<engine::Sprite> sprite, CollectData data);  // anything else, likewise in the world
 
  private:
+  CollectAnimation& TakeFlight(CollectData& data);
   engine::Node* AddFloorNode(const Tiled& tiled);
   engine::SpriteRenderer* TakePicture(engine::Asset<engine::Sprite> sprite, engine::Vec3 at, int order);
 

@@ -18,6 +18,7 @@ enum class KindTrait : uint32_t {
   LetsEffectsThrough = 1 << 5,   // a cover over the cover under which effects still hit
   SeveralHitsInAStep = 1 << 6,   // a piece that matches beside it may hit more than once
   CrushesFloor = 1 << 7,         // a crush there also reaches the floor, as under plain pieces
+  KeepsFloor = 1 << 17,          // whatever clears its cell leaves the floor under it
   NoCream = 1 << 8,              // cream can't cover it
   NotReminded = 1 << 9,          // when few are left the board doesn't point at them
   TargetWithoutBonus = 1 << 10,  // a target that planes find by other scores
