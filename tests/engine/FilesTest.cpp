@@ -4,6 +4,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
+#include <functional>
+
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Package.h"
@@ -46,26 +49,44 @@ TEST_F(FilesTest, DamagedPreferencesAreSetAsideNotLost) {
   EXPECT_EQ(Files::Read(path + ".damaged"), bytes);
 }
 
-TEST_F(FilesTest, DamagedPreferencesFallBackToThoseOfTheRunBefore) {
-  for (int level : {12, 13}) {
-    Preferences::SetInt("level", level);
-    Preferences::Save();
+TEST_F(FilesTest, DamagedOrMissingPreferencesFallBackToThoseSavedBefore) {
+  const std::string path = folder.Path() + "/preferences";
+  const std::function<void()> accidents[] = {
+      [&] { Files::Write(path, "PRF1?"); },
+      [&] { Files::Delete(path); },
+      [&] {  // it is there, and the disk refuses to give it
+        Files::Delete(path);
+        std::filesystem::create_symlink(path, path);
+      },
+  };
+  for (const auto& accident : accidents) {
+    for (int level : {12, 13, 14}) {
+      Preferences::SetInt("level", level);
+      EXPECT_TRUE(Preferences::Save());
+    }
+    accident();
+    LogCapture log;
     Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("level"), 13);
   }
-  Files::Write(folder.Path() + "/preferences", "PRF1?");
+  EXPECT_TRUE(std::filesystem::is_symlink(path + ".damaged")) << "nothing is saved over what can't be read";
+}
+
+TEST_F(FilesTest, AFullDiskDelaysTheNextSave) {
+  Preferences::SetInt("level", 12);
+  Preferences::Save();
+  Preferences::SetInt("level", 13);
   LogCapture log;
-  Preferences::Reload();
-  int found = 0;
   bool isSaved = true;
   {
     tests::FullDisk full;
-    found = Preferences::GetInt("level");
     isSaved = Preferences::Save();
   }
-  EXPECT_EQ(found, 12) << "on a full disk too";
   EXPECT_FALSE(isSaved);
   EXPECT_FALSE(Files::Exists(folder.Path() + "/preferences.new")) << "half a file takes room from the others";
   EXPECT_TRUE(Preferences::Save());
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("level"), 13);
 }
 
 TEST_F(FilesTest, OneRunAtATimeHasThePlayersFolder) {
@@ -91,8 +112,12 @@ TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
   EXPECT_EQ(Content::Names("levels/"), (std::vector<std::string>{"1", "2"}));
   EXPECT_FALSE(Content::Find("levels/3"));
 
-  std::string bytes = *Files::Read(path);
+  const std::string bytes = *Files::Read(path);
   Files::Write(path, std::string_view(bytes).substr(0, bytes.size() / 2));
+  EXPECT_THROW(Package::Open(path), std::runtime_error);
+  std::string spoilt = bytes;
+  spoilt.back() ^= 1;
+  Files::Write(path, spoilt);
   EXPECT_THROW(Package::Open(path), std::runtime_error);
   Content::Reset();
 }

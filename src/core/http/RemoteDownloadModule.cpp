@@ -6,6 +6,7 @@
 #include "core/http/HttpClient.h"
 #include "core/utils/Digests.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Files.h"
@@ -185,7 +186,11 @@ Task<DownloadBytesResult> RemoteDownloadModule::DownloadBytesAsync(std::string u
                                                                    engine::CancelToken owner) {
   auto result = CopyResult<DownloadBytesResult>(co_await DownloadFileAsync(url, options, owner));
   if (!result.Success) co_return result;
-  auto read = [path = result.LocalPath] { return engine::Files::Read(path); };
+  auto read = [path = result.LocalPath] {
+    std::optional<std::string> bytes;
+    engine::Guarded("reading a download", [&] { bytes = engine::Files::Read(path); });
+    return bytes;
+  };
   auto bytes = co_await engine::OnPool(read);
   if (bytes) {
     result.Data = std::move(*bytes);

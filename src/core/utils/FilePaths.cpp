@@ -8,6 +8,7 @@
 #include "core/FrameworkLog.h"
 #include "core/utils/Digests.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 #include "engine/files/Files.h"
 
 namespace core::Utility {
@@ -50,7 +51,9 @@ bool CreateFile(const std::string& filePath, std::string_view info, bool isCreat
 }
 
 std::string Md5ByPathName(const std::string& pathName) {
-  if (auto bytes = engine::Files::Read(pathName)) return GenerateMD5(*bytes);
+  std::optional<std::string> bytes;
+  engine::Guarded("reading a file", [&] { bytes = engine::Files::Read(pathName); });
+  if (bytes) return GenerateMD5(*bytes);
   FrameworkLog::Error("to md5 fail,error:" + pathName + " can't be read");
   return "Error";
 }

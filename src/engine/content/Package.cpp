@@ -4,8 +4,10 @@
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zlib.h>
 
 #include <algorithm>
+#include <cstddef>
 #include <cstring>
 #include <stdexcept>
 
@@ -14,18 +16,24 @@
 namespace engine {
 namespace {
 
-// "PAK1", the number of files; for each, sorted by name: length of the name, place and length of the bytes,
-// name. Then the bytes, each file at a multiple of 16.
-constexpr char kMagic[] = {'P', 'A', 'K', '1'};
+// "PAK2", the CRC-32 of all that follows, the number of files; for each, sorted by name: length of the name,
+// place and length of the bytes, name. Then the bytes, each file at a multiple of 16.
+constexpr char kMagic[] = {'P', 'A', 'K', '2'};
 constexpr size_t kAlign = 16;
 
 struct Header {
   char magic[4];
-  uint32_t count;
+  uint32_t checksum, count;
 };
+constexpr size_t kChecked = offsetof(Header, count);
 struct EntryHeader {
   uint32_t nameSize, place, size;
 };
+
+uint32_t Checksum(std::string_view package) {
+  package.remove_prefix(kChecked);
+  return uint32_t(::crc32_z(0, reinterpret_cast<const Bytef*>(package.data()), package.size()));
+}
 
 }  // namespace
 
@@ -53,6 +61,7 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
   Header header{};
   take(&header, sizeof header);
   if (std::memcmp(header.magic, kMagic, sizeof kMagic) != 0) throw fail("is no package");
+  if (header.checksum != Checksum(all)) throw fail("is damaged; install the game again");
   for (uint32_t i = 0; i < header.count; ++i) {
     EntryHeader entry{};
     take(&entry, sizeof entry);
@@ -94,7 +103,7 @@ void PackageWriter::Write(const std::string& path) const {
   for (const auto& file : m_files) place += sizeof(EntryHeader) + file.first.size();
   std::string out;
   auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
-  Header header{{}, uint32_t(m_files.size())};
+  Header header{{}, 0, uint32_t(m_files.size())};
   std::memcpy(header.magic, kMagic, sizeof kMagic);
   put(&header, sizeof header);
   for (const auto& [name, bytes] : m_files) {
@@ -109,6 +118,8 @@ void PackageWriter::Write(const std::string& path) const {
     out.resize(aligned(out.size()));
     out += file.second;
   }
+  const uint32_t checksum = Checksum(out);
+  std::memcpy(out.data() + offsetof(Header, checksum), &checksum, sizeof checksum);
   Files::Write(path, out);
 }
 

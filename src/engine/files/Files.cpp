@@ -2,13 +2,12 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <system_error>
 
 namespace engine {
@@ -58,15 +57,37 @@ void Files::SetPersistentFolder(std::string folder) {
   s_folder = std::move(folder);
 }
 
+void Files::UseFolderOfThisRun() {
+  static struct Folder {
+    std::string path = (std::filesystem::temp_directory_path() / "match3-XXXXXX").string();
+    Folder() {
+      if (!::mkdtemp(path.data())) Fail(path);
+    }
+    ~Folder() {
+      std::error_code error;
+      std::filesystem::remove_all(path, error);
+    }
+  } folder;
+  s_folder = folder.path;
+}
+
 std::optional<std::string> Files::Read(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file || std::filesystem::is_directory(path)) return std::nullopt;
-  std::string bytes{std::istreambuf_iterator<char>(file), {}};
-  if (file.bad()) return std::nullopt;
+  Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+  if (file < 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
+  if (file < 0) Fail(path);
+  struct stat about {};
+  if (::fstat(file, &about) != 0) Fail(path);
+  if (S_ISDIR(about.st_mode)) return std::nullopt;
+  std::string bytes;
+  char part[1 << 16];
+  for (ssize_t count; (count = ::read(file, part, sizeof part)) != 0;) {
+    if (count > 0) bytes.append(part, size_t(count));
+    if (count < 0 && errno != EINTR) Fail(path);
+  }
   return bytes;
 }
 
-void Files::Write(const std::string& path, std::string_view bytes) {
+void Files::Write(const std::string& path, std::string_view bytes, const std::string& previous) {
   const std::string beside = path + ".new";
   try {
     Descriptor file(::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644));
@@ -82,11 +103,17 @@ void Files::Write(const std::string& path, std::string_view bytes) {
     Delete(beside);  // a full disk has no room for half a file
     throw;
   }
+  if (!previous.empty() && ::rename(path.c_str(), previous.c_str()) != 0 && errno != ENOENT) Fail(previous);
   if (::rename(beside.c_str(), path.c_str()) != 0) Fail(path);
   // The rename itself is kept by the folder.
   auto folder = std::filesystem::path(path).parent_path();
   Descriptor directory(::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
   if (directory >= 0) ::fsync(directory);
+}
+
+bool Files::Sync(const std::string& path) {
+  Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+  return file >= 0 && ::fsync(file) == 0;
 }
 
 bool Files::Exists(const std::string& path) {

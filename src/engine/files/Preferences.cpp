@@ -2,30 +2,36 @@
 
 #include <zlib.h>
 
+#include <cstdio>
 #include <cstring>
 #include <exception>
 #include <map>
 #include <mutex>
 #include <optional>
+#include <system_error>
 #include <variant>
 
-#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
 namespace engine {
 namespace {
 
-// The file: "PRF1", then for each entry its kind, the lengths of key and value, key, value; last a CRC-32 of
-// all before it. Numbers are little-endian.
+// The file: "PRF1", the version, then for each entry its kind, the lengths of key and value, key, value; last
+// a CRC-32 of all before it. Numbers are little-endian.
 constexpr char kMagic[] = {'P', 'R', 'F', '1'};
 
 using Value = std::variant<int, float, std::string>;
+struct Contents {
+  uint64_t version = 0;  // counts the changes ever made
+  std::map<std::string, Value, std::less<>> values;
+};
 
 std::mutex s_mutex;
-std::optional<std::map<std::string, Value, std::less<>>> s_values;
-bool s_changed = false;
-std::string s_atStart;  // the file as it was read, until the first save has put it aside
+std::optional<Contents> s_now;
+uint64_t s_saved = 0;       // the version that the file has
+uint64_t s_atStart = 0;     // the version that it had
+bool s_isInTheWay = false;  // a file that can't be read can't be moved away either
 
 std::string Path() { return Files::PersistentFolder() + "/preferences"; }
 std::string PreviousPath() { return Path() + ".previous"; }
@@ -43,9 +49,10 @@ bool Take(std::string_view& in, uint32_t& number) {
   return true;
 }
 
-std::string Encode() {
+std::string Encode(const Contents& contents) {
   std::string out(kMagic, sizeof kMagic);
-  for (const auto& [key, value] : *s_values) {
+  out.append(reinterpret_cast<const char*>(&contents.version), 8);
+  for (const auto& [key, value] : contents.values) {
     std::string bytes;
     if (auto* text = std::get_if<std::string>(&value)) {
       bytes = *text;
@@ -64,25 +71,35 @@ std::string Encode() {
   return out;
 }
 
-bool Decode(std::string_view in) {
-  if (in.size() < sizeof kMagic + 4 || std::memcmp(in.data(), kMagic, sizeof kMagic) != 0) return false;
+uint64_t VersionOf(std::string_view in) {
+  uint64_t version = 0;
+  std::memcpy(&version, in.data() + sizeof kMagic, 8);
+  return version;
+}
+
+std::optional<Contents> Decode(std::string_view in) {
+  constexpr size_t kHead = sizeof kMagic + 8;
+  if (in.size() < kHead + 4 || std::memcmp(in.data(), kMagic, sizeof kMagic) != 0) return std::nullopt;
   std::string_view tail = in.substr(in.size() - 4);
+  Contents contents{.version = VersionOf(in)};
   in.remove_suffix(4);
   uint32_t checksum = 0;
   Take(tail, checksum);
-  if (checksum != Checksum(in)) return false;
-  in.remove_prefix(sizeof kMagic);
+  if (checksum != Checksum(in)) return std::nullopt;
+  in.remove_prefix(kHead);
   while (!in.empty()) {
     char kind = in.front();
     in.remove_prefix(1);
     uint32_t keySize = 0, valueSize = 0;
-    if (!Take(in, keySize) || !Take(in, valueSize) || in.size() < size_t(keySize) + valueSize) return false;
+    if (!Take(in, keySize) || !Take(in, valueSize) || in.size() < size_t(keySize) + valueSize) {
+      return std::nullopt;
+    }
     std::string key(in.substr(0, keySize));
     std::string_view bytes = in.substr(keySize, valueSize);
     in.remove_prefix(size_t(keySize) + valueSize);
     Value value = std::string(bytes);
     if (kind != 2) {
-      if (kind > 2 || valueSize != 4) return false;
+      if (kind > 2 || valueSize != 4) return std::nullopt;
       int number;
       std::memcpy(&number, bytes.data(), 4);
       value = number;
@@ -92,33 +109,47 @@ bool Decode(std::string_view in) {
         value = real;
       }
     }
-    s_values->insert_or_assign(std::move(key), std::move(value));
+    contents.values.insert_or_assign(std::move(key), std::move(value));
   }
-  return true;
+  return contents;
+}
+
+void SetAside(const std::string& path, const char* reason) {
+  LogError("the preferences " + path + " " + reason + "; they are set aside as " + path + ".damaged");
+  if (std::rename(path.c_str(), (path + ".damaged").c_str()) == 0) return;
+  LogError("they can't be moved: nothing is saved over them");
+  s_isInTheWay = true;
+}
+
+std::optional<Contents> ReadFile(const std::string& path) {
+  try {
+    auto bytes = Files::Read(path);
+    if (!bytes) return std::nullopt;
+    if (auto contents = Decode(*bytes)) return contents;
+    SetAside(path, "are damaged");
+  } catch (const std::system_error& e) {
+    SetAside(path, e.what());
+  }
+  return std::nullopt;
 }
 
 // Called with the lock held.
-auto& Values() {
-  if (!s_values) {
-    s_values.emplace();
-    s_changed = false;
-    std::string path = Path();
-    auto bytes = Files::Read(path);
-    if (bytes && !Decode(*bytes)) {
-      LogError("the preferences are damaged; they are set aside as " + path + ".damaged");
-      Guarded("setting them aside", [&] { Files::Write(path + ".damaged", *bytes); });
-      if (auto previous = Files::Read(PreviousPath())) s_changed = Decode(*previous);
-      bytes.reset();
-    }
-    s_atStart = bytes.value_or("");
+Contents& Now() {
+  if (!s_now) {
+    s_isInTheWay = false;
+    s_now = ReadFile(Path());
+    s_saved = s_now ? s_now->version : 0;
+    if (!s_now) s_now = ReadFile(PreviousPath());
+    if (!s_now) s_now.emplace();
+    s_atStart = s_now->version;
   }
-  return *s_values;
+  return *s_now;
 }
 
 template <class T>
 T Get(std::string_view key, T fallback) {
   std::lock_guard lock(s_mutex);
-  auto& values = Values();
+  const auto& values = Now().values;
   auto at = values.find(key);
   const T* value = at == values.end() ? nullptr : std::get_if<T>(&at->second);
   return value ? *value : fallback;
@@ -126,7 +157,7 @@ T Get(std::string_view key, T fallback) {
 
 void Set(std::string_view key, Value value) {
   std::lock_guard lock(s_mutex);
-  auto& values = Values();
+  auto& [version, values] = Now();
   auto at = values.find(key);
   if (at == values.end()) {
     values.emplace(std::string(key), std::move(value));
@@ -135,7 +166,7 @@ void Set(std::string_view key, Value value) {
   } else {
     at->second = std::move(value);
   }
-  s_changed = true;
+  ++version;
 }
 
 }  // namespace
@@ -151,51 +182,65 @@ void Preferences::SetString(std::string_view key, std::string_view value) { Set(
 
 bool Preferences::HasKey(std::string_view key) {
   std::lock_guard lock(s_mutex);
-  return Values().contains(key);
+  return Now().values.contains(key);
 }
 
 void Preferences::DeleteKey(std::string_view key) {
   std::lock_guard lock(s_mutex);
-  auto& values = Values();
+  auto& [version, values] = Now();
   if (auto at = values.find(key); at != values.end()) {
     values.erase(at);
-    s_changed = true;
+    ++version;
   }
 }
 
 void Preferences::DeleteAll() {
   std::lock_guard lock(s_mutex);
-  Values().clear();
-  s_changed = true;
+  Now().values.clear();
+  ++s_now->version;
 }
 
-bool Preferences::Save() {
+std::string Preferences::ToBytes() {
+  std::lock_guard lock(s_mutex);
+  return Encode(Now());
+}
+
+void Preferences::TakeUnlessOlder(std::string_view bytes) {
+  std::lock_guard lock(s_mutex);
+  auto contents = Decode(bytes);
+  Now();
+  if (contents && contents->version >= s_atStart) s_now = std::move(contents);
+}
+
+uint64_t Preferences::Version() {
+  std::lock_guard lock(s_mutex);
+  return Now().version;
+}
+
+bool Preferences::Save(std::string_view bytes) {
   // One save at a time; meanwhile the values can be read and changed.
   static std::mutex saving;
   std::lock_guard oneSave(saving);
-  std::string bytes, previous;
+  const uint64_t version = VersionOf(bytes);
   {
     std::lock_guard lock(s_mutex);
-    if (!s_values || !s_changed) return true;
-    bytes = Encode();
-    previous.swap(s_atStart);
-    s_changed = false;
+    if (version <= s_saved) return true;
+    if (s_isInTheWay) return false;
   }
   try {
-    if (!previous.empty()) Files::Write(PreviousPath(), previous);
-    Files::Write(Path(), bytes);
+    Files::Write(Path(), bytes, PreviousPath());
   } catch (const std::exception& e) {
     LogError(std::string("the preferences can't be saved: ") + e.what());
-    std::lock_guard lock(s_mutex);
-    s_changed = true;
     return false;
   }
+  std::lock_guard lock(s_mutex);
+  s_saved = version;
   return true;
 }
 
 void Preferences::Reload() {
   std::lock_guard lock(s_mutex);
-  s_values.reset();
+  s_now.reset();
 }
 
 }  // namespace engine
