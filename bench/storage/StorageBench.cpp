@@ -28,7 +28,7 @@ void BM_ThousandChangesAndTheirCommit(benchmark::State& state) {
       data.otherData->tmpData->index = n;
       data.otherDataList[i % 100].id = n;  // the whole list is stored, once
     }
-    StorageManager::Instance().FlushPendingSqliteWrites();
+    StorageManager::Instance().Commit();
   }
   StorageManager::Instance().Dispose();
 }

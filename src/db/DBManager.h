@@ -17,14 +17,14 @@ namespace db {
 
 class DBManager : public core::SingletonBase<DBManager> {
  public:
-  engine::Task<> Start();  // opens it away from the main thread; IsOpen tells whether that worked
-  void OnDestroy();        // closes it. Module storage, which shares the connection, goes first.
+  // Opens it away from the main thread; IsOpen tells whether that worked. Before anybody reads preferences of
+  // the player: it brings those of the last commit.
+  engine::Task<> Start();
+  void OnDestroy();  // closes it. Module storage, which shares the connection, goes first.
   bool IsOpen() const { return Connection() != nullptr; }
   std::shared_ptr<SqliteConnection> Connection() const { return m_connection.load(); }
   // What went wrong while it opened, for the storage exception handler.
   const std::vector<SqliteException>& Failures() const { return m_failures; }
-
-  void ClearAllAccountData();  // deletes the rows of all tables, or none
 
   // The operations of Table.h on the open database. What fails throws SqliteException.
   template <class Row>

@@ -2,7 +2,9 @@
 
 #include <chrono>
 #include <filesystem>
+#include <fstream>
 #include <optional>
+#include <set>
 #include <thread>
 #include <utility>
 
@@ -20,6 +22,7 @@ namespace fs = std::filesystem;
 std::string HalfRescued(const std::string& path) { return path + ".rescue-part"; }
 std::string Rescued(const std::string& path) { return path + ".rescue"; }
 std::string SetAside(const std::string& path) { return path + ".damaged"; }
+std::string CopyOf(const std::string& path) { return path + ".copy"; }
 
 void MoveIfThere(const std::string& from, const std::string& to) {
   if (fs::exists(from)) fs::rename(from, to);
@@ -36,14 +39,15 @@ void FinishRescue(const std::string& path) {
 bool IsDamage(const SqliteException& e) { return e.code == SqliteCorrupt || e.code == SqliteNotADatabase; }
 
 // From both ends towards the damage. Only what can't be read is given up: a copy that can't be written
-// throws.
-void CopyRows(SqliteConnection& from, SqliteConnection& to, const std::string& table) {
+// throws. False when something was given up.
+bool CopyRows(SqliteConnection& from, SqliteConnection& to, const std::string& table) {
   SqliteTransaction transaction(to);
+  bool isWhole = true;
   for (const char* order : {"ASC", "DESC"}) {
     std::optional<SqliteQuery> rows;
     auto next = [&] {
       bool isThere = false;
-      engine::Guarded("reading the damaged table " + table, [&] {
+      isWhole &= engine::Guarded("reading the damaged table " + table, [&] {
         if (!rows) rows.emplace(from, "SELECT * FROM \"" + table + "\" NOT INDEXED ORDER BY rowid " + order);
         isThere = rows->Step();
       });
@@ -56,8 +60,10 @@ void CopyRows(SqliteConnection& from, SqliteConnection& to, const std::string& t
       for (int i = 0; i < rows->Columns(); ++i) insert.BindColumn(i + 1, *rows, i);
       if (insert.Run() == 0 && order[0] == 'D') break;  // met the rows read forwards
     }
+    if (isWhole) break;
   }
   transaction.Commit();
+  return isWhole;
 }
 
 // The tables of a damaged file with the statements that made them, as far as they can be read.
@@ -72,7 +78,21 @@ std::vector<std::pair<std::string, std::string>> ReadTables(SqliteConnection& da
   return tables;
 }
 
-void CopyTables(const std::string& from, SqliteConnection& to) {
+// A file that was cut short can't be opened before it is as long as it says it is.
+void Pad(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  unsigned char head[32] = {};
+  if (!file.read(reinterpret_cast<char*>(head), sizeof head)) return;
+  const uint64_t pageSize = head[16] == 0 && head[17] == 1 ? 65536 : head[16] << 8 | head[17];
+  const uint64_t pages = uint64_t(head[28]) << 24 | head[29] << 16 | head[30] << 8 | head[31];
+  constexpr uint64_t kMost = 1 << 30;  // the head may be damaged as well
+  if (const uint64_t size = pages * pageSize; size > fs::file_size(path) && size < kMost) {
+    fs::resize_file(path, size);
+  }
+}
+
+// Adds what can be read, but for tables that are whole already, and notes those that are now.
+void CopyTables(const std::string& from, SqliteConnection& to, std::set<std::string>& whole) {
   std::optional<SqliteConnection> damaged;
   try {
     damaged.emplace(from);
@@ -80,15 +100,17 @@ void CopyTables(const std::string& from, SqliteConnection& to) {
     if (IsDamage(e)) return;  // nothing in it can be read
     throw;
   }
-  for (const auto& [name, statement] : ReadTables(*damaged)) {
+  for (auto& [name, statement] : ReadTables(*damaged)) {
+    if (whole.contains(name)) continue;
     try {
+      constexpr std::string_view kCreate = "CREATE TABLE ";
+      if (statement.starts_with(kCreate)) statement.insert(kCreate.size(), "IF NOT EXISTS ");
       to.Execute(statement);
+      if (CopyRows(*damaged, to, name)) whole.insert(name);
     } catch (const SqliteException& e) {
       if (e.code != SqliteError) throw;
       engine::LogError("the damaged table " + name + " is lost: " + e.what());
-      continue;
     }
-    CopyRows(*damaged, to, name);
   }
 }
 
@@ -98,7 +120,10 @@ void Rescue(const std::string& path) {
   for (const char* end : {"", "-wal", "-shm"}) fs::remove(HalfRescued(path) + end);
   {
     SqliteConnection successor(HalfRescued(path));
-    CopyTables(path, successor);
+    std::set<std::string> whole;
+    Pad(path);
+    CopyTables(path, successor, whole);
+    if (fs::exists(CopyOf(path))) CopyTables(CopyOf(path), successor, whole);
     successor.SyncToDisk();
   }  // closing it leaves the one file
   fs::rename(HalfRescued(path), Rescued(path));
@@ -142,6 +167,18 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
 void Checkpoint(const SqliteConnection& connection) {
   if (!connection.IsShared()) return;  // it sees to that by itself
   engine::Guarded("a checkpoint", [&] { SqliteConnection(connection.Path()).SyncToDisk(); });
+}
+
+void KeepCopy(const SqliteConnection& connection) {
+  engine::Guarded("keeping a copy of the database", [&] {
+    const std::string copy = CopyOf(connection.Path()), part = copy + "-part";
+    fs::remove(part);
+    SqliteConnection own(connection.Path());
+    SqliteQuery vacuum(own, "VACUUM INTO ?");
+    vacuum.Bind(1, part);
+    vacuum.Run();
+    fs::rename(part, copy);
+  });
 }
 
 }  // namespace db

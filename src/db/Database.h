@@ -1,7 +1,7 @@
 #pragma once
 // Opening a database file that may have suffered. What a player has stored is never thrown away: only a file
 // that SQLite itself calls damaged is set aside, and every row that can still be read goes into its
-// successor.
+// successor. Tables with gaps are filled up from the last copy.
 #include <memory>
 #include <string>
 #include <vector>
@@ -20,5 +20,9 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
 // Brings what was committed into the file itself, through a connection of its own: whoever uses the database
 // meanwhile isn't held up. Connections leave that to this, as it waits for the disk.
 void Checkpoint(const SqliteConnection& connection);
+
+// Keeps a copy beside the file, for the day on which it is damaged. Away from the main thread: it takes a
+// while.
+void KeepCopy(const SqliteConnection& connection);
 
 }  // namespace db

@@ -1,12 +1,13 @@
 #include "db/ItemDB.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "config/BinaryHelper.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Guard.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
+#include "storage/StorageManager.h"
 
 namespace db {
 namespace {
@@ -62,14 +63,20 @@ void ItemDB::DeleteAllItems() {
   m_items.StoreNow();
 }
 
+void ItemDB::ResetData() {
+  m_items.Clear();
+  m_isMoved = 1;  // what an earlier version left was the last player's
+}
+
 bool ItemDB::IsInEffectiveTime(int deadlineTime) {
   return deadlineTime >= 1 && core::TimeUtils::GetTotalSecondsFromAppTime() < deadlineTime;
 }
 
 void ItemDB::MoveOldItems(const Products& products) {
-  if (m_isMoved != 0) return;
+  if (m_isMoved != 0 || !m_items.IsLoaded()) return;
   const std::string path = engine::Files::PersistentFolder() + "/backpackItems.bin";
-  auto bytes = engine::Files::Read(path);
+  std::optional<std::string> bytes;
+  if (!engine::Guarded("reading an old backpack", [&] { bytes = engine::Files::Read(path); })) return;
   bool isWhole = false;  // of a damaged file, what comes before the damage
   if (bytes) {
     isWhole = engine::Guarded("reading the backpack of an earlier version", [&] {
@@ -80,10 +87,9 @@ void ItemDB::MoveOldItems(const Products& products) {
         if (isKept && !FindItem(item.itemId)) m_items.Edit(item.itemId) = item;
       }
     });
-    if (!m_items.StoreNow()) return;  // the next start tries again
   }
   m_isMoved = 1;
-  if (engine::Preferences::Save() && isWhole) engine::Files::Delete(path);
+  if (storage::StorageManager::Instance().Commit() && isWhole) engine::Files::Delete(path);
 }
 
 bool ItemDB::CheckIsSave(const Products& products, int maxLevel) {

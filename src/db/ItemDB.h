@@ -27,8 +27,7 @@ class ItemDB : public PrefsDB {
   // what the player has reached, and takes away what has run out. True when anything changed.
   bool CheckIsSave(const std::vector<BoostProduct>& products, int maxLevel);
   static bool IsInEffectiveTime(int deadlineTime);
-
-  void ResetData() override {}  // the backpack sees to its own
+  void ResetData() override;
 
  private:
   void MoveOldItems(const std::vector<BoostProduct>& products);

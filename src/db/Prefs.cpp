@@ -2,17 +2,32 @@
 
 #include <algorithm>
 #include <charconv>
+#include <stdexcept>
 
 #include "core/DebugView.h"
+#include "db/DBManager.h"
 #include "db/Rows.h"
 #include "engine/base/Format.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Task.h"
+#include "storage/StorageManager.h"
 
 namespace db {
 
 using engine::Format;
 using engine::Preferences;
+
+namespace {
+std::vector<PrefsDB*>& Stores() {
+  static std::vector<PrefsDB*> all;
+  return all;
+}
+}  // namespace
+
+PrefsDB::PrefsDB() { Stores().push_back(this); }
+PrefsDB::~PrefsDB() { std::erase(Stores(), this); }
+const std::vector<PrefsDB*>& PrefsDB::All() { return Stores(); }
 
 void PrefsDB::DeleteAllRegisteredKeys() {
   for (const PrefsDataBase* value : m_values) Preferences::DeleteKey(value->Key);
@@ -23,11 +38,23 @@ void PrefsDB::ConfirmMoves() {
   m_moves.clear();
 }
 
-void PrefsDB::ResetAllBut(const std::vector<const PrefsDataBase*>& kept) {
+void PrefsDB::ResetAllBut(const std::vector<PrefsDataBase*>& kept) {
   for (PrefsDataBase* value : m_values) {
-    if (std::find(kept.begin(), kept.end(), value) == kept.end()) value->Reset();
+    if (std::find(kept.begin(), kept.end(), value) == kept.end()) {
+      value->Reset();
+    } else {
+      value->Save();  // it may have been deleted with all others
+    }
   }
   for (RowsBase* table : m_tables) table->ResetSqlite();
+}
+
+PrefsDataBase::PrefsDataBase(PrefsDB* store, const char* key) : Key(key) {
+  if (!store->m_keys.insert(key).second) {
+    core::DebugView::Assert(std::string("register key duplicate !!!") + key);
+    throw std::logic_error(std::string("two preferences under ") + key);
+  }
+  store->m_values.push_back(this);
 }
 
 void PrefsDataBase::SaveWhenDue(double now) {
@@ -36,8 +63,12 @@ void PrefsDataBase::SaveWhenDue(double now) {
   if (!IsSave || now - last < kInterval) return;
   IsSave = false;
   last = now;
-  engine::RunOnPool([] {
-    if (!Preferences::Save()) engine::RunOnMain([] { IsSave = true; });
+  // The file is never ahead of the game database: coins there, and their gift not yet claimed here, would be
+  // paid twice.
+  storage::StorageManager::Instance().Commit();
+  engine::RunOnPool([bytes = Preferences::ToBytes(), connection = DBManager::Instance().Connection()] {
+    if (connection) engine::Files::Sync(connection->Path() + "-wal");
+    if (!Preferences::Save(bytes)) engine::RunOnMain([] { IsSave = true; });
   });
 }
 

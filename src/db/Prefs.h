@@ -1,6 +1,7 @@
 #pragma once
 // Small values of the player, each under one key of the preferences. A store declares them as members, which
-// read and assign like plain values; they are written at once and reach the disk within two seconds.
+// read and assign like plain values, and reach the disk with all else that changed: see
+// storage/StorageManager.h.
 //
 //   struct MissionDB : PrefsDB {
 //     Pref<int> NextNoviceBlockTaskID{this, "NextNoviceBlockTaskID", 1};
@@ -10,6 +11,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <unordered_set>
 #include <vector>
 
 #include "core/BitsArray.h"
@@ -24,7 +26,8 @@ class Pref;
 // What declares values and rows (see Rows.h).
 class PrefsDB {
  public:
-  virtual ~PrefsDB() = default;
+  static const std::vector<PrefsDB*>& All();  // every store there is, in the order in which they were made
+  virtual ~PrefsDB();
   PrefsDB(const PrefsDB&) = delete;
   PrefsDB& operator=(const PrefsDB&) = delete;
 
@@ -34,28 +37,28 @@ class PrefsDB {
   const std::vector<PrefsDataBase*>& Values() const { return m_values; }
   const std::vector<RowsBase*>& Tables() const { return m_tables; }
   void DeleteAllRegisteredKeys();
-  void ConfirmMoves();  // the rows into which older data moved are written
+  void ConfirmMoves();  // the rows into which older data moved will be written
 
  protected:
-  PrefsDB() = default;
+  PrefsDB();
   // By OnLoaded, after such a move: `flag` becomes 1 once that is confirmed. Until then every start moves it.
   void Moved(Pref<int>& flag) { m_moves.push_back(&flag); }
-  void ResetAllBut(const std::vector<const PrefsDataBase*>& kept);  // values and rows back to their start
+  void ResetAllBut(const std::vector<PrefsDataBase*>& kept);  // values and rows back to their start
 
  private:
   friend class PrefsDataBase;
   friend class RowsBase;
   std::vector<PrefsDataBase*> m_values;
+  std::unordered_set<std::string_view> m_keys;
   std::vector<RowsBase*> m_tables;
   std::vector<Pref<int>*> m_moves;
 };
 
 class PrefsDataBase {
  public:
-  // Something was written since the preferences were last brought to the disk.
+  // Something was written since the file of the preferences was last saved.
   static inline bool IsSave = false;
-  static void SaveWhenDue(
-      double now);  // in every frame: does so every two seconds, away from the main thread
+  static void SaveWhenDue(double now);  // in every frame: saves it every two seconds
 
   PrefsDataBase(const PrefsDataBase&) = delete;
   PrefsDataBase& operator=(const PrefsDataBase&) = delete;
@@ -65,7 +68,7 @@ class PrefsDataBase {
   const char* const Key;
 
  protected:
-  PrefsDataBase(PrefsDB* store, const char* key) : Key(key) { store->m_values.push_back(this); }
+  PrefsDataBase(PrefsDB* store, const char* key);  // throws when the store has that key already
 };
 
 namespace detail {

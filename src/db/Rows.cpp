@@ -2,17 +2,15 @@
 
 #include <algorithm>
 
-#include "db/DBManager.h"
+#include "db/Table.h"
 #include "db/Tables.h"
-#include "engine/base/Guard.h"
+#include "storage/StorageManager.h"
 
 namespace db {
 
-bool RowsBase::StoreNow() {
+void RowsBase::StoreNow() {
   m_isNeedStore = true;
-  auto write = TakeChanges();
-  return write && DBManager::Instance().IsOpen() &&
-         engine::Guarded("writing rows", [&] { DBManager::Instance().Run(write); });
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
 namespace {
@@ -32,10 +30,7 @@ void DeleteOthers(SqliteConnection& connection, const std::vector<Row>& rows) {
 
 template <class Row>
 Rows<Row>::Rows(PrefsDB* store, Row start, void (*reset)(Row&))
-    : RowsBase(store),
-      m_start(std::move(start)),
-      m_reset(reset),
-      m_written(std::make_shared<std::atomic<int>>(0)) {}
+    : RowsBase(store), m_start(std::move(start)), m_reset(reset) {}
 
 template <class Row>
 Rows<Row>::~Rows() = default;
@@ -56,7 +51,7 @@ const Row& Rows<Row>::operator[](const Key& key) const {
 
 template <class Row>
 Row& Rows<Row>::Edit(const Key& key) {
-  m_isNeedStore = true;
+  if (std::find(m_edited.begin(), m_edited.end(), key) == m_edited.end()) m_edited.push_back(key);
   if (const Row* row = Find(key)) return const_cast<Row&>(*row);
   Row& row = m_rows.emplace_back(m_start);
   KeyOf(row) = key;
@@ -77,20 +72,15 @@ void Rows<Row>::Load(SqliteConnection& connection) {
 }
 
 template <class Row>
-RowsBase::Write Rows<Row>::TakeChanges() {
-  if (!m_isLoaded) return {};  // rows that couldn't be read are not written over either
-  if (!m_isNeedStore && *m_written == m_taken) return {};
-  m_isNeedStore = false;
-  // Writes may overtake each other on their way: an older one then has nothing more to say.
-  return [rows = m_rows, number = ++m_taken, written = m_written](SqliteConnection& connection) {
-    std::lock_guard lock(connection.Lock());
-    if (*written > number) return;
-    SqliteTransaction transaction(connection);
-    DeleteOthers(connection, rows);
-    for (const Row& row : rows) Replace(connection, row);
-    transaction.Commit();
-    *written = number;
-  };
+void Rows<Row>::Write(SqliteConnection& connection) {
+  if (m_isNeedStore || Row::Table.autoIncrement) {
+    DeleteOthers(connection, m_rows);
+    for (const Row& row : m_rows) Replace(connection, row);
+    return;
+  }
+  for (const Key& key : m_edited) {
+    if (const Row* row = Find(key)) Replace(connection, *row);
+  }
 }
 
 template <class Row>

@@ -1,15 +1,12 @@
 #pragma once
-// The rows of one table in memory. The game reads and changes them here; what changed is written now and then
-// by the player's write-back, which may run on another thread.
+// The rows of one table in memory. The game reads and changes them here; what changed reaches the disk with
+// all else that did: see storage/StorageManager.h.
 //
 //   struct GiftBagDB : PrefsDB {
 //     Rows<SqlGiftBagTableData> Bags{this};
 //   };
 //   Bags.Edit(giftId).BuyTimes += 1;
 //   int bought = Bags[giftId].BuyTimes;
-#include <atomic>
-#include <functional>
-#include <memory>
 #include <vector>
 
 #include "db/Prefs.h"
@@ -20,25 +17,26 @@ class SqliteConnection;
 
 class RowsBase {
  public:
-  using Write = std::function<void(SqliteConnection&)>;
-
   explicit RowsBase(PrefsDB* store) { store->m_tables.push_back(this); }
   RowsBase(const RowsBase&) = delete;
   RowsBase& operator=(const RowsBase&) = delete;
   virtual ~RowsBase() = default;
 
   virtual void Load(SqliteConnection& connection) = 0;  // at start, before anybody uses them
-  // A copy of what has to be written; nothing when nothing changed. Until it is written, however long that
-  // takes or if it fails, the changes are among the next ones as well.
-  virtual Write TakeChanges() = 0;
+  bool IsLoaded() const { return m_isLoaded; }  // rows that couldn't be read are not written over either
+  // For the commit. What it could not write stays changed, and is among the next one's.
+  virtual bool IsChanged() const = 0;
+  virtual void Write(SqliteConnection& connection) = 0;
+  virtual void OnWritten() = 0;
+
   virtual void ResetSqlite() = 0;  // every row as when it was made; none is removed
   virtual void Clear() = 0;
   void SetNeedStoreSqlite() { m_isNeedStore = true; }  // after a change to a row that was kept at hand
-  // After a change that must not wait. False when it has to wait after all, for the next write that succeeds.
-  bool StoreNow();
+  void StoreNow();  // after a change that must not wait for a second: with this step
 
  protected:
-  bool m_isNeedStore = false;
+  bool m_isLoaded = false;
+  bool m_isNeedStore = false;  // all of them
 };
 
 // The member that a row is found by: Id, unless the row says otherwise.
@@ -68,7 +66,9 @@ class Rows : public RowsBase {  // of a table in Tables.h: see Rows.cpp
   const std::vector<Row>& All() const { return m_rows; }
 
   void Load(SqliteConnection& connection) override;
-  Write TakeChanges() override;
+  bool IsChanged() const override { return m_isLoaded && (m_isNeedStore || !m_edited.empty()); }
+  void Write(SqliteConnection& connection) override;
+  void OnWritten() override { m_isNeedStore = false, m_edited.clear(); }
   void ResetSqlite() override;
   void Clear() override;
 
@@ -76,9 +76,7 @@ class Rows : public RowsBase {  // of a table in Tables.h: see Rows.cpp
   const Row m_start;
   void (*const m_reset)(Row&);
   std::vector<Row> m_rows;
-  bool m_isLoaded = false;
-  int m_taken = 0;                              // writes handed out
-  std::shared_ptr<std::atomic<int>> m_written;  // the last of them that was carried out
+  std::vector<Key> m_edited;  // where only some rows need to be stored
 };
 
 }  // namespace db

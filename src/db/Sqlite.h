@@ -25,6 +25,7 @@ enum SqliteCode {
   SqliteCorrupt = 11,
   SqliteFull = 13,
   SqliteCantOpen = 14,
+  SqliteConstraint = 19,
   SqliteNotADatabase = 26
 };
 
@@ -52,7 +53,7 @@ class SqliteConnection {
 
   int Execute(const std::string& statements);  // returns the number of changed rows
   bool IsIntact();                             // SQLite's own quick check of the whole file
-  void SyncToDisk();  // after it, what was committed outlives an empty battery as well
+  void SyncToDisk();  // brings what was committed into the file itself, where it outlives an empty battery
   const std::string& Path() const { return m_path; }
   bool IsShared() const { return m_sharing == Shared; }
   std::recursive_mutex& Lock() { return m_lock; }

@@ -7,6 +7,7 @@ namespace db {
 
 StorageExceptionHandler::StorageExceptionHandler() {
   for (const SqliteException& failure : DBManager::Instance().Failures()) OnException("", "", failure);
+  if (!DBManager::Instance().IsOpen()) player::PlayerServices::Current().ShowLowMemoryPopup();
 }
 
 void StorageExceptionHandler::OnException(std::string_view, std::string_view,

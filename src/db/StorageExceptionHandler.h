@@ -1,5 +1,6 @@
 #pragma once
-// What the game makes of failures of the database: analytics hears of each, and the player of a full disk.
+// What the game makes of failures of the database: analytics hears of each, and the player of a full disk and
+// of a database that stays closed.
 #include "storage/StorageManager.h"
 
 namespace db {

@@ -230,9 +230,18 @@ struct SqlLeaderboardRecommendFriendData : SqlLeaderboardPlayerBaseDataData {
   FIELDS_AND(SqlLeaderboardPlayerBaseDataData, SourceType, FriendsNum)
 };
 
+// The preferences as of the last commit, so that they and all the rest are of the same moment: a single row.
+struct SqlPreferencesTableData {
+  static constexpr TableInfo Table{.name = "t_preferences"};
+  int Id = 1;
+  Blob Values;
+  FIELDS(Id, Values)
+};
+
 // Calls f with one row of each table, in the order in which they are made.
 template <class F>
 void ForEachTable(F f) {
+  f(SqlPreferencesTableData());
   f(SqlUserTableData()), f(SqlTimeTableData()), f(SqlItemTableData()), f(SqlDailyTaskTableData());
   f(SqlBuffTableData()), f(SqlActivityTableData()), f(SqlGiftBagTableData());
   f(SqlLevelFailAccCountTableData()), f(SqlLevelDayPassTableData()), f(SqlPurchasePopTableData());

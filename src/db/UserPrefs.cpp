@@ -8,6 +8,7 @@
 #include "engine/base/Json.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
+#include "storage/StorageManager.h"
 
 namespace db {
 
@@ -23,22 +24,29 @@ int UserPrefs::GetInt(std::string_view key, int fallback) { return Preferences::
 std::string UserPrefs::GetString(std::string_view key) { return Preferences::GetString(key); }
 float UserPrefs::GetFloat(std::string_view key) { return Preferences::GetFloat(key); }
 bool UserPrefs::HasKey(std::string_view key) { return Preferences::HasKey(key); }
+namespace {
+void SaveWithThisStep() {
+  PrefsDataBase::IsSave = true;
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
+}
+}  // namespace
+
 void UserPrefs::SetInt(std::string_view key, int value) {
-  Preferences::SetInt(key, value), Preferences::Save();
+  Preferences::SetInt(key, value), SaveWithThisStep();
 }
 void UserPrefs::SetString(std::string_view key, std::string_view value) {
-  Preferences::SetString(key, value), Preferences::Save();
+  Preferences::SetString(key, value), SaveWithThisStep();
 }
 void UserPrefs::SetFloat(std::string_view key, float value) {
-  Preferences::SetFloat(key, value), Preferences::Save();
+  Preferences::SetFloat(key, value), SaveWithThisStep();
 }
-void UserPrefs::DeleteAll() { Preferences::DeleteAll(), Preferences::Save(); }
+void UserPrefs::DeleteAll() { Preferences::DeleteAll(), SaveWithThisStep(); }
 
 UserPrefs::Number& UserPrefs::Number::operator=(int value) {
-  Preferences::SetInt(m_key, value);
   if (m_saving == AtOnce) {
-    Preferences::Save();
+    SetInt(m_key, value);
   } else {
+    Preferences::SetInt(m_key, value);
     PrefsDataBase::IsSave = true;
   }
   return *this;
@@ -122,7 +130,7 @@ void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
     }
     if (!value.empty()) Preferences::SetString(key, value);
   }
-  Preferences::Save();
+  SaveWithThisStep();
 
   player::User& user = player::User::Instance();
   if (const std::string& link = data["deep_link_value"].AsString(); !link.empty())

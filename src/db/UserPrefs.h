@@ -1,7 +1,7 @@
 #pragma once
 // Preferences that belong to no store: consent, where the player came from, facts of the first launch, and
-// single flags of features. Nothing is held in memory, and every change is on the disk before it returns,
-// unless it says otherwise.
+// single flags of features. Nothing is held in memory, and every change reaches the disk with the step of the
+// game that made it, unless it says otherwise.
 #include <string>
 #include <string_view>
 
@@ -28,7 +28,7 @@ class UserPrefs {
   static void SetFloat(std::string_view key, float value);
   static void DeleteAll();
 
-  enum Saving { AtOnce, Soon };  // soon: within two seconds, for what changes while the game is in motion
+  enum Saving { AtOnce, Soon };  // soon: within a second, for what changes while the game is in motion
   class Number {
    public:
     explicit Number(const char* key, int fallback = 0, Saving saving = AtOnce)

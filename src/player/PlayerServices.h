@@ -20,7 +20,7 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual void ReportToTests(std::string_view /*event*/, double /*value*/) {}  // to the experiments
   virtual void ReportToAttribution(std::string_view /*event*/) {}  // to the one that knows the campaigns
   virtual std::string SdkState() { return {}; }  // which of the services on the phone have started
-  virtual void ShowLowMemoryPopup() {}           // the disk is full
+  virtual void ShowLowMemoryPopup() {}           // the disk is full: nothing can be kept
 
   // --- the level in play ---
   virtual int OpenLevel() { return 0; }  // its number on the way; 0 when none is played

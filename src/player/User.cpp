@@ -10,6 +10,7 @@
 #include "engine/base/Guard.h"
 #include "engine/files/Preferences.h"
 #include "records/RemoteConfig.pb.h"
+#include "storage/StorageManager.h"
 
 namespace player {
 namespace {
@@ -36,26 +37,9 @@ User& User::Instance() {
 
 void User::Reset() { delete std::exchange(s_one, nullptr); }
 
-std::array<db::PrefsDB*, 14> User::Stores() {
-  return {static_cast<UserBaseDB*>(this),
-          static_cast<db::LevelDB*>(this),
-          static_cast<db::MissionDB*>(this),
-          static_cast<db::InfiniteLevelsDB*>(this),
-          static_cast<db::ItemDB*>(this),
-          static_cast<db::BuffDB*>(this),
-          static_cast<db::ActivityDB*>(this),
-          static_cast<db::GiftBagDB*>(this),
-          static_cast<db::PurchasePopDB*>(this),
-          static_cast<db::AdDB*>(this),
-          static_cast<db::GoodsPurchaseInfoDB*>(this),
-          static_cast<db::CMSDB*>(this),
-          static_cast<db::HotfixDB*>(this),
-          static_cast<db::PredictCapabilityDB*>(this)};
-}
-
 engine::Task<> User::Init() {
   // One trip to the pool for all rows: each further one would cost a frame.
-  auto load = [stores = Stores()] {
+  auto load = [stores = db::PrefsDB::All()] {
     return db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
       bool isWhole = true;
       for (db::PrefsDB* store : stores) {
@@ -67,25 +51,13 @@ engine::Task<> User::Init() {
     });
   };
   m_areRowsLoaded = co_await engine::OnPool(load);
-  for (db::PrefsDB* store : Stores()) {
+  for (db::PrefsDB* store : db::PrefsDB::All()) {
     engine::Guarded("a store's start", [&] { store->OnLoaded(); });
-  }
-  // What moved out of old preferences is safe before anything else happens.
-  if (auto changes = TakeChanges(); !changes.empty()) {
-    auto write = [changes = std::move(changes)] { WriteChanges(changes); };
-    co_await engine::OnPool(write);
-  }
-  if (m_areRowsLoaded && TakeChanges().empty()) {
-    for (db::PrefsDB* store : Stores()) store->ConfirmMoves();
+    if (m_areRowsLoaded) store->ConfirmMoves();
   }
   InitUserData();
-  if (IsFirstLogin) {  // nobody is new twice, nor ever without the first coins
-    auto save = [] { return engine::Preferences::Save(); };
-    if (co_await engine::OnPool(save)) {
-      auto write = [changes = TakeChanges()] { WriteChanges(changes); };
-      co_await engine::OnPool(write);
-    }
-  }
+  UpdateAppTime();
+  storage::StorageManager::Instance().Commit();  // nobody is new twice, nor ever without the first coins
   IsInit = true;
 }
 
@@ -251,30 +223,14 @@ void User::OnFixedUpdate() {
   }
 }
 
-User::Changes User::TakeChanges() {
-  Changes changes;
-  for (db::PrefsDB* store : Stores()) {
-    for (db::RowsBase* table : store->Tables()) {
-      if (auto write = table->TakeChanges()) changes.push_back(std::move(write));
-    }
-  }
-  return changes;
-}
-
-void User::WriteChanges(const Changes& changes) {
-  db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
-    for (const auto& write : changes) {
-      engine::Guarded("writing the player's rows", [&] { write(connection); });
-    }
-  });
-}
-
 void User::WriteDataBase() {
   if (IsClearingUserData) return;
-  engine::RunOnPool([changes = TakeChanges()] {
-    WriteChanges(changes);
-    if (auto connection = db::DBManager::Instance().Connection()) db::Checkpoint(*connection);
+  engine::RunOnPool([connection = db::DBManager::Instance().Connection(), isFirst = !m_hasCopy] {
+    if (!connection) return;
+    db::Checkpoint(*connection);
+    if (isFirst) db::KeepCopy(*connection);  // the start was good, and so was a minute of play
   });
+  m_hasCopy = true;
 }
 
 void User::StoreAll() {
@@ -282,7 +238,7 @@ void User::StoreAll() {
   DateOfExitTime = DateTime::Now();
   RestoreLifeTimer = PlayerServices::Current().RestoreLifeTimer();
   PlayerServices::Current().StorePlayTime();
-  WriteChanges(TakeChanges());  // here and now: the process may be gone in a moment
+  storage::StorageManager::Instance().Commit();
   engine::Preferences::Save();
 }
 

@@ -5,9 +5,11 @@
 //   User& user = User::Instance();
 //   if (user.MaxLevel > 20) user.AddGems(50, core::CommonSourceAlias::LevelCoin, GainFrom::Reward);
 //
+// What is changed in one go, the coins of a gift and the mark that it was claimed, is kept together however
+// the game ends: see storage/StorageManager.h.
+//
 // Look into a store's header for its members: most are in UserBaseKeys.h, those of events in
 // UserFeatureKeys.h, times in UserBaseDB.h, levels in db/LevelDB.h. Main thread only.
-#include <array>
 #include <map>
 
 #include "db/ActivityDB.h"
@@ -93,7 +95,7 @@ class User : public UserBaseDB,
   void OnFixedUpdate();             // in every step at home, in levels and on the fog map
   void StoreAll();                  // when the game may end: everything is written before it returns
   void OnDestroy() { StoreAll(); }
-  void WriteDataBase();  // what has changed, away from the main thread
+  void WriteDataBase();  // brings what was committed into the database file, away from the main thread
 
   bool IsFirstLogin = false;         // the player began in this run
   bool IsOnEnterGame = false;        // home was reached: until then nothing is stored
@@ -222,10 +224,6 @@ class User : public UserBaseDB,
   User();
   ~User() override;  // in User.cpp, with all that it takes: half of the game includes this header
   static int FailKey(int key);
-  using Changes = std::vector<db::RowsBase::Write>;
-  Changes TakeChanges();
-  static void WriteChanges(const Changes& changes);
-  std::array<db::PrefsDB*, 14> Stores();
   void InitUserData();
   void LoginNumberAdd();
   bool IsOnNewDay();
@@ -242,7 +240,7 @@ class User : public UserBaseDB,
 
   Pref<int> m_seasonTheme{static_cast<UserBaseDB*>(this), "SeasonActivityCurTheme"};
   bool m_areRowsLoaded = false, m_isInitTable = false, m_getServerPurchaseType = false,
-       m_isUpdateFirstTryStepAdjustment = false;
+       m_isUpdateFirstTryStepAdjustment = false, m_hasCopy = false;
   float m_sinceStart = 0, m_sinceNewDayCheck = 0, m_untilWrite = 60, m_deleteDelayTimer = 0,
         m_appTimeClock = 0;
   std::map<int, bool> m_actReportedState;

@@ -9,7 +9,6 @@
 #include "core/DebugView.h"
 #include "core/Encoding.h"
 #include "core/utils/Random.h"
-#include "db/DBManager.h"
 #include "db/OldTexts.h"
 #include "engine/files/Preferences.h"
 #include "player/PlayerServices.h"
@@ -113,34 +112,34 @@ void UserBaseDB::OnNewDayResetData() {
 
 void UserBaseDB::ResetData() {
   // The settings, the identity of the device, and where the player came from.
-  const std::initializer_list<db::PrefsDataBase*> kept = {&VibrateFlags,
-                                                          &Music,
-                                                          &Sound,
-                                                          &PushSystemSwitch,
-                                                          &LocalPushNotificationState,
-                                                          &GameTimeScaleLevel,
-                                                          &GameTimeScaleRemoteEffective,
-                                                          &ChangeFacebookIOSAppIDState,
-                                                          &NeedsAccountSwitchSync,
-                                                          &UpdateDeviceToServerVersion,
-                                                          &ATTHasShown,
-                                                          &ATTShouldShow,
-                                                          &InstallUser,
-                                                          &Tag,
-                                                          &UserSegment,
-                                                          &RewardVideoFirstCPM,
-                                                          &GpgBindingDismissedUid,
-                                                          &AccountSwitchDataFrom,
-                                                          &AccountSwitchLogType,
-                                                          &m_pseudoID,
-                                                          &m_userUUID,
-                                                          &CUID,
-                                                          &CUIDType,
-                                                          &VX_Device_ID,
-                                                          &AppInstanceId,
-                                                          &AppsflyerId,
-                                                          &UserFirstLaunchTime,
-                                                          &FirstCpm};
+  const std::vector<db::PrefsDataBase*> kept = {&VibrateFlags,
+                                                &Music,
+                                                &Sound,
+                                                &PushSystemSwitch,
+                                                &LocalPushNotificationState,
+                                                &GameTimeScaleLevel,
+                                                &GameTimeScaleRemoteEffective,
+                                                &ChangeFacebookIOSAppIDState,
+                                                &NeedsAccountSwitchSync,
+                                                &UpdateDeviceToServerVersion,
+                                                &ATTHasShown,
+                                                &ATTShouldShow,
+                                                &InstallUser,
+                                                &Tag,
+                                                &UserSegment,
+                                                &RewardVideoFirstCPM,
+                                                &GpgBindingDismissedUid,
+                                                &AccountSwitchDataFrom,
+                                                &AccountSwitchLogType,
+                                                &m_pseudoID,
+                                                &m_userUUID,
+                                                &CUID,
+                                                &CUIDType,
+                                                &VX_Device_ID,
+                                                &AppInstanceId,
+                                                &AppsflyerId,
+                                                &UserFirstLaunchTime,
+                                                &FirstCpm};
   std::map<std::string, std::string> keptTexts;
   for (const char* key :
        {"first_touch_timestamp", "app_info_first_launch_version_name", "app_info_first_launch_version_code",
@@ -155,13 +154,10 @@ void UserBaseDB::ResetData() {
     if (Preferences::HasKey(key)) keptNumbers.emplace(key, Preferences::GetInt(key));
   }
 
-  db::DBManager::Instance().ClearAllAccountData();
   Preferences::DeleteAll();
-  for (db::PrefsDataBase* value : kept) value->Save();
   for (const auto& [key, text] : keptTexts) Preferences::SetString(key, text);
   for (const auto& [key, number] : keptNumbers) Preferences::SetInt(key, number);
-  ResetAllBut({kept.begin(), kept.end()});
-  for (db::RowsBase* table : Tables()) table->Clear();
+  ResetAllBut(kept);
 }
 
 const std::string& UserBaseDB::UserUUID() {

@@ -23,7 +23,7 @@ using core::DateTime;
 void User::SetUserInfo(const std::string& sessionToken, const std::string& userId) {
   Token = sessionToken;
   QNServer_UserID = userId;
-  engine::Preferences::Save();
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
 void User::ClearLegacyChannelData() {
@@ -97,20 +97,20 @@ void User::ResetLocalUserDatas() {
   } clearing{IsClearingUserData};
   // Consent, and when the game was installed again, belong to the device.
   DateTime consent = FirstCmpShowAppTime, reinstall = ReinstallTime;
+  storage::StorageManager::Instance().ForgetAll();
   UserBaseDB::ResetData();  // first, as it deletes every preference
-  LevelDB::ResetData();
-  ActivityDB::ResetData();
-  MissionDB::ResetData();
-  InfiniteLevelsDB::ResetData();
-  PurchasePopDB::ResetData();
-  CMSDB::ResetData();
+  for (db::PrefsDB* store : db::PrefsDB::All()) {
+    if (store != static_cast<UserBaseDB*>(this)) store->ResetData();
+    for (db::RowsBase* table : store->Tables()) table->Clear();
+  }
   ResetDateTime();
   FirstCmpShowAppTime = consent;
   ReinstallTime = reinstall;
   db::LeaderboardDBManager::Instance().ClearAll();
   PlayerServices::Current().ClearFeatures();
-  WriteChanges(TakeChanges());  // at once: an older write may still be on its way
+  storage::StorageManager::Instance().Commit();  // the player before and all that replaces them, in one
   engine::Preferences::Save();
+  m_hasCopy = false;  // the one there is has the player before
   app::EventDispatcher::Notify(event::OnChannelUpdateData);
 }
 
@@ -146,7 +146,7 @@ void User::CloseDBAndDeleteFiles() {
     bool isPlayers = name.starts_with("games.db") || name.starts_with("gameevents.db") ||
                      name == "OneShot.byte" || name == "RecordLevelData.bytes" ||
                      name == "backpackItems.bin" || name == "restore_board_marker.txt" ||
-                     name == "preferences.damaged" || name == "preferences.previous";
+                     name.starts_with("preferences.");
     if (isPlayers && !engine::Files::Delete(entry.path())) {
       core::DebugView::Assert("[CleanUp] delete failed " + entry.path().string());
     }

@@ -10,6 +10,7 @@
 #include "engine/files/Preferences.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "storage/StorageManager.h"
 
 namespace rewards {
 
@@ -113,10 +114,6 @@ void DelayRewardManager::OnAsyncRealRewardByFromWay(int itemId, int count, const
   for (size_t index : landed) ProcessAndRemoveReward(index);
 }
 
-void DelayRewardManager::CreditFromWay(int itemId, const std::string& fromWay) {
-  CreditAll([&](const DelayRewardData& each) { return each.BoosterID == itemId && each.FromWay == fromWay; });
-}
-
 void DelayRewardManager::CheckSettleUnLimitedLives() {
   CreditAll([](const DelayRewardData& each) {
     return !each.WaitNotify && RewardData{each.BoosterID}.GetItemType() == ItemType::UnlimitedLives;
@@ -126,7 +123,7 @@ void DelayRewardManager::CheckSettleUnLimitedLives() {
 void DelayRewardManager::CheckSettle(bool needInit) {
   if (needInit) Load();
   CreditAll([](const DelayRewardData& each) { return !each.WaitNotify; });
-  engine::Preferences::Save();
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
 void DelayRewardManager::DiscardPendingRewards(int subRewardID, const std::string& fromWay,
@@ -135,7 +132,7 @@ void DelayRewardManager::DiscardPendingRewards(int subRewardID, const std::strin
     return each.SubRewardID == subRewardID && each.GainFrom == gainFrom && each.FromWay == fromWay;
   });
   Store();
-  engine::Preferences::Save();
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
 int DelayRewardManager::PendingCount(ItemType type) const {

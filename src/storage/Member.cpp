@@ -9,9 +9,25 @@
 
 namespace storage {
 
+namespace {
+
+// Above all numbers that records use, and the same in every version.
+int TagOfName(std::string_view name) {
+  uint32_t hash = 2166136261;
+  for (char letter : name) hash = (hash ^ uint8_t(letter)) * 16777619;
+  constexpr uint32_t kFirst = 1 << 28;
+  return int(kFirst | (hash & (kFirst - 1)));
+}
+
+int TagIn(Form form, const MemberBase& member) {
+  return form == Form::Stored ? member.storedTag : member.tag;
+}
+
+}  // namespace
+
 void MemberOwner::Encode(std::string& out, Form form) const {
   for (MemberBase* member : m_members) {
-    if (member->tag > 0) member->PutAs(member->tag, out, form);
+    if (int tag = TagIn(form, *member)) member->PutAs(tag, out, form);
   }
   if (form == Form::Stored) out += m_unknown;
 }
@@ -20,7 +36,7 @@ void MemberOwner::Decode(std::string_view message, Form form) {
   if (form == Form::Stored) m_unknown.clear();
   for (MemberBase* member : m_members) {
     member->Touch();
-    if (member->tag > 0) member->Reset(form);
+    if (TagIn(form, *member)) member->Reset(form);
   }
   WireReader reader(message);
   size_t next = 0;  // fields mostly come in the order of the members
@@ -28,7 +44,7 @@ void MemberOwner::Decode(std::string_view message, Form form) {
     MemberBase* found = nullptr;
     for (size_t i = 0; i < m_members.size() && !found; ++i) {
       MemberBase* member = m_members[(next + i) % m_members.size()];
-      if (member->tag != field.tag) continue;
+      if (TagIn(form, *member) != field.tag) continue;
       found = member;
       next = (next + i) % m_members.size();
     }
@@ -78,9 +94,10 @@ void MemberOwner::FromJson(const engine::Json& json) {
   }
 }
 
-MemberBase::MemberBase(MemberOwner* owner, const char* name, int tag) : name(name), tag(tag), m_owner(owner) {
+MemberBase::MemberBase(MemberOwner* owner, const char* name, int tag)
+    : name(name), tag(tag), storedTag(tag > 0 ? tag : TagOfName(name)), m_owner(owner) {
   for (const MemberBase* other : owner->m_members) {
-    if ((tag == 0 || other->tag != tag) && std::strcmp(other->name, name) != 0) continue;
+    if (other->storedTag != storedTag && std::strcmp(other->name, name) != 0) continue;
     throw std::logic_error(std::string(name) + " would be stored in place of " + other->name);
   }
   owner->m_members.push_back(this);

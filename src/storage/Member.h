@@ -41,6 +41,7 @@ class MemberOwner {
   void Decode(std::string_view message, Form form);  // throws WireError
   engine::Json ToJson() const;
   void FromJson(const engine::Json& json);
+  const std::vector<MemberBase*>& Members() const { return m_members; }
 
  protected:
   MemberOwner() = default;
@@ -73,6 +74,7 @@ class MemberBase {
 
   const char* const name;  // the key in the store and in JSON
   const int tag;           // the field of the record for the cloud; 0 when it doesn't travel
+  const int storedTag;     // its field inside a stored record; made from the name when it doesn't travel
 
  protected:
   friend class MemberOwner;

@@ -20,7 +20,7 @@ void SqliteHelper::LoadAllTables() {
 
 std::optional<std::string> SqliteHelper::GetTableData(std::string_view moduleKey, std::string_view key) {
   if (!HasTable(moduleKey)) return std::nullopt;
-  SqliteQuery query(m_connection, Format("SELECT value FROM {} WHERE key = ?", moduleKey));
+  SqliteQuery query(m_connection, Format("SELECT value FROM \"{}\" WHERE key = ?", moduleKey));
   query.Bind(1, key);
   if (!query.Step() || query.IsNull(0)) return std::nullopt;
   return query.Blob(0);
@@ -28,7 +28,7 @@ std::optional<std::string> SqliteHelper::GetTableData(std::string_view moduleKey
 
 void SqliteHelper::SetTableData(std::string_view moduleKey, std::string_view key, std::string_view blob) {
   if (!HasTable(moduleKey)) CreateTable(moduleKey);
-  SqliteQuery query(m_connection, Format("INSERT INTO {} (key, value) VALUES (?, ?) "
+  SqliteQuery query(m_connection, Format("INSERT INTO \"{}\" (key, value) VALUES (?, ?) "
                                          "ON CONFLICT(key) DO UPDATE SET value = excluded.value",
                                          moduleKey));
   query.Bind(1, key);
@@ -38,24 +38,31 @@ void SqliteHelper::SetTableData(std::string_view moduleKey, std::string_view key
 
 void SqliteHelper::DeleteTableData(std::string_view moduleKey, std::string_view key) {
   if (!HasTable(moduleKey)) return;
-  SqliteQuery query(m_connection, Format("DELETE FROM {} WHERE key = ?", moduleKey));
+  SqliteQuery query(m_connection, Format("DELETE FROM \"{}\" WHERE key = ?", moduleKey));
   query.Bind(1, key);
   query.Run();
 }
 
 void SqliteHelper::ClearTableData(std::string_view moduleKey) {
-  if (HasTable(moduleKey)) SqliteQuery(m_connection, Format("DELETE FROM {}", moduleKey)).Run();
+  if (HasTable(moduleKey)) SqliteQuery(m_connection, Format("DELETE FROM \"{}\"", moduleKey)).Run();
 }
 
 void SqliteHelper::DeleteTable(std::string_view moduleKey) {
   if (!HasTable(moduleKey)) return;
-  m_connection.Execute(Format("DROP TABLE IF EXISTS {}", moduleKey));
+  m_connection.Execute(Format("DROP TABLE IF EXISTS \"{}\"", moduleKey));
   m_existTables.erase(m_existTables.find(moduleKey));
+}
+
+void SqliteHelper::ClearAllTables() {
+  LoadAllTables();
+  for (const std::string& name : m_existTables) {
+    if (!name.starts_with("sqlite_")) ClearTableData(name);
+  }
 }
 
 void SqliteHelper::CreateTable(std::string_view name) {
   m_connection.Execute(
-      Format("CREATE TABLE IF NOT EXISTS {} "
+      Format("CREATE TABLE IF NOT EXISTS \"{}\" "
              "(id INTEGER PRIMARY KEY AUTOINCREMENT, key TEXT UNIQUE, value BLOB)",
              name));
   m_existTables.emplace(name);
@@ -63,7 +70,7 @@ void SqliteHelper::CreateTable(std::string_view name) {
 
 std::optional<std::string> SqliteHelper::GetTableValueType(std::string_view moduleKey) {
   if (!HasTable(moduleKey)) return std::nullopt;
-  SqliteQuery columns(m_connection, Format("PRAGMA table_info({})", moduleKey));
+  SqliteQuery columns(m_connection, Format("PRAGMA table_info(\"{}\")", moduleKey));
   while (columns.Step()) {
     if (columns.Text(1) == "value") return columns.Text(2);
   }
@@ -73,7 +80,7 @@ std::optional<std::string> SqliteHelper::GetTableValueType(std::string_view modu
 std::vector<std::pair<std::string, std::string>> SqliteHelper::GetAllTableData(std::string_view moduleKey) {
   std::vector<std::pair<std::string, std::string>> rows;
   if (!HasTable(moduleKey)) return rows;
-  SqliteQuery query(m_connection, Format("SELECT key, value FROM {}", moduleKey));
+  SqliteQuery query(m_connection, Format("SELECT key, value FROM \"{}\"", moduleKey));
   while (query.Step()) rows.emplace_back(query.Text(0), query.Blob(1));
   return rows;
 }
@@ -90,7 +97,7 @@ void SqliteHelper::ReplaceTable(std::string_view moduleKey,
 bool SqliteHelper::CheckTableIntegrity(std::string_view moduleKey) {
   if (!HasTable(moduleKey)) return true;
   try {
-    SqliteQuery check(m_connection, Format("PRAGMA integrity_check({})", moduleKey));
+    SqliteQuery check(m_connection, Format("PRAGMA integrity_check(\"{}\")", moduleKey));
     return check.Step() && check.Text(0) == "ok";
   } catch (const db::SqliteException& e) {
     if (e.code == db::SqliteCorrupt) return false;
@@ -106,7 +113,7 @@ std::vector<std::pair<std::string, std::string>> SqliteHelper::RescueRows(std::s
     bool forward = order[0] == 'A';
     engine::Guarded("reading a damaged table", [&] {
       SqliteQuery query(m_connection,
-                        Format("SELECT id, key, value FROM {} NOT INDEXED ORDER BY id {}", name, order));
+                        Format("SELECT id, key, value FROM \"{}\" NOT INDEXED ORDER BY id {}", name, order));
       while (query.Step() && (forward || query.Int(0) > last)) {
         if (forward) last = query.Int(0);
         rows.emplace_back(query.Text(1), query.Blob(2));
@@ -123,7 +130,7 @@ void SqliteHelper::RepairTable(std::string_view moduleKey) {
   std::string damaged;
   for (int i = 1; damaged.empty() || HasTable(damaged); ++i) damaged = Format("{}_damaged{}", moduleKey, i);
   db::SqliteTransaction transaction(m_connection);
-  m_connection.Execute(Format("ALTER TABLE {} RENAME TO {}", moduleKey, damaged));
+  m_connection.Execute(Format("ALTER TABLE \"{}\" RENAME TO \"{}\"", moduleKey, damaged));
   m_existTables.erase(m_existTables.find(moduleKey));
   m_existTables.insert(damaged);
   CreateTable(moduleKey);

@@ -1,6 +1,6 @@
 #include "storage/SqliteStorage.h"
 
-#include <algorithm>
+#include <set>
 
 #include "db/Sqlite.h"
 #include "engine/base/Format.h"
@@ -8,21 +8,19 @@
 #include "engine/base/Log.h"
 #include "storage/SqliteHelper.h"
 #include "storage/StorageManager.h"
+#include "storage/StorageModule.h"
 
 namespace storage {
-namespace {
-constexpr double kInterval = 1, kLongestInterval = 60;  // seconds
-}
 
 SqliteStorage::SqliteStorage(std::shared_ptr<db::SqliteConnection> connection)
-    : m_connection(std::move(connection)), m_interval(kInterval) {
+    : m_connection(std::move(connection)) {
   if (!m_connection) return;
   std::lock_guard lock(m_connection->Lock());
   m_tables = std::make_unique<SqliteHelper>(*m_connection);
 }
 
 SqliteStorage::~SqliteStorage() {
-  engine::Guarded("the last write of module storage", [&] { Flush(); });
+  engine::Guarded("the last write of module storage", [&] { Commit(); });
 }
 
 std::optional<std::string> SqliteStorage::Get(std::string_view moduleKey, std::string_view key) {
@@ -31,7 +29,7 @@ std::optional<std::string> SqliteStorage::Get(std::string_view moduleKey, std::s
       return at->second ? std::optional(at->second()) : std::nullopt;
     }
   }
-  if (!m_tables) return std::nullopt;
+  if (!m_tables || m_isForgotten) return std::nullopt;
   std::lock_guard lock(m_connection->Lock());
   for (int tries = 0; tries < 2; ++tries) {
     try {
@@ -91,25 +89,46 @@ bool SqliteStorage::ConvertTable(std::string_view moduleKey, std::string_view ol
   return true;
 }
 
-void SqliteStorage::Update(double now) {
-  if (now - m_lastCommit < m_interval) return;
-  m_lastCommit = now;
-  Flush();
+namespace {
+// Others concern the disk, or the whole database.
+bool ConcernsOneTable(const db::SqliteException& e) {
+  return e.code == db::SqliteError || e.code == db::SqliteCorrupt || e.code == db::SqliteConstraint;
 }
+}  // namespace
 
-void SqliteStorage::Flush() {
-  if (!m_tables) return;
-  std::lock_guard lock(m_connection->Lock());
-  bool failed = false;
+bool SqliteStorage::Commit(std::vector<Part> parts) {
+  if (!m_tables) return false;
   for (auto& [moduleKey, operations] : m_moduleOperations) {
     if (operations.empty()) continue;
-    if (Write(moduleKey, operations)) {
-      operations.clear();
-    } else {
-      failed = true;
+    parts.push_back({[&](auto&) { Write(moduleKey, operations); }, [&] { operations.clear(); }, moduleKey});
+  }
+  std::lock_guard lock(m_connection->Lock());
+  std::set<std::string> repaired;
+  bool isWhole = true;
+  while (!parts.empty() || m_isForgotten) {
+    auto part = parts.end();
+    try {
+      db::SqliteTransaction transaction(*m_connection);
+      if (m_isForgotten) m_tables->ClearAllTables();
+      for (part = parts.begin(); part != parts.end(); ++part) part->write(*m_connection);
+      transaction.Commit();
+      m_isForgotten = false;
+      for (const Part& written : parts) written.onWritten();
+      return isWhole;
+    } catch (const db::SqliteException& e) {
+      const std::string moduleKey = part == parts.end() ? "" : part->moduleKey;
+      if (OnException(moduleKey, "", e) && repaired.insert(moduleKey).second) continue;
+      isWhole = false;
+      if (part == parts.end() || !ConcernsOneTable(e)) break;
+      parts.erase(part);
     }
   }
-  m_interval = failed ? std::min(m_interval * 2, kLongestInterval) : kInterval;
+  return isWhole;
+}
+
+void SqliteStorage::ForgetAll() {
+  m_moduleOperations.clear();
+  m_isForgotten = true;
 }
 
 void SqliteStorage::SyncToDisk() {
@@ -118,24 +137,14 @@ void SqliteStorage::SyncToDisk() {
   engine::Guarded("bringing the database to the disk", [&] { m_connection->SyncToDisk(); });
 }
 
-bool SqliteStorage::Write(const std::string& moduleKey, const Operations& operations) {
-  for (int tries = 0; tries < 2; ++tries) {
-    try {
-      db::SqliteTransaction transaction(*m_connection);
-      for (const auto& [key, value] : operations) {
-        if (value) {
-          m_tables->SetTableData(moduleKey, key, value());
-        } else {
-          m_tables->DeleteTableData(moduleKey, key);
-        }
-      }
-      transaction.Commit();
-      return true;
-    } catch (const db::SqliteException& e) {
-      if (!OnException(moduleKey, "", e)) break;
+void SqliteStorage::Write(const std::string& moduleKey, const Operations& operations) {
+  for (const auto& [key, value] : operations) {
+    if (value) {
+      m_tables->SetTableData(moduleKey, key, value());
+    } else {
+      m_tables->DeleteTableData(moduleKey, key);
     }
   }
-  return false;
 }
 
 bool SqliteStorage::OnException(std::string_view moduleKey, std::string_view key,
@@ -153,6 +162,7 @@ bool SqliteStorage::OnException(std::string_view moduleKey, std::string_view key
     if (exception.code != db::SqliteCorrupt || m_tables->CheckTableIntegrity(moduleKey)) return;
     m_tables->RepairTable(moduleKey);
     repaired = true;
+    if (auto* module = StorageManager::Instance().GetModule(moduleKey)) module->SaveAllToStorage();
   });
   return repaired;
 }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace db {
 class SqliteConnection;
@@ -34,9 +35,16 @@ class SqliteStorage {
   void ClearAll(std::string_view moduleKey);  // at once
   void Settle(std::string_view moduleKey);    // encodes what waits, so that its source may change or go
 
-  void Update(double now);  // writes at most once a second; seconds
-  void Flush();             // writes everything now
+  // Writes all that waits, and these with it: all in one transaction. A table that refuses is left out, so
+  // that it alone waits for the next commit; when the disk refuses, all do. False when something waits.
+  struct Part {
+    std::function<void(db::SqliteConnection&)> write;
+    std::function<void()> onWritten;
+    std::string moduleKey;  // of a module's table
+  };
+  bool Commit(std::vector<Part> parts = {});
   void SyncToDisk();
+  void ForgetAll();  // all tables of the database are empty from now on, on the disk with the next commit
   void Abandon() { m_moduleOperations.clear(); }  // what waits is never written
 
   // Writes a module's table anew when its value column is still of this type. False when there was no need.
@@ -46,7 +54,7 @@ class SqliteStorage {
 
  private:
   using Operations = std::map<std::string, Value, std::less<>>;  // an empty value deletes the row
-  bool Write(const std::string& moduleKey, const Operations& operations);
+  void Write(const std::string& moduleKey, const Operations& operations);
   // Reports the failure and repairs a damaged table; true when another try is worth it.
   bool OnException(std::string_view moduleKey, std::string_view key, const db::SqliteException& exception);
 
@@ -54,8 +62,7 @@ class SqliteStorage {
   std::unique_ptr<SqliteHelper> m_tables;
   IStorageExceptionHandler* m_exceptionHandler = nullptr;
   std::map<std::string, Operations, std::less<>> m_moduleOperations;
-  double m_lastCommit = 0;
-  double m_interval;  // between two commits; grows while they fail
+  bool m_isForgotten = false;  // what the tables hold; the next commit empties them
 };
 
 }  // namespace storage

@@ -76,6 +76,7 @@ class StorageDictionary : public MemberBase {
     const Pairs all = m_pairs;
     for (const auto& [key, value] : all) Changed(ObservableDictionaryChangeType::Remove, key, value);
     Reset(Form::Stored);
+    Save();  // a listener may have had the pairs written meanwhile
   }
 
   void OnChanged() override { Changed(ObservableDictionaryChangeType::ItemModify, K{}, Item{}); }

@@ -1,7 +1,12 @@
 #include "storage/StorageManager.h"
 
+#include <algorithm>
+
 #include "db/Database.h"
-#include "db/Sqlite.h"
+#include "db/DBManager.h"
+#include "db/Rows.h"
+#include "db/Tables.h"
+#include "engine/files/Preferences.h"
 #include "engine/loop/Time.h"
 #include "storage/HostPlayerPrefsStorage.h"
 #include "storage/SqliteStorage.h"
@@ -41,23 +46,51 @@ HostPlayerPrefsStorage& StorageManager::PlayerPrefs() {
 }
 
 void StorageManager::Update() {
-  if (m_sqliteStorage) m_sqliteStorage->Update(engine::Time::Real());
+  const double now = engine::Time::Real();
+  if (m_isDue || now - m_lastCommit >= m_interval) Commit();
 }
 
-void StorageManager::FlushPendingSqliteWrites() {
-  if (m_sqliteStorage) m_sqliteStorage->Flush();
+void StorageManager::FlushPendingSqliteWrites() { m_isDue = true; }
+
+bool StorageManager::Commit() {
+  constexpr double kInterval = 1, kLongestInterval = 60;  // seconds
+  m_isDue = false;
+  m_lastCommit = engine::Time::Real();
+  std::vector<SqliteStorage::Part> parts;
+  const uint64_t version = engine::Preferences::Version();
+  if (db::DBManager::Instance().IsOpen()) {
+    for (db::PrefsDB* store : db::PrefsDB::All()) {
+      for (db::RowsBase* rows : store->Tables()) {
+        if (!rows->IsChanged()) continue;
+        parts.push_back(
+            {[rows](auto& connection) { rows->Write(connection); }, [rows] { rows->OnWritten(); }});
+      }
+    }
+    if (version != m_preferencesVersion) {
+      auto write = [](db::SqliteConnection& connection) {
+        db::Replace(connection, db::SqlPreferencesTableData{.Values = {engine::Preferences::ToBytes()}});
+      };
+      parts.push_back({write, [this, version] { m_preferencesVersion = version; }});
+    }
+  } else if (!m_sqliteStorage) {
+    return false;
+  }
+  const bool isWhole = Sqlite().Commit(std::move(parts));
+  m_interval = isWhole ? kInterval : std::min(m_interval * 2, kLongestInterval);
+  return isWhole;
 }
 
 void StorageManager::OnApplicationPause() {
-  if (!m_sqliteStorage) return;
-  m_sqliteStorage->Flush();
-  m_sqliteStorage->SyncToDisk();
+  Commit();
+  if (m_sqliteStorage) m_sqliteStorage->SyncToDisk();
 }
 
 void StorageManager::Dispose() {
+  Commit();
   m_playerPrefsStorage.reset();
   m_sqliteStorage.reset();
   m_sharedConnection.reset();
+  m_preferencesVersion = 0;
 }
 
 bool StorageManager::IsClosed() const { return m_sqliteStorage && !m_sqliteStorage->IsOpen(); }
@@ -67,6 +100,12 @@ void StorageManager::StopForGood() {
   m_playerPrefsStorage.reset();
   m_sqliteStorage = std::make_unique<SqliteStorage>(nullptr);
   m_sharedConnection.reset();
+}
+
+void StorageManager::ForgetAll() {
+  Sqlite().ForgetAll();
+  for (auto& [key, module] : m_moduleRegistry) module->Clear();
+  m_preferencesVersion = 0;
 }
 
 void StorageManager::RegisterModule(IStorageModule& module) {

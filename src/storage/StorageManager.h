@@ -1,6 +1,12 @@
 #pragma once
-// Keeps what the storage modules declare: their values wait in a queue for at most a second and then go to
-// the game database, one table for each module.
+// Brings to the disk what is kept of the player: the members of storage modules, the rows and the preferences
+// of stores (db/Prefs.h, db/Rows.h). All that changed goes in one commit, between two steps of the game and
+// at least once a second. So what a feature changes in one go, without a co_await in between, is kept
+// together or not at all, whenever the process is killed:
+//
+//   data.claimed.Add(id);                                  // a gift is never paid for nothing, nor lost, nor
+//   user.AddGems(coins, source, GainFrom::Reward);         // paid twice: nobody has to care for that
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -33,12 +39,18 @@ class StorageManager {
   void SetSharedConnection(std::shared_ptr<db::SqliteConnection> connection);
   void SetExceptionHandler(std::unique_ptr<IStorageExceptionHandler> handler);
 
-  void Update();                    // on every fixed step: writes what is due
-  void FlushPendingSqliteWrites();  // writes everything now
-  void OnApplicationPause();        // into the background: writes everything, down to the disk
-  void Dispose();                   // at quit: writes everything and closes. The next use opens it again.
-  bool IsClosed() const;            // the database can't be opened: modules read as if nothing were stored
+  void Update();                    // on every fixed step: commits what is due
+  void FlushPendingSqliteWrites();  // commits with this step, for what must not wait for a second
+  // Now, and never in the middle of a feature's work: for who ends the game. False when something has to wait
+  // for the next commit.
+  bool Commit();
+  void OnApplicationPause();  // into the background: writes everything, down to the disk
+  void Dispose();             // at quit: writes everything and closes. The next use opens it again.
+  bool IsClosed() const;      // the database can't be opened: modules read as if nothing were stored
   void StopForGood();  // before the files are deleted: nothing is written any more, not even what waits
+  // Another player begins: every module is as new, here and, with the next commit, on the disk, where all
+  // tables of the game database are emptied. See User::ResetLocalUserDatas.
+  void ForgetAll();
 
   void RegisterModule(IStorageModule& module);                  // in place of an earlier one of the same key
   IStorageModule* GetModule(std::string_view moduleKey) const;  // null when there is none
@@ -55,6 +67,9 @@ class StorageManager {
   std::unique_ptr<IStorageExceptionHandler> m_exceptionHandler;
   std::unique_ptr<SqliteStorage> m_sqliteStorage;
   std::unique_ptr<HostPlayerPrefsStorage> m_playerPrefsStorage;
+  bool m_isDue = false;
+  double m_lastCommit = 0, m_interval = 1;  // seconds; the interval grows while commits fail
+  uint64_t m_preferencesVersion = 0;        // of the last commit
 };
 
 }  // namespace storage

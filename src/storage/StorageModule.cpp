@@ -14,6 +14,21 @@ SqliteStorage& Store() { return StorageManager::Instance().Sqlite(); }
 HostPlayerPrefsStorage& Prefs() { return StorageManager::Instance().PlayerPrefs(); }
 }  // namespace
 
+namespace {
+auto& Listed() {
+  static std::vector<IStorageModule& (*)()> listed;
+  return listed;
+}
+}  // namespace
+
+bool IStorageModule::List(IStorageModule& (*instance)()) { return Listed().push_back(instance), true; }
+
+std::vector<IStorageModule*> IStorageModule::All() {
+  std::vector<IStorageModule*> all;
+  for (auto instance : Listed()) all.push_back(&instance());
+  return all;
+}
+
 void IStorageModule::Register(IStorageModule& module) { StorageManager::Instance().RegisterModule(module); }
 
 void IStorageModule::OnTouched(MemberBase& member) {

@@ -1,6 +1,7 @@
 #pragma once
 // What a feature keeps is declared once, as members. A member loads itself on first use, stores itself after
 // every change, however deep the change lies, and travels to and from the feature's record for the cloud.
+// When another player begins, it is as new.
 //
 //   struct GemDashBot : Record {
 //     StorageField<int> currentProgress{this, "currentProgress", 2};
@@ -16,6 +17,9 @@
 //
 // Each member names its key in the store and its field in the record for the cloud (0: it stays here). Keys,
 // field numbers and types stay as they are once players have them. storage/TestData.h shows every kind.
+//
+// Changes made in one go, here and to the player's coins, lives or items, reach the disk together: a gift
+// that counts as claimed has been paid, however the game ends. See StorageManager.h.
 #include "storage/CloudRecords.h"
 #include "storage/StorageDictionary.h"
 #include "storage/StorageField.h"
@@ -26,6 +30,7 @@ namespace storage {
 // What the storage manager sees of a module.
 class IStorageModule : public MemberOwner {
  public:
+  static std::vector<IStorageModule*> All();          // of the program, used already or not
   const char* GetModuleKey() const { return m_key; }  // the name of its table
   void SaveAllToStorage();                            // every member in use, as if it had changed
   void Clear();  // forgets what is in memory: the next use loads what is stored
@@ -39,6 +44,7 @@ class IStorageModule : public MemberOwner {
   void OnTouched(MemberBase& member) override;
   void OnMemberChanged(MemberBase& member) override;
   static void Register(IStorageModule& module);
+  static bool List(IStorageModule& (*instance)());
 
  private:
   const char* const m_key;
@@ -57,10 +63,13 @@ class StorageModule : public IStorageModule {
   }
 
  protected:
-  StorageModule() : IStorageModule(Self::ModuleKey) {}
+  StorageModule() : IStorageModule(Self::ModuleKey) { static_cast<void>(s_isListed); }
   void OnStorageChanged() override {
     if constexpr (requires { Self::Cloud; }) MarkForUpload(Self::Cloud);
   }
+
+ private:
+  static inline const bool s_isListed = List([]() -> IStorageModule& { return Instance(); });
 };
 
 // Single values that a module keeps by hand, beside its members.

@@ -5,6 +5,7 @@
 #include "db/ItemDB.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "storage/StorageManager.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -25,6 +26,7 @@ struct ItemTest : testing::Test {
     engine::Loop::RunUntil([] { return DBManager::Instance().IsOpen(); }, 100'000'000);
   }
   ~ItemTest() override {
+    storage::StorageManager::Instance().Dispose();
     DBManager::Instance().OnDestroy();
     engine::Loop::Reset();
   }
@@ -43,7 +45,8 @@ TEST_F(ItemTest, EachKindHasOneItemWhichOpensWithTheLevels) {
   EXPECT_FALSE(items->CheckIsSave(products, 5));
   EXPECT_TRUE(items->CheckIsSave(products, 6));
   EXPECT_EQ(items->FindItem(1)->count, 3);
-  EXPECT_EQ(Load()->FindItem(1)->count, 3) << "written at once";
+  storage::StorageManager::Instance().Update();
+  EXPECT_EQ(Load()->FindItem(1)->count, 3) << "written with this step";
 }
 
 TEST_F(ItemTest, TheBackpackOfEarlierVersionsMovesInOnce) {

@@ -7,6 +7,7 @@
 #include "db/LeaderboardDBManager.h"
 #include "db/Rows.h"
 #include "db/Tables.h"
+#include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "support/TemporaryFolder.h"
 
@@ -76,25 +77,26 @@ struct BuffsDB : PrefsDB {
   Rows<SqlBuffTableData> Buffs{this};
 };
 
-TEST_F(RowTableTest, AnOvertakenWriteDoesNotBringOldRowsBack) {
+TEST_F(RowTableTest, OnlyWhatChangedIsWritten) {
   CreateTable<SqlBuffTableData>(connection);
   BuffsDB store;
   store.Buffs.Load(connection);
   EXPECT_EQ(store.Buffs[1].EndTime, 0);
-  EXPECT_FALSE(store.Buffs.TakeChanges()) << "reading changes nothing";
-  store.Buffs.Edit(1).EndTime = 5;
-  store.Buffs.Edit(2).EndTime = 6;
-  auto first = store.Buffs.TakeChanges();
-  EXPECT_TRUE(store.Buffs.TakeChanges()) << "whoever can't wait for the first takes them again";
+  EXPECT_FALSE(store.Buffs.IsChanged()) << "reading changes nothing";
+  for (int id : {1, 2, 3}) store.Buffs.Edit(id).EndTime = id;
+  store.Buffs.Write(connection);
+  EXPECT_TRUE(store.Buffs.IsChanged()) << "until the commit has succeeded";
+  store.Buffs.OnWritten();
+  connection.Execute("UPDATE t_buffs SET EndTime = 9 WHERE Id = 3");
   store.Buffs.Edit(1).EndTime = 7;
-  store.Buffs.Remove(2);
-  auto second = store.Buffs.TakeChanges();
-  second(connection);
-  first(connection);
-  EXPECT_FALSE(store.Buffs.TakeChanges());
+  store.Buffs.Write(connection);
   auto rows = SelectAll<SqlBuffTableData>(connection);
-  ASSERT_EQ(rows.size(), 1u);
+  ASSERT_EQ(rows.size(), 3u);
   EXPECT_EQ(rows[0].EndTime, 7);
+  EXPECT_EQ(rows[2].EndTime, 9) << "untouched";
+  store.Buffs.Remove(2);
+  store.Buffs.Write(connection);
+  EXPECT_EQ(GetCount<SqlBuffTableData>(connection), 2);
 }
 
 TEST_F(RowTableTest, WhatANewerVersionKeepsInARowStaysThere) {
@@ -105,7 +107,7 @@ TEST_F(RowTableTest, WhatANewerVersionKeepsInARowStaysThere) {
   store.Buffs.Load(connection);
   store.Buffs.Edit(1).EndTime = 7;
   store.Buffs.Remove(4);
-  store.Buffs.TakeChanges()(connection);
+  store.Buffs.Write(connection);
   SqliteQuery rows(connection, "SELECT Id, EndTime, Stars FROM t_buffs");
   ASSERT_TRUE(rows.Step());
   EXPECT_EQ(rows.Real(1), 7);
@@ -113,24 +115,39 @@ TEST_F(RowTableTest, WhatANewerVersionKeepsInARowStaysThere) {
   EXPECT_FALSE(rows.Step());
 }
 
-TEST(DBManagerTest, OpensWithAllItsTablesAndClearsThemTogether) {
+struct DBManagerTest : testing::Test {
   tests::TemporaryFolder folder;
-  auto& manager = DBManager::Instance();
-  EXPECT_TRUE(manager.SelectAll<SqlBuffTableData>().empty()) << "before it starts";
-  manager.Start().Start();
-  ASSERT_TRUE(engine::Loop::RunUntil([&] { return manager.IsOpen(); }, 100'000'000));
+  engine::LogCapture log;
+  DBManager& manager = DBManager::Instance();
+  ~DBManagerTest() override {
+    manager.OnDestroy();
+    engine::Loop::Reset();
+  }
+  void Start() {
+    manager.Start().Start();
+    ASSERT_TRUE(engine::Loop::RunUntil([&] { return manager.IsOpen(); }, 100'000'000));
+  }
+};
+
+TEST_F(DBManagerTest, NothingHappensWhileItIsClosed) {
+  EXPECT_TRUE(manager.SelectAll<SqlBuffTableData>().empty());
+  Start();
   manager.Replace(SqlBuffTableData{1, 2});
-  manager.Replace(SqlHotfixTableData{"group", 3});
-  manager.Run([](SqliteConnection& c) {
-    c.Execute("CREATE TRIGGER no BEFORE DELETE ON t_hotfixdata BEGIN SELECT RAISE(ABORT, 'no'); END");
-  });
-  EXPECT_THROW(manager.ClearAllAccountData(), SqliteException);
-  EXPECT_EQ(manager.GetCount<SqlBuffTableData>(), 1) << "all or none";
-  manager.Run([](SqliteConnection& c) { c.Execute("DROP TRIGGER no"); });
-  manager.ClearAllAccountData();
-  EXPECT_EQ(manager.GetCount<SqlBuffTableData>(), 0);
+  EXPECT_EQ(manager.GetCount<SqlBuffTableData>(), 1);
   manager.OnDestroy();
   EXPECT_EQ(manager.Replace(SqlBuffTableData{1, 2}), 0);
+}
+
+TEST_F(DBManagerTest, AnUnusableTableFailsAloneAndIsMadeAnew) {
+  SqliteConnection(GamesPath()).Execute("CREATE TABLE t_buffs (color)");
+  for (int start = 0; start < 2; ++start) {
+    Start();
+    manager.Replace(SqlBuffTableData{1, 2});
+    manager.Replace(SqlHotfixTableData{"group", 3});
+    EXPECT_EQ(manager.GetCount<SqlBuffTableData>(), 1);
+    EXPECT_EQ(manager.GetCount<SqlHotfixTableData>(), 1);
+  }
+  EXPECT_TRUE(log.Has("t_buffs is unusable"));
 }
 
 TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {

@@ -1,8 +1,9 @@
-// A player's progress survives the end of the process at any moment: a real process plays, wins coins and
-// saves, and is killed without warning, again and again. It must always start again, and may have lost only
-// what is younger than the delays with which each kind of value reaches the disk.
+// What a player has survives the end of the process at any moment: a real process wins levels, claims gifts
+// and is paid for both, and is killed without warning, again and again. It must always start again, with all
+// of its records of the same moment: a gift that counts as claimed has been paid, once, and the other way
+// round. Only what is younger than a second may be missing, and then whole.
 //
-// MATCH3_KILLS=100 kills it that often.
+// MATCH3_KILLS=1000 kills it that often.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <signal.h>
@@ -15,6 +16,7 @@
 #include <random>
 #include <thread>
 
+#include "core/names/CommonSourceAlias.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
 #include "db/Prefs.h"
@@ -22,23 +24,27 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "player/User.h"
-#include "player/UserAvatarData.h"
 #include "storage/StorageManager.h"
+#include "storage/StorageModule.h"
 
 namespace {
 
 using player::User;
-using player::UserAvatarData;
 using Clock = std::chrono::steady_clock;
 
-constexpr double kModuleDelay = 1, kPreferenceDelay = 2, kRowDelay = 60;  // seconds
+constexpr double kDelay = 1;  // seconds
+constexpr int kFirstCoins = 2000, kGiftCoins = 7, kLevelCoins = 20;
+
+struct GiftsData : storage::StorageModule<GiftsData> {
+  static constexpr auto ModuleKey = "GiftsData";
+  storage::StorageField<int> claimed{this, "claimed", 1};
+};
 
 double Now() { return std::chrono::duration<double>(Clock::now().time_since_epoch()).count(); }
 
-// One line of the child's log: what it had done at that time. The clock of its steps runs faster than the
-// wall.
+// One line of the child's log: what it had done at that time.
 struct Line {
-  double time = 0, stepTime = 0;
+  double time = 0;
   int done = 0;
 };
 
@@ -50,31 +56,34 @@ void LoadPlayer() {
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 100'000'000, 0);
 }
 
-// What was found at the start, then one line after each change. Played by the child until it is killed.
+// What was found at the start, then one line after each gift. Played by the child until it is killed.
 [[noreturn]] void Play(int out) {
   LoadPlayer();
   User& user = User::Instance();
-  dprintf(out, "found %d %d %d %d\n", int(user.Gems), int(UserAvatarData::Instance().curHead),
+  GiftsData& gifts = GiftsData::Instance();
+  dprintf(out, "found %d %d %d %d %d\n", int(gifts.claimed), int(user.Gems), int(user.MaxLevel),
           user.GetGiftBagBuyTimes(1), int(user.IsFirstLogin));
-  int done = std::max({int(user.Gems), int(UserAvatarData::Instance().curHead), user.GetGiftBagBuyTimes(1)});
-  for (double stepTime = 0;; stepTime += 0.016) {
-    ++done;
-    user.Gems = done;                                // a preference
-    UserAvatarData::Instance().curHead = done;       // a value of a module
-    UserAvatarData::Instance().badgeList.Add(done);  // a list that grows
-    user.SetGiftBagBuyTimes(1, done);                // a row
-    dprintf(out, "%f %f %d\n", Now(), stepTime, done);
+  for (int done = gifts.claimed;;) {
+    // In either order, and with some of it in every kind of store.
+    if (++done % 2) ++gifts.claimed;
+    user.AddGems(kGiftCoins, "gift", player::GainFrom::Reward);
+    user.AddGiftBagBuyTimes(1);
+    if (done % 2 == 0) ++gifts.claimed;
+    if (done % 5 == 0) {
+      user.UpdateLevelData(user.MaxLevel);
+      user.AddGems(kLevelCoins, core::CommonSourceAlias::LevelCoin, player::GainFrom::Reward);
+    }
+    dprintf(out, "%f %d\n", Now(), done);
     user.OnFixedUpdate();
     storage::StorageManager::Instance().Update();
     db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-    engine::FinishPool();  // so that the next line tells that these writes are done
     engine::Loop::RunSteps(1);
     std::this_thread::sleep_for(std::chrono::microseconds(200));
   }
 }
 
 struct Found {
-  int preference = -1, module = -1, row = -1, isNew = -1;
+  int claimed = -1, coins = -1, level = -1, bought = -1, isNew = -1;
 };
 
 // Runs the child in a folder and kills it after so long. Returns what it found and all that it did.
@@ -99,11 +108,9 @@ Found RunAndKill(const std::string& folder, double seconds, std::vector<Line>& l
   Found found;
   std::FILE* file = std::fopen(log.c_str(), "r");
   if (!file) return found;
-  if (std::fscanf(file, "found %d %d %d %d\n", &found.preference, &found.module, &found.row, &found.isNew) ==
-      4) {
-    for (Line line; std::fscanf(file, "%lf %lf %d\n", &line.time, &line.stepTime, &line.done) == 3;) {
-      lines.push_back(line);
-    }
+  if (std::fscanf(file, "found %d %d %d %d %d\n", &found.claimed, &found.coins, &found.level, &found.bought,
+                  &found.isNew) == 5) {
+    for (Line line; std::fscanf(file, "%lf %d\n", &line.time, &line.done) == 2;) lines.push_back(line);
   }
   std::fclose(file);
   return found;
@@ -117,11 +124,11 @@ TEST(KillTest, DISABLED_Play) {
   Play(::open((std::string(folder) + "/log").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644));
 }
 
-// The newest change that must have reached the disk: a whole step began later than its delay, and ended.
-int MustBeKept(const std::vector<Line>& lines, double Line::*clock, double delay) {
+// The newest gift that must have been kept: a whole step began later than the delay, and ended.
+int MustBeKept(const std::vector<Line>& lines) {
   int kept = 0;
   for (const Line& line : lines) {
-    if (lines.size() >= 2 && lines[lines.size() - 2].*clock >= line.*clock + delay) kept = line.done;
+    if (lines.size() >= 2 && lines[lines.size() - 2].time >= line.time + kDelay) kept = line.done;
   }
   return kept;
 }
@@ -135,14 +142,14 @@ void KillAgainAndAgain(int seed, int kills) {
   for (int i = 0; i <= kills; ++i) {
     std::vector<Line> lines;
     Found found = RunAndKill(folder, std::uniform_real_distribution(0.2, 2.6)(random), lines);
-    if (found.preference < 0) continue;  // killed before it had loaded: the next start is compared
-    int module = MustBeKept(before, &Line::time, kModuleDelay);
-    int preference = MustBeKept(before, &Line::time, kPreferenceDelay);
-    int row = MustBeKept(before, &Line::stepTime, kRowDelay);
-    EXPECT_GE(found.module, module) << "seed " << seed << ", kill " << i;
-    EXPECT_GE(found.preference, preference) << "seed " << seed << ", kill " << i;
-    EXPECT_GE(found.row, row) << "seed " << seed << ", kill " << i;
-    EXPECT_TRUE(before.empty() || found.isNew == 0) << "seed " << seed << ", kill " << i;
+    if (found.claimed < 0) continue;  // killed before it had loaded: the next start is compared
+    const std::string when = "seed " + std::to_string(seed) + ", kill " + std::to_string(i);
+    EXPECT_GE(found.claimed, MustBeKept(before)) << when;
+    EXPECT_EQ(found.level, 1 + found.claimed / 5) << when;
+    EXPECT_EQ(found.coins, kFirstCoins + found.claimed * kGiftCoins + (found.level - 1) * kLevelCoins)
+        << when;
+    EXPECT_EQ(found.bought, found.claimed) << when;
+    EXPECT_TRUE(before.empty() || found.isNew == 0) << when;
     if (!lines.empty()) before = lines;
   }
   EXPECT_FALSE(engine::Files::Exists(std::string(folder) + "/games.db.damaged")) << "seed " << seed;
@@ -151,7 +158,7 @@ void KillAgainAndAgain(int seed, int kills) {
   std::filesystem::remove_all(folder);
 }
 
-TEST(KillTest, NothingIsLostButTheLastMoments) {
+TEST(KillTest, NothingIsLostAndNothingPaidTwice) {
   const char* wanted = std::getenv("MATCH3_KILLS");
   int kills = wanted ? std::atoi(wanted) : 20, players = 10;
   std::vector<std::thread> threads;

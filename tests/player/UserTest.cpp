@@ -7,12 +7,14 @@
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
+#include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Task.h"
 #include "player/HeadPictures.h"
 #include "player/UserAvatarData.h"
+#include "storage/SqliteStorage.h"
 #include "storage/StorageManager.h"
 #include "support/TemporaryFolder.h"
 
@@ -72,6 +74,16 @@ struct UserTest : testing::Test {
     engine::Preferences::Reload();
   }
   void Restart() { End(), Start(); }
+  // The process ends without a word; what was not committed is gone.
+  void Kill() {
+    engine::FinishPool();
+    storage::StorageManager::Instance().StopForGood();
+    storage::StorageManager::Instance().Dispose();
+    UserAvatarData::Instance().Clear();
+    db::DBManager::Instance().OnDestroy();
+    User::Reset();
+    engine::Preferences::Reload();
+  }
 };
 
 TEST_F(UserTest, TheFirstStartMakesAPlayerAndTheNextFindsThem) {
@@ -100,19 +112,50 @@ TEST_F(UserTest, TheFirstStartMakesAPlayerAndTheNextFindsThem) {
   EXPECT_TRUE(UserAvatarData::Instance().badgeList.Contains(20005));
 }
 
+TEST_F(UserTest, AGiftAndItsMarkReachTheDiskTogether) {
+  for (bool isCommitted : {false, true}) {
+    UserAvatarData::Instance().badgeList.Add(1);  // the mark
+    if (!isCommitted) engine::Preferences::SetInt("of no store", 1);
+    user().AddGems(50, "gift", GainFrom::Reward);
+    user().AddGiftBagBuyTimes(7);
+    if (isCommitted) {
+      storage::StorageManager::Instance().FlushPendingSqliteWrites();
+      storage::StorageManager::Instance().Update();
+    }
+    Kill(), Start();
+    EXPECT_EQ(UserAvatarData::Instance().badgeList.Count(), isCommitted);
+    EXPECT_EQ(user().Gems, isCommitted ? 2050 : 2000);
+    EXPECT_EQ(user().GetGiftBagBuyTimes(7), isCommitted);
+  }
+}
+
+TEST_F(UserTest, LostPreferencesComeBackFromTheDatabase) {
+  user().Gems = 70;
+  storage::StorageManager::Instance().Commit();
+  Kill();
+  engine::Files::Delete(folder.Path() + "/preferences");
+  engine::Files::Delete(folder.Path() + "/preferences.previous");
+  Start();
+  EXPECT_EQ(user().Gems, 70);
+
+  // And what was earned while the database was closed isn't taken back by it.
+  End();
+  user().Init().Start();
+  engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 100'000'000);
+  user().IsOnEnterGame = true;
+  user().Gems = 90;
+  Restart();
+  EXPECT_EQ(user().Gems, 90);
+}
+
 TEST_F(UserTest, NoTwoValuesShareAPreference) {
+  struct Twice : db::PrefsDB {
+    db::Pref<int> lives{this, "Lives of two"}, coins{this, "Lives of two"};
+  };
+  EXPECT_THROW(Twice(), std::logic_error);
   std::set<std::string> keys;
   int count = 0;
-  for (db::PrefsDB* store : {static_cast<db::PrefsDB*>(static_cast<UserBaseDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::LevelDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::InfiniteLevelsDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::ActivityDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::AdDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::GiftBagDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::PurchasePopDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::GoodsPurchaseInfoDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::MissionDB*>(&user())),
-                             static_cast<db::PrefsDB*>(static_cast<db::PredictCapabilityDB*>(&user()))}) {
+  for (db::PrefsDB* store : db::PrefsDB::All()) {
     for (const db::PrefsDataBase* value : store->Values()) {
       EXPECT_TRUE(keys.insert(value->Key).second) << value->Key;
       ++count;
@@ -256,6 +299,13 @@ TEST_F(UserTest, TheClockFollowsTheServerAndNeverTheDeviceBack) {
   EXPECT_EQ(user().UserPurchaseType, "no_purchase");
 }
 
+TEST_F(UserTest, TheClockGoesOnWhileTheGameIsClosed) {
+  End();
+  core::StoppedClock later{DateTime(2026, 3, 10, 15, 0, 0, core::DateTimeKind::Utc)};
+  Start();
+  EXPECT_EQ(user().AppTime.Get(), DateTime::UtcNow());
+}
+
 TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
   user().SetUserInfo("session", "42");
   Restart();
@@ -293,6 +343,47 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   EXPECT_EQ(user().MaxLevel, 1);
   EXPECT_EQ(user().Music, 0);
   EXPECT_EQ(user().PseudoID(), id);
+}
+
+TEST_F(UserTest, AnotherPlayerInheritsNothing) {
+  UserAvatarData& avatar = UserAvatarData::Instance();
+  user().StreakNum = 5;
+  user().TeamIsGuide = 1;
+  user().AddGiftBagBuyTimes(7);
+  user().SetItem({.itemId = 3, .count = 9});
+  user().Buffs.Edit(2).EndTime = 1e10;
+  user().EditActivity(db::ActivityFamily::Duration, 4).State = 2;
+  db::UserPrefs::SetInt("LevelPlayed", 1);
+  storage::StorageModuleExtension::SetByPlayerPrefs(avatar, "seen", true);
+  avatar.badgeList.Add(20005);
+  db::DBManager::Instance().Run([](db::SqliteConnection& connection) {  // of a feature not used in this run
+    connection.Execute(
+        "CREATE TABLE GemDashData (id INTEGER PRIMARY KEY, key TEXT, value BLOB);"
+        "INSERT INTO GemDashData (key, value) VALUES ('score', x'0105000000')");
+  });
+  storage::StorageManager::Instance().Commit();
+  avatar.curBadge = 20005;  // still on its way
+
+  user().ResetLocalUserDatas();
+  Kill(), Start();  // it was brought to the disk at once
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(user().StreakNum, 0);
+    EXPECT_EQ(user().TeamIsGuide, 0);
+    EXPECT_EQ(user().GetGiftBagBuyTimes(7), 0);
+    EXPECT_EQ(user().FindItem(3), nullptr);
+    EXPECT_EQ(user().Buffs[2].EndTime, 0);
+    EXPECT_EQ(user().Activity(db::ActivityFamily::Duration, 4).State, 0);
+    EXPECT_FALSE(db::UserPrefs::HasKey("LevelPlayed"));
+    EXPECT_FALSE(storage::StorageModuleExtension::GetByPlayerPrefs(avatar, "seen", false));
+    EXPECT_EQ(avatar.badgeList.Count() + avatar.curBadge, 0);
+    EXPECT_EQ(storage::StorageManager::Instance().Sqlite().Get("GemDashData", "score"), std::nullopt);
+    if (start == 0) {
+      user().StreakNum = 5;
+      user().SetItem({.itemId = 3, .count = 9});
+      avatar.badgeList.Add(20005);
+      user().ResetLocalUserDatas();  // in memory as well
+    }
+  }
 }
 
 TEST_F(UserTest, SmallFacesAreAskedForInALargerSize) {

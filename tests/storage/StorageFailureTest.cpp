@@ -67,17 +67,17 @@ struct StorageFailureTest : testing::Test {
 
 TEST_F(StorageFailureTest, AFullDiskDelaysWritesAndLosesNone) {
   data.testInt = 1;
-  manager.FlushPendingSqliteWrites();
+  manager.Commit();
   connection->Execute("PRAGMA max_page_count = 1");  // as full as it is
   data.testInt = 2;
   data.testString = std::string(100'000, 'x');
-  manager.FlushPendingSqliteWrites();
+  manager.Commit();
   EXPECT_EQ(s_reported, std::vector<int>{db::SqliteFull}) << "the player is told";
   data.Clear();
   EXPECT_EQ(data.testInt, 2) << "read from what still waits";
 
   connection->Execute("PRAGMA max_page_count = 100000");
-  manager.FlushPendingSqliteWrites();
+  manager.Commit();
   Restart();
   EXPECT_EQ(data.testInt, 2);
   EXPECT_EQ(data.testString->size(), 100'000u);
@@ -87,17 +87,17 @@ TEST_F(StorageFailureTest, AGameThatStartsOnAFullDiskKnowsItsPlayer) {
   data.testInt = 1;
   int found = 0, whileFull = 0;
   {
-    manager.FlushPendingSqliteWrites();
+    manager.Commit();
     tests::FullDisk full;
     Restart();
     found = data.testInt;
     data.testInt = 2;
-    manager.FlushPendingSqliteWrites();
+    manager.Commit();
     whileFull = data.testInt;
   }
   EXPECT_EQ(found, 1);
   EXPECT_EQ(whileFull, 2);
-  manager.FlushPendingSqliteWrites();
+  manager.Commit();
   Restart();
   EXPECT_EQ(data.testInt, 2);
 }
@@ -119,7 +119,7 @@ TEST_F(StorageFailureTest, ADamagedFileWaitsForRoomBeforeItIsReplaced) {
 TEST_F(StorageFailureTest, ADamagedTableGivesUpOnlyWhatCantBeRead) {
   StoreLetters();
   data.testInt = 7;
-  manager.FlushPendingSqliteWrites();
+  manager.Commit();
   Damage("mmmmmmmm");
 
   // The program runs already when it meets the damage.
@@ -135,6 +135,45 @@ TEST_F(StorageFailureTest, ADamagedTableGivesUpOnlyWhatCantBeRead) {
   data.testInt = 8;
   Restart();
   EXPECT_EQ(data.testInt, 8);
+}
+
+TEST_F(StorageFailureTest, WhatADamagedTableLostIsSavedAgainFromMemory) {
+  data.testInt = 7;
+  data.testString = std::string(3000, 'm');
+  Damage("mmmmmmmm");
+  connection = std::make_shared<db::SqliteConnection>(db::GamesPath());
+  manager.SetSharedConnection(connection);
+  manager.Sqlite().Get("TestData", "testString");
+  EXPECT_EQ(s_reported, std::vector<int>{db::SqliteCorrupt});
+  Restart();
+  EXPECT_EQ(data.testString, std::string(3000, 'm'));
+  EXPECT_EQ(data.testInt, 7);
+}
+
+TEST_F(StorageFailureTest, ATableThatCantBeWrittenHoldsUpNoOther) {
+  data.testInt = 7;
+  connection->Execute("CREATE VIEW OtherData AS SELECT 1");
+  manager.Sqlite().Set("OtherData", "a", [] { return std::string(1, 4); });
+  EXPECT_FALSE(manager.Commit());
+  data.Clear();
+  manager.Sqlite().Abandon();
+  EXPECT_EQ(data.testInt, 7);
+}
+
+TEST_F(StorageFailureTest, AFileCutShortGivesWhatIsLeftAndTheCopyTheRest) {
+  for (bool hasCopy : {false, true}) {
+    StoreLetters();
+    manager.Commit();
+    if (hasCopy) db::KeepCopy(*connection);
+    manager.Dispose();
+    connection.reset();
+    std::string bytes = *engine::Files::Read(db::GamesPath());
+    engine::Files::Write(db::GamesPath(), std::string_view(bytes).substr(0, bytes.size() * 7 / 10));
+    Restart();
+    int kept = 0;
+    for (char c = 'a'; c <= 'z'; ++c) kept += manager.Sqlite().Get("TestData", std::string(3, c)).has_value();
+    EXPECT_GE(kept, hasCopy ? 26 : 15);
+  }
 }
 
 TEST_F(StorageFailureTest, ADamagedFileIsSetAsideAndItsRowsMoveOver) {

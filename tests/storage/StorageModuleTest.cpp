@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "core/Encoding.h"
 #include "db/Database.h"
+#include "engine/base/Format.h"
 #include "records/TestData.pb.h"
 #include "storage/StorageManager.h"
 #include "storage/TestData.h"
+#include "support/Pictures.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -30,7 +34,7 @@ struct StorageModuleTest : testing::Test {
   }
   // What the table holds, in hexadecimal; empty when there is no such row.
   std::string Stored(const char* key) {
-    StorageManager::Instance().FlushPendingSqliteWrites();
+    StorageManager::Instance().Commit();
     db::SqliteConnection file(db::GamesPath());
     db::SqliteQuery tables(file, "SELECT 1 FROM sqlite_master WHERE name = 'TestData'");
     if (!tables.Step()) return {};
@@ -105,13 +109,13 @@ TEST_F(StorageModuleTest, ReadingNeverWrites) {
   EXPECT_EQ(data.testInt + data.otherData->id + data.otherDataList.Count(), 0);
   ConfTestData record;
   data.Apply2Server(record);
-  StorageManager::Instance().FlushPendingSqliteWrites();
+  StorageManager::Instance().Commit();
   EXPECT_EQ(Stored("otherData"), "");
 }
 
 TEST_F(StorageModuleTest, AValueOfAnotherTypeReadsAsTheDefaultUntilItIsWritten) {
   data.testString = "text";
-  StorageManager::Instance().FlushPendingSqliteWrites();
+  StorageManager::Instance().Commit();
   db::SqliteConnection(db::GamesPath()).Execute("UPDATE TestData SET key = 'testInt'");
   Restart();
   EXPECT_EQ(data.testInt, 0);
@@ -122,7 +126,7 @@ TEST_F(StorageModuleTest, AValueOfAnotherTypeReadsAsTheDefaultUntilItIsWritten) 
 
 TEST_F(StorageModuleTest, FieldsOfANewerVersionStayInTheirRecord) {
   data.otherData->id = 1;
-  StorageManager::Instance().FlushPendingSqliteWrites();
+  StorageManager::Instance().Commit();
   db::SqliteConnection(db::GamesPath())
       .Execute("UPDATE TestData SET value = x'0908017a0161' WHERE key = 'otherData'");
   Restart();
@@ -238,6 +242,44 @@ TEST_F(StorageModuleTest, ListenersHearWhatTheCloudReplaced) {
   data.Clear();
 }
 
+// An unlucky name, and a record whose member stays on the device.
+struct Order : StorageModule<Order> {
+  static constexpr auto ModuleKey = "Order";
+  struct Line : Record {
+    StorageField<int> id{this, "id", 1}, seen{this, "seen", 0};
+  };
+  StorageField<Line> first{this, "first", 1};
+};
+
+TEST_F(StorageModuleTest, MembersOfRecordsThatDontTravelAreStored) {
+  auto& order = Order::Instance();
+  order.first->id = 1;
+  order.first->seen = 2;
+  std::string forTheCloud;
+  order.Encode(forTheCloud, Form::Cloud);
+  EXPECT_EQ(core::HexEncode(forTheCloud), "0a020801");
+  order.Clear();
+  Restart();
+  EXPECT_EQ(order.first->id, 1);
+  EXPECT_EQ(order.first->seen, 2);
+  order.Clear();
+}
+
+TEST_F(StorageModuleTest, AClearedDictionaryStaysEmptyWhoeverWritesMeanwhile) {
+  struct Writer {
+    void OnPair(ObservableDictionaryChangeType, int, int) { StorageManager::Instance().Commit(); }
+  } writer;
+  auto& data = StarsData::Instance();
+  data.stars.Set(1, 3);
+  data.stars.OnDictionaryItemChanged.Add(engine::On<&Writer::OnPair>(&writer));
+  data.stars.Clear();
+  data.stars.OnDictionaryItemChanged.RemoveAll();
+  data.Clear();
+  Restart();
+  EXPECT_EQ(data.stars.Count(), 0);
+  data.Clear();
+}
+
 struct MarkedData : StorageModule<MarkedData> {
   static constexpr auto ModuleKey = "MarkedData";
   static constexpr auto Cloud = UserDataType::gemdash;
@@ -283,6 +325,27 @@ TEST_F(StorageModuleTest, ValuesInThePreferencesOutliveTheDatabase) {
   EXPECT_TRUE(StorageModuleExtension::GetByPlayerPrefs(data, "seen", false));
   EXPECT_EQ(core::Base64Decode(engine::Preferences::GetString("TestData___ModuleKeys___")),
             R"(["TestData_claim","TestData_seen"])");
+}
+
+// The last one: it makes the modules of all others.
+TEST_F(StorageModuleTest, EveryModuleHasTheNamesAndNumbersOfItsRecord) {
+  std::string records;
+  for (const auto& file : std::filesystem::directory_iterator(tests::SourceFolder() / "src/records")) {
+    if (file.path().extension() == ".proto") records += *engine::Files::Read(file.path().string());
+  }
+  int compared = 0;
+  for (IStorageModule* module : IStorageModule::All()) {
+    const std::string head = std::string("message Conf") + module->GetModuleKey() + " {";
+    const size_t start = records.find(head);
+    if (start == std::string::npos) continue;
+    ++compared;
+    const std::string record = records.substr(start, records.find("\n}", start) - start);
+    for (const MemberBase* member : module->Members()) {
+      const std::string field = engine::Format(" {} = {};", member->name, member->tag);
+      EXPECT_TRUE(member->tag == 0 || record.find(field) != std::string::npos) << head << field;
+    }
+  }
+  EXPECT_GE(compared, 2);
 }
 
 }  // namespace
