@@ -43,8 +43,12 @@ engine::Task<> FollowOptions(StartOptions options) {
 int main(int argc, char** argv) {
   const StartOptions options = StartOptions::Read(argc, argv);
   try {
-    if (!options.data.empty()) engine::Files::SetPersistentFolder(options.data);
-    if (!options.headless && !options.offscreen && !engine::Files::TakePersistentFolder()) {
+    if (!options.data.empty()) {
+      engine::Files::SetPersistentFolder(options.data);
+    } else if (options.headless || options.offscreen) {
+      engine::Files::UseFolderOfThisRun();
+    }
+    if (!engine::Files::TakePersistentFolder()) {
       throw std::runtime_error("The game is running already.");
     }
     engine::Engine::Start({

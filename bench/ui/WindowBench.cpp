@@ -16,19 +16,20 @@ namespace {
 using namespace ui;
 
 struct Row : PartGroup {
-  IMAGES(Icon);
-  TEXTS(Name, Count);
-  BUTTONS(ClaimBtn);
+  Part<engine::Image> Icon{this, "Icon"};
+  Part<SimpleTextMeshPro> Name{this, "Name"}, Count{this, "Count"};
+  Part<GUIButton> ClaimBtn{this, "ClaimBtn"};
 };
 struct UIViewBench : UIViewBase {
-  BUTTONS(CloseBtn);
-  LIST_OF(Row, Rows, 25);  // a hundred parts
-  PARTS(UIList, Players);
+  Part<GUIButton> CloseBtn{this, "CloseBtn"};
+  Parts<Row> Rows{this, "Rows", 25};  // a hundred parts
+  Part<UIList> Players{this, "Players"};
 };
-class UICtrlBench : public UICtrlBase<UICtrlBench, UIViewBench> {
+class UICtrlBench : public UICtrlBase<UIViewBench> {
  public:
+  void InitCtrl() override { UICtrlBase::InitCtrl(), Show(), PlayOpenAnim(); }
   void RegisterEvent() override {
-    for (const auto& row : uiview->Rows) AddUIClickEvent(row->ClaimBtn, [this] { Destroy(); });
+    for (const auto& row : uiview->Rows) AddUIClickEvent(row->ClaimBtn, On<&UICtrlBench::Destroy>(this));
   }
   UIList& Players() { return *uiview->Players; }
 };

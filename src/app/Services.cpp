@@ -12,23 +12,22 @@
 #include "core/GameServices.h"
 #include "core/NamedEnum.h"
 #include "engine/draw/Camera.h"
+#include "engine/loop/Task.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
-#include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
-#include "rewards/lives/UICtrlLife.h"
+#include "ui/core/GUIManager.h"
 #include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace app {
 namespace {
 
 using level::LevelManager;
 using player::User;
-using rewards::LifeManager;
 
 struct ForCore : core::GameServices {
   int Level() override { return LevelManager::Instance().OpenLevel; }
@@ -48,14 +47,34 @@ struct ForCore : core::GameServices {
   }
 };
 
+// Once the player is at home, and not while an earlier one waits or is open.
+engine::Task<> ShowLowMemory() {
+  static bool isWaiting = false;
+  if (isWaiting || ui::GUIManager::Instance().GetUI<ui::UICtrlCommonConfirmTip>()) co_return;
+  isWaiting = true;
+  auto atHome = [] { return AppStateManager::Instance().IsMainState(); };
+  co_await engine::Until(atHome);
+  isWaiting = false;
+  auto& tip = ui::UICtrlCommonConfirmTip::UIData;
+  tip.Reset();
+  tip.Title = 23661, tip.Content = 23662, tip.YesStrId = 10065;
+  tip.IsHideNoBtn = true;
+  ui::UICtrlCommonConfirmTip::OpenUI();
+  player::PlayerServices::Current().Report("Memory_Popup_Show");
+}
+
 struct ForPlayer : player::PlayerServices {
+  void ShowLowMemoryPopup() override { ShowLowMemory().Start(); }
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }
-  void ClearFeatures() override { rewards::BackpackManager::Instance().ClearAll(); }
+  void ClearFeatures() override {
+    rewards::BackpackManager::Instance().ClearAll();
+    rewards::BackpackManager::Instance().Init();  // with the items of a new player
+  }
 };
 
 struct ForLevels : level::LevelVariants {
@@ -71,17 +90,6 @@ struct ForLevels : level::LevelVariants {
   }
 };
 
-struct ForLevelWindows : level::LevelServices {
-  bool IsUnlimitLife() override { return LifeManager::Instance().IsUnlimitLife(); }
-  bool HasLife() override { return !LifeManager::Instance().CheckIsNoLife(); }
-  bool SpendLife() override { return IsUnlimitLife() || LifeManager::Instance().SpendLives(1); }
-  bool IsFreeLifeDue() override { return rewards::FreeLiveManager::Instance().IsShowFreeLife(); }
-  void ShowFreeLife(level::FreeLiveGetWay, std::function<void()> then) override {
-    rewards::FreeLiveManager::Instance().ShowFreeLive(std::move(then));
-  }
-  void ShowBuyLives() override { rewards::OfferLives(); }
-};
-
 struct ForWindows : ui::UIServices {
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
@@ -95,12 +103,10 @@ void ConnectServices() {
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
-  static ForLevelWindows forLevelWindows;
   static ForWindows forWindows;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
-  level::LevelServices::SetCurrent(&forLevelWindows);
   ui::UIServices::SetCurrent(&forWindows);
 }
 

@@ -20,7 +20,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes
   --silent           no sound
-  --data FOLDER      keeps the player's data there
+  --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
   --pack FILE        another content package
 )";
 

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Image.h"
+#include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
 
@@ -30,7 +31,22 @@ void Place(Node& node, Vec2 position) { RectTransform::Ensure(node).SetAnchoredP
 }  // namespace
 
 void UICtrlLevelMap::InitCtrl() {
-  AddUIClickEvent(uiview->PlayBtn, [this] { OnPlay(); });
+  UICtrlBase::InitCtrl();
+  BuildMap();
+  Show();
+}
+
+void UICtrlLevelMap::RegisterEvent() {
+  UICtrlBase::RegisterEvent();
+  AddUIClickEvent(uiview->PlayBtn, ui::On<&UICtrlLevelMap::OnPlay>(this));
+}
+
+void UICtrlLevelMap::Show() {
+  UICtrlBase::Show();
+  Refresh();
+}
+
+void UICtrlLevelMap::BuildMap() {
   if (!uiview->LevelSpot || !uiview->Content) return;  // a plain window has only the button
   Node& content = *uiview->Content.Get();
   Node& stone = *uiview->PathStone.Get();
@@ -56,11 +72,19 @@ void UICtrlLevelMap::InitCtrl() {
   RectTransform::Ensure(content).SetHeight(PlaceOnWay(float(levels)).y + kRoomAbove);
 }
 
-void UICtrlLevelMap::OnShow() {
+void UICtrlLevelMap::Refresh() {
   const player::User& user = player::User::Instance();
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));
   uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), next));
+  // What is still to fly here from a won level raises the counters when it lands.
+  auto& reward = level::GameCompleteManager::Instance();
+  const bool isToFly = reward.CheckFlyWindow();
+  uiview->CoinText->SetString(std::to_string(user.Gems - (isToFly ? reward.TotalRewardCoinCount() : 0)));
+  if (uiview->DiamondText) {
+    const int flying = isToFly ? reward.TotalDiamondCount() : 0;
+    uiview->DiamondText->SetString(std::to_string(user.MiniBuildCurrencyCount - flying));
+  }
   for (int i = 0; i < levels; ++i) {
     if (!m_spots[size_t(i)]) continue;
     Node& spot = *m_spots[size_t(i)];

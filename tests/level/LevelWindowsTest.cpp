@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "board/BoardEvents.h"
-#include "core/names/CommonSourceAlias.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/SaveDialogManager.h"
@@ -12,8 +11,6 @@
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "level/windows/UICtrlLevelPass.h"
 #include "level/windows/UICtrlMenuPlay.h"
-#include "rewards/RewardManager.h"
-#include "rewards/DelayRewardManager.h"
 #include "support/LevelWindows.h"
 
 namespace {
@@ -115,19 +112,19 @@ TEST_F(LevelWindowsTest, CoinsOfAWinRaiseTheCounterAtHome) {
   level.CollectCoin = 30;
   GameCompleteManager::Instance().CheckReward();
   level.OnQuit(true);
-  User::Instance().Gems = 100;
-  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, 30,
-                                                     core::CommonSourceAlias::LevelCoin, {.delay = true});
+  User::Instance().Gems = 130;
+  engine::Node* counter = engine::Node::Create("Counter");
+  auto* label = counter->Add<ui::SimpleTextMeshPro>();
   int next = 0;
-  UICtrlGameCompleteFly::ShowFlyWindow([&] { ++next; });
-  EXPECT_EQ(User::Instance().Gems, 100);
+  UICtrlGameCompleteFly::ShowFlyWindow({counter}, [&] { ++next; });
+  EXPECT_EQ(*label->text, "100");
   EXPECT_EQ(next, 0);
-  Wait(4);
-  EXPECT_EQ(User::Instance().Gems, 130);
+  Wait(3);
+  EXPECT_EQ(*label->text, "130");
   EXPECT_EQ(next, 1);
-  UICtrlGameCompleteFly::ShowFlyWindow([&] { ++next; });  // they were shown
+  UICtrlGameCompleteFly::ShowFlyWindow({counter}, [&] { ++next; });  // they were shown
   EXPECT_EQ(next, 2);
-  EXPECT_EQ(User::Instance().Gems, 130);
+  EXPECT_EQ(*label->text, "130");
 }
 
 TEST_F(LevelWindowsTest, MovesArriveInFiveParts) {
@@ -238,8 +235,7 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   EXPECT_EQ(TextOf("GetCoinMono"), "40");
   Click("ADBtn");
   Wait(3);
-  EXPECT_EQ(user.Gems, 7) << "until they land at home";
-  EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 40);
+  EXPECT_EQ(user.Gems, 47);
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 80);
   EXPECT_EQ(ways, "next");
 }

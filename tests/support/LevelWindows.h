@@ -12,7 +12,6 @@
 #include <set>
 
 #include "board/TiledMap.h"
-#include "boosters/BoostProductTable.h"
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
 #include "config/TableFormat.h"
@@ -77,7 +76,6 @@ struct LevelWindows : Windows {
   LevelWindows() {
     LoadBoardTables();
     LoadTable("AddMovesTable", config::GameTable::AddMovesTableAsset);
-    LoadTable("BoostProductTable", config::GameTable::BoostProductTableAsset);
     LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
     level::LevelServices::SetCurrent(&services);
     level::LevelEvents::SetCurrent(&events);

@@ -17,15 +17,6 @@ namespace tests {
 
 using player::User;
 
-void LoadRewardTables() {
-  for (const char* name : {"BoostProductTable", "FreeLiveTable", "RewardTable"}) {
-    const std::string path = std::string("tables/") + name + ".json";
-    const auto source = engine::Files::Read((SourceFolder() / "content" / path).string());
-    const config::TableConfig* table = config::GameTable::FindTable(name);
-    table->load(table->table, config::EncodeContent(path, source.value()).bytes);
-  }
-}
-
 void StartPlayer() {
   db::DBManager::Instance().Start().Start();
   engine::Loop::RunUntil([] { return db::DBManager::Instance().IsOpen(); }, 10'000'000);
@@ -33,12 +24,9 @@ void StartPlayer() {
   User::Instance().Init().Start();
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);
   User::Instance().IsOnEnterGame = true;
-  rewards::BackpackManager::Instance().Init();
-  rewards::LifeManager::Instance().Init();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
 }
 
-static void EndPlayer() {
+void EndPlayer() {
   User::Instance().OnDestroy();
   engine::FinishPool();
   player::UserAvatarData::Instance().Clear();
@@ -48,19 +36,32 @@ static void EndPlayer() {
   engine::Preferences::Reload();
 }
 
-PlayerData::PlayerData() {
-  LoadRewardTables();
-  StartPlayer();
+static void StartRewards() {
+  rewards::BackpackManager::Instance().Init();
+  rewards::LifeManager::Instance().Init();
+  rewards::DelayRewardManager::Instance().CheckSettle(true);
 }
 
-PlayerData::~PlayerData() {
+Player::Player() {
+  for (const char* name : {"BoostProductTable", "RewardTable"}) {
+    const std::string path = std::string("tables/") + name + ".json";
+    const auto source = engine::Files::Read((SourceFolder() / "content" / path).string());
+    const config::TableConfig* table = config::GameTable::FindTable(name);
+    table->load(table->table, config::EncodeContent(path, source.value()).bytes);
+  }
+  StartPlayer();
+  StartRewards();
+}
+
+Player::~Player() {
   EndPlayer();
   engine::Loop::Reset();
 }
 
-void PlayerData::Restart() {
+void Player::Restart() {
   EndPlayer();
   StartPlayer();
+  StartRewards();
 }
 
 }  // namespace tests

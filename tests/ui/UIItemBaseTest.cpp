@@ -25,12 +25,13 @@ class UIItemProbe : public UIItemBase {
 };
 
 struct UIViewTouched : UIViewBase {
-  IMAGES(Picture);
-  BUTTONS(PlayBtn);
+  Part<engine::Image> Picture{this, "Picture"};
+  Part<GUIButton> PlayBtn{this, "PlayBtn"};
 };
-class UICtrlTouched : public UICtrlBase<UICtrlTouched, UIViewTouched> {
+class UICtrlTouched : public UICtrlBase<UIViewTouched> {
  public:
   std::vector<std::string> heard;
+  void InitCtrl() override { UICtrlBase::InitCtrl(), Show(), PlayOpenAnim(); }
   void RegisterEvent() override {
     Node* picture = &uiview->Picture->GetNode();
     uiview->Picture->raycastTarget = true;

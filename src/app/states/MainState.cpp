@@ -8,10 +8,8 @@
 #include "level/windows/LevelPopups.h"
 #include "level/windows/UICtrlGameCompleteFly.h"
 #include "player/User.h"
-#include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "ui/core/GUIManager.h"
-#include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
 
@@ -26,36 +24,25 @@ void MainState::OnEnter(IState*) {
   user.IsOnEnterGame = true;  // from now on the player's data is stored
   user.CheckNewDayMainState();
   level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
-  home::UICtrlLevelMap::OpenUI();
+  ui::GUIManager::Instance().OpenUI<home::UICtrlLevelMap>();
   LoadingManager& loading = LoadingManager::Instance();
   if (!std::exchange(m_isLogin, false)) loading.OnAddLevelOutLoadingEndEvent();
   loading.Finish(SceneType::NormalGame);
 }
 
-// After all that home has to say.
-static engine::Task<> OpenNextLevel() {
-  const int next = player::User::Instance().MaxLevel;
-  if (!TakeNextLevelWish() || next > LevelCount()) co_return;
-  auto isTold = [] {
-    return ui::AutoPopUIManager::Instance().PopCount() == 0 || !AppStateManager::Instance().IsMainState();
-  };
-  co_await engine::Until(isTold);
-  if (AppStateManager::Instance().IsMainState()) level::OpenLevelStart(next);
-}
-
 // What a level has brought flies to its counter first.
 void MainState::OnRender() {
-  level::UICtrlGameCompleteFly::ShowFlyWindow([] {
-    EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
-    OpenNextLevel().Start();
-  });
+  auto openNext = [] {
+    const int next = player::User::Instance().MaxLevel;
+    if (TakeNextLevelWish() && next <= LevelCount()) level::OpenLevelStart(next);
+  };
+  auto* map = ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>();
+  if (!map || !map->View()->CoinText) return openNext();
+  level::UICtrlGameCompleteFly::ShowFlyWindow(
+      {map->View()->CoinText->GetNode().Parent(), map->View()->DiamondText->GetNode().Parent()}, openNext);
 }
 
-void MainState::OnExist() {
-  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
-  rewards::RewardMoveManager::Instance().OnStopAllMove();
-  home::UICtrlLevelMap::CloseUI();
-}
+void MainState::OnExist() { ui::GUIManager::Instance().CloseUI<home::UICtrlLevelMap>(); }
 
 void MainState::OnFixedUpdate() {
   player::User::Instance().OnFixedUpdate();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "board/BoardEvents.h"
-#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/MatchHelper.h"
 #include "board/TiledMap.h"
@@ -98,7 +97,6 @@ void EffectBaseCrush::ComposeEffect() {
 
 void EffectBaseCrush::DestroyBlockers() {
   TiledMap& map = Level().Map();
-  Juice().PourMatch(*m_orign, m_matchItems, m_carriesJuice);
   SortByTiled(m_matchItems);
   ComposeEffect();
   Level().WaitTimes = 0;

@@ -90,8 +90,14 @@ void AddFiveRewardItem::PlayStepChange(int moves) {
 
 // ---------------------------------------------------------------- a row
 
-void UICtrlAddFiveRewardsGroup::OnShow() {
-  const AddFiveDeal& rewards = m_data;
+UICtrlAddFiveRewardsGroup* UICtrlAddFiveRewardsGroup::OpenUI(engine::Node* parent,
+                                                             const std::vector<AddFiveRewardData>& rewards) {
+  auto* group = ui::GUIManager::Instance().OpenChildUI<UICtrlAddFiveRewardsGroup>(parent);
+  if (group) group->SetRewards(rewards);
+  return group;
+}
+
+void UICtrlAddFiveRewardsGroup::SetRewards(const std::vector<AddFiveRewardData>& rewards) {
   RecycleAll(m_items);
   m_stepItem = nullptr;
   const bool areAlike = rewards.size() == 2 && rewards[0].rewardId == rewards[1].rewardId;
@@ -103,6 +109,7 @@ void UICtrlAddFiveRewardsGroup::OnShow() {
       if (IsMoves(rewards[i]) && !m_stepItem) m_stepItem = m_items.back();
     }
   }
+  Show();
 }
 
 void UICtrlAddFiveRewardsGroup::PlaceSlots(size_t count) {
@@ -114,14 +121,24 @@ void UICtrlAddFiveRewardsGroup::PlaceSlots(size_t count) {
   }
 }
 
-void UICtrlAddFiveRewardsGroup::OnEnd() { RecycleAll(m_items); }
+void UICtrlAddFiveRewardsGroup::DestroyImmediately() {
+  if (IsViewValid()) RecycleAll(m_items);
+  UICtrlBase::DestroyImmediately();
+}
 
 // ---------------------------------------------------------------- a card
 
-void UICtrlAddFiveRewardsVerticalGroup::OnShow() {
+UICtrlAddFiveRewardsVerticalGroup* UICtrlAddFiveRewardsVerticalGroup::OpenChildUI(
+    engine::Node* parent, const std::vector<AddFiveRewardData>& rewards) {
+  auto* group = ui::GUIManager::Instance().OpenChildUI<UICtrlAddFiveRewardsVerticalGroup>(parent);
+  if (group) group->SetRewards(rewards);
+  return group;
+}
+
+void UICtrlAddFiveRewardsVerticalGroup::SetRewards(const std::vector<AddFiveRewardData>& rewards) {
   RecycleAll(m_boosterItems);
   if (m_stepItem) std::exchange(m_stepItem, nullptr)->Recycle();
-  for (const AddFiveRewardData& reward : m_data) {
+  for (const AddFiveRewardData& reward : rewards) {
     if (IsMoves(reward) && !m_stepItem) {
       m_stepItem = AddFiveRewardItem::Open(reward, uiview->StepParent.Get());
     } else {
@@ -138,11 +155,15 @@ void UICtrlAddFiveRewardsVerticalGroup::OnShow() {
   } else if (m_stepItem) {
     uiview->StepParent->SetLocalPosition({});
   }
+  Show();
 }
 
-void UICtrlAddFiveRewardsVerticalGroup::OnEnd() {
-  RecycleAll(m_boosterItems);
-  if (m_stepItem) m_stepItem->Recycle();
+void UICtrlAddFiveRewardsVerticalGroup::DestroyImmediately() {
+  if (IsViewValid()) {
+    RecycleAll(m_boosterItems);
+    if (m_stepItem) m_stepItem->Recycle();
+  }
+  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

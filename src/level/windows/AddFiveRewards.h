@@ -16,9 +16,9 @@ namespace level {
 // One thing that the offer gives.
 class AddFiveRewardItem : public ui::UIItemBase {
  public:
-  IMAGES(Reward_img, Shadow_img);
-  TEXTS(Count_txt_simple);
-  PARTS(engine::Animation, EndAnimation);
+  ui::Part<engine::Image> Reward_img{this, "Reward_img"}, Shadow_img{this, "Shadow_img"};
+  ui::Part<ui::SimpleTextMeshPro> Count_txt_simple{this, "Count_txt_simple"};
+  ui::Part<engine::Animation> EndAnimation{this, "EndAnimation"};
 
   static AddFiveRewardItem* Open(const AddFiveRewardData& reward, engine::Node* parent);
   void SetAddStep(int moves);
@@ -28,21 +28,21 @@ class AddFiveRewardItem : public ui::UIItemBase {
   void Init(const AddFiveRewardData& reward);
 };
 using AddFiveRewardItems = std::vector<engine::Ref<AddFiveRewardItem>>;
-using AddFiveDeal = std::vector<AddFiveRewardData>;
 
 // All of a deal in a row, the moves first.
 struct UIViewAddFiveRewardsGroup : ui::UIViewBase {
-  NODES(Add_obj);  // the plus between them
-  LIST_OF(engine::RectTransform, Reward_Parents, 5);
+  ui::Part<engine::Node> Add_obj{this, "Add_obj"};  // the plus between them
+  ui::Parts<engine::RectTransform> Reward_Parents{this, "Reward_Parents", 5};
 };
-class UICtrlAddFiveRewardsGroup
-    : public ui::UICtrlBase<UICtrlAddFiveRewardsGroup, UIViewAddFiveRewardsGroup, ui::Shows<AddFiveDeal>> {
+class UICtrlAddFiveRewardsGroup : public ui::UICtrlBase<UIViewAddFiveRewardsGroup> {
  public:
+  static UICtrlAddFiveRewardsGroup* OpenUI(engine::Node* parent,
+                                           const std::vector<AddFiveRewardData>& rewards);
   AddFiveRewardItem* GetAddFiveRewardItem() const { return m_stepItem.Get(); }  // the moves
+  void DestroyImmediately() override;
 
  private:
-  void OnShow() override;
-  void OnEnd() override;
+  void SetRewards(const std::vector<AddFiveRewardData>& rewards);
   void PlaceSlots(size_t count);
   AddFiveRewardItems m_items;
   engine::Ref<AddFiveRewardItem> m_stepItem;
@@ -50,18 +50,19 @@ class UICtrlAddFiveRewardsGroup
 
 // The moves over the boosters, on one card.
 struct UIViewAddFiveRewardsVerticalGroup : ui::UIViewBase {
-  NODES(Add_obj, StepParent, BoosterRoot);
+  ui::Part<engine::Node> Add_obj{this, "Add_obj"};
+  ui::Part<engine::Node> StepParent{this, "StepParent"}, BoosterRoot{this, "BoosterRoot"};
 };
-class UICtrlAddFiveRewardsVerticalGroup
-    : public ui::UICtrlBase<UICtrlAddFiveRewardsVerticalGroup, UIViewAddFiveRewardsVerticalGroup,
-                            ui::Shows<AddFiveDeal>> {
+class UICtrlAddFiveRewardsVerticalGroup : public ui::UICtrlBase<UIViewAddFiveRewardsVerticalGroup> {
  public:
-  static constexpr float MIXED_LAYOUT_SCALE = 0.9f;                             // when there are both
+  static constexpr float MIXED_LAYOUT_SCALE = 0.9f;  // when there are both
+  static UICtrlAddFiveRewardsVerticalGroup* OpenChildUI(engine::Node* parent,
+                                                        const std::vector<AddFiveRewardData>& rewards);
   AddFiveRewardItem* GetAddFiveRewardItem() const { return m_stepItem.Get(); }  // the moves
+  void DestroyImmediately() override;
 
  private:
-  void OnShow() override;
-  void OnEnd() override;
+  void SetRewards(const std::vector<AddFiveRewardData>& rewards);
   engine::Ref<AddFiveRewardItem> m_stepItem;
   AddFiveRewardItems m_boosterItems;
 };

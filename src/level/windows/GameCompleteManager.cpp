@@ -8,8 +8,6 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
-#include "rewards/DelayRewardManager.h"
-#include "rewards/RewardManager.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -35,7 +33,6 @@ bool GameCompleteManager::IsSendMiniBuildCurrency() const {
 void GameCompleteManager::CheckReward() {
   const LevelManager& level = LevelManager::Instance();
   const bool isCoinLevel = level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel;
-  m_oriRewardFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin : Source::LevelCoin;
   m_doubleFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
   m_curIsDoubleReward = false;
   m_isToBeShown = true;
@@ -56,11 +53,9 @@ void GameCompleteManager::CheckCoin() {
 
 void GameCompleteManager::OnRewardVideoSucceed() {
   if (std::exchange(m_curIsDoubleReward, true)) return;
-  using namespace rewards;
-  const SendOptions options{.gainFrom = player::GainFrom::AD, .delay = true};
+  User& user = User::Instance();
   m_totalRewardCoinCount += m_adSuccessRewardCoinCount;
-  RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, m_adSuccessRewardCoinCount, m_doubleFrom,
-                                            options);
+  user.AddGems(m_adSuccessRewardCoinCount, m_doubleFrom, player::GainFrom::AD);
   if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
     LevelServices::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
   }
@@ -68,13 +63,7 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();
   const int more = m_diamondDoubleCount - DiamondCount();
   m_totalDiamondCount += more;
-  RewardManager::Instance().SendRewardByNum(BoostProductId::Diamond, more, m_doubleFrom, options);
-}
-
-void GameCompleteManager::OnLanded(int rewardId) {
-  for (const std::string& way : {m_oriRewardFrom, m_doubleFrom}) {
-    rewards::DelayRewardManager::Instance().CreditFromWay(rewardId, way);
-  }
+  user.AddMiniBuildCurrency(more);
 }
 
 void GameCompleteManager::PlayCoinCountAudios() const {

@@ -22,18 +22,36 @@
 namespace level {
 
 void RegisterWindows(ui::WindowList& windows) {
-  windows.Add<UICtrlAddFive>();
+  windows.Add<UICtrlAddFiveHardLevel>();
+  windows.Add<UICtrlAddFiveNormal>();
+  windows.Add<UICtrlAddFiveOneHitWinLevel>();
   windows.Add<UICtrlAddFiveRewardsGroup>();
   windows.Add<UICtrlAddFiveRewardsVerticalGroup>();
-  windows.Add<UICtrlGame>();
-  windows.Add<UICtrlGameComplete>();
+  windows.Add<UICtrlAddFiveSuperHardLevel>();
   windows.Add<UICtrlGameCompleteFly>();
-  windows.Add<UICtrlGameFailed>();
+  windows.Add<UICtrlGameCompleteHardLevel>();
+  windows.Add<UICtrlGameCompleteNormal>();
+  windows.Add<UICtrlGameCompleteOneHitWinLevel>();
+  windows.Add<UICtrlGameCompleteSuperHardLevel>();
+  windows.Add<UICtrlGameFailedHardLevel>();
+  windows.Add<UICtrlGameFailedNormal>();
+  windows.Add<UICtrlGameFailedSuperHardLevel>();
+  windows.Add<UICtrlGameHardLevel>();
   windows.Add<UICtrlGameLite>();
+  windows.Add<UICtrlGameNormal>();
+  windows.Add<UICtrlGameOneHitWinLevel>();
   windows.Add<UICtrlGameRestart>();
-  windows.Add<UICtrlHalfWayQuit>();
+  windows.Add<UICtrlGameSuperHardLevel>();
+  windows.Add<UICtrlHalfWayQuitHardLevel>();
+  windows.Add<UICtrlHalfWayQuitNormal>();
+  windows.Add<UICtrlHalfWayQuitOneHitWinLevel>();
+  windows.Add<UICtrlHalfWayQuitSuperHardLevel>();
   windows.Add<UICtrlLevelPass>();
-  windows.Add<UICtrlMenuPlayBase>();
+  windows.Add<UICtrlMenuPlayCoinLevel>();
+  windows.Add<UICtrlMenuPlayHardLevel>();
+  windows.Add<UICtrlMenuPlayNormal>();
+  windows.Add<UICtrlMenuPlayOneHitWinLevel>();
+  windows.Add<UICtrlMenuPlaySuperHardLevel>();
   windows.Add<UICtrlOutOfMove>();
   windows.Add<UICtrlSaveDialog>();
   windows.Add<UICtrlSaveDialogAbyssalQuest>();

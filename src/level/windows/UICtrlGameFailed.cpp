@@ -13,24 +13,34 @@ namespace {
 
 using app::EventDispatcher;
 using engine::On;
+// A level that is won with one hit has no look of its own here.
+using Looks = WindowLooks<UICtrlGameFailed, UICtrlGameFailedNormal, UICtrlGameFailedHardLevel,
+                          UICtrlGameFailedSuperHardLevel, UICtrlGameFailedNormal>;
 
 constexpr int kFailAudio = 8;
 constexpr int kCoinTarget = 1;
 
 }  // namespace
 
+void UICtrlGameFailed::OpenUI() { Looks::Open(); }
+UICtrlGameFailed* UICtrlGameFailed::UICtrl() { return Looks::Get(); }
+void UICtrlGameFailed::CloseUI() {
+  if (UICtrlGameFailed* page = UICtrl()) page->Close();
+}
+
 void UICtrlGameFailed::RegisterEvent() {
-  UICtrlLevelCard::RegisterEvent();
+  UICtrlBase::RegisterEvent();
+  AddUIClickEvent(uiview->CloseBtn, On<&UICtrlGameFailed::OnClickClose>(this));
   AddEvent(event::OnGameBuyLiveSuccess, On<&UICtrlGameFailed::Show>(this));
 }
 
-void UICtrlGameFailed::OnShow() {
+void UICtrlGameFailed::SetState() {
   EventDispatcher::Notify(event::OnHidePanel);
   InitTarget();
   uiview->TitleText_simple->SetString(TitleOfLevel());
   PreloadAdvertFor(EndPage::Failed);
   ui::UIServices::Current().PlaySound(kFailAudio);
-  UICtrlLevelCard::OnShow();
+  UICtrlBase::SetState();
 }
 
 // A tick for each target that was reached, a cross for the others.
@@ -66,6 +76,7 @@ void UICtrlGameFailed::OnReturn() {
 // ---------------------------------------------------------------- buttons
 
 void UICtrlGameFailed::OnClickPlay() {
+  if (IsOpening() || IsBusy() || std::exchange(m_isPlayClicked, true)) return;
   LevelServices& services = LevelServices::Current();
   const bool isFree = services.IsFreeLifeDue();
   if (!isFree && !services.HasLife()) return OnNoLife();
@@ -76,10 +87,14 @@ void UICtrlGameFailed::OnClickPlay() {
 
 void UICtrlGameFailed::OnAdvertChosen() { EventDispatcher::Notify(event::GameRetry); }
 
+void UICtrlGameFailed::OnClickClose() {
+  if (IsOpening() || IsBusy() || m_isPlayClicked || std::exchange(m_isCloseClicked, true)) return;
+  PlayCloseAni(CloseType::Close);
+}
+
 // ---------------------------------------------------------------- the way on
 
 void UICtrlGameFailed::PlayCloseAni(CloseType style) {
-  IsClosing = true;
   m_boosters.Close();
   LevelServices& services = LevelServices::Current();
   auto again = [self = engine::Ref<UICtrlGameFailed>(this)] {
@@ -97,7 +112,7 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
       player::User::Instance().ClearSelectedBoosts();
       return Ways.LeaveToHome();
     case CloseType::NoLifes:
-      IsClosing = false;  // the player may come back with lives
+      m_isPlayClicked = false;  // the player may come back with lives
       return services.ShowBuyLives();
     default:
       return Close();

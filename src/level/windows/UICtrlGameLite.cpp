@@ -29,11 +29,14 @@ std::vector<board::TargetData>& Targets() {
 
 void UICtrlGameLite::InitCtrl() {
   s_open = this;
+  UICtrlBase::InitCtrl();
+  UICtrlBase::Show();
   SetUp();
 }
 
 void UICtrlGameLite::RegisterEvent() {
-  AddUIClickEvent(uiview->BackButton, [this] { OnClickBack(); });
+  UICtrlBase::RegisterEvent();
+  AddUIClickEvent(uiview->BackButton, On<&UICtrlGameLite::OnClickBack>(this));
   AddEvent(board::event::GameLimitChanged, On<&UICtrlGameLite::OnGameLimitChanged>(this));
   AddEvent(board::event::TargetCountChange, On<&UICtrlGameLite::OnTargetCountChange>(this));
   AddEvent(board::event::OnOperationElement, On<&UICtrlGameLite::OnBoardMoves>(this));
@@ -151,7 +154,8 @@ void UICtrlGameLite::Hide() {
   SetBoardStable(m_isBoardStable);
 }
 
-void UICtrlGameLite::OnShow() {
+void UICtrlGameLite::Show() {
+  UICtrlBase::Show();
   isHiding = false;
   ShowBoard(true);
   if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play(PITY_GAME_LEVEL_INTO_ANIM);
@@ -163,9 +167,10 @@ void UICtrlGameLite::Close() {
   UICtrlTarget::PushUICtrlTarget(m_curTimeTargetsCtrls);
 }
 
-void UICtrlGameLite::OnEnd() {
+void UICtrlGameLite::DestroyImmediately() {
   if (s_open == this) s_open = nullptr;
   UICtrlTarget::PushUICtrlTarget(m_curTimeTargetsCtrls);
+  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

@@ -10,17 +10,18 @@
 namespace level {
 
 struct UIViewGameLite : ui::UIViewBase {
-  TEXTS(limit_simple);  // moves left
-  NODES(LimitRoot_trans);
-  TEXTS(targetNum);  // "3/12"
-  NODES(target_Parent);
-  LIST_OF(engine::Node, TopTargetParents, 1);  // a place for each target; else the one above
-  BUTTONS(BackButton);
-  PARTS(engine::Animation, HidePanel_ani);
-  NODES(BlackBackGround);
+  ui::Part<ui::SimpleTextMeshPro> limit_simple{this, "limit_simple"};  // moves left
+  ui::Part<engine::Node> LimitRoot_trans{this, "LimitRoot_trans"};
+  ui::Part<ui::SimpleTextMeshPro> targetNum{this, "targetNum"};  // "3/12"
+  ui::Part<engine::Node> target_Parent{this, "target_Parent"};
+  ui::Parts<engine::Node> TopTargetParents{
+      this, "TopTargetParents"};  // a place for each target; else the one above
+  ui::Part<ui::GUIButton> BackButton{this, "BackButton"};
+  ui::Part<engine::Animation> HidePanel_ani{this, "HidePanel_ani"};
+  ui::Part<engine::Node> BlackBackGround{this, "BlackBackGround"};
 };
 
-class UICtrlGameLite : public ui::UICtrlBase<UICtrlGameLite, UIViewGameLite> {
+class UICtrlGameLite : public ui::UICtrlBase<UIViewGameLite> {
  public:
   // Where pieces of this kind fly; false when the screen isn't there or doesn't collect them.
   static bool TryGetCurrentTargetPos(int collectId, engine::Vec3& position);
@@ -30,11 +31,11 @@ class UICtrlGameLite : public ui::UICtrlBase<UICtrlGameLite, UIViewGameLite> {
   void SetBoardStable(bool stable);
   bool IsBoardStable() const { return m_isBoardStable; }
 
-  void RegisterEvent() override;
   void InitCtrl() override;
-  void OnShow() override;
+  void RegisterEvent() override;
+  void Show() override;
   void Close() override;
-  void OnEnd() override;
+  void DestroyImmediately() override;
 
  protected:
   virtual void OnBackButtonClicked() {}

@@ -5,11 +5,19 @@
 namespace level {
 
 struct UIViewGameRestart : ui::UIViewBase {
-  BUTTONS(RestartBtn);
+  ui::Part<ui::GUIButton> RestartBtn{this, "RestartBtn"};
 };
 
-class UICtrlGameRestart : public ui::UICtrlBase<UICtrlGameRestart, UIViewGameRestart> {
+class UICtrlGameRestart : public ui::UICtrlBase<UIViewGameRestart> {
+ public:
+  static UICtrlGameRestart* OpenUI();
+  static UICtrlGameRestart* UICtrl();  // null when it isn't there
+  static void CloseUI();
+
+  void InitCtrl() override;
   void RegisterEvent() override;
+
+ private:
   void OnClickRestart();
 };
 

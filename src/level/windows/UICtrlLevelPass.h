@@ -5,12 +5,15 @@
 namespace level {
 
 struct UIViewLevelPass : ui::UIViewBase {
-  NODES(FirstPassText_obj);  // won at the first try
+  ui::Part<engine::Node> FirstPassText_obj{this, "FirstPassText_obj"};  // won at the first try
 };
 
-class UICtrlLevelPass : public ui::UICtrlBase<UICtrlLevelPass, UIViewLevelPass> {
+class UICtrlLevelPass : public ui::UICtrlBase<UIViewLevelPass> {
+ public:
+  static UICtrlLevelPass* OpenUI();
+  void InitCtrl() override;
+  void Show() override;
   void RegisterEvent() override;
-  void OnShow() override;
 };
 
 }  // namespace level

@@ -6,17 +6,24 @@
 namespace level {
 
 struct UIViewSkipComplete : ui::UIViewBase {
-  BUTTONS(skipButton);
-  PARTS(engine::Animator, Animator);
+  ui::Part<ui::GUIButton> skipButton{this, "skipButton"};
+  ui::Part<engine::Animator> Animator{this, "Animator"};
 };
 
-class UICtrlSkipComplete : public ui::UICtrlBase<UICtrlSkipComplete, UIViewSkipComplete> {
+class UICtrlSkipComplete : public ui::UICtrlBase<UIViewSkipComplete> {
  public:
-  void Close() override { Destroy(); }
+  static UICtrlSkipComplete* OpenUI();
+  static UICtrlSkipComplete* UICtrl();  // null when it isn't there
+  static void CloseUI();
+
+  void InitCtrl() override;
+  void RegisterEvent() override;
+  void Tick() override;
 
  private:
-  void RegisterEvent() override;
   void OnClickSkip();
+  float m_Delay = 0;      // since the tap
+  bool m_Switch = false;  // tapped
 };
 
 }  // namespace level

@@ -15,12 +15,14 @@ namespace level {
 engine::Vec3 InBoardWorld(const engine::Node& node, engine::Vec3 position);
 
 struct UIViewTarget : ui::UIViewBase {
-  IMAGES(targetImage);
-  TEXTS(targetNum);
-  NODES(TargetCountObj, TargetImageObj, check, uncheck, CollectionEffRoot);
+  ui::Part<engine::Image> targetImage{this, "targetImage"};
+  ui::Part<ui::SimpleTextMeshPro> targetNum{this, "targetNum"};
+  ui::Part<engine::Node> TargetCountObj{this, "TargetCountObj"}, TargetImageObj{this, "TargetImageObj"};
+  ui::Part<engine::Node> check{this, "check"}, uncheck{this, "uncheck"};
+  ui::Part<engine::Node> CollectionEffRoot{this, "CollectionEffRoot"};
 };
 
-class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
+class UICtrlTarget : public ui::UICtrlBase<UIViewTarget> {
  public:
   using List = std::vector<engine::Ref<UICtrlTarget>>;
 
@@ -43,8 +45,9 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   void PlayEffect();
   void RecycleEffect();
 
+  void InitCtrl() override;
   void Close() override;
-  void OnEnd() override { RecycleEffect(); }
+  void DestroyImmediately() override;
 
  private:
   void Refresh(const board::TargetData& data);

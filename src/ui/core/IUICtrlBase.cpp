@@ -1,12 +1,12 @@
 #include "ui/core/IUICtrlBase.h"
 
 #include "core/DebugView.h"
+#include "core/TypeName.h"
 #include "engine/base/Format.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
-#include "ui/core/WindowClass.h"
 #include "ui/core/WindowMotion.h"
 #include "ui/popups/CommonAnimationManager.h"
 
@@ -17,17 +17,14 @@ constexpr float kTimerDestroyDelay = 30;  // seconds
 IUICtrlBase::IUICtrlBase() = default;
 
 IUICtrlBase::~IUICtrlBase() {
-  UnregisterEvent();
+  RemoveAllEvents();
   GUIManager::RecycleTimer(this);
 }
 
-std::unique_ptr<IUICtrlBase> WindowClass::Make() const {
-  auto window = construct();
-  window->m_class = this;
-  return window;
+const std::string& IUICtrlBase::ClassName() const {
+  if (m_className.empty()) m_className = core::ShortTypeName(typeid(*this));
+  return m_className;
 }
-
-const std::string& IUICtrlBase::ClassName() const { return m_class->name; }
 
 engine::HandlerList<int>& IUICtrlBase::AutoPopCompleted() {
   static auto& completed = *new engine::HandlerList<int>;
@@ -52,11 +49,9 @@ void IUICtrlBase::InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObje
   self.View()->SetCtrl(std::move(ctrl));
 }
 
-void IUICtrlBase::Begin() {
-  AddCloseButtons();
+void IUICtrlBase::InitCtrl() {
   RegisterEvent();
-  InitCtrl();
-  if (!m_hasEnded) Show();
+  StartStandingTime();
 }
 
 void IUICtrlBase::Show() {
@@ -64,14 +59,12 @@ void IUICtrlBase::Show() {
   if (!view) return GUIManager::Instance().RemoveUI(this);
   RecycleTimer();
   m_isActive = true;
-  m_isOpening = IsClosing = false;  // their ends were among the timers
+  m_isOpening = false;  // its end was among the timers
   m_isDestroy = m_isCloseAllUI = false;
   if (view->RootAnim) CommonAnimationManager::Instance().AddWindowAnim(*view->RootAnim, view->GetPopType());
   WindowMotion::Enter(*view);
   ShowLooks(true);
   StartStandingTime();
-  OnShow();
-  if (m_isActive) PlayOpenAnim();
 }
 
 void IUICtrlBase::ShowLooks(bool isShown) {
@@ -119,7 +112,9 @@ void IUICtrlBase::HideUI() {
     }
     NotifyGone();
   } else {
-    UIServices::Current().OnlineLog("Hide, m_isActive = false, " + std::to_string(int(m_popID)));
+    const bool isNamed = m_popID != UIPopDefinitionEnum::UNDEFINED;
+    UIServices::Current().OnlineLog("Hide, m_isActive = false, " +
+                                    (isNamed ? std::to_string(int(m_popID)) : "UNDEFINED"));
   }
 }
 
@@ -137,32 +132,6 @@ void IUICtrlBase::OnClose(bool thenDestroy) {
   const auto onClose = std::exchange(m_closeAction, nullptr);
   HideUI();
   if (onClose) engine::Guarded("close action", onClose);
-}
-
-// ---------------------------------------------------------------- answered
-
-bool IUICtrlBase::TakesTaps() const { return m_isActive && !m_isOpening && !IsClosing; }
-
-void IUICtrlBase::Answer(const std::function<void()>& action) {
-  IsClosing = true;
-  if (action) engine::Guarded("answer", action);
-  if (IsClosing) Destroy();
-}
-
-void IUICtrlBase::AddCloseButtons() {
-  for (PartBase* part : View()->DeclaredParts()) {
-    if (!part->Closes()) continue;
-    AddUIClickEvent(static_cast<Part<GUIButton>&>(*part), [this] { OnClickClose(); });
-  }
-}
-
-// A card keeps the key from what lies below it, even when it can't be closed.
-bool IUICtrlBase::AndroidBackPressed() {
-  const auto& parts = View()->DeclaredParts();
-  const bool canClose =
-      std::any_of(parts.begin(), parts.end(), [](const PartBase* part) { return part->Closes(); });
-  if (canClose && TakesTaps()) OnClickClose();
-  return canClose || View()->GetPopType() != CommonPopAnimation::none;
 }
 
 // ---------------------------------------------------------------- ended
@@ -204,8 +173,8 @@ void IUICtrlBase::Destroy() {
 void IUICtrlBase::DestroyImmediately() {
   if (std::exchange(m_hasEnded, true)) return;
   if (m_isActive) OnFullPopWindowShowHide(false);
-  engine::Guarded(ClassName(), [this] { OnEnd(); });
-  UnregisterEvent();
+  engine::Guarded(ClassName(), [this] { UnregisterEvent(); });
+  RemoveAllEvents();  // also when an override forgot its base's
   RecycleTimer();
   m_alive.Cancel();
   GUIManager::Instance().RemoveUI(this);
@@ -233,11 +202,13 @@ void IUICtrlBase::OnViewDestroyed() {
 
 // ---------------------------------------------------------------- handlers
 
+void IUICtrlBase::UnregisterEvent() { RemoveAllEvents(); }
+
 void IUICtrlBase::StoreEvent(std::function<void()> removeAction) {
   m_removeActions.push_back(std::move(removeAction));
 }
 
-void IUICtrlBase::UnregisterEvent() {
+void IUICtrlBase::RemoveAllEvents() {
   for (const auto& remove : std::exchange(m_removeActions, {})) {
     if (remove) engine::Guarded("removing a handler", remove);
   }
@@ -245,17 +216,13 @@ void IUICtrlBase::UnregisterEvent() {
 
 void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler) {
   if (!button) return;
-  button->Add([this, handler](engine::Node* node) {
-    if (TakesTaps()) handler(node);
-  });
+  button->Add(handler);
   StoreEvent([this, button] { RemoveUIClickEvent(button); });
 }
 
 void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, std::function<void()> handler) {
   if (!button) return;
-  button->Add([this, handler = std::move(handler)](engine::Node*) {
-    if (TakesTaps()) handler();
-  });
+  button->Add([handler = std::move(handler)](engine::Node*) { handler(); });
   StoreEvent([this, button] { RemoveUIClickEvent(button); });
 }
 
@@ -310,20 +277,20 @@ engine::Task<> IUICtrlBase::DelayFrameRegisterTimer(float delayTime, std::functi
   if (View()) RegisterTimer(delayTime, std::move(callback));
 }
 
-std::string_view IUICtrlBase::OpenClip() const {
+float IUICtrlBase::PlayOpenAnim(std::string_view clipName) {
+  if (m_isOpening) return 0;
+  m_isOpening = true;
   UIViewBase* view = View();
-  return view ? CommonAnimationManager::ClipOf(view->GetPopType()) : std::string_view();
+  if (clipName.empty()) {
+    const CommonPopAnimation way = view ? view->GetPopType() : CommonPopAnimation::none;
+    clipName = CommonAnimationManager::ClipOf(way);
+  }
+  return PlayRootAnimation(clipName, [this] { OnOpenAnimationEnd(); });
 }
 
-void IUICtrlBase::PlayOpenAnim() {
-  if (std::exchange(m_isOpening, true)) return;
-  PlayRootAnimation(OpenClip(), [this] { EndOpening(); });
-}
-
-void IUICtrlBase::EndOpening() {
+void IUICtrlBase::OnOpenAnimationEnd() {
   m_isOpening = false;
   if (m_isActive) OnFullPopWindowShowHide(true);
-  OnOpenAnimationEnd();
 }
 
 float IUICtrlBase::PlayRootAnimation(std::string_view clipName, std::function<void()> callback) {

@@ -1,14 +1,19 @@
 #pragma once
 // The base of windows that show how long their event still runs. The clock comes from the pool and goes back
-// with the window. Where it belongs, their views call ClockRootTransform.
-//
-//   class UICtrlRace : public UICtrlBase<UICtrlRace, UIViewRace, UICtrlBaseClock>
+// with the window.
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/CommonActivityClock.h"
 
 namespace ui {
 
-class UICtrlBaseClock : public IUICtrlBase {
+template <class TView>
+class UICtrlBaseClock : public UICtrlBase<TView> {
+ public:
+  void DestroyImmediately() override {
+    ReleaseCommonClock();
+    UICtrlBase<TView>::DestroyImmediately();
+  }
+
  protected:
   virtual int m_CanvasOrderOffset() const { return 1; }  // above the window
 
@@ -22,7 +27,7 @@ class UICtrlBaseClock : public IUICtrlBase {
     }
     m_clock->InitTime(remainTime, std::move(act));
     if (!m_clock) return;  // the time was up, and the window has gone
-    const int layer = GetViewCanvasLayerID(), order = GetViewCanvasOrder();
+    const int layer = this->GetViewCanvasLayerID(), order = this->GetViewCanvasOrder();
     const bool hasOwn = layer != GUIManager::InvalidSorting && order != GUIManager::InvalidSorting;
     m_clock->SetCanvasSorting(hasOwn, layer, order + m_CanvasOrderOffset());
   }
@@ -67,10 +72,8 @@ class UICtrlBaseClock : public IUICtrlBase {
   }
   bool TakeClock(engine::Node* parent, std::string_view clockPath) {
     m_clock = assets::ResourceUIPool::Instance().Pop<CommonActivityClock>(clockPath);
-    if (!m_clock) return false;
-    m_clock->InitClock(parent);
-    StoreEvent([this] { ReleaseCommonClock(); });
-    return true;
+    if (m_clock) m_clock->InitClock(parent);
+    return bool(m_clock);
   }
 };
 

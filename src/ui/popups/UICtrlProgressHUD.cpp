@@ -7,11 +7,23 @@ namespace ui {
 constexpr int kWaitStrId = 20238;
 constexpr float kDegreesEachStep = -5;  // clockwise
 
-void UICtrlProgressHUD::OnShow() {
-  SetIdentityID(UIIdentityEnum::PROGRESS_HUD);
+UICtrlProgressHUD* UICtrlProgressHUD::OpenUI() {
+  auto* hud = GUIManager::Instance().OpenUI<UICtrlProgressHUD>();
+  if (!hud) return nullptr;
+  hud->SetIdentityID(UIIdentityEnum::PROGRESS_HUD);
   IsOpenProgressHUD = true;
-  uiview->Restart_Txt->SetString(kWaitStrId);
   UIServices::Current().TryCloseGuideAndGroupNext();
+  return hud;
+}
+
+void UICtrlProgressHUD::InitCtrl() {
+  UICtrlBase::InitCtrl();
+  Show();
+}
+
+void UICtrlProgressHUD::Show() {
+  UICtrlBase::Show();
+  uiview->Restart_Txt->SetString(kWaitStrId);
 }
 
 void UICtrlProgressHUD::SetLoadingTarget(engine::Ref<engine::Node> target) {
@@ -41,9 +53,10 @@ void UICtrlProgressHUD::Close() {
   Destroy();
 }
 
-void UICtrlProgressHUD::OnEnd() {
+void UICtrlProgressHUD::DestroyImmediately() {
   if (uiview) ResetLoadingTarget();
   IsOpenProgressHUD = false;
+  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace ui

@@ -5,12 +5,14 @@
 namespace ui {
 
 struct UIViewProgressHUD : UIViewBase {
-  NODES(Circle_Obj, Loading_Obj);
-  TEXTS(Restart_Txt);
+  Part<engine::Node> Circle_Obj{this, "Circle_Obj"};
+  Part<engine::Node> Loading_Obj{this, "Loading_Obj"};
+  Part<SimpleTextMeshPro> Restart_Txt{this, "Restart_Txt"};
 };
 
-class UICtrlProgressHUD : public UICtrlBase<UICtrlProgressHUD, UIViewProgressHUD> {
+class UICtrlProgressHUD : public UICtrlBase<UIViewProgressHUD> {
  public:
+  static UICtrlProgressHUD* OpenUI();
   static inline bool IsOpenProgressHUD = false;
 
   // Turns on that node instead of in the middle, until it is reset or closed.
@@ -18,10 +20,10 @@ class UICtrlProgressHUD : public UICtrlBase<UICtrlProgressHUD, UIViewProgressHUD
   void ResetLoadingTarget();
   void SetLoadingTextVisible(bool visible) { uiview->Loading_Obj.SetActive(visible); }
 
-  void OnShow() override;
-  std::string_view OpenClip() const override { return {}; }  // it stands there at once
+  void InitCtrl() override;
+  void Show() override;
   void Close() override;
-  void OnEnd() override;
+  void DestroyImmediately() override;
   void Tick() override;
 
  private:

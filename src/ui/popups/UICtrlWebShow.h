@@ -1,7 +1,9 @@
 #pragma once
 // A page of the web below a title bar with a way back. The page itself is shown by the phone (UIServices).
 //
-//   UICtrlWebShow::OpenUI({.Url = address, .TitleStr = "News"});
+//   UICtrlWebShow::UIData = {.Url = address, .TitleStr = "News"};
+//   UICtrlWebShow::OpenUI();
+#include <functional>
 #include <string>
 
 #include "ui/core/UICtrlBase.h"
@@ -10,19 +12,28 @@ namespace ui {
 
 struct UIWebShowData {
   std::string Url, TitleStr;
+  std::function<void()> CloseAction;
+  void Reset() { *this = {}; }
 };
 
 struct UIViewWebShow : UIViewBase {
-  PARTS(engine::RectTransform, TitleGroupRect);
-  CLOSE_BUTTONS(BackBtn);
-  TEXTS(TitleTxt);
+  Part<engine::RectTransform> TitleGroupRect{this, "TitleGroupRect"};
+  Part<GUIButton> BackBtn{this, "BackBtn"};
+  Part<SimpleTextMeshPro> TitleTxt{this, "TitleTxt"};
 };
 
-class UICtrlWebShow : public UICtrlBase<UICtrlWebShow, UIViewWebShow, Shows<UIWebShowData>> {
+class UICtrlWebShow : public UICtrlBase<UIViewWebShow> {
  public:
-  void OnShow() override;
+  static inline UIWebShowData UIData;
+  static UICtrlWebShow* OpenUI();
+  void ShowWeb(const std::string& url);
+
+  void InitCtrl() override;
+  void RegisterEvent() override;
+  void Show() override;
   void Close() override { Destroy(); }
-  void OnEnd() override;
+  void DestroyImmediately() override;
+  bool AndroidBackPressed() override;
 };
 
 }  // namespace ui
