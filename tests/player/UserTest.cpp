@@ -7,6 +7,7 @@
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
+#include "db/StorageExceptionHandler.h"
 #include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
@@ -30,6 +31,7 @@ struct Reports : PlayerServices {
     events.push_back(std::string(event) + (parameters.empty() ? "" : " " + parameters[0].second));
   }
   int OpenLevel() override { return level; }
+  void ShowLowMemoryPopup() override { events.push_back("no room"); }
   std::string HeadPictureAddress(std::string_view account, int width, int) override {
     events.push_back("picture " + std::string(account) + " " + std::to_string(width));
     return "no address";
@@ -165,7 +167,12 @@ TEST_F(UserTest, NoTwoValuesShareAPreference) {
 }
 
 TEST_F(UserTest, ADatabaseThatStaysClosedMakesNobodyNew) {
+  services.events.clear();
+  db::StorageExceptionHandler();
+  EXPECT_TRUE(services.events.empty());
   End();
+  db::StorageExceptionHandler();
+  EXPECT_EQ(services.events.back(), "no room") << "the player is told";
   engine::Preferences::SetInt("Gems", 0);
   user().Init().Start();
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 100'000'000);
