@@ -57,7 +57,8 @@ engine::Task<> User::Init() {
   }
   InitUserData();
   UpdateAppTime();
-  storage::StorageManager::Instance().Commit();  // nobody is new twice, nor ever without the first coins
+  // Nobody is new twice, nor ever without the first coins. All other starts leave the disk alone.
+  if (IsFirstLogin) storage::StorageManager::Instance().Commit();
   IsInit = true;
 }
 
