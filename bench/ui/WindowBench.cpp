@@ -16,20 +16,19 @@ namespace {
 using namespace ui;
 
 struct Row : PartGroup {
-  Part<engine::Image> Icon{this, "Icon"};
-  Part<SimpleTextMeshPro> Name{this, "Name"}, Count{this, "Count"};
-  Part<GUIButton> ClaimBtn{this, "ClaimBtn"};
+  IMAGES(Icon);
+  TEXTS(Name, Count);
+  BUTTONS(ClaimBtn);
 };
 struct UIViewBench : UIViewBase {
-  Part<GUIButton> CloseBtn{this, "CloseBtn"};
-  Parts<Row> Rows{this, "Rows", 25};  // a hundred parts
-  Part<UIList> Players{this, "Players"};
+  BUTTONS(CloseBtn);
+  LIST_OF(Row, Rows, 25);  // a hundred parts
+  PARTS(UIList, Players);
 };
-class UICtrlBench : public UICtrlBase<UIViewBench> {
+class UICtrlBench : public UICtrlBase<UICtrlBench, UIViewBench> {
  public:
-  void InitCtrl() override { UICtrlBase::InitCtrl(), Show(), PlayOpenAnim(); }
   void RegisterEvent() override {
-    for (const auto& row : uiview->Rows) AddUIClickEvent(row->ClaimBtn, On<&UICtrlBench::Destroy>(this));
+    for (const auto& row : uiview->Rows) AddUIClickEvent(row->ClaimBtn, [this] { Destroy(); });
   }
   UIList& Players() { return *uiview->Players; }
 };

@@ -16,6 +16,9 @@
 #include "level/windows/UICtrlGameFailed.h"
 #include "level/windows/UICtrlGameRestart.h"
 #include "player/User.h"
+#include "rewards/Gifts.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/RewardManager.h"
 
 namespace app {
 namespace {
@@ -108,25 +111,30 @@ void EventsListener::OnLevelPassBeforeBonus() {
     ++user.PraisePopWinCountOneDay;
   }
   user.LastLevelIsFinish = true;
+  rewards::LifeManager::Instance().AddLiveForGameComplete();
 }
 
 void EventsListener::SendPassLevelReward() {
-  User& user = User::Instance();
   const LevelManager& level = LevelManager::Instance();
   const bool isCoinLevel = level.LevelType() == config::MainLevelType::CoinLevel;
   const int coins = level::LevelServices::Current().ApplyCoinBuff(level.GetCurrentLevelCoinCount());
-  user.AddGems(
-      coins,
-      isCoinLevel ? core::CommonSourceAlias::WeflareLevel_LevelCoin : core::CommonSourceAlias::LevelCoin,
-      player::GainFrom::Reward);
-  const auto& reward = level::GameCompleteManager::Instance();
-  if (reward.IsSendMiniBuildCurrency()) user.AddMiniBuildCurrency(reward.DiamondCount());
+  const char* const way =
+      isCoinLevel ? core::CommonSourceAlias::WeflareLevel_LevelCoin : core::CommonSourceAlias::LevelCoin;
+  // They fly to their counters at home.
+  auto& rewards = rewards::RewardManager::Instance();
+  const auto& won = level::GameCompleteManager::Instance();
+  rewards.SendRewardByNum(rewards::BoostProductId::Coin, coins, way, {.delay = true});
+  if (won.IsSendMiniBuildCurrency()) {
+    rewards.SendRewardByNum(rewards::BoostProductId::Diamond, won.DiamondCount(), way, {.delay = true});
+  }
 }
 
 void EventsListener::OnGameComplete() {
   EventDispatcher::Notify(level::event::OnHideLevelPassPanel);
   EventDispatcher::Notify(level::event::OnHideGameTopPanel);
   player::PlayerServices::Current().ReportToTests("game_complete", 1);
+  rewards::GiveFreeBooster();
+  rewards::TryPopRewardThousand();
   AddGameEndEvent("complete");
   LevelRecord::DeleteRecordData();
   EndLevel(true, m_life.Token()).Start();

@@ -15,10 +15,13 @@
 #include "engine/loop/Task.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -28,6 +31,7 @@ namespace {
 
 using level::LevelManager;
 using player::User;
+using rewards::LifeManager;
 
 struct ForCore : core::GameServices {
   int Level() override { return LevelManager::Instance().OpenLevel; }
@@ -55,11 +59,8 @@ engine::Task<> ShowLowMemory() {
   auto atHome = [] { return AppStateManager::Instance().IsMainState(); };
   co_await engine::Until(atHome);
   isWaiting = false;
-  auto& tip = ui::UICtrlCommonConfirmTip::UIData;
-  tip.Reset();
-  tip.Title = 23661, tip.Content = 23662, tip.YesStrId = 10065;
-  tip.IsHideNoBtn = true;
-  ui::UICtrlCommonConfirmTip::OpenUI();
+  ui::UICtrlCommonConfirmTip::OpenUI(
+      {.Title = 23661, .Content = 23662, .YesStrId = 10065, .IsHideNoBtn = true});
   player::PlayerServices::Current().Report("Memory_Popup_Show");
 }
 
@@ -90,6 +91,17 @@ struct ForLevels : level::LevelVariants {
   }
 };
 
+struct ForLevelWindows : level::LevelServices {
+  bool IsUnlimitLife() override { return LifeManager::Instance().IsUnlimitLife(); }
+  bool HasLife() override { return !LifeManager::Instance().CheckIsNoLife(); }
+  bool SpendLife() override { return IsUnlimitLife() || LifeManager::Instance().SpendLives(1); }
+  bool IsFreeLifeDue() override { return rewards::FreeLiveManager::Instance().IsShowFreeLife(); }
+  void ShowFreeLife(level::FreeLiveGetWay, std::function<void()> then) override {
+    rewards::FreeLiveManager::Instance().ShowFreeLive(std::move(then));
+  }
+  void ShowBuyLives() override { rewards::OfferLives(); }
+};
+
 struct ForWindows : ui::UIServices {
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
@@ -103,10 +115,12 @@ void ConnectServices() {
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
+  static ForLevelWindows forLevelWindows;
   static ForWindows forWindows;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
+  level::LevelServices::SetCurrent(&forLevelWindows);
   ui::UIServices::SetCurrent(&forWindows);
 }
 

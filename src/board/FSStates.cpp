@@ -5,6 +5,7 @@
 #include "board/BoardEvents.h"
 #include "board/FallingManager.h"
 #include "board/FSM.h"
+#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 
@@ -122,6 +123,7 @@ void FSPrepare::StartTap() {
 
 void FSSwitch::Exchange(bool isBackMove, std::function<void()> done) {
   src->SwitchCanMoveBlocker(*dest, false);
+  if (!isBackMove) Juice().OnSwapped(*src, *dest);
   for (Tiled* cell : {src, dest}) {
     if (!cell->CanMoveBlocker) continue;
     cell->CanMoveBlocker->SetMarkMatch(true);

@@ -7,7 +7,6 @@
 #include "engine/base/Format.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Image.h"
-#include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
 
@@ -31,22 +30,7 @@ void Place(Node& node, Vec2 position) { RectTransform::Ensure(node).SetAnchoredP
 }  // namespace
 
 void UICtrlLevelMap::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  BuildMap();
-  Show();
-}
-
-void UICtrlLevelMap::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->PlayBtn, ui::On<&UICtrlLevelMap::OnPlay>(this));
-}
-
-void UICtrlLevelMap::Show() {
-  UICtrlBase::Show();
-  Refresh();
-}
-
-void UICtrlLevelMap::BuildMap() {
+  AddUIClickEvent(uiview->PlayBtn, [this] { OnPlay(); });
   if (!uiview->LevelSpot || !uiview->Content) return;  // a plain window has only the button
   Node& content = *uiview->Content.Get();
   Node& stone = *uiview->PathStone.Get();
@@ -72,19 +56,11 @@ void UICtrlLevelMap::BuildMap() {
   RectTransform::Ensure(content).SetHeight(PlaceOnWay(float(levels)).y + kRoomAbove);
 }
 
-void UICtrlLevelMap::Refresh() {
+void UICtrlLevelMap::OnShow() {
   const player::User& user = player::User::Instance();
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));
   uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), next));
-  // What is still to fly here from a won level raises the counters when it lands.
-  auto& reward = level::GameCompleteManager::Instance();
-  const bool isToFly = reward.CheckFlyWindow();
-  uiview->CoinText->SetString(std::to_string(user.Gems - (isToFly ? reward.TotalRewardCoinCount() : 0)));
-  if (uiview->DiamondText) {
-    const int flying = isToFly ? reward.TotalDiamondCount() : 0;
-    uiview->DiamondText->SetString(std::to_string(user.MiniBuildCurrencyCount - flying));
-  }
   for (int i = 0; i < levels; ++i) {
     if (!m_spots[size_t(i)]) continue;
     Node& spot = *m_spots[size_t(i)];

@@ -7,25 +7,21 @@
 namespace home {
 
 struct UIViewLevelMap : ui::UIViewBase {
-  ui::Part<engine::ScrollRect> Map{this, "Map"};
-  ui::Part<engine::Node> Content{this, "Content"};
-  ui::Part<engine::Node> LevelSpot{this, "LevelSpot"};  // copied for each level
-  ui::Part<engine::Node> PathStone{this, "PathStone"};  // copied between them
-  ui::Part<engine::Node> Player{this, "Player"};        // stands at the next level
-  ui::Part<ui::GUIButton> PlayBtn{this, "PlayBtn", 10075};
-  ui::Part<ui::SimpleTextMeshPro> LevelText{this, "LevelText"};
-  ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"}, DiamondText{this, "DiamondText"};
+  PARTS(engine::ScrollRect, Map);
+  NODES(Content);
+  NODES(LevelSpot);  // copied for each level
+  NODES(PathStone);  // copied between them
+  NODES(Player);     // stands at the next level
+  BUTTON(PlayBtn, 10075);
+  TEXTS(LevelText);
 };
 
-class UICtrlLevelMap : public ui::UICtrlBase<UIViewLevelMap> {
+class UICtrlLevelMap : public ui::UICtrlBase<UICtrlLevelMap, UIViewLevelMap> {
  public:
   void InitCtrl() override;
-  void RegisterEvent() override;
-  void Show() override;
+  void OnShow() override;
 
  private:
-  void BuildMap();
-  void Refresh();
   void OnPlay();
   std::vector<engine::Ref<engine::Node>> m_spots;  // the first level's first
 };

@@ -114,6 +114,10 @@ void DelayRewardManager::OnAsyncRealRewardByFromWay(int itemId, int count, const
   for (size_t index : landed) ProcessAndRemoveReward(index);
 }
 
+void DelayRewardManager::CreditFromWay(int itemId, const std::string& fromWay) {
+  CreditAll([&](const DelayRewardData& each) { return each.BoosterID == itemId && each.FromWay == fromWay; });
+}
+
 void DelayRewardManager::CheckSettleUnLimitedLives() {
   CreditAll([](const DelayRewardData& each) {
     return !each.WaitNotify && RewardData{each.BoosterID}.GetItemType() == ItemType::UnlimitedLives;

@@ -34,6 +34,7 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   // together are as much.
   void OnAsyncRealRewardBySubRewardID(int itemId, int count, int subRewardID, GainFrom gainFrom);
   void OnAsyncRealRewardByFromWay(int itemId, int count, const std::string& fromWay, GainFrom gainFrom);
+  void CreditFromWay(int itemId, const std::string& fromWay);  // all of it that came from there
   void CheckSettleUnLimitedLives();  // their time begins when they land, whatever else is said of them
 
   void CheckSettle(bool needInit);  // at the start: what the last run has left, read first when needed

@@ -1,13 +1,33 @@
 #include "config/TableFormat.h"
+#include "engine/content/Template.h"
+#include "rewards/lives/FreeLiveManager.h"
+#include "rewards/lives/UICtrlLife.h"
+#include "rewards/lives/UIItemLives.h"
 #include "rewards/RewardTables.h"
+#include "rewards/ui/CurrencyText.h"
+#include "rewards/ui/RewardTarget.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/WindowList.h"
 
 namespace rewards {
 
 void RegisterTables(config::TableList& tables) {
   using namespace config::GameTable;
+  tables.Add("FreeLiveTable", FreeLiveTableAsset);
   tables.Add("RandomRewardTable", RandomRewardTableAsset);
   tables.Add("RewardReplaceTable", RewardReplaceTableAsset);
   tables.Add("RewardTable", RewardTableAsset);
+}
+
+void RegisterWindows(ui::WindowList& windows) {
+  windows.Add<UICtrlCommonGiftBoxReward>();
+  windows.Add<UICtrlCommonReward>();
+  windows.Add<UICtrlLife>();
+  windows.Add<UICtrlRewardThousand>();
+  windows.AddItem<GUIItemNum>();
+  windows.AddItem<UIItemLives>();
+  engine::RegisterComponent<CurrencyText>("CurrencyText");
+  engine::RegisterComponent<RewardTarget>("RewardTarget");
 }
 
 }  // namespace rewards

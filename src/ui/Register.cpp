@@ -7,6 +7,7 @@
 #include "ui/core/UIList.h"
 #include "ui/core/ViewData.h"
 #include "ui/core/WindowList.h"
+#include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PopupStepAnim.h"
 #include "ui/widgets/ButtonScale.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
@@ -44,6 +45,10 @@ namespace home {
 [[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
 }
 namespace level {
+[[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
+}
+
+namespace rewards {
 [[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
 }
 
@@ -114,12 +119,14 @@ void RegisterComponents() {
   WindowList::All().AddItem<CommonActivityClock>();
   WindowList::All().AddItem<GUICurveHeadProgress>();
   WindowList::All().AddItem<UIItemSelfInfo>();
-  for (auto* folder : {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows}) {
+  for (auto* folder :
+       {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows, &rewards::RegisterWindows}) {
     if (folder) folder(WindowList::All());
   }
 }
 
 void RegisterTables(config::TableList& tables) {
+  tables.Add("AutoPopTable", config::GameTable::AutoPopTableAsset);
   tables.Add("UICtrlConfig", config::GameTable::UICtrlConfigTableAsset);
 }
 

@@ -15,7 +15,9 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "storage/StorageManager.h"
+#include "support/Player.h"
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -45,6 +47,7 @@ struct EventsListenerTest : tests::Windows {
     storage::StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
     user().Init().Start();
     engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);
+    tests::LoadRewardTables();
     user().MaxLevel = 3;
     level.OpenLevel = 3;
     level.CurrentLevelScriptableData = &data;
@@ -81,7 +84,8 @@ TEST_F(EventsListenerTest, AWinOpensTheNextLevelAndPaysOnce) {
   level.CollectCoin = 7;
   const int reward = level.GetCurrentLevelCoinCount();
   EventDispatcher::Notify(board::event::OnLevelCompleteSendReward);
-  EXPECT_EQ(user().Gems, coins + reward);
+  EXPECT_EQ(user().Gems, coins) << "until they land at home";
+  EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), reward);
 }
 
 TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {

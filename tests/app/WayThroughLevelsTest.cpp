@@ -125,9 +125,11 @@ TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
   Windows::Wait(2);
   Windows::Click("NormalBtn");
   ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
-  EXPECT_EQ(User::Instance().Gems, coins + reward);  // paid once, whatever was shown meanwhile
   EXPECT_EQ(User::Instance().MaxLevel, 2);
+  EXPECT_EQ(User::Instance().Gems, coins);
   Windows::Wait(5);  // what was won flies to its counters
+  EXPECT_EQ(User::Instance().Gems, coins + reward);
+  EXPECT_EQ(User::Instance().Lives, 5) << "a win gives back what the try cost";
   Windows::Click("NormalBtn");
   EXPECT_TRUE(LevelBegins(2));
 }
@@ -154,6 +156,7 @@ TEST_F(WayThroughLevelsTest, ALostLevelCanBeTriedAgain) {
   EXPECT_EQ(User::Instance().TotalFailCount, 1);
   Windows::Click("NormalBtn");
   ASSERT_TRUE(LevelBegins(1));
+  EXPECT_EQ(User::Instance().Lives, 3) << "two tries";
   EXPECT_EQ(level.CurrentLevelLimit(), moves);
   EXPECT_EQ(User::Instance().MaxLevel, 1);
 }

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "board/BoardEvents.h"
+#include "core/names/CommonSourceAlias.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/SaveDialogManager.h"
@@ -11,6 +12,8 @@
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "level/windows/UICtrlLevelPass.h"
 #include "level/windows/UICtrlMenuPlay.h"
+#include "rewards/RewardManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "support/LevelWindows.h"
 
 namespace {
@@ -112,19 +115,19 @@ TEST_F(LevelWindowsTest, CoinsOfAWinRaiseTheCounterAtHome) {
   level.CollectCoin = 30;
   GameCompleteManager::Instance().CheckReward();
   level.OnQuit(true);
-  User::Instance().Gems = 130;
-  engine::Node* counter = engine::Node::Create("Counter");
-  auto* label = counter->Add<ui::SimpleTextMeshPro>();
+  User::Instance().Gems = 100;
+  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, 30,
+                                                     core::CommonSourceAlias::LevelCoin, {.delay = true});
   int next = 0;
-  UICtrlGameCompleteFly::ShowFlyWindow({counter}, [&] { ++next; });
-  EXPECT_EQ(*label->text, "100");
+  UICtrlGameCompleteFly::ShowFlyWindow([&] { ++next; });
+  EXPECT_EQ(User::Instance().Gems, 100);
   EXPECT_EQ(next, 0);
-  Wait(3);
-  EXPECT_EQ(*label->text, "130");
+  Wait(4);
+  EXPECT_EQ(User::Instance().Gems, 130);
   EXPECT_EQ(next, 1);
-  UICtrlGameCompleteFly::ShowFlyWindow({counter}, [&] { ++next; });  // they were shown
+  UICtrlGameCompleteFly::ShowFlyWindow([&] { ++next; });  // they were shown
   EXPECT_EQ(next, 2);
-  EXPECT_EQ(*label->text, "130");
+  EXPECT_EQ(User::Instance().Gems, 130);
 }
 
 TEST_F(LevelWindowsTest, MovesArriveInFiveParts) {
@@ -235,7 +238,8 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   EXPECT_EQ(TextOf("GetCoinMono"), "40");
   Click("ADBtn");
   Wait(3);
-  EXPECT_EQ(user.Gems, 47);
+  EXPECT_EQ(user.Gems, 7) << "until they land at home";
+  EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 40);
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 80);
   EXPECT_EQ(ways, "next");
 }

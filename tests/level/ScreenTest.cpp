@@ -158,7 +158,7 @@ TEST_F(ScreenTest, TwoTapsSkipTheBonusOnce) {
 TEST_F(ScreenTest, PiecesFlyToWhereTheSmallScreenShowsTheirTarget) {
   Begin("target red 5\n");
   const auto* camera = engine::Node::Create("Camera")->Add<engine::Camera>();
-  ASSERT_TRUE(ui::GUIManager::Instance().OpenUI<UICtrlGameLite>());
+  ASSERT_TRUE(UICtrlGameLite::OpenUI());
   Wait(1.5f);
   engine::Vec3 place;
   ASSERT_TRUE(UICtrlGameLite::TryGetCurrentTargetPos(kRed, place));
@@ -172,7 +172,7 @@ TEST_F(ScreenTest, PiecesFlyToWhereTheSmallScreenShowsTheirTarget) {
 TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {
   Begin("target red 5\n");
   Wait(1.5f);
-  auto* lite = ui::GUIManager::Instance().OpenUI<UICtrlGameLite>();
+  auto* lite = UICtrlGameLite::OpenUI();
   ASSERT_TRUE(lite);
   EXPECT_EQ(TextOf("targetNum"), "0/5");
   const auto canGoBack = [&] { return *lite->View()->BackButton->interactable; };

@@ -12,6 +12,7 @@
 #include <set>
 
 #include "board/TiledMap.h"
+#include "boosters/BoostProductTable.h"
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
 #include "config/TableFormat.h"
@@ -76,6 +77,7 @@ struct LevelWindows : Windows {
   LevelWindows() {
     LoadBoardTables();
     LoadTable("AddMovesTable", config::GameTable::AddMovesTableAsset);
+    LoadTable("BoostProductTable", config::GameTable::BoostProductTableAsset);
     LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
     level::LevelServices::SetCurrent(&services);
     level::LevelEvents::SetCurrent(&events);

@@ -17,6 +17,15 @@ namespace tests {
 
 using player::User;
 
+void LoadRewardTables() {
+  for (const char* name : {"BoostProductTable", "FreeLiveTable", "RewardTable"}) {
+    const std::string path = std::string("tables/") + name + ".json";
+    const auto source = engine::Files::Read((SourceFolder() / "content" / path).string());
+    const config::TableConfig* table = config::GameTable::FindTable(name);
+    table->load(table->table, config::EncodeContent(path, source.value()).bytes);
+  }
+}
+
 void StartPlayer() {
   db::DBManager::Instance().Start().Start();
   engine::Loop::RunUntil([] { return db::DBManager::Instance().IsOpen(); }, 10'000'000);
@@ -24,9 +33,12 @@ void StartPlayer() {
   User::Instance().Init().Start();
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);
   User::Instance().IsOnEnterGame = true;
+  rewards::BackpackManager::Instance().Init();
+  rewards::LifeManager::Instance().Init();
+  rewards::DelayRewardManager::Instance().CheckSettle(true);
 }
 
-void EndPlayer() {
+static void EndPlayer() {
   User::Instance().OnDestroy();
   engine::FinishPool();
   player::UserAvatarData::Instance().Clear();
@@ -36,32 +48,19 @@ void EndPlayer() {
   engine::Preferences::Reload();
 }
 
-static void StartRewards() {
-  rewards::BackpackManager::Instance().Init();
-  rewards::LifeManager::Instance().Init();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
-}
-
-Player::Player() {
-  for (const char* name : {"BoostProductTable", "RewardTable"}) {
-    const std::string path = std::string("tables/") + name + ".json";
-    const auto source = engine::Files::Read((SourceFolder() / "content" / path).string());
-    const config::TableConfig* table = config::GameTable::FindTable(name);
-    table->load(table->table, config::EncodeContent(path, source.value()).bytes);
-  }
+PlayerData::PlayerData() {
+  LoadRewardTables();
   StartPlayer();
-  StartRewards();
 }
 
-Player::~Player() {
+PlayerData::~PlayerData() {
   EndPlayer();
   engine::Loop::Reset();
 }
 
-void Player::Restart() {
+void PlayerData::Restart() {
   EndPlayer();
   StartPlayer();
-  StartRewards();
 }
 
 }  // namespace tests

@@ -15,16 +15,21 @@
 
 namespace tests {
 
-void StartPlayer();
-void EndPlayer();
+void LoadRewardTables();
+void StartPlayer();  // in the persistent folder: what was kept is read, and what was parked is credited
 
-struct Player : testing::Test {
-  TemporaryFolder folder;
-  core::StoppedClock clock{core::DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)};
-  Player();
-  ~Player() override;
+class PlayerData {
+ public:
+  PlayerData();
+  ~PlayerData();
   static player::User& user() { return player::User::Instance(); }
   static void Restart();
+
+ private:
+  TemporaryFolder m_folder;
+  core::StoppedClock m_clock{core::DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)};
 };
+
+struct Player : testing::Test, PlayerData {};
 
 }  // namespace tests

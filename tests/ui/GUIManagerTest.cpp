@@ -15,18 +15,15 @@ using ui::UIType;
 
 // A window whose behaviour the test sets. Its looks are nobody's concern here.
 struct UIViewProbe : ui::UIViewBase {};
-class UICtrlProbe : public ui::UICtrlBase<UIViewProbe> {
+class UICtrlProbe : public ui::UICtrlBase<UICtrlProbe, UIViewProbe> {
  public:
   static inline int inits = 0, heard = 0;
   static inline bool fails = false, takesBack = false;
   static inline std::vector<std::string> backs;
 
   void InitCtrl() override {
-    UICtrlBase::InitCtrl();
     ++inits;
     if (fails) throw std::runtime_error("nothing to show");
-    Show();
-    PlayOpenAnim();
   }
   void RegisterEvent() override {
     StoreEvent([] { throw std::runtime_error("can't be removed"); });
@@ -112,7 +109,7 @@ TEST_F(GUIManagerTest, EndsAsItsRowSays) {
     SCOPED_TRACE(int(c.type));
     Configure("UICtrlProbe", ui::ENGUILayer::Main, c.type);
     int closeCalls = 0;
-    Ref<UICtrlProbe> first = manager.OpenUI<UICtrlProbe>({}, [&] { ++closeCalls; });
+    Ref<UICtrlProbe> first = manager.OpenUI<UICtrlProbe>({.onClose = [&] { ++closeCalls; }});
     Wait(0.5f);
     first->Destroy();
     EXPECT_FALSE(IsShown("Card"));
@@ -147,7 +144,7 @@ struct NextPopUp {
     if (whenHidden) Open();
   }
   void Open() {
-    GUIManager::Instance().OpenUI<UICtrlProbe>({}, [this] { ++closed; });
+    GUIManager::Instance().OpenUI<UICtrlProbe>({.onClose = [this] { ++closed; }});
   }
   bool whenHidden;
   int closed = 0;
@@ -161,10 +158,10 @@ TEST_F(GUIManagerTest, OpensAgainWhileItGoes) {
       Configure("UICtrlProbe", ui::ENGUILayer::Main, type);
       NextPopUp next(whenHidden);
       int closed = 0;
-      auto* first = manager.OpenUI<UICtrlProbe>({}, [&] {
+      auto* first = manager.OpenUI<UICtrlProbe>({.onClose = [&] {
         ++closed;
         if (!whenHidden) next.Open();
-      });
+      }});
       first->SetAutoPopId(7);
       Listener others;
       first->Destroy();
@@ -182,7 +179,7 @@ TEST_F(GUIManagerTest, OpensAgainWhileItGoes) {
 TEST_F(GUIManagerTest, ANewOneComesForOneThatIsClosedForGood) {
   Configure("UICtrlProbe", ui::ENGUILayer::Main, UIType::Destroy);
   Ref<UICtrlProbe> next;
-  auto* first = manager.OpenUI<UICtrlProbe>({}, [&] { next = manager.OpenUI<UICtrlProbe>(); });
+  auto* first = manager.OpenUI<UICtrlProbe>({.onClose = [&] { next = manager.OpenUI<UICtrlProbe>(); }});
   first->OnClose(true);
   first->Destroy();
   Step(2);
@@ -284,8 +281,8 @@ TEST_F(GUIManagerTest, TheTopmostWindowThatWantsTheBackKeyGetsIt) {
 
 TEST_F(GUIManagerTest, AllGoAtOnceButThoseThatStay) {
   int closed = 0;
-  manager.OpenUI<UICtrlProbe>({}, [&] { ++closed; })->SetIdentityID(ui::UIIdentityEnum::TAB);
-  manager.OpenUI<UICtrlProbeTop>({}, [&] { ++closed; });
+  manager.OpenUI<UICtrlProbe>({.onClose = [&] { ++closed; }})->SetIdentityID(ui::UIIdentityEnum::TAB);
+  manager.OpenUI<UICtrlProbeTop>({.onClose = [&] { ++closed; }});
   manager.ClearAllNotPermanentUI();
   EXPECT_TRUE(manager.GetUI<UICtrlProbe>()->IsActive());
   EXPECT_FALSE(manager.GetUI<UICtrlProbeTop>()->IsActive());
@@ -295,18 +292,58 @@ TEST_F(GUIManagerTest, AllGoAtOnceButThoseThatStay) {
   EXPECT_EQ(closed, 1);
 }
 
+// ---------------------------------------------------------------- answers
+
+TEST_F(GUIManagerTest, OneAnswerCountsAndMayOpenItsWindowAnew) {
+  using tests::UICtrlShopForTests;
+  for (UIType type : {UIType::Destroy, UIType::DontDestroy}) {
+    SCOPED_TRACE(int(type));
+    Configure("UICtrlShopForTests", ui::ENGUILayer::Main, type);
+    int answers = 0, closed = 0;
+    UICtrlShopForTests* shop = UICtrlShopForTests::OpenUI({.firstPack = 10}, [&] { ++closed; });
+    shop->onMore = [&] {
+      ++answers;
+      shop->View()->MoreBtn->Click();
+      PressBack();
+      UICtrlShopForTests::OpenUI({.firstPack = 20});
+    };
+    Wait(0.5f);
+    Click("MoreBtn");
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(closed, 1);
+    UICtrlShopForTests* next = UICtrlShopForTests::UICtrl();
+    ASSERT_TRUE(next && next->IsActive());
+    Wait(0.5f);
+    next->View()->Packs[1]->BuyBtn->Click();
+    EXPECT_EQ(next->bought, 21);
+    UICtrlShopForTests::OpenUI({.firstPack = 30});  // somebody else's has to wait
+    next->View()->Packs[1]->BuyBtn->Click();
+    EXPECT_EQ(next->bought, 21);
+    PressBack();
+    EXPECT_FALSE(next && next->IsActive());
+    EXPECT_EQ(closed, 1);
+    if (next) next->DestroyImmediately();
+  }
+}
+
 // ---------------------------------------------------------------- windows that nobody has drawn
 
 TEST_F(GUIManagerTest, APlainOneShowsAllItsPartsAndCanBeUsed) {
-  auto* shop = manager.OpenUI<tests::UICtrlShopForTests>();
-  auto& parts = shop->Parts();
-  EXPECT_EQ(*parts.Title_txt->text, "Shop");
+  Configure("UICtrlShopForTests", ui::ENGUILayer::Main, UIType::Destroy);
+  auto* shop = tests::UICtrlShopForTests::OpenUI({.firstPack = 10});
+  auto& parts = *shop->View();
+  EXPECT_EQ(*parts.HeadTxt->text, "Shop");
   EXPECT_EQ(float(parts.Discount), 0.5f);
   ASSERT_EQ(parts.Packs.size(), 2);
-  EXPECT_TRUE(parts.Packs[1]->Icon && parts.Packs[1]->Price);
+  EXPECT_TRUE(parts.Packs[1]->Icon);
+  parts.Packs[1]->PriceText->SetString("900");
+  EXPECT_TRUE(parts.Packs[1]->PriceText->GetNode().IsChildOf(parts.Packs[1]->BuyBtn->GetNode()));
   parts.Play_Text_simple->SetString(10075);
   EXPECT_EQ(TextOf("Play_Btn"), "Play");
   EXPECT_EQ(TextOf("MoreBtn"), "More");
+  EXPECT_TRUE(IsShown("SoldOutText"));
+  parts.SoldOut_obj.SetActive(false);
+  EXPECT_FALSE(IsShown("SoldOutText"));
 
   parts.OfferList->CreateCells(3, [](int i, Node& cell) { cell.SetName("Offer" + std::to_string(i)); });
   parts.OfferList->CreateItems(1);
@@ -314,27 +351,29 @@ TEST_F(GUIManagerTest, APlainOneShowsAllItsPartsAndCanBeUsed) {
   EXPECT_FALSE(IsShown("Offer1"));
   EXPECT_EQ(parts.OfferList->GetItemCount(), 3);
 
-  Wait(0.5f);
-  Node* second = parts.Packs[1]->Root().Get();
-  second->SetName("Second");
   parts.Packs[1]->BuyBtn->GetNode().SetName("BuySecond");
+  Step(2);
   Click("BuySecond");
-  EXPECT_EQ(shop->bought, 1);
+  EXPECT_EQ(shop->bought, -1);  // it was still coming in
+  Wait(0.5f);
+  Click("BuySecond");
+  EXPECT_EQ(shop->bought, 11);
   Click("CloseBtn");
-  EXPECT_EQ(manager.GetUI<tests::UICtrlShopForTests>(), nullptr);
+  EXPECT_EQ(tests::UICtrlShopForTests::UICtrl(), nullptr);
 }
 
-// Every window there is opens and closes, and no button that its code listens to was forgotten.
+// Every window there is opens and closes, and no part that its code works with was forgotten.
 TEST_F(GUIManagerTest, EveryRegisteredOneOpens) {
   for (const std::string& name : ui::WindowList::All().Names()) {
     SCOPED_TRACE(name);
     ui::IUICtrlBase* window = manager.OpenUI(std::string_view(name));
     ASSERT_NE(window, nullptr);
-    EXPECT_THAT(window->View()->MissingButtons(), testing::IsEmpty());
+    const std::string config = window->Class().config;
+    EXPECT_THAT(window->View()->MissingParts(), testing::IsEmpty());
     Wait(0.1f);
     window->DestroyImmediately();
     if (name.find("Probe") != std::string::npos || name.find("ForTests") != std::string::npos) continue;
-    EXPECT_NE(config::GameTable::UICtrlConfigTableAsset.Lookup(name), nullptr)
+    EXPECT_NE(config::GameTable::UICtrlConfigTableAsset.Lookup(config), nullptr)
         << "has no row in UICtrlConfig";
   }
 }

@@ -13,7 +13,6 @@ namespace {
 using namespace ui;
 
 struct PopupsTest : tests::Windows {
-  GUIManager& manager = GUIManager::Instance();
   std::string answer;
   std::function<void()> Answer(std::string text) {
     return [this, text = std::move(text)] { answer += text; };
@@ -29,13 +28,11 @@ TEST_F(PopupsTest, AQuestionIsAnsweredOnce) {
        {Case{"Yes_Btn", "yes"}, Case{"No_Btn", "no"}, Case{"Close_Btn", "closebutton"}, Case{"", "no"}}) {
     SCOPED_TRACE(c.answer);
     answer.clear();
-    auto& tip = UICtrlCommonConfirmTip::UIData;
-    tip.Reset();
-    tip.Title = 20657, tip.ContentStr = "Shall we?";
-    tip.YesAction = Answer("yes"), tip.NoAction = Answer("no");
-    tip.CloseActiion = [this](std::string how) { answer += how; };
-    UICtrlCommonConfirmTip::OpenUI();
-    tip.Reset();  // somebody prepares the next one
+    UICtrlCommonConfirmTip::OpenUI({.Title = 20657,
+                                    .ContentStr = "Shall we?",
+                                    .YesAction = Answer("yes"),
+                                    .NoAction = Answer("no"),
+                                    .CloseActiion = [this](std::string how) { answer += how; }});
     EXPECT_EQ(TextOf("Tip_Text_simple"), "Shall we?");
     EXPECT_EQ(TextOf("Yes_Btn"), "Yes");
     EXPECT_FALSE(IsShown("SingleYes_Btn"));
@@ -45,30 +42,24 @@ TEST_F(PopupsTest, AQuestionIsAnsweredOnce) {
     Wait(0.5f);
     c.button[0] ? Click(c.button) : PressBack();
     EXPECT_EQ(answer, c.answer);
-    EXPECT_EQ(manager.GetUI<UICtrlCommonConfirmTip>(), nullptr);
+    EXPECT_EQ(UICtrlCommonConfirmTip::UICtrl(), nullptr);
   }
 }
 
 TEST_F(PopupsTest, AMessageHasOneButton) {
-  auto& tip = UICtrlCommonConfirmTip::UIData;
-  tip.Reset();
-  tip.Content = 10083, tip.IsHideNoBtn = true, tip.DisableBlackBackClose = true;
-  tip.YesAction = Answer("yes");
-  UICtrlCommonConfirmTip::OpenUI();
+  auto* open = UICtrlCommonConfirmTip::OpenUI(
+      {.Content = 10083, .IsHideNoBtn = true, .DisableBlackBackClose = true, .YesAction = Answer("yes")});
   Wait(0.5f);
   EXPECT_FALSE(IsShown("No_Btn"));
   EXPECT_EQ(TextOf("Tip_Text_simple"), "Keep playing and your progress stays safe!");
-  UICtrlCommonConfirmTip* open = manager.GetUI<UICtrlCommonConfirmTip>();
-  static_cast<UIViewCommonConfirmTip*>(open->View())->BlackBack_Btn->Click();
+  open->View()->BlackBack_Btn->Click();
   EXPECT_TRUE(open->IsActive());
   Click("SingleYes_Btn");
   EXPECT_EQ(answer, "yes");
 }
 
 TEST_F(PopupsTest, LeavingAPageIsTheButtonNamedNo) {
-  UICtrlCommonQuit::UIData = {.DescStrId = 21721, .RemainNum = "25"};
-  UICtrlCommonQuit::UIData.YesAction = Answer("left");
-  UICtrlCommonQuit::OpenUI();
+  UICtrlCommonQuit::OpenUI({.DescStrId = 21721, .RemainNum = "25", .YesAction = Answer("left")});
   Wait(0.5f);
   EXPECT_EQ(TextOf("TicketRemain_Text_simple"), "25");
   Click("No_Btn");
@@ -76,8 +67,7 @@ TEST_F(PopupsTest, LeavingAPageIsTheButtonNamedNo) {
 }
 
 TEST_F(PopupsTest, WhatWouldBeLostGathersInTheMiddle) {
-  auto& dialog = UICtrlCommonSaveDialog::UIData;
-  dialog.Reset();
+  CommonSaveDialogUIData dialog;
   dialog.SlotCount = 3;
   std::vector<float> places;
   dialog.CustomSlotRenderer = [&](int, engine::Node& slot, engine::Ref<GUIButton>) {
@@ -85,7 +75,7 @@ TEST_F(PopupsTest, WhatWouldBeLostGathersInTheMiddle) {
   };
   dialog.CustomSlotCleanup = Answer("cleaned ");
   dialog.OnConfirm = Answer("left"), dialog.OnCancel = Answer("stayed "), dialog.OnClose = Answer("closed");
-  UICtrlCommonSaveDialog::OpenUI();
+  UICtrlCommonSaveDialog::OpenUI(dialog);
   EXPECT_THAT(places, testing::ElementsAre(-4, 136, 276));
   EXPECT_FALSE(IsShown("Slot4"));
   Wait(0.5f);
@@ -93,15 +83,14 @@ TEST_F(PopupsTest, WhatWouldBeLostGathersInTheMiddle) {
   EXPECT_EQ(answer, "cleaned stayed closed");
 }
 
-TEST_F(PopupsTest, RewardsAreShownWithoutTouchingWhatOthersPrepared) {
+TEST_F(PopupsTest, RewardsThatWouldBeLostAreShown) {
   static std::vector<int> shown;
   UICtrlCommonSaveDialog::MakeRewardItem = [](const SaveDialogReward& reward, engine::Node&) -> UIItemBase* {
     shown.push_back(reward.RewardId * 10 + reward.Count);
     return nullptr;
   };
-  UICtrlCommonSaveDialog::UIData.Reset();
-  UICtrlCommonSaveDialog::UIData.DescStr = "Prepared";
-  UICtrlCommonSaveDialog::OpenUI(10083, {{7}, {8, 2}}, Answer("left"), {});
+  UICtrlCommonSaveDialog::OpenUI(
+      {.DescStringId = 10083, .OnConfirm = Answer("left"), .Rewards = {{7}, {8, 2}}});
   EXPECT_THAT(shown, testing::ElementsAre(71, 82));
   EXPECT_EQ(TextOf("DescText_simple"), "Keep playing and your progress stays safe!");
   EXPECT_TRUE(IsShown("Slot2"));
@@ -109,8 +98,6 @@ TEST_F(PopupsTest, RewardsAreShownWithoutTouchingWhatOthersPrepared) {
   Wait(0.5f);
   Click("LeaveBtn");
   EXPECT_EQ(answer, "left");
-  UICtrlCommonSaveDialog::OpenUI();
-  EXPECT_EQ(TextOf("DescText_simple"), "Prepared");
   UICtrlCommonSaveDialog::MakeRewardItem = nullptr;
 }
 
@@ -135,7 +122,7 @@ TEST_F(PopupsTest, TheBusySignTurnsWhereItIsToldTo) {
   hud->ResetLoadingTarget();
   EXPECT_TRUE(IsShown("Circle_Obj"));
   hud->SetLoadingTarget(target);
-  manager.CloseUI<UICtrlProgressHUD>();
+  UICtrlProgressHUD::CloseUI();
   EXPECT_EQ(target->Find("Circle_Obj"), nullptr);
   EXPECT_FALSE(UICtrlProgressHUD::IsOpenProgressHUD);
   UICtrlProgressHUD::OpenUI();

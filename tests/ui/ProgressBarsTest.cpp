@@ -114,7 +114,7 @@ TEST_F(ProgressBarsTest, ARingTurnsItsHeadAndTellsWhatItPasses) {
 TEST_F(ProgressBarsTest, ABarWithACountShowsItsGainAndGoes) {
   auto* bar = GUIManager::Instance().AddUIItem<GUICurveHeadProgress>(canvas);
   ASSERT_TRUE(bar);
-  const auto text = [&] { return *bar->ProgressTxt->text; };
+  const auto text = [&] { return *bar->ProgressTxt_simple->text; };
   bar->ShowPercentDirectly(1, 5);
   EXPECT_EQ(text(), "1/5");
   bar->ShowPercent(1, 7, 5, Tell("gone"));

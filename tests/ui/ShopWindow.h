@@ -7,32 +7,38 @@
 namespace tests {
 
 struct PackParts : ui::PartGroup {
-  ui::Part<engine::Image> Icon{this, "Icon"};
-  ui::Part<ui::SimpleTextMeshPro> Price{this, "Price"};
-  ui::Part<ui::GUIButton> BuyBtn{this, "BuyBtn", 10106};
+  IMAGES(Icon);
+  TEXTS(PriceText);
+  BUTTON(BuyBtn, 10106);
 };
 
 struct UIViewShopForTests : ui::UIViewBase {
-  ui::Part<ui::GUIButton> BlackBackBtn{this, "BlackBackBtn"}, CloseBtn{this, "CloseBtn"};
-  ui::Part<ui::SimpleTextMeshPro> Title_txt{this, "Title_txt", 10096}, Hint_txt{this, "Hint_txt", 20226};
-  ui::Parts<PackParts> Packs{this, "Packs", 2};
-  ui::Part<ui::UIList> OfferList{this, "OfferList"};
-  ui::Part<ui::GUIButton> Play_Btn{this, "Play_Btn"}, MoreBtn{this, "MoreBtn"};
-  ui::Part<ui::SimpleTextMeshPro> Play_Text_simple{this, "Play_Text_simple"};
-  ui::Number Discount{this, "Discount", 0.5f};
+  CLOSE_BUTTONS(BlackBackBtn, CloseBtn);
+  TEXT(HeadTxt, 10096);
+  TEXT(Hint_txt, 20226);
+  LIST_OF(PackParts, Packs, 2);
+  PARTS(ui::UIList, OfferList);
+  BUTTONS(Play_Btn, MoreBtn);
+  TEXTS(Play_Text_simple, SoldOutText);
+  NODES(SoldOut_obj);
+  NUMBER(Discount, 0.5f);
 };
 
-class UICtrlShopForTests : public ui::UICtrlBase<UIViewShopForTests> {
+struct ShopDataForTests {
+  int firstPack = 0;
+};
+
+class UICtrlShopForTests
+    : public ui::UICtrlBase<UICtrlShopForTests, UIViewShopForTests, ui::Shows<ShopDataForTests>> {
  public:
-  void InitCtrl() override { UICtrlBase::InitCtrl(), Show(), PlayOpenAnim(); }
   void RegisterEvent() override {
-    AddUIClickEvent(uiview->CloseBtn, ui::On<&UICtrlShopForTests::Destroy>(this));
     for (size_t i = 0; i < uiview->Packs.size(); ++i) {
-      AddUIClickEvent(uiview->Packs[i]->BuyBtn, [this, i] { bought = int(i); });
+      AddUIClickEvent(uiview->Packs[i]->BuyBtn, [this, i] { bought = m_data.firstPack + int(i); });
     }
+    AddUIClickEvent(uiview->MoreBtn, [this] { Answer(onMore); });
   }
-  UIViewShopForTests& Parts() { return *uiview; }
   int bought = -1;
+  std::function<void()> onMore;
 };
 
 }  // namespace tests

@@ -25,13 +25,12 @@ class UIItemProbe : public UIItemBase {
 };
 
 struct UIViewTouched : UIViewBase {
-  Part<engine::Image> Picture{this, "Picture"};
-  Part<GUIButton> PlayBtn{this, "PlayBtn"};
+  IMAGES(Picture);
+  BUTTONS(PlayBtn);
 };
-class UICtrlTouched : public UICtrlBase<UIViewTouched> {
+class UICtrlTouched : public UICtrlBase<UICtrlTouched, UIViewTouched> {
  public:
   std::vector<std::string> heard;
-  void InitCtrl() override { UICtrlBase::InitCtrl(), Show(), PlayOpenAnim(); }
   void RegisterEvent() override {
     Node* picture = &uiview->Picture->GetNode();
     uiview->Picture->raycastTarget = true;

@@ -107,6 +107,7 @@ TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {
   clock->RefreshTime(0.001);
   const double until = engine::Time::Real() + 0.01;
   while (engine::Time::Real() < until) Step();
+  Step();
   EXPECT_EQ(shown(), "Finished");
   EXPECT_EQ(ended, 2);
 
@@ -120,12 +121,9 @@ TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {
 }
 
 struct UIViewEvent : UIViewBase {};
-class UICtrlEventForTests : public UICtrlBaseClock<UIViewEvent> {
+class UICtrlEventForTests : public UICtrlBase<UICtrlEventForTests, UIViewEvent, UICtrlBaseClock> {
  public:
-  void InitCtrl() override {
-    UICtrlBaseClock::InitCtrl(), Show();
-    InitCommonClock(&uiview->GetNode(), 60, "CommonActivityClock");
-  }
+  void OnShow() override { InitCommonClock(&uiview->GetNode(), 60, "CommonActivityClock"); }
   using UICtrlBaseClock::m_clock;
 };
 
@@ -248,7 +246,7 @@ TEST_F(WidgetsTest, ThePlayersLineLeavesRoomForWhatItShows) {
     EXPECT_FLOAT_EQ(names.GetAnchoredPosition().x, float(x));
     EXPECT_FLOAT_EQ(names.Size().x, float(width));
   }
-  EXPECT_EQ(*line->PlayerLevelText->text, std::to_string(player::User::Instance().MaxLevel));
+  EXPECT_EQ(*line->PlayerLevelText_simple->text, std::to_string(player::User::Instance().MaxLevel));
   auto* name = node->Find("NamesAdapter/Name")->Get<Name>();
   EXPECT_EQ(name->shown, "own");
   EXPECT_FLOAT_EQ(name->NickNameRoot()->GetAnchoredPosition().y, 20);  // above the team's

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/content/Template.h"
 #include "engine/motion/ClipPresets.h"
 #include "engine/particles/ParticlePresets.h"
@@ -76,19 +78,42 @@ void PackSounds(Packing& packing, const Json& json, const std::string& file) {
   packing.AddAll(std::move(files), file);
 }
 
+// Lists of a piece go first: of the rules the first that fits counts.
+Json Joined(Json whole, const Json& piece) {
+  for (const auto& [name, value] : piece.Members()) {
+    Json joined = value.IsArray() ? value : whole[name];
+    for (const Json& item : whole[name].Items()) {
+      if (value.IsArray()) joined.Append(item);
+    }
+    for (const auto& [key, member] : value.Members()) {
+      if (joined.Find(key)) engine::FailField(member, "there is a \"" + key + "\" already");
+      joined.Set(key, member);
+    }
+    whole.Set(name, std::move(joined));
+  }
+  return whole;
+}
+
 }  // namespace
 
 void PackMotion(Packing& packing) {
   struct Kind {
-    const char* file;
+    std::string name;
     void (*pack)(Packing&, const Json&, const std::string& file);
   };
-  for (const Kind& kind :
-       {Kind{"clips.json", PackClips}, {"particles.json", PackParticles}, {"sounds.json", PackSounds}}) {
-    if (!packing.Has(kind.file)) continue;
-    if (auto json = packing.ReadJson(kind.file)) {
-      packing.mistakes.Catch(packing.Shown(kind.file), [&] { kind.pack(packing, *json, kind.file); });
-    }
+  const Kind kinds[] = {{"clips", PackClips}, {"particles", PackParticles}, {"sounds", PackSounds}};
+  std::map<std::string, Json> pieces;  // by their files
+  for (const std::string& file : packing.FilesIn("motion")) {
+    if (auto piece = packing.ReadJson(file)) pieces.emplace(file, std::move(*piece));
+  }
+  for (const Kind& kind : kinds) {
+    const std::string file = kind.name + ".json";
+    auto json = packing.Has(file) ? packing.ReadJson(file) : std::nullopt;
+    if (!json) continue;
+    for (const auto& [name, piece] : pieces)
+      packing.mistakes.Catch(packing.Shown(name),
+                             [&] { *json = Joined(std::move(*json), piece[kind.name]); });
+    packing.mistakes.Catch(packing.Shown(file), [&] { kind.pack(packing, *json, file); });
   }
 }
 

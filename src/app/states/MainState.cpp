@@ -8,8 +8,10 @@
 #include "level/windows/LevelPopups.h"
 #include "level/windows/UICtrlGameCompleteFly.h"
 #include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
 
@@ -24,25 +26,36 @@ void MainState::OnEnter(IState*) {
   user.IsOnEnterGame = true;  // from now on the player's data is stored
   user.CheckNewDayMainState();
   level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
-  ui::GUIManager::Instance().OpenUI<home::UICtrlLevelMap>();
+  home::UICtrlLevelMap::OpenUI();
   LoadingManager& loading = LoadingManager::Instance();
   if (!std::exchange(m_isLogin, false)) loading.OnAddLevelOutLoadingEndEvent();
   loading.Finish(SceneType::NormalGame);
 }
 
-// What a level has brought flies to its counter first.
-void MainState::OnRender() {
-  auto openNext = [] {
-    const int next = player::User::Instance().MaxLevel;
-    if (TakeNextLevelWish() && next <= LevelCount()) level::OpenLevelStart(next);
+// After all that home has to say.
+static engine::Task<> OpenNextLevel() {
+  const int next = player::User::Instance().MaxLevel;
+  if (!TakeNextLevelWish() || next > LevelCount()) co_return;
+  auto isTold = [] {
+    return ui::AutoPopUIManager::Instance().PopCount() == 0 || !AppStateManager::Instance().IsMainState();
   };
-  auto* map = ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>();
-  if (!map || !map->View()->CoinText) return openNext();
-  level::UICtrlGameCompleteFly::ShowFlyWindow(
-      {map->View()->CoinText->GetNode().Parent(), map->View()->DiamondText->GetNode().Parent()}, openNext);
+  co_await engine::Until(isTold);
+  if (AppStateManager::Instance().IsMainState()) level::OpenLevelStart(next);
 }
 
-void MainState::OnExist() { ui::GUIManager::Instance().CloseUI<home::UICtrlLevelMap>(); }
+// What a level has brought flies to its counter first.
+void MainState::OnRender() {
+  level::UICtrlGameCompleteFly::ShowFlyWindow([] {
+    EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+    OpenNextLevel().Start();
+  });
+}
+
+void MainState::OnExist() {
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  rewards::RewardMoveManager::Instance().OnStopAllMove();
+  home::UICtrlLevelMap::CloseUI();
+}
 
 void MainState::OnFixedUpdate() {
   player::User::Instance().OnFixedUpdate();

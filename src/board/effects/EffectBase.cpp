@@ -5,6 +5,7 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/effects/EffectTable.h"
+#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
@@ -32,6 +33,7 @@ void EffectBase::Reset(Tiled* orign, std::function<void()> callback, EffectData&
   m_args = std::move(args);
   m_row = nullptr;
   m_matchSuccess = false;
+  m_carriesJuice = orign && Juice().Take(*orign);
   WaitTime = 0;
   m_matchItems.clear();
   m_markBlocks.clear();
@@ -84,6 +86,7 @@ void EffectBase::CollectCombination(const Tiled* other) {
 }
 
 void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {
+  if (m_carriesJuice) Juice().Pour(*m_orign, blockers);
   SortByTiled(blockers);
   Level().WaitTimes = 0;
   Level().Map().DestroyBlockers(blockers, type);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/BoardEvents.h"
+#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/MatchHelper.h"
 #include "board/TiledMap.h"
@@ -97,6 +98,7 @@ void EffectBaseCrush::ComposeEffect() {
 
 void EffectBaseCrush::DestroyBlockers() {
   TiledMap& map = Level().Map();
+  Juice().PourMatch(*m_orign, m_matchItems, m_carriesJuice);
   SortByTiled(m_matchItems);
   ComposeEffect();
   Level().WaitTimes = 0;

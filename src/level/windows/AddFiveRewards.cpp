@@ -90,14 +90,8 @@ void AddFiveRewardItem::PlayStepChange(int moves) {
 
 // ---------------------------------------------------------------- a row
 
-UICtrlAddFiveRewardsGroup* UICtrlAddFiveRewardsGroup::OpenUI(engine::Node* parent,
-                                                             const std::vector<AddFiveRewardData>& rewards) {
-  auto* group = ui::GUIManager::Instance().OpenChildUI<UICtrlAddFiveRewardsGroup>(parent);
-  if (group) group->SetRewards(rewards);
-  return group;
-}
-
-void UICtrlAddFiveRewardsGroup::SetRewards(const std::vector<AddFiveRewardData>& rewards) {
+void UICtrlAddFiveRewardsGroup::OnShow() {
+  const AddFiveDeal& rewards = m_data;
   RecycleAll(m_items);
   m_stepItem = nullptr;
   const bool areAlike = rewards.size() == 2 && rewards[0].rewardId == rewards[1].rewardId;
@@ -109,7 +103,6 @@ void UICtrlAddFiveRewardsGroup::SetRewards(const std::vector<AddFiveRewardData>&
       if (IsMoves(rewards[i]) && !m_stepItem) m_stepItem = m_items.back();
     }
   }
-  Show();
 }
 
 void UICtrlAddFiveRewardsGroup::PlaceSlots(size_t count) {
@@ -121,24 +114,14 @@ void UICtrlAddFiveRewardsGroup::PlaceSlots(size_t count) {
   }
 }
 
-void UICtrlAddFiveRewardsGroup::DestroyImmediately() {
-  if (IsViewValid()) RecycleAll(m_items);
-  UICtrlBase::DestroyImmediately();
-}
+void UICtrlAddFiveRewardsGroup::OnEnd() { RecycleAll(m_items); }
 
 // ---------------------------------------------------------------- a card
 
-UICtrlAddFiveRewardsVerticalGroup* UICtrlAddFiveRewardsVerticalGroup::OpenChildUI(
-    engine::Node* parent, const std::vector<AddFiveRewardData>& rewards) {
-  auto* group = ui::GUIManager::Instance().OpenChildUI<UICtrlAddFiveRewardsVerticalGroup>(parent);
-  if (group) group->SetRewards(rewards);
-  return group;
-}
-
-void UICtrlAddFiveRewardsVerticalGroup::SetRewards(const std::vector<AddFiveRewardData>& rewards) {
+void UICtrlAddFiveRewardsVerticalGroup::OnShow() {
   RecycleAll(m_boosterItems);
   if (m_stepItem) std::exchange(m_stepItem, nullptr)->Recycle();
-  for (const AddFiveRewardData& reward : rewards) {
+  for (const AddFiveRewardData& reward : m_data) {
     if (IsMoves(reward) && !m_stepItem) {
       m_stepItem = AddFiveRewardItem::Open(reward, uiview->StepParent.Get());
     } else {
@@ -155,15 +138,11 @@ void UICtrlAddFiveRewardsVerticalGroup::SetRewards(const std::vector<AddFiveRewa
   } else if (m_stepItem) {
     uiview->StepParent->SetLocalPosition({});
   }
-  Show();
 }
 
-void UICtrlAddFiveRewardsVerticalGroup::DestroyImmediately() {
-  if (IsViewValid()) {
-    RecycleAll(m_boosterItems);
-    if (m_stepItem) m_stepItem->Recycle();
-  }
-  UICtrlBase::DestroyImmediately();
+void UICtrlAddFiveRewardsVerticalGroup::OnEnd() {
+  RecycleAll(m_boosterItems);
+  if (m_stepItem) m_stepItem->Recycle();
 }
 
 }  // namespace level

@@ -16,9 +16,9 @@ namespace level {
 // One thing that the offer gives.
 class AddFiveRewardItem : public ui::UIItemBase {
  public:
-  ui::Part<engine::Image> Reward_img{this, "Reward_img"}, Shadow_img{this, "Shadow_img"};
-  ui::Part<ui::SimpleTextMeshPro> Count_txt_simple{this, "Count_txt_simple"};
-  ui::Part<engine::Animation> EndAnimation{this, "EndAnimation"};
+  IMAGES(Reward_img, Shadow_img);
+  TEXTS(Count_txt_simple);
+  PARTS(engine::Animation, EndAnimation);
 
   static AddFiveRewardItem* Open(const AddFiveRewardData& reward, engine::Node* parent);
   void SetAddStep(int moves);
@@ -28,21 +28,21 @@ class AddFiveRewardItem : public ui::UIItemBase {
   void Init(const AddFiveRewardData& reward);
 };
 using AddFiveRewardItems = std::vector<engine::Ref<AddFiveRewardItem>>;
+using AddFiveDeal = std::vector<AddFiveRewardData>;
 
 // All of a deal in a row, the moves first.
 struct UIViewAddFiveRewardsGroup : ui::UIViewBase {
-  ui::Part<engine::Node> Add_obj{this, "Add_obj"};  // the plus between them
-  ui::Parts<engine::RectTransform> Reward_Parents{this, "Reward_Parents", 5};
+  NODES(Add_obj);  // the plus between them
+  LIST_OF(engine::RectTransform, Reward_Parents, 5);
 };
-class UICtrlAddFiveRewardsGroup : public ui::UICtrlBase<UIViewAddFiveRewardsGroup> {
+class UICtrlAddFiveRewardsGroup
+    : public ui::UICtrlBase<UICtrlAddFiveRewardsGroup, UIViewAddFiveRewardsGroup, ui::Shows<AddFiveDeal>> {
  public:
-  static UICtrlAddFiveRewardsGroup* OpenUI(engine::Node* parent,
-                                           const std::vector<AddFiveRewardData>& rewards);
   AddFiveRewardItem* GetAddFiveRewardItem() const { return m_stepItem.Get(); }  // the moves
-  void DestroyImmediately() override;
 
  private:
-  void SetRewards(const std::vector<AddFiveRewardData>& rewards);
+  void OnShow() override;
+  void OnEnd() override;
   void PlaceSlots(size_t count);
   AddFiveRewardItems m_items;
   engine::Ref<AddFiveRewardItem> m_stepItem;
@@ -50,19 +50,18 @@ class UICtrlAddFiveRewardsGroup : public ui::UICtrlBase<UIViewAddFiveRewardsGrou
 
 // The moves over the boosters, on one card.
 struct UIViewAddFiveRewardsVerticalGroup : ui::UIViewBase {
-  ui::Part<engine::Node> Add_obj{this, "Add_obj"};
-  ui::Part<engine::Node> StepParent{this, "StepParent"}, BoosterRoot{this, "BoosterRoot"};
+  NODES(Add_obj, StepParent, BoosterRoot);
 };
-class UICtrlAddFiveRewardsVerticalGroup : public ui::UICtrlBase<UIViewAddFiveRewardsVerticalGroup> {
+class UICtrlAddFiveRewardsVerticalGroup
+    : public ui::UICtrlBase<UICtrlAddFiveRewardsVerticalGroup, UIViewAddFiveRewardsVerticalGroup,
+                            ui::Shows<AddFiveDeal>> {
  public:
-  static constexpr float MIXED_LAYOUT_SCALE = 0.9f;  // when there are both
-  static UICtrlAddFiveRewardsVerticalGroup* OpenChildUI(engine::Node* parent,
-                                                        const std::vector<AddFiveRewardData>& rewards);
+  static constexpr float MIXED_LAYOUT_SCALE = 0.9f;                             // when there are both
   AddFiveRewardItem* GetAddFiveRewardItem() const { return m_stepItem.Get(); }  // the moves
-  void DestroyImmediately() override;
 
  private:
-  void SetRewards(const std::vector<AddFiveRewardData>& rewards);
+  void OnShow() override;
+  void OnEnd() override;
   engine::Ref<AddFiveRewardItem> m_stepItem;
   AddFiveRewardItems m_boosterItems;
 };

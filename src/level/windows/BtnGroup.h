@@ -7,7 +7,7 @@
 namespace level {
 
 struct BtnGroup : ui::PartGroup {
-  ui::Part<ui::GUIButton> NormalBtn{this, "NormalBtn"}, ADBtn{this, "ADBtn"};
+  BUTTONS(NormalBtn, ADBtn);
   void HideAll() const { Show(false, false); }
   void ShowAll() const { Show(true, true); }
   void Show(bool normal, bool advert) const {

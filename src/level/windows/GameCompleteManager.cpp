@@ -8,6 +8,8 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/RewardManager.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -33,6 +35,7 @@ bool GameCompleteManager::IsSendMiniBuildCurrency() const {
 void GameCompleteManager::CheckReward() {
   const LevelManager& level = LevelManager::Instance();
   const bool isCoinLevel = level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel;
+  m_oriRewardFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin : Source::LevelCoin;
   m_doubleFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
   m_curIsDoubleReward = false;
   m_isToBeShown = true;
@@ -53,9 +56,11 @@ void GameCompleteManager::CheckCoin() {
 
 void GameCompleteManager::OnRewardVideoSucceed() {
   if (std::exchange(m_curIsDoubleReward, true)) return;
-  User& user = User::Instance();
+  using namespace rewards;
+  const SendOptions options{.gainFrom = player::GainFrom::AD, .delay = true};
   m_totalRewardCoinCount += m_adSuccessRewardCoinCount;
-  user.AddGems(m_adSuccessRewardCoinCount, m_doubleFrom, player::GainFrom::AD);
+  RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, m_adSuccessRewardCoinCount, m_doubleFrom,
+                                            options);
   if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
     LevelServices::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
   }
@@ -63,7 +68,13 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();
   const int more = m_diamondDoubleCount - DiamondCount();
   m_totalDiamondCount += more;
-  user.AddMiniBuildCurrency(more);
+  RewardManager::Instance().SendRewardByNum(BoostProductId::Diamond, more, m_doubleFrom, options);
+}
+
+void GameCompleteManager::OnLanded(int rewardId) {
+  for (const std::string& way : {m_oriRewardFrom, m_doubleFrom}) {
+    rewards::DelayRewardManager::Instance().CreditFromWay(rewardId, way);
+  }
 }
 
 void GameCompleteManager::PlayCoinCountAudios() const {

@@ -1,6 +1,7 @@
 #pragma once
 // What a won level has brought, from the page that tells it to the flight onto the counters at home. The
-// amounts themselves were granted when the level was won; only what an advert adds is granted here.
+// amounts themselves were given when the level was won, and wait until they land; only what an advert adds is
+// given here.
 #include <string>
 
 #include "core/SingletonBase.h"
@@ -30,10 +31,11 @@ class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
   // --- the flight at home ---
   bool CheckFlyWindow();  // whether there is something to show there
   void OnFlightsShown() { m_isToBeShown = false; }
+  void OnLanded(int rewardId);  // coins or diamonds: the player has them now
 
  private:
   void CheckCoin();
-  std::string m_doubleFrom;  // the source under which the advert's part is booked
+  std::string m_oriRewardFrom, m_doubleFrom;  // as what the win's own and the advert's part are given
   bool m_curIsDoubleReward = false, m_isToBeShown = false;
   int m_baseRewardCoinCount = 0, m_originRewardCoinCount = 0, m_totalRewardCoinCount = 0;
   int m_adSuccessRewardCoinCount = 0;

@@ -12,19 +12,17 @@
 namespace level {
 
 struct UIViewLevelCard : ui::UIViewBase {
-  ui::Part<engine::Node> TargetFather{this, "TargetFather"};
-  ui::Part<PreBoostGroup> PreBoostGroup_rect{this, "PreBoostGroup_rect"};
-  BtnGroups Btns{this, "Btns", 2};
-  ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
+  NODES(TargetFather);
+  PARTS(PreBoostGroup, PreBoostGroup_rect);
+  LIST_OF(BtnGroup, Btns, 2);
+  PARTS(ui::UICenterHelper, CenterHelper);
 
   // --- where events show their panels ---
-  ui::Part<engine::Node> TagRect{this, "TagRect"};
-  ui::Part<engine::RectTransform> BuffBannerRoot{this, "BuffBannerRoot"};  // below the card
-  ui::Part<engine::Node> LevelActivityRoot_rect{this, "LevelActivityRoot_rect"};
-  ui::Part<engine::RectTransform> LevelActivityBg_rect{this, "LevelActivityBg_rect"};
-  ui::Part<engine::Node> LevelActivitySplitBg_obj{this, "LevelActivitySplitBg_obj"};
-  ui::Part<engine::Node> SuperCardRoot_rect{this, "SuperCardRoot_rect"};
-  ui::Part<engine::Node> DoubleBoostIconRoot_rect{this, "DoubleBoostIconRoot_rect"};
+  NODES(TagRect);
+  PARTS(engine::RectTransform, BuffBannerRoot);  // below the card
+  NODES(LevelActivityRoot_rect);
+  PARTS(engine::RectTransform, LevelActivityBg_rect);
+  NODES(LevelActivitySplitBg_obj, SuperCardRoot_rect, DoubleBoostIconRoot_rect);
 };
 
 // The card stands in the middle of what cards above it and banners below it leave free.

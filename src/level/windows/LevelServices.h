@@ -12,7 +12,13 @@ namespace level {
 enum class FreeLiveGetWay { None, Play, Retry, PlayAD, RetryAD };
 
 // From where the store is opened. Reports carry the number.
-enum class PurchaseFrom { NormalWayToShop = 1, AddFive = 2, BeforeAddFive = 4, Addsteps_Coins_Plus = 12 };
+enum class PurchaseFrom {
+  NormalWayToShop = 1,
+  AddFive = 2,
+  AddLife = 3,
+  BeforeAddFive = 4,
+  Addsteps_Coins_Plus = 12
+};
 
 class LevelServices : public core::ServiceBase<LevelServices> {
  public:

@@ -43,13 +43,13 @@ class PreBoosters : public core::ServiceBase<PreBoosters> {
 };
 
 struct BoostGoData : ui::PartGroup {
-  ui::Number Type{this, "Type", 0};  // of the catalogue of items
-  ui::Part<engine::Node> Pos{this, "Pos"};
+  NUMBER(Type, 0);  // of the catalogue of items
+  NODES(Pos);
 };
 struct PreBoostGroup : ui::PartGroup {
-  ui::Parts<BoostGoData> BoostGoData_List{this, "BoostGoData_List", 3};
-  ui::Part<engine::Animation> BoostGroupAni{this, "BoostGroupAni"};
-  ui::Part<engine::Node> LimitClickPanel_obj{this, "LimitClickPanel_obj"};  // keeps taps away
+  LIST_OF(BoostGoData, BoostGoData_List, 3);
+  PARTS(engine::Animation, BoostGroupAni);
+  NODES(LimitClickPanel_obj);  // keeps taps away
 };
 
 class PreBoosterRow {

@@ -22,36 +22,18 @@
 namespace level {
 
 void RegisterWindows(ui::WindowList& windows) {
-  windows.Add<UICtrlAddFiveHardLevel>();
-  windows.Add<UICtrlAddFiveNormal>();
-  windows.Add<UICtrlAddFiveOneHitWinLevel>();
+  windows.Add<UICtrlAddFive>();
   windows.Add<UICtrlAddFiveRewardsGroup>();
   windows.Add<UICtrlAddFiveRewardsVerticalGroup>();
-  windows.Add<UICtrlAddFiveSuperHardLevel>();
+  windows.Add<UICtrlGame>();
+  windows.Add<UICtrlGameComplete>();
   windows.Add<UICtrlGameCompleteFly>();
-  windows.Add<UICtrlGameCompleteHardLevel>();
-  windows.Add<UICtrlGameCompleteNormal>();
-  windows.Add<UICtrlGameCompleteOneHitWinLevel>();
-  windows.Add<UICtrlGameCompleteSuperHardLevel>();
-  windows.Add<UICtrlGameFailedHardLevel>();
-  windows.Add<UICtrlGameFailedNormal>();
-  windows.Add<UICtrlGameFailedSuperHardLevel>();
-  windows.Add<UICtrlGameHardLevel>();
+  windows.Add<UICtrlGameFailed>();
   windows.Add<UICtrlGameLite>();
-  windows.Add<UICtrlGameNormal>();
-  windows.Add<UICtrlGameOneHitWinLevel>();
   windows.Add<UICtrlGameRestart>();
-  windows.Add<UICtrlGameSuperHardLevel>();
-  windows.Add<UICtrlHalfWayQuitHardLevel>();
-  windows.Add<UICtrlHalfWayQuitNormal>();
-  windows.Add<UICtrlHalfWayQuitOneHitWinLevel>();
-  windows.Add<UICtrlHalfWayQuitSuperHardLevel>();
+  windows.Add<UICtrlHalfWayQuit>();
   windows.Add<UICtrlLevelPass>();
-  windows.Add<UICtrlMenuPlayCoinLevel>();
-  windows.Add<UICtrlMenuPlayHardLevel>();
-  windows.Add<UICtrlMenuPlayNormal>();
-  windows.Add<UICtrlMenuPlayOneHitWinLevel>();
-  windows.Add<UICtrlMenuPlaySuperHardLevel>();
+  windows.Add<UICtrlMenuPlayBase>();
   windows.Add<UICtrlOutOfMove>();
   windows.Add<UICtrlSaveDialog>();
   windows.Add<UICtrlSaveDialogAbyssalQuest>();

@@ -13,7 +13,7 @@ using enum SaveDialogTypeEnum;
 void SaveDialogManager::CheckSaveDialogWindow(engine::Node* anchor) {
   CheckDestroy();
   if (!anchor || !ShouldShow()) return;
-  m_dialogCtrl = UICtrlSaveDialog::OpenUI(anchor);
+  m_dialogCtrl = UICtrlSaveDialog::OpenChildUI(anchor);
   if (m_dialogCtrl) m_dialogCtrl->Close();  // waits there
 }
 

@@ -6,7 +6,6 @@
 #include "core/names/CommonSourceAlias.h"
 #include "level/windows/AddMovesPosters.h"
 #include "level/windows/EndPageAdvert.h"
-#include "level/windows/LevelKind.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/SaveDialogManager.h"
@@ -23,8 +22,6 @@ using app::LevelRecord;
 using engine::On;
 using player::User;
 using Place = LevelServices::Place;
-using Looks = WindowLooks<UICtrlAddFive, UICtrlAddFiveNormal, UICtrlAddFiveHardLevel,
-                          UICtrlAddFiveSuperHardLevel, UICtrlAddFiveOneHitWinLevel>;
 
 constexpr int kTooFewCoinsText = 40031;
 constexpr int kOfferAudio = 294;
@@ -44,25 +41,19 @@ void RecordCostWill(bool hasPaid) {
 
 // ---------------------------------------------------------------- opened
 
-UICtrlAddFive* UICtrlAddFive::OpenUI() { return Looks::Open(); }
-
 void UICtrlAddFive::InitCtrl() {
-  UICtrlBase::InitCtrl();
   CountShown();
   PreloadAdvertFor(EndPage::Failed);
   Init();
-  Show();
 }
 
 void UICtrlAddFive::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
   const auto add = [this](const AddFiveBtnGroup& group) {
-    AddUIClickEvent(group.NormalBtn, On<&UICtrlAddFive::OnClickCoins>(this));
-    AddUIClickEvent(group.ADBtn, On<&UICtrlAddFive::OnClickAdvert>(this));
+    AddUIClickEvent(group.NormalBtn, [this] { OnClickCoins(); });
+    AddUIClickEvent(group.ADBtn, [this] { OnClickAdvert(); });
   };
   for (const auto& group : uiview->Btns) add(*group);
   if (uiview->DoubleCardView) add(*uiview->DoubleCardView);
-  AddUIClickEvent(uiview->CloseBtn, On<&UICtrlAddFive::OnClickClose>(this));
   AddUIEvent(uiview->CoinPanel, On<&UICtrlAddFive::OnClickCoinPanel>(this));
   AddEvent(ui::event::OnBannerReady, On<&UICtrlAddFive::LayOut>(this));
 }
@@ -85,7 +76,7 @@ void UICtrlAddFive::CountShown() {
 void UICtrlAddFive::Init() {
   User& user = User::Instance();
   LevelServices& services = LevelServices::Current();
-  m_ifPayClick = m_isSaveDialogShowing = IsClosing = false;
+  m_isSaveDialogShowing = false;
   m_curAddMovesData = AddMovesManager::Instance().GetOffer(++user.CurLevelGetExtraStepCount);
   m_addFiveShowType = ChooseOffer();
   if (m_addFiveShowType != AddFiveType::Coins) services.PreloadAdvert();
@@ -147,26 +138,21 @@ void UICtrlAddFive::LayOut() {
 }
 
 // Also after the shop, and after an advert that came to nothing.
-void UICtrlAddFive::Show() {
-  UICtrlBase::Show();
-  m_ifPayClick = IsClosing = false;
+void UICtrlAddFive::OnShow() {
   LevelRecord::Current().SetRecordAddFiveShow(true);
   ShowTargets();
   ui::UIServices::Current().PlaySound(kOfferAudio);
   if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Show");
   ShowOffer();
-  PlayOpenAnim();
 }
 
 void UICtrlAddFive::OnOpenAnimationEnd() {
-  UICtrlBase::OnOpenAnimationEnd();
   if (!m_isSaveDialogShowing) FlyMoreMoves();
 }
 
 // ---------------------------------------------------------------- taken
 
 void UICtrlAddFive::OnClickCoins() {
-  if (m_ifPayClick || IsOpening() || IsClosing) return;
   m_addFiveClickType = AddFiveType::Coins;
   if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Click");
   ReportDecision(true);
@@ -177,7 +163,6 @@ void UICtrlAddFive::OnClickCoins() {
   User& user = User::Instance();
   const int price = m_curAddMovesData.Coin_Count;
   if (!user.SpendGems(price, core::CommonSourceAlias::AddSteps)) return PlayCloseAni(CloseType::GotoShop);
-  m_ifPayClick = true;
   user.MaxLevelAdd5stepsCoinNum() += price;
   user.PredictAdd5stepsNum += 1;
   ++user.AddFiveByGemOneDayCount;
@@ -189,8 +174,7 @@ void UICtrlAddFive::OnClickCoins() {
 
 void UICtrlAddFive::OnClickAdvert() {
   LevelServices& services = LevelServices::Current();
-  if (m_ifPayClick || IsOpening() || IsClosing || !services.CheckAdvert()) return;
-  m_ifPayClick = true;
+  if (!services.CheckAdvert()) return;
   m_addFiveClickType = AddFiveType::Ads;
   ReportDecision(true);
   if (SaveDialogManager::Instance().IsStayState()) {
@@ -225,7 +209,6 @@ void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
 }
 
 void UICtrlAddFive::OnClickClose() {
-  if (m_ifPayClick || IsOpening() || IsClosing) return;
   m_IsEsAdd5Show = false;
   if (SaveDialogManager::Instance().CheckGiveUp()) {
     RecordCostWill(false);
@@ -239,11 +222,6 @@ void UICtrlAddFive::OnClickClose() {
   RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 
-bool UICtrlAddFive::AndroidBackPressed() {
-  OnClickClose();
-  return true;
-}
-
 // A gift bag holds moves as well.
 void UICtrlAddFive::OnGiftBagBought(const std::string& goods) {
   ReportSuccess("", goods);
@@ -251,8 +229,7 @@ void UICtrlAddFive::OnGiftBagBought(const std::string& goods) {
 }
 
 void UICtrlAddFive::OnClickCoinPanel() {
-  if (m_ifPayClick || IsOpening() || IsClosing) return;
-  OpenShop(PurchaseFrom::Addsteps_Coins_Plus);
+  if (TakesTaps()) OpenShop(PurchaseFrom::Addsteps_Coins_Plus);
 }
 
 bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
@@ -333,14 +310,11 @@ void UICtrlAddFive::Close() {
   UICtrlBase::Close();
 }
 
-void UICtrlAddFive::DestroyImmediately() {
-  if (IsViewValid()) {
-    LevelRecord::Current().SetRecordAddFiveShow(false);
-    SaveDialogManager::Instance().CheckDestroy();
-    CloseRewards();
-    m_giftBags = nullptr;
-  }
-  UICtrlBase::DestroyImmediately();
+void UICtrlAddFive::OnEnd() {
+  LevelRecord::Current().SetRecordAddFiveShow(false);
+  SaveDialogManager::Instance().CheckDestroy();
+  CloseRewards();
+  m_giftBags = nullptr;
 }
 
 }  // namespace level

@@ -6,6 +6,7 @@
 #include "level/windows/AddFiveRewards.h"
 #include "level/windows/BtnGroup.h"
 #include "level/windows/LevelEvents.h"
+#include "level/windows/LevelKind.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/UICtrlTarget.h"
 #include "ui/widgets/SafeAreaAdapters.h"
@@ -14,48 +15,46 @@ namespace level {
 
 // A way to pay, or two; in reports "coins", "ads" and "multi".
 struct AddFiveBtnGroup : BtnGroup {
-  ui::Part<ui::SimpleTextMeshPro> Price_txt_simple{this, "Price_txt_simple"};
+  TEXTS(Price_txt_simple);
   // On the buttons' corners: how many moves each of them gives.
-  ui::Part<engine::Node> CoinBadgeGroup{this, "CoinBadgeGroup"}, AdBadgeGroup{this, "AdBadgeGroup"};
-  ui::Part<ui::SimpleTextMeshPro> CoinBadgeCount_simple{this, "CoinBadgeCount_simple"};
-  ui::Part<ui::SimpleTextMeshPro> AdBadgeCount_simple{this, "AdBadgeCount_simple"};
+  NODES(CoinBadgeGroup, AdBadgeGroup);
+  TEXTS(CoinBadgeCount_simple, AdBadgeCount_simple);
   void ShowBadges(int coinSteps, int adSteps) const;  // 0: none
 };
 
 // A card for coins and one for an advert, side by side, each with what it gives.
 struct AddFiveDoubleCardView : AddFiveBtnGroup {
   static constexpr int DESC_STR_ID = 24496;
-  ui::Part<ui::SimpleTextMeshPro> CoinDesc_txt{this, "CoinDesc_txt"}, AdDesc_txt{this, "AdDesc_txt"};
-  ui::Part<engine::Node> CoinRewardRoot{this, "CoinRewardRoot"}, AdRewardRoot{this, "AdRewardRoot"};
+  TEXTS(CoinDesc_txt, AdDesc_txt);
+  NODES(CoinRewardRoot, AdRewardRoot);
   void Refresh(int coinPrice, int coinSteps, int adSteps) const;
 };
 
 struct UIViewAddFive : ui::UIViewBase {
-  ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
-  ui::Part<engine::Node> CoinPanel{this, "CoinPanel"};  // how much the player has; leads to the shop
-  ui::Part<ui::SimpleTextMeshPro> CoinText{this, "CoinText"};
-  ui::Part<ui::UICenterHelper> CenterHelper{this, "CenterHelper"};
-  ui::Part<engine::RectTransform> BoardAdapterRect{this, "BoardAdapterRect"};  // the card
-  ui::Part<engine::Node> TargetGroupRoot_obj{this, "TargetGroupRoot_obj"};     // what is still missing
-  ui::Part<engine::Node> TargetFather_rect{this, "TargetFather_rect"};
+  CLOSE_BUTTONS(CloseBtn);
+  NODES(CoinPanel);  // how much the player has; leads to the shop
+  TEXTS(CoinText);
+  PARTS(ui::UICenterHelper, CenterHelper);
+  PARTS(engine::RectTransform, BoardAdapterRect);  // the card
+  NODES(TargetGroupRoot_obj);                      // what is still missing
+  NODES(TargetFather_rect);
 
   // The offer as one board, as two cards, or what giving up would cost in its place.
-  ui::Part<engine::Node> OfferRoot{this, "OfferRoot"};
-  ui::Part<ui::SimpleTextMeshPro> AddFiveDescriptText_obj{this, "AddFiveDescriptText_obj"};
-  ui::Part<engine::Node> RewardRoot_rect{this, "RewardRoot_rect"};
-  ui::Parts<AddFiveBtnGroup> Btns{this, "Btns", 3};  // coins; coins and an advert; an advert
-  ui::Part<engine::Node> BtnsRoot{this, "BtnsRoot"};
-  ui::Part<AddFiveDoubleCardView> DoubleCardView{this, "DoubleCardView"};
-  ui::Part<engine::Node> SaveDialogTargetBoard{this, "SaveDialogTargetBoard"};
-  ui::Part<engine::Node> SaveDialog_rect{this, "SaveDialog_rect"};
+  NODES(OfferRoot);
+  TEXTS(AddFiveDescriptText_obj);
+  NODES(RewardRoot_rect);
+  LIST_OF(AddFiveBtnGroup, Btns, 3);  // coins; coins and an advert; an advert
+  NODES(BtnsRoot);
+  PARTS(AddFiveDoubleCardView, DoubleCardView);
+  NODES(SaveDialogTargetBoard, SaveDialog_rect);
 
-  ui::Part<engine::Node> AdTipsGroup{this, "AdTipsGroup"};  // adverts that are left today
-  ui::Part<ui::SimpleTextMeshPro> AdTipsCount{this, "AdTipsCount"};
-  ui::Part<engine::RectTransform> AddFiveGoods_rect{this, "AddFiveGoods_rect"};  // gift bags
-  ui::Part<AddFiveRewardItem> AddStepNum{this, "AddStepNum"};  // more moves, on their way to the others
+  NODES(AdTipsGroup);  // adverts that are left today
+  TEXTS(AdTipsCount);
+  PARTS(engine::RectTransform, AddFiveGoods_rect);  // gift bags
+  PARTS(AddFiveRewardItem, AddStepNum);             // more moves, on their way to the others
 };
 
-class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
+class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrlOfLevel> {
  public:
   enum class AddFiveType { Coins = 0, Ads = 1, Multi = 2 };
   enum class CloseType {
@@ -70,15 +69,13 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
     CoinGotoShop = 8,
   };
 
-  static UICtrlAddFive* OpenUI();  // null when it can't be shown
-
-  void InitCtrl() override;
   void RegisterEvent() override;
-  void Show() override;
-  void Close() override;
-  void DestroyImmediately() override;
-  bool AndroidBackPressed() override;
+  void InitCtrl() override;
+  void OnShow() override;
   void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
+  void Close() override;
+  void OnEnd() override;
 
  private:
   // --- the offer ---
@@ -103,7 +100,6 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   void OnClickCoins();
   void OnClickAdvert();
   void OnAdvertAnswer(bool rewarded);
-  void OnClickClose();
   void OnClickCoinPanel();
   bool OpenShop(PurchaseFrom from);  // false: there is none
   void OnBackFromShop(const std::string& giftBag);
@@ -119,7 +115,6 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
 
   AddMovesOffer m_curAddMovesData;
   AddFiveType m_addFiveShowType = AddFiveType::Coins, m_addFiveClickType = AddFiveType::Coins;
-  bool m_ifPayClick = false;             // any payment acts once
   bool m_isRewardFailed = false;         // an advert came to nothing: coins are all that is left
   bool m_isSaveDialogShowing = false;    // what giving up would cost
   bool m_IsEsAdd5Show = false;           // and the player pays in view of it
@@ -130,10 +125,5 @@ class UICtrlAddFive : public ui::UICtrlBase<UIViewAddFive> {
   engine::Ref<UICtrlAddFiveRewardsGroup> m_rewards;
   engine::Ref<UICtrlAddFiveRewardsVerticalGroup> m_coinCard, m_adCard;
 };
-
-class UICtrlAddFiveNormal : public UICtrlAddFive {};
-class UICtrlAddFiveHardLevel : public UICtrlAddFive {};
-class UICtrlAddFiveSuperHardLevel : public UICtrlAddFive {};
-class UICtrlAddFiveOneHitWinLevel : public UICtrlAddFive {};
 
 }  // namespace level

@@ -132,7 +132,7 @@ std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
 }
 
 void UICtrlAddFive::ShowRewards() {
-  m_rewards = UICtrlAddFiveRewardsGroup::OpenUI(uiview->RewardRoot_rect.Get(), ShownRewards());
+  m_rewards = UICtrlAddFiveRewardsGroup::OpenChildUI(uiview->RewardRoot_rect.Get(), ShownRewards());
   PrepareMoreMoves();
   uiview->AddFiveDescriptText_obj->SetString(
       engine::FormatText(config::GameTable::GetStr(kOfferText), MovesFor(m_addFiveShowType)));

@@ -20,8 +20,6 @@ namespace {
 
 using app::EventDispatcher;
 using engine::On;
-using Looks = WindowLooks<UICtrlGame, UICtrlGameNormal, UICtrlGameHardLevel, UICtrlGameSuperHardLevel,
-                          UICtrlGameOneHitWinLevel>;
 
 constexpr int kLevelText = 10131;        // "Level {0}"
 constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move
@@ -34,30 +32,17 @@ engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
   return TopMonsterRig;
 }
 
-UICtrlGame* UICtrlGame::UICtrl() { return Looks::Get(); }
-UICtrlGame* UICtrlGame::OpenUI() {
-  UICtrlGame* screen = Looks::Open();
-  if (screen) screen->OnShow();
-  return screen;
-}
-void UICtrlGame::CloseUI() {
-  if (UICtrlGame* screen = UICtrl()) screen->Close();
-}
-
 void UICtrlGame::InitCtrl() {
-  UICtrlBase::InitCtrl();
   const engine::Vec2 page = engine::RectTransform::Ensure(uiview->GetNode()).Size();
   if (page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE && uiview->BottomFather_obj) {
     uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
                                                   engine::Vec2{0, kLongScreenBottom});
   }
-  Show();
 }
 
 void UICtrlGame::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->SettingBtn_obj, On<&UICtrlGame::OnClickSettingBtn>(this));
-  AddUIClickEvent(uiview->ShowObstacleInfo_btn, On<&UICtrlGame::OnClickObstacleInfo>(this));
+  AddUIClickEvent(uiview->SettingBtn_obj, [this] { OnClickSettingBtn(); });
+  AddUIClickEvent(uiview->ShowObstacleInfo_btn, [this] { OnClickObstacleInfo(); });
   AddEvent(board::event::GameLimitChanged, On<&UICtrlGame::OnGameLimitChanged>(this));
   AddEvent(board::event::OnLevelStepInRoleNervous, On<&UICtrlGame::OnLevelStepInRoleNervous>(this));
   AddEvent(board::event::TargetCountChange, On<&UICtrlGame::OnTargetCountChange>(this));
@@ -82,6 +67,7 @@ void UICtrlGame::RegisterEvent() {
 // ---------------------------------------------------------------- a level begins
 
 void UICtrlGame::OnShow() {
+  if (!LevelManager::Instance().CurrentLevelScriptableData) return;  // it is only looked at
   Quit();
   if (uiview->GameStateHandle) {
     uiview->GameStateHandle->ChangeState(LevelEvents::Current().IsChampionsClashOpen()
@@ -261,10 +247,9 @@ void UICtrlGame::Close() {
   UICtrlBase::Close();
 }
 
-void UICtrlGame::DestroyImmediately() {
+void UICtrlGame::OnEnd() {
   m_panels.clear();
-  if (IsViewValid()) Quit();
-  UICtrlBase::DestroyImmediately();
+  if (uiview) Quit();
 }
 
 }  // namespace level

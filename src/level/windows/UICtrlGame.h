@@ -15,42 +15,33 @@
 namespace level {
 
 struct UIViewGame : ui::UIViewBase {
-  ui::Part<engine::Skeleton> TopMonsterRig{this, "TopMonsterRig"};
-  ui::Part<UICtrlGameStateHandle> GameStateHandle{this, "GameStateHandle"};
+  PARTS(engine::Skeleton, TopMonsterRig);
+  PARTS(UICtrlGameStateHandle, GameStateHandle);
   engine::Ref<engine::Skeleton> ActiveTopMonsterRig() const;
-  ui::Part<ui::SimpleTextMeshPro> LevelText{this, "LevelText"};
-  ui::Part<ui::SimpleTextMeshPro> Limit_BitmapTxt{this, "Limit_BitmapTxt"};  // moves left
-  ui::Part<engine::Node> LimitRoot_trans{this, "LimitRoot_trans"};
-  ui::Part<engine::Animation> LimitTxt_ani{this, "LimitTxt_ani"};
-  ui::Part<engine::Node> LimitObjTrans{this, "LimitObjTrans"};  // the glow of the last moves lies here
-  ui::Part<engine::Animation> Cookie_ani{this, "Cookie_ani"};   // shaken while moves are added
-  ui::Part<ui::UIList> TargetList{this, "TargetList"};
-  ui::Number TargetScaleUpToThree{this, "TargetScaleUpToThree", 0};  // 0: as drawn
-  ui::Number TargetScaleFour{this, "TargetScaleFour", 0};
-  ui::Part<engine::Node> CoinTargetParent{this, "CoinTargetParent"};
-  ui::Part<engine::Node> ConvertCoinGroup_obj{this, "ConvertCoinGroup_obj"};
-  ui::Part<engine::Animation> HidePanel_ani{this, "HidePanel_ani"};  // moves both panels
-  ui::Part<engine::RectTransform> TopFather_obj{this, "TopFather_obj"};
-  ui::Part<engine::RectTransform> BottomFather_obj{this, "BottomFather_obj"};
-  ui::Part<engine::Node> Shuffling_obj{this, "Shuffling_obj"};
-  ui::Part<engine::Node> TargetShowPlace{this, "TargetShowPlace"};  // where the targets are seen first
-  ui::Part<ui::GUIButton> SettingBtn_obj{this, "SettingBtn_obj"};
-  ui::Part<ui::GUIButton> ShowObstacleInfo_btn{this, "ShowObstacleInfo_btn"};         // the targets
-  ui::Part<engine::Node> VelmiraRigBackground_obj{this, "VelmiraRigBackground_obj"};  // with the figure
+  TEXTS(LevelText);
+  TEXTS(Limit_BitmapTxt);  // moves left
+  NODES(LimitRoot_trans);
+  PARTS(engine::Animation, LimitTxt_ani);
+  NODES(LimitObjTrans);                  // the glow of the last moves lies here
+  PARTS(engine::Animation, Cookie_ani);  // shaken while moves are added
+  PARTS(ui::UIList, TargetList);
+  NUMBER(TargetScaleUpToThree, 0);  // 0: as drawn
+  NUMBER(TargetScaleFour, 0);
+  NODES(CoinTargetParent, ConvertCoinGroup_obj);
+  PARTS(engine::Animation, HidePanel_ani);  // moves both panels
+  PARTS(engine::RectTransform, TopFather_obj, BottomFather_obj);
+  NODES(Shuffling_obj);
+  NODES(TargetShowPlace);  // where the targets are seen first
+  BUTTONS(SettingBtn_obj);
+  BUTTONS(ShowObstacleInfo_btn);    // the targets
+  NODES(VelmiraRigBackground_obj);  // with the figure
 
   // --- where events show their panels ---
-  ui::Part<engine::Node> UserProperty_rect{this, "UserProperty_rect"};
-  ui::Part<engine::Node> UltimateContent_rect{this, "UltimateContent_rect"};
-  ui::Part<engine::Node> ActivityEffect_rect{this, "ActivityEffect_rect"};
-  ui::Part<engine::Node> ChampionsClashGameBanner_rect{this, "ChampionsClashGameBanner_rect"};
+  NODES(UserProperty_rect, UltimateContent_rect, ActivityEffect_rect, ChampionsClashGameBanner_rect);
 };
 
-class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
+class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> {
  public:
-  static UICtrlGame* UICtrl();  // null while no level is seen
-  static UICtrlGame* OpenUI();
-  static void CloseUI();
-
   // What the board leaves free for the panels, in units of the interface.
   static float GetTopUIHeight() { return LevelEvents::Current().IsChampionsClashOpen() ? 500 : 370; }
   static constexpr float GetBottomUIHeight() { return 230; }
@@ -61,15 +52,15 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
   void OnGameUIPopTips();   // shows the targets, and tells by "OnTargetTipsHasDone" that the level may begin
   void RequestTargetPos();  // tells the board where its pieces fly
 
-  void InitCtrl() override;
   void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
   void Close() override;
-  void DestroyImmediately() override;
+  void OnEnd() override;
   void Tick() override;
   bool AndroidBackPressed() override;
 
  private:
-  void OnShow();
   void ShowEvents();
   void Quit();
   // --- panels ---
@@ -127,11 +118,5 @@ class UICtrlGame : public ui::UICtrlBase<UIViewGame> {
     float shakeTimer = 0, addTimer = 0;
   } m_addFive;
 };
-
-// The looks of the four kinds of levels.
-class UICtrlGameNormal : public UICtrlGame {};
-class UICtrlGameHardLevel : public UICtrlGame {};
-class UICtrlGameSuperHardLevel : public UICtrlGame {};
-class UICtrlGameOneHitWinLevel : public UICtrlGame {};
 
 }  // namespace level

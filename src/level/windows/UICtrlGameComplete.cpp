@@ -7,7 +7,6 @@
 #include "level/windows/EndPageAdvert.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelCard.h"
-#include "level/windows/LevelKind.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
 #include "player/User.h"
@@ -20,8 +19,6 @@ namespace {
 using engine::On;
 using player::User;
 using Place = LevelServices::Place;
-using Looks = WindowLooks<UICtrlGameComplete, UICtrlGameCompleteNormal, UICtrlGameCompleteHardLevel,
-                          UICtrlGameCompleteSuperHardLevel, UICtrlGameCompleteOneHitWinLevel>;
 
 constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
 constexpr int kWinAudio = 3, kBuffAudio = 709;
@@ -37,38 +34,20 @@ GameCompleteManager& Reward() { return GameCompleteManager::Instance(); }
 
 }  // namespace
 
-void UICtrlGameComplete::OpenUI() {
-  if (UICtrlGameComplete* page = UICtrl(); page && page->IsActive()) return page->Show();
-  Looks::Open();
-}
-UICtrlGameComplete* UICtrlGameComplete::UICtrl() { return Looks::Get(); }
-
-void UICtrlGameComplete::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlGameComplete::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
   for (const auto& group : uiview->Btns) {
-    AddUIClickEvent(group->NormalBtn, On<&UICtrlGameComplete::OnClickNextBtn>(this));
-    AddUIClickEvent(group->ADBtn, On<&UICtrlGameComplete::OnClickADBtn>(this));
+    AddUIClickEvent(group->NormalBtn, [this] { OnClickClose(); });
+    AddUIClickEvent(group->ADBtn, [this] { OnClickADBtn(); });
   }
-  AddUIClickEvent(uiview->CloseBtn, On<&UICtrlGameComplete::OnClickNextBtn>(this));
   AddEvent(ui::event::OnBannerReady, On<&UICtrlGameComplete::LayOut>(this));
 }
 
-void UICtrlGameComplete::Show() {
-  UICtrlBase::Show();
-  m_ifNextClick = m_skipCoinBuffAnim = false;
+void UICtrlGameComplete::OnShow() {
+  m_skipCoinBuffAnim = false;
   ui::UIServices::Current().PlaySound(kWinAudio);
   PreloadAdvertFor(EndPage::Succeed);
   LevelServices::Current().PreloadAdvert();
   ShowEvents();
-  SetState();
-}
-
-void UICtrlGameComplete::SetState() {
   Reward().CheckReward();
   const int level = LevelManager::Instance().OpenLevel;
   uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelCompleteText), level));
@@ -76,7 +55,6 @@ void UICtrlGameComplete::SetState() {
   CoinGroupAdapter();
   uiview->GetCoinMono.SetActive(false);  // they appear once the page stands
   uiview->DiamondAnim.SetActive(false);
-  PlayOpenAnim();
 }
 
 void UICtrlGameComplete::ChangeBtnState() {
@@ -116,7 +94,6 @@ void UICtrlGameComplete::LayOut() {
 // ---------------------------------------------------------------- the reward appears
 
 void UICtrlGameComplete::OnOpenAnimationEnd() {
-  UICtrlBase::OnOpenAnimationEnd();
   if (m_streakItem) m_streakItem->OnWindowOpened();
   ShowReward();
   if (m_banners) m_banners->OnWindowOpened();
@@ -170,21 +147,11 @@ void UICtrlGameComplete::ColorCoins(int style) {
 
 // ---------------------------------------------------------------- buttons
 
-void UICtrlGameComplete::OnClickNextBtn() {
-  if (IsOpening() || std::exchange(m_ifNextClick, true)) return;
-  PlayCloseAni(CloseType::NextBtn);
-}
-
-bool UICtrlGameComplete::AndroidBackPressed() {
-  OnClickNextBtn();
-  return true;
-}
-
 void UICtrlGameComplete::OnClickADBtn() {
   LevelServices& services = LevelServices::Current();
-  if (IsOpening() || m_ifNextClick || !services.CheckAdvert()) return;
+  if (!services.CheckAdvert()) return;
   CancelCoinBuffAnim();
-  m_ifNextClick = true;
+  IsClosing = true;
   OnAdvertShown();
   services.ShowAdvert(Place::DoubleFrom, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
     if (self) self->OnAdvertAnswer(rewarded);
@@ -222,6 +189,7 @@ void UICtrlGameComplete::CountDoubledReward() {
 
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
   if (style == CloseType::Outside) return;
+  IsClosing = true;
   if (style != CloseType::NextBtn) return NextBtnTrigger(style);
   ShowAdvertAfter(EndPage::Succeed, [self = engine::Ref<UICtrlGameComplete>(this)] {
     if (self) self->NextBtnTrigger(CloseType::NextBtn);
@@ -234,9 +202,8 @@ void UICtrlGameComplete::NextBtnTrigger(CloseType style) {
   style == CloseType::Close ? Ways.LeaveToHome() : Ways.NextLevel();
 }
 
-void UICtrlGameComplete::DestroyImmediately() {
+void UICtrlGameComplete::OnEnd() {
   for (EventPanelPtr* panel : {&m_banners, &m_streakItem, &m_coinBuffIcon}) panel->reset();
-  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

@@ -13,34 +13,24 @@ namespace {
 
 using app::EventDispatcher;
 using engine::On;
-// A level that is won with one hit has no look of its own here.
-using Looks = WindowLooks<UICtrlGameFailed, UICtrlGameFailedNormal, UICtrlGameFailedHardLevel,
-                          UICtrlGameFailedSuperHardLevel, UICtrlGameFailedNormal>;
 
 constexpr int kFailAudio = 8;
 constexpr int kCoinTarget = 1;
 
 }  // namespace
 
-void UICtrlGameFailed::OpenUI() { Looks::Open(); }
-UICtrlGameFailed* UICtrlGameFailed::UICtrl() { return Looks::Get(); }
-void UICtrlGameFailed::CloseUI() {
-  if (UICtrlGameFailed* page = UICtrl()) page->Close();
-}
-
 void UICtrlGameFailed::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->CloseBtn, On<&UICtrlGameFailed::OnClickClose>(this));
+  UICtrlLevelCard::RegisterEvent();
   AddEvent(event::OnGameBuyLiveSuccess, On<&UICtrlGameFailed::Show>(this));
 }
 
-void UICtrlGameFailed::SetState() {
+void UICtrlGameFailed::OnShow() {
   EventDispatcher::Notify(event::OnHidePanel);
   InitTarget();
   uiview->TitleText_simple->SetString(TitleOfLevel());
   PreloadAdvertFor(EndPage::Failed);
   ui::UIServices::Current().PlaySound(kFailAudio);
-  UICtrlBase::SetState();
+  UICtrlLevelCard::OnShow();
 }
 
 // A tick for each target that was reached, a cross for the others.
@@ -76,7 +66,6 @@ void UICtrlGameFailed::OnReturn() {
 // ---------------------------------------------------------------- buttons
 
 void UICtrlGameFailed::OnClickPlay() {
-  if (IsOpening() || IsBusy() || std::exchange(m_isPlayClicked, true)) return;
   LevelServices& services = LevelServices::Current();
   const bool isFree = services.IsFreeLifeDue();
   if (!isFree && !services.HasLife()) return OnNoLife();
@@ -87,14 +76,10 @@ void UICtrlGameFailed::OnClickPlay() {
 
 void UICtrlGameFailed::OnAdvertChosen() { EventDispatcher::Notify(event::GameRetry); }
 
-void UICtrlGameFailed::OnClickClose() {
-  if (IsOpening() || IsBusy() || m_isPlayClicked || std::exchange(m_isCloseClicked, true)) return;
-  PlayCloseAni(CloseType::Close);
-}
-
 // ---------------------------------------------------------------- the way on
 
 void UICtrlGameFailed::PlayCloseAni(CloseType style) {
+  IsClosing = true;
   m_boosters.Close();
   LevelServices& services = LevelServices::Current();
   auto again = [self = engine::Ref<UICtrlGameFailed>(this)] {
@@ -112,7 +97,7 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
       player::User::Instance().ClearSelectedBoosts();
       return Ways.LeaveToHome();
     case CloseType::NoLifes:
-      m_isPlayClicked = false;  // the player may come back with lives
+      IsClosing = false;  // the player may come back with lives
       return services.ShowBuyLives();
     default:
       return Close();

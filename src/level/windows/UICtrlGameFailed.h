@@ -9,12 +9,12 @@
 namespace level {
 
 struct UIViewGameFailed : UIViewLevelCard {
-  ui::Part<ui::SimpleTextMeshPro> TitleText_simple{this, "TitleText_simple"};
-  ui::Part<ui::GUIButton> CloseBtn{this, "CloseBtn"};
-  ui::Part<engine::Node> Friend{this, "Friend"};  // looks over the card
+  TEXTS(TitleText_simple);
+  CLOSE_BUTTONS(CloseBtn);
+  NODES(Friend);  // looks over the card
 };
 
-class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed, UICtrlLevelCard> {
+class UICtrlGameFailed : public ui::UICtrlBase<UICtrlGameFailed, UIViewGameFailed, UICtrlLevelCard> {
  public:
   enum class CloseType {
     Outside = 0,
@@ -28,17 +28,14 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed, UICtrlLevelCard
   };
 
   UICtrlGameFailed() : UICtrlBase(PopPositionType::Fail, FreeLiveGetWay::RetryAD) {}
-  static void OpenUI();
-  static UICtrlGameFailed* UICtrl();  // null when it isn't there
-  static void CloseUI();
-  void RegisterEvent() override;
 
  private:
-  void SetState() override;
+  void RegisterEvent() override;
+  void OnShow() override;
   void LayOut() override;
   void InitTarget();
   void OnClickPlay() override;  // again
-  void OnClickClose() override;
+  void OnClickClose() override { PlayCloseAni(CloseType::Close); }
   void OnCovered() override { SetViewActive(false); }
   void OnReturn() override;
   void OnAdvertChosen() override;
@@ -49,9 +46,5 @@ class UICtrlGameFailed : public ui::UICtrlBase<UIViewGameFailed, UICtrlLevelCard
 
   UICtrlTarget::List m_targets;  // stay while the page leaves, and end with it
 };
-
-class UICtrlGameFailedNormal : public UICtrlGameFailed {};
-class UICtrlGameFailedHardLevel : public UICtrlGameFailed {};
-class UICtrlGameFailedSuperHardLevel : public UICtrlGameFailed {};
 
 }  // namespace level

@@ -29,14 +29,11 @@ std::vector<board::TargetData>& Targets() {
 
 void UICtrlGameLite::InitCtrl() {
   s_open = this;
-  UICtrlBase::InitCtrl();
-  UICtrlBase::Show();
   SetUp();
 }
 
 void UICtrlGameLite::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->BackButton, On<&UICtrlGameLite::OnClickBack>(this));
+  AddUIClickEvent(uiview->BackButton, [this] { OnClickBack(); });
   AddEvent(board::event::GameLimitChanged, On<&UICtrlGameLite::OnGameLimitChanged>(this));
   AddEvent(board::event::TargetCountChange, On<&UICtrlGameLite::OnTargetCountChange>(this));
   AddEvent(board::event::OnOperationElement, On<&UICtrlGameLite::OnBoardMoves>(this));
@@ -154,8 +151,7 @@ void UICtrlGameLite::Hide() {
   SetBoardStable(m_isBoardStable);
 }
 
-void UICtrlGameLite::Show() {
-  UICtrlBase::Show();
+void UICtrlGameLite::OnShow() {
   isHiding = false;
   ShowBoard(true);
   if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play(PITY_GAME_LEVEL_INTO_ANIM);
@@ -167,10 +163,9 @@ void UICtrlGameLite::Close() {
   UICtrlTarget::PushUICtrlTarget(m_curTimeTargetsCtrls);
 }
 
-void UICtrlGameLite::DestroyImmediately() {
+void UICtrlGameLite::OnEnd() {
   if (s_open == this) s_open = nullptr;
   UICtrlTarget::PushUICtrlTarget(m_curTimeTargetsCtrls);
-  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace level

@@ -10,18 +10,17 @@
 namespace level {
 
 struct UIViewGameLite : ui::UIViewBase {
-  ui::Part<ui::SimpleTextMeshPro> limit_simple{this, "limit_simple"};  // moves left
-  ui::Part<engine::Node> LimitRoot_trans{this, "LimitRoot_trans"};
-  ui::Part<ui::SimpleTextMeshPro> targetNum{this, "targetNum"};  // "3/12"
-  ui::Part<engine::Node> target_Parent{this, "target_Parent"};
-  ui::Parts<engine::Node> TopTargetParents{
-      this, "TopTargetParents"};  // a place for each target; else the one above
-  ui::Part<ui::GUIButton> BackButton{this, "BackButton"};
-  ui::Part<engine::Animation> HidePanel_ani{this, "HidePanel_ani"};
-  ui::Part<engine::Node> BlackBackGround{this, "BlackBackGround"};
+  TEXTS(limit_simple);  // moves left
+  NODES(LimitRoot_trans);
+  TEXTS(targetNum);  // "3/12"
+  NODES(target_Parent);
+  LIST_OF(engine::Node, TopTargetParents, 1);  // a place for each target; else the one above
+  BUTTONS(BackButton);
+  PARTS(engine::Animation, HidePanel_ani);
+  NODES(BlackBackGround);
 };
 
-class UICtrlGameLite : public ui::UICtrlBase<UIViewGameLite> {
+class UICtrlGameLite : public ui::UICtrlBase<UICtrlGameLite, UIViewGameLite> {
  public:
   // Where pieces of this kind fly; false when the screen isn't there or doesn't collect them.
   static bool TryGetCurrentTargetPos(int collectId, engine::Vec3& position);
@@ -31,11 +30,11 @@ class UICtrlGameLite : public ui::UICtrlBase<UIViewGameLite> {
   void SetBoardStable(bool stable);
   bool IsBoardStable() const { return m_isBoardStable; }
 
-  void InitCtrl() override;
   void RegisterEvent() override;
-  void Show() override;
+  void InitCtrl() override;
+  void OnShow() override;
   void Close() override;
-  void DestroyImmediately() override;
+  void OnEnd() override;
 
  protected:
   virtual void OnBackButtonClicked() {}

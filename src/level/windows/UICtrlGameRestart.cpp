@@ -8,26 +8,12 @@
 
 namespace level {
 
-using ui::GUIManager;
-
-UICtrlGameRestart* UICtrlGameRestart::OpenUI() { return GUIManager::Instance().OpenUI<UICtrlGameRestart>(); }
-UICtrlGameRestart* UICtrlGameRestart::UICtrl() { return GUIManager::Instance().GetUI<UICtrlGameRestart>(); }
-void UICtrlGameRestart::CloseUI() { GUIManager::Instance().CloseUI<UICtrlGameRestart>(); }
-
-void UICtrlGameRestart::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-  PlayOpenAnim();
-}
-
 void UICtrlGameRestart::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->RestartBtn, engine::On<&UICtrlGameRestart::OnClickRestart>(this));
+  AddUIClickEvent(uiview->RestartBtn, [this] { OnClickRestart(); });
 }
 
 // The board goes when the screen has closed over it.
 void UICtrlGameRestart::OnClickRestart() {
-  if (IsOpening()) return;
   const player::User& user = player::User::Instance();
   ui::UIServices::Current().Report(
       "Game_Restart", {"game_current_level", std::to_string(LevelManager::Instance().OpenLevel),

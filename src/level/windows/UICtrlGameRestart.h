@@ -5,19 +5,11 @@
 namespace level {
 
 struct UIViewGameRestart : ui::UIViewBase {
-  ui::Part<ui::GUIButton> RestartBtn{this, "RestartBtn"};
+  BUTTONS(RestartBtn);
 };
 
-class UICtrlGameRestart : public ui::UICtrlBase<UIViewGameRestart> {
- public:
-  static UICtrlGameRestart* OpenUI();
-  static UICtrlGameRestart* UICtrl();  // null when it isn't there
-  static void CloseUI();
-
-  void InitCtrl() override;
+class UICtrlGameRestart : public ui::UICtrlBase<UICtrlGameRestart, UIViewGameRestart> {
   void RegisterEvent() override;
-
- private:
   void OnClickRestart();
 };
 

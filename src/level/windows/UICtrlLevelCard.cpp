@@ -16,16 +16,10 @@ UICtrlLevelCard::UICtrlLevelCard(PopPositionType position, FreeLiveGetWay advert
       m_panels(position),
       m_advertWay(advertWay) {}
 
-void UICtrlLevelCard::InitCtrl() {
-  IUICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlLevelCard::RegisterEvent() {
-  IUICtrlBase::RegisterEvent();
   for (const auto& group : Card().Btns) {
-    AddUIClickEvent(group->NormalBtn, On<&UICtrlLevelCard::OnClickPlay>(this));
-    AddUIClickEvent(group->ADBtn, On<&UICtrlLevelCard::OnClickAdvert>(this));
+    AddUIClickEvent(group->NormalBtn, [this] { OnClickPlay(); });
+    AddUIClickEvent(group->ADBtn, [this] { OnClickAdvert(); });
   }
   AddEvent(event::OnActivityInfoPageReturn, On<&UICtrlLevelCard::OnReturn>(this));
   AddEvent(event::OnBoostItemPurchaseUIOpen, On<&UICtrlLevelCard::OnCovered>(this));
@@ -36,18 +30,11 @@ void UICtrlLevelCard::RegisterEvent() {
   AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlLevelCard::OnBuffState>(this));
 }
 
-void UICtrlLevelCard::Show() {
-  IUICtrlBase::Show();
-  m_isPlayClicked = m_isCloseClicked = false;
+void UICtrlLevelCard::OnShow() {
   m_panels.Show(Card());
   m_boosters.Show(Card().PreBoostGroup_rect);
-  SetState();
-}
-
-void UICtrlLevelCard::SetState() {
   ShowBtns(LevelServices::Current().IsAdvertOffered(Place::FreeBooster));
   LayOut();
-  PlayOpenAnim();
   m_boosters.PlayOpenAni();
 }
 
@@ -57,22 +44,11 @@ void UICtrlLevelCard::ShowBtns(bool hasAdvert) {
 }
 
 void UICtrlLevelCard::OnOpenAnimationEnd() {
-  IUICtrlBase::OnOpenAnimationEnd();
   m_panels.OnWindowOpened();
   m_boosters.OnOpened();
 }
 
-void UICtrlLevelCard::DestroyImmediately() {
-  m_panels.Clear();
-  IUICtrlBase::DestroyImmediately();
-}
-
 bool UICtrlLevelCard::IsBusy() const { return m_boosters.IsWaitingForGuide() || m_panels.IsGuiding(); }
-
-bool UICtrlLevelCard::AndroidBackPressed() {
-  OnClickClose();
-  return true;
-}
 
 // ---------------------------------------------------------------- told by others
 
@@ -95,8 +71,8 @@ void UICtrlLevelCard::OnBuffState() {
 
 void UICtrlLevelCard::OnClickAdvert() {
   LevelServices& services = LevelServices::Current();
-  if (IsOpening() || IsBusy() || m_isPlayClicked || !services.CheckAdvert()) return;
-  m_isPlayClicked = true;
+  if (IsOpening() || !services.CheckAdvert()) return;
+  IsClosing = true;
   OnAdvertChosen();
   if (services.IsFreeLifeDue()) {
     SetViewActive(false);
@@ -120,7 +96,7 @@ void UICtrlLevelCard::ShowAdvert() {
 void UICtrlLevelCard::OnAdvertAnswer(bool rewarded) {
   SetViewActive(true);
   if (rewarded) return OnFreeBooster();
-  m_isPlayClicked = false;
+  IsClosing = false;
   ShowBtns(false);
 }
 

@@ -2,29 +2,26 @@
 // The card before a level and that of a lost one do much alike: boosters and the panels of running events
 // join them, the page of an event or the shop may cover them for a while, and an advert can win a booster.
 #include "level/windows/LevelCard.h"
+#include "level/windows/LevelKind.h"
 #include "level/windows/LevelServices.h"
-#include "ui/core/IUICtrlBase.h"
 
 namespace level {
 
-class UICtrlLevelCard : public ui::IUICtrlBase {
+class UICtrlLevelCard : public UICtrlOfLevel {
  public:
   UICtrlLevelCard(PopPositionType position, FreeLiveGetWay advertWay);
   void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
 
-  void InitCtrl() override;
   void RegisterEvent() override;
-  void Show() override;
-  void DestroyImmediately() override;
+  void OnShow() override;
   void OnOpenAnimationEnd() override;
-  bool AndroidBackPressed() override;
+  void OnEnd() override { m_panels.Clear(); }
+  bool TakesTaps() const override { return UICtrlOfLevel::TakesTaps() && !IsBusy(); }
 
  protected:
-  virtual void SetState();  // for each showing
   virtual void LayOut() { m_panels.LayOut(Card()); }
   virtual bool IsBusy() const;  // something is being explained to the player
   virtual void OnClickPlay() = 0;
-  virtual void OnClickClose() = 0;
   virtual void OnCovered() = 0;
   virtual void OnReturn() = 0;
   // --- the advert ---
@@ -34,7 +31,6 @@ class UICtrlLevelCard : public ui::IUICtrlBase {
 
   PreBoosterRow m_boosters;
   CardPanels m_panels;
-  bool m_isPlayClicked = false, m_isCloseClicked = false;  // each acts once for each showing
 
  private:
   UIViewLevelCard& Card() const { return static_cast<UIViewLevelCard&>(*View()); }

@@ -5,15 +5,12 @@
 namespace level {
 
 struct UIViewLevelPass : ui::UIViewBase {
-  ui::Part<engine::Node> FirstPassText_obj{this, "FirstPassText_obj"};  // won at the first try
+  NODES(FirstPassText_obj);  // won at the first try
 };
 
-class UICtrlLevelPass : public ui::UICtrlBase<UIViewLevelPass> {
- public:
-  static UICtrlLevelPass* OpenUI();
-  void InitCtrl() override;
-  void Show() override;
+class UICtrlLevelPass : public ui::UICtrlBase<UICtrlLevelPass, UIViewLevelPass> {
   void RegisterEvent() override;
+  void OnShow() override;
 };
 
 }  // namespace level

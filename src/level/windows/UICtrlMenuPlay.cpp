@@ -3,7 +3,6 @@
 #include "db/UserPrefs.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelKind.h"
 #include "level/windows/LevelPopups.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -13,8 +12,6 @@ namespace {
 
 using engine::On;
 using player::User;
-using Looks = WindowLooks<UICtrlMenuPlayBase, UICtrlMenuPlayNormal, UICtrlMenuPlayHardLevel,
-                          UICtrlMenuPlaySuperHardLevel, UICtrlMenuPlayOneHitWinLevel>;
 
 constexpr int kPlayText = 10075, kFirstPlayText = 20240;
 
@@ -37,36 +34,41 @@ bool OpenLevelStart(int level) {
 
 // ---------------------------------------------------------------- opened
 
+size_t UICtrlMenuPlayBase::Look() { return IsCoinLevel() ? Looks.size() - 1 : UICtrlLevelCard::Look(); }
+
 void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay openWay) {
   if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay(int(openWay))) return;
-  m_openWay = openWay;
-  if (IsCoinLevel()) {
-    ui::GUIManager::Instance().OpenUI<UICtrlMenuPlayCoinLevel>();
-  } else {
-    Looks::Open();
-  }
-}
-
-UICtrlMenuPlayBase* UICtrlMenuPlayBase::GetUI() {
-  return IsCoinLevel() ? ui::GUIManager::Instance().GetUI<UICtrlMenuPlayCoinLevel>() : Looks::Get();
+  UICtrlBase::OpenUI();
 }
 
 void UICtrlMenuPlayBase::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->BlackBack_btn, On<&UICtrlMenuPlayBase::OnClickClose>(this));
-  AddUIClickEvent(uiview->CloseBtn_btn, On<&UICtrlMenuPlayBase::OnClickClose>(this));
+  UICtrlLevelCard::RegisterEvent();
   AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnApplyDataEnd, On<&UICtrlMenuPlayBase::Destroy>(this));
 }
 
-void UICtrlMenuPlayBase::SetState() {
+void UICtrlMenuPlayBase::OnShow() {
   uiview->TitleTexts_simple->SetString(TitleOfLevel());
   if (uiview->SinglePlayBtnDesc_simple) {
     const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
     uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
   }
-  UICtrlBase::SetState();
+  uiview->CoinPicture.SetActive(IsCoinLevel());
+  if (!IsCoinLevel()) {
+    ShowTargets();
+    ShowBuffProgress();
+  }
+  UICtrlLevelCard::OnShow();
+}
+
+void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
+  if (m_buffProgress) m_buffProgress->OnWindowOpened();
+  UICtrlLevelCard::OnOpenAnimationEnd();
+}
+
+bool UICtrlMenuPlayBase::IsBusy() const {
+  return (m_buffProgress && m_buffProgress->IsGuiding()) || UICtrlLevelCard::IsBusy();
 }
 
 void UICtrlMenuPlayBase::OnReturn() {
@@ -76,7 +78,6 @@ void UICtrlMenuPlayBase::OnReturn() {
 // ---------------------------------------------------------------- answered
 
 void UICtrlMenuPlayBase::OnClickPlay() {
-  if (IsBusy() || std::exchange(m_isPlayClicked, true)) return;
   LevelServices& services = LevelServices::Current();
   if (services.IsFreeLifeDue()) return PlayCloseAni(CloseType::FreeLive);
   if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
@@ -86,8 +87,7 @@ void UICtrlMenuPlayBase::OnClickPlay() {
 }
 
 void UICtrlMenuPlayBase::OnClickClose() {
-  if (IsOpening() || IsBusy() || std::exchange(m_isCloseClicked, true)) return;
-  PlayCloseAni(CloseType::Close);
+  if (!IsOpening()) PlayCloseAni(CloseType::Close);
 }
 
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
@@ -123,27 +123,7 @@ void UICtrlMenuPlayBase::Close() {
 
 // ---------------------------------------------------------------- targets
 
-void UICtrlMenuPlayNormal::SetState() {
-  BuildTargets();
-  if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
-    m_buffProgress = LevelEvents::Current().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
-                                                   *uiview->BuffRoot_obj);
-  }
-  uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
-  if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
-  UICtrlMenuPlayBase::SetState();
-}
-
-void UICtrlMenuPlayNormal::OnOpenAnimationEnd() {
-  if (m_buffProgress) m_buffProgress->OnWindowOpened();
-  UICtrlMenuPlayBase::OnOpenAnimationEnd();
-}
-
-bool UICtrlMenuPlayNormal::IsBusy() const {
-  return (m_buffProgress && m_buffProgress->IsGuiding()) || UICtrlMenuPlayBase::IsBusy();
-}
-
-void UICtrlMenuPlayNormal::BuildTargets() {
+void UICtrlMenuPlayBase::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const auto& boards = ChosenLevel().TargetDataList;
   uiview->TargetGroupBorad.SetActive(!boards.empty());
@@ -157,14 +137,18 @@ void UICtrlMenuPlayNormal::BuildTargets() {
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
 }
 
-void UICtrlMenuPlayCoinLevel::SetState() {
-  uiview->CoinPicture.SetActive(true);
-  UICtrlMenuPlayBase::SetState();
+void UICtrlMenuPlayBase::ShowBuffProgress() {
+  if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
+    m_buffProgress = LevelEvents::Current().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
+                                                   *uiview->BuffRoot_obj);
+  }
+  uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
+  if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
 }
 
-void UICtrlMenuPlayNormal::DestroyImmediately() {
+void UICtrlMenuPlayBase::OnEnd() {
   m_buffProgress = nullptr;
-  UICtrlMenuPlayBase::DestroyImmediately();
+  UICtrlLevelCard::OnEnd();
 }
 
 }  // namespace level

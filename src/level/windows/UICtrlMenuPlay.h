@@ -28,15 +28,15 @@ enum class OpenMenuPlayWay {
 };
 
 struct UIViewMenuPlay : UIViewLevelCard {
-  ui::Part<ui::GUIButton> BlackBack_btn{this, "BlackBack_btn"}, CloseBtn_btn{this, "CloseBtn_btn"};
-  ui::Part<ui::SimpleTextMeshPro> TitleTexts_simple{this, "TitleTexts_simple"};
-  ui::Part<engine::Node> TargetGroupBorad{this, "TargetGroupBorad"};
-  ui::Part<engine::Node> CoinPicture{this, "CoinPicture"};    // of a level without targets
-  ui::Part<engine::Node> BuffRoot_obj{this, "BuffRoot_obj"};  // an event's progress, in place of the targets
-  ui::Part<ui::SimpleTextMeshPro> SinglePlayBtnDesc_simple{this, "SinglePlayBtnDesc_simple"};
+  CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn);
+  TEXTS(TitleTexts_simple);
+  NODES(TargetGroupBorad);
+  NODES(CoinPicture);   // of a level without targets, whose player collects what coins there are
+  NODES(BuffRoot_obj);  // an event's progress, in place of the targets
+  TEXTS(SinglePlayBtnDesc_simple);
 };
 
-class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay, UICtrlLevelCard> {
+class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuPlay, UICtrlLevelCard> {
  public:
   enum class CloseType {
     Outside = 0,
@@ -48,19 +48,25 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay, UICtrlLevelCard
     ActivityTag = 6,
     BoostPurchase = 7,
   };
+  static constexpr std::array<std::string_view, 5> Looks{"Normal", "HardLevel", "SuperHardLevel",
+                                                         "OneHitWinLevel", "CoinLevel"};
+  static size_t Look();
 
   UICtrlMenuPlayBase() : UICtrlBase(PopPositionType::Main, FreeLiveGetWay::PlayAD) {}
   static void OpenUI(OpenMenuPlayWay openWay);  // nothing without a chosen level
-  static UICtrlMenuPlayBase* GetUI();  // of the kind that the level calls for; null when it isn't there
-  static OpenMenuPlayWay OpenWay() { return m_openWay; }  // of the last one; for reports
 
   void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
   void Close() override;
-
- protected:
-  void SetState() override;
+  void OnEnd() override;
+  // The way in is open at once.
+  bool TakesTaps() const override { return IsActive() && !IsClosing && !IsBusy(); }
 
  private:
+  void ShowTargets();
+  void ShowBuffProgress();
+  bool IsBusy() const override;
   void OnClickPlay() override;
   void OnClickClose() override;
   void OnCovered() override { Close(); }
@@ -68,27 +74,9 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UIViewMenuPlay, UICtrlLevelCard
   void OnNoLife() override { PlayCloseAni(CloseType::NoLives); }
   void OnFreeBooster() override { PlayCloseAni(CloseType::ADShown); }
   void PlayCloseAni(CloseType closeType);
-  static inline OpenMenuPlayWay m_openWay = OpenMenuPlayWay::enNone;
-};
 
-class UICtrlMenuPlayNormal : public UICtrlMenuPlayBase {
- public:
-  void DestroyImmediately() override;
-  void OnOpenAnimationEnd() override;
-
- private:
-  void SetState() override;
-  bool IsBusy() const override;
-  void BuildTargets();
   UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
   EventPanelPtr m_buffProgress;
-};
-class UICtrlMenuPlayHardLevel : public UICtrlMenuPlayNormal {};
-class UICtrlMenuPlaySuperHardLevel : public UICtrlMenuPlayNormal {};
-class UICtrlMenuPlayOneHitWinLevel : public UICtrlMenuPlayNormal {};
-// Has no targets: the player collects what coins there are.
-class UICtrlMenuPlayCoinLevel : public UICtrlMenuPlayBase {
-  void SetState() override;
 };
 
 }  // namespace level

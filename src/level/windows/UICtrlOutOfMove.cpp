@@ -10,15 +10,6 @@ constexpr int m_OutOfMoveShowAudioID = 581, m_OutOfMoveHideAudioID = 582;
 constexpr float kFlight = 0.5f, kLeaves = 0.7f;  // seconds
 }  // namespace
 
-UICtrlOutOfMove* UICtrlOutOfMove::OpenUI() { return ui::GUIManager::Instance().OpenUI<UICtrlOutOfMove>(); }
-UICtrlOutOfMove* UICtrlOutOfMove::UICtrl() { return ui::GUIManager::Instance().GetUI<UICtrlOutOfMove>(); }
-void UICtrlOutOfMove::CloseUI() { ui::GUIManager::Instance().CloseUI<UICtrlOutOfMove>(); }
-
-void UICtrlOutOfMove::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 const ui::Part<engine::Node>& UICtrlOutOfMove::BannerOfLevel() const {
   switch (KindOfLevel()) {
     case LevelKind::Hard:
@@ -32,8 +23,7 @@ const ui::Part<engine::Node>& UICtrlOutOfMove::BannerOfLevel() const {
   }
 }
 
-void UICtrlOutOfMove::Show() {
-  UICtrlBase::Show();
+void UICtrlOutOfMove::OnShow() {
   for (const auto* banner : {&uiview->Normal, &uiview->Hard, &uiview->SuperHard, &uiview->OneHitWin}) {
     banner->SetActive(false);
   }

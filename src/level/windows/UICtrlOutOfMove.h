@@ -5,21 +5,14 @@
 namespace level {
 
 struct UIViewOutOfMove : ui::UIViewBase {
-  ui::Part<engine::Node> startPos{this, "startPos"}, ShowPos{this, "ShowPos"}, EndPos{this, "EndPos"};
-  ui::Part<engine::Node> Normal{this, "Normal"}, Hard{this, "Hard"};  // one for each kind of level
-  ui::Part<engine::Node> SuperHard{this, "SuperHard"}, OneHitWin{this, "OneHitWin"};
+  NODES(startPos, ShowPos, EndPos);
+  NODES(Normal, Hard);  // one for each kind of level
+  NODES(SuperHard, OneHitWin);
 };
 
-class UICtrlOutOfMove : public ui::UICtrlBase<UIViewOutOfMove> {
- public:
-  static UICtrlOutOfMove* OpenUI();
-  static UICtrlOutOfMove* UICtrl();  // null when it isn't there
-  static void CloseUI();
-  void InitCtrl() override;
-  void Show() override;
+class UICtrlOutOfMove : public ui::UICtrlBase<UICtrlOutOfMove, UIViewOutOfMove> {
+  void OnShow() override;
   void Close() override { Destroy(); }
-
- private:
   const ui::Part<engine::Node>& BannerOfLevel() const;
 };
 

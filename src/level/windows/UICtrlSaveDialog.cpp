@@ -66,13 +66,6 @@ SaveDialogCommonData DataOf(const EntryLook& look, const LevelStake& stake, int 
   return data;
 }
 
-template <class Detail>
-Detail* OpenDetail(engine::Node* parent) {
-  Detail* detail = ui::GUIManager::Instance().OpenChildUI<Detail>(parent);
-  if (detail) detail->Show();
-  return detail;
-}
-
 }  // namespace
 
 void SaveDialogCommonAsset::SetState(const SaveDialogCommonData& data) {
@@ -83,20 +76,6 @@ void SaveDialogCommonAsset::SetState(const SaveDialogCommonData& data) {
   SignalIconCount_text_simple->SetString(data.SaveNumber);
   engine::RectTransform::Ensure(SignalIconCount_text_simple->GetNode())
       .SetAnchoredPosition(data.SaveTextPosition);
-}
-
-UICtrlSaveDialog* UICtrlSaveDialog::OpenUI(engine::Node* anchor) {
-  return ui::GUIManager::Instance().OpenChildUI<UICtrlSaveDialog>(anchor);
-}
-
-void UICtrlSaveDialog::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
-void UICtrlSaveDialog::Show() {
-  UICtrlBase::Show();
-  PlayRootAnimation("ui_anim_savedialog_open");
 }
 
 void UICtrlSaveDialog::SetState() {
@@ -113,7 +92,7 @@ void UICtrlSaveDialog::SetState() {
   const bool hasCards = !list.empty() && list[0].type == ActivitySuperCardBuff;
   uiview->DialogParents->GetNode().SetLocalScale(count < 3 && !hasCards ? 1.35f : 1);
   if (isOneHitWin) {
-    m_details.push_back(OpenDetail<UICtrlSaveDialogOneHitWin>(&uiview->DialogParents->GetNode()));
+    m_details.push_back(UICtrlSaveDialogOneHitWin::OpenChildUI(&uiview->DialogParents->GetNode()));
     return;
   }
   uiview->SaveDialogTxt->SetString(kLossText);
@@ -122,17 +101,13 @@ void UICtrlSaveDialog::SetState() {
 
 void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
   engine::Node* parent = &uiview->DialogParents->GetNode();
-  const auto add = [this, &entry](auto* detail) {
-    if (detail) detail->SetState(entry.stake);
-    m_details.push_back(detail);
-  };
   switch (entry.type) {
     case AbyssalQuest:
-      return add(OpenDetail<UICtrlSaveDialogAbyssalQuest>(parent));
+      return m_details.push_back(UICtrlSaveDialogAbyssalQuest::OpenChildUI(parent, entry.stake));
     case OneShot:
-      return add(OpenDetail<UICtrlSaveDialogOneShot>(parent));
+      return m_details.push_back(UICtrlSaveDialogOneShot::OpenChildUI(parent, entry.stake));
     case ActivitySuperCardBuff:
-      return add(OpenDetail<UICtrlSaveDialogSuperCard>(parent));
+      return m_details.push_back(UICtrlSaveDialogSuperCard::OpenChildUI(parent));
     default:
       break;
   }
@@ -154,24 +129,19 @@ void UICtrlSaveDialog::Clear() {
   }
 }
 
-void UICtrlSaveDialog::DestroyImmediately() {
-  if (IsViewValid()) Clear();
-  UICtrlBase::DestroyImmediately();
-}
-
 // ---------------------------------------------------------------- details
 
-void UICtrlSaveDialogAbyssalQuest::SetState(const LevelStake& stake) {
-  std::string text = engine::FormatText("<color=#469A19>{0}</color>/", stake.count + 1);
-  if (stake.of > 0) text += std::to_string(stake.of);
+void UICtrlSaveDialogAbyssalQuest::OnShow() {
+  std::string text = engine::FormatText("<color=#469A19>{0}</color>/", m_data.count + 1);
+  if (m_data.of > 0) text += std::to_string(m_data.of);
   uiview->AbyssalQuestCount_text->SetString(std::move(text));
 }
 
-void UICtrlSaveDialogOneShot::SetState(const LevelStake& stake) {
-  uiview->OneShotCount_text_simple->SetString("x" + std::to_string(stake.count));
+void UICtrlSaveDialogOneShot::OnShow() {
+  uiview->OneShotCount_text_simple->SetString("x" + std::to_string(m_data.count));
 }
 
-void UICtrlSaveDialogSuperCard::SetState(const LevelStake&) {
+void UICtrlSaveDialogSuperCard::OnShow() {
   m_cards.clear();
   for (const auto& root : uiview->LevelRoots) {
     if (root) m_cards.push_back(LevelEvents::Current().AttachSuperCard(int(m_cards.size()), *root));

@@ -20,25 +20,23 @@ struct SaveDialogCommonData {
 // One thing that is at stake.
 class SaveDialogCommonAsset : public ui::UIItemBase {
  public:
-  ui::Part<engine::Image> SignalDialogIcon_image{this, "SignalDialogIcon_image"};
-  ui::Part<engine::RectTransform> SignalIconCrossSign_obj{this, "SignalIconCrossSign_obj"};
-  ui::Part<ui::SimpleTextMeshPro> SignalIconCount_text_simple{this, "SignalIconCount_text_simple"};
+  IMAGES(SignalDialogIcon_image);
+  PARTS(engine::RectTransform, SignalIconCrossSign_obj);
+  TEXTS(SignalIconCount_text_simple);
   void SetState(const SaveDialogCommonData& data);
 };
 
 struct UIViewSaveDialog : ui::UIViewBase {
-  ui::Part<engine::Node> BoarderNormal{this, "BoarderNormal"}, BoarderOneHitWin{this, "BoarderOneHitWin"};
-  ui::Part<ui::SimpleTextMeshPro> SaveDialogTxt{this, "SaveDialogTxt", 21721};
-  ui::Part<engine::GridLayout> DialogParents{this, "DialogParents"};  // arranges the entries
+  NODES(BoarderNormal, BoarderOneHitWin);
+  TEXT(SaveDialogTxt, 21721);
+  PARTS(engine::GridLayout, DialogParents);  // arranges the entries
 };
 
-class UICtrlSaveDialog : public ui::UICtrlBase<UIViewSaveDialog> {
+class UICtrlSaveDialog : public ui::UICtrlBase<UICtrlSaveDialog, UIViewSaveDialog> {
  public:
-  static UICtrlSaveDialog* OpenUI(engine::Node* anchor);
-  void InitCtrl() override;
-  void Show() override;
   void SetState();  // lists what the manager has chosen
-  void DestroyImmediately() override;
+  std::string_view OpenClip() const override { return "ui_anim_savedialog_open"; }
+  void OnEnd() override { Clear(); }
 
  private:
   void ShowEntry(const SaveDialogManager::Entry& entry);
@@ -51,32 +49,32 @@ class UICtrlSaveDialog : public ui::UICtrlBase<UIViewSaveDialog> {
 
 // How far the abyssal gem quest has come.
 struct UIViewSaveDialogAbyssalQuest : ui::UIViewBase {
-  ui::Part<ui::SimpleTextMeshPro> AbyssalQuestCount_text{this, "AbyssalQuestCount_text"};
+  TEXTS(AbyssalQuestCount_text);
 };
-class UICtrlSaveDialogAbyssalQuest : public ui::UICtrlBase<UIViewSaveDialogAbyssalQuest> {
- public:
-  void SetState(const LevelStake& stake);
+class UICtrlSaveDialogAbyssalQuest
+    : public ui::UICtrlBase<UICtrlSaveDialogAbyssalQuest, UIViewSaveDialogAbyssalQuest,
+                            ui::Shows<LevelStake>> {
+  void OnShow() override;
 };
 
 // By how much the next win of the one-shot event counts.
 struct UIViewSaveDialogOneShot : ui::UIViewBase {
-  ui::Part<ui::SimpleTextMeshPro> OneShotCount_text_simple{this, "OneShotCount_text_simple"};
+  TEXTS(OneShotCount_text_simple);
 };
-class UICtrlSaveDialogOneShot : public ui::UICtrlBase<UIViewSaveDialogOneShot> {
- public:
-  void SetState(const LevelStake& stake);
+class UICtrlSaveDialogOneShot
+    : public ui::UICtrlBase<UICtrlSaveDialogOneShot, UIViewSaveDialogOneShot, ui::Shows<LevelStake>> {
+  void OnShow() override;
 };
-class UICtrlSaveDialogOneHitWin : public ui::UICtrlBase<UIViewSaveDialogOneShot> {};
+class UICtrlSaveDialogOneHitWin : public ui::UICtrlBase<UICtrlSaveDialogOneHitWin, UIViewSaveDialogOneShot> {
+};
 
 // The cards of the super card buff, one of each tier.
 struct UIViewSaveDialogSuperCard : ui::UIViewBase {
-  ui::Parts<engine::Node> LevelRoots{this, "LevelRoots", 3};
+  LIST_OF(engine::Node, LevelRoots, 3);
 };
-class UICtrlSaveDialogSuperCard : public ui::UICtrlBase<UIViewSaveDialogSuperCard> {
- public:
-  void SetState(const LevelStake&);
-
- private:
+class UICtrlSaveDialogSuperCard
+    : public ui::UICtrlBase<UICtrlSaveDialogSuperCard, UIViewSaveDialogSuperCard> {
+  void OnShow() override;
   std::vector<EventPanelPtr> m_cards;
 };
 

@@ -24,7 +24,6 @@ using player::User;
 constexpr int MAX_MIXER_VOLUME = 1, MIN_MIXER_VOLUME = -80;  // as they are stored
 constexpr float CLICK_AUDIO_LENGTH = 0.2f;                   // seconds: the click is still heard
 constexpr int kSpeedTipText = 23550, kSpeedText = 23551;
-constexpr char SETTING_OPEN_CLIP_NAME[] = "ui_setting_btn_open";
 constexpr char SETTING_CLOSE_CLIP_NAME[] = "ui_setting_btn_close";
 
 void SetVolume(db::Pref<int>& stored, const char* parameter, bool isOn) {
@@ -36,46 +35,26 @@ void ReportClick(const char* event) { ui::UIServices::Current().Report(event, {"
 
 }  // namespace
 
-UICtrlSettings* UICtrlSettings::OpenUI(SettingGuideState guideState) {
-  m_guideState = guideState;
-  m_isGuide |= guideState != SettingGuideState::None;
-  return ui::GUIManager::Instance().OpenUI<UICtrlSettings>();
-}
-UICtrlSettings* UICtrlSettings::UICtrl() { return ui::GUIManager::Instance().GetUI<UICtrlSettings>(); }
-void UICtrlSettings::CloseUI() { ui::GUIManager::Instance().CloseUI<UICtrlSettings>(); }
-
-void UICtrlSettings::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlSettings::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->IgnoreArea, On<&UICtrlSettings::OnClickCloseBtn>(this));
-  AddUIClickEvent(uiview->CloseBtn_obj, On<&UICtrlSettings::OnClickCloseBtn>(this));
-  AddUIClickEvent(uiview->SoundGroup_obj, On<&UICtrlSettings::OnClickSoundBtn>(this));
-  AddUIClickEvent(uiview->MusicGroup_obj, On<&UICtrlSettings::OnClickMusicBtn>(this));
-  AddUIClickEvent(uiview->VibrateGroup_obj, On<&UICtrlSettings::OnClickVibrateBtn>(this));
-  AddUIClickEvent(uiview->GameSpeedBtn_obj, On<&UICtrlSettings::OnClickGameSpeedBtn>(this));
-  AddUIClickEvent(uiview->ObstacleInfoBtn, On<&UICtrlSettings::OnClickObstacleInfoBtn>(this));
-  AddUIClickEvent(uiview->QuitBtn_obj, On<&UICtrlSettings::OnClickQuitGameBtn>(this));
+  AddUIClickEvent(uiview->SoundGroup_obj, [this] { OnClickSoundBtn(); });
+  AddUIClickEvent(uiview->MusicGroup_obj, [this] { OnClickMusicBtn(); });
+  AddUIClickEvent(uiview->VibrateGroup_obj, [this] { OnClickVibrateBtn(); });
+  AddUIClickEvent(uiview->GameSpeedBtn_obj, [this] { OnClickGameSpeedBtn(); });
+  AddUIClickEvent(uiview->ObstacleInfoBtn, [this] { OnClickObstacleInfoBtn(); });
+  AddUIClickEvent(uiview->QuitBtn_obj, [this] { OnClickQuitGameBtn(); });
   AddEvent(app::event::EntryLevel, On<&UICtrlSettings::OnEntryLevel>(this));
   AddEvent(app::event::LeaveLevel, On<&UICtrlSettings::OnLeaveLevel>(this));
   AddEvent(board::event::CompleteWord, On<&UICtrlSettings::OnComplete>(this));
   AddEvent(event::OnCloseGameSetting, On<&UICtrlSettings::PlayCloseAni>(this));
 }
 
-void UICtrlSettings::Show() {
-  UICtrlBase::Show();
-  IsClosing = false;
+void UICtrlSettings::OnShow() {
   SetCurState();
   uiview->GameSpeedTips_obj.SetActive(false);
-  PlayOpenAnim(SETTING_OPEN_CLIP_NAME);
 }
 
 // The speed is pointed out once.
 void UICtrlSettings::OnOpenAnimationEnd() {
-  UICtrlBase::OnOpenAnimationEnd();
   auto& told = GameAccelerationData::Instance();
   if (told.inGameTipsGuideFinished) return;
   told.inGameTipsGuideFinished = true;
@@ -88,7 +67,8 @@ void UICtrlSettings::ShowTips() {
 }
 
 void UICtrlSettings::EndGuide() {
-  if (std::exchange(m_isGuide, false)) uiview->GameSpeedTips_obj.SetActive(false);
+  if (std::exchange(m_data, SettingGuideState::None) != SettingGuideState::None)
+    uiview->GameSpeedTips_obj.SetActive(false);
 }
 
 void UICtrlSettings::SetCurState() {
@@ -106,7 +86,6 @@ void UICtrlSettings::SetCurState() {
 // ---------------------------------------------------------------- switches
 
 void UICtrlSettings::OnClickSoundBtn() {
-  if (IsOpening() || IsClosing) return;
   EndGuide();
   User& user = User::Instance();
   const bool turnOn = m_isMuting || user.Sound <= 0;
@@ -125,7 +104,6 @@ void UICtrlSettings::Mute() {
 }
 
 void UICtrlSettings::OnClickMusicBtn() {
-  if (IsOpening() || IsClosing) return;
   User& user = User::Instance();
   const bool turnOn = user.Music <= 0;
   SetVolume(user.Music, "MusicVolume", turnOn);
@@ -134,18 +112,16 @@ void UICtrlSettings::OnClickMusicBtn() {
 }
 
 void UICtrlSettings::OnClickVibrateBtn() {
-  if (IsOpening() || IsClosing) return;
   User& user = User::Instance();
   user.Vibrate = !user.Vibrate;
   if (user.Vibrate) ui::UIServices::Current().VibrateForClick();
   SetCurState();
-  ui::UIServices::Current().Report(
-      "Setting_Vibrate_Click", {"set_from", m_guideState == SettingGuideState::Vibrate ? "guide" : "gamepage",
-                                "vibrate_station", user.Vibrate ? "On" : "Off"});
+  ui::UIServices::Current().Report("Setting_Vibrate_Click",
+                                   {"set_from", m_data == SettingGuideState::Vibrate ? "guide" : "gamepage",
+                                    "vibrate_station", user.Vibrate ? "On" : "Off"});
 }
 
 void UICtrlSettings::OnClickGameSpeedBtn() {
-  if (IsOpening() || IsClosing) return;
   auto& told = GameAccelerationData::Instance();
   if (!told.inGameGuideFinished) told.inGameGuideFinished = true;
   uiview->GameSpeedTips_obj.SetActive(false);
@@ -158,32 +134,26 @@ void UICtrlSettings::OnClickGameSpeedBtn() {
 // ---------------------------------------------------------------- ways out
 
 void UICtrlSettings::OnClickObstacleInfoBtn() {
-  if (IsOpening() || IsClosing) return;
   EndGuide();
   ObstacleInfos::Current().OpenUI("settings_icon");
   Close();
 }
 
 void UICtrlSettings::OnClickQuitGameBtn() {
-  if (IsOpening() || IsClosing) return;
   UICtrlHalfWayQuit::OpenUI();
   Close();
 }
 
-void UICtrlSettings::OnClickCloseBtn() {
-  if (IsOpening() || IsClosing) return;
+void UICtrlSettings::OnClickClose() {
   EndGuide();
   PlayCloseAni();
 }
 
 void UICtrlSettings::PlayCloseAni() {
-  if (!IsActive() || IsOpening() || IsClosing) return;
+  if (!TakesTaps()) return;
   IsClosing = true;
   uiview->GameSpeedTips_obj.SetActive(false);
-  PlayRootAnimation(SETTING_CLOSE_CLIP_NAME, [this] {
-    IsClosing = false;
-    Close();
-  });
+  PlayRootAnimation(SETTING_CLOSE_CLIP_NAME, [this] { Close(); });
 }
 
 void UICtrlSettings::Close() {
@@ -198,7 +168,7 @@ void UICtrlSettings::OnComplete() {
 }
 
 bool UICtrlSettings::AndroidBackPressed() {
-  if (!m_isGuide) PlayCloseAni();
+  if (m_data == SettingGuideState::None) PlayCloseAni();
   return true;
 }
 

@@ -6,24 +6,17 @@
 namespace level {
 
 struct UIViewSkipComplete : ui::UIViewBase {
-  ui::Part<ui::GUIButton> skipButton{this, "skipButton"};
-  ui::Part<engine::Animator> Animator{this, "Animator"};
+  BUTTONS(skipButton);
+  PARTS(engine::Animator, Animator);
 };
 
-class UICtrlSkipComplete : public ui::UICtrlBase<UIViewSkipComplete> {
+class UICtrlSkipComplete : public ui::UICtrlBase<UICtrlSkipComplete, UIViewSkipComplete> {
  public:
-  static UICtrlSkipComplete* OpenUI();
-  static UICtrlSkipComplete* UICtrl();  // null when it isn't there
-  static void CloseUI();
-
-  void InitCtrl() override;
-  void RegisterEvent() override;
-  void Tick() override;
+  void Close() override { Destroy(); }
 
  private:
+  void RegisterEvent() override;
   void OnClickSkip();
-  float m_Delay = 0;      // since the tap
-  bool m_Switch = false;  // tapped
 };
 
 }  // namespace level

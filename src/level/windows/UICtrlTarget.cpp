@@ -44,7 +44,7 @@ UICtrlTarget* UICtrlTarget::PopUICtrlTarget(engine::Node* parent, const board::T
     slot->SetParent(parent);
     slot->Show();
   } else {
-    slot = GUIManager::Instance().OpenChildUI<UICtrlTarget>(parent);
+    slot = OpenChildUI(parent);
   }
   if (slot) slot->Refresh(data);
   return slot;
@@ -66,11 +66,6 @@ void UICtrlTarget::FitRow(engine::Node& row, size_t count) {
   row.SetLocalScale(count < 4 ? 1.4f : count == 4 ? 1.08f : 0.85f);
 }
 
-void UICtrlTarget::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlTarget::Refresh(const board::TargetData& data) {
   m_type = data.lvldata ? data.lvldata->type : 0;
   uiview->GetNode().SetLocalScale(1);
@@ -80,11 +75,6 @@ void UICtrlTarget::Refresh(const board::TargetData& data) {
 void UICtrlTarget::Close() {
   RecycleEffect();
   UICtrlBase::Close();
-}
-
-void UICtrlTarget::DestroyImmediately() {
-  RecycleEffect();
-  UICtrlBase::DestroyImmediately();
 }
 
 // --- what it shows ---

@@ -15,14 +15,12 @@ namespace level {
 engine::Vec3 InBoardWorld(const engine::Node& node, engine::Vec3 position);
 
 struct UIViewTarget : ui::UIViewBase {
-  ui::Part<engine::Image> targetImage{this, "targetImage"};
-  ui::Part<ui::SimpleTextMeshPro> targetNum{this, "targetNum"};
-  ui::Part<engine::Node> TargetCountObj{this, "TargetCountObj"}, TargetImageObj{this, "TargetImageObj"};
-  ui::Part<engine::Node> check{this, "check"}, uncheck{this, "uncheck"};
-  ui::Part<engine::Node> CollectionEffRoot{this, "CollectionEffRoot"};
+  IMAGES(targetImage);
+  TEXTS(targetNum);
+  NODES(TargetCountObj, TargetImageObj, check, uncheck, CollectionEffRoot);
 };
 
-class UICtrlTarget : public ui::UICtrlBase<UIViewTarget> {
+class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
  public:
   using List = std::vector<engine::Ref<UICtrlTarget>>;
 
@@ -45,9 +43,8 @@ class UICtrlTarget : public ui::UICtrlBase<UIViewTarget> {
   void PlayEffect();
   void RecycleEffect();
 
-  void InitCtrl() override;
   void Close() override;
-  void DestroyImmediately() override;
+  void OnEnd() override { RecycleEffect(); }
 
  private:
   void Refresh(const board::TargetData& data);

@@ -1,19 +1,21 @@
 #pragma once
-// Cells of an endless list that are windows' controllers of their own, with handlers, timers and, in the
-// second form, a clock. The list hands the same few cells from one index to the next.
+// Cells of an endless list that are windows' controllers of their own, with handlers and timers. The list
+// hands the same few cells from one index to the next.
+//
+//   class UICtrlPlayerRow
+//       : public UICtrlBase<UICtrlPlayerRow, UIViewPlayerRow, GUIInfiniteScrollViewItemBase<>>
 #include "ui/core/UICtrlBaseClock.h"
 #include "ui/widgets/IInfiniteScrollViewItem.h"
 
 namespace ui {
 
-template <class TView, class Base = UICtrlBase<TView>>
-class GUIInfiniteScrollViewItemBase : public Base, public IInfiniteScrollViewItem {
+// With a clock: GUIInfiniteScrollViewItemBase<UICtrlBaseClock>.
+template <class TBase = IUICtrlBase>
+class GUIInfiniteScrollViewItemBase : public TBase, public IInfiniteScrollViewItem {
  public:
   engine::RectTransform* Rect() const override {
-    return this->uiview ? engine::RectTransform::Of(this->uiview->GetNode()) : nullptr;
+    return this->View() ? engine::RectTransform::Of(this->View()->GetNode()) : nullptr;
   }
 };
-template <class TView>
-using GUIInfiniteScrollViewItemBaseClock = GUIInfiniteScrollViewItemBase<TView, UICtrlBaseClock<TView>>;
 
 }  // namespace ui

@@ -69,8 +69,8 @@ Node* GUIManager::CanvasOf(ENGUILayer layer) const {
   return m_canvases[index < std::size(m_canvases) ? index : size_t(ENGUILayer::Main)].Get();
 }
 
-Node* GUIManager::GetUIParent(std::string_view typeName) const {
-  const auto* row = config::GameTable::UICtrlConfigTableAsset.Lookup(std::string(typeName));
+Node* GUIManager::GetUIParent(std::string_view configName) const {
+  const auto* row = config::GameTable::UICtrlConfigTableAsset.Lookup(std::string(configName));
   return CanvasOf(row ? ENGUILayer(row->LayerType) : ENGUILayer::Max);
 }
 

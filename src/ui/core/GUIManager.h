@@ -1,11 +1,10 @@
 #pragma once
 // Opens windows by their class, keeps those that stay, and knows in which order they lie. There is one.
 //
-//   auto* tip = GUIManager::Instance().OpenUI<UICtrlCommonConfirmTip>();
-//   GUIManager::Instance().CloseUI<UICtrlShop>();
+// Each class opens its own by UICtrlShop::OpenUI(), which comes here.
 //
-// A top window is kept under its class's name: opening it again shows the same one. Child windows lie inside
-// others and belong to whoever opened them.
+// A top window is kept under its class's name: opening it again shows the same one. One that is shown already
+// keeps what it shows. Child windows lie inside others and belong to whoever opened them.
 #include <functional>
 #include <map>
 #include <memory>
@@ -16,6 +15,7 @@
 #include "core/SingletonBase.h"
 #include "core/TypeName.h"
 #include "ui/core/IUICtrlBase.h"
+#include "ui/core/WindowClass.h"
 
 namespace engine {
 class Graphic;
@@ -25,22 +25,17 @@ namespace ui {
 
 class UIItemBase;
 
-// What has to be known of a window's class to open it.
-struct WindowClass {
-  std::string name;  // of the class, its template and its row in UICtrlConfig
-  std::unique_ptr<IUICtrlBase> (*make)();
-
-  template <class T>
-  static const WindowClass& Of() {
-    static const WindowClass one{core::ShortTypeName(typeid(T)),
-                                 []() -> std::unique_ptr<IUICtrlBase> { return std::make_unique<T>(); }};
-    return one;
-  }
+// What goes with an opening, beside the class of the window.
+struct Opening {
+  std::function<void()> onClose = {};              // once it has gone
+  std::function<void(IUICtrlBase&)> prepare = {};  // hands it what it shows
+  UIPopDefinitionEnum popID = {};
+  std::string_view assetName = {};  // another template than that of its class
+  bool needStayPosition = false;    // a child stays where its template has it in the world
 };
 
 class GUIManager : public core::SingletonBase<GUIManager> {
  public:
-  using CloseAction = std::function<void()>;
   using List = std::vector<engine::Ref<IUICtrlBase>>;
 
   static constexpr int LAYER_NUM = 20;             // between the orders of two windows of a layer
@@ -54,19 +49,14 @@ class GUIManager : public core::SingletonBase<GUIManager> {
 
   // --- top windows; null when the template can't be had ---
   template <class T>
-  T* OpenUI(UIPopDefinitionEnum popID = {}, CloseAction onClose = {}) {
-    return Cast<T>(Open(WindowClass::Of<T>(), {}, popID, std::move(onClose)));
-  }
-  // From another template than that of its class.
-  template <class T>
-  T* OpenUI(std::string_view assetName, UIPopDefinitionEnum popID = {}, CloseAction onClose = {}) {
-    return Cast<T>(Open(WindowClass::Of<T>(), assetName, popID, std::move(onClose)));
+  T* OpenUI(const Opening& opening = {}) {
+    return Cast<T>(Open(WindowClass::Of<T>(), opening));
   }
   IUICtrlBase* OpenUI(std::string_view className);  // of a registered class
   // Nothing can be touched while it loads. Null for a second request meanwhile.
   template <class T>
-  engine::Task<T*> AsyncOpenUI(UIPopDefinitionEnum popID = {}, CloseAction onClose = {}) {
-    co_return Cast<T>(co_await AsyncOpen(WindowClass::Of<T>(), popID, std::move(onClose)));
+  engine::Task<T*> AsyncOpenUI(Opening opening = {}) {
+    co_return Cast<T>(co_await AsyncOpen(WindowClass::Of<T>(), std::move(opening)));
   }
   template <class T>
   T* GetUI() const {  // shown or hidden; null when there is none
@@ -80,24 +70,24 @@ class GUIManager : public core::SingletonBase<GUIManager> {
 
   // --- inside another window ---
   template <class T>
-  T* OpenChildUI(engine::Node* parent, bool needStayPosition = false) {
-    return Cast<T>(OpenChild(WindowClass::Of<T>(), parent, needStayPosition));
+  T* OpenChildUI(engine::Node* parent, const Opening& opening = {}) {
+    return Cast<T>(OpenChild(WindowClass::Of<T>(), parent, opening));
   }
   template <class T>
-  engine::Task<T*> AsyncOpenChildUI(engine::Node* parent, bool needStayPosition = false) {
-    co_return Cast<T>(co_await AsyncOpenChild(WindowClass::Of<T>(), parent, needStayPosition));
+  engine::Task<T*> AsyncOpenChildUI(engine::Node* parent, Opening opening = {}) {
+    co_return Cast<T>(co_await AsyncOpenChild(WindowClass::Of<T>(), parent, std::move(opening)));
   }
   // Drawn above the view that it is attached to.
   template <class T>
   T* AttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
-              bool needStayPosition = false) {
-    return Cast<T>(Attach(WindowClass::Of<T>(), parent, parentView, orderInterval, needStayPosition));
+              const Opening& opening = {}) {
+    return Cast<T>(Attach(WindowClass::Of<T>(), parent, parentView, orderInterval, opening));
   }
   template <class T>
   engine::Task<T*> AsyncAttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
-                                 bool needStayPosition = false) {
+                                 Opening opening = {}) {
     co_return Cast<T>(
-        co_await AsyncAttach(WindowClass::Of<T>(), parent, parentView, orderInterval, needStayPosition));
+        co_await AsyncAttach(WindowClass::Of<T>(), parent, parentView, orderInterval, std::move(opening)));
   }
   // A pooled widget; null when its template is missing.
   template <class I>
@@ -121,8 +111,8 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   void RemoveUI(IUICtrlBase* ctrl);
 
   // --- the screen ---
-  engine::Node* GetUIParent(std::string_view typeName) const;  // the canvas of its layer
-  engine::Node* CanvasOf(ENGUILayer layer) const;              // the middle one for an unknown layer
+  engine::Node* GetUIParent(std::string_view configName) const;  // the canvas of its layer
+  engine::Node* CanvasOf(ENGUILayer layer) const;                // the middle one for an unknown layer
   // While any is open, nothing can be touched.
   void OpenEventMask();
   void CloseEventMask();
@@ -147,26 +137,22 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   static T* Cast(IUICtrlBase* ctrl) {  // throws std::bad_cast when another class has the same name
     return ctrl ? &dynamic_cast<T&>(*ctrl) : nullptr;
   }
-  IUICtrlBase* Open(const WindowClass& window, std::string_view assetName, UIPopDefinitionEnum popID,
-                    CloseAction onClose);
-  engine::Task<IUICtrlBase*> AsyncOpen(const WindowClass& window, UIPopDefinitionEnum popID,
-                                       CloseAction onClose);
-  IUICtrlBase* OpenChild(const WindowClass& window, engine::Node* parent, bool needStayPosition);
-  engine::Task<IUICtrlBase*> AsyncOpenChild(const WindowClass& window, engine::Node* parent,
-                                            bool needStayPosition);
+  IUICtrlBase* Open(const WindowClass& window, const Opening& opening);
+  engine::Task<IUICtrlBase*> AsyncOpen(const WindowClass& window, Opening opening);
+  IUICtrlBase* OpenChild(const WindowClass& window, engine::Node* parent, const Opening& opening);
+  engine::Task<IUICtrlBase*> AsyncOpenChild(const WindowClass& window, engine::Node* parent, Opening opening);
   IUICtrlBase* Attach(const WindowClass& window, engine::Node* parent, UIViewBase* parentView,
-                      int orderInterval, bool needStayPosition);
+                      int orderInterval, const Opening& opening);
   engine::Task<IUICtrlBase*> AsyncAttach(const WindowClass& window, engine::Node* parent,
-                                         UIViewBase* parentView, int orderInterval, bool needStayPosition);
-  IUICtrlBase* Reopen(const WindowClass& window, UIPopDefinitionEnum popID, const CloseAction& onClose);
-  IUICtrlBase* TryGetUIInCache(const std::string& typeName, UIPopDefinitionEnum popID);
-  IUICtrlBase* InitNewCtrl(const WindowClass& window, assets::EntityObject root, UIPopDefinitionEnum popID,
-                           CloseAction onClose);
-  IUICtrlBase* InitChildUI(const WindowClass& window, assets::EntityObject root,
+                                         UIViewBase* parentView, int orderInterval, Opening opening);
+  IUICtrlBase* Reopen(const WindowClass& window, const Opening& opening);
+  IUICtrlBase* TryGetUIInCache(const std::string& name, const Opening& opening);
+  IUICtrlBase* InitNewCtrl(const WindowClass& window, assets::EntityObject root, const Opening& opening);
+  IUICtrlBase* InitChildUI(const WindowClass& window, assets::EntityObject root, const Opening& opening,
                            UIViewBase* parentView = nullptr, int orderInterval = 0);
   IUICtrlBase* InitAttachUI(const WindowClass& window, assets::EntityObject root, UIViewBase* parentView,
-                            int orderInterval);
-  static IUICtrlBase* Begin(engine::Ref<IUICtrlBase> ctrl);
+                            int orderInterval, const Opening& opening);
+  static IUICtrlBase* Begin(engine::Ref<IUICtrlBase> ctrl, const Opening& opening);
   void ChangeUIList(IUICtrlBase* ctrl);  // to the top
 
   engine::Ref<engine::Node> m_canvases[4];  // by ENGUILayer

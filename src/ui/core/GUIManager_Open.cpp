@@ -36,8 +36,8 @@ class GUIManager::LoadingMark {
 
 // ---------------------------------------------------------------- top windows
 
-IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& typeName, UIPopDefinitionEnum popID) {
-  auto at = m_uiMap.find(typeName);
+IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& name, const Opening& opening) {
+  auto at = m_uiMap.find(name);
   if (at == m_uiMap.end()) return nullptr;
   IUICtrlBase* ctrl = at->second.Get();
   UIViewBase* view = ctrl ? ctrl->View() : nullptr;
@@ -54,57 +54,58 @@ IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& typeName, UIPopDefin
     }
     ctrl->CancelGoingDestory();
   }
-  ctrl->SetPopID(popID);
-  if (!ctrl->IsActive()) ctrl->Show();
+  ctrl->SetPopID(opening.popID);
+  if (ctrl->IsActive() && ctrl->IsClosing) ctrl->OnClose(false);  // it was answered by opening it anew
+  if (!ctrl->IsActive()) {
+    if (opening.prepare) opening.prepare(*ctrl);
+    ctrl->Show();
+  }
   ChangeUIList(ctrl);
   return ctrl;
 }
 
 // Null when there is none, and when the one there was found nothing to show and has gone.
-IUICtrlBase* GUIManager::Reopen(const WindowClass& window, UIPopDefinitionEnum popID,
-                                const CloseAction& onClose) {
-  const engine::Ref<IUICtrlBase> ctrl = TryGetUIInCache(window.name, popID);
+IUICtrlBase* GUIManager::Reopen(const WindowClass& window, const Opening& opening) {
+  const engine::Ref<IUICtrlBase> ctrl = TryGetUIInCache(window.name, opening);
   if (!ctrl) return nullptr;
-  ctrl->SetCloseAction(onClose);
+  ctrl->SetCloseAction(opening.onClose);
   AddRecentOpenUI(window.name);
   NotifyUIShowOrHide(window.name, true);
   return ctrl.Get();
 }
 
-IUICtrlBase* GUIManager::Open(const WindowClass& window, std::string_view assetName,
-                              UIPopDefinitionEnum popID, CloseAction onClose) {
-  if (IUICtrlBase* ctrl = Reopen(window, popID, onClose)) return ctrl;
-  EntityObject root =
-      AssetManager::Instantiate(assetName.empty() ? window.name : assetName, GetUIParent(window.name));
-  if (!root.entity) return nullptr;
-  return InitNewCtrl(window, std::move(root), popID, std::move(onClose));
+IUICtrlBase* GUIManager::Open(const WindowClass& window, const Opening& opening) {
+  if (IUICtrlBase* ctrl = Reopen(window, opening)) return ctrl;
+  const std::string_view assetName = opening.assetName.empty() ? window.name : opening.assetName;
+  EntityObject root = AssetManager::Instantiate(assetName, GetUIParent(window.config));
+  return root.entity ? InitNewCtrl(window, std::move(root), opening) : nullptr;
 }
 
 IUICtrlBase* GUIManager::OpenUI(std::string_view className) {
   const WindowClass* window = WindowList::All().Find(className);
-  return window ? Open(*window, {}, {}, {}) : nullptr;
+  return window ? Open(*window, {}) : nullptr;
 }
 
-IUICtrlBase* GUIManager::InitNewCtrl(const WindowClass& window, EntityObject root, UIPopDefinitionEnum popID,
-                                     CloseAction onClose) {
+IUICtrlBase* GUIManager::InitNewCtrl(const WindowClass& window, EntityObject root, const Opening& opening) {
   AddRecentOpenUI(window.name);
   NotifyUIShowOrHide(window.name, true);
-  root.entity->SetName(window.name);  // by which its view finds its row
-  auto made = window.make();
+  root.entity->SetName(window.name);
+  auto made = window.Make();
   engine::Ref<IUICtrlBase> ctrl = made.get();
-  ctrl->SetPopID(popID);
-  ctrl->SetCloseAction(std::move(onClose));
+  ctrl->SetPopID(opening.popID);
+  ctrl->SetCloseAction(opening.onClose);
   IUICtrlBase::InitView(std::move(made), std::move(root));
   ctrl->View()->OnAwake();
   m_uiMap[window.name] = ctrl;
   m_uiLst.push_back(ctrl);
-  return Begin(ctrl);
+  return Begin(ctrl, opening);
 }
 
 // A window that fails while it is set up is taken away again, so that the next opening makes a new one.
-IUICtrlBase* GUIManager::Begin(engine::Ref<IUICtrlBase> ctrl) {
+IUICtrlBase* GUIManager::Begin(engine::Ref<IUICtrlBase> ctrl, const Opening& opening) {
   try {
-    ctrl->InitCtrl();
+    if (opening.prepare) opening.prepare(*ctrl);
+    ctrl->Begin();
   } catch (...) {
     if (ctrl) ctrl->DestroyImmediately();
     throw;
@@ -112,15 +113,14 @@ IUICtrlBase* GUIManager::Begin(engine::Ref<IUICtrlBase> ctrl) {
   return ctrl.Get();  // null when it found nothing to show and has gone already
 }
 
-engine::Task<IUICtrlBase*> GUIManager::AsyncOpen(const WindowClass& window, UIPopDefinitionEnum popID,
-                                                 CloseAction onClose) {
-  if (IUICtrlBase* ctrl = Reopen(window, popID, onClose)) co_return ctrl;
+engine::Task<IUICtrlBase*> GUIManager::AsyncOpen(const WindowClass& window, Opening opening) {
+  if (IUICtrlBase* ctrl = Reopen(window, opening)) co_return ctrl;
   const auto& loading = m_asyncLoadingList;
   if (std::find(loading.begin(), loading.end(), window.name) != loading.end()) co_return nullptr;
   EntityObject root;
   {
     LoadingMark mark(*this, window.name);
-    root = co_await AssetManager::InstantiateAsync(window.name, GetUIParent(window.name));
+    root = co_await AssetManager::InstantiateAsync(window.name, GetUIParent(window.config));
   }
   if (!root.entity) {
     DebugView::Assert(engine::Format("orvix : async open ui : {0}, when = {1}, userUUID = {2}", window.name,
@@ -129,57 +129,58 @@ engine::Task<IUICtrlBase*> GUIManager::AsyncOpen(const WindowClass& window, UIPo
     co_return nullptr;
   }
   // It may have been opened at once meanwhile: then that one is shown.
-  if (IUICtrlBase* ctrl = Reopen(window, popID, onClose)) {
+  if (IUICtrlBase* ctrl = Reopen(window, opening)) {
     root.Release();
     co_return ctrl;
   }
-  co_return InitNewCtrl(window, std::move(root), popID, std::move(onClose));
+  co_return InitNewCtrl(window, std::move(root), opening);
 }
 
 // ---------------------------------------------------------------- inside another window
 
-IUICtrlBase* GUIManager::InitChildUI(const WindowClass& window, EntityObject root, UIViewBase* parentView,
-                                     int orderInterval) {
-  auto made = window.make();
+IUICtrlBase* GUIManager::InitChildUI(const WindowClass& window, EntityObject root, const Opening& opening,
+                                     UIViewBase* parentView, int orderInterval) {
+  auto made = window.Make();
   engine::Ref<IUICtrlBase> ctrl = made.get();
   ctrl->IsChildUI = true;
+  ctrl->SetCloseAction(opening.onClose);
   IUICtrlBase::InitView(std::move(made), std::move(root));
   ctrl->View()->OnAttach(parentView, orderInterval);
-  return Begin(ctrl);
+  return Begin(ctrl, opening);
 }
 
 IUICtrlBase* GUIManager::InitAttachUI(const WindowClass& window, EntityObject root, UIViewBase* parentView,
-                                      int orderInterval) {
-  if (root.entity) return InitChildUI(window, std::move(root), parentView, orderInterval);
+                                      int orderInterval, const Opening& opening) {
+  if (root.entity) return InitChildUI(window, std::move(root), opening, parentView, orderInterval);
   DebugView::Assert(engine::Format(
       "AttachUI Failed : UI is null, T :{0} _ Name:{0} _ LevelState :{1} _ State: {2}", window.name,
       core::GameServices::Current().LevelState(), UIServices::Current().StateName()));
   return nullptr;
 }
 
-IUICtrlBase* GUIManager::OpenChild(const WindowClass& window, Node* parent, bool needStayPosition) {
-  EntityObject root = AssetManager::Instantiate(window.name, parent, needStayPosition);
-  return root.entity ? InitChildUI(window, std::move(root)) : nullptr;
+IUICtrlBase* GUIManager::OpenChild(const WindowClass& window, Node* parent, const Opening& opening) {
+  EntityObject root = AssetManager::Instantiate(window.name, parent, opening.needStayPosition);
+  return root.entity ? InitChildUI(window, std::move(root), opening) : nullptr;
 }
 
 engine::Task<IUICtrlBase*> GUIManager::AsyncOpenChild(const WindowClass& window, Node* parent,
-                                                      bool needStayPosition) {
-  EntityObject root = co_await AssetManager::InstantiateAsync(window.name, parent, needStayPosition);
-  co_return root.entity ? InitChildUI(window, std::move(root)) : nullptr;
+                                                      Opening opening) {
+  EntityObject root = co_await AssetManager::InstantiateAsync(window.name, parent, opening.needStayPosition);
+  co_return root.entity ? InitChildUI(window, std::move(root), opening) : nullptr;
 }
 
 IUICtrlBase* GUIManager::Attach(const WindowClass& window, Node* parent, UIViewBase* parentView,
-                                int orderInterval, bool needStayPosition) {
-  return InitAttachUI(window, AssetManager::Instantiate(window.name, parent, needStayPosition), parentView,
-                      orderInterval);
+                                int orderInterval, const Opening& opening) {
+  return InitAttachUI(window, AssetManager::Instantiate(window.name, parent, opening.needStayPosition),
+                      parentView, orderInterval, opening);
 }
 
 engine::Task<IUICtrlBase*> GUIManager::AsyncAttach(const WindowClass& window, Node* parent,
                                                    UIViewBase* parentView, int orderInterval,
-                                                   bool needStayPosition) {
+                                                   Opening opening) {
   engine::Ref<UIViewBase> above = parentView;
-  EntityObject root = co_await AssetManager::InstantiateAsync(window.name, parent, needStayPosition);
-  co_return InitAttachUI(window, std::move(root), above.Get(), orderInterval);
+  EntityObject root = co_await AssetManager::InstantiateAsync(window.name, parent, opening.needStayPosition);
+  co_return InitAttachUI(window, std::move(root), above.Get(), orderInterval, opening);
 }
 
 }  // namespace ui

@@ -1,12 +1,12 @@
 #include "ui/core/IUICtrlBase.h"
 
 #include "core/DebugView.h"
-#include "core/TypeName.h"
 #include "engine/base/Format.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
+#include "ui/core/WindowClass.h"
 #include "ui/core/WindowMotion.h"
 #include "ui/popups/CommonAnimationManager.h"
 
@@ -17,14 +17,17 @@ constexpr float kTimerDestroyDelay = 30;  // seconds
 IUICtrlBase::IUICtrlBase() = default;
 
 IUICtrlBase::~IUICtrlBase() {
-  RemoveAllEvents();
+  UnregisterEvent();
   GUIManager::RecycleTimer(this);
 }
 
-const std::string& IUICtrlBase::ClassName() const {
-  if (m_className.empty()) m_className = core::ShortTypeName(typeid(*this));
-  return m_className;
+std::unique_ptr<IUICtrlBase> WindowClass::Make() const {
+  auto window = construct();
+  window->m_class = this;
+  return window;
 }
+
+const std::string& IUICtrlBase::ClassName() const { return m_class->name; }
 
 engine::HandlerList<int>& IUICtrlBase::AutoPopCompleted() {
   static auto& completed = *new engine::HandlerList<int>;
@@ -49,9 +52,11 @@ void IUICtrlBase::InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObje
   self.View()->SetCtrl(std::move(ctrl));
 }
 
-void IUICtrlBase::InitCtrl() {
+void IUICtrlBase::Begin() {
+  AddCloseButtons();
   RegisterEvent();
-  StartStandingTime();
+  InitCtrl();
+  if (!m_hasEnded) Show();
 }
 
 void IUICtrlBase::Show() {
@@ -59,12 +64,14 @@ void IUICtrlBase::Show() {
   if (!view) return GUIManager::Instance().RemoveUI(this);
   RecycleTimer();
   m_isActive = true;
-  m_isOpening = false;  // its end was among the timers
+  m_isOpening = IsClosing = false;  // their ends were among the timers
   m_isDestroy = m_isCloseAllUI = false;
   if (view->RootAnim) CommonAnimationManager::Instance().AddWindowAnim(*view->RootAnim, view->GetPopType());
   WindowMotion::Enter(*view);
   ShowLooks(true);
   StartStandingTime();
+  OnShow();
+  if (m_isActive) PlayOpenAnim();
 }
 
 void IUICtrlBase::ShowLooks(bool isShown) {
@@ -112,9 +119,7 @@ void IUICtrlBase::HideUI() {
     }
     NotifyGone();
   } else {
-    const bool isNamed = m_popID != UIPopDefinitionEnum::UNDEFINED;
-    UIServices::Current().OnlineLog("Hide, m_isActive = false, " +
-                                    (isNamed ? std::to_string(int(m_popID)) : "UNDEFINED"));
+    UIServices::Current().OnlineLog("Hide, m_isActive = false, " + std::to_string(int(m_popID)));
   }
 }
 
@@ -132,6 +137,32 @@ void IUICtrlBase::OnClose(bool thenDestroy) {
   const auto onClose = std::exchange(m_closeAction, nullptr);
   HideUI();
   if (onClose) engine::Guarded("close action", onClose);
+}
+
+// ---------------------------------------------------------------- answered
+
+bool IUICtrlBase::TakesTaps() const { return m_isActive && !m_isOpening && !IsClosing; }
+
+void IUICtrlBase::Answer(const std::function<void()>& action) {
+  IsClosing = true;
+  if (action) engine::Guarded("answer", action);
+  if (IsClosing) Destroy();
+}
+
+void IUICtrlBase::AddCloseButtons() {
+  for (PartBase* part : View()->DeclaredParts()) {
+    if (!part->Closes()) continue;
+    AddUIClickEvent(static_cast<Part<GUIButton>&>(*part), [this] { OnClickClose(); });
+  }
+}
+
+// A card keeps the key from what lies below it, even when it can't be closed.
+bool IUICtrlBase::AndroidBackPressed() {
+  const auto& parts = View()->DeclaredParts();
+  const bool canClose =
+      std::any_of(parts.begin(), parts.end(), [](const PartBase* part) { return part->Closes(); });
+  if (canClose && TakesTaps()) OnClickClose();
+  return canClose || View()->GetPopType() != CommonPopAnimation::none;
 }
 
 // ---------------------------------------------------------------- ended
@@ -173,8 +204,8 @@ void IUICtrlBase::Destroy() {
 void IUICtrlBase::DestroyImmediately() {
   if (std::exchange(m_hasEnded, true)) return;
   if (m_isActive) OnFullPopWindowShowHide(false);
-  engine::Guarded(ClassName(), [this] { UnregisterEvent(); });
-  RemoveAllEvents();  // also when an override forgot its base's
+  engine::Guarded(ClassName(), [this] { OnEnd(); });
+  UnregisterEvent();
   RecycleTimer();
   m_alive.Cancel();
   GUIManager::Instance().RemoveUI(this);
@@ -202,13 +233,11 @@ void IUICtrlBase::OnViewDestroyed() {
 
 // ---------------------------------------------------------------- handlers
 
-void IUICtrlBase::UnregisterEvent() { RemoveAllEvents(); }
-
 void IUICtrlBase::StoreEvent(std::function<void()> removeAction) {
   m_removeActions.push_back(std::move(removeAction));
 }
 
-void IUICtrlBase::RemoveAllEvents() {
+void IUICtrlBase::UnregisterEvent() {
   for (const auto& remove : std::exchange(m_removeActions, {})) {
     if (remove) engine::Guarded("removing a handler", remove);
   }
@@ -216,13 +245,17 @@ void IUICtrlBase::RemoveAllEvents() {
 
 void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler) {
   if (!button) return;
-  button->Add(handler);
+  button->Add([this, handler](engine::Node* node) {
+    if (TakesTaps()) handler(node);
+  });
   StoreEvent([this, button] { RemoveUIClickEvent(button); });
 }
 
 void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, std::function<void()> handler) {
   if (!button) return;
-  button->Add([handler = std::move(handler)](engine::Node*) { handler(); });
+  button->Add([this, handler = std::move(handler)](engine::Node*) {
+    if (TakesTaps()) handler();
+  });
   StoreEvent([this, button] { RemoveUIClickEvent(button); });
 }
 
@@ -277,20 +310,20 @@ engine::Task<> IUICtrlBase::DelayFrameRegisterTimer(float delayTime, std::functi
   if (View()) RegisterTimer(delayTime, std::move(callback));
 }
 
-float IUICtrlBase::PlayOpenAnim(std::string_view clipName) {
-  if (m_isOpening) return 0;
-  m_isOpening = true;
+std::string_view IUICtrlBase::OpenClip() const {
   UIViewBase* view = View();
-  if (clipName.empty()) {
-    const CommonPopAnimation way = view ? view->GetPopType() : CommonPopAnimation::none;
-    clipName = CommonAnimationManager::ClipOf(way);
-  }
-  return PlayRootAnimation(clipName, [this] { OnOpenAnimationEnd(); });
+  return view ? CommonAnimationManager::ClipOf(view->GetPopType()) : std::string_view();
 }
 
-void IUICtrlBase::OnOpenAnimationEnd() {
+void IUICtrlBase::PlayOpenAnim() {
+  if (std::exchange(m_isOpening, true)) return;
+  PlayRootAnimation(OpenClip(), [this] { EndOpening(); });
+}
+
+void IUICtrlBase::EndOpening() {
   m_isOpening = false;
   if (m_isActive) OnFullPopWindowShowHide(true);
+  OnOpenAnimationEnd();
 }
 
 float IUICtrlBase::PlayRootAnimation(std::string_view clipName, std::function<void()> callback) {

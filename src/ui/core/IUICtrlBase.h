@@ -1,8 +1,10 @@
 #pragma once
-// What all windows' controllers have in common; UICtrlBase.h adds the class of the view. A window is opened,
-// shown, hidden and ended here, and all that it listened to is let go with it.
+// What all windows' controllers have in common; UICtrlBase.h adds the class of the view, and has an example.
+// A window is opened, shown, hidden and ended here, and all that it listened to is let go with it.
 //
+// Taps are answered while it stands there: not while it comes in, and not once it was answered (IsClosing).
 // It lives as long as its view. Code that keeps one keeps a Ref.
+#include <array>
 #include <functional>
 #include <memory>
 #include <string>
@@ -19,6 +21,7 @@
 namespace ui {
 
 class UIViewBase;
+struct WindowClass;
 
 // Hears how an advert ended that its window asked for.
 class IUIAdBase {
@@ -35,35 +38,42 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
  public:
   IUICtrlBase();
   ~IUICtrlBase() override;
-  const std::string& ClassName() const;  // also that of its template and of its row in UICtrlConfig
+  const std::string& ClassName() const;  // also that of its template
 
-  // --- what a window overrides ---
-  // Once, when it is made. A window calls its base's first, then Show and PlayOpenAnim.
-  virtual void InitCtrl();
-  virtual void RegisterEvent() {}  // here it adds its handlers
-  virtual void UnregisterEvent();
-  virtual void Show();
-  virtual void Close() { OnClose(false); }  // hides it
-  virtual void OnClose(bool thenDestroy);
-  virtual void Destroy();  // what its close button does: ends it as its row of UICtrlConfig says
-  virtual void DestroyImmediately();
-  virtual bool AndroidBackPressed() { return false; }  // true: the key was for this window
-  virtual void Tick() {}                               // every fixed step while it is shown
-  virtual void OnOpenAnimationEnd();
-  virtual void OnAnimationEnd() {}
+  // --- what a window overrides; there is no need to call the base's ---
+  virtual void RegisterEvent() {}  // once, when its parts are there: adds its handlers
+  virtual void InitCtrl() {}       // once, after that
+  virtual void OnShow() {}         // each time it is shown: fills in what there is to see
+  virtual void OnOpenAnimationEnd() {}
+  virtual void OnClickClose() { Destroy(); }  // one of its CLOSE_BUTTONS, or the back key
+  virtual void Tick() {}                      // every fixed step while it is shown
+  virtual void OnEnd() {}                     // once: gives back what it holds
+  virtual std::string_view OpenClip() const;  // with which it comes in; the common one of its kind
+  virtual bool TakesTaps() const;             // it stands there, and waits for an answer
+  virtual bool AndroidBackPressed();          // true: the key was for this window
   virtual ui::WindowTypeEnum WindowTypeEnum() const { return ui::WindowTypeEnum::Default; }
   virtual int GetViewCanvasLayerID() const;  // GUIManager::InvalidSorting when it has no order of its own
   virtual int GetViewCanvasOrder() const;
 
+  // --- its ways ---
+  void Show();
+  virtual void Close() { OnClose(false); }  // hides it
+  void OnClose(bool thenDestroy);
+  void Destroy();  // ends it as its row of UICtrlConfig says
+  void DestroyImmediately();
+  // Runs what an answer asks for, then ends. Only the first answer counts; it may open this window anew.
+  void Answer(const std::function<void()>& action);
+
   // --- shown or not ---
   bool IsActive() const { return m_isActive; }
   bool IsOpening() const { return m_isOpening; }  // its opening animation runs
-  bool IsClosing = false;                         // for windows with an animation of their own at the end
+  bool IsClosing = false;                         // was answered: takes no taps until it is shown anew
   bool IsChildUI = false;                         // belongs to whoever opened it, not to the manager
   void HideUI();
   void SetViewActive(bool act);  // only its looks
   void SetRaycastEnable(bool enable);
   void SetCloseAction(std::function<void()> onClose) { m_closeAction = std::move(onClose); }
+  void UnregisterEvent();  // it hears nothing any more
 
   // --- for the window manager and the queue of pop-ups ---
   virtual UIViewBase* View() const = 0;  // null once it is gone
@@ -80,7 +90,14 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   void TryNotifyAutoPopComplete();
   static engine::HandlerList<int>& AutoPopCompleted();  // the queue hears here that its window has gone
   const assets::EntityObject& UIRoot() const { return m_uiroot; }
+  const WindowClass& Class() const { return *m_class; }
   void OnViewDestroyed();
+
+  // What its class says of it: the data that it is opened with, and its looks, of which it has one at a time.
+  struct NoData {};
+  using Data = NoData;
+  static constexpr std::array<std::string_view, 1> Looks{""};
+  static size_t Look() { return 0; }
 
  protected:
   // --- handlers; all of them go with the window ---
@@ -94,7 +111,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   void RemoveEvent(app::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
     app::EventDispatcher::RemoveListener(event, handler);
   }
-  // A method that takes the button's node or nothing, or a lambda. A missing button is passed over.
+  // A lambda, or a method that takes the button's node or nothing. A missing button is passed over.
   void AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler);
   void AddUIClickEvent(engine::Ref<GUIButton> button, std::function<void()> handler);
   void RemoveUIClickEvent(engine::Ref<GUIButton> button);
@@ -108,7 +125,6 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   void RemoveUIEvent(engine::Ref<engine::Node> viewObject, UIEventListener::VoidDelgateWithEventdata handler,
                      std::string_view eventName);
   void StoreEvent(std::function<void()> removeAction);  // of any other registration
-  void RemoveAllEvents();
 
   // --- time: what is still to come is dropped when the window is shown anew, or goes ---
   void RegisterTimer(float delayTime, std::function<void()> endAction);
@@ -117,8 +133,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   engine::CancelToken Alive() const { return m_alive.Token(); }  // for tasks that belong to the window
 
   // --- motion ---
-  float PlayOpenAnim(std::string_view clipName = {});             // the common one unless named; its seconds
-  void SetIsOpening(bool isOpening) { m_isOpening = isOpening; }  // by one that opens in several steps
+  void PlayOpenAnim();  // again, when it comes back into view
   // Calls back when the clip has ended, at once when there is none.
   float PlayRootAnimation(std::string_view clipName, std::function<void()> callback = {});
 
@@ -128,6 +143,10 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
 
  private:
   friend class GUIManager;
+  friend struct WindowClass;
+  void Begin();
+  void EndOpening();
+  void AddCloseButtons();
   virtual void BindView(engine::Node& node) = 0;  // adds the view and takes hold of it
   virtual void DropView() = 0;
   static void InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObject uiroot);
@@ -137,7 +156,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   void StartStandingTime();
   void StopStandingTime();
 
-  UIPopDefinitionEnum m_popID = UIPopDefinitionEnum::UNDEFINED;
+  UIPopDefinitionEnum m_popID{};
   UIIdentityEnum m_identityID = UIIdentityEnum::None;
   int m_autoPopId = 0;  // of the queue's entry that opened it; 0: none did
   bool m_isActive = false, m_isOpening = false;
@@ -149,7 +168,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   std::vector<std::function<void()>> m_removeActions;
   std::unique_ptr<StandingTimeCollector> m_standingTimeCollector;
   engine::CancelSource m_alive, m_shown;
-  mutable std::string m_className;
+  const WindowClass* m_class = nullptr;
 };
 
 }  // namespace ui

@@ -7,21 +7,34 @@
 
 namespace ui {
 
+void PartNames::Add(PartGroup& group, std::string_view& names, PartBase& part) {
+  part.name = names.substr(0, names.find(','));
+  names.remove_prefix(std::min(names.size(), part.name.size() + 2));
+  group.m_parts.push_back(&part);
+}
+
 void PartGroup::FillParts(engine::Node& root) {
   m_root = &root;
   const auto* data = root.Get<ViewData>();
   const PartSource source{root, data ? &data->said : nullptr};
-  m_missingButtons.clear();
+  m_missingParts.clear();
   for (PartBase* part : m_parts) {
     part->Fill(source);
-    const bool isLeftOut = source.said && source.said->Find(part->name);
-    if (part->Kind() != PartKind::Button || part->IsThere() || isLeftOut) continue;
-    engine::LogWarning(root.Name() + " has no " + part->name);
-    m_missingButtons.push_back(part->name);
+    if (part->IsThere() || m_mayLackParts || source.LeavesOut(part->name)) continue;
+    engine::LogWarning(root.Name() + " has no " + std::string(part->name));
+    m_missingParts.push_back(root.Name() + "/" + std::string(part->name));
   }
 }
 
-engine::Node* PartSource::Find(const char* name) const {
+std::vector<std::string> PartGroup::MissingParts() const {
+  std::vector<std::string> missing = m_missingParts;
+  for (const PartBase* part : m_parts) {
+    for (std::string& name : part->MissingParts()) missing.push_back(std::move(name));
+  }
+  return missing;
+}
+
+engine::Node* PartSource::Find(std::string_view name) const {
   const engine::Json* place = said ? said->Find(name) : nullptr;
   const std::string_view wanted = place ? std::string_view(place->AsString()) : name;
   if (wanted.empty()) return nullptr;
@@ -29,9 +42,14 @@ engine::Node* PartSource::Find(const char* name) const {
   return wanted.find('/') == std::string_view::npos ? root.FindDeep(wanted) : root.Find(wanted);
 }
 
-float PartSource::Number(const char* name, float fallback) const {
+float PartSource::Number(std::string_view name, float fallback) const {
   const engine::Json* value = said ? said->Find(name) : nullptr;
   return value ? float(value->AsDouble(fallback)) : fallback;
+}
+
+bool PartSource::LeavesOut(std::string_view name) const {
+  const engine::Json* place = said ? said->Find(name) : nullptr;
+  return place && place->IsString() && place->AsString().empty();
 }
 
 void PartBase::FailMissing() const {

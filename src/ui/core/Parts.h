@@ -1,21 +1,28 @@
 #pragma once
 // A window's view is the list of what its code works with: components of named nodes, numbers, groups of
-// these. The template fills it by name. Where no template has been drawn yet, the list itself is enough to
-// build a plain one (PlainWindow.h), so every window opens and can be clicked from its first day.
+// these. Each is named once; the template fills it by that name.
 //
-//   struct BoostGoData : PartGroup { Part<GUIButton> Button{this, "Button"}; };
-//   struct UIViewGame : UIViewBase {
-//     Part<GUIButton> SettingBtn_obj{this, "SettingBtn_obj"};
-//     Part<GUIButton> PlayBtn{this, "PlayBtn", 10075};      // says text 10075 until a template is drawn
-//     Parts<BoostGoData> Boosts{this, "Boosts", 3};         // one for each child of that node
-//     Number TargetScaleFour{this, "TargetScaleFour", 0.8f};
+//   struct UIViewShop : UIViewBase {
+//     CLOSE_BUTTONS(CloseBtn, BlackBackBtn);    // end the window, as the back key does
+//     BUTTONS(PayBtn, MoreBtn);
+//     TEXTS(TitleText, PriceText);
+//     NODES(SoldOut);
+//     PARTS(engine::Animation, ChestAnim);      // any other component
+//     LIST_OF(PackParts, Packs, 3);             // one for each child of that node; a struct of parts, too
+//     NUMBER(Discount, 0.5f);
 //   };
+//   uiview->PriceText->SetString("900");
+//   uiview->SoldOut.SetActive(true);            // nothing when the template has none
 //
 // A part takes its component from the node of its name, or from below it. What a drawn template says in other
-// words stands in the component "View" of its root: a number, the node that a part is found at, or "" for a
-// button that it leaves out on purpose:
+// words stands in the component "View" of its root: a number, the node that a part is found at, or "" for one
+// that it leaves out on purpose; any other that is missing is reported.
 //
-//   "View": { "TargetScaleFour": 0.7, "Yes_Text_simple": "Yes_Btn", "InfoBtn": "" }
+//   "View": { "Discount": 0.7, "PriceText": "PayBtn", "MoreBtn": "" }
+//
+// Where no template has been drawn yet, the list itself is enough to build a plain one (PlainWindow.h), so
+// every window opens and can be clicked from its first day. Its buttons and texts say their names, or what
+// BUTTON(PayBtn, 10106) and TEXT(TitleText, 10096) give them.
 #include <algorithm>
 #include <memory>
 #include <string>
@@ -35,7 +42,9 @@ class TextGraphic;
 
 namespace ui {
 
+class GUIButton;
 class PartBase;
+class SimpleTextMeshPro;
 class UIItemBase;
 class UIList;
 
@@ -49,13 +58,17 @@ class PartGroup {
   const std::vector<PartBase*>& DeclaredParts() const { return m_parts; }
   void FillParts(engine::Node& root);  // from this node and those below it
   const engine::Ref<engine::Node>& Root() const { return m_root; }
-  const std::vector<std::string>& MissingButtons() const { return m_missingButtons; }  // by mistake
+  std::vector<std::string> MissingParts() const;  // by mistake; also those of its groups
+
+ protected:
+  void MayLackParts() { m_mayLackParts = true; }  // each template has as many of them as it needs
 
  private:
-  friend class PartBase;
+  friend class PartNames;
   engine::Ref<engine::Node> m_root;
-  std::vector<std::string> m_missingButtons;
+  std::vector<std::string> m_missingParts;
   std::vector<PartBase*> m_parts;  // in order of declaration
+  bool m_mayLackParts = false;
 };
 
 // Where a group finds its parts.
@@ -63,8 +76,9 @@ struct PartSource {
   engine::Node& root;
   const engine::Json* said;  // by the template's "View"; null when it says nothing
 
-  engine::Node* Find(const char* name) const;  // null when there is no such node
-  float Number(const char* name, float fallback) const;
+  engine::Node* Find(std::string_view name) const;  // null when there is no such node
+  float Number(std::string_view name, float fallback) const;
+  bool LeavesOut(std::string_view name) const;  // on purpose
 };
 
 // As what a part appears in a window that nobody has drawn.
@@ -72,12 +86,14 @@ enum class PartKind { Button, Text, Image, List, Item, Other, Number, Group };
 
 class PartBase {
  public:
-  PartBase(PartGroup* group, const char* name, int textId = 0) : name(name), textId(textId) {
-    group->m_parts.push_back(this);
-  }
+  explicit PartBase(int textId = 0) : textId(textId) {}
   virtual ~PartBase() = default;
+  PartBase(const PartBase&) = delete;
+  PartBase& operator=(const PartBase&) = delete;
   virtual void Fill(const PartSource& source) = 0;
-  virtual bool IsThere() const { return true; }  // in the template
+  virtual bool IsThere() const { return true; }                         // in the template
+  virtual std::vector<std::string> MissingParts() const { return {}; }  // of a part that is a group
+  virtual bool Closes() const { return false; }                         // a button that ends its window
 
   // For a plain window.
   virtual PartKind Kind() const = 0;
@@ -85,7 +101,7 @@ class PartBase {
   virtual int Count() const { return 0; }                   // of one that is several; 0: it is one
   virtual std::unique_ptr<PartGroup> MakeGroup() const { return nullptr; }  // of a part that is a group
 
-  const char* const name;
+  std::string_view name;
   const int textId;  // what a plain window writes on it; 0: its name
 
  protected:
@@ -95,6 +111,8 @@ class PartBase {
 namespace detail {
 template <class C>
 constexpr PartKind KindOf() {
+  static_assert(
+      requires { sizeof(C); }, "include the header of the component that the part takes");
   if constexpr (std::is_base_of_v<PartGroup, C> && !std::is_base_of_v<engine::Component, C>) {
     return PartKind::Group;
   } else if constexpr (std::is_base_of_v<engine::Button, C>) {
@@ -170,9 +188,11 @@ template <detail::IsGroup C>
 class Part<C> : public PartBase {
  public:
   using PartBase::PartBase;
-  explicit operator bool() const { return bool(m_group.Root()); }
+  bool IsThere() const override { return bool(m_group.Root()); }
+  std::vector<std::string> MissingParts() const override { return m_group.MissingParts(); }
+  explicit operator bool() const { return IsThere(); }
   C* operator->() const {
-    if (!m_group.Root()) FailMissing();
+    if (!IsThere()) FailMissing();
     return &m_group;
   }
   C& operator*() const { return *operator->(); }
@@ -198,17 +218,28 @@ class Parts : public PartBase {
  public:
   using Item = std::conditional_t<detail::IsGroup<C>, std::unique_ptr<C>, engine::Ref<C>>;
 
-  Parts(PartGroup* group, const char* name, int count = 1) : PartBase(group, name), m_count(count) {}
+  explicit Parts(int count = 1) : m_count(count) {}
   int Count() const override { return std::max(1, m_count); }
   size_t size() const { return m_items.size(); }
   bool empty() const { return m_items.empty(); }
   auto begin() const { return m_items.begin(); }
   auto end() const { return m_items.end(); }
   const Item& operator[](size_t index) const { return m_items.at(index); }
+  bool IsThere() const override { return m_isThere; }
+  std::vector<std::string> MissingParts() const override {
+    std::vector<std::string> missing;
+    if constexpr (detail::IsGroup<C>) {
+      for (const Item& item : m_items) {
+        for (std::string& name : item->MissingParts()) missing.push_back(std::move(name));
+      }
+    }
+    return missing;
+  }
 
   void Fill(const PartSource& source) override {
     m_items.clear();
     engine::Node* node = source.Find(name);
+    m_isThere = node != nullptr;
     if (!node) return;
     for (engine::Node* child : node->Children()) {
       if constexpr (detail::IsGroup<C>) {
@@ -227,13 +258,21 @@ class Parts : public PartBase {
 
  private:
   int m_count;
+  bool m_isThere = false;
   std::vector<Item> m_items;
+};
+
+// A button that ends its window.
+template <class Button>
+class ClosingPart : public Part<Button> {
+ public:
+  bool Closes() const override { return true; }
 };
 
 // A value that the designer of the template may change.
 class Number : public PartBase {
  public:
-  Number(PartGroup* group, const char* name, float initial) : PartBase(group, name), m_value(initial) {}
+  explicit Number(float initial) : m_value(initial) {}
   operator float() const { return m_value; }
   void Fill(const PartSource& source) override { m_value = source.Number(name, m_value); }
   PartKind Kind() const override { return PartKind::Number; }
@@ -242,4 +281,43 @@ class Number : public PartBase {
   float m_value;
 };
 
+// Adds parts to their group, with the names that the lists below have written down: "CloseBtn, PayBtn".
+class PartNames {
+ public:
+  template <class... P>
+  PartNames(PartGroup* group, std::string_view names, P&... parts) {
+    (Add(*group, names, parts), ...);
+  }
+
+ private:
+  static void Add(PartGroup& group, std::string_view& names, PartBase& part);
+};
+
 }  // namespace ui
+
+// One list to a line.
+#define PARTS(Type, ...)        \
+  ::ui::Part<Type> __VA_ARGS__; \
+  PART_NAMES(__LINE__, __VA_ARGS__)
+#define BUTTONS(...) PARTS(::ui::GUIButton, __VA_ARGS__)
+#define TEXTS(...) PARTS(::ui::SimpleTextMeshPro, __VA_ARGS__)
+#define IMAGES(...) PARTS(::engine::Image, __VA_ARGS__)
+#define NODES(...) PARTS(::engine::Node, __VA_ARGS__)
+#define CLOSE_BUTTONS(...)                        \
+  ::ui::ClosingPart<::ui::GUIButton> __VA_ARGS__; \
+  PART_NAMES(__LINE__, __VA_ARGS__)
+#define BUTTON(Name, textId)                \
+  ::ui::Part<::ui::GUIButton> Name{textId}; \
+  PART_NAMES(__LINE__, Name)
+#define TEXT(Name, textId)                          \
+  ::ui::Part<::ui::SimpleTextMeshPro> Name{textId}; \
+  PART_NAMES(__LINE__, Name)
+#define LIST_OF(Type, Name, count) \
+  ::ui::Parts<Type> Name{count};   \
+  PART_NAMES(__LINE__, Name)
+#define NUMBER(Name, initial) \
+  ::ui::Number Name{initial}; \
+  PART_NAMES(__LINE__, Name)
+#define PART_NAMES(line, ...) PART_NAMES_AT(line, __VA_ARGS__)
+#define PART_NAMES_AT(line, ...) \
+  ::ui::PartNames partNames##line { this, #__VA_ARGS__, __VA_ARGS__ }

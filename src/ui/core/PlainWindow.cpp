@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
@@ -21,8 +22,9 @@ Json Members(std::initializer_list<std::pair<std::string, Json>> members) { retu
 // The words of a name without what says its kind: "Single_Yes_Text_simple" and "SingleYes_Btn" both give
 // {"Single", "Yes"}.
 std::vector<std::string> WordsOf(std::string_view name) {
-  static constexpr std::array kKinds{"btn", "button", "txt", "text",  "label",  "simple", "obj", "rect",
-                                     "rec", "tra",    "img", "image", "uictrl", "uiitem", "ui",  "ctrl"};
+  static constexpr std::array kKinds{"btn",  "button", "txt",   "text", "label", "simple", "obj",
+                                     "rect", "rec",    "tra",   "img",  "image", "uictrl", "uiitem",
+                                     "ui",   "ctrl",   "group", "root", "node"};
   std::vector<std::string> words;
   for (size_t i = 0; i < name.size(); ++i) {
     const bool isUpper = std::isupper(name[i]), wasUpper = i > 0 && std::isupper(name[i - 1]);
@@ -60,7 +62,12 @@ Json Words(const PartBase& part, std::string_view otherwise) {
 class Drawing {
  public:
   explicit Drawing(const PartGroup& group) : m_parts(group.DeclaredParts()) {
-    for (const PartBase* part : m_parts) Place(*part);
+    for (const PartBase* part : m_parts) {
+      if (const PartBase* holder = HolderOf(*part)) m_held[holder].push_back(part);
+    }
+    for (const PartBase* part : m_parts) {
+      if (!HolderOf(*part)) Place(*part);
+    }
   }
 
   Json Window(std::string_view name) {
@@ -102,23 +109,22 @@ class Drawing {
   void Place(const PartBase& part) {
     const std::string_view name = part.name;
     if (part.Count() > 0) return PlaceSeveral(part);
-    const char* button = part.Kind() == PartKind::Button ? nullptr : ButtonOf(part);
-    if (button) {
-      m_said.emplace_back(name, button);
+    if (const PartBase* button = ButtonOf(part)) {
+      m_said.emplace_back(name, button->name);
       return;
     }
     switch (part.Kind()) {
       case PartKind::Button:
         if (Has(name, "BlackBack") && !m_backdrop) {
           m_backdrop = &part;
-        } else if (Has(name, "Close") && !m_close) {
+        } else if ((part.Closes() || Has(name, "Close")) && !m_close) {
           m_close = &part;
         } else {
           m_buttons.push_back(One(part, name));
         }
         return;
       case PartKind::Text:
-        if (Has(name, "Title") && !m_title) {
+        if ((Has(name, "Title") || name.starts_with("Head")) && !m_title) {
           m_title = &part;
         } else {
           Add(part, One(part, name));
@@ -137,12 +143,41 @@ class Drawing {
     m_body.push_back(std::move(node));
   }
 
-  // The button that this part belongs to, as its text or its rectangle: that of the same words.
-  const char* ButtonOf(const PartBase& part) const {
+  // The button on which this part lies, as its text or its rectangle: that of the same words. A price lies on
+  // the one that it stands next to in the list.
+  const PartBase* ButtonOf(const PartBase& part) const {
+    if (part.Kind() == PartKind::Button) return nullptr;
+    const std::vector<std::string> words = WordsOf(part.name);
+    const bool isPrice = part.Kind() == PartKind::Text && (Has(part.name, "Price") || Has(part.name, "Cost"));
+    const PartBase* nearest = nullptr;
+    bool isPassed = false;
     for (const PartBase* other : m_parts) {
-      if (other->Kind() == PartKind::Button && WordsOf(other->name) == WordsOf(part.name)) return other->name;
+      isPassed |= other == &part;
+      if (other->Kind() != PartKind::Button || other->Count() > 0) continue;
+      if (WordsOf(other->name) == words) return other;
+      if (isPrice && !other->Closes() && (!nearest || !isPassed)) nearest = other;
+    }
+    return nearest;
+  }
+
+  // The node that is switched on and off with this part inside: its name is how that of the part begins, as
+  // SoldOut for SoldOutText.
+  const PartBase* HolderOf(const PartBase& part) const {
+    if (!IsNode(part) && part.Count() == 0 && !ButtonOf(part)) {
+      const std::vector<std::string> words = WordsOf(part.name);
+      for (const PartBase* other : m_parts) {
+        const std::vector<std::string> first =
+            IsNode(*other) ? WordsOf(other->name) : std::vector<std::string>();
+        if (!first.empty() && first.size() <= words.size() &&
+            std::equal(first.begin(), first.end(), words.begin())) {
+          return other;
+        }
+      }
     }
     return nullptr;
+  }
+  static bool IsNode(const PartBase& part) {
+    return part.Kind() == PartKind::Other && part.ComponentName().empty();
   }
 
   Json One(const PartBase& part, std::string_view name) {
@@ -170,6 +205,11 @@ class Drawing {
     }
     // A component that has a template of its own is drawn with it; any other takes no room.
     const std::string kind = part.ComponentName();
+    if (const auto held = m_held.find(&part); held != m_held.end()) {
+      Json::Array inside;
+      for (const PartBase* each : held->second) inside.push_back(One(*each, each->name));
+      return Stack(name, std::move(inside));
+    }
     if (!kind.empty() && engine::Content::Find(std::string(engine::Template::Folder) + kind))
       return Use(kind, name);
     Json components = Members({{"RectTransform", Members({{"size", List({740, 0})}})},
@@ -181,7 +221,8 @@ class Drawing {
   // A node with one child for each.
   void PlaceSeveral(const PartBase& part) {
     Json::Array items;
-    for (int i = 1; i <= part.Count(); ++i) items.push_back(One(part, part.name + std::to_string(i)));
+    for (int i = 1; i <= part.Count(); ++i)
+      items.push_back(One(part, std::string(part.name) + std::to_string(i)));
     Add(part, Stack(part.name, std::move(items)));
   }
 
@@ -251,6 +292,7 @@ class Drawing {
   }
 
   const std::vector<PartBase*>& m_parts;
+  std::map<const PartBase*, std::vector<const PartBase*>> m_held;  // what lies inside a switched node
   const PartBase *m_backdrop = nullptr, *m_close = nullptr, *m_title = nullptr;
   Json::Array m_body, m_buttons;
   Json::Object m_said;  // for the parts that lie on a node of another name

@@ -1,19 +1,14 @@
 #pragma once
 // The base of windows that show how long their event still runs. The clock comes from the pool and goes back
-// with the window.
+// with the window. Where it belongs, their views call ClockRootTransform.
+//
+//   class UICtrlRace : public UICtrlBase<UICtrlRace, UIViewRace, UICtrlBaseClock>
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/CommonActivityClock.h"
 
 namespace ui {
 
-template <class TView>
-class UICtrlBaseClock : public UICtrlBase<TView> {
- public:
-  void DestroyImmediately() override {
-    ReleaseCommonClock();
-    UICtrlBase<TView>::DestroyImmediately();
-  }
-
+class UICtrlBaseClock : public IUICtrlBase {
  protected:
   virtual int m_CanvasOrderOffset() const { return 1; }  // above the window
 
@@ -27,7 +22,7 @@ class UICtrlBaseClock : public UICtrlBase<TView> {
     }
     m_clock->InitTime(remainTime, std::move(act));
     if (!m_clock) return;  // the time was up, and the window has gone
-    const int layer = this->GetViewCanvasLayerID(), order = this->GetViewCanvasOrder();
+    const int layer = GetViewCanvasLayerID(), order = GetViewCanvasOrder();
     const bool hasOwn = layer != GUIManager::InvalidSorting && order != GUIManager::InvalidSorting;
     m_clock->SetCanvasSorting(hasOwn, layer, order + m_CanvasOrderOffset());
   }
@@ -72,8 +67,10 @@ class UICtrlBaseClock : public UICtrlBase<TView> {
   }
   bool TakeClock(engine::Node* parent, std::string_view clockPath) {
     m_clock = assets::ResourceUIPool::Instance().Pop<CommonActivityClock>(clockPath);
-    if (m_clock) m_clock->InitClock(parent);
-    return bool(m_clock);
+    if (!m_clock) return false;
+    m_clock->InitClock(parent);
+    StoreEvent([this] { ReleaseCommonClock(); });
+    return true;
   }
 };
 

@@ -21,7 +21,6 @@ enum class UIIdentityEnum { None = 0, TAB = 1, USER_PROPERTY = 2, PROGRESS_HUD =
 
 enum class WindowTypeEnum { FullScreen = 0, PopBig = 1, PopMid = 2, PopSmall = 3, Default = 4 };
 
-// Under which a window waits in the queue of pop-ups; those made while the game runs begin at 10000.
-enum class UIPopDefinitionEnum { UNDEFINED = 0 };
+enum class UIPopDefinitionEnum : int;  // all pop-ups: ui/popups/UIPopDefinitionEnum.h
 
 }  // namespace ui

@@ -30,8 +30,9 @@ UIViewBase::~UIViewBase() = default;
 // ---------------------------------------------------------------- its row
 
 const UICtrlConfigTableData* UIViewBase::GetPrefabConfig() {
-  if (!m_prefabConfig) {
-    if (auto* row = config::GameTable::UICtrlConfigTableAsset.Lookup(GetNode().Name())) m_prefabConfig = *row;
+  if (!m_prefabConfig && m_ctrl) {
+    const auto* row = config::GameTable::UICtrlConfigTableAsset.Lookup(m_ctrl->Class().config);
+    if (row) m_prefabConfig = *row;
   }
   return m_prefabConfig ? &*m_prefabConfig : nullptr;
 }

@@ -27,7 +27,6 @@ class UIViewBase : public engine::Component, public PartGroup {
   engine::Ref<engine::Animation> RootAnim;
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::CanvasGroup> canvasGroup;
-  Part<engine::RectTransform> ClockRootTransform{this, "ClockRootTransform"};  // where a countdown belongs
 
   // --- from its row of UICtrlConfig, read once ---
   const UICtrlConfigTableData* GetPrefabConfig();  // null when there is none

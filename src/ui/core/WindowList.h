@@ -23,9 +23,10 @@ class WindowList {
   static WindowList& All();
 
   template <class T>
-  void Add() {
-    const WindowClass& window = WindowClass::Of<T>();
-    m_windows[window.name] = {&window, &MakeParts<typename T::ViewType>, false};
+  void Add() {  // with all its looks
+    for (const WindowClass& look : WindowClass::LooksOf<T>()) {
+      m_windows[look.name] = {&look, &MakeParts<typename T::ViewType>, false};
+    }
   }
   // A widget of its own template, made by AddUIItem. Templates can name it.
   template <class T>

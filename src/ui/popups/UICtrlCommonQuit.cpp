@@ -7,46 +7,18 @@ namespace ui {
 
 constexpr int kPopUpsAudio = 9;
 
-UICtrlCommonQuit* UICtrlCommonQuit::OpenUI() { return GUIManager::Instance().OpenUI<UICtrlCommonQuit>(); }
-
-void UICtrlCommonQuit::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlCommonQuit::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->BlackBack_Btn, On<&UICtrlCommonQuit::OnClickCloseButton>(this));
-  AddUIClickEvent(uiview->Close_Btn, On<&UICtrlCommonQuit::OnClickCloseButton>(this));
-  AddUIClickEvent(uiview->No_Btn, On<&UICtrlCommonQuit::OnClickQuitButton>(this));
-  AddUIClickEvent(uiview->Yes_Btn, On<&UICtrlCommonQuit::OnClickStayButton>(this));
+  AddUIClickEvent(uiview->No_Btn, [this] { Answer(m_data.YesAction); });
+  AddUIClickEvent(uiview->Yes_Btn, [this] { Answer(m_data.NoAction); });
 }
 
-void UICtrlCommonQuit::Show() {
-  UICtrlBase::Show();
-  m_data = UIData;
-  PlayOpenAnim();
-  ShowTitleAndDesc();
-  UIServices::Current().PlaySound(kPopUpsAudio);
-  if (m_data.ShowAction) m_data.ShowAction();
-}
-
-void UICtrlCommonQuit::ShowTitleAndDesc() {
-  core::Utils::SetString(uiview->DescTxt, uiview->DescComTxt, m_data.DescStrId);
+void UICtrlCommonQuit::OnShow() {
+  uiview->DescComTxt_simple->SetString(m_data.DescStrId);
   core::Utils::SetSprite(uiview->LeftItemNumImage, m_data.CostImgStr, true);
   uiview->LeftItemNumImage->GetNode().SetLocalScale(m_data.CostImgScale);
-  uiview->TicketRemain_Text->SetString(m_data.RemainNum);
-}
-
-void UICtrlCommonQuit::End(const std::function<void()>& action) {
-  if (IsOpening()) return;
-  if (action) action();
-  Destroy();
-}
-
-bool UICtrlCommonQuit::AndroidBackPressed() {
-  OnClickCloseButton();
-  return true;
+  uiview->TicketRemain_Text_simple->SetString(m_data.RemainNum);
+  UIServices::Current().PlaySound(kPopUpsAudio);
+  if (m_data.ShowAction) m_data.ShowAction();
 }
 
 }  // namespace ui

@@ -19,50 +19,15 @@ void Fill(const Part<SimpleTextMeshPro>& label, const std::string& text, int tex
 
 }  // namespace
 
-UICtrlCommonSaveDialog* UICtrlCommonSaveDialog::OpenUI(CommonSaveDialogUIData data) {
-  s_pendingData = std::move(data);
-  auto* dialog = GUIManager::Instance().OpenUI<UICtrlCommonSaveDialog>();
-  s_pendingData.reset();  // one that was open already keeps its own
-  return dialog;
-}
-
-UICtrlCommonSaveDialog* UICtrlCommonSaveDialog::OpenUI(int descStringId,
-                                                       std::vector<SaveDialogReward> rewards,
-                                                       std::function<void()> onConfirm,
-                                                       std::function<void()> onCancel) {
-  CommonSaveDialogUIData data;
-  data.DescStringId = descStringId;
-  data.Rewards = std::move(rewards);
-  data.OnConfirm = std::move(onConfirm);
-  data.OnCancel = std::move(onCancel);
-  return OpenUI(std::move(data));
-}
-
-void UICtrlCommonSaveDialog::InitCtrl() {
-  m_data = s_pendingData ? *std::exchange(s_pendingData, {}) : UIData;
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
 void UICtrlCommonSaveDialog::RegisterEvent() {
-  UICtrlBase::RegisterEvent();
-  AddUIClickEvent(uiview->StayBtn, On<&UICtrlCommonSaveDialog::OnStayBtnClick>(this));
-  AddUIClickEvent(uiview->LeaveBtn, On<&UICtrlCommonSaveDialog::OnLeaveBtnClick>(this));
-  AddUIClickEvent(uiview->CloseBtn, On<&UICtrlCommonSaveDialog::OnStayBtnClick>(this));
-  AddUIClickEvent(uiview->BlackBackBtn, On<&UICtrlCommonSaveDialog::OnStayBtnClick>(this));
+  AddUIClickEvent(uiview->LeaveBtn, [this] { OnLeaveBtnClick(); });
 }
 
-void UICtrlCommonSaveDialog::Show() {
-  UICtrlBase::Show();
-  InitUI();
-  PlayOpenAnim();
-}
-
-void UICtrlCommonSaveDialog::InitUI() {
-  Fill(uiview->TitleText, m_data.TitleStr, m_data.TitleStringId);
-  Fill(uiview->DescText, m_data.DescStr, m_data.DescStringId);
-  Fill(uiview->LeaveBtnText, m_data.ConfirmBtnText, m_data.ConfirmBtnStringId);
-  Fill(uiview->StayBtnText, m_data.CancelBtnText, m_data.CancelBtnStringId);
+void UICtrlCommonSaveDialog::OnShow() {
+  Fill(uiview->TitleText_simple, m_data.TitleStr, m_data.TitleStringId);
+  Fill(uiview->DescText_simple, m_data.DescStr, m_data.DescStringId);
+  Fill(uiview->LeaveBtnText_simple, m_data.ConfirmBtnText, m_data.ConfirmBtnStringId);
+  Fill(uiview->StayBtnText_simple, m_data.CancelBtnText, m_data.CancelBtnStringId);
   InitRewardSlots();
 }
 
@@ -72,25 +37,24 @@ void UICtrlCommonSaveDialog::InitRewardSlots() {
   const int wanted = m_data.CustomSlotRenderer ? m_data.SlotCount : int(m_data.Rewards.size());
   const int used = std::clamp(wanted, 0, there);
   for (int i = 0; i < there; ++i) {
-    const auto& slot = uiview->RewardSlots[size_t(i)];
-    engine::Node& root = *slot->Root();
-    root.SetActive(i < used);
+    engine::Node& slot = *uiview->RewardSlots[size_t(i)];
+    slot.SetActive(i < used);
     if (i >= used) continue;
-    auto& rectangle = engine::RectTransform::Ensure(root);
+    auto& rectangle = engine::RectTransform::Ensure(slot);
     const float x = kRewardCenterX + (float(i) - float(used - 1) / 2) * kRewardSlotSpacing;
     rectangle.SetAnchoredPosition({x, rectangle.GetAnchoredPosition().y});
-    engine::Node& parent = slot->SlotRoot ? *slot->SlotRoot : root;
     if (m_data.CustomSlotRenderer) {
-      m_data.CustomSlotRenderer(i, parent, root.Get<GUIButton>());
+      m_data.CustomSlotRenderer(i, slot, slot.Get<GUIButton>());
     } else if (UIItemBase* item =
-                   MakeRewardItem ? MakeRewardItem(m_data.Rewards[size_t(i)], parent) : nullptr) {
+                   MakeRewardItem ? MakeRewardItem(m_data.Rewards[size_t(i)], slot) : nullptr) {
       item->GetNode().SetLocalScale(kRewardScale);
       m_spawnedGuiItems.push_back(item);
     }
   }
 }
 
-void UICtrlCommonSaveDialog::OnStayBtnClick() {
+// Staying. Whoever asked hears it when the dialog has gone.
+void UICtrlCommonSaveDialog::OnClickClose() {
   const auto data = m_data;
   Destroy();
   if (data.OnCancel) data.OnCancel();
@@ -103,16 +67,9 @@ void UICtrlCommonSaveDialog::OnLeaveBtnClick() {
   if (onConfirm) onConfirm();
 }
 
-bool UICtrlCommonSaveDialog::AndroidBackPressed() {
-  if (!IsOpening()) OnStayBtnClick();
-  return true;
-}
-
-void UICtrlCommonSaveDialog::DestroyImmediately() {
-  if (auto cleanup = std::exchange(m_data.CustomSlotCleanup, nullptr))
-    engine::Guarded("slot cleanup", cleanup);
+void UICtrlCommonSaveDialog::OnEnd() {
+  if (m_data.CustomSlotCleanup) engine::Guarded("slot cleanup", m_data.CustomSlotCleanup);
   RecycleItems();
-  UICtrlBase::DestroyImmediately();
 }
 
 void UICtrlCommonSaveDialog::RecycleItems() {

@@ -2,7 +2,6 @@
 // Shows what the player could still have before leaving. Its slots hold rewards, or whatever the caller
 // draws.
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,7 +14,7 @@ struct SaveDialogReward {
   int RewardId = 0, Count = 1;
 };
 
-// What stands as a text wins over its id.
+// A text that is written out wins over its id.
 struct CommonSaveDialogUIData {
   int TitleStringId = 0, DescStringId = 24692;
   int ConfirmBtnStringId = 0, CancelBtnStringId = 0;  // leaves; stays
@@ -26,47 +25,30 @@ struct CommonSaveDialogUIData {
   int SlotCount = 0;  // for the renderer: the slots it fills, with their buttons where they have one
   std::function<void(int slot, engine::Node& parent, engine::Ref<GUIButton>)> CustomSlotRenderer;
   std::function<void()> CustomSlotCleanup;
-  void Reset() { *this = {}; }
-};
-
-struct CommonSaveDialogRewardSlot : PartGroup {
-  Part<engine::Node> SlotRoot{this, "SlotRoot"};  // holds the content; the slot itself where it is missing
 };
 
 struct UIViewCommonSaveDialog : UIViewBase {
-  Part<GUIButton> BlackBackBtn{this, "BlackBackBtn"}, CloseBtn{this, "CloseBtn"};
-  Part<GUIButton> StayBtn{this, "StayBtn"}, LeaveBtn{this, "LeaveBtn"};
-  Part<SimpleTextMeshPro> TitleText{this, "TitleText_simple"}, DescText{this, "DescText_simple"};
-  Part<SimpleTextMeshPro> StayBtnText{this, "StayBtnText_simple"}, LeaveBtnText{this, "LeaveBtnText_simple"};
-  Parts<CommonSaveDialogRewardSlot> RewardSlots{this, "RewardSlots", 3};
+  CLOSE_BUTTONS(BlackBackBtn, CloseBtn, StayBtn);
+  BUTTONS(LeaveBtn);
+  TEXTS(TitleText_simple, DescText_simple, StayBtnText_simple, LeaveBtnText_simple);
+  LIST_OF(engine::Node, RewardSlots, 3);
 };
 
-class UICtrlCommonSaveDialog : public UICtrlBase<UIViewCommonSaveDialog> {
+class UICtrlCommonSaveDialog
+    : public UICtrlBase<UICtrlCommonSaveDialog, UIViewCommonSaveDialog, Shows<CommonSaveDialogUIData>> {
  public:
-  static inline CommonSaveDialogUIData UIData;  // what OpenUI() shows
-  static UICtrlCommonSaveDialog* OpenUI() { return OpenUI(UIData); }
-  static UICtrlCommonSaveDialog* OpenUI(CommonSaveDialogUIData data);
-  static UICtrlCommonSaveDialog* OpenUI(int descStringId, std::vector<SaveDialogReward> rewards,
-                                        std::function<void()> onConfirm, std::function<void()> onCancel);
-
   // Makes the widget of a reward, or null; by the inventory once there is one. Until then slots stay empty.
   static inline UIItemBase* (*MakeRewardItem)(const SaveDialogReward& reward, engine::Node& parent) = nullptr;
 
-  void InitCtrl() override;
   void RegisterEvent() override;
-  void Show() override;
-  void DestroyImmediately() override;
-  bool AndroidBackPressed() override;
+  void OnShow() override;
+  void OnClickClose() override;
+  void OnEnd() override;
 
  private:
-  void InitUI();
   void InitRewardSlots();
-  void OnStayBtnClick();
   void OnLeaveBtnClick();
   void RecycleItems();
-
-  static inline std::optional<CommonSaveDialogUIData> s_pendingData;  // of the one that is being opened
-  CommonSaveDialogUIData m_data;
   std::vector<engine::Ref<UIItemBase>> m_spawnedGuiItems;
 };
 

@@ -9,38 +9,24 @@
 
 namespace ui {
 
-enum class WayOpenToast { Common = 0 };
-
 struct UICommonToastData {
-  WayOpenToast Ways = WayOpenToast::Common;
   std::string TextContent;
   int SpriteId = 0;  // of IconTable, shown when there is no text
-  void Reset() { *this = {}; }
 };
 
 struct UIViewCommonToast : UIViewBase {
-  Part<engine::Animation> MainAni{this, "MainAni"};
-  Part<SimpleTextMeshPro> CommonText_txt{this, "CommonText_txt_simple"};
-  Part<engine::Image> CommonImage_img{this, "CommonImage_img"};
+  PARTS(engine::Animation, MainAni);
+  TEXTS(CommonText_txt_simple);
+  IMAGES(CommonImage_img);
 };
 
-class UICtrlCommonToast : public UICtrlBase<UIViewCommonToast> {
+class UICtrlCommonToast : public UICtrlBase<UICtrlCommonToast, UIViewCommonToast, Shows<UICommonToastData>> {
  public:
-  static inline UICommonToastData UIData;
-  static UICtrlCommonToast* OpenUI(std::string content, WayOpenToast way = WayOpenToast::Common);
-  static UICtrlCommonToast* OpenUI(int spriteId, WayOpenToast way = WayOpenToast::Common);
+  static UICtrlCommonToast* OpenUI(std::string content) { return UICtrlBase::OpenUI({std::move(content)}); }
+  static UICtrlCommonToast* OpenUI(int spriteId) { return UICtrlBase::OpenUI({.SpriteId = spriteId}); }
 
-  void InitCtrl() override;
-  void Show() override;
-  void ShowUp();  // from the start again
-  void Close() override;
+  void OnShow() override;
   bool AndroidBackPressed() override { return true; }  // nothing below is closed by mistake
-  void Tick() override;
-
- private:
-  void SetState();
-  bool m_isCounting = false;
-  float m_mainTimer = 0, m_waitTime = 0;  // seconds
 };
 
 }  // namespace ui

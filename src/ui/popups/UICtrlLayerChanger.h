@@ -1,7 +1,7 @@
 #pragma once
 // Lifts parts of a window above what covers it: they are moved under its rectangle, and back afterwards.
 //
-//   auto* changer = GUIManager::Instance().OpenChildUI<UICtrlLayerChanger>(window);
+//   auto* changer = UICtrlLayerChanger::OpenChildUI(window);
 //   changer->ChangeCanvas("UITop", 100);
 //   card->SetParent(changer->Rect());
 #include "ui/core/UICtrlBase.h"
@@ -9,16 +9,12 @@
 namespace ui {
 
 struct UIViewLayerChanger : UIViewBase {
-  Part<engine::RectTransform> SelfRect{this, "SelfRect"};
-  Part<engine::Canvas> Canvas{this, "Canvas"};
+  PARTS(engine::RectTransform, SelfRect);
+  PARTS(engine::Canvas, Canvas);
 };
 
-class UICtrlLayerChanger : public UICtrlBase<UIViewLayerChanger> {
+class UICtrlLayerChanger : public UICtrlBase<UICtrlLayerChanger, UIViewLayerChanger> {
  public:
-  void InitCtrl() override {
-    UICtrlBase::InitCtrl();
-    UICtrlBase::Show();
-  }
   engine::Node* Rect() const { return &uiview->SelfRect->GetNode(); }
   void ChangeCanvas(engine::SortingLayer layer, int order) {
     uiview->Canvas->overrideSorting = true;

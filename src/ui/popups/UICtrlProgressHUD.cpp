@@ -7,23 +7,11 @@ namespace ui {
 constexpr int kWaitStrId = 20238;
 constexpr float kDegreesEachStep = -5;  // clockwise
 
-UICtrlProgressHUD* UICtrlProgressHUD::OpenUI() {
-  auto* hud = GUIManager::Instance().OpenUI<UICtrlProgressHUD>();
-  if (!hud) return nullptr;
-  hud->SetIdentityID(UIIdentityEnum::PROGRESS_HUD);
+void UICtrlProgressHUD::OnShow() {
+  SetIdentityID(UIIdentityEnum::PROGRESS_HUD);
   IsOpenProgressHUD = true;
-  UIServices::Current().TryCloseGuideAndGroupNext();
-  return hud;
-}
-
-void UICtrlProgressHUD::InitCtrl() {
-  UICtrlBase::InitCtrl();
-  Show();
-}
-
-void UICtrlProgressHUD::Show() {
-  UICtrlBase::Show();
   uiview->Restart_Txt->SetString(kWaitStrId);
+  UIServices::Current().TryCloseGuideAndGroupNext();
 }
 
 void UICtrlProgressHUD::SetLoadingTarget(engine::Ref<engine::Node> target) {
@@ -53,10 +41,9 @@ void UICtrlProgressHUD::Close() {
   Destroy();
 }
 
-void UICtrlProgressHUD::DestroyImmediately() {
+void UICtrlProgressHUD::OnEnd() {
   if (uiview) ResetLoadingTarget();
   IsOpenProgressHUD = false;
-  UICtrlBase::DestroyImmediately();
 }
 
 }  // namespace ui

@@ -5,14 +5,12 @@
 namespace ui {
 
 struct UIViewProgressHUD : UIViewBase {
-  Part<engine::Node> Circle_Obj{this, "Circle_Obj"};
-  Part<engine::Node> Loading_Obj{this, "Loading_Obj"};
-  Part<SimpleTextMeshPro> Restart_Txt{this, "Restart_Txt"};
+  NODES(Circle_Obj, Loading_Obj);
+  TEXTS(Restart_Txt);
 };
 
-class UICtrlProgressHUD : public UICtrlBase<UIViewProgressHUD> {
+class UICtrlProgressHUD : public UICtrlBase<UICtrlProgressHUD, UIViewProgressHUD> {
  public:
-  static UICtrlProgressHUD* OpenUI();
   static inline bool IsOpenProgressHUD = false;
 
   // Turns on that node instead of in the middle, until it is reset or closed.
@@ -20,10 +18,10 @@ class UICtrlProgressHUD : public UICtrlBase<UIViewProgressHUD> {
   void ResetLoadingTarget();
   void SetLoadingTextVisible(bool visible) { uiview->Loading_Obj.SetActive(visible); }
 
-  void InitCtrl() override;
-  void Show() override;
+  void OnShow() override;
+  std::string_view OpenClip() const override { return {}; }  // it stands there at once
   void Close() override;
-  void DestroyImmediately() override;
+  void OnEnd() override;
   void Tick() override;
 
  private:

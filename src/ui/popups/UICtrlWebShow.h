@@ -1,9 +1,7 @@
 #pragma once
 // A page of the web below a title bar with a way back. The page itself is shown by the phone (UIServices).
 //
-//   UICtrlWebShow::UIData = {.Url = address, .TitleStr = "News"};
-//   UICtrlWebShow::OpenUI();
-#include <functional>
+//   UICtrlWebShow::OpenUI({.Url = address, .TitleStr = "News"});
 #include <string>
 
 #include "ui/core/UICtrlBase.h"
@@ -12,28 +10,19 @@ namespace ui {
 
 struct UIWebShowData {
   std::string Url, TitleStr;
-  std::function<void()> CloseAction;
-  void Reset() { *this = {}; }
 };
 
 struct UIViewWebShow : UIViewBase {
-  Part<engine::RectTransform> TitleGroupRect{this, "TitleGroupRect"};
-  Part<GUIButton> BackBtn{this, "BackBtn"};
-  Part<SimpleTextMeshPro> TitleTxt{this, "TitleTxt"};
+  PARTS(engine::RectTransform, TitleGroupRect);
+  CLOSE_BUTTONS(BackBtn);
+  TEXTS(TitleTxt);
 };
 
-class UICtrlWebShow : public UICtrlBase<UIViewWebShow> {
+class UICtrlWebShow : public UICtrlBase<UICtrlWebShow, UIViewWebShow, Shows<UIWebShowData>> {
  public:
-  static inline UIWebShowData UIData;
-  static UICtrlWebShow* OpenUI();
-  void ShowWeb(const std::string& url);
-
-  void InitCtrl() override;
-  void RegisterEvent() override;
-  void Show() override;
+  void OnShow() override;
   void Close() override { Destroy(); }
-  void DestroyImmediately() override;
-  bool AndroidBackPressed() override;
+  void OnEnd() override;
 };
 
 }  // namespace ui

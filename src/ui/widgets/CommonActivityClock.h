@@ -15,11 +15,11 @@ class CommonActivityClock : public UIItemBase {
  public:
   static constexpr int FinishTextId = 20190;
 
-  Part<SimpleTextMeshPro> TimeTxtProSimple{this, "TimeTxtProSimple"};
-  Part<engine::Node> ClockBg_tra{this, "ClockBg_tra"};
-  Part<engine::Node> TabBg{this, "TabBg"}, CardMainRoot{this, "CardMainRoot"};  // one of the two grounds
-  Part<GUIButton> InfoBtn{this, "InfoBtn"};
-  Part<engine::Animation> PointerRotateAnim{this, "PointerRotateAnim"};
+  TEXTS(TimeTxtProSimple);
+  NODES(ClockBg_tra);
+  NODES(TabBg, CardMainRoot);  // one of the two grounds
+  BUTTONS(InfoBtn);
+  PARTS(engine::Animation, PointerRotateAnim);
 
   void InitClock(engine::Node* parent);
   // The action runs once, when the time is up; at once when there is none left.

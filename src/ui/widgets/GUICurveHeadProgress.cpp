@@ -23,7 +23,7 @@ void GUICurveHeadProgress::UpdateAmount(float share) {
 }
 
 void GUICurveHeadProgress::SetProgressText(std::string content) {
-  if (ProgressTxt) ProgressTxt->SetString(std::move(content));
+  if (ProgressTxt_simple) ProgressTxt_simple->SetString(std::move(content));
 }
 void GUICurveHeadProgress::SetProgressText(int tarCount, int totalCount) {
   SetProgressText(std::to_string(tarCount) + "/" + std::to_string(totalCount));

@@ -12,9 +12,10 @@ namespace ui {
 
 class GUICurveHeadProgress : public UIItemBase {
  public:
-  Part<engine::Image> FillProgressImg{this, "FillProgressImg"};
-  Part<SimpleTextMeshPro> ProgressTxt{this, "ProgressTxt_simple"};
-  Number MinWidth{this, "MinWidth", 0}, MaxWidth{this, "MaxWidth", 0};  // of the fill: empty, full
+  IMAGES(FillProgressImg);
+  TEXTS(ProgressTxt_simple);
+  NUMBER(MinWidth, 0);
+  NUMBER(MaxWidth, 0);  // of the fill: empty, full
 
   // Calls back when it has gone.
   void ShowPercent(int oriCount, int tarCount, int totalCount, std::function<void()> act = {});

@@ -13,7 +13,8 @@ IPlayerHead* UIItemSelfInfo::Head() const {
 void UIItemSelfInfo::InitShow() {
   SelfInfoServices& services = SelfInfoServices::Current();
   if (PlayerHeadRoot && !Head()) services.OpenOwnHead(*PlayerHeadRoot);
-  if (PlayerLevelText) PlayerLevelText->SetString(std::to_string(player::User::Instance().MaxLevel));
+  if (PlayerLevelText_simple)
+    PlayerLevelText_simple->SetString(std::to_string(player::User::Instance().MaxLevel));
 
   const int cups = services.CupCount();
   PlayerCupRoot.SetActive(cups > 0);

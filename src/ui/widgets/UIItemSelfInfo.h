@@ -33,11 +33,11 @@ class SelfInfoServices : public core::ServiceBase<SelfInfoServices> {
 
 class UIItemSelfInfo : public UIItemBase {
  public:
-  Part<engine::Node> PlayerHeadRoot{this, "PlayerHeadRoot"};
-  Part<SimpleTextMeshPro> PlayerLevelText{this, "PlayerLevelText_simple"};
-  Part<engine::Node> PlayerCupRoot{this, "PlayerCupRoot"}, PlayerCupItem{this, "PlayerCupItem"};
-  Part<engine::Image> BadgeIcon{this, "BadgeIcon"};
-  Part<GUINamesAdapter> NamesAdapter{this, "NamesAdapter"};
+  NODES(PlayerHeadRoot);
+  TEXTS(PlayerLevelText_simple);
+  NODES(PlayerCupRoot, PlayerCupItem);
+  IMAGES(BadgeIcon);
+  PARTS(GUINamesAdapter, NamesAdapter);
 
   void InitShow();
   void SetBadge(int badgeId);

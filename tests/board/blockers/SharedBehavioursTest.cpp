@@ -6,6 +6,7 @@
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutBaseBlocker.h"
 #include "board/FallingManager.h"
+#include "board/JuiceFlow.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "support/Obstacles.h"
@@ -170,6 +171,43 @@ TEST(PathTest, PiecesAreTurnedToWhatTheyJoin) {
       EXPECT_EQ(piece.angle, c.angle) << int(one) << " " << int(other);
     }
   }
+}
+
+// --- juice ---
+
+struct Puddle : Blocker, IJuiceFloor {
+  explicit Puddle(int id) : Blocker(id) {}
+  bool HasJuice() const override { return isFull; }
+  void ExpectJuice(int fromGuid, Direction way) override { from = fromGuid, expected = way; }
+  void JoinMatch() override { isMatched = true; }
+  void BeginMatch(Direction way) override { begun = way; }
+  bool isFull = false, isMatched = false;
+  int from = -1;
+  Direction expected = Direction::Center, begun = Direction::Center;
+};
+
+TEST(JuiceTest, FlowsOnWithSwapsMatchesAndEffects) {
+  BoardGame game(PlainLevel(R"(  b y r b y
+  r r y r b
+  y b g y b)"));
+  Teach<Puddle>(BlockerID::grape_juice_id, R"("Layer": 1, "Type": 1, "HP": 1, "PassiveMatch": 1)");
+  std::vector<Puddle*> floors;
+  for (int col = 0; col < 5; ++col)
+    floors.push_back(static_cast<Puddle*>(game.At(1, col).UpdateToSpecial(BlockerID::grape_juice_id, {})));
+  floors[3]->isFull = true;
+
+  Tiled &full = game.At(1, 3), &empty = game.At(1, 2);
+  Juice().OnSwapped(full, empty);
+  EXPECT_TRUE(Juice().Take(empty));
+  EXPECT_FALSE(Juice().Take(empty)) << "once";
+  Juice().Pour(empty, {floors[0], empty.CanMoveBlocker});
+  EXPECT_EQ(floors[0]->from, full.Guid()) << "it came from there";
+  EXPECT_EQ(floors[0]->expected, Direction::Left);
+
+  floors[2]->isFull = true;
+  game.Swipe(0, 2, Direction::Down);  // four in a row, over juice
+  EXPECT_TRUE(floors[0]->isMatched && floors[3]->isMatched && !floors[4]->isMatched) << game.Picture();
+  EXPECT_NE(floors[2]->begun, Direction::Center);
 }
 
 // --- lines ---

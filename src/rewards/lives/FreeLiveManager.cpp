@@ -1,0 +1,38 @@
+#include "rewards/lives/FreeLiveManager.h"
+
+#include "core/names/CommonSourceAlias.h"
+#include "level/windows/LevelReport.h"
+#include "player/User.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+
+namespace rewards {
+
+using core::CommonSourceAlias::FreeLife;
+
+static const FreeLiveTableData* Gift() {
+  constexpr int FREE_LIVE_ID = 1;
+  return config::GameTable::FreeLiveTableAsset.Lookup(FREE_LIVE_ID);
+}
+
+bool FreeLiveManager::IsShowFreeLife() {
+  auto& claimed = player::User::Instance().ClaimFreeLiveTime;
+  const core::DateTime now = core::DateTime::Now();
+  if (!Gift() || !LifeManager::Instance().CheckIsNoLife() || claimed.Get().IsSameDay(now)) return false;
+  if (RewardManager::Instance().SendReward(Gift()->RewardID, FreeLife, {.delay = true}).empty()) return false;
+  claimed = now;
+  level::ReportLevel("FreeLifeReward_Show", {"game_current_level", "level_difficulty"});
+  return true;
+}
+
+void FreeLiveManager::ShowFreeLive(std::function<void()> then) {
+  if (!Gift()) return then();
+  UICtrlCommonReward::OpenUI({.RewardId = Gift()->RewardID,
+                              .DelayRenderFromWayStr = FreeLife,
+                              .TitleStrId = Gift()->TitleStringID,
+                              .ContentStrId = Gift()->ContentStringID},
+                             std::move(then));
+}
+
+}  // namespace rewards

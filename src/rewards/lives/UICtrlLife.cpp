@@ -1,0 +1,143 @@
+#include "rewards/lives/UICtrlLife.h"
+
+#include "app/AppStateManager.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/Texts.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelPopups.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "player/UserEvents.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UIItemLives.h"
+#include "rewards/RewardServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace rewards {
+
+using player::User;
+
+namespace {
+
+constexpr int REFILLLIVESTITLE = 10001, TIMETONEXTLIFEDES = 10002;
+constexpr int UNLIMITEDLIVESTITLE = 10007, UNLIMITEDDES = 10008;
+constexpr int kTooFewCoinsText = 910730;
+constexpr char COINFROM[] = "coins";
+
+int RefillPrice() {
+  constexpr int kUsualPrice = 300;
+  const auto* row =
+      config::GameTable::GlobalConfigAsset.Lookup(int(config::GlobalTableID::AddLifePriceForCoin));
+  return row ? row->Param : kUsualPrice;
+}
+
+bool AreLivesFull() { return User::Instance().Lives >= User::CapOfLife(); }
+
+void Report(const char* event) {
+  const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
+  const std::string lives = std::to_string(User::Instance().Lives.Get());
+  player::PlayerServices::Current().Report(
+      event, {{"life_max", std::to_string(User::CapOfLife())},
+              {"life_status", isUnlimited ? "unlimitedstatus" : "LifeCount:" + lives}});
+}
+
+}  // namespace
+
+void OfferLives() {
+  if (app::AppStateManager::Instance().IsGamePlayState()) {
+    UICtrlLife::OpenUI({.then = [] { app::EventDispatcher::Notify(level::event::OnGameBuyLiveSuccess); },
+                        .without =
+                            [] {
+                              User::Instance().ClearSelectedBoosts();
+                              level::Ways.LeaveToHome();
+                            }});
+  } else {
+    const int wanted = level::LevelManager::Instance().CurrentLevelScriptable().OpenLevel;
+    UICtrlLife::OpenUI({.then = [wanted] { level::OpenLevelStart(wanted); }});
+  }
+}
+
+void UICtrlLife::RegisterEvent() {
+  AddUIClickEvent(uiview->PayBtn_btn, [this] { OnClickPay(); });
+  AddUIClickEvent(uiview->FreeLivesBtn_btn, [this] { OnClickFreeLives(); });
+  AddEvent(player::event::LifeChange, ui::On<&UICtrlLife::CheckState>(this));
+}
+
+void UICtrlLife::OnShow() {
+  uiview->PayPrice_txt_simple->SetString(core::Utils::GetNumberString(RefillPrice()));
+  CheckState();
+  Report("Add2life_Show");
+}
+
+void UICtrlLife::CheckState() {
+  if (IsClosing) return;
+  const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
+  const int sent = RewardServices::Current().TeamFreeLives();
+  uiview->UnlimitedObj.SetActive(isUnlimited);
+  uiview->Cur_txt1_simple.SetActive(!isUnlimited);
+  uiview->Cur_txt1_simple->SetString(std::to_string(User::Instance().Lives.Get()));
+  uiview->Head_txt1_simple->SetString(isUnlimited ? UNLIMITEDLIVESTITLE : REFILLLIVESTITLE);
+  uiview->Desc_txt1.SetActive(isUnlimited || !AreLivesFull());
+  uiview->Desc_txt1->SetString(isUnlimited ? UNLIMITEDDES : TIMETONEXTLIFEDES);
+  uiview->PayBtn_btn.SetActive(!AreLivesFull());
+  uiview->FreeLivesBtn_btn.SetActive(sent > 0 && !AreLivesFull());
+  uiview->FreeLives_txt_simple->SetString("+" + std::to_string(std::min(sent, User::CapOfLife())));
+  Tick();
+}
+
+void UICtrlLife::Tick() {
+  if (!IsClosing) uiview->RemainTime_txt1_simple->SetString(LivesTimeText());
+}
+
+// ---------------------------------------------------------------- answers
+
+void UICtrlLife::OnClickPay() {
+  Report("Add2life_Purchase_Click");
+  if (AreLivesFull()) return;
+  if (!User::Instance().SpendGems(RefillPrice(), core::CommonSourceAlias::AddLife)) {
+    const auto back = [data = m_data](const std::string&) { OpenUI(data); };
+    if (level::LevelServices::Current().OpenShop(level::PurchaseFrom::AddLife, back)) return Destroy();
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+    return;
+  }
+  LeaveWithLife([] { LifeManager::Instance().LivesToFull(COINFROM); });
+  Report("Add2life_Purchase_Success");
+}
+
+void UICtrlLife::OnClickFreeLives() {
+  const int wanted = User::CapOfLife() - User::Instance().Lives;
+  const int taken = std::min(wanted, RewardServices::Current().TeamFreeLives());
+  if (taken < 1) return;
+  LeaveWithLife([taken] {
+    RewardServices::Current().TakeTeamFreeLives(taken);
+    LifeManager::Instance().AddLives(taken, "TeamFreeLife");
+  });
+}
+
+// The player has them at once; the heart only shows where they went.
+void UICtrlLife::LeaveWithLife(const std::function<void()>& add) {
+  constexpr int kLivesItem = 17;
+  auto then = m_data.then;
+  const engine::Vec3 start = uiview->Heart ? uiview->Heart->Position() : engine::Vec3();
+  Answer([add, start, then] {
+    add();
+    RewardMoveManager::Instance().StartMove({.ItemId = kLivesItem,
+                                             .OriPos = start,
+                                             .IconSprite = "ui_common_heart",
+                                             .ItemScale = 1.6f,
+                                             .EndAction = then});
+  });
+}
+
+void UICtrlLife::OnClickClose() {
+  auto without = m_data.without;
+  Answer([without] {
+    if (without && LifeManager::Instance().CheckIsNoLife()) without();
+  });
+}
+
+}  // namespace rewards

@@ -1,0 +1,43 @@
+#pragma once
+// The player's lives, and how to get more: wait, buy a refill, or take those that the team has sent.
+//
+//   UICtrlLife::OpenUI();                             // from the counter
+//   UICtrlLife::OpenUI({.then = [] { Play(); }});     // goes on once there is one
+#include <functional>
+
+#include "ui/core/UICtrlBase.h"
+
+namespace rewards {
+
+struct LifeWindowData {
+  std::function<void()> then;     // the player has a life again
+  std::function<void()> without;  // closed without one
+};
+
+struct UIViewLife : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn);
+  BUTTONS(PayBtn_btn, FreeLivesBtn_btn);
+  TEXTS(Head_txt1_simple, Cur_txt1_simple, Desc_txt1, RemainTime_txt1_simple, PayPrice_txt_simple,
+        FreeLives_txt_simple);
+  NODES(Heart, UnlimitedObj);
+};
+
+// To a player who wants to play and has none: at home, and on the card of a lost level.
+void OfferLives();
+
+class UICtrlLife : public ui::UICtrlBase<UICtrlLife, UIViewLife, ui::Shows<LifeWindowData>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  void OnClickClose() override;
+  bool TakesTaps() const override { return !IsClosing && !IsOpening(); }
+
+ private:
+  void CheckState();
+  void OnClickPay();
+  void OnClickFreeLives();
+  void LeaveWithLife(const std::function<void()>& add);
+};
+
+}  // namespace rewards

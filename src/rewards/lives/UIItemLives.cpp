@@ -1,0 +1,35 @@
+#include "rewards/lives/UIItemLives.h"
+
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "player/User.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UICtrlLife.h"
+
+namespace rewards {
+
+using player::User;
+
+std::string LivesTimeText() {
+  constexpr int kFullText = 10003;
+  const LifeManager& lives = LifeManager::Instance();
+  if (lives.IsUnlimitLife()) return core::TimeUtils::GetCountDownStrAs_HMS(lives.UnlimitedSeconds());
+  if (User::Instance().Lives >= User::CapOfLife()) return config::GameTable::GetStr(kFullText);
+  return core::TimeUtils::GetCountDownStrAs_HMS(double(lives.RestoreLifeCountDown()));
+}
+
+void UIItemLives::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(LifeBtn, [] { UICtrlLife::OpenUI(); });
+  Tick();
+}
+
+void UIItemLives::Tick() {
+  const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
+  UnlimitedObj.SetActive(isUnlimited);
+  Lives_txt.SetActive(!isUnlimited);
+  if (Lives_txt) Lives_txt->SetString(std::to_string(User::Instance().Lives.Get()));
+  if (Time_txt) Time_txt->SetString(LivesTimeText());
+}
+
+}  // namespace rewards

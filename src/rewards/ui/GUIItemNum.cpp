@@ -1,0 +1,102 @@
+#include "rewards/ui/GUIItemNum.h"
+
+#include "config/tables/IconTable.h"
+#include "core/utils/Random.h"
+#include "core/utils/Texts.h"
+#include "engine/motion/Tween.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/RewardManager.h"
+#include "ui/core/GUIManager.h"
+
+namespace rewards {
+
+static bool HasTime(const BoostProductTableData& product) {
+  return product.LimitCondition != db::enNormal || product.ItemType == ItemType::DoubleRepayBuff;
+}
+
+std::string CountText(const RewardData& reward) {
+  const BoostProductTableData* product = reward.GetBoostData();
+  if (!product) return {};
+  if (HasTime(*product)) return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
+  if (product->ItemType == ItemType::Coin) return core::Utils::GetNumberString(reward.rewardNum);
+  return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
+}
+
+GUIItemNum* GUIItemNum::Create(engine::Node* parent, const RewardData& reward) {
+  auto* item = ui::GUIManager::Instance().AddUIItem<GUIItemNum>(parent);
+  if (item) item->RefreshUI(reward);
+  return item;
+}
+
+void GUIItemNum::RefreshUI(const RewardData& reward) {
+  m_reward = reward;
+  GetNode().SetLocalPosition({});
+  GetNode().SetLocalScale(1);
+  const BoostProductTableData* product = reward.GetBoostData();
+  if (!product) return;
+  if (Icon_img) Icon_img->sprite = config::GameTable::IconTableAsset.GetIcon(product->IconId);
+  SetNumVisible(true);
+  ShowNumber(1);
+}
+
+void GUIItemNum::ShowNumber(int multiple) {
+  const BoostProductTableData* product = m_reward.GetBoostData();
+  if (!product) return;
+  const std::string text = CountText({m_reward.rewardId, m_reward.rewardNum * multiple});
+  const bool hasBand = HasTime(*product) && !text.empty();
+  LimitBgFrontCtrl.SetActive(hasBand);
+  Count_txt.SetActive(!hasBand);
+  if (auto& label = hasBand ? LimitTime_txt : Count_txt) label->SetString(text);
+}
+
+void GUIItemNum::SetNumVisible(bool visible) {
+  if (!visible) {
+    Count_txt.SetActive(false);
+    LimitBgFrontCtrl.SetActive(false);
+  } else {
+    ShowNumber(1);
+  }
+}
+
+void GUIItemNum::PlayDoubleTextAni() {
+  ShowNumber(2);
+  const auto& label = LimitBgFrontCtrl && LimitBgFrontCtrl->IsActive() ? LimitTime_txt : Count_txt;
+  if (label) engine::TweenPunchScale(&label->GetNode(), engine::Vec3(0.5f, 0.5f), 0.4f, 4, 0.5f);
+}
+
+void GUIItemNum::PlayHoverAni(bool isLeft, bool isRight) {
+  if (!IconRoot_trans) return;
+  IconRoot_trans->Play(isLeft                                ? "ui_anim_giftbox_reward_hover_left"
+                       : isRight                             ? "ui_anim_giftbox_reward_hover_right"
+                       : core::Utils::RandomRange(0, 2) == 0 ? "ui_anim_giftbox_reward_hover_middle_opposite"
+                                                             : "ui_anim_giftbox_reward_hover_middle");
+}
+
+float GUIItemNum::PlayDisappearAnim() {
+  return IconRoot_trans ? IconRoot_trans->Play("ui_anim_itemnum_reward_disappear") : 0;
+}
+
+void GUIItemNum::ShowShownEff(std::string_view effectName, float scale) {
+  RecycleEffect();
+  engine::Node* effect =
+      EffectRoot ? assets::ResourceUIPool::Instance().Pop(effectName, EffectRoot.Get()) : nullptr;
+  if (!effect) return;
+  m_effect = effect;
+  m_effectName = effectName;
+  EffectRoot->SetLocalScale(scale);
+  effect->SetActive(true);
+  if (IconRoot_trans) IconRoot_trans->Play("ui_anim_itemnum_reward_icon");
+}
+
+void GUIItemNum::RecycleEffect() {
+  if (m_effect) assets::ResourceUIPool::Instance().Push(m_effectName, m_effect.Get());
+  m_effect = nullptr;
+}
+
+void GUIItemNum::Recycle(float delay) {
+  RecycleEffect();
+  if (IconRoot_trans) IconRoot_trans->Stop();
+  UIItemBase::Recycle(delay);
+}
+
+}  // namespace rewards

@@ -1,0 +1,28 @@
+#pragma once
+// A place that shows the player's stock of something: rewards fly here, and it jumps a little as each lands.
+// One without kinds takes what has no place of its own.
+//
+//   "RewardTarget": { "ItemTypes": ["Coin"] }
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "rewards/RewardData.h"
+
+namespace rewards {
+
+class RewardTarget : public engine::Component {
+ public:
+  std::vector<ItemType> ItemTypes;
+  FIELDS(ItemTypes)
+
+  static const RewardTarget* Find(
+      ItemType type);  // that can be seen, the newest first; null when there is none
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  void OnRewardArrive(ItemType type);
+};
+
+}  // namespace rewards

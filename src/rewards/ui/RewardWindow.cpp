@@ -1,0 +1,246 @@
+#include "rewards/ui/RewardWindow.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+#include "engine/motion/Sequence.h"
+#include "rewards/RewardManager.h"
+#include "rewards/RewardServices.h"
+#include "ui/core/UIServices.h"
+
+namespace rewards {
+
+using engine::CancelToken;
+using engine::Ease;
+using engine::Node;
+using engine::Task;
+using engine::Vec2;
+using engine::Vec3;
+
+namespace {
+
+constexpr float kJumpTime = 0.57f, kOpenTime = 0.25f, kOpensItself = 5;  // of a box
+constexpr float kItemTime = 0.43f, kItemInterval = 0.06f, kPopTime = 0.3f;
+constexpr float kDoubleTime = 1.1f, kFadeTime = 0.18f;
+constexpr int kBoxJumpAudio = 572, kBoxOpenAudio = 573;
+
+void PlaySound(int id) {
+  if (id > 0) ui::UIServices::Current().PlaySound(id);
+}
+
+}  // namespace
+
+UIViewReward& RewardWindow::Parts() const { return static_cast<UIViewReward&>(*View()); }
+
+void RewardWindow::RegisterEvent() {
+  for (const auto& group : Parts().Btns) {
+    AddUIClickEvent(group->NormalBtn, [this] { m_choice = Choice::Claim; });
+    AddUIClickEvent(group->ADBtn, [this] { m_choice = Choice::Double; });
+  }
+  AddUIClickEvent(Parts().OpenBtn, [this] { m_isBoxTapped = true; });
+}
+
+void RewardWindow::OnShow() {
+  m_choice = Choice::None;
+  m_isBoxTapped = m_isDoubled = false;
+  FindRewards();
+  ShowTexts();
+  PlaceItems();
+  ShowButtons(false);
+  PlaySound(int(Parts().OpenAudio));
+  Run(Alive()).Start();
+}
+
+void RewardWindow::FindRewards() {
+  RewardList rewards = m_data.RewardDataList;
+  if (rewards.empty() && m_data.RewardId > 0) {
+    rewards = RewardManager::Instance().GetRewardBundle(m_data.RewardId, m_data.RewardGroup, false);
+  }
+  if (!m_data.IgnoreReplaceReward) rewards = RewardCheckManager::CheckReward(rewards, m_data.removed);
+  SortRewards(rewards);
+  m_items.clear();
+  for (const RewardData& reward : rewards) {
+    if (reward.GetBoostData()) m_items.push_back({reward});
+  }
+  if (!m_items.empty()) return;
+  core::DebugView::Assert(engine::Format("RewardDataList is empty, rewardID:{0}  GainFrom:{1}",
+                                         m_data.RewardId, int(m_data.GainFrom)));
+}
+
+void RewardWindow::ShowTexts() {
+  const UIViewReward& parts = Parts();
+  if (m_data.TitleStrId > 0 && parts.TitleText) parts.TitleText->SetString(m_data.TitleStrId);
+  parts.ContentText.SetActive(m_data.ContentStrId > 0);
+  if (m_data.ContentStrId > 0 && parts.ContentText) {
+    parts.ContentText->SetString(
+        engine::FormatText(config::GameTable::GetStr(m_data.ContentStrId), m_data.ContentValue));
+  }
+}
+
+void RewardWindow::PlaceItems() {
+  if (!Parts().RewardRoot_trans) return;
+  engine::RectTransform& root = *Parts().RewardRoot_trans;
+  m_places = PlaceRewards(m_items.size(), root.Size(), Parts().Arch);
+  for (Item& item : m_items) {
+    item.widget = GUIItemNum::Create(&root.GetNode(), item.reward);
+    if (item.widget) item.widget->GetNode().SetLocalScale(0);
+  }
+}
+
+void RewardWindow::ShowButtons(bool isShown) {
+  const auto& groups = Parts().Btns;
+  const bool isDoubleOffered = groups.size() > 1 && !m_data.RewardVideoFromStr.empty() &&
+                               RewardServices::Current().IsAdvertOffered(m_data.RewardVideoFromStr);
+  for (size_t i = 0; i < groups.size(); ++i) {
+    const bool isThis = isShown && (i == 1) == isDoubleOffered;
+    groups[i]->Root()->SetActive(isThis);
+    if (!isThis) continue;
+    groups[i]->Root()->SetLocalScale(0);
+    engine::TweenScale(groups[i]->Root().Get(), 1, kPopTime).SetEase(Ease::OutBack);
+  }
+}
+
+// ---------------------------------------------------------------- the run
+
+Task<> RewardWindow::Run(CancelToken shown) {
+  if (m_items.empty()) {
+    co_await engine::NextFrame();
+    co_return Destroy();
+  }
+  if (Parts().Box) co_await OpenBox(shown);
+  co_await BringItems(shown);
+  ShowButtons(true);
+  co_await engine::Until([this] { return m_choice != Choice::None; });
+  if (m_choice == Choice::Double) co_await WatchAdvert(shown);
+  if (m_data.ClickClaimBtnCallBack) m_data.ClickClaimBtnCallBack();
+  PlaySound(int(Parts().ClaimAudio));
+  IsClosing = true;
+  SetRaycastEnable(false);
+  if (Parts().Frame) engine::TweenFade(Parts().Frame.Get(), 0, kFadeTime);
+  if (m_data.IsPlayRewardMoveEffect) co_await Fly(shown);
+  Destroy();
+}
+
+// It jumps from where it was tapped to its place, and waits to be opened where the template says so.
+Task<> RewardWindow::OpenBox(CancelToken) {
+  Node& box = Parts().Box->GetNode();
+  const Vec3 place = box.LocalPosition();
+  box.SetActive(true);
+  if (m_data.BoxPos) {
+    const Vec3 start = box.Parent()->ToLocal(*m_data.BoxPos);
+    const Vec3 above{(start.x + place.x) / 2, std::max(start.y, place.y) + 250};
+    PlaySound(kBoxJumpAudio);
+    box.SetLocalPosition(start);
+    box.SetLocalScale(0.4f);
+    engine::TweenScale(&box, 1, kJumpTime).SetEase(Ease::OutQuad);
+    const std::vector<Vec3> way{above, place};
+    co_await engine::TweenPath(&box, way, kJumpTime).SetEase(Ease::InOutSine);
+  } else {
+    box.SetLocalScale(0);
+    co_await engine::TweenScale(&box, 1, kPopTime).SetEase(Ease::OutBack);
+  }
+  if (Parts().OpenBtn) co_await engine::Until([this] { return m_isBoxTapped; }, kOpensItself);
+  Parts().OpenBtn.SetActive(false);
+  PlaySound(kBoxOpenAudio);
+  Parts().Box->Play("ui_gift_open");
+  co_await engine::Seconds(kOpenTime);
+}
+
+// Out of the box and over their places, or just there.
+Task<> RewardWindow::BringItems(CancelToken) {
+  const UIViewReward& parts = Parts();
+  for (size_t i = 0; i < m_items.size(); ++i) {
+    if (!m_items[i].widget) continue;
+    Node& node = m_items[i].widget->GetNode();
+    const Vec3 end = m_places.positions[i];
+    const float delay = kItemInterval * float(i), scale = m_places.scale;
+    if (!parts.Box) {
+      node.SetLocalPosition(end);
+      engine::TweenScale(&node, scale, kPopTime).SetEase(Ease::OutBack).SetDelay(delay);
+      continue;
+    }
+    const Vec3 start = node.Parent()->ToLocal(parts.Box->GetNode().Position());
+    const Vec3 beyond{(end.x - start.x) * 0.2f, std::abs(end.y - start.y) * 0.2f};
+    node.SetLocalPosition(start);
+    engine::TweenScale(&node, scale, kItemTime / 3).SetDelay(delay);
+    engine::TweenPath(&node, {end, end + beyond, end + beyond / 2}, kItemTime, engine::PathKind::Bezier)
+        .SetEase(Ease::Linear)
+        .SetDelay(delay);
+  }
+  co_await engine::Seconds(kItemInterval * float(m_items.size()) + (parts.Box ? kItemTime : kPopTime));
+  for (size_t i = 0; i < m_items.size(); ++i) {
+    if (!m_items[i].widget) continue;
+    m_items[i].widget->PlayHoverAni(i == 0, i + 1 == m_items.size());
+    if (m_data.ShowRewardShownEff.empty()) continue;
+    m_items[i].widget->ShowShownEff(m_data.ShowRewardShownEff, m_data.EffectRootScale);
+  }
+}
+
+Task<> RewardWindow::WatchAdvert(CancelToken) {
+  const auto answer = std::make_shared<int>(-1);
+  RewardServices::Current().ShowAdvert(m_data.RewardVideoFromStr,
+                                       [answer](bool isRewarded) { *answer = isRewarded; });
+  auto isAnswered = [answer] { return *answer >= 0; };
+  co_await engine::Until(isAnswered);
+  m_isDoubled = *answer == 1;
+  if (!m_isDoubled) co_return;
+  if (m_data.DoubleRewardSucceedCallBack) m_data.DoubleRewardSucceedCallBack();
+  for (const Item& item : m_items) {
+    if (item.widget) item.widget->PlayDoubleTextAni();
+  }
+  co_await engine::Seconds(kDoubleTime);
+}
+
+// ---------------------------------------------------------------- settling
+
+DelayRenderSettleDataBundle RewardWindow::SettlementOf(const RewardData& reward) const {
+  const DelayRenderSettleDataBundle all{.NeedAsyncReward = m_data.NeedSyncReward,
+                                        .SubRewardID = m_data.RewardId > 0 ? m_data.RewardId : -1,
+                                        .FromWayStr = m_data.DelayRenderFromWayStr,
+                                        .DoubleWayStr = m_data.DelayRenderDoubleFromWayStr,
+                                        .SuccessDouble = m_isDoubled,
+                                        .GainFrom = m_data.GainFrom};
+  return all.For(reward);
+}
+
+// The flights belong to themselves: they land whatever becomes of the window.
+Task<> RewardWindow::Fly(CancelToken) {
+  std::vector<OneRewardMoveData> flights;
+  std::vector<engine::Ref<GUIItemNum>> widgets;
+  for (Item& item : m_items) {
+    const Node* node = item.widget ? &item.widget->GetNode() : nullptr;
+    flights.push_back({.ItemId = item.reward.rewardId,
+                       .ItemNum = item.reward.rewardNum * (m_isDoubled ? 2 : 1),
+                       .OriPos = node ? node->Position() : View()->GetNode().Position(),
+                       .ItemScale = m_places.scale,
+                       .DelayRender = SettlementOf(item.reward)});
+    widgets.push_back(item.widget);
+    item.isSettled = true;
+  }
+  const auto haveLanded = std::make_shared<bool>(false);
+  FlyAll(std::move(flights), std::move(widgets), haveLanded).Start();
+  auto isDone = [haveLanded] { return *haveLanded; };
+  co_await engine::Until(isDone);
+}
+
+Task<> RewardWindow::FlyAll(std::vector<OneRewardMoveData> flights,
+                            std::vector<engine::Ref<GUIItemNum>> widgets, std::shared_ptr<bool> haveLanded) {
+  auto clear = [widgets = std::move(widgets)](size_t i) {
+    if (widgets[i]) widgets[i]->GetNode().SetActive(false);
+  };
+  co_await RewardMoveManager::Instance().StartMoveOneByOne(std::move(flights), clear);
+  *haveLanded = true;
+}
+
+// Whatever ended the window, nothing stays parked.
+void RewardWindow::OnEnd() {
+  for (Item& item : m_items) {
+    if (item.widget) item.widget->Recycle();
+    if (!std::exchange(item.isSettled, true)) SettlementOf(item.reward).OnEndDeal();
+  }
+  m_items.clear();
+}
+
+}  // namespace rewards

@@ -1,0 +1,17 @@
+#pragma once
+// The windows with rewards. What they have in common stands in RewardWindow.h, how each looks in its
+// template.
+#include "rewards/ui/RewardWindow.h"
+
+namespace rewards {
+
+// A card for whatever is given, wherever the player is.
+class UICtrlCommonReward : public RewardWindowOf<UICtrlCommonReward> {};
+
+// A small box jumps from where it was tapped and throws its items out.
+class UICtrlCommonGiftBoxReward : public RewardWindowOf<UICtrlCommonGiftBoxReward> {};
+
+// A thousand more levels are won.
+class UICtrlRewardThousand : public RewardWindowOf<UICtrlRewardThousand> {};
+
+}  // namespace rewards

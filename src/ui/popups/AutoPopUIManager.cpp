@@ -1,0 +1,126 @@
+#include "ui/popups/AutoPopUIManager.h"
+
+#include "ui/core/IUICtrlBase.h"
+#include "ui/popups/AutoPopTable.h"
+
+namespace ui {
+
+using app::EventDispatcher;
+using engine::On;
+using enum UIPopSceneEnum;
+
+AutoPopUIManager::AutoPopUIManager() {
+  EventDispatcher::AddListener(event::AutoUIPopCheckClear, On<&AutoPopUIManager::OnClear>(this));
+  EventDispatcher::AddListener(event::AutoUIPopCheckPause, On<&AutoPopUIManager::OnPause>(this));
+  EventDispatcher::AddListener(event::AutoUIPopCheckRestart, On<&AutoPopUIManager::OnRestart>(this));
+  EventDispatcher::AddListener(event::AutoPopFogExplorationOn,
+                               On<&AutoPopUIManager::OnFogExplorationOn>(this));
+  EventDispatcher::AddListener(event::AutoPopFogExplorationClear,
+                               On<&AutoPopUIManager::OnFogExplorationClear>(this));
+  IUICtrlBase::AutoPopCompleted().Add(On<&AutoPopUIManager::NotifyComplete>(this));
+}
+
+template <class Method, class... Args>
+void AutoPopUIManager::Both(Method method, Args... args) {
+  for (AutoPopController* controller : {m_mainController, m_noBlockRaycastController}) {
+    (controller->*method)(args...);
+  }
+}
+
+// ---------------------------------------------------------------- asked for
+
+// One that the table doesn't know waits behind all others, in the order in which they came.
+AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
+  AutoPopConfig config;
+  if (const auto* row = config::GameTable::AutoPopTableAsset.Lookup(int(popId))) {
+    config.Id = row->id;
+    config.Scene = UIPopSceneEnum(row->scene);
+    config.Group = row->group;
+    config.GroupOrder = AutoPopConfig::FREE_POP_GROUP - row->group;
+    config.GroupInternalOrder = AutoPopConfig::FREE_POP_GROUP - row->priority;
+    return config;
+  }
+  const int next = m_nextPopId++;
+  config.IsClickPoped = int(popId) < 1;
+  config.Id = config.IsClickPoped ? next : int(popId);
+  config.GroupInternalOrder = next + 1;
+  return config;
+}
+
+void AutoPopUIManager::OpenUI(AutoPopConfig config) {
+  const bool mayGoBeside =
+      config.IsClickPoped && config.BlockRaycast && m_noBlockRaycastController->PopCount() == 0 &&
+      m_mainController->HasPopupInScene(config.Scene) && !m_mainController->IsSceneBlockRaycast(config.Scene);
+  if (mayGoBeside) std::swap(m_mainController, m_noBlockRaycastController);
+  m_mainController->Add(std::move(config));
+}
+
+void AutoPopUIManager::CancelUI(int popId) {
+  if (!m_mainController->Remove(popId)) m_noBlockRaycastController->Remove(popId);
+}
+
+void AutoPopUIManager::NotifyComplete(int id) { Both(&AutoPopController::NotifyComplete, id); }
+
+// ---------------------------------------------------------------- questions
+
+bool AutoPopUIManager::HasPop(UIPopDefinitionEnum popId) const {
+  return m_first.HasPopup(int(popId)) || m_second.HasPopup(int(popId));
+}
+bool AutoPopUIManager::HasPopInScene(UIPopSceneEnum scene) const {
+  return m_first.HasPopupInScene(scene) || m_second.HasPopupInScene(scene);
+}
+bool AutoPopUIManager::IsSceneBlockRaycast(UIPopSceneEnum scene) const {
+  return m_first.IsSceneBlockRaycast(scene) || m_second.IsSceneBlockRaycast(scene);
+}
+int AutoPopUIManager::PopCount() const { return m_first.PopCount() + m_second.PopCount(); }
+
+int AutoPopUIManager::PopCountExcludeAnimUI() const {
+  using enum UIPopDefinitionEnum;
+  int count = PopCount();
+  for (UIPopDefinitionEnum flight :
+       {MAIN_GAMECOMPLETE_FLY, MAIN_MINIGAMEREWARDFLY, MAIN_STORYMINIGAME_REWARD_FLY,
+        MAIN_ICON_COLLECT_EFFECT, BREAKTHROUGH_BANNER_COLLECT}) {
+    count -= HasPop(flight);
+  }
+  return count;
+}
+
+// ---------------------------------------------------------------- screens
+
+void AutoPopUIManager::OnClear() { Both(&AutoPopController::CancelScene, Main); }
+
+void AutoPopUIManager::OnPause() {
+  Both(&AutoPopController::ExitWaitTriggerScene, Main);
+  Both(&AutoPopController::SuspendScene, Main);
+  Both(&AutoPopController::SetProcessable, false);
+}
+
+void AutoPopUIManager::OnRestart() {
+  Both(&AutoPopController::SetProcessable, true);
+  Both(&AutoPopController::TriggerScene, Main);
+  Both(&AutoPopController::EnterWaitTriggerScene, Main);
+}
+
+void AutoPopUIManager::OnFogExplorationOn() {
+  Both(&AutoPopController::TriggerScene, FogExploration);
+  Both(&AutoPopController::EnterWaitTriggerScene, FogExploration);
+  Both(&AutoPopController::SetProcessable, true);
+}
+
+void AutoPopUIManager::OnFogExplorationClear() {
+  Both(&AutoPopController::ExitWaitTriggerScene, FogExploration);
+  Both(&AutoPopController::CancelScene, FogExploration);
+}
+
+void AutoPopUIManager::OnSceneCompleted(UIPopSceneEnum scene) {
+  if (scene == Main) EventDispatcher::Notify(event::OnAutoPopSceneCompleted);
+}
+
+void AutoPopUIManager::OnBlockRaycastChanged() {
+  const bool isBlocked = m_mainController->IsProcessable() && IsSceneBlockRaycast(Main);
+  if (std::exchange(m_isHomeBlocked, isBlocked) != isBlocked) {
+    EventDispatcher::Notify(event::OnAutoPopBlockRaycast, isBlocked);
+  }
+}
+
+}  // namespace ui

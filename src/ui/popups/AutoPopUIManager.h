@@ -1,0 +1,82 @@
+#pragma once
+// The queue in which home shows its pop-ups one after another: rewards, results of events, offers, guides.
+// They wait until home is there, and for each other; a pop-up is over when its window has gone.
+//
+//   AutoPopUIManager::Instance().OpenUI<UICtrlFreeReward>(UIPopDefinitionEnum::FREE_REWARD, {.coins = 100});
+//
+// or, with conditions and callbacks of its own:
+//
+//   AutoPopConfig gift = AutoPopUIManager::CreateConfig<UICtrlGift>(UIPopDefinitionEnum::BUBBLE_GIFT);
+//   gift.Condition = [] { return IsGiftDue(); };
+//   AutoPopUIManager::Instance().OpenUI(std::move(gift));
+//
+// UNDEFINED: one that the player asked for with a tap. It has no place of its own and comes last.
+#include "app/EventDispatcher.h"
+#include "core/SingletonBase.h"
+#include "ui/popups/AutoPopController.h"
+
+namespace ui {
+
+namespace event {
+
+// --- what the queue is told ---
+inline constexpr app::Event<> AutoUIPopCheckPause{"AutoUIPopCheckPause"};      // home is left, or covered
+inline constexpr app::Event<> AutoUIPopCheckRestart{"AutoUIPopCheckRestart"};  // home stands
+inline constexpr app::Event<> AutoUIPopCheckClear{"AutoUIPopCheckClear"};
+inline constexpr app::Event<> AutoPopFogExplorationOn{"AutoPopFogExplorationOn"};
+inline constexpr app::Event<> AutoPopFogExplorationClear{"AutoPopFogExplorationClear"};
+
+// --- what it tells ---
+inline constexpr app::Event<> OnAutoPopSceneCompleted{"OnAutoPopSceneCompleted"};  // all of home's were shown
+// While a pop-up of home waits, nothing of home can be touched; then again.
+inline constexpr app::Event<bool> OnAutoPopBlockRaycast{"OnAutoPopBlockRaycast"};
+
+}  // namespace event
+
+class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private AutoPopController::Listener {
+ public:
+  template <class T>
+  static AutoPopConfig CreateConfig(UIPopDefinitionEnum popId, typename T::Data data = {}) {
+    AutoPopConfig config = PlaceOf(popId);
+    config.CreateUI = [data = std::move(data)]() -> IUICtrlBase* { return T::OpenUI(data); };
+    return config;
+  }
+  template <class T>
+  void OpenUI(UIPopDefinitionEnum popId, typename T::Data data = {}) {
+    OpenUI(CreateConfig<T>(popId, std::move(data)));
+  }
+  void OpenUI(AutoPopConfig config);
+  void CancelUI(int popId);  // one that is shown already stays, and the next one comes
+  void CancelUI(UIPopDefinitionEnum popId) { CancelUI(int(popId)); }
+
+  bool HasPop(UIPopDefinitionEnum popId) const;
+  bool HasPopInScene(UIPopSceneEnum scene) const;
+  bool IsSceneBlockRaycast(UIPopSceneEnum scene) const;
+  int PopCount() const;
+  int PopCountExcludeAnimUI() const;  // without the flights of rewards
+
+ private:
+  friend class core::SingletonBase<AutoPopUIManager>;
+  AutoPopUIManager();
+  static AutoPopConfig PlaceOf(UIPopDefinitionEnum popId);
+  template <class Method, class... Args>
+  void Both(Method method, Args... args);
+
+  void NotifyComplete(int id);
+  void OnSceneCompleted(UIPopSceneEnum scene) override;
+  void OnBlockRaycastChanged() override;
+  void OnClear();
+  void OnPause();
+  void OnRestart();
+  void OnFogExplorationOn();
+  void OnFogExplorationClear();
+
+  // What the player asks for need not wait for pop-ups that let home be touched: then the queues change
+  // roles, and the other goes on beside the main one.
+  AutoPopController m_first{*this}, m_second{*this};
+  AutoPopController *m_mainController = &m_first, *m_noBlockRaycastController = &m_second;
+  bool m_isHomeBlocked = false;
+  static inline int m_nextPopId = kFirstFreePopId;
+};
+
+}  // namespace ui

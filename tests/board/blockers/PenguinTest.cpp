@@ -1,0 +1,43 @@
+// Penguins leave the board at an exit, and bubbles pop in a row.
+#include "board/TiledMap.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+TEST(PenguinTest, FallsWithThePiecesAndLeavesAtAnExit) {
+  for (bool isShown : {false, true}) {
+    BoardGame game("target penguin 1\n" + PlainLevel(R"(  b y b
+  y i y
+  b 1 b)"),
+                   1, {.isShown = isShown});
+    EXPECT_TRUE(game.Map().IsTargetNeeded(BlockerID::penguin));
+    Hit(game.At(2, 1));
+    game.Rest();
+    EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::penguin)) << game.Picture();
+    EXPECT_EQ(game.Faults(), "");
+  }
+}
+
+TEST(BubbleTest, TakesThoseBesideItAlongOneAfterTheOther) {
+  BoardGame game(PlainLevel(R"(  b{40} y{40} g{40} y{40} b y{40}
+  y b y b y b
+  b y b y b y)"));
+  auto count = [&] {
+    int bubbles = 0;
+    for (int col = 0; col < 6; ++col) bubbles += game.At(0, col).TopBlocker() != nullptr;
+    return bubbles;
+  };
+  Hit(game.At(0, 0));
+  EXPECT_EQ(count(), 4) << "the others follow";
+  game.Step(9);
+  EXPECT_EQ(count(), 3);
+  game.Rest();
+  EXPECT_EQ(count(), 1) << "one stands apart\n" << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+}  // namespace
+}  // namespace tests

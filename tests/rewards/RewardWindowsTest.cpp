@@ -1,0 +1,103 @@
+#include "rewards/ui/RewardWindows.h"
+
+#include "config/ContentSource.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/lives/FreeLiveManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UICtrlLife.h"
+#include "rewards/RewardManager.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace rewards;
+
+constexpr char kWay[] = "test";
+
+struct RewardWindowsTest : tests::PlayerData, tests::Windows {
+  // Different ones, as many as asked for, among them one that the game doesn't know.
+  static RewardList Rewards(int count) {
+    boosters::BoostProductTable catalogue;
+    for (const auto& row : config::GameTable::BoostProductTableAsset.Rows()) catalogue.Add(row);
+    RewardList rewards{{4711, 1}};
+    for (int i = 0; i < count; ++i) {
+      if (!catalogue.Lookup(1000 + i)) catalogue.Add({.ID = 1000 + i, .ItemType = ItemType::Coin});
+      rewards.push_back({1000 + i, 10});
+    }
+    config::GameTable::BoostProductTableAsset = std::move(catalogue);
+    return rewards;
+  }
+};
+
+TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
+  using Open = std::function<void(UICommonRewardData, std::function<void()>)>;
+  const std::pair<const char*, Open> windows[] = {{"card", &UICtrlCommonReward::OpenUI},
+                                                  {"box", &UICtrlCommonGiftBoxReward::OpenUI},
+                                                  {"thousand", &UICtrlRewardThousand::OpenUI}};
+  for (const auto& [name, open] : windows) {
+    for (int count : {0, 1, 5, 12, 30}) {
+      SCOPED_TRACE(std::string(name) + " with " + std::to_string(count));
+      const RewardList rewards = Rewards(count);
+      const int coins = user().Gems;
+      RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
+      bool hasClosed = false;
+      open({.RewardDataList = rewards, .DelayRenderFromWayStr = kWay}, [&] { hasClosed = true; });
+      Wait(4);
+      if (count > 0) Click("NormalBtn");
+      Wait(4);
+      EXPECT_TRUE(hasClosed);
+      EXPECT_EQ(user().Gems, coins + 10 * count);
+      EXPECT_FALSE(IsShown("NormalBtn"));
+    }
+  }
+}
+
+TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
+  const int coins = user().Gems;
+  for (int count : {30, 50}) {
+    RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, count, kWay, {.delay = true});
+    UICtrlCommonReward::OpenUI(
+        {.RewardDataList = {{BoostProductId::Coin, count}}, .DelayRenderFromWayStr = kWay});
+  }
+  Wait(1);
+  EXPECT_EQ(TextOf("Count_txt"), "30");
+  UICtrlCommonReward::UICtrl()->Destroy();
+  EXPECT_EQ(user().Gems, coins + 30);
+  Wait(1);
+  EXPECT_EQ(TextOf("Count_txt"), "50");
+}
+
+TEST_F(RewardWindowsTest, APlayerWithoutLivesIsHelpedOnceADay) {
+  FreeLiveManager& gift = FreeLiveManager::Instance();
+  EXPECT_FALSE(gift.IsShowFreeLife()) << "there are lives";
+  user().Lives = 0;
+  user().ClaimFreeLiveTime = core::DateTime(2025, 3, 10, 12, 0, 0);
+  ASSERT_TRUE(gift.IsShowFreeLife()) << "claimed on this day, but last year";
+  bool isPlaying = false;
+  gift.ShowFreeLive([&] { isPlaying = true; });
+  Wait(1);
+  Click("NormalBtn");
+  Wait(2);
+  EXPECT_TRUE(isPlaying);
+  EXPECT_EQ(LifeManager::Instance().UnlimitedSeconds(), 30 * 60);
+  user().UnlimitedLifeTime = 0;
+  EXPECT_FALSE(gift.IsShowFreeLife());
+}
+
+TEST_F(RewardWindowsTest, ARefillIsBoughtOnceAndOnlyWhenItIsNeeded) {
+  user().Lives = 1;
+  bool hasLife = false;
+  UICtrlLife::OpenUI({.then = [&] { hasLife = true; }});
+  Wait(1);
+  Click("PayBtn_btn");
+  EXPECT_EQ(user().Lives, 5);
+  EXPECT_EQ(user().Gems, 1700);
+  Wait(2);
+  EXPECT_TRUE(hasLife);
+  UICtrlLife::OpenUI();
+  Wait(1);
+  EXPECT_FALSE(IsShown("PayBtn_btn"));
+}
+
+}  // namespace

@@ -1,0 +1,167 @@
+// Home shows its pop-ups one after another, and is never left locked.
+#include <gmock/gmock.h>
+
+#include "support/Windows.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/core/WindowList.h"
+#include "ui/popups/AutoPopTable.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace {
+
+using namespace ui;
+using app::EventDispatcher;
+
+struct UIViewPop : UIViewBase {
+  CLOSE_BUTTONS(CloseBtn);
+};
+template <class T>
+struct Pop : UICtrlBase<T, UIViewPop> {};
+class UICtrlFirstForTests : public Pop<UICtrlFirstForTests> {};
+class UICtrlSecondForTests : public Pop<UICtrlSecondForTests> {};
+
+struct AutoPopQueueTest : tests::Windows {
+  AutoPopQueueTest() {
+    WindowList::All().Add<UICtrlFirstForTests>();
+    WindowList::All().Add<UICtrlSecondForTests>();
+    AutoPopTable table;
+    for (const AutoPopTableData& row : {AutoPopTableData{1, 0, 5, 1},
+                                        {2, 0, 3, 9},
+                                        {3, 0, 5, 7},
+                                        {4, 0, 9, 1},
+                                        {5, 0, 1, 1},
+                                        {6, 0, 9, 0}}) {
+      table.Add(row);
+    }
+    config::GameTable::AutoPopTableAsset = std::move(table);
+    EventDispatcher::AddListener(event::OnAutoPopBlockRaycast, On<&AutoPopQueueTest::OnBlocked>(this));
+  }
+  ~AutoPopQueueTest() override {
+    EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+    EventDispatcher::Notify(event::AutoUIPopCheckClear);
+    EventDispatcher::Notify(event::AutoUIPopCheckPause);
+    EventDispatcher::RemoveListener(event::OnAutoPopBlockRaycast, On<&AutoPopQueueTest::OnBlocked>(this));
+    config::GameTable::AutoPopTableAsset = {};
+  }
+  void OnBlocked(bool isBlocked) { isHomeBlocked = isBlocked; }
+
+  // Tells when its turn has come. Its window is one of two, so that a cancelled one may still stand there.
+  AutoPopConfig Config(int id) {
+    AutoPopConfig config = AutoPopUIManager::CreateConfig<UICtrlFirstForTests>(UIPopDefinitionEnum(id));
+    config.CreateUI = [this, id]() -> IUICtrlBase* {
+      shown.push_back(id);
+      if (UICtrlFirstForTests::UICtrl()) return UICtrlSecondForTests::OpenUI();
+      return UICtrlFirstForTests::OpenUI();
+    };
+    return config;
+  }
+  void Add(int id) { queue.OpenUI(Config(id)); }
+  static void Home() { EventDispatcher::Notify(event::AutoUIPopCheckRestart); }
+  static void Leave() { EventDispatcher::Notify(event::AutoUIPopCheckPause); }
+  static void CloseTop() {
+    Wait(0.5f);
+    Click("CloseBtn");
+  }
+
+  AutoPopUIManager& queue = AutoPopUIManager::Instance();
+  std::vector<int> shown;
+  bool isHomeBlocked = false;
+};
+
+using testing::ElementsAre;
+
+TEST_F(AutoPopQueueTest, ShowsGroupsInOrderWhateverHappensToThem) {
+  Add(2);
+  Add(1);
+  Add(5);
+  AutoPopConfig broken = Config(3);
+  broken.CreateUI = []() -> IUICtrlBase* { throw std::runtime_error("no template"); };
+  queue.OpenUI(broken);
+  EXPECT_FALSE(isHomeBlocked);
+  Home();
+  EXPECT_TRUE(isHomeBlocked);
+  EXPECT_THAT(shown, ElementsAre(1));  // 3 has the better place, and fails
+
+  Add(4);  // waits, though it has a better place
+  Add(0);  // what the player taps comes last while home is blocked
+  EXPECT_THAT(shown, ElementsAre(1));
+  queue.CancelUI(1);  // its window stays
+  EXPECT_THAT(shown, ElementsAre(1, 4));
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(1, 4, 2));
+  UICtrlFirstForTests::UICtrl()->Destroy();  // the cancelled one has nothing to say any more
+  EXPECT_THAT(shown, ElementsAre(1, 4, 2));
+  CloseTop();
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(1, 4, 2, 5, 0));
+  EXPECT_TRUE(isHomeBlocked);
+  CloseTop();
+  EXPECT_FALSE(isHomeBlocked);
+  EXPECT_EQ(queue.PopCount(), 0);
+  Add(2);  // home is there: at once
+  EXPECT_EQ(shown.back(), 2);
+}
+
+TEST_F(AutoPopQueueTest, OneThatTheTableDoesntKnowIsOverWhenItsWindowGoes) {
+  Home();
+  Add(777);
+  Add(2);
+  EXPECT_TRUE(queue.HasPop(UIPopDefinitionEnum(777)));
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(777, 2));
+  CloseTop();
+  EXPECT_FALSE(isHomeBlocked);
+}
+
+TEST_F(AutoPopQueueTest, AGroupThatHasBegunIsShownToItsEnd) {
+  Add(1);
+  Add(3);
+  Home();
+  Add(4);
+  Add(6);
+  CloseTop();
+  CloseTop();
+  CloseTop();
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(3, 1, 4, 6));
+}
+
+TEST_F(AutoPopQueueTest, GoesOnWhereItWasWhenHomeComesBack) {
+  bool isDue = false;
+  int skipped = 0;
+  AutoPopConfig later = Config(4);
+  later.Condition = [&] { return isDue; };
+  later.SkippedCallback = [&] { ++skipped; };
+  queue.OpenUI(later);
+  Add(1);
+  Add(2);
+  Home();
+  EXPECT_THAT(shown, ElementsAre(1));
+  EXPECT_EQ(skipped, 1);
+  Leave();
+  EXPECT_FALSE(isHomeBlocked);
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(1));
+  isDue = true;
+  Home();
+  EXPECT_THAT(shown, ElementsAre(1, 4));
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(1, 4, 2));
+}
+
+TEST_F(AutoPopQueueTest, ATapOpensAtOnceBesideWhatLetsHomeBeTouched) {
+  AutoPopConfig flight = Config(4);
+  flight.BlockRaycast = false;
+  queue.OpenUI(flight);
+  Home();
+  EXPECT_FALSE(isHomeBlocked);
+  Add(0);
+  EXPECT_THAT(shown, ElementsAre(4, 0));
+  EXPECT_TRUE(isHomeBlocked);
+  CloseTop();
+  EXPECT_FALSE(isHomeBlocked);
+  CloseTop();
+  EXPECT_EQ(queue.PopCount(), 0);
+}
+
+}  // namespace
