@@ -100,7 +100,10 @@ void User::ResetLocalUserDatas() {
   storage::StorageManager::Instance().ForgetAll();
   UserBaseDB::ResetData();  // first, as it deletes every preference
   for (db::PrefsDB* store : db::PrefsDB::All()) {
-    if (store != static_cast<UserBaseDB*>(this)) store->ResetData();
+    if (store != static_cast<UserBaseDB*>(this)) {
+      for (db::PrefsDataBase* value : store->Values()) value->Reset();  // what stores keep, too
+      store->ResetData();
+    }
     for (db::RowsBase* table : store->Tables()) table->Clear();
   }
   ResetDateTime();

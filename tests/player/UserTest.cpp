@@ -356,6 +356,7 @@ TEST_F(UserTest, AnotherPlayerInheritsNothing) {
   UserAvatarData& avatar = UserAvatarData::Instance();
   user().StreakNum = 5;
   user().TeamIsGuide = 1;
+  user().AddFiveActivityRank = 4;
   user().AddGiftBagBuyTimes(7);
   user().SetItem({.itemId = 3, .count = 9});
   user().Buffs.Edit(2).EndTime = 1e10;
@@ -376,6 +377,7 @@ TEST_F(UserTest, AnotherPlayerInheritsNothing) {
   for (int start = 0; start < 2; ++start) {
     EXPECT_EQ(user().StreakNum, 0);
     EXPECT_EQ(user().TeamIsGuide, 0);
+    EXPECT_EQ(user().AddFiveActivityRank, 1);
     EXPECT_EQ(user().GetGiftBagBuyTimes(7), 0);
     EXPECT_EQ(user().FindItem(3), nullptr);
     EXPECT_EQ(user().Buffs[2].EndTime, 0);
