@@ -166,7 +166,12 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
 
 void Checkpoint(const SqliteConnection& connection) {
   if (!connection.IsShared()) return;  // it sees to that by itself
-  engine::Guarded("a checkpoint", [&] { SqliteConnection(connection.Path()).SyncToDisk(); });
+  engine::Guarded("a checkpoint", [&] {
+    SqliteConnection own(connection.Path());
+    own.SyncToDisk();
+    // The next write begins the log anew and waits for the disk. Here, and not in the game's next commit.
+    own.Execute("PRAGMA user_version = 1");
+  });
 }
 
 void KeepCopy(const SqliteConnection& connection) {
