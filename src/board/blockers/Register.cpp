@@ -17,6 +17,7 @@
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
+#include "board/blockers/single/JamBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
 #include "board/blockers/single/PenguinBlocker.h"
 #include "board/blockers/single/WalnutBlocker.h"
@@ -34,6 +35,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
+  b.Register(BlockerClassType::Jam, MakeBlocker<JamBlocker>);
   b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
