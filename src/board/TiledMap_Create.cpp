@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "board/blockers/core/KindTraits.h"
 #include "board/BoardRecord.h"
 #include "board/conveyors/ConveyerManager.h"
 #include "board/LevelContext.h"
@@ -41,6 +42,8 @@ void TiledMap::Create(const BoardRecord* saved) {
     Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = 0;
     SquareTargetTiledLst = saved->SquareTargetList;
     Level().CoffeeMakerFirstTargetList = saved->CoffeeMakerFirstTargetList;
+  } else {
+    FillStocks();
   }
   if (m_maxRow != data.maxRows) ResizeGrid(data.maxRows);
   InitBounds();

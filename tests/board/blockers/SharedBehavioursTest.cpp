@@ -3,6 +3,7 @@
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/CollectorBlocker.h"
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutBaseBlocker.h"
 #include "board/FallingManager.h"
@@ -82,13 +83,14 @@ struct Thrower : SpoutBaseBlocker {
     return style;
   }
   Blocker* DestroyStage(Tiled*) override {
-    taken = TakeFromStock(2);
+    hasGiven = TakeFromStock(2);
     PopOnto({SelfTiled->GetNeighborLeft(), SelfTiled->GetNeighborRight()}, BlockerID::cookies_e_id);
     return this;
   }
   void OnPopSuccessEnd() override { End(); }  // long before anything has landed
   void OnSpent() override { ++spent; }
-  static inline int taken = 0, spent = 0;
+  static inline bool hasGiven = false;
+  static inline int spent = 0;
 };
 
 TEST(SpawnerTest, WhatFliesLandsThoughItsSpawnerIsGone) {
@@ -99,7 +101,7 @@ TEST(SpawnerTest, WhatFliesLandsThoughItsSpawnerIsGone) {
   game.At(2, 2).UpdateToSpecial(BlockerID::easter_basket_id, {.needFalling = false});
   Obstacles().EasterBasketPopCount = 1;
   Hit(game.At(2, 2));
-  EXPECT_EQ(Thrower::taken, 1);
+  EXPECT_TRUE(Thrower::hasGiven);
   EXPECT_EQ(Thrower::spent, 1) << "the stock is empty";
   game.Step(20);
   EXPECT_GT(FallingManager::Instance().DelayCount(), 0) << "the board waits";
@@ -109,6 +111,13 @@ TEST(SpawnerTest, WhatFliesLandsThoughItsSpawnerIsGone) {
     EXPECT_TRUE(IsCookie(game.At(2, col).MiddleBlocker()->Id()));
   }
   EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(SpawnerTest, MayGiveWhatTheTargetsNeed) {
+  BoardGame game("target purple 7\n" + With("r"));
+  EXPECT_EQ(Obstacles().JellyPotPopCount, 7);
+  EXPECT_FALSE(IsSpent(BlockerID::jellypot_f_id));
+  EXPECT_TRUE(IsSpent(BlockerID::easter_basket_id));
 }
 
 // --- a collector ---

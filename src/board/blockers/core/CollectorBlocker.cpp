@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerMemory.h"
+#include "board/blockers/core/KindTraits.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -18,6 +19,7 @@ constexpr float kSpeed = 14, kLeastTime = 0.85f;  // of a piece on its way: unit
 
 void CollectorBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledBlocker::OnCreated(saved);
+  m_isRestored = saved;
   if (!saved) m_alreadyCollectCount = 0;
   m_flying = 0;
   const int count = CountInLevel();
@@ -37,6 +39,11 @@ int CollectorBlocker::CountInLevel() const {
 void CollectorBlocker::LayOver(Tiled& anchor) {
   MultiTiledBlocker::LayOver(anchor);
   Level().CollectColorCount[Color()] += NeedCollectCount();
+}
+
+// Spawners that give its colour have more to give.
+void CollectorBlocker::OnBoardBuilt() {
+  if (!m_isRestored) AddToStocks(Color(), NeedCollectCount());  // a restored stock counts it already
 }
 
 void CollectorBlocker::CollectAgain(int count) {

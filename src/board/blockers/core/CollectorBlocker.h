@@ -11,6 +11,7 @@ enum class CollectorRank : int { PicnicBasket, BoxingGlove, TntMonster, Suitcase
 class CollectorBlocker : public MultiTiledBlocker {
  public:
   void OnCreated(const config::LevelBlockData* saved) override;
+  void OnBoardBuilt() override;
   void Remember(BlockerMemory& memory) override;
   void LayOver(Tiled& anchor) override;
   bool TryCollect(Blocker& piece) override;
@@ -28,8 +29,8 @@ class CollectorBlocker : public MultiTiledBlocker {
   virtual bool Takes(const Blocker& piece) const;  // plain pieces and chameleons of its colour
   virtual int UsualCount() const = 0;              // unless the level says how many
   virtual int CountInLevel() const;                // what it says; 0: nothing
-  virtual void SetFlight(CollectData& /*flight*/) const {
-  }                                             // of a piece on its way, where it isn't the usual one
+  // Of a piece on its way, where that isn't the usual one.
+  virtual void SetFlight(CollectData& /*flight*/) const {}
   virtual void OnCollected(int /*missing*/) {}  // one has arrived
   virtual void OnFull() = 0;     // and that was the last; nothing rests before the obstacle is gone, or
   void CollectAgain(int count);  // it wants more: a suitcase has several layers
@@ -37,6 +38,7 @@ class CollectorBlocker : public MultiTiledBlocker {
  private:
   int m_collectCount = 0, m_alreadyCollectCount = 0;
   int m_flying = 0;
+  bool m_isRestored = false;
 };
 
 }  // namespace board

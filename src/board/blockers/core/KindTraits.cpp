@@ -6,6 +6,8 @@
 
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/ObstacleCounters.h"
+#include "board/TargetData.h"
+#include "board/TiledMap.h"
 #include "engine/base/Format.h"
 
 namespace board {
@@ -58,7 +60,7 @@ constexpr Kind kKinds[] = {
     {IsEnergyBall, SeveralHitsInAStep, energy_ball_a_id},
     {IsBat, SeveralHitsInAStep, bat_id},
     {IsMapJar, SeveralHitsInAStep, map_id},
-    {Only<ice_a_id, ice_b_id>, SeveralHitsInAStep},
+    {Only<ice_a_id, ice_b_id>, SeveralHitsInAStep, ice_a_id},
     {Only<vacuum_box_a_id, vacuum_box_b_id>, SeveralHitsInAStep},
     {Only<owl_wood_a_id, owl_wood_b_id, owl_wood_c_id, owl_wood_d_id>, SeveralHitsInAStep},
     {IsWalnut, {}, walnut_a_id},
@@ -90,7 +92,8 @@ constexpr Kind kKinds[] = {
     {IsChickenClose,
      NeverSelected | NoBooster | Closed | KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream | Worthless},
     {IsChickenOpen, KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
-    {Only<ice_machine_id>, KeepsFloor | SharesOfSwarm | SharesWhenMany},
+    {Only<ice_machine_id>, KeepsFloor | SharesOfSwarm | SharesWhenMany, ice_a_id, 0,
+     &Stock::IceMachineIceCreateCount},
     {IsColorBox, {}, color_box_red_a_id, color_box_red_a_id},
     {IsCreamMachine, {}, cream_id},
     {IsMammothCube, {}, mammoth_close_id},
@@ -167,6 +170,16 @@ constexpr Kind kKinds[] = {
     {IsSacredStone, NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},
 };
 
+// Of which target each stock is.
+constexpr struct {
+  int Stock::*stock;
+  int target;
+} kStocks[] = {{&Stock::JellyPotPopCount, basepurpleid},
+               {&Stock::EasterBasketPopCount, easter_egg_id},
+               {&Stock::MysteriousPopGrassCount, bottom_a_id},
+               {&Stock::IceMachineIceCreateCount, ice_a_id},
+               {&Stock::CatBagBlockerTotalCollectCount, cat_a_id}};
+
 // The first row that fits; looked up once for each id.
 const Kind& KindOf(int id) {
   static constexpr Kind kOther{};
@@ -205,6 +218,19 @@ int& StockOf(int id) {
   const auto stock = KindOf(id).stock;
   if (!stock) throw std::invalid_argument(engine::Format("the block {0} has no stock", id));
   return Obstacles().*stock;
+}
+
+void FillStocks() {
+  for (const auto& [stock, targetId] : kStocks) {
+    const TargetData* target = Level().Map().GetFistTargetDataById(targetId);
+    Obstacles().*stock = target ? target->needCollect : 0;
+  }
+}
+
+void AddToStocks(int targetId, int count) {
+  for (const auto& [stock, target] : kStocks) {
+    if (target == targetId) Obstacles().*stock += count;
+  }
 }
 
 }  // namespace board

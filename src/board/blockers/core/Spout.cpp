@@ -148,16 +148,16 @@ void Spout::ResetPop() {
   m_flight = nullptr;
 }
 
-int Spout::TakeFromStock(int count) {
+bool Spout::TakeFromStock(int count) {
   int& stock = StockOf(m_self.Id());
-  const int taken = std::min(count, stock);
-  stock -= taken;
-  if (stock > 0 || taken == 0) return taken;
+  if (stock < 1) return false;
+  stock -= count;
+  if (stock > 0) return true;
   for (Blocker* blocker : Level().Map().AllBlockers()) {
     auto* spawner = blocker->ClassType() == m_self.ClassType() ? dynamic_cast<Spout*>(blocker) : nullptr;
     if (spawner) spawner->OnSpent();
   }
-  return taken;
+  return true;
 }
 
 }  // namespace board

@@ -63,9 +63,9 @@ class Spout : public ISpoutBlocker {
   virtual void OnPopFailCallBack();
   void RemoveTargetTiledMarked(Tiled& tiled);  // the cell is free again
 
-  // Where all of a kind give from one stock (IsSpent): takes up to `count` of it and answers how many there
-  // were. With the last one, all of the kind that stand on the board hear OnSpent.
-  int TakeFromStock(int count);
+  // Where all of a kind give from one stock (IsSpent): takes so many of it, though fewer may be left; false
+  // when it is empty. With the last one, all of the kind that stand on the board hear OnSpent.
+  bool TakeFromStock(int count);
   virtual void OnSpent() {}
 
  private:

@@ -1,5 +1,6 @@
 #include "board/effects/obstacles/EffectRollingCrush.h"
 
+#include "board/blockers/core/CellPath.h"
 #include "board/effects/obstacles/IRollingBall.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
@@ -12,13 +13,6 @@ namespace {
 
 constexpr float kCell = 0.2f;  // seconds
 constexpr int kSoundRolls = 120;
-
-Direction WayTo(const Tiled& from, const Tiled& to) {
-  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
-    if (from.Neighbor(way) == &to) return way;
-  }
-  return Direction::None;
-}
 
 void BreakWall(const Tiled& from, const Tiled& to) {
   const bool isRow = from.Row() == to.Row();
