@@ -1,32 +1,72 @@
 // Whole games, played by the machine: every level comes to an end, and the board is sound whenever it rests.
+#include <filesystem>
+
+#include "board/BoardRecord.h"
+#include "config/level/LevelSource.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
+#include "support/Pictures.h"
 
 namespace tests {
 namespace {
 
-TEST(MachineGamesTest, FinishesEveryLevel) {
+int Seeds() {
   const char* more = std::getenv("SEEDS");  // for a long run by hand
-  const int seeds = more ? std::stoi(more) : 3;
+  return more ? std::stoi(more) : 3;
+}
+
+// One move; what is wrong afterwards.
+testing::AssertionResult PlayOn(BoardGame& game) {
+  const std::string before = game.Picture();
+  const board::MatchTipsData move = level::MachinePlayer::Choose(game.Level());
+  if (!move.Orign) return testing::AssertionFailure() << "no move\n" << before;
+  level::MachinePlayer::Play(game.Level(), move);
+  const bool rests = game.Rest();
+  if (rests && game.Faults().empty()) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << before << "move at " << move.Orign->Row() - game.Map().BoardTopRow()
+                                     << ", " << move.Orign->Col() - game.Map().BoardLeftCol() << " to "
+                                     << int(move.TargetDirection) << "\n"
+                                     << game.Picture() << game.Faults() << (rests ? "" : "and never rests");
+}
+
+void PlayToTheEnd(const config::LevelScriptableData& data) {
+  for (int seed = 1; seed <= Seeds(); ++seed) {
+    SCOPED_TRACE(testing::Message() << "seed " << seed);
+    BoardGame game(data, seed);
+    while (game.Level().IsReady()) ASSERT_TRUE(PlayOn(game));
+    EXPECT_TRUE(game.Level().IsOver());
+  }
+}
+
+TEST(MachineGamesTest, FinishesEveryLevel) {
   for (int number = 1; number <= 40; ++number) {
-    const config::LevelScriptableData data = ReadLevel(number);
-    for (int seed = 1; seed <= seeds; ++seed) {
-      SCOPED_TRACE(testing::Message() << "level " << number << ", seed " << seed);
-      BoardGame game(data, seed);
-      level::LevelManager& level = game.Level();
-      while (level.IsReady()) {
-        const std::string before = game.Picture();
-        const board::MatchTipsData move = level::MachinePlayer::Choose(level);
-        ASSERT_NE(move.Orign, nullptr) << before;
-        level::MachinePlayer::Play(level, move);
-        const bool rests = game.Rest();
-        ASSERT_TRUE(rests && game.Faults().empty())
-            << before << "move at " << move.Orign->Row() - game.Map().BoardTopRow() << ", "
-            << move.Orign->Col() - game.Map().BoardLeftCol() << " to " << int(move.TargetDirection) << "\n"
-            << game.Picture() << game.Faults() << (rests ? "" : "and never rests");
-      }
-      EXPECT_TRUE(level.IsOver());
-    }
+    SCOPED_TRACE(testing::Message() << "level " << number);
+    PlayToTheEnd(ReadLevel(number));
+  }
+}
+
+TEST(MachineGamesTest, FinishesEveryTrial) {
+  for (const auto& file : std::filesystem::directory_iterator(SourceFolder() / "content/levels/trials")) {
+    const std::string name = "levels/trials/" + file.path().filename().string();
+    SCOPED_TRACE(name);
+    PlayToTheEnd(config::ParseLevel(ReadContent(name), name));
+  }
+}
+
+// In the midst of a game the board is put away and taken out again.
+TEST(MachineGamesTest, GoesOnWhereEveryLevelWasLeft) {
+  for (int number = 1; number <= 40; ++number) {
+    SCOPED_TRACE(testing::Message() << "level " << number);
+    BoardGame game(ReadLevel(number), number);
+    for (int i = 0; i < 4 && game.Level().IsReady(); ++i) ASSERT_TRUE(PlayOn(game));
+    if (!game.Level().IsReady()) continue;
+    const std::string before = game.Picture();
+    const board::BoardRecord record = RecordBoard(game.Map());
+    game.Map().Create(&record);
+    game.Rest();
+    ASSERT_EQ(game.Picture(), before);
+    ASSERT_EQ(game.Faults(), "");
+    for (int i = 0; i < 4 && game.Level().IsReady(); ++i) ASSERT_TRUE(PlayOn(game));
   }
 }
 
