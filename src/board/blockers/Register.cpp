@@ -13,6 +13,8 @@
 #include "board/blockers/multi/TntMonsterBlocker.h"
 #include "board/blockers/single/BearTopIceBlocker.h"
 #include "board/blockers/single/BubbleBlocker.h"
+#include "board/blockers/single/ChocolateBlocker.h"
+#include "board/blockers/single/ChocolateJarBlocker.h"
 #include "board/blockers/single/ColorBoxBlocker.h"
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
@@ -29,6 +31,8 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
+  b.Register(BlockerClassType::Chocolate, MakeBlocker<ChocolateBlocker>);
+  b.Register(BlockerClassType::ChocolateJar, MakeBlocker<ChocolateJarBlocker>);
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
   b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);

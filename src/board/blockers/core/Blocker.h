@@ -223,10 +223,9 @@ class Blocker {
   virtual bool CheckCanFalling() const { return true; }          // of such a one
   virtual bool IsEndFall() const { return true; }
   virtual void BeginFallRemoveBlock() {}
-  virtual void LetFallWhenGone(Tiled& tiled);  // it has left this cell: what falls again; the cell's pieces
-  virtual bool Catches(const Blocker* /*piece*/) const {
-    return false;
-  }  // a hat takes what falls in; null: any
+  virtual void LetFallWhenGone(Tiled& tiled);  // it has left this cell: pieces fall there again
+  // A hat takes what falls in; null: any piece.
+  virtual bool Catches(const Blocker* /*piece*/) const { return false; }
   virtual bool IsCatcher() const { return false; }
   virtual void OnPieceCaught(Blocker* /*piece*/) {}
 

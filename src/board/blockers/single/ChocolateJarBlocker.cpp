@@ -1,0 +1,79 @@
+#include "board/blockers/single/ChocolateJarBlocker.h"
+
+#include "board/blockers/core/KindTraits.h"
+#include "board/blockers/single/ChocolateBlocker.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundHit = 189, kSoundSpills = 190;
+constexpr int kCrackedIcon = 31186;
+constexpr float kGrows = 0.1f;  // seconds after it has spilt
+constexpr int kCellsAround = 9;
+
+bool CanHoldChocolate(const Tiled* tiled) {
+  if (!tiled || !tiled->IsValidTiled() || tiled->BottomBlocker() || tiled->TopTopBlocker()) return false;
+  const Blocker* middle = tiled->MiddleBlocker();
+  return !middle || !HasTrait(middle->Id(), KindTrait::NeverDestroyed);
+}
+
+Direction WayFrom(const Tiled& jar, const Tiled& to) {
+  using D = Direction;
+  constexpr D kWays[3][3] = {
+      {D::LeftUp, D::Up, D::RightUp}, {D::Left, D::None, D::Right}, {D::LeftDown, D::Down, D::RightDown}};
+  return kWays[to.Row() - jar.Row() + 1][to.Col() - jar.Col() + 1];
+}
+
+}  // namespace
+
+void ChocolateJarBlocker::OnShown() {
+  Mono()->ShowIcon(CurHP > 1 ? TableData().data.IconId : kCrackedIcon);
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(int(Layer()));
+}
+
+Blocker* ChocolateJarBlocker::DestroyStage(Tiled* tiled) {
+  PlayCrushParticle(true);
+  if (CurHP < 1) {
+    Spill();
+    return this;
+  }
+  Level().Stage().PlaySound(kSoundHit, true);
+  if (Mono()) OnShown();
+  SetMarkMatch(false);  // the same move may hit it again
+  if (tiled) tiled->CheckTriggerFall(false);
+  return this;
+}
+
+Blocker* ChocolateJarBlocker::DestroyAll(Tiled* tiled) {
+  CurHP = 0;
+  return DestroyStage(tiled);
+}
+
+void ChocolateJarBlocker::Spill() {
+  IsTabDestroy = true;
+  m_hold = FallingHold::Take();
+  Level().Stage().PlaySound(kSoundSpills, true);
+  SetActive(false);
+  std::vector<ChocolateBlocker*> spilt;
+  for (int i = 0; i < kCellsAround; ++i) {
+    Tiled* cell = Level().Map().GetTiled(SelfTiled->Row() + i / 3 - 1, SelfTiled->Col() + i % 3 - 1);
+    if (!CanHoldChocolate(cell)) continue;
+    Blocker* laid =
+        cell->UpdateToSpecial(BlockerID::chocolate_id, {.playRebound = false, .needTarget = false});
+    if (auto* chocolate = dynamic_cast<ChocolateBlocker*>(laid)) spilt.push_back(chocolate);
+  }
+  Later(kGrows, [this, spilt = std::move(spilt)] {
+    for (ChocolateBlocker* chocolate : spilt) {
+      if (chocolate->SelfTiled) chocolate->PlayExpandAnim(WayFrom(*SelfTiled, *chocolate->SelfTiled));
+    }
+    // The level counted on all nine.
+    Level().Map().ChangeTargetCount(BlockerID::chocolate_id, int(spilt.size()) - kCellsAround);
+    End();
+  });
+}
+
+}  // namespace board
