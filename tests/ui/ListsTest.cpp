@@ -4,6 +4,8 @@
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "support/Windows.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/core/WindowList.h"
 #include "ui/widgets/GUIInfiniteScrollView.h"
 #include "ui/widgets/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/GUIRankAnimBehaviour.h"
@@ -36,6 +38,20 @@ Row* MakeRow(Node* root) {
   RectTransform::Ensure(*node).SetSize({100, 100});
   return node->Add<Row>();
 }
+
+struct UIViewPlayerRow : UIViewBase {
+  TEXTS(NameText);
+  BUTTONS(VisitBtn);
+};
+class UICtrlPlayerRow : public UICtrlBase<UICtrlPlayerRow, UIViewPlayerRow, GUIInfiniteScrollViewItemBase<>> {
+ public:
+  using UICtrlBase::uiview;
+  static inline int visited = -1;
+  void RegisterEvent() override {
+    AddUIClickEvent(uiview->VisitBtn, [this] { visited = Index; });
+  }
+  void OnRefresh() override { uiview->NameText->SetString("Player " + std::to_string(Index)); }
+};
 
 struct ListsTest : tests::Windows {
   ListsTest() { Row::made = Row::ended = 0; }
@@ -86,6 +102,24 @@ TEST_F(ListsTest, TenThousandRowsTakeAScreenful) {
   EXPECT_LE(Row::made, 8) << "cells are used again";
   list->GetNode().Destroy();
   EXPECT_EQ(Row::ended, Row::made);
+}
+
+TEST_F(ListsTest, ItsCellsMayBeWindowsThatNobodyHasDrawn) {
+  WindowList::All().Add<UICtrlPlayerRow>();
+  Node* node = engine::Instantiate("GUIInfiniteScrollView", canvas);
+  auto* list = node->Get<GUIInfiniteScrollView>();
+  list->InitWithIndex(1000, 500, [](Node* root) { return UICtrlPlayerRow::OpenChildUI(root); });
+  Step(2);
+  EXPECT_EQ(list->Items().size(), 7u);
+  auto* row = dynamic_cast<UICtrlPlayerRow*>(list->GetItemByDataIndex(500));
+  ASSERT_TRUE(row);
+  EXPECT_EQ(*row->uiview->NameText->text, "Player 500");
+  row->uiview->VisitBtn->Click();
+  EXPECT_EQ(UICtrlPlayerRow::visited, 500);
+  row->DestroyImmediately();  // a row that goes by itself is replaced
+  Step(2);
+  list->RefreshAllItem();
+  EXPECT_TRUE(list->GetItemByDataIndex(500));
 }
 
 TEST_F(ListsTest, CellsFollowTheAxisAndItsEnd) {

@@ -105,6 +105,30 @@ class Drawing {
     return row;
   }
 
+  // Of an endless list: its parts from left to right, texts as wide as there is room.
+  Json Cell(std::string_view name) {
+    m_body.insert(m_body.end(), m_buttons.begin(), m_buttons.end());
+    for (Json& piece : m_body) {
+      Json components = piece["components"].IsObject() ? piece["components"] : Json::Object();
+      const bool isText = piece["use"].AsString() == "Caption";
+      if (isText) {
+        Json text = components["Text"];
+        text.Set("autoSize", true);
+        text.Set("maxFontSize", 44);
+        components.Set("Text", std::move(text));
+        components.Set("FitContent", Members({{"height", "None"}}));
+      }
+      const bool isButton = piece["use"].AsString().starts_with("Button");
+      components.Set("LayoutElement",
+                     Members({{"preferredWidth", isButton ? 190 : 90}, {"flexibleWidth", isText ? 1 : 0}}));
+      piece.Set("components", std::move(components));
+    }
+    Json row = Use("ListRow", name);
+    row.Set("components", Members({{"View", m_said}}));
+    row.Set("children", std::move(m_body));
+    return row;
+  }
+
  private:
   void Place(const PartBase& part) {
     const std::string_view name = part.name;
@@ -305,6 +329,7 @@ std::optional<Json> PlainWindow::Describe(std::string_view name) {
   auto parts = WindowList::All().PartsOf(name);
   if (!parts) return std::nullopt;
   Drawing drawing(*parts);
+  if (WindowList::All().IsCell(name)) return drawing.Cell(name);
   return WindowList::All().IsItem(name) ? drawing.Row(name, name) : drawing.Window(name);
 }
 

@@ -30,4 +30,9 @@ bool WindowList::IsItem(std::string_view name) const {
   return at != m_windows.end() && at->second.isItem;
 }
 
+bool WindowList::IsCell(std::string_view name) const {
+  auto at = m_windows.find(name);
+  return at != m_windows.end() && at->second.isCell;
+}
+
 }  // namespace ui

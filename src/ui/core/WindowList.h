@@ -15,6 +15,7 @@
 #include "engine/content/Template.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/Parts.h"
+#include "ui/widgets/IInfiniteScrollViewItem.h"
 
 namespace ui {
 
@@ -25,7 +26,8 @@ class WindowList {
   template <class T>
   void Add() {  // with all its looks
     for (const WindowClass& look : WindowClass::LooksOf<T>()) {
-      m_windows[look.name] = {&look, &MakeParts<typename T::ViewType>, false};
+      m_windows[look.name] = {&look, &MakeParts<typename T::ViewType>, false,
+                              std::is_base_of_v<IInfiniteScrollViewItem, T>};
     }
   }
   // A widget of its own template, made by AddUIItem. Templates can name it.
@@ -41,13 +43,14 @@ class WindowList {
   // The parts that a window or widget of this name lists; null when there is none.
   std::unique_ptr<PartGroup> PartsOf(std::string_view name) const;
   bool IsItem(std::string_view name) const;
+  bool IsCell(std::string_view name) const;  // of an endless list
 
  private:
   using PartsMaker = std::unique_ptr<PartGroup> (*)();
   struct Entry {
     const WindowClass* window = nullptr;
     PartsMaker makeParts = nullptr;
-    bool isItem = false;
+    bool isItem = false, isCell = false;
   };
   template <class T>
   static std::unique_ptr<PartGroup> MakeParts() {
