@@ -63,8 +63,7 @@ struct TweenUnit {
   bool isFrom = false;
 };
 
-// ---------------------------------------------------------------- steps; Start throws when something is
-// missing
+// ---------------------------------------------------------------- steps: Start throws when it can't be done
 
 struct TweenTargetReference {
   PropertyReference<Ref<Node>> Target;

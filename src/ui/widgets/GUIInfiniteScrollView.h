@@ -94,8 +94,7 @@ class GUIInfiniteScrollView : public engine::Component {
   int GetViewRectItemNum();  // as many as fit
   int ItemDataCount() const { return m_itemDataCount; }
 
-  // The other cells make room for one that came, or close up after one that goes. Needs one of the two sizes
-  // above.
+  // The other cells make room for one that came, or close up after one that goes.
   void DoInsertItemAnimation(Cell& item, float duration = 0.3f, const engine::Curve* curve = nullptr,
                              Callback onComplete = {});
   void DoRemoveItemAnimation(Cell& item, float duration = 0.3f, const engine::Curve* curve = nullptr,
