@@ -6,6 +6,7 @@
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/StartOptions.h"
+#include "engine/base/Format.h"
 #include "engine/draw/Drawing.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
@@ -16,6 +17,8 @@
 namespace {
 
 using app::StartOptions;
+
+constexpr float kBetweenPictures = 0.05f;  // of a film, in seconds
 
 // What the options ask for once the player is at home.
 engine::Task<> FollowOptions(StartOptions options) {
@@ -34,7 +37,12 @@ engine::Task<> FollowOptions(StartOptions options) {
   }
   if (options.picture.empty()) co_return;
   co_await engine::Seconds(options.after);
-  engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
+  if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
+  for (int i = 1; i <= options.film; ++i) {
+    engine::Files::Write(engine::Format("{}.{:02}.png", options.picture, i),
+                         engine::Drawing::Capture().ToPng());
+    co_await engine::Seconds(kBetweenPictures);
+  }
   engine::Loop::Quit();
 }
 

@@ -16,6 +16,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start; 2 unless said otherwise
+  --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on
   --size WxH         of the window, 1080x1920 for example
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes
@@ -70,6 +71,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.seed = int(Number(option, value));
     } else if (option == "--after") {
       options.after = float(Number(option, value));
+    } else if (option == "--film") {
+      options.film = int(Number(option, value));
     } else if (option == "--window") {
       options.window = value;
     } else if (option == "--picture") {

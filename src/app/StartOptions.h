@@ -11,6 +11,7 @@ struct StartOptions {
   std::string window;       // opens this window; "?" lists them
   std::string picture;      // writes a PNG there after so many seconds, and ends
   float after = 2;
+  int film = 0;  // so many pictures instead, a twentieth of a second apart
   int width = 0, height = 0;
   bool offscreen = false, headless = false, silent = false;
   std::string data;  // the folder of the player's data
