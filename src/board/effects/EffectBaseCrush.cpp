@@ -91,6 +91,7 @@ void EffectBaseCrush::ComposeEffect() {
     if (!Level().Map().IsCollectTarget(piece->Id())) piece->SetActive(false);
     piece->IsCompose = true;
   }
+  ShowComposeFlight(**aim, *cell);
   cell->PlayLightAnimation();
   cell->DelayUpdateToSpecial();
   (*aim)->DecrNeedTargetCount();

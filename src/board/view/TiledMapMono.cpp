@@ -22,7 +22,15 @@ using engine::Vec3;
 namespace {
 
 // Seconds.
-constexpr float kShake = 0.4f, kEffect = 2, kCompose = 0.2f, kShuffle = 0.5f, kStar = 0.4f;
+constexpr float kShake = 0.4f, kEffect = 2, kCompose = 0.12f, kShuffle = 0.5f, kStar = 0.4f;
+constexpr float kSwell = 0.08f, kSettle = 0.14f, kSwollen = 1.15f;  // a collected piece before it flies
+constexpr float kBirth = 0.3f;                                      // until a new special piece has popped up
+
+void Swell(Node& picture) {
+  engine::TweenScale(&picture, kSwollen, kSwell).SetEase(Ease::OutQuad).OnComplete([&picture] {
+    engine::TweenScale(&picture, 1, kSettle).SetEase(Ease::InOutQuad);
+  });
+}
 
 }  // namespace
 
@@ -65,6 +73,7 @@ Node* TiledMapMono::AddFloorNode(const Tiled& tiled) {
 
 void TiledMapMono::Clear() {
   m_shaken->SetLocalPosition({});
+  m_composed.clear();
   for (const auto& tiled : Level().Map().TiledArray()) tiled->Mono = nullptr;
   for (Node* node : std::vector<Node*>(m_floor->Children())) node->Destroy();
 }
@@ -150,6 +159,8 @@ engine::SpriteRenderer* TiledMapMono::TakePicture(engine::Asset<engine::Sprite> 
 
 void TiledMapMono::ShowComposeFlight(const Blocker& piece, Vec3 to) {
   if (!piece.Mono()) return;
+  m_composed[piece.Guid()] = to;
+  if (piece.LocalPosition() == to) return;
   auto* picture = TakePicture(piece.Mono()->Picture(), piece.LocalPosition(), 0);
   engine::TweenMove(&picture->GetNode(), to, kCompose).SetEase(Ease::InQuad).OnComplete([this, picture] {
     picture->GetNode().SetActive(false);
@@ -195,8 +206,19 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 
   SetCollectFlight(blocker.Id(), flight);
   blocker.OnCollectSetSpecialCollectData(flight);
   const int pictureId = flight.CollectObj ? -1 : targetId;
+  // What has become part of a special piece leaves from there, once that is born.
+  const auto composed = m_composed.extract(blocker.Guid());
+  if (composed) {
+    flight.StartPos = GetNode().Position() + composed.mapped();
+    flight.WaitTime = kBirth;
+    flight.OrginScaleX = flight.OrginScaleY = 0;
+  } else if (blocker.IsBaseBlocker()) {
+    flight.WaitTime = kSwell;
+    ShowEffect(blocker.TableData().data.EffectPath + "_collected", blocker.LocalPosition());
+  }
   CollectAnimation& picture = TakeFlight(flight);
   picture.InitAnimation(pictureId, std::move(flight));
+  if (!composed && blocker.IsBaseBlocker()) Swell(picture.sprRenderer->GetNode());
 }
 
 void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std::function<void()> arrived) {

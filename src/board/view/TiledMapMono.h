@@ -4,6 +4,7 @@
 //
 //   TiledMapMono::Create(scene)           before the level's board is built
 #include <functional>
+#include <map>
 #include <string_view>
 #include <vector>
 
@@ -44,7 +45,7 @@ class TiledMapMono final : public engine::Component {
   // The same, to be given back to the pool by who takes it; may be null.
   engine::Node* TakeEffect(std::string_view name, engine::Vec3 at);
   void ShowSwapFlash(engine::Vec3 at, bool isHorizontal);
-  void ShowComposeFlight(const Blocker& piece, engine::Vec3 to);
+  void ShowComposeFlight(const Blocker& piece, engine::Vec3 to);  // into the special piece that is born there
   void ShowShuffleFlight(Blocker& piece, engine::Vec3 from, engine::Vec3 via, float turn);
   void ShowStepStar(engine::Vec3 to);
 
@@ -66,6 +67,7 @@ class TiledMapMono final : public engine::Component {
   std::vector<engine::Ref<BlockerMono>> m_idle;  // those made of no template
   std::vector<engine::Ref<engine::SpriteRenderer>> m_idlePictures;
   std::vector<engine::Ref<CollectAnimation>> m_idleFlights;
+  std::map<int, engine::Vec3> m_composed;  // where pieces have gone that make a special one, by guid
 };
 
 }  // namespace board
