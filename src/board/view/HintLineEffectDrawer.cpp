@@ -6,46 +6,41 @@
 #include "assets/ResourcePool.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
+#include "board/view/JoinedBackgroundMono.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {
 namespace {
 
-constexpr const char* kSegment = "HintLineEffect";
+constexpr const char* kCell = "HintLineEffect";
 
 }  // namespace
 
-// A segment on every side where the neighbour isn't one of them.
+// Each cell draws its share of the line, round where that turns.
 void HintLineEffectDrawer::Show(const std::vector<Tiled*>& tileds) {
   Hide();
   TiledMapMono* view = Level().Map().Mono();
-  if (!view || !assets::AssetManager::IsValidAsset(kSegment)) return;
-  constexpr struct {
-    Direction way;
-    float x, y, angle;
-  } kSides[] = {{Direction::Up, 0, 1, 0},
-                {Direction::Down, 0, -1, 0},
-                {Direction::Left, -1, 0, 90},
-                {Direction::Right, 1, 0, 90}};
+  if (!view || !assets::AssetManager::IsValidAsset(kCell)) return;
   for (const Tiled* tiled : tileds) {
-    for (const auto& side : kSides) {
-      if (std::find(tileds.begin(), tileds.end(), tiled->Neighbor(side.way)) != tileds.end()) continue;
-      engine::Node* segment = assets::ResourcePool::Instance().Pop(kSegment, &view->GetNode());
-      if (!segment) return;
-      segment->SetLocalPosition(tiled->LocalPosition() +
-                                engine::Vec3(side.x * Tiled::WIDTH / 2, side.y * Tiled::HEIGHT / 2));
-      segment->SetLocalAngle(side.angle);
-      segment->SetActive(true);
-      m_segments.emplace_back(segment);
-    }
+    engine::Node* cell = assets::ResourcePool::Instance().Pop(kCell, &view->GetNode());
+    auto* line = cell ? cell->Get<JoinedBackgroundMono>() : nullptr;
+    if (!line) return;
+    m_cells.emplace_back(cell);
+    cell->SetLocalPosition(tiled->LocalPosition());
+    cell->SetActive(true);
+    line->Begin("hint_line", 1);
+    line->Draw(0, [&](Direction way) {
+      const Tiled* neighbor = tiled->Neighbor(way);
+      return neighbor && std::find(tileds.begin(), tileds.end(), neighbor) != tileds.end();
+    });
   }
 }
 
 void HintLineEffectDrawer::Hide() {
-  for (auto& segment : m_segments) {
-    if (segment) assets::ResourcePool::Instance().Push(kSegment, segment.Get());
+  for (auto& cell : m_cells) {
+    if (cell) assets::ResourcePool::Instance().Push(kCell, cell.Get());
   }
-  m_segments.clear();
+  m_cells.clear();
 }
 
 }  // namespace board

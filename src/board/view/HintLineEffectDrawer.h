@@ -15,7 +15,7 @@ class HintLineEffectDrawer {
   void Hide();
 
  private:
-  std::vector<engine::Ref<engine::Node>> m_segments;
+  std::vector<engine::Ref<engine::Node>> m_cells;
 };
 
 }  // namespace board

@@ -26,6 +26,15 @@ void JoinedBackgroundMono::Begin(std::string_view sprites, int sheets) {
   }
 }
 
+void JoinedBackgroundMono::Draw(int sheet, const std::function<bool(Direction)>& joins) {
+  using D = Direction;
+  const bool up = joins(D::Up), down = joins(D::Down), left = joins(D::Left), right = joins(D::Right);
+  Draw(sheet, Quarter::LeftUp, up, left, joins(D::LeftUp));
+  Draw(sheet, Quarter::RightUp, up, right, joins(D::RightUp));
+  Draw(sheet, Quarter::LeftDown, down, left, joins(D::LeftDown));
+  Draw(sheet, Quarter::RightDown, down, right, joins(D::RightDown));
+}
+
 void JoinedBackgroundMono::Draw(int sheet, Quarter quarter, bool vertical, bool horizontal, bool diagonal) {
   const char* piece = vertical && horizontal ? (diagonal ? "_solid" : "_notch")
                       : vertical             ? "_upright"

@@ -6,10 +6,12 @@
 //   _upright  its border to the side         _level   its border above or below
 //   _solid    no border
 #include <array>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "board/Direction.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
 
@@ -17,12 +19,15 @@ namespace board {
 
 class JoinedBackgroundMono final : public engine::Component {
  public:
-  enum class Quarter { LeftUp, RightUp, LeftDown, RightDown };
   void Begin(std::string_view sprites, int sheets);  // further sheets are hidden
+  void Draw(int sheet,
+            const std::function<bool(Direction)>& joins);  // whether it goes on in the cell that way
+
+ private:
+  enum class Quarter { LeftUp, RightUp, LeftDown, RightDown };
   // What lies beside the quarter: above or below it, to its side, and between these two.
   void Draw(int sheet, Quarter quarter, bool vertical, bool horizontal, bool diagonal);
 
- private:
   std::string m_sprites;
   std::vector<std::array<engine::Ref<engine::SpriteRenderer>, 4>> m_sheets;
 };

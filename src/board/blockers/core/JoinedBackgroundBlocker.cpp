@@ -24,16 +24,10 @@ void JoinedBackgroundBlocker::RefreshBg() {
   if (!sheets) return;
   sheets->Begin(SheetSprite(), SheetCount());
   for (int sheet = 0; sheet < SheetCount(); ++sheet) {
-    auto joins = [&](D way) {
+    sheets->Draw(sheet, [&](D way) {
       const Tiled* neighbour = SelfTiled->Neighbor(way);
       return neighbour && neighbour->IsValidTiled() && IsJoined(*neighbour, sheet);
-    };
-    const bool up = joins(D::Up), down = joins(D::Down), left = joins(D::Left), right = joins(D::Right);
-    using Quarter = JoinedBackgroundMono::Quarter;
-    sheets->Draw(sheet, Quarter::LeftUp, up, left, joins(D::LeftUp));
-    sheets->Draw(sheet, Quarter::RightUp, up, right, joins(D::RightUp));
-    sheets->Draw(sheet, Quarter::LeftDown, down, left, joins(D::LeftDown));
-    sheets->Draw(sheet, Quarter::RightDown, down, right, joins(D::RightDown));
+    });
   }
 }
 
