@@ -17,6 +17,9 @@ constexpr char kShuffleClip[] = "ui_anim_game_remain_step_shuffle",
 constexpr char kCookieClip[] = "cookieshake_Small";
 constexpr int kMoveSound = 215, kMoveVibration = 53;
 constexpr float kBetweenMoves = 0.1667f, kAheadOfShake = 0.15f;  // seconds
+constexpr int kFewMoves = 5;  // the last ones: the number is red, and jumps higher
+constexpr engine::Color kFew{1, 0.36f, 0.36f};
+constexpr float kJump = 0.18f, kJumpOfFew = 0.34f;
 constexpr int kAtOnce = 4, kParts = 5;  // so few moves come at once, more in so many parts
 
 }  // namespace
@@ -26,10 +29,13 @@ void UICtrlGame::OnGameLimitChanged() {
   std::string moves = std::to_string(level.CurrentLevelLimit());
   const bool isNew = *uiview->Limit_BitmapTxt->text != moves;
   uiview->Limit_BitmapTxt->SetString(std::move(moves));
+  const bool isFew = level.CurrentLevelLimit() <= kFewMoves && level.State != board::CurLevelState::Win;
+  uiview->Limit_BitmapTxt->color = isFew ? kFew : engine::Color();
   if (engine::Node* counter = uiview->LimitRoot_trans.Get()) {
     engine::KillTweens(counter);
     counter->SetLocalScale(1);
-    if (isNew) engine::TweenPunchScale(counter, {0.18f, 0.18f, 0}, 0.3f, 6, 0.5f);
+    const float jump = isFew ? kJumpOfFew : kJump;
+    if (isNew) engine::TweenPunchScale(counter, {jump, jump, 0}, 0.3f, 6, 0.5f);
   }
   if (level.State == board::CurLevelState::Win) {
     if (uiview->LimitTxt_ani) uiview->LimitTxt_ani->Stop();
