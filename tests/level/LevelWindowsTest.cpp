@@ -217,6 +217,7 @@ TEST_F(LevelWindowsTest, ALostLevelShowsWhatWasReached) {
   UICtrlGameFailed::OpenUI();
   EXPECT_THAT(NodesShown("check"), 1);
   EXPECT_THAT(NodesShown("uncheck"), 1);
+  EXPECT_EQ(TextOf("Consolation"), "Good try!") << "half of it is missing";
   Wait(0.5f);
   services.hasLife = false;
   Click("NormalBtn");

@@ -16,6 +16,8 @@ using engine::On;
 
 constexpr int kFailAudio = 8;
 constexpr int kCoinTarget = 1;
+constexpr int kSoClose = 40024, kGoodTry = 910000;  // texts
+constexpr int kNear = 5;                            // at most one part in so many was missing
 
 }  // namespace
 
@@ -41,16 +43,20 @@ void UICtrlGameFailed::InitTarget() {
   if (level.TargetDataList.empty()) return;
   const size_t board = std::min(size_t(std::max(0, manager.UnlockMapIndex)), level.TargetDataList.size() - 1);
   const std::vector<int>& missing = level.GameFailedRemainTargetDataList;
+  int allMissing = 0, all = 0;
   for (size_t i = 0; i < level.TargetDataList[board].size(); ++i) {
     board::TargetData target = level.TargetDataList[board][i];
+    const int left = i < missing.size() ? missing[i] : target.needCollect;
+    allMissing += left;
+    all += target.lvldata->count;
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     target.insteadCollectNumToImage = true;
-    const int left = i < missing.size() ? missing[i] : target.needCollect;
     slot->SetStatus(target, target.lvldata->type == kCoinTarget ? 1 : left);
     m_targets.push_back(slot);
   }
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
+  uiview->Consolation->SetString(allMissing * kNear <= all ? kSoClose : kGoodTry);
 }
 
 void UICtrlGameFailed::LayOut() {

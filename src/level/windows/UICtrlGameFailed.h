@@ -9,7 +9,7 @@
 namespace level {
 
 struct UIViewGameFailed : UIViewLevelCard {
-  TEXTS(TitleText_simple);
+  TEXTS(TitleText_simple, Consolation);
   CLOSE_BUTTONS(CloseBtn);
   NODES(Friend);  // looks over the card
 };
