@@ -7,6 +7,7 @@
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/input/GameInput.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 
 namespace level {
@@ -76,7 +77,7 @@ bool TiledMapTouchHandler::CheckCanExchange(const Tiled& pressed) {
   for (D way : {D::Up, D::Down, D::Left, D::Right}) {
     const Tiled* chosen = pressed.Neighbor(way);
     if (!chosen || chosen->Guid() != m_chooseGuid) continue;
-    m_level.OnBeginDrag(chosen->Row(), chosen->Col(), Opposite(way));
+    Swap(*chosen, Opposite(way));
     return true;
   }
   return false;
@@ -107,7 +108,15 @@ void TiledMapTouchHandler::OnDrag(Vec2 at) {
                 : std::abs(x) < std::abs(y) && y > 0 ? D::Up
                                                      : D::Down;
   ClearChooseEffect();
-  m_level.OnBeginDrag(m_clickedTiled->Row(), m_clickedTiled->Col(), way);
+  Swap(*m_clickedTiled, way);
+}
+
+// A guide lets only what it shows through.
+void TiledMapTouchHandler::Swap(const Tiled& tiled, D way) {
+  const Tiled* target = tiled.Neighbor(way);
+  if (!target || NewbieGuideManager::Instance().MayMove(tiled, target)) {
+    m_level.OnBeginDrag(tiled.Row(), tiled.Col(), way);
+  }
 }
 
 void TiledMapTouchHandler::OnRelease(Vec2 at) {
@@ -115,7 +124,8 @@ void TiledMapTouchHandler::OnRelease(Vec2 at) {
   if (!tiled) return ClearChooseEffect();
   if (m_chooseGuid < 0 || !CanChoose(*tiled) || !tiled->CanMoveBlocker->IsNoColor()) return;
   ClearChooseEffect();
-  m_level.OnDoubleClick(tiled->Row(), tiled->Col());
+  if (NewbieGuideManager::Instance().MayMove(*tiled, nullptr))
+    m_level.OnDoubleClick(tiled->Row(), tiled->Col());
 }
 
 }  // namespace level

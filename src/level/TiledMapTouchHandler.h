@@ -1,6 +1,7 @@
 #pragma once
 // The player's finger on the board: a swipe moves a piece, a tap chooses it and a tap beside it swaps the
 // two, a tap on a special piece sets it off. Owned by the LevelManager; reads the pointer of each fixed step.
+#include "board/Direction.h"
 #include "engine/draw/Camera.h"
 
 namespace board {
@@ -24,6 +25,7 @@ class TiledMapTouchHandler {
   void OnPress(engine::Vec2 at);
   void OnDrag(engine::Vec2 at);
   void OnRelease(engine::Vec2 at);
+  void Swap(const board::Tiled& tiled, board::Direction way);
   bool CheckCanExchange(const board::Tiled& pressed);
   void Choose(board::Tiled& tiled);
 

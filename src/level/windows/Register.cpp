@@ -1,4 +1,5 @@
 #include "config/TableFormat.h"
+#include "level/guides/UICtrlNewGuide.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/AdvertTag.h"
 #include "level/windows/SaveDialogTable.h"
@@ -34,6 +35,7 @@ void RegisterWindows(ui::WindowList& windows) {
   windows.Add<UICtrlHalfWayQuit>();
   windows.Add<UICtrlLevelPass>();
   windows.Add<UICtrlMenuPlayBase>();
+  windows.Add<UICtrlNewGuide>();
   windows.Add<UICtrlOutOfMove>();
   windows.Add<UICtrlSaveDialog>();
   windows.Add<UICtrlSaveDialogAbyssalQuest>();
@@ -53,6 +55,7 @@ void RegisterWindows(ui::WindowList& windows) {
 void RegisterTables(config::TableList& tables) {
   tables.Add("AddMovesTable", config::GameTable::AddMovesTableAsset);
   tables.Add("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
+  tables.AddOnDemand("NewbieGuideTable", config::GameTable::NewbieGuideTableAsset);
 }
 
 }  // namespace level

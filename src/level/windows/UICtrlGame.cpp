@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/EndlessLoopWatch.h"
 #include "level/windows/EndPageAdvert.h"
@@ -69,6 +70,7 @@ void UICtrlGame::RegisterEvent() {
 void UICtrlGame::OnShow() {
   if (!LevelManager::Instance().CurrentLevelScriptableData) return;  // it is only looked at
   Quit();
+  NewbieGuideManager::Instance().OnLevelShown();
   if (uiview->GameStateHandle) {
     uiview->GameStateHandle->ChangeState(LevelEvents::Current().IsChampionsClashOpen()
                                              ? UICtrlGameState::ChampionsClash

@@ -12,6 +12,7 @@
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace ui {
 namespace {
@@ -53,6 +54,7 @@ void GUIManager::Start(Node* uiRoot) {
     }
   }
   const auto& top = m_canvases[size_t(ENGUILayer::Top)];
+  AutoPopUIManager::Instance();  // hears from now on when home stands
   if (Node* mask = top ? top->Find("EventMask") : nullptr) m_eventMask = mask->Get<engine::Graphic>();
   m_eventMaskCount = 1;
   CloseEventMask();

@@ -1,0 +1,113 @@
+#include "level/guides/NewbieGuideManager.h"
+
+#include <algorithm>
+
+#include "board/BoardEvents.h"
+#include "board/MatchTipsManager.h"
+#include "board/TiledMap.h"
+#include "level/guides/UICtrlNewGuide.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+
+namespace level {
+namespace {
+
+using app::EventDispatcher;
+using board::Tiled;
+using engine::On;
+using player::User;
+
+bool IsAt(const Tiled& tiled, engine::Vec2 cell) {
+  return tiled.Row() == int(cell.x) && tiled.Col() == int(cell.y);
+}
+
+}  // namespace
+
+NewbieGuideManager::NewbieGuideManager() {
+  using namespace board::event;
+  EventDispatcher::AddListener(OnTiledStabled, On<&NewbieGuideManager::OnBoardReady>(this));
+  EventDispatcher::AddListener(OnOperationElement, On<&NewbieGuideManager::OnMoveBegins>(this));
+  EventDispatcher::AddListener(OneStepHasStabled, On<&NewbieGuideManager::OnBoardRests>(this));
+}
+
+bool NewbieGuideManager::GetIsGuideLevel(int level) {
+  return config::GameTable::NewbieGuideTableAsset.Lookup(NewbieGuideTable::Key(level, 1));
+}
+
+void NewbieGuideManager::OnLevelShown() {
+  const User& user = User::Instance();
+  const bool isSeen =
+      std::find(user.NewGuid.begin(), user.NewGuid.end(), user.RealLevel()) != user.NewGuid.end();
+  const bool isDue =
+      !isSeen && user.CurPlayMode != player::PlayMode::Replay && GetIsGuideLevel(user.GuideLevel());
+  m_state = isDue ? NewGuideState::Wait : NewGuideState::Disable;
+  m_shown = nullptr;
+  m_step = 0;
+}
+
+// ---------------------------------------------------------------- step by step
+
+void NewbieGuideManager::OnBoardReady() {
+  if (m_state == NewGuideState::Wait) ShowNext();
+}
+
+// What was to be done is done, or the machine plays.
+void NewbieGuideManager::OnMoveBegins() {
+  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::CloseUI();
+}
+
+void NewbieGuideManager::OnBoardRests() {
+  if (m_state == NewGuideState::Showing && !m_shown) ShowNext();
+}
+
+void NewbieGuideManager::ShowNext() {
+  m_state = NewGuideState::Showing;
+  const int key = NewbieGuideTable::Key(User::Instance().GuideLevel(), ++m_step);
+  const NewbieGuideData* next = config::GameTable::NewbieGuideTableAsset.Lookup(key);
+  if (!next || !CanBeDone(*next)) return End();
+  m_shown = next;
+  if (!UICtrlNewGuide::OpenUI(*next)) End();
+}
+
+bool NewbieGuideManager::CanBeDone(const NewbieGuideData& step) {
+  const bool isSwap = step.responseType == ResponseType::ResponseArea;
+  if (!isSwap && step.responseType != ResponseType::DoubleClick) return true;
+  const auto moves = board::FindPossibleMoves(LevelManager::Instance().Map());
+  return std::any_of(moves.begin(), moves.end(), [&](const board::MatchTipsData& move) {
+    if (!isSwap) return move.TargetDirection == board::Direction::None && IsAt(*move.Orign, step.HandOriPos);
+    const Tiled* target = move.Orign->Neighbor(move.TargetDirection);
+    return target && ((IsAt(*move.Orign, step.HandOriPos) && IsAt(*target, step.HandTarPos)) ||
+                      (IsAt(*move.Orign, step.HandTarPos) && IsAt(*target, step.HandOriPos)));
+  });
+}
+
+void NewbieGuideManager::OnStepDone() {
+  m_shown = nullptr;
+  UICtrlNewGuide::CloseUI();
+  ShowNext();
+}
+
+void NewbieGuideManager::OnSkip() { End(); }
+
+void NewbieGuideManager::End() {
+  m_state = NewGuideState::Disable;
+  m_shown = nullptr;
+  UICtrlNewGuide::CloseUI();
+  LevelManager::Instance().Map().Tips().Start();
+  User& user = User::Instance();
+  const int level = user.RealLevel();
+  if (std::find(user.NewGuid.begin(), user.NewGuid.end(), level) == user.NewGuid.end())
+    user.NewGuid.Add(level);
+}
+
+// ---------------------------------------------------------------- what the player may do
+
+bool NewbieGuideManager::MayMove(const Tiled& from, const Tiled* to) const {
+  if (m_state != NewGuideState::Showing || !m_shown) return true;
+  if (!to) return m_shown->responseType == ResponseType::DoubleClick && IsAt(from, m_shown->HandOriPos);
+  if (m_shown->responseType != ResponseType::ResponseArea) return false;
+  return (IsAt(from, m_shown->HandOriPos) && IsAt(*to, m_shown->HandTarPos)) ||
+         (IsAt(from, m_shown->HandTarPos) && IsAt(*to, m_shown->HandOriPos));
+}
+
+}  // namespace level

@@ -1,0 +1,45 @@
+#pragma once
+// Leads a new player through the first levels: step by step the screen shows what to do, and only that can be
+// done. A guide never shows what the board doesn't allow: then it is over.
+//
+//   NewbieGuideManager::Instance().OnLevelShown();             // by the screen of a level
+//   if (NewbieGuideManager::Instance().MayMove(from, to)) ...  // by the player's finger
+#include "core/SingletonBase.h"
+#include "level/guides/NewbieGuideTable.h"
+
+namespace board {
+class Tiled;
+}
+
+namespace level {
+
+enum class NewGuideState { Wait = 0, Showing = 1, Disable = 2 };  // Wait: for the first move
+
+class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
+ public:
+  static bool GetIsGuideLevel(int level);
+
+  void OnLevelShown();
+  bool IsGuiding() const { return m_state != NewGuideState::Disable; }
+  bool MayMove(const board::Tiled& from, const board::Tiled* to) const;  // null: it is tapped
+
+  // --- by the guide's window ---
+  void OnStepDone();  // the next one
+  void OnSkip();
+
+ private:
+  friend class core::SingletonBase<NewbieGuideManager>;
+  NewbieGuideManager();
+  void OnBoardReady();
+  void OnMoveBegins();
+  void OnBoardRests();
+  void ShowNext();
+  void End();
+  static bool CanBeDone(const NewbieGuideData& step);
+
+  NewGuideState m_state = NewGuideState::Disable;
+  const NewbieGuideData* m_shown = nullptr;  // null between two steps
+  int m_step = 0;
+};
+
+}  // namespace level

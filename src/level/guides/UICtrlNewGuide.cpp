@@ -1,0 +1,166 @@
+#include "level/guides/UICtrlNewGuide.h"
+
+#include <algorithm>
+
+#include "board/MatchTipsManager.h"
+#include "board/TiledMap.h"
+#include "config/tables/IconTable.h"
+#include "core/GameServices.h"
+#include "core/utils/Objects.h"
+#include "engine/draw/Camera.h"
+#include "level/guides/NewbieGuideManager.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/UICtrlGame.h"
+#include "ui/popups/PlaceIn.h"
+
+namespace level {
+namespace {
+
+using board::Tiled;
+using engine::Rect;
+using engine::Vec2;
+using engine::Vec3;
+
+constexpr float kTapsCount = 0.5f;  // seconds after which a tap is meant for the guide
+constexpr float kAroundPanel = 20;  // that stays light
+constexpr float kFromShown = 70, kFromEdge = 90, kHand = 150;  // of the text
+
+void Report(const char* event, const NewbieGuideData& step) {
+  ReportLevel(event, {"game_current_level", "level_difficulty", "game_guide_step"},
+              {{"game_guide_step", std::to_string(step.ID % 10)}});
+}
+
+bool IsByTap(ResponseType type) {
+  return type != ResponseType::ResponseArea && type != ResponseType::DoubleClick;
+}
+
+}  // namespace
+
+void UICtrlNewGuide::RegisterEvent() {
+  AddUIClickEvent(uiview->SkipBtn_Btn, [this] {
+    Report("game_guide_skip", m_data);
+    NewbieGuideManager::Instance().OnSkip();
+  });
+  AddUIClickEvent(uiview->ContinueBtn, [this] {
+    Report("game_guide_finish", m_data);
+    NewbieGuideManager::Instance().OnStepDone();
+  });
+}
+
+bool UICtrlNewGuide::AndroidBackPressed() {
+  NewbieGuideManager::Instance().OnSkip();
+  return true;
+}
+
+void UICtrlNewGuide::OnShow() {
+  Report("game_guide_show", m_data);
+  const bool isByTap = IsByTap(m_data.responseType) || m_data.IsFullGuide();
+  uiview->BackPanel_Rect->areHolesOpen = !isByTap;
+  uiview->ContinueBtn.SetActive(false);
+  uiview->TapAny_obj.SetActive(false);
+  RegisterTimer(kTapsCount, [this, isByTap] {
+    uiview->ContinueBtn.SetActive(isByTap);
+    uiview->TapAny_obj.SetActive(isByTap);
+    LevelManager::Instance().Map().Tips().Stop();  // one hint at a time
+  });
+  uiview->SkipBtn_Btn.SetActive(!isByTap);
+  uiview->FullScreenGuide_obj.SetActive(m_data.IsFullGuide());
+  uiview->TextGroup_rectTrans.SetActive(!m_data.IsFullGuide());
+  uiview->MonsterHand_Obj.SetActive(!isByTap);
+  m_data.IsFullGuide() ? ShowCard() : ShowText();
+}
+
+void UICtrlNewGuide::ShowCard() {
+  uiview->FullScreenGuideTitle_text->SetString(m_data.FullScreenGuideTitle);
+  uiview->FullScreenGuideDesc_text->SetString(m_data.FullScreenGuideDesc);
+  core::Utils::SetSprite(uiview->UnlockedImg,
+                         config::GameTable::IconTableAsset.GetIcon(m_data.FullScreenGuideIcon));
+}
+
+void UICtrlNewGuide::ShowText() {
+  uiview->ContentText->SetString(m_data.TextContentId);
+  engine::Layout::Settle();
+  const std::vector<Rect> places = ShownPlaces();
+  uiview->BackPanel_Rect->SetHoles(places);
+  uiview->BackPanel_Rect->CloseIn();
+  Rect shown = m_data.HandleBoxPosLst.empty() ? Rect() : BoardPlace();  // no piece is covered
+  for (const Rect& place : places) shown = engine::Around(shown, place);
+  PointAt(shown);
+}
+
+// The text stands above or below what is shown, where there is more room.
+void UICtrlNewGuide::PointAt(const Rect& shown) {
+  const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
+  const float half = uiview->TextGroup_rectTrans->Size().y / 2;
+  const bool isAbove = page.Top() - shown.Top() > shown.y - page.y;
+  const float beside = isAbove ? shown.Top() + half + kFromShown : shown.y - half - kFromShown - kHand;
+  const float y = std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge);
+  uiview->TextGroup_rectTrans->GetNode().SetLocalPosition(
+      {0, m_data.BackgroundY != 0 ? m_data.BackgroundY : y, 0});
+
+  if (m_data.responseType == ResponseType::ResponseArea) {
+    uiview->MonsterHand_Obj->Drag(PlaceOf(m_data.HandOriPos).Center(), PlaceOf(m_data.HandTarPos).Center());
+  } else if (m_data.responseType == ResponseType::DoubleClick) {
+    uiview->MonsterHand_Obj->Tap(PlaceOf(m_data.HandOriPos).Center());
+  }
+}
+
+// ---------------------------------------------------------------- places
+
+Rect UICtrlNewGuide::PlaceOf(Vec2 cell) const {
+  const Tiled* tiled = LevelManager::Instance().Map().GetTiled(int(cell.x), int(cell.y));
+  const engine::Camera* camera = core::GameServices::Current().Camera2D();
+  const auto* canvas = uiview->GetNode().GetInParent<engine::Canvas>();
+  if (!tiled || !camera || !canvas) return {};
+  const auto onPage = [&](Vec3 world) {
+    const Vec3 screen = camera->WorldToScreenPoint(world);
+    const Vec2 place = canvas->ScreenToWorld({screen.x, screen.y});
+    return uiview->GetNode().ToLocal({place.x, place.y, 0});
+  };
+  const Vec3 middle = tiled->Position(), half{Tiled::WIDTH / 2, Tiled::HEIGHT / 2, 0};
+  const Vec3 low = onPage(middle - half), high = onPage(middle + half);
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Rect UICtrlNewGuide::BoardPlace() const {
+  constexpr int kMostCells = 16;  // in a row or column
+  Rect board;
+  for (int i = 0; i < kMostCells * kMostCells; ++i) {
+    const int row = i / kMostCells, column = i % kMostCells;
+    const Tiled* tiled = LevelManager::Instance().Map().GetTiled(row, column);
+    if (tiled && tiled->IsValidTiled())
+      board = engine::Around(board, PlaceOf(Vec2{float(row), float(column)}));
+  }
+  return board;
+}
+
+std::vector<Rect> UICtrlNewGuide::ShownPlaces() const {
+  std::vector<Rect> places;
+  const UICtrlGame* screen = UICtrlGame::UICtrl();
+  const auto addPanel = [&](const engine::Node* panel) {
+    const auto* rectangle = panel ? engine::RectTransform::Of(*panel) : nullptr;
+    if (!rectangle) return;
+    const Rect place = PlaceIn(*uiview, *rectangle);
+    places.push_back({place.x - kAroundPanel, place.y - kAroundPanel, place.width + 2 * kAroundPanel,
+                      place.height + 2 * kAroundPanel});
+  };
+  if (screen && m_data.responseType == ResponseType::TargetCollect) {
+    addPanel(screen->View()->TargetList ? &screen->View()->TargetList->GetNode() : nullptr);
+  }
+  if (screen && m_data.responseType == ResponseType::RemainSteps) {
+    addPanel(screen->View()->LimitRoot_trans.Get());
+  }
+  // Cells side by side make one place.
+  for (Vec2 cell : m_data.HandleBoxPosLst) {
+    const Rect place = PlaceOf(cell);
+    if (!places.empty() && places.back().y == place.y && std::abs(places.back().Right() - place.x) < 1) {
+      places.back().width = place.Right() - places.back().x;
+    } else {
+      places.push_back(place);
+    }
+  }
+  return places;
+}
+
+}  // namespace level

@@ -1,0 +1,88 @@
+#include "ui/guides/CommonGuideHelper.h"
+
+#include <algorithm>
+
+#include "engine/base/Guard.h"
+#include "ui/guides/UICtrlCommonGuide.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace ui {
+
+CommonGuideGroupData& CommonGuideGroupData::AddGuideData(OneStepCommonGuideData step,
+                                                         UIPopDefinitionEnum popId) {
+  m_steps.emplace_back(std::move(step), popId);
+  return *this;
+}
+
+void CommonGuideHelper::StartGuide(OneStepCommonGuideData step, UIPopDefinitionEnum popId) {
+  auto open = [step = std::make_shared<OneStepCommonGuideData>(std::move(step))]() -> IUICtrlBase* {
+    if (s_curData) return nullptr;
+    s_curData = step;
+    return UICtrlCommonGuide::OpenUI(step);
+  };
+  if (popId == UIPopDefinitionEnum::UNDEFINED) {
+    open();
+    return;
+  }
+  AutoPopConfig config = AutoPopUIManager::CreateConfig<UICtrlCommonGuide>(popId);
+  config.CreateUI = std::move(open);
+  AutoPopUIManager::Instance().OpenUI(std::move(config));
+}
+
+void CommonGuideHelper::StartGuide(CommonGuideGroupData group) {
+  if (s_curGroupData) return;
+  s_curGroupData = std::move(group);
+  TryContinueGroupNext();
+}
+
+void CommonGuideHelper::TryCloseGuide() {
+  const Step step = std::exchange(s_curData, nullptr);
+  if (!step) return;
+  if (step->EndAct) engine::Guarded("end of a guide", step->EndAct);
+  app::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
+  UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();
+  if (window && window->Step() == step) window->Destroy();
+}
+
+void CommonGuideHelper::TryContinueGroupNext() {
+  if (!s_curGroupData) return;
+  auto& steps = s_curGroupData->m_steps;
+  if (steps.empty()) {
+    s_curGroupData.reset();
+    return;
+  }
+  auto [step, popId] = std::move(steps.front());
+  steps.pop_front();
+  StartGuide(std::move(step), popId);
+}
+
+void CommonGuideHelper::TryCloseGuideAndGroupNext() {
+  TryCloseGuide();
+  TryContinueGroupNext();
+}
+
+void CommonGuideHelper::ClearGuide() {
+  s_curData = nullptr;
+  s_curGroupData.reset();
+}
+
+void CommonGuideHelper::OnTargetIsGone() {
+  const Step step = std::exchange(s_curData, nullptr);
+  ClearGuide();
+  if (step) app::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
+  if (UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl()) window->Destroy();
+}
+
+bool CommonGuideHelper::IsType(EnGuideType type) { return s_curData && s_curData->Type == type; }
+
+bool CommonGuideHelper::ContainsType(EnGuideType type) {
+  if (IsType(type)) return true;
+  if (!s_curGroupData) return false;
+  const auto& steps = s_curGroupData->m_steps;
+  return std::any_of(steps.begin(), steps.end(),
+                     [type](const auto& step) { return step.first.Type == type; });
+}
+
+bool CommonGuideHelper::IsGuiding() { return s_curData || s_curGroupData; }
+
+}  // namespace ui

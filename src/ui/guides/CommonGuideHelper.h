@@ -1,0 +1,60 @@
+#pragma once
+// Guides point the player at something new, one step at a time. A step is shown at once, or waits among the
+// pop-ups of home.
+//
+//   CommonGuideHelper::StartGuide({.Type = EnGuideType::enTeamUnlock,
+//                                  .ResponseArea = uiview->TeamBtn_rect,
+//                                  .ContentTxt = GameTable::GetStr(20411),
+//                                  .EndAct = [] { user.IsTeamGuideSeen = true; }},
+//                                 UIPopDefinitionEnum::POP_TEAM_UNLOCK);
+//
+// Whoever answers the guided tap ends the step:
+//
+//   CommonGuideHelper::TryCloseGuideAndGroupNext();
+#include <deque>
+
+#include "app/EventDispatcher.h"
+#include "ui/guides/CommonGuideData.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
+
+namespace ui {
+
+namespace event {
+inline constexpr app::Event<EnGuideType> OnCommonGuideOpen{"OnCommonGuideOpen"};
+inline constexpr app::Event<EnGuideType> OnCommonGuideClose{"OnCommonGuideClose"};
+}  // namespace event
+
+// Steps that follow each other.
+class CommonGuideGroupData {
+ public:
+  CommonGuideGroupData& AddGuideData(OneStepCommonGuideData step, UIPopDefinitionEnum popId = {});
+
+ private:
+  friend class CommonGuideHelper;
+  std::deque<std::pair<OneStepCommonGuideData, UIPopDefinitionEnum>> m_steps;
+};
+
+class CommonGuideHelper {
+ public:
+  // Nothing while another step is shown.
+  static void StartGuide(OneStepCommonGuideData step,
+                         UIPopDefinitionEnum popId = UIPopDefinitionEnum::UNDEFINED);
+  static void StartGuide(CommonGuideGroupData group);  // nothing while another group runs
+
+  static void TryCloseGuide();
+  static void TryContinueGroupNext();
+  static void TryCloseGuideAndGroupNext();
+  static void ClearGuide();      // forgets all of them, and ends nothing
+  static void OnTargetIsGone();  // there is nothing to point at any more: the guide is over, unseen
+
+  static bool IsType(EnGuideType type);
+  static bool ContainsType(EnGuideType type);  // shown, or to come in its group
+  static bool IsGuiding();
+
+ private:
+  using Step = std::shared_ptr<OneStepCommonGuideData>;
+  static inline Step s_curData;
+  static inline std::optional<CommonGuideGroupData> s_curGroupData;
+};
+
+}  // namespace ui

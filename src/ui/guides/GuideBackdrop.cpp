@@ -1,0 +1,92 @@
+#include "ui/guides/GuideBackdrop.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace ui {
+namespace {
+
+using engine::Rect;
+using engine::Vec2;
+
+constexpr int kSteps = 8;  // of an edge, from light to dark
+constexpr float kFarAround = 500, kCloseSeconds = 0.4f;
+
+float DistanceTo(const Rect& hole, float around, float radius, Vec2 at) {
+  const Vec2 half = hole.Size() / 2 + Vec2{around, around};
+  const float corner = std::min({radius, half.x, half.y});
+  const Vec2 out =
+      Vec2{std::abs(at.x - hole.Center().x), std::abs(at.y - hole.Center().y)} - half + Vec2{corner, corner};
+  const Vec2 beyond{std::max(out.x, 0.0f), std::max(out.y, 0.0f)};
+  return beyond.Length() + std::min(std::max(out.x, out.y), 0.0f) - corner;
+}
+
+}  // namespace
+
+void GuideBackdrop::SetHoles(std::vector<Rect> holes) {
+  if (holes == m_holes) return;
+  m_holes = std::move(holes);
+  SetDirty();
+}
+
+void GuideBackdrop::CloseIn() {
+  m_closing.Kill();
+  m_closing = engine::TweenFloat(kFarAround, 0, kCloseSeconds,
+                                 [this](float around) {
+                                   m_around = around;
+                                   SetDirty();
+                                 })
+                  .SetEase(engine::Ease::OutCubic)
+                  .SetTarget(&GetNode());
+}
+
+float GuideBackdrop::DarknessAt(Vec2 at) const {
+  float darkness = 1;
+  for (const Rect& hole : m_holes) {
+    const float part = std::clamp(DistanceTo(hole, m_around, radius, at) / softness, 0.0f, 1.0f);
+    darkness *= part * part * (3 - 2 * part);
+  }
+  return darkness;
+}
+
+// Lines close to each other where an edge or a corner bends; nothing between.
+std::vector<float> GuideBackdrop::Cuts(float from, float to, bool isAcross) const {
+  std::vector<float> cuts{from, to};
+  for (const Rect& hole : m_holes) {
+    const float low = (isAcross ? hole.x : hole.y) - m_around;
+    const float high = (isAcross ? hole.Right() : hole.Top()) + m_around;
+    for (int i = 0; i <= 2 * kSteps; ++i) {
+      const float inward = -softness + (softness + radius) * float(i) / (2 * kSteps);
+      cuts.push_back(low + inward);
+      cuts.push_back(high - inward);
+    }
+  }
+  std::erase_if(cuts, [=](float cut) { return cut < from || cut > to; });
+  std::sort(cuts.begin(), cuts.end());
+  cuts.erase(std::unique(cuts.begin(), cuts.end()), cuts.end());
+  return cuts;
+}
+
+void GuideBackdrop::FillMesh(engine::GraphicMesh& mesh) {
+  const Rect& page = Rectangle().LocalRect();
+  const std::vector<float> xs = Cuts(page.x, page.Right(), true), ys = Cuts(page.y, page.Top(), false);
+  const engine::Color dark = color;
+  for (float y : ys) {
+    for (float x : xs) mesh.AddVertex({x, y}, {}, dark.WithAlpha(dark.a * DarknessAt({x, y})).Packed());
+  }
+  const int width = int(xs.size());
+  for (int row = 0; row + 1 < int(ys.size()); ++row) {
+    for (int column = 0; column + 1 < width; ++column) {
+      const int corner = row * width + column;
+      mesh.AddTriangle(corner, corner + width, corner + width + 1);
+      mesh.AddTriangle(corner, corner + width + 1, corner + 1);
+    }
+  }
+}
+
+bool GuideBackdrop::IsHit(Vec2 local) const {
+  return !areHolesOpen ||
+         std::none_of(m_holes.begin(), m_holes.end(), [&](const Rect& hole) { return hole.Contains(local); });
+}
+
+}  // namespace ui

@@ -1,0 +1,32 @@
+#pragma once
+// Darkens the screen but for holes with soft, round edges, which close in on what they show.
+//
+//   "GuideBackdrop": { "color": "#0A1A3CD8", "softness": 30, "radius": 44 }
+#include <vector>
+
+#include "engine/motion/Tween.h"
+#include "engine/ui/Graphic.h"
+
+namespace ui {
+
+class GuideBackdrop : public engine::Graphic {
+ public:
+  float softness = 30, radius = 44;  // of the holes' edges and corners; units
+  FIELDS_AND(engine::Graphic, softness, radius)
+
+  void SetHoles(std::vector<engine::Rect> holes);  // in its node's space
+  void CloseIn();                                  // from far around them
+  bool areHolesOpen = true;                        // taps go through them
+
+  void FillMesh(engine::GraphicMesh& mesh) override;
+  bool IsHit(engine::Vec2 local) const override;
+
+ private:
+  float DarknessAt(engine::Vec2 at) const;  // from 0 to 1
+  std::vector<float> Cuts(float from, float to, bool isAcross) const;
+  std::vector<engine::Rect> m_holes;
+  float m_around = 0;  // how much larger they still are, on each side
+  engine::Tween m_closing;
+};
+
+}  // namespace ui

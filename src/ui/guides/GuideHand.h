@@ -1,0 +1,17 @@
+#pragma once
+// The hand that shows what to do: it taps, or goes from one place to another, again and again. Its node's
+// place is its finger tip; places are those of the node's parent.
+#include "engine/base/Math.h"
+#include "engine/scene/Node.h"
+
+namespace ui {
+
+class GuideHand : public engine::Component {
+ public:
+  void Tap(engine::Vec2 at);
+  void Drag(engine::Vec2 from, engine::Vec2 to, float seconds = 1, float fadeSeconds = 0.5f);
+  void Stop();
+  void OnDisabled() override { Stop(); }
+};
+
+}  // namespace ui

@@ -1,0 +1,149 @@
+#include "ui/guides/UICtrlCommonGuide.h"
+
+#include <algorithm>
+
+#include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
+
+namespace ui {
+namespace {
+
+using engine::Rect;
+using engine::Vec2;
+using engine::Vec3;
+
+constexpr float kAround = 18;                      // that stays light around the target
+constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
+constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
+constexpr float kHand = 150;  // as much of it lies below the target
+
+Vec3 At(Vec2 place) { return {place.x, place.y, 0}; }
+
+}  // namespace
+
+void UICtrlCommonGuide::RegisterEvent() {
+  AddUIClickEvent(uiview->AlternativeBtn, [this] {
+    if (m_data->AlternativeBtnClickAct) m_data->AlternativeBtnClickAct();
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
+  });
+  AddUIClickEvent(uiview->SkipBtn, [this] { OnSkip(); });
+  AddUIClickEvent(uiview->FullScreenSkipBtn, [this] { OnSkip(); });
+}
+
+void UICtrlCommonGuide::OnSkip() {
+  if (m_data->SkipBtnClickAct) m_data->SkipBtnClickAct();
+  CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+bool UICtrlCommonGuide::AndroidBackPressed() {
+  const bool canSkip = m_data && m_data->IsShowSkip && m_data->SkipBtnClickAct;
+  if (canSkip) OnSkip();
+  return canSkip;
+}
+
+void UICtrlCommonGuide::OnShow() {
+  if (!m_data) return;  // it is only looked at
+  if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
+  const OneStepCommonGuideData& step = *m_data;
+  app::EventDispatcher::Notify(event::OnCommonGuideOpen, step.Type);
+
+  uiview->BlackBg->color = (*uiview->BlackBg->color).WithAlpha(step.HideBlackBg ? 0 : step.blackBgAlpha);
+  uiview->BlackBg->areHolesOpen = !step.UseGuideBtn;
+  uiview->DialogGroupRect.SetActive(!step.ContentTxt.empty());
+  uiview->ContentText->SetString(step.ContentTxt);
+  uiview->Corner_obj.SetActive(step.HasCorner);
+  uiview->AlternativeBtn.SetActive(step.UseGuideBtn);
+  uiview->SkipBtn.SetActive(step.IsShowSkip);
+  uiview->FullScreenSkipBtn.SetActive(step.FullScreenSkip);
+  uiview->Arrow.SetActive(step.GuideStyle == EnGuideStyle::Arrow &&
+                          step.ArrowState != CommonGuideArrowState::NONE);
+  uiview->MonsterClickHand_Obj.SetActive(step.GuideStyle == EnGuideStyle::Hand &&
+                                         step.HandData.HandType != CommonGuideHandType::None);
+  uiview->Continue_obj.SetActive(false);
+  if (step.ShowContinue) {
+    RegisterTimer(step.ShowContinueDelayTime, [this] { uiview->Continue_obj.SetActive(true); });
+  }
+  engine::Layout::Settle();
+  Place(PlaceIn(*uiview, *step.ResponseArea));
+  uiview->BlackBg->CloseIn();
+  if (const auto start = std::exchange(m_data->StartAct, nullptr)) start();
+}
+
+// The target may move, and its window may go.
+void UICtrlCommonGuide::Tick() {
+  if (!m_data) return;
+  if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
+  const Rect target = PlaceIn(*uiview, *m_data->ResponseArea);
+  if (target != m_target) Place(target);
+}
+
+void UICtrlCommonGuide::Place(const Rect& target) {
+  m_target = target;
+  std::vector<Rect> holes{target};
+  for (const auto& area : m_data->AppendStencilArea) {
+    if (area) holes.push_back(PlaceIn(*uiview, *area));
+  }
+  for (Rect& hole : holes) {
+    hole = {hole.x - kAround, hole.y - kAround, hole.width + 2 * kAround, hole.height + 2 * kAround};
+  }
+  uiview->BlackBg->SetHoles(std::move(holes));
+  auto& button = engine::RectTransform::Ensure(uiview->AlternativeBtn->GetNode());
+  button.SetSize(target.Size());
+  button.GetNode().SetLocalPosition(At(target.Center()));
+  PlaceDialog(target);
+  PlaceArrow(target);
+  MoveHand(target);
+}
+
+// Above or below the target, where there is more room.
+void UICtrlCommonGuide::PlaceDialog(const Rect& target) {
+  const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
+  const float half = uiview->DialogGroupRect->Size().y / 2;
+  const bool isAbove = page.Top() - target.Top() > target.y - page.y;
+  const bool hasArrow = m_data->GuideStyle == EnGuideStyle::Arrow;
+  const float away = half + kFromTarget + (hasArrow ? uiview->Arrow->Size().y + kArrowHop : 0.0f) +
+                     (isAbove || hasArrow ? 0.0f : kHand);
+  const float beside = isAbove ? target.Top() + away : target.y - away;
+  const float y = m_data->DialogYPos.value_or(
+      std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
+  uiview->DialogGroupRect->GetNode().SetLocalPosition({0, y, 0});
+}
+
+void UICtrlCommonGuide::PlaceArrow(const Rect& target) {
+  engine::Node& arrow = uiview->Arrow->GetNode();
+  engine::KillTweens(&arrow);
+  if (!arrow.IsActive()) return;
+  // From which side it points, and how it is turned for that.
+  struct Side {
+    Vec2 way;
+    float angle;
+  };
+  const Side sides[] = {{{0, 1}, 0}, {{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};
+  const Side side = sides[size_t(m_data->ArrowState)];
+  const Vec2 half = target.Size() / 2 +
+                    Vec2{1, 1} * (uiview->Arrow->Size().y / 2 + kArrowOffset + m_data->ArrowExtraOffset);
+  const Vec2 place = target.Center() + side.way * half;
+  arrow.SetLocalAngle(side.angle);
+  arrow.SetLocalPosition(At(place));
+  engine::TweenMove(&arrow, At(place + side.way * kArrowHop), kHopSeconds)
+      .SetEase(engine::Ease::InOutSine)
+      .SetLoops(-1, engine::LoopType::Yoyo);
+}
+
+void UICtrlCommonGuide::MoveHand(const Rect& target) {
+  GuideHand& hand = *uiview->MonsterClickHand_Obj;
+  if (!hand.GetNode().IsActive()) return;
+  const CommonGuideHandData& data = m_data->HandData;
+  const auto middleOf = [&](const engine::Ref<engine::RectTransform>& area) {
+    return area ? PlaceIn(*uiview, *area).Center() : target.Center();
+  };
+  if (data.HandType == CommonGuideHandType::Drag) {
+    hand.Drag(middleOf(data.DragStartArea), middleOf(data.DragEndArea), data.DragTime, data.FadeTime);
+  } else {
+    hand.Tap(target.Center() + data.HandClickOffset);
+  }
+}
+
+}  // namespace ui

@@ -1,0 +1,38 @@
+#pragma once
+// The window of a guide's step: the screen darkens around the target, a hand or an arrow points at it, and a
+// bubble says what it is good for. Opened by CommonGuideHelper.
+#include "ui/core/UICtrlBase.h"
+#include "ui/guides/CommonGuideData.h"
+#include "ui/guides/GuideBackdrop.h"
+#include "ui/guides/GuideHand.h"
+
+namespace ui {
+
+struct UIViewCommonGuide : UIViewBase {
+  PARTS(GuideBackdrop, BlackBg);
+  PARTS(GuideHand, MonsterClickHand_Obj);
+  PARTS(engine::RectTransform, Arrow, DialogGroupRect);
+  BUTTONS(AlternativeBtn, SkipBtn, FullScreenSkipBtn);
+  TEXTS(ContentText);
+  NODES(Corner_obj, Continue_obj);
+};
+
+class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide,
+                                            Shows<std::shared_ptr<OneStepCommonGuideData>>> {
+ public:
+  const Data& Step() const { return m_data; }
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  bool AndroidBackPressed() override;  // skips, where there is a way to
+
+ private:
+  void OnSkip();
+  void Place(const engine::Rect& target);
+  void PlaceDialog(const engine::Rect& target);
+  void PlaceArrow(const engine::Rect& target);
+  void MoveHand(const engine::Rect& target);
+  engine::Rect m_target;  // where it was seen last
+};
+
+}  // namespace ui

@@ -1,0 +1,146 @@
+// Tips beside what was tapped, and guides that point at something new.
+#include <gmock/gmock.h>
+
+#include "support/Windows.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/core/WindowList.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/UICtrlCommonGuide.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/PlaceIn.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace {
+
+using namespace ui;
+using engine::Node;
+using engine::Rect;
+using engine::RectTransform;
+
+struct UIViewGuided : UIViewBase {
+  BUTTONS(ChestBtn);
+};
+class UICtrlGuidedForTests : public UICtrlBase<UICtrlGuidedForTests, UIViewGuided> {
+ public:
+  int taps = 0;
+  void RegisterEvent() override {
+    AddUIClickEvent(uiview->ChestBtn, [this] {
+      ++taps;
+      if (onTap) onTap();
+    });
+  }
+  std::function<void()> onTap;
+};
+
+struct GuidesTest : tests::Windows {
+  GuidesTest() {
+    WindowList::All().Add<UICtrlGuidedForTests>();
+    window = UICtrlGuidedForTests::OpenUI();
+    Step(2);
+    chest = RectTransform::Of(window->View()->ChestBtn->GetNode());
+  }
+  ~GuidesTest() override { CommonGuideHelper::ClearGuide(); }
+  void PutChest(float x, float y) {
+    chest->GetNode().SetParent(&window->View()->GetNode());
+    chest->SetAnchors({0.5f, 0.5f});
+    chest->SetAnchoredPosition({x, y});
+    chest->SetSize({200, 120});
+    Step(2);
+  }
+  OneStepCommonGuideData StepFor(std::string text) {
+    return {.Type = EnGuideType::enTeamUnlock,
+            .ResponseArea = chest,
+            .ContentTxt = std::move(text),
+            .EndAct = [this] { ++ended; }};
+  }
+  UICtrlGuidedForTests* window;
+  engine::Ref<RectTransform> chest;
+  int ended = 0;
+};
+
+TEST_F(GuidesTest, ATipStaysOnTheScreenAndPointsAtItsTarget) {
+  struct Case {
+    float x, y;
+    bool isBelow;
+  };
+  for (const Case& c : {Case{0, 0, true}, Case{-430, 0, true}, Case{430, 300, true}, Case{0, -880, false}}) {
+    SCOPED_TRACE(testing::Message() << c.x << " " << c.y);
+    PutChest(c.x, c.y);
+    UICtrlCommonTips::ShowDescriptionTips("What this chest holds is told here, at some length", chest);
+    Wait(0.5f);
+    const UIViewCommonTips& tips = *UICtrlCommonTips::UICtrl()->View();
+    const Rect bubble = PlaceIn(tips, *tips.ViewRect), target = PlaceIn(tips, *chest);
+    const Rect page = RectTransform::Of(tips.GetNode())->LocalRect();
+    EXPECT_GE(bubble.x, page.x);
+    EXPECT_LE(bubble.Right(), page.Right());
+    EXPECT_EQ(bubble.Top() < target.y, c.isBelow);
+    EXPECT_EQ(tips.ArrowUp->GetNode().IsActive(), c.isBelow);
+    EXPECT_NEAR(PlaceIn(tips, *(c.isBelow ? tips.ArrowUp : tips.ArrowDown)).Center().x, target.Center().x, 1);
+    UICtrlCommonTips::HideImmediately();
+  }
+}
+
+TEST_F(GuidesTest, ASecondTapTakesTheTipAway) {
+  PutChest(0, 0);
+  window->onTap = [&] { UICtrlCommonTips::ShowDescriptionTips("Locked", chest); };
+  Wait(0.5f);
+  Click("ChestBtn");
+  EXPECT_NE(UICtrlCommonTips::UICtrl(), nullptr);
+  Wait(0.5f);
+  Click("ChestBtn");
+  EXPECT_EQ(window->taps, 2);
+  EXPECT_EQ(UICtrlCommonTips::UICtrl(), nullptr);
+}
+
+TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {
+  PutChest(0, 0);
+  window->onTap = [] { CommonGuideHelper::TryCloseGuideAndGroupNext(); };
+  Wait(0.5f);
+  CommonGuideHelper::StartGuide(StepFor("Tap the chest"));
+  Wait(0.6f);
+  EXPECT_EQ(TextOf("ContentText"), "Tap the chest");
+  EXPECT_FALSE(UICtrlCommonGuide::UICtrl()->View()->BlackBg->IsHit({0, 0}));
+  EXPECT_TRUE(UICtrlCommonGuide::UICtrl()->View()->BlackBg->IsHit({0, 400}));
+  Click("ChestBtn");
+  EXPECT_EQ(window->taps, 1);
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(UICtrlCommonGuide::UICtrl(), nullptr);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+}
+
+// The queue of pop-ups goes on as well.
+TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
+  PutChest(0, 0);
+  app::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  CommonGuideHelper::StartGuide(StepFor("Waits for home"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
+  Wait(0.5f);
+  ASSERT_TRUE(CommonGuideHelper::IsType(EnGuideType::enTeamUnlock));
+  window->Close();
+  Wait(0.1f);
+  EXPECT_EQ(UICtrlCommonGuide::UICtrl(), nullptr);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(ended, 0);  // it wasn't seen
+  EXPECT_EQ(AutoPopUIManager::Instance().PopCount(), 0);
+  CommonGuideHelper::StartGuide(StepFor("Too late"));
+  EXPECT_EQ(UICtrlCommonGuide::UICtrl(), nullptr);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  app::EventDispatcher::Notify(event::AutoUIPopCheckPause);
+}
+
+TEST_F(GuidesTest, StepsFollowEachOther) {
+  PutChest(0, 0);
+  OneStepCommonGuideData second = StepFor("Second");
+  second.UseGuideBtn = true;
+  CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(StepFor("First")).AddGuideData(second));
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("ContentText"), "First");
+  CommonGuideHelper::TryCloseGuideAndGroupNext();
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("ContentText"), "Second");
+  Click("AlternativeBtn");
+  EXPECT_EQ(ended, 2);
+  EXPECT_EQ(window->taps, 0);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+}
+
+}  // namespace
