@@ -8,6 +8,7 @@
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/WindowList.h"
+#include "ui/popups/UICtrlCommonSaveDialog.h"
 
 namespace rewards {
 
@@ -26,6 +27,10 @@ void RegisterWindows(ui::WindowList& windows) {
   windows.Add<UICtrlRewardThousand>();
   windows.AddItem<GUIItemNum>();
   windows.AddItem<UIItemLives>();
+  ui::UICtrlCommonSaveDialog::MakeRewardItem = [](const ui::SaveDialogReward& reward,
+                                                  engine::Node& parent) -> ui::UIItemBase* {
+    return GUIItemNum::Create(&parent, {reward.RewardId, reward.Count});
+  };
   engine::RegisterComponent<CurrencyText>("CurrencyText");
   engine::RegisterComponent<RewardTarget>("RewardTarget");
 }

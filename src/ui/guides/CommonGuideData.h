@@ -16,7 +16,7 @@ enum class CommonGuideHandType { None = 0, Click = 1, Drag = 2 };
 
 struct CommonGuideHandData {
   CommonGuideHandType HandType = CommonGuideHandType::Click;
-  engine::Vec2 HandClickOffset;                      // from the middle of the target
+  engine::Vec2 HandClickOffset;                      // from where it would tap
   engine::Ref<engine::RectTransform> DragStartArea;  // without one, from the target
   engine::Ref<engine::RectTransform> DragEndArea;
   float DragTime = 1, FadeTime = 0.5f;  // seconds

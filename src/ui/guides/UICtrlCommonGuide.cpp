@@ -17,7 +17,8 @@ using engine::Vec3;
 constexpr float kAround = 18;                      // that stays light around the target
 constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
 constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
-constexpr float kHand = 150;  // as much of it lies below the target
+constexpr Vec2 kTapAt{0.28f, -0.12f};  // beside what is written there
+constexpr float kHand = 150;           // as much of it lies below the target
 
 Vec3 At(Vec2 place) { return {place.x, place.y, 0}; }
 
@@ -142,7 +143,7 @@ void UICtrlCommonGuide::MoveHand(const Rect& target) {
   if (data.HandType == CommonGuideHandType::Drag) {
     hand.Drag(middleOf(data.DragStartArea), middleOf(data.DragEndArea), data.DragTime, data.FadeTime);
   } else {
-    hand.Tap(target.Center() + data.HandClickOffset);
+    hand.Tap(target.Center() + target.Size() * kTapAt + data.HandClickOffset);
   }
 }
 

@@ -13,7 +13,7 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr float kArrow = 34;        // between the target and the bubble
+constexpr float kArrow = 50;        // between the target and the bubble
 constexpr float kSide = 20;         // that stays free at the edges of the screen
 constexpr float kCorner = 70;       // of the bubble, where no arrow can stand
 constexpr double kSameTouch = 0.2;  // seconds
