@@ -295,29 +295,28 @@ class PartNames {
 
 }  // namespace ui
 
-// One list to a line.
 #define PARTS(Type, ...)        \
   ::ui::Part<Type> __VA_ARGS__; \
-  PART_NAMES(__LINE__, __VA_ARGS__)
+  PART_NAMES(__VA_ARGS__)
 #define BUTTONS(...) PARTS(::ui::GUIButton, __VA_ARGS__)
 #define TEXTS(...) PARTS(::ui::SimpleTextMeshPro, __VA_ARGS__)
 #define IMAGES(...) PARTS(::engine::Image, __VA_ARGS__)
 #define NODES(...) PARTS(::engine::Node, __VA_ARGS__)
 #define CLOSE_BUTTONS(...)                        \
   ::ui::ClosingPart<::ui::GUIButton> __VA_ARGS__; \
-  PART_NAMES(__LINE__, __VA_ARGS__)
+  PART_NAMES(__VA_ARGS__)
 #define BUTTON(Name, textId)                \
   ::ui::Part<::ui::GUIButton> Name{textId}; \
-  PART_NAMES(__LINE__, Name)
+  PART_NAMES(Name)
 #define TEXT(Name, textId)                          \
   ::ui::Part<::ui::SimpleTextMeshPro> Name{textId}; \
-  PART_NAMES(__LINE__, Name)
+  PART_NAMES(Name)
 #define LIST_OF(Type, Name, count) \
   ::ui::Parts<Type> Name{count};   \
-  PART_NAMES(__LINE__, Name)
+  PART_NAMES(Name)
 #define NUMBER(Name, initial) \
   ::ui::Number Name{initial}; \
-  PART_NAMES(__LINE__, Name)
-#define PART_NAMES(line, ...) PART_NAMES_AT(line, __VA_ARGS__)
-#define PART_NAMES_AT(line, ...) \
-  ::ui::PartNames partNames##line { this, #__VA_ARGS__, __VA_ARGS__ }
+  PART_NAMES(Name)
+#define PART_NAMES(...) \
+  ::ui::PartNames PART_NAMES_FIRST(__VA_ARGS__, ) { this, #__VA_ARGS__, __VA_ARGS__ }
+#define PART_NAMES_FIRST(first, ...) first##_names
