@@ -13,7 +13,7 @@ namespace {
 
 using engine::Json;
 
-constexpr int kTallestBody = 1100;  // what is higher scrolls
+constexpr int kTallestBody = 1050;  // what is higher scrolls
 constexpr int kSpacing = 28;
 
 Json List(std::initializer_list<Json> items) { return Json::Array(items); }
@@ -162,26 +162,35 @@ class Drawing {
   }
 
   void Add(const PartBase& part, Json node) {
-    static constexpr int kHeights[] = {170, 70, 180, 420, 170, 0, 0, 170};  // about, by PartKind
-    m_height += std::max(1, part.Count()) * (kHeights[size_t(part.Kind())] + kSpacing);
+    m_height += HeightOf(part);
     m_body.push_back(std::move(node));
+  }
+  int HeightOf(const PartBase& part) const {                                // about
+    static constexpr int kHeights[] = {170, 70, 240, 420, 170, 0, 0, 170};  // by PartKind
+    int height = std::max(1, part.Count()) * (kHeights[size_t(part.Kind())] + kSpacing);
+    if (const auto held = m_held.find(&part); held != m_held.end()) {
+      for (const PartBase* each : held->second) height += HeightOf(*each);
+    }
+    return height;
   }
 
   // The button on which this part lies, as its text or its rectangle: that of the same words. A price lies on
-  // the one that it stands next to in the list.
+  // the one that is paid with, or else on the one before it in the list.
   const PartBase* ButtonOf(const PartBase& part) const {
     if (part.Kind() == PartKind::Button) return nullptr;
     const std::vector<std::string> words = WordsOf(part.name);
     const bool isPrice = part.Kind() == PartKind::Text && (Has(part.name, "Price") || Has(part.name, "Cost"));
-    const PartBase* nearest = nullptr;
+    const PartBase *paid = nullptr, *nearest = nullptr;
     bool isPassed = false;
     for (const PartBase* other : m_parts) {
       isPassed |= other == &part;
       if (other->Kind() != PartKind::Button || other->Count() > 0) continue;
       if (WordsOf(other->name) == words) return other;
-      if (isPrice && !other->Closes() && (!nearest || !isPassed)) nearest = other;
+      if (other->Closes()) continue;
+      if (!paid && (Has(other->name, "Pay") || Has(other->name, "Buy"))) paid = other;
+      if (!nearest || !isPassed) nearest = other;
     }
-    return nearest;
+    return !isPrice ? nullptr : paid ? paid : nearest;
   }
 
   // The node that is switched on and off with this part inside: its name is how that of the part begins, as
@@ -288,7 +297,7 @@ class Drawing {
     } else {
       inside = m_body;
     }
-    if (m_buttons.size() > 2) {
+    if (m_buttons.size() > 1) {
       Json buttons = Members({{"name", "Buttons"}});
       buttons.Set("components", Grid(2, 140, 0));
       buttons.Set("children", m_buttons);
