@@ -161,6 +161,48 @@ TEST_F(WayThroughLevelsTest, ALostLevelCanBeTriedAgain) {
   EXPECT_EQ(User::Instance().MaxLevel, 1);
 }
 
+// A gift once a day, then a refill; either leads on to what the player wanted.
+TEST_F(WayThroughLevelsTest, WithoutLivesThereAreWaysToGoOn) {
+  User& user = User::Instance();
+  user.Lives = 0;
+  const auto play = [] {
+    Windows::Click("PlayBtn");
+    Windows::Wait(1);
+    Windows::Click("NormalBtn");  // of the card before the level
+    Windows::Wait(2);
+  };
+  play();
+  Windows::Click("NormalBtn");  // of the gift
+  ASSERT_TRUE(LevelBegins(1));
+  app::LeaveToHome();
+  ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+  user.UnlimitedLifeTime = 0;
+  Windows::Wait(2);
+  play();
+  Windows::Click("PayBtn_btn");
+  Windows::Wait(3);
+  EXPECT_EQ(user.Lives, 5);
+  Windows::Click("NormalBtn");  // of the card, which has come back
+  EXPECT_TRUE(LevelBegins(1));
+  EXPECT_EQ(user.Lives, 4);
+}
+
+TEST_F(WayThroughLevelsTest, ALostLevelCanBeTriedAgainWithBoughtLives) {
+  ASSERT_TRUE(EnterLevelOne());
+  RunOutOfMoves();
+  Windows::Click("CloseBtn");  // no more moves, thank you
+  Windows::Wait(2);
+  User::Instance().Lives = 0;
+  User::Instance().ClaimFreeLiveTime = core::DateTime::Now();
+  Windows::Click("NormalBtn");
+  Windows::Wait(1);
+  Windows::Click("PayBtn_btn");
+  Windows::Wait(3);
+  Windows::Click("NormalBtn");
+  EXPECT_TRUE(LevelBegins(1));
+  EXPECT_EQ(User::Instance().Lives, 4);
+}
+
 TEST_F(WayThroughLevelsTest, OnTheWayHomeItIsTooLateToTryAgain) {
   ASSERT_TRUE(EnterLevelOne());
   app::LeaveToHome();
