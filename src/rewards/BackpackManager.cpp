@@ -8,6 +8,7 @@
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
+#include "rewards/RewardReplaceData.h"
 #include "rewards/RewardServices.h"
 #include "storage/CloudRecords.h"
 
@@ -213,6 +214,9 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
       return true;
     case ItemType::DragonNestCoin:
       services.AddDragonNestCoins(param.Count);
+      if (param.FromWay == "WaterRace") {
+        RewardReplaceData::CountSoon(RewardReplaceData::Instance().WaterRaceDragonNestCoinCount);
+      }
       return true;
     case ItemType::Merge2Item:
     case ItemType::Merge3Item:

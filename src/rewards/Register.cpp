@@ -21,6 +21,7 @@ void RegisterTables(config::TableList& tables) {
 }
 
 void RegisterWindows(ui::WindowList& windows) {
+  windows.Add<UICtrlCommonBoxReward>();
   windows.Add<UICtrlCommonGiftBoxReward>();
   windows.Add<UICtrlCommonReward>();
   windows.Add<UICtrlLife>();

@@ -6,6 +6,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/RewardManager.h"
+#include "rewards/RewardServices.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 
@@ -34,6 +35,7 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
   using Open = std::function<void(UICommonRewardData, std::function<void()>)>;
   const std::pair<const char*, Open> windows[] = {{"card", &UICtrlCommonReward::OpenUI},
                                                   {"box", &UICtrlCommonGiftBoxReward::OpenUI},
+                                                  {"large box", &UICtrlCommonBoxReward::OpenUI},
                                                   {"thousand", &UICtrlRewardThousand::OpenUI}};
   for (const auto& [name, open] : windows) {
     for (int count : {0, 1, 5, 12, 30}) {
@@ -43,7 +45,7 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
       RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
       bool hasClosed = false;
       open({.RewardDataList = rewards, .DelayRenderFromWayStr = kWay}, [&] { hasClosed = true; });
-      Wait(4);
+      Wait(count > 0 ? 8 : 1);  // a box opens by itself after five seconds
       if (count > 0) Click("NormalBtn");
       Wait(4);
       EXPECT_TRUE(hasClosed);
@@ -66,6 +68,35 @@ TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
   EXPECT_EQ(user().Gems, coins + 30);
   Wait(1);
   EXPECT_EQ(TextOf("Count_txt"), "50");
+}
+
+TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
+  struct Cards : RewardServices {
+    bool AreCardsOn() override { return true; }
+    void OpenCardPacks(const RewardList& opened, std::function<void()> then) override {
+      packs = opened;
+      close = std::move(then);
+    }
+    RewardList packs;
+    std::function<void()> close;
+  } cards;
+  RewardServices::SetCurrent(&cards);
+  RewardList rewards = Rewards(1);
+  config::GameTable::BoostProductTableAsset.Add({.ID = 2000, .ItemType = ItemType::CollectPack});
+  rewards.push_back({2000, 1});
+  const int coins = user().Gems;
+  RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
+  UICtrlCommonReward::OpenUI({.RewardDataList = rewards, .DelayRenderFromWayStr = kWay});
+  Wait(2);
+  Click("NormalBtn");
+  Wait(4);
+  ASSERT_EQ(cards.packs.size(), 1u);
+  EXPECT_EQ(user().Gems, coins) << "nothing flies behind the cards";
+  cards.close();
+  Wait(4);
+  EXPECT_EQ(user().Gems, coins + 10);
+  EXPECT_EQ(UICtrlCommonReward::UICtrl(), nullptr);
+  RewardServices::SetCurrent(nullptr);
 }
 
 TEST_F(RewardWindowsTest, APlayerWithoutLivesIsHelpedOnceADay) {

@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
 #include "rewards/RewardManager.h"
 #include "rewards/RewardServices.h"
@@ -49,6 +50,7 @@ void RewardWindow::OnShow() {
   ShowTexts();
   PlaceItems();
   ShowButtons(false);
+  Parts().Fireworks.SetActive(true);
   PlaySound(int(Parts().OpenAudio));
   Run(Alive()).Start();
 }
@@ -71,6 +73,7 @@ void RewardWindow::FindRewards() {
 
 void RewardWindow::ShowTexts() {
   const UIViewReward& parts = Parts();
+  if (m_data.BgColor && parts.BlackBack) parts.BlackBack->color = *m_data.BgColor;
   if (m_data.TitleStrId > 0 && parts.TitleText) parts.TitleText->SetString(m_data.TitleStrId);
   parts.ContentText.SetActive(m_data.ContentStrId > 0);
   if (m_data.ContentStrId > 0 && parts.ContentText) {
@@ -114,6 +117,7 @@ Task<> RewardWindow::Run(CancelToken shown) {
   ShowButtons(true);
   co_await engine::Until([this] { return m_choice != Choice::None; });
   if (m_choice == Choice::Double) co_await WatchAdvert(shown);
+  co_await OpenCardPacks(shown);
   if (m_data.ClickClaimBtnCallBack) m_data.ClickClaimBtnCallBack();
   PlaySound(int(Parts().ClaimAudio));
   IsClosing = true;
@@ -126,22 +130,26 @@ Task<> RewardWindow::Run(CancelToken shown) {
 // It jumps from where it was tapped to its place, and waits to be opened where the template says so.
 Task<> RewardWindow::OpenBox(CancelToken) {
   Node& box = Parts().Box->GetNode();
-  const Vec3 place = box.LocalPosition();
+  const Vec3 place = box.LocalPosition(), size = box.LocalScale();
   box.SetActive(true);
   if (m_data.BoxPos) {
     const Vec3 start = box.Parent()->ToLocal(*m_data.BoxPos);
     const Vec3 above{(start.x + place.x) / 2, std::max(start.y, place.y) + 250};
     PlaySound(kBoxJumpAudio);
     box.SetLocalPosition(start);
-    box.SetLocalScale(0.4f);
-    engine::TweenScale(&box, 1, kJumpTime).SetEase(Ease::OutQuad);
+    box.SetLocalScale(size * 0.4f);
+    engine::TweenScale(&box, size, kJumpTime).SetEase(Ease::OutQuad);
     const std::vector<Vec3> way{above, place};
     co_await engine::TweenPath(&box, way, kJumpTime).SetEase(Ease::InOutSine);
   } else {
     box.SetLocalScale(0);
-    co_await engine::TweenScale(&box, 1, kPopTime).SetEase(Ease::OutBack);
+    co_await engine::TweenScale(&box, size, kPopTime).SetEase(Ease::OutBack);
   }
-  if (Parts().OpenBtn) co_await engine::Until([this] { return m_isBoxTapped; }, kOpensItself);
+  if (Parts().OpenBtn) {
+    const double end = engine::Time::Scaled() + kOpensItself;
+    auto isOpened = [this, end] { return m_isBoxTapped || engine::Time::Scaled() >= end; };
+    co_await engine::Until(isOpened);
+  }
   Parts().OpenBtn.SetActive(false);
   PlaySound(kBoxOpenAudio);
   Parts().Box->Play("ui_gift_open");
@@ -193,6 +201,24 @@ Task<> RewardWindow::WatchAdvert(CancelToken) {
   co_await engine::Seconds(kDoubleTime);
 }
 
+// They have a screen of their own, which the other items make room for.
+Task<> RewardWindow::OpenCardPacks(CancelToken) {
+  RewardList packs;
+  for (const Item& item : m_items) {
+    if (item.reward.IsCardPack()) packs.push_back(item.reward);
+  }
+  if (packs.empty()) co_return;
+  Parts().RewardRoot_trans.SetActive(false);
+  const auto areOpened = std::make_shared<bool>(false);
+  RewardServices::Current().OpenCardPacks(packs, [areOpened] { *areOpened = true; });
+  auto isDone = [areOpened] { return *areOpened; };
+  co_await engine::Until(isDone);
+  for (Item& item : m_items) {
+    if (item.widget && item.reward.IsCardPack()) item.widget->GetNode().SetActive(false);
+  }
+  Parts().RewardRoot_trans.SetActive(true);
+}
+
 // ---------------------------------------------------------------- settling
 
 DelayRenderSettleDataBundle RewardWindow::SettlementOf(const RewardData& reward) const {
@@ -210,6 +236,7 @@ Task<> RewardWindow::Fly(CancelToken) {
   std::vector<OneRewardMoveData> flights;
   std::vector<engine::Ref<GUIItemNum>> widgets;
   for (Item& item : m_items) {
+    if (item.reward.IsCardPack()) continue;
     const Node* node = item.widget ? &item.widget->GetNode() : nullptr;
     flights.push_back({.ItemId = item.reward.rewardId,
                        .ItemNum = item.reward.rewardNum * (m_isDoubled ? 2 : 1),

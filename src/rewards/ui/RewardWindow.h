@@ -25,8 +25,10 @@ namespace rewards {
 struct UIViewReward : ui::UIViewBase {
   NODES(Frame);                                    // all but the items, which stay until they fly
   PARTS(engine::RectTransform, RewardRoot_trans);  // the items lie in it
+  IMAGES(BlackBack);
   TEXTS(TitleText, ContentText);
   LIST_OF(level::BtnGroup, Btns, 2);  // to claim; and to claim or double
+  NODES(Fireworks);
   PARTS(engine::Animation, Box);
   BUTTONS(OpenBtn);
   NUMBER(Arch, 0);  // by how much the ends of a row of items lie lower
@@ -59,6 +61,7 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
   engine::Task<> OpenBox(engine::CancelToken shown);
   engine::Task<> BringItems(engine::CancelToken shown);
   engine::Task<> WatchAdvert(engine::CancelToken shown);
+  engine::Task<> OpenCardPacks(engine::CancelToken shown);
   engine::Task<> Fly(engine::CancelToken shown);
   static engine::Task<> FlyAll(std::vector<OneRewardMoveData> flights,
                                std::vector<engine::Ref<GUIItemNum>> widgets,

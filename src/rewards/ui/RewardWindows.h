@@ -8,6 +8,9 @@ namespace rewards {
 // A card for whatever is given, wherever the player is.
 class UICtrlCommonReward : public RewardWindowOf<UICtrlCommonReward> {};
 
+// The last prize of an event, in a large box on a page of its own colour.
+class UICtrlCommonBoxReward : public RewardWindowOf<UICtrlCommonBoxReward> {};
+
 // A small box jumps from where it was tapped and throws its items out.
 class UICtrlCommonGiftBoxReward : public RewardWindowOf<UICtrlCommonGiftBoxReward> {};
 

@@ -27,8 +27,9 @@ struct UICommonRewardData {
   std::string ContentValue;  // for "{0}" in the latter
 
   // --- how they come and go ---
-  std::optional<engine::Vec3> BoxPos;  // in the world: where the box was tapped
-  std::string ShowRewardShownEff;      // behind each item
+  std::optional<engine::Vec3> BoxPos;    // in the world: where the box was tapped
+  std::optional<engine::Color> BgColor;  // of the event, behind everything
+  std::string ShowRewardShownEff;        // behind each item
   float EffectRootScale = 1;
   bool IsPlayRewardMoveEffect = true;  // they fly to where the player's stock is shown
 
