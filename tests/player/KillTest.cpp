@@ -4,11 +4,7 @@
 // round. Only what is younger than a second may be missing, and then whole.
 //
 // MATCH3_KILLS=1000 kills it that often.
-#include <fcntl.h>
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <cstdio>
@@ -20,12 +16,14 @@
 #include "db/Database.h"
 #include "db/DBManager.h"
 #include "db/Prefs.h"
+#include "engine/base/Format.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "player/User.h"
 #include "storage/StorageManager.h"
 #include "storage/StorageModule.h"
+#include "support/KilledProcess.h"
 
 namespace {
 
@@ -57,12 +55,13 @@ void LoadPlayer() {
 }
 
 // What was found at the start, then one line after each gift. Played by the child until it is killed.
-[[noreturn]] void Play(int out) {
+[[noreturn]] void Play() {
   LoadPlayer();
   User& user = User::Instance();
   GiftsData& gifts = GiftsData::Instance();
-  dprintf(out, "found %d %d %d %d %d\n", int(gifts.claimed), int(user.Gems), int(user.MaxLevel),
-          user.GetGiftBagBuyTimes(1), int(user.IsFirstLogin));
+  tests::KilledProcess::Log(engine::Format("found {0} {1} {2} {3} {4}", int(gifts.claimed), int(user.Gems),
+                                           int(user.MaxLevel), user.GetGiftBagBuyTimes(1),
+                                           int(user.IsFirstLogin)));
   for (int done = gifts.claimed;;) {
     // In either order, and with some of it in every kind of store.
     if (++done % 2) ++gifts.claimed;
@@ -73,7 +72,7 @@ void LoadPlayer() {
       user.UpdateLevelData(user.MaxLevel);
       user.AddGems(kLevelCoins, core::CommonSourceAlias::LevelCoin, player::GainFrom::Reward);
     }
-    dprintf(out, "%f %d\n", Now(), done);
+    tests::KilledProcess::Log(std::to_string(Now()) + " " + std::to_string(done));
     user.OnFixedUpdate();
     storage::StorageManager::Instance().Update();
     db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
@@ -88,40 +87,20 @@ struct Found {
 
 // Runs the child in a folder and kills it after so long. Returns what it found and all that it did.
 Found RunAndKill(const std::string& folder, double seconds, std::vector<Line>& lines) {
-  std::string log = folder + "/log";
-  engine::Files::Delete(log);  // the child may not get as far as its own
-  pid_t child = ::fork();
-  if (child == 0) {
-    ::setenv("MATCH3_PLAY_IN", folder.c_str(), 1);
-    ::unsetenv("GTEST_TOTAL_SHARDS");  // else it might be another shard's
-    int nothing = ::open("/dev/null", O_WRONLY);
-    ::dup2(nothing, STDOUT_FILENO), ::dup2(nothing, STDERR_FILENO);
-    ::execl("/proc/self/exe", "tests", "--gtest_filter=KillTest.DISABLED_Play",
-            "--gtest_also_run_disabled_tests", nullptr);
-    ::_exit(1);
-  }
-  std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
-  ::kill(child, SIGKILL);
-  int status = 0;
-  ::waitpid(child, &status, 0);
-  EXPECT_TRUE(WIFSIGNALED(status)) << "it ended by itself";
   Found found;
-  std::FILE* file = std::fopen(log.c_str(), "r");
-  if (!file) return found;
-  if (std::fscanf(file, "found %d %d %d %d %d\n", &found.claimed, &found.coins, &found.level, &found.bought,
-                  &found.isNew) == 5) {
-    for (Line line; std::fscanf(file, "%lf %d\n", &line.time, &line.done) == 2;) lines.push_back(line);
+  for (const std::string& logged : tests::KilledProcess::Run("KillTest.DISABLED_Play", folder, seconds)) {
+    Line line;
+    if (std::sscanf(logged.c_str(), "%lf %d", &line.time, &line.done) == 2) lines.push_back(line);
+    std::sscanf(logged.c_str(), "found %d %d %d %d %d", &found.claimed, &found.coins, &found.level,
+                &found.bought, &found.isNew);
   }
-  std::fclose(file);
   return found;
 }
 
 // The process that is killed; started by the other test.
 TEST(KillTest, DISABLED_Play) {
-  const char* folder = std::getenv("MATCH3_PLAY_IN");
-  ASSERT_TRUE(folder);
-  engine::Files::SetPersistentFolder(folder);
-  Play(::open((std::string(folder) + "/log").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644));
+  if (!tests::KilledProcess::Begin()) return;
+  Play();
 }
 
 // The newest gift that must have been kept: a whole step began later than the delay, and ended.

@@ -1,0 +1,87 @@
+// Whenever the process is killed - right after a grant, in mid-flight, as something lands, during a refill -
+// the player has all that was given, once.
+#include <filesystem>
+#include <random>
+#include <thread>
+
+#include "core/names/CommonSourceAlias.h"
+#include "db/Prefs.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/RewardReplaceData.h"
+#include "storage/StorageManager.h"
+#include "support/KilledProcess.h"
+#include "support/Player.h"
+
+namespace {
+
+using namespace rewards;
+using player::User;
+
+constexpr char kWay[] = "test";
+constexpr int kFirstCoins = 2000, kCoins = 50, kRefill = 300;
+
+// How many gifts were given and refills bought, as the same moment has kept it.
+storage::StorageField<int>& Gifts() { return RewardReplaceData::Instance().WaterRaceRewardCount; }
+storage::StorageField<int>& Refills() { return RewardReplaceData::Instance().WaterRaceDragonNestCoinCount; }
+
+std::string Missing() {
+  const int coins = User::Instance().Gems - (kFirstCoins + kCoins * Gifts() - kRefill * Refills());
+  const int hammers =
+      BackpackManager::Instance().GetBackpackItemCount(BoostProductId::HammerMallet) - int(Gifts());
+  return std::to_string(coins) + " coins, " + std::to_string(hammers) + " hammers";
+}
+
+void GiveAndLand(int number) {
+  RewardManager& rewards = RewardManager::Instance();
+  const RewardList gift{{BoostProductId::Coin, kCoins}, {BoostProductId::HammerMallet, 1}};
+  if (number % 3 == 0) rewards.SettleReward(gift, kWay, GainFrom::Reward);  // one from before lands
+  rewards.SendReward(gift, kWay, {.delay = number % 2 == 0});
+  Gifts() += 1;
+  if (number % 8 != 0) return;
+  User& user = User::Instance();
+  user.Lives = 1;
+  if (!user.SpendGems(kRefill, core::CommonSourceAlias::AddLife)) return;
+  LifeManager::Instance().LivesToFull("coins");
+  Refills() += 1;
+}
+
+TEST(RewardKillTest, DISABLED_Play) {
+  if (!tests::KilledProcess::Begin()) return;
+  tests::LoadRewardTables();
+  tests::StartPlayer();
+  tests::KilledProcess::Log(Missing());
+  for (int i = 1;; ++i) {
+    GiveAndLand(i);
+    User::Instance().OnFixedUpdate();
+    storage::StorageManager::Instance().Update();
+    db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
+    engine::Loop::RunSteps(1);
+    std::this_thread::sleep_for(std::chrono::microseconds(300));
+  }
+}
+
+TEST(RewardKillTest, NothingIsLostOrPaidTwice) {
+  std::vector<std::thread> players;
+  for (int seed = 0; seed < 8; ++seed) {
+    players.emplace_back([seed] {
+      char folder[] = "/tmp/match3-rewards-XXXXXX";
+      ASSERT_TRUE(::mkdtemp(folder));
+      std::mt19937 random{unsigned(seed)};
+      for (int kill = 0; kill < 4; ++kill) {
+        const double seconds = std::uniform_real_distribution(0.5, 2.2)(random);
+        const auto lines = tests::KilledProcess::Run("RewardKillTest.DISABLED_Play", folder, seconds);
+        if (lines.empty()) continue;  // killed before it had loaded: the next start tells
+        EXPECT_EQ(lines[0], "0 coins, 0 hammers") << "seed " << seed << ", kill " << kill;
+      }
+      std::filesystem::remove_all(folder);
+    });
+  }
+  for (std::thread& player : players) player.join();
+}
+
+}  // namespace
