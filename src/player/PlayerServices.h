@@ -1,12 +1,13 @@
 #pragma once
 // What the player's data asks of the rest of the game: the level in play, the shop's history, the team, and
-// who is told. The application hands in its own at start-up; until then the answers are the ones given here.
+// who is told. Each part names its owner, who answers in app/Services.cpp; until then these answers hold.
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "core/ServiceBase.h"
+#include "engine/base/Guard.h"
 
 namespace player {
 
@@ -14,15 +15,22 @@ enum class GainFrom { Reward, Purchase, AD, SpendCoinPurchase, UnLockFree };
 
 class PlayerServices : public core::ServiceBase<PlayerServices> {
  public:
-  // --- reports ---
+  // --- reports: BuryingPointMgr, VXEventMgr, AppsflyerEvent, SdkManager ---
   using Parameters = std::vector<std::pair<std::string, std::string>>;
-  virtual void Report(std::string_view /*event*/, const Parameters& = {}) {}   // to analytics
-  virtual void ReportToTests(std::string_view /*event*/, double /*value*/) {}  // to the experiments
-  virtual void ReportToAttribution(std::string_view /*event*/) {}  // to the one that knows the campaigns
+  // One that fails is no affair of the caller's, who may have taken the player's coins just before.
+  void Report(std::string_view event, const Parameters& parameters = {}) {  // to analytics
+    engine::Guarded(event, [&] { SendReport(event, parameters); });
+  }
+  void ReportToTests(std::string_view event, double value) {  // to the experiments
+    engine::Guarded(event, [&] { SendToTests(event, value); });
+  }
+  void ReportToAttribution(std::string_view event) {  // to the one that knows the campaigns
+    engine::Guarded(event, [&] { SendToAttribution(event); });
+  }
   virtual std::string SdkState() { return {}; }  // which of the services on the phone have started
   virtual void ShowLowMemoryPopup() {}           // the disk is full: nothing can be kept
 
-  // --- the level in play ---
+  // --- the level in play: LevelManager, InfiniteLevelsManager, MiniBuildManager ---
   virtual int OpenLevel() { return 0; }  // its number on the way; 0 when none is played
   virtual int RealLevel() { return 0; }  // its own id
   virtual bool IsInfiniteLevel() { return false; }
@@ -31,11 +39,11 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual void OnMaxOpenLevelKnown() {}          // how far the levels go: for area building
   virtual int InfiniteRankLevel() { return 0; }  // reached in the player's infinite round
 
-  // --- coins: after the balance has changed ---
+  // --- coins, after the balance has changed: whoever counts them ---
   virtual void OnCoinsGained(int /*count*/, std::string_view /*source*/, GainFrom) {}
   virtual void OnCoinsSpent(int /*count*/, std::string_view /*target*/) {}
 
-  // --- the shop ---
+  // --- the shop: GoodsPurchaseInfoManager, ShopManager ---
   struct PurchaseHistory {
     int daysSinceLast = -1;  // -1: nothing was bought
     int count = 0;           // in the last days
@@ -44,7 +52,7 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual PurchaseHistory RecentPurchases() { return {}; }
   virtual bool ArePurchaseGroupsOpen() { return false; }  // they count the coins spent in a day
 
-  // --- the player's looks, which the team knows ---
+  // --- the player's looks, which the team knows: TeamManager, ThirdPartyLoginManager ---
   virtual int AvatarNameStyle() { return 0; }  // 0: none chosen
   virtual void SetAvatarNameStyle(int /*styleId*/) {}
   virtual void SetAvatarBadge(int /*badgeId*/) {}
@@ -54,7 +62,7 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
     return {};
   }
 
-  // --- events and prompts ---
+  // --- events and prompts: SeasonActivityManager, RatingPopupManager ---
   virtual bool IsSeasonRunning() { return false; }
   virtual int SeasonThemeCount() { return 0; }
   virtual void OnBuildFinished() {}                          // for the missions
@@ -64,7 +72,7 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual Praise PraiseToShow() { return Praise::None; }
   virtual void ShowPraise(Praise) {}
 
-  // --- the account ---
+  // --- the account: GameServerManager, SdkManager, BuffSystemManager, LifeManager ---
   virtual void OnAttributionKnown() {}  // where the player came from: analytics and the predictor ask for it
   virtual void OnCampaignKnown() {}     // adverts, free rewards and mini games depend on it
   virtual void OnAppInstanceIdKnown(const std::string&) {}    // reports of adverts carry it
@@ -81,6 +89,11 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual void ClearFeatures() {}                 // the player begins anew: events, backpack, buffs
   virtual void LeaveAccount() {}                  // signs out everywhere; deletes the saved game there
   virtual void ShowDeletionFailed() {}
+
+ protected:
+  virtual void SendReport(std::string_view /*event*/, const Parameters&) {}
+  virtual void SendToTests(std::string_view /*event*/, double /*value*/) {}
+  virtual void SendToAttribution(std::string_view /*event*/) {}
 };
 
 }  // namespace player

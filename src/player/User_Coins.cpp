@@ -34,7 +34,7 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   }
   services.ReportToTests("coins_gain", count);
   if (from == GainFrom::Reward) services.ReportToTests("coins_gain_free", count);
-  services.OnCoinsGained(count, coinsFrom, from);
+  engine::Guarded("coins gained", [&] { services.OnCoinsGained(count, coinsFrom, from); });
 }
 
 bool User::SpendGems(int count, const std::string& coinToStr) {
@@ -48,7 +48,7 @@ bool User::SpendGems(int count, const std::string& coinToStr) {
   services.ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
   if (services.ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
-  services.OnCoinsSpent(count, coinToStr);
+  engine::Guarded("coins spent", [&] { services.OnCoinsSpent(count, coinToStr); });
   return true;
 }
 

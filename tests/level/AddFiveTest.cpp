@@ -6,6 +6,7 @@
 #include "level/windows/AddMovesPosters.h"
 #include "level/windows/UICtrlAddFive.h"
 #include "support/LevelWindows.h"
+#include "ui/core/UIServices.h"
 
 namespace {
 
@@ -71,6 +72,29 @@ TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
     EXPECT_EQ(services.placed, c.boosters);
     EXPECT_EQ(std::exchange(answers, {}), "taken ");
   }
+}
+
+TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
+  struct : player::PlayerServices {
+    void OnCoinsSpent(int, std::string_view) override { throw std::runtime_error("nobody counts"); }
+    void SendToTests(std::string_view, double) override { throw std::runtime_error("no experiments"); }
+  } player;
+  struct : ui::UIServices {
+    void SendReport(std::string_view, std::vector<std::string>) override {
+      throw std::runtime_error("offline");
+    }
+  } windows;
+  BeginLevel();
+  player::PlayerServices::SetCurrent(&player);
+  ui::UIServices::SetCurrent(&windows);
+  const int moves = level.CurrentLevelLimit();
+  Offer(1);
+  Click("NormalBtn");
+  Wait(2);
+  EXPECT_EQ(user.Gems, 100);
+  EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
+  player::PlayerServices::SetCurrent(nullptr);
+  ui::UIServices::SetCurrent(nullptr);
 }
 
 TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {

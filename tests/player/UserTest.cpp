@@ -27,7 +27,7 @@ using namespace player;
 struct Reports : PlayerServices {
   std::vector<std::string> events;
   int level = 0;
-  void Report(std::string_view event, const Parameters& parameters) override {
+  void SendReport(std::string_view event, const Parameters& parameters) override {
     events.push_back(std::string(event) + (parameters.empty() ? "" : " " + parameters[0].second));
   }
   int OpenLevel() override { return level; }

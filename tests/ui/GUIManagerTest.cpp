@@ -60,7 +60,7 @@ struct Listener : ui::UIServices {
     app::EventDispatcher::RemoveListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
     app::EventDispatcher::RemoveListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
   }
-  void Report(std::string_view eventName, std::vector<std::string> parameters) override {
+  void SendReport(std::string_view eventName, std::vector<std::string> parameters) override {
     heard.push_back(std::string(eventName) + " " + parameters.at(1) + " " + parameters.at(3));
   }
   void OnShowHide(const std::string& name, bool isShow) { heard.push_back(name + (isShow ? " +" : " -")); }

@@ -4,6 +4,7 @@
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Guard.h"
 #include "level/windows/AddMovesPosters.h"
 #include "level/windows/EndPageAdvert.h"
 #include "level/windows/LevelReport.h"
@@ -33,8 +34,18 @@ void ReportDecision(bool goesOn) {
 }
 
 void RecordCostWill(bool hasPaid) {
-  LevelServices::Current().RecordCostWillData(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
-                                              hasPaid);
+  engine::Guarded("RecordCostWillData", [=] {
+    LevelServices::Current().RecordCostWillData(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
+                                                hasPaid);
+  });
+}
+
+// The player has paid: nothing here may keep back the moves.
+void RecordPaid() {
+  engine::Guarded("SetRecordAddFiveTimes", [] {
+    LevelRecord::Current().SetRecordAddFiveTimes(User::Instance().CurLevelGetExtraStepCount);
+  });
+  RecordCostWill(true);
 }
 
 }  // namespace
@@ -166,8 +177,7 @@ void UICtrlAddFive::OnClickCoins() {
   user.MaxLevelAdd5stepsCoinNum() += price;
   user.PredictAdd5stepsNum += 1;
   ++user.AddFiveByGemOneDayCount;
-  LevelRecord::Current().SetRecordAddFiveTimes(user.CurLevelGetExtraStepCount);
-  RecordCostWill(true);
+  RecordPaid();
   ReportSuccess("coin");
   PlayCloseAni(CloseType::PayBtn);
 }
@@ -195,8 +205,7 @@ void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
     return Show();
   }
   User& user = User::Instance();
-  LevelRecord::Current().SetRecordAddFiveTimes(user.CurLevelGetExtraStepCount);
-  RecordCostWill(true);
+  RecordPaid();
   user.AddPurchaseAdRewardDailyTimes(kAddFiveAdverts);
   ReportSuccess("ad");
   if (user.IsForecastUser) ++user.AfterAddFiveCount;

@@ -82,7 +82,8 @@ void UICtrlMenuPlayBase::OnClickPlay() {
   if (services.IsFreeLifeDue()) return PlayCloseAni(CloseType::FreeLive);
   if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
   if (!services.SpendLife()) return;
-  m_boosters.AddUnlimtedBoosts();
+  engine::Guarded("boosters",
+                  [this] { m_boosters.AddUnlimtedBoosts(); });  // the life is paid: the way is open
   PlayCloseAni(CloseType::HaveLives);
 }
 

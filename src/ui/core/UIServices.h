@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/ServiceBase.h"
+#include "engine/base/Guard.h"
 
 namespace engine {
 class Node;
@@ -28,8 +29,13 @@ class UIServices : public core::ServiceBase<UIServices> {
   virtual void HideWebPage() {}
   // Where the texts of the home page's icons lie above all: 0 for the left column. Null while there are none.
   virtual engine::Node* IconTextParent(int /*posSymbol*/) { return nullptr; }
-  // An event for analytics, with names and values in turn.
-  virtual void Report(std::string_view /*eventName*/, std::vector<std::string> /*parameters*/) {}
+  // An event for analytics, with names and values in turn. One that fails is no affair of the caller's.
+  void Report(std::string_view eventName, std::vector<std::string> parameters) {
+    engine::Guarded(eventName, [&] { SendReport(eventName, std::move(parameters)); });
+  }
+
+ protected:
+  virtual void SendReport(std::string_view /*eventName*/, std::vector<std::string> /*parameters*/) {}
 };
 
 }  // namespace ui
