@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <string_view>
 
@@ -13,7 +14,10 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --level N          straight into level N
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
-  --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all
+  --moves N          the machine makes the first N moves there
+  --set Lives=2      sets a value of the player's by its key; as often as wanted
+  --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
+                     prints the template that one without a drawn one has
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on
@@ -69,6 +73,11 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.level = int(Number(option, value));
     } else if (option == "--seed") {
       options.seed = int(Number(option, value));
+    } else if (option == "--moves") {
+      options.moves = int(Number(option, value));
+    } else if (option == "--set") {
+      if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Lives=2 for example");
+      options.set.push_back(value);
     } else if (option == "--after") {
       options.after = float(Number(option, value));
     } else if (option == "--film") {

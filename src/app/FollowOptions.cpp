@@ -1,0 +1,112 @@
+#include "app/FollowOptions.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "app/AppStateManager.h"
+#include "app/LevelEntry.h"
+#include "board/FSM.h"
+#include "engine/base/CompactJson.h"
+#include "engine/base/Format.h"
+#include "engine/draw/Drawing.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "level/LevelManager.h"
+#include "level/MachinePlayer.h"
+#include "player/User.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/PlainWindow.h"
+#include "ui/core/WindowList.h"
+
+namespace app {
+namespace {
+
+using engine::Preferences;
+using level::LevelManager;
+
+constexpr float kBetweenPictures = 0.05f;  // of a film, in seconds
+
+// The kind of a value is that of what is stored: every key of the player's has something, from the start.
+void SetStored(const std::string& key, const std::string& value) {
+  if (Preferences::GetInt(key, 0) == Preferences::GetInt(key, 1)) {
+    Preferences::SetInt(key, std::atoi(value.c_str()));
+  } else if (Preferences::GetFloat(key, 0) == Preferences::GetFloat(key, 1)) {
+    Preferences::SetFloat(key, float(std::atof(value.c_str())));
+  } else {
+    Preferences::SetString(key, value);
+  }
+}
+
+bool IsBoardAtRest() { return LevelManager::Instance().IsReady() && board::FSM::Instance().IsFinished(); }
+
+engine::Task<> LetMachinePlay(int moves) {
+  LevelManager& level = LevelManager::Instance();
+  const auto isOver = [&] { return level.State != board::CurLevelState::None; };
+  const auto canGoOn = [=] { return IsBoardAtRest() || isOver(); };
+  co_await engine::Until(canGoOn);
+  for (int i = 0; i < moves && !isOver(); ++i) {
+    const board::MatchTipsData move = level::MachinePlayer::Choose(level);
+    if (!move.Orign) co_return;
+    level::MachinePlayer::Play(level, move);
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();  // it has begun
+    co_await engine::Until(canGoOn);
+  }
+}
+
+bool ChooseLevel(const StartOptions& options) {
+  if (!options.trial.empty()) return ChooseTrial(options.trial, options.seed);
+  return options.level && ChooseLevel(options.level, options.seed);
+}
+
+void ShowWindow(const std::string& name) {
+  if (name == "?") {
+    for (const std::string& each : ui::WindowList::All().Names()) std::puts(each.c_str());
+    return engine::Loop::Quit();
+  }
+  if (name.front() == '=') {
+    const auto tree = ui::PlainWindow::Describe(std::string_view(name).substr(1));
+    if (tree) std::fputs(engine::CompactJson(*tree).c_str(), stdout);
+    if (tree) return engine::Loop::Quit();
+  } else if (ui::GUIManager::Instance().OpenUI(name)) {
+    return;
+  }
+  std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", name.c_str());
+}
+
+}  // namespace
+
+void SetPlayerData(const std::vector<std::string>& assignments) {
+  if (assignments.empty()) return;
+  player::User::Instance();
+  for (const std::string& assignment : assignments) {
+    const size_t equals = assignment.find('=');
+    const std::string key = assignment.substr(0, equals);
+    if (!Preferences::HasKey(key)) throw std::runtime_error("The player has no value " + key + ".");
+    SetStored(key, assignment.substr(equals + 1));
+  }
+  player::User::Reset();  // reads them
+}
+
+engine::Task<> FollowOptions(StartOptions options) {
+  const auto isAtHome = [] { return AppStateManager::Instance().IsMainState(); };
+  co_await engine::Until(isAtHome);
+  if (ChooseLevel(options)) {
+    AppStateManager::Instance().SwitchState(ENState::enPrepare);
+    if (options.moves) co_await LetMachinePlay(options.moves);
+  }
+  if (!options.window.empty()) ShowWindow(options.window);
+  if (options.picture.empty()) co_return;
+  co_await engine::Seconds(options.after);
+  if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
+  for (int i = 1; i <= options.film; ++i) {
+    engine::Files::Write(engine::Format("{}.{:02}.png", options.picture, i),
+                         engine::Drawing::Capture().ToPng());
+    co_await engine::Seconds(kBetweenPictures);
+  }
+  engine::Loop::Quit();
+}
+
+}  // namespace app
