@@ -19,11 +19,14 @@ using engine::Ref;
 using engine::Vec2;
 
 constexpr int kLevelText = 10131;  // "Level {0}"
+constexpr int kAllWonText = 10087;
 constexpr float kFirstHeight = 560, kStep = 205, kWidth = 300, kRoomAbove = 900;
 constexpr float kStones[] = {0.41f, 0.59f};  // on the way from one level to the next
 
 // The way winds to and fro on its way up; `place` counts levels from 0.
 Vec2 PlaceOnWay(float place) { return {std::sin(place * 0.9f) * kWidth, kFirstHeight + place * kStep}; }
+
+bool IsPassAllLevel() { return player::User::Instance().MaxLevel > app::LevelCount(); }
 
 void Place(Node& node, Vec2 position) { RectTransform::Ensure(node).SetAnchoredPosition(position); }
 
@@ -48,9 +51,7 @@ void UICtrlLevelMap::InitCtrl() {
     Place(*copy, PlaceOnWay(float(i)));
     copy->SetActive(true);
     m_spots.push_back(copy);
-    const int level = i + 1;
-    AddUIClickEvent(Ref<ui::GUIButton>(copy->Get<ui::GUIButton>()),
-                    [level] { level::OpenLevelStart(level); });
+    AddUIClickEvent(Ref<ui::GUIButton>(copy->Get<ui::GUIButton>()), ui::On<&UICtrlLevelMap::OnPlay>(this));
   }
   uiview->Player->SetAsLastSibling();
   RectTransform::Ensure(content).SetHeight(PlaceOnWay(float(levels)).y + kRoomAbove);
@@ -60,7 +61,9 @@ void UICtrlLevelMap::OnShow() {
   const player::User& user = player::User::Instance();
   const int levels = int(m_spots.size());
   const int next = std::min(user.MaxLevel.Get(), std::max(levels, 1));
-  uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), next));
+  uiview->LevelText->SetString(
+      IsPassAllLevel() ? config::GameTable::GetStr(kAllWonText)
+                       : engine::FormatText(config::GameTable::GetStr(kLevelText), user.MaxLevel.Get()));
   for (int i = 0; i < levels; ++i) {
     if (!m_spots[size_t(i)]) continue;
     Node& spot = *m_spots[size_t(i)];
@@ -68,7 +71,7 @@ void UICtrlLevelMap::OnShow() {
     spot.Find("Won")->SetActive(isWon);
     spot.Find("Next")->SetActive(!isWon && isOpen);
     spot.Find("Closed")->SetActive(!isOpen);
-    spot.Get<ui::GUIButton>()->interactable = isOpen;
+    spot.Get<ui::GUIButton>()->interactable = isOpen && !isWon;
     spot.Find("Label")->Get<ui::SimpleTextMeshPro>()->SetString(std::to_string(i + 1));
   }
   if (levels == 0) return;
@@ -85,7 +88,7 @@ void UICtrlLevelMap::OnShow() {
 }
 
 void UICtrlLevelMap::OnPlay() {
-  level::OpenLevelStart(std::min(player::User::Instance().MaxLevel.Get(), app::LevelCount()));
+  if (!IsPassAllLevel()) level::OpenLevelStart(player::User::Instance().MaxLevel);
 }
 
 }  // namespace home

@@ -60,6 +60,7 @@ void User::CheckLastPlayingLevel() {
   if (LastPlayingLevel == OpenLevel()) return;
   LastPlayingLevel = OpenLevel();
   LevelAttemptTime = 0;
+  FailedTimes = 0;
 }
 
 void User::AddLastLevelPassState(bool isSuccess) {
