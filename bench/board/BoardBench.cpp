@@ -4,8 +4,8 @@
 #include <filesystem>
 
 #include "board/FSM.h"
-#include "board/Register.h"
 #include "config/ContentSource.h"
+#include "config/GameTable.h"
 #include "config/level/LevelSource.h"
 #include "config/TableFormat.h"
 #include "core/TimerManager.h"
@@ -21,10 +21,9 @@ namespace {
 void LoadTables() {
   auto content = std::filesystem::read_symlink("/proc/self/exe");
   while (!std::filesystem::exists(content / "content/tables")) content = content.parent_path();
-  config::TableList tables;
-  board::RegisterTables(tables);
-  for (const config::TableConfig& table : tables.Main()) {
-    const std::string path = "tables/" + std::string(table.AssetName) + ".json";
+  for (const char* name : {"BlockTable", "EffectTable", "FinishStatePriorityTable"}) {
+    const config::TableConfig& table = *config::GameTable::FindTable(name);
+    const std::string path = "tables/" + std::string(name) + ".json";
     table.load(
         table.table,
         config::EncodeContent(path, *engine::Files::Read((content / "content" / path).string())).bytes);

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include "core/Register.h"
 #include "engine/Engine.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
-#include "ui/Register.h"
 #include "ui/widgets/GUIInfiniteScrollView.h"
 
 namespace {
@@ -19,7 +19,7 @@ struct Row : engine::Component, IInfiniteScrollViewItem {
 void EndlessList(benchmark::State& state) {
   engine::Loop::Reset();
   engine::Engine::Connect();
-  RegisterComponents();
+  core::RegisterComponents();
   engine::Node* node =
       engine::Node::Create("List", &engine::Node::Create("Canvas")->Add<engine::Canvas>()->GetNode());
   auto& content = engine::RectTransform::Ensure(*engine::Node::Create("Content", node));

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/Register.h"
 #include "engine/draw/DrawList.h"
 #include "engine/Engine.h"
 #include "engine/loop/Loop.h"
@@ -9,7 +10,6 @@
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIList.h"
 #include "ui/core/WindowList.h"
-#include "ui/Register.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ GUIManager& Start() {
   engine::Loop::Reset();
   engine::Content::Reset();
   engine::Engine::Connect();
-  RegisterComponents();
+  core::RegisterComponents();
   WindowList::All().Add<UICtrlBench>();
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   engine::Content::Mount((folder / "content" / "game.pack").string());

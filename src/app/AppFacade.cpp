@@ -3,10 +3,12 @@
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
-#include "app/Register.h"
+#include "app/ReflectionHelper.h"
 #include "app/Services.h"
 #include "core/ActionManager.h"
+#include "core/Call.h"
 #include "core/DebugView.h"
+#include "core/Register.h"
 #include "core/RunOnThreadPoolSafe.h"
 #include "core/TimerManager.h"
 #include "core/utils/Screen.h"
@@ -24,6 +26,7 @@
 
 namespace app {
 
+using core::Call;
 using engine::Loop;
 using engine::Node;
 using engine::On;
@@ -51,7 +54,8 @@ void AppFacade::CreateScene() {
 
 engine::Task<> AppFacade::OnStart() {
   ConnectServices();
-  RegisterComponents();
+  core::RegisterComponents();
+  ReflectionHelper::InitializeSingletonManagers();
   CreateScene();
   ui::GUIManager::Instance().Start(nullptr);
   // Windows lie in the board's world: pieces fly from one onto the other.
@@ -83,12 +87,11 @@ void AppFacade::OnUpdate() {
 }
 
 void AppFacade::OnFixedUpdate() {
-  using engine::Guarded;
-  Guarded("state", [] { AppStateManager::Instance().OnFixedUpdate(); });
-  Guarded("timers", [] { core::TimerManager::Instance().OnFixedUpdate(); });
-  Guarded("app time", [] { User::Instance().FixedUpdateAppTime(); });
-  if (!User::Instance().IsClearingUserData) Guarded("storage", [] { StorageManager::Instance().Update(); });
-  Guarded("actions", [] { core::ActionManager::Instance().OnUpdate(); });
+  Call<&AppStateManager::OnFixedUpdate>();
+  Call<&core::TimerManager::OnFixedUpdate>();
+  Call<&User::FixedUpdateAppTime>();
+  if (!User::Instance().IsClearingUserData) Call<&StorageManager::Update>();
+  Call<&core::ActionManager::OnUpdate>();
 }
 
 void AppFacade::OnFocus(bool isFocused) { EventDispatcher::Notify(event::OnApplicationFocus, isFocused); }
@@ -104,14 +107,14 @@ void AppFacade::OnPause(bool isPause) {
 
 void AppFacade::OnAppBackground() {
   IsQuit = true;
-  engine::Guarded("OnAppBackground", [] { User::Instance().StoreAll(); });
-  engine::Guarded("OnAppBackground", [] { StorageManager::Instance().OnApplicationPause(); });
+  Call<&User::StoreAll>();
+  Call<&StorageManager::OnApplicationPause>();
   EventDispatcher::Notify(event::OnApplicationOutGame);
 }
 
 void AppFacade::OnAppForeground() {
   IsQuit = false;
-  engine::Guarded("OnAppForeground", [] { User::Instance().UpdateAppTime(); });
+  Call<&User::UpdateAppTime>();
   EventDispatcher::Notify(event::OnApplicationBackToGame);
 }
 
@@ -120,11 +123,11 @@ void AppFacade::OnAppQuit() {
   m_isInited = false;
   core::RunOnThreadPoolSafe::CancelAll();
   EventDispatcher::Notify(event::OnApplicationQuit);
-  engine::Guarded("OnAppQuit", [] { AppStateManager::Instance().OnAppQuit(); });
+  Call<&AppStateManager::OnAppQuit>();
   m_eventsListener.reset();
-  engine::Guarded("OnAppQuit", [] { User::Instance().OnDestroy(); });
-  engine::Guarded("OnAppQuit", [] { StorageManager::Instance().Dispose(); });
-  engine::Guarded("OnAppQuit", [] { db::DBManager::Instance().OnDestroy(); });
+  Call<&User::OnDestroy>();
+  Call<&StorageManager::Dispose>();
+  Call<&db::DBManager::OnDestroy>();
 }
 
 }  // namespace app

@@ -2,6 +2,7 @@
 
 #include "app/states/GameState.h"
 #include "app/states/LoadingState.h"
+#include "app/states/LoginState.h"
 #include "app/states/MainState.h"
 #include "app/states/PrepareState.h"
 #include "app/states/StartStates.h"
@@ -14,6 +15,8 @@ std::unique_ptr<IState> MakeState(ENState state) {
     case ENState::enDownload:
     case ENState::enLoading:
       return std::make_unique<LoadingState>();
+    case ENState::enLogin:
+      return std::make_unique<LoginState>();
     case ENState::enMain:
       return std::make_unique<MainState>();
     case ENState::enStartGame:

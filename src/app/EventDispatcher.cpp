@@ -44,14 +44,6 @@ Listeners* Find(std::string_view name) {
   return &last->second;
 }
 
-// "Foo" of "... DescribeMethod() [with auto Method = &board::Bar::Foo]"
-std::string_view MethodName(std::string_view description) {
-  size_t end = description.find_last_of("];");
-  description = description.substr(0, end);
-  description = description.substr(description.rfind(':') + 1);
-  return description.substr(0, description.find('('));
-}
-
 void CheckSignature(std::string_view name, const Listeners& listeners, const char* signature) {
   if (!listeners.items.empty() && listeners.signature != signature) {
     throw std::logic_error("the event " + std::string(name) + " has listeners for other arguments");
@@ -61,12 +53,12 @@ void CheckSignature(std::string_view name, const Listeners& listeners, const cha
 }  // namespace
 
 void EventDispatcher::Add(std::string_view name, Listener listener, const char* signature,
-                          const char* method) {
+                          std::string_view method) {
   Listeners& listeners = All()[std::string(name)];
   CheckSignature(name, listeners, signature);
   if (listeners.Find(listener) != listeners.items.end()) {
-    engine::LogError(
-        std::string("duplicate eventname:").append(name).append(" funcname:").append(MethodName(method)));
+    method.remove_prefix(method.rfind(':') + 1);
+    engine::LogError(std::string("duplicate eventname:").append(name).append(" funcname:").append(method));
     return;
   }
   listeners.signature = signature;

@@ -14,6 +14,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "core/TypeName.h"
 #include "engine/base/Handler.h"
 
 namespace app {
@@ -29,7 +30,7 @@ class EventDispatcher {
   template <class... Args, auto Method, class F>
   static void AddListener(Event<Args...> event, engine::Bound<Method, F> listener) {
     engine::Handler<Args...> handler = listener;
-    Add(event.name, Erase(handler), &Signature<Args...>, DescribeMethod<Method>());
+    Add(event.name, Erase(handler), &Signature<Args...>, core::MethodName<Method>());
   }
   template <class... Args>
   static void RemoveListener(Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> listener) {
@@ -58,11 +59,7 @@ class EventDispatcher {
   static Listener Erase(engine::Handler<Args...> handler) {
     return {handler.target, reinterpret_cast<void (*)()>(handler.call)};
   }
-  template <auto Method>
-  static const char* DescribeMethod() {
-    return __PRETTY_FUNCTION__;
-  }
-  static void Add(std::string_view name, Listener listener, const char* signature, const char* method);
+  static void Add(std::string_view name, Listener listener, const char* signature, std::string_view method);
   static void Remove(std::string_view name, Listener listener, const char* signature);
   static void Walk(std::string_view name, const char* signature, void* f,
                    void (*call)(void*, const Listener&));

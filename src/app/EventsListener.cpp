@@ -6,8 +6,8 @@
 #include "board/BoardEvents.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
+#include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
-#include "engine/base/Guard.h"
 #include "level/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/GameCompleteManager.h"
@@ -24,14 +24,37 @@ namespace app {
 namespace {
 
 using config::LevelDifficulty;
+using core::Call;
 using engine::On;
 using level::EnLastGameState;
 using level::GameEntryManager;
 using level::LevelManager;
 using player::User;
 
-void CountPass(User& user, LevelDifficulty difficulty) {
-  switch (difficulty) {
+void RestartLevelClock() {
+  User& user = User::Instance();
+  user.CurLevelGetExtraStepCount = 0;
+  user.LevelTimesUse = 0;
+  user.IsAddLevelTimesUse = true;
+}
+void StopLevelClock() { User::Instance().IsAddLevelTimesUse = false; }
+
+void ReportFirstOfferOfMoves() {
+  User& user = User::Instance();
+  if (user.Add5stepsFirstShow != 1) return;
+  user.Add5stepsFirstShow = 2;
+  player::PlayerServices::Current().Report("Add5steps_First_Show_Retain");
+}
+
+void CountTry() {
+  User& user = User::Instance();
+  ++user.FlyDogCurRankStartTimes;
+  ++user.LevelAttemptTime;
+}
+
+void CountPass() {
+  User& user = User::Instance();
+  switch (LevelManager::Instance().Difficulty()) {
     case LevelDifficulty::Hard:
       ++user.HardLevelWeightPassLevel, ++user.HardLevelContinuousPassLevel;
       break;
@@ -41,6 +64,51 @@ void CountPass(User& user, LevelDifficulty difficulty) {
     default:
       ++user.NormalLevelWeightPassLevel, ++user.NormalLevelContinuousPassLevel;
   }
+}
+
+void CountWin() {
+  User& user = User::Instance();
+  user.OnPassLevel();
+  user.AddLastLevelPassState(true);
+  user.AddRealLastLevelPassState(user.CurLevelGetExtraStepCount == 0);
+  user.MaxLevelFailCount() = 0;
+  user.MaxLevelAdd5stepsCoinNum() = 0;
+  user.CurLevelGameStuckTimes = 0;
+  user.FailedTimes = 0;
+  user.DailyFailedTimes = 0;
+  ++user.ContinueWinLevel;
+}
+
+void SetUIPraiseDate() {
+  User& user = User::Instance();
+  if (!user.IsNeedPraise()) return;
+  ++user.PraisePopAppearIntervalLevel;
+  ++user.PraisePopWinningStreakCount;
+  ++user.PraisePopWinCountOneDay;
+}
+void ClearUIPraiseDate() {
+  User& user = User::Instance();
+  if (user.IsNeedPraise()) user.PraisePopWinningStreakCount = 0;
+}
+
+void CountLoss(bool isTargetMissed) {
+  User& user = User::Instance();
+  user.AddLastLevelPassState(false);
+  user.AddRealLastLevelPassState(false);
+  ++user.MaxLevelFailCount();
+  user.PredictFailNum += 1;
+  user.ContinueWinLevel = 0;
+  user.StreakNumAfterSpecifiedLevel = 0;
+  if (!isTargetMissed) return;
+  ++user.FailedTimes;
+  ++user.DailyFailedTimes;
+  ++user.TotalFailCount;
+}
+
+void CountStuckBoard() {
+  User& user = User::Instance();
+  ++user.TotalGameStuckTimes;
+  ++user.CurLevelGameStuckTimes;
 }
 
 }  // namespace
@@ -67,51 +135,31 @@ EventsListener::~EventsListener() {
   EventDispatcher::RemoveListener(board::event::GameStuck, On<&EventsListener::OnGameStuck>(this));
 }
 
+// The orders in which the game hears of a level. Whoever arrives adds a line at its place.
+
 void EventsListener::OnEnterGame() {
-  User& user = User::Instance();
-  user.CurLevelGetExtraStepCount = 0;
-  user.LevelTimesUse = 0;
-  user.IsAddLevelTimesUse = true;
   // After a board that was stuck the same try goes on, and so does a level that was cut off.
   const bool isNewTry = GameEntryManager::Instance().LastGameState != EnLastGameState::Stuck &&
                         !LevelRecord::Current().Interrupted();
-  if (isNewTry) AddGameStartEvent();
-  if (user.Add5stepsFirstShow == 1) {
-    user.Add5stepsFirstShow = 2;
-    player::PlayerServices::Current().Report("Add5steps_First_Show_Retain");
-  }
-  if (!isNewTry) return;
-  ++user.FlyDogCurRankStartTimes;
-  ++user.LevelAttemptTime;
+  Call<&RestartLevelClock>();
+  if (isNewTry) Call<&EventsListener::AddGameStartEvent>();
+  Call<&ReportFirstOfferOfMoves>();
+  if (isNewTry) Call<&CountTry>();
 }
 
 // --- won ---
 
 // The next level is open from this moment on, whatever becomes of the bonus.
 void EventsListener::OnLevelPassBeforeBonus() {
-  LevelRecord::DeleteRecordData();
-  User& user = User::Instance();
-  const LevelManager& level = LevelManager::Instance();
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
-  user.IsAddLevelTimesUse = false;
-  CountPass(user, level.Difficulty());
-  user.UpdateLevelData(level.OpenLevel);
-  user.OnPassLevel();
-  user.AddLastLevelPassState(true);
-  user.AddRealLastLevelPassState(user.CurLevelGetExtraStepCount == 0);
-  user.MaxLevelFailCount() = 0;
-  user.MaxLevelAdd5stepsCoinNum() = 0;
-  user.CurLevelGameStuckTimes = 0;
-  user.FailedTimes = 0;
-  user.DailyFailedTimes = 0;
-  ++user.ContinueWinLevel;
-  if (user.IsNeedPraise()) {
-    ++user.PraisePopAppearIntervalLevel;
-    ++user.PraisePopWinningStreakCount;
-    ++user.PraisePopWinCountOneDay;
-  }
-  user.LastLevelIsFinish = true;
-  rewards::LifeManager::Instance().AddLiveForGameComplete();
+  Call<&LevelRecord::DeleteRecordData>();
+  Call<&StopLevelClock>();
+  Call<&CountPass>();
+  Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
+  Call<&CountWin>();
+  Call<&rewards::LifeManager::AddLiveForGameComplete>();
+  Call<&SetUIPraiseDate>();
+  User::Instance().LastLevelIsFinish = true;
 }
 
 void EventsListener::SendPassLevelReward() {
@@ -132,11 +180,11 @@ void EventsListener::SendPassLevelReward() {
 void EventsListener::OnGameComplete() {
   EventDispatcher::Notify(level::event::OnHideLevelPassPanel);
   EventDispatcher::Notify(level::event::OnHideGameTopPanel);
-  player::PlayerServices::Current().ReportToTests("game_complete", 1);
-  rewards::GiveFreeBooster();
-  rewards::TryPopRewardThousand();
-  AddGameEndEvent("complete");
-  LevelRecord::DeleteRecordData();
+  Call<&EventsListener::ReportGameComplete>();
+  Call<&rewards::GiveFreeBooster>();
+  Call<&rewards::TryPopRewardThousand>();
+  Call<&EventsListener::AddGameEndEvent>("complete");
+  Call<&LevelRecord::DeleteRecordData>();
   EndLevel(true, m_life.Token()).Start();
 }
 
@@ -144,42 +192,28 @@ void EventsListener::OnGameComplete() {
 
 // `reason` is "target_uncomplete", or "exit" when the player gave up.
 void EventsListener::OnGameFailed(std::string reason) {
-  const bool isGivenUp = reason == "exit";
+  const bool isGivenUp = reason == "exit", isTargetMissed = reason == "target_uncomplete";
   GameEntryManager::Instance().LastGameState = isGivenUp ? EnLastGameState::Quit : EnLastGameState::Failed;
-  User& user = User::Instance();
-  user.IsAddLevelTimesUse = false;
-  user.AddLastLevelPassState(false);
-  user.AddRealLastLevelPassState(false);
-  ++user.MaxLevelFailCount();
-  user.PredictFailNum += 1;
-  user.ContinueWinLevel = 0;
-  user.StreakNumAfterSpecifiedLevel = 0;
-  if (user.IsNeedPraise()) user.PraisePopWinningStreakCount = 0;
-  AddGameEndEvent(reason);
-  if (isGivenUp) {
-    AddGameQuitEvent();
-  } else if (reason == "target_uncomplete") {
-    ++user.FailedTimes;
-    ++user.DailyFailedTimes;
-    ++user.TotalFailCount;
-    AddGameFailedEvent();
-  }
-  user.LastLevelIsFinish = true;
-  LevelRecord::DeleteRecordData();
+  Call<&StopLevelClock>();
+  Call<&CountLoss>(isTargetMissed);
+  Call<&ClearUIPraiseDate>();
+  Call<&EventsListener::AddGameEndEvent>(reason);
+  if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
+  if (isTargetMissed) Call<&EventsListener::AddGameFailedEvent>();
+  User::Instance().LastLevelIsFinish = true;
+  Call<&LevelRecord::DeleteRecordData>();
   EndLevel(false, m_life.Token()).Start();
 }
 
 void EventsListener::OnGameStuck() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
-  LevelRecord::DeleteRecordData();
-  AddGameStuckEvent();
-  User& user = User::Instance();
-  ++user.TotalGameStuckTimes;
-  ++user.CurLevelGameStuckTimes;
+  Call<&LevelRecord::DeleteRecordData>();
+  Call<&EventsListener::AddGameStuckEvent>();
+  Call<&CountStuckBoard>();
   level::UICtrlGameRestart::OpenUI();
 }
 
-void EventsListener::SettleUnfinishedLevel() {
+void EventsListener::OnLevelQuit() {
   User& user = User::Instance();
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
@@ -190,7 +224,7 @@ void EventsListener::SettleUnfinishedLevel() {
 // The board is in the middle of a step when it tells its end, and can only be taken down after it.
 engine::Task<> EventsListener::EndLevel(bool isWon, engine::CancelToken) {
   co_await engine::NextFrame();
-  engine::Guarded("end of the level", [=] { LevelManager::Instance().OnQuit(isWon); });
+  Call<&LevelManager::OnQuit>(isWon);
   if (engine::Camera* camera = AppFacade::Instance().Camera2D()) {
     camera->orthographicSize = config::GameSettings::Get().BaseCameraSize;
   }

@@ -15,7 +15,7 @@ class EventsListener {
   ~EventsListener();
 
   // A level that the game was closed in counts as lost. At home, once the player's data is there.
-  static void SettleUnfinishedLevel();
+  static void OnLevelQuit();
   static std::string GetCurActivityRank();  // in the event that counts levels won in a row; for analytics
 
  private:
@@ -28,6 +28,7 @@ class EventsListener {
   engine::Task<> EndLevel(bool isWon, engine::CancelToken owner);
   // --- told to analytics: EventsListener_Reports.cpp ---
   static void AddGameStartEvent();
+  static void ReportGameComplete();
   static void AddGameEndEvent(const std::string& status);
   static void AddGameQuitEvent();
   static void AddGameFailedEvent();

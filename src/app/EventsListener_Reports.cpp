@@ -106,6 +106,8 @@ void EventsListener::AddGameStartEvent() {
   services.ReportToTests("vx_level_start", attempts == 0);
 }
 
+void EventsListener::ReportGameComplete() { PlayerServices::Current().ReportToTests("game_complete", 1); }
+
 void EventsListener::AddGameEndEvent(const std::string& status) {
   User& user = User::Instance();
   const bool hasScreen = level::UICtrlGame::UICtrl() != nullptr;
@@ -215,8 +217,8 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
               {{"status", status},
                {"activity_rank", GetCurActivityRank()},
                {"icon_teamevents_show", ValueOr("icon_teamevents_show", "empty")},
-               {"restore_num", std::to_string(std::exchange(LevelRecord::RecordLevelRestoreTimes, 0))},
                {"game_start_extramoves_type", hasScreen ? user.GameStartExtraMovesType : ""}});
+  LevelRecord::RecordLevelRestoreTimes = 0;
   const bool isWon = status == "complete";
   PlayerServices& services = PlayerServices::Current();
   services.ReportToTests("game_end", 1);

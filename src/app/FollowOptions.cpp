@@ -56,7 +56,7 @@ engine::Task<> LetMachinePlay(int moves) {
   }
 }
 
-bool ChooseLevel(const StartOptions& options) {
+bool ChooseByOptions(const StartOptions& options) {
   if (!options.trial.empty()) return ChooseTrial(options.trial, options.seed);
   return options.level && ChooseLevel(options.level, options.seed);
 }
@@ -93,7 +93,7 @@ void SetPlayerData(const std::vector<std::string>& assignments) {
 engine::Task<> FollowOptions(StartOptions options) {
   const auto isAtHome = [] { return AppStateManager::Instance().IsMainState(); };
   co_await engine::Until(isAtHome);
-  if (ChooseLevel(options)) {
+  if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (options.moves) co_await LetMachinePlay(options.moves);
   }

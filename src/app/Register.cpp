@@ -1,18 +1,11 @@
-#include "app/Register.h"
+#include "core/Register.h"
 
 #include "app/UIGameLoading.h"
-#include "board/Register.h"
-#include "core/Register.h"
-#include "engine/content/Template.h"
-#include "ui/Register.h"
 
 namespace app {
 
-void RegisterComponents() {
-  core::RegisterComponents();
-  board::RegisterComponents();
-  ui::RegisterComponents();
-  engine::RegisterComponent<UIGameLoading>("UIGameLoading");
-}
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<UIGameLoading>("UIGameLoading");
+});
 
 }  // namespace app

@@ -2,9 +2,11 @@
 
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
+#include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
+#include "board/DropColors.h"
 #include "board/TiledMap.h"
 #include "config/GameTable.h"
 #include "config/level/LevelFileMgr.h"
@@ -15,6 +17,7 @@
 #include "engine/loop/Task.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -68,6 +71,7 @@ struct ForPlayer : player::PlayerServices {
   void ShowLowMemoryPopup() override { ShowLowMemory().Start(); }
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
+  int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
@@ -102,6 +106,17 @@ struct ForLevelWindows : level::LevelServices {
   void ShowBuyLives() override { rewards::OfferLives(); }
 };
 
+// What the reports of a level tell of others: a row for each parameter.
+struct ForReports : level::ReportValues {
+  std::string Value(std::string_view parameter) override {
+    static const std::map<std::string_view, std::string (*)()> values = {
+        {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
+    };
+    const auto value = values.find(parameter);
+    return value == values.end() ? std::string() : value->second();
+  }
+};
+
 struct ForWindows : ui::UIServices {
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
@@ -116,11 +131,13 @@ void ConnectServices() {
   static ForPlayer forPlayer;
   static ForLevels forLevels;
   static ForLevelWindows forLevelWindows;
+  static ForReports forReports;
   static ForWindows forWindows;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
   level::LevelServices::SetCurrent(&forLevelWindows);
+  level::ReportValues::SetCurrent(&forReports);
   ui::UIServices::SetCurrent(&forWindows);
 }
 

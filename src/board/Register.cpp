@@ -1,5 +1,4 @@
-#include "board/Register.h"
-
+#include "core/Register.h"
 #include "board/blockers/core/BlockTable.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/CustomParticleColor.h"
@@ -13,31 +12,29 @@
 #include "board/view/BlockerMono.h"
 #include "board/view/JoinedBackgroundMono.h"
 #include "config/TableFormat.h"
-#include "engine/content/Template.h"
 
 namespace board {
 
-void RegisterTables(config::TableList& tables) {
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   using namespace config::GameTable;
   tables.Add("BlockTable", BlockTableAsset);
   tables.Add("EffectTable", EffectTableAsset);
   tables.Add("FinishStatePriorityTable", FinishStatePriorityTableAsset);
-}
+});
 
-void RegisterComponents() {
-  using engine::RegisterComponent;
-  RegisterComponent<AddFiveFlyAni>("AddFiveFlyAni");
-  RegisterComponent<BezierFlyer>("BezierFlyer");
-  RegisterComponent<BlockerMono>("BlockerMono");
-  RegisterComponent<CollectAnimation>("CollectAnimation");
-  RegisterComponent<CustomizeColorBehaviour>("CustomizeColorBehaviour");
-  RegisterComponent<CustomParticleColorBehaviour>("CustomParticleColorBehaviour");
-  RegisterComponent<GetCoinEffect>("GetCoinEffect");
-  RegisterComponent<JoinedBackgroundMono>("JoinedBackgroundMono");
-  RegisterComponent<MoveUIEffect>("MoveUIEffect");
-  RegisterComponent<SquareBangBehaviour>("SquareBangBehaviour");
-  RegisterComponent<TargetPanelFlyAni>("TargetPanelFlyAni");
-  RegisterComponent<UICollectAnimation>("UICollectAnimation");
-}
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<AddFiveFlyAni>("AddFiveFlyAni");
+  components.Add<BezierFlyer>("BezierFlyer");
+  components.Add<BlockerMono>("BlockerMono");
+  components.Add<CollectAnimation>("CollectAnimation");
+  components.Add<CustomizeColorBehaviour>("CustomizeColorBehaviour");
+  components.Add<CustomParticleColorBehaviour>("CustomParticleColorBehaviour");
+  components.Add<GetCoinEffect>("GetCoinEffect");
+  components.Add<JoinedBackgroundMono>("JoinedBackgroundMono");
+  components.Add<MoveUIEffect>("MoveUIEffect");
+  components.Add<SquareBangBehaviour>("SquareBangBehaviour");
+  components.Add<TargetPanelFlyAni>("TargetPanelFlyAni");
+  components.Add<UICollectAnimation>("UICollectAnimation");
+});
 
 }  // namespace board

@@ -1,10 +1,11 @@
 #include "boosters/BoostProductTable.h"
 #include "config/TableFormat.h"
+#include "core/Registration.h"
 
 namespace boosters {
 
-void RegisterTables(config::TableList& tables) {
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("BoostProductTable", config::GameTable::BoostProductTableAsset);
-}
+});
 
 }  // namespace boosters

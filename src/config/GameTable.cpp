@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "assets/AssetManager.h"
-#include "config/Register.h"
 #include "config/TableFormat.h"
 #include "config/TableOrder.h"
 #include "config/tables/DictionaryTable.h"
 #include "config/tables/LevelTables.h"
 #include "core/DebugView.h"
+#include "core/Registration.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
 
@@ -22,7 +22,7 @@ bool s_isReloadTable = false, s_isReloadFuuuTable = false;
 TableList& Tables() {
   static TableList& tables = *[] {
     auto* all = new TableList;
-    RegisterAllTables(*all);
+    core::Registration<TableList>::FillAll(*all);
     SortByLoadOrder(all->Main());
     return all;
   }();

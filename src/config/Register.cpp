@@ -1,5 +1,3 @@
-#include "config/Register.h"
-
 #include "config/TableFormat.h"
 #include "config/tables/AINamesTable.h"
 #include "config/tables/AppConstConfigTable.h"
@@ -13,27 +11,11 @@
 #include "config/tables/OpeningMovieSubtitleTable.h"
 #include "config/tables/QualitySettingTable.h"
 #include "config/tables/VibrateTable.h"
-
-// The folders with tables. One that a partial build leaves out (-DONLY) is null here, hence weak.
-namespace board {
-[[gnu::weak]] void RegisterTables(config::TableList& tables);
-}
-namespace boosters {
-[[gnu::weak]] void RegisterTables(config::TableList& tables);
-}
-namespace level {
-[[gnu::weak]] void RegisterTables(config::TableList& tables);
-}
-namespace rewards {
-[[gnu::weak]] void RegisterTables(config::TableList& tables);
-}
-namespace ui {
-[[gnu::weak]] void RegisterTables(config::TableList& tables);
-}
+#include "core/Registration.h"
 
 namespace config {
 
-void RegisterTables(TableList& tables) {
+const core::Registration<TableList> s_tables([](TableList& tables) {
   using namespace GameTable;
   tables.Add("AINamesTable", GameTable::AINamesTable);
   tables.Add("AudiosTable", AudiosTableAsset);
@@ -58,13 +40,6 @@ void RegisterTables(TableList& tables) {
   tables.AddOnDemand("LevelPredictionTable", LevelPredictionTableAsset);
   tables.AddOnDemand("QualitySettingTable", QualitySettingTableAsset);
   tables.AddOnDemand("SingleLevelTestTable", CMSTestTableAsset);
-}
-
-void RegisterAllTables(TableList& tables) {
-  for (auto* folder : {&RegisterTables, &board::RegisterTables, &boosters::RegisterTables,
-                       &level::RegisterTables, &rewards::RegisterTables, &ui::RegisterTables}) {
-    if (folder) folder(tables);
-  }
-}
+});
 
 }  // namespace config

@@ -185,9 +185,9 @@ TableConfig ConfigOf(std::string_view assetName, T& table) {
 }
 
 // What a folder's Register.cpp fills:
-//   void RegisterTables(config::TableList& tables) {
+//   const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
 //     tables.Add("BlockTable", config::GameTable::BlockTableAsset);
-//   }
+//   });
 class TableList {
  public:
   // Read by the pass at start-up, from the main package.

@@ -11,24 +11,29 @@
 #include "core/modules/MemoryPoolModule.h"
 #include "core/modules/Procedure.h"
 #include "core/profiling/FPSInfoGUI.h"
-#include "engine/content/Template.h"
+#include "core/Registration.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextGraphic.h"
 
 namespace core {
 
+const Registration<ComponentList> s_components([](ComponentList& components) {
+  components.Add<DebugView>("DebugView");
+  components.Add<DontDestroy>("DontDestroy");
+  components.Add<FPSInfoGUI>("FPSInfoGUI");
+  components.Add<FsmModule>("FsmModule");
+  components.Add<GrayEffect>("GrayEffect");
+  components.Add<MemoryPoolModule>("MemoryPoolModule");
+  components.Add<Mirror>("Mirror");
+  components.Add<ProcedureModule>("ProcedureModule");
+  components.Add<RemoteDownloadDemo>("RemoteDownloadDemo");
+  components.Add<SpriteMirror>("SpriteMirror");
+  components.Add<UIColorEffect>("UIColorEffect");
+});
+
 void RegisterComponents() {
-  engine::RegisterComponent<DebugView>("DebugView");
-  engine::RegisterComponent<DontDestroy>("DontDestroy");
-  engine::RegisterComponent<FPSInfoGUI>("FPSInfoGUI");
-  engine::RegisterComponent<FsmModule>("FsmModule");
-  engine::RegisterComponent<GrayEffect>("GrayEffect");
-  engine::RegisterComponent<MemoryPoolModule>("MemoryPoolModule");
-  engine::RegisterComponent<Mirror>("Mirror");
-  engine::RegisterComponent<ProcedureModule>("ProcedureModule");
-  engine::RegisterComponent<RemoteDownloadDemo>("RemoteDownloadDemo");
-  engine::RegisterComponent<SpriteMirror>("SpriteMirror");
-  engine::RegisterComponent<UIColorEffect>("UIColorEffect");
+  ComponentList components;
+  Registration<ComponentList>::FillAll(components);
 }
 
 }  // namespace core

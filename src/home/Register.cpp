@@ -1,8 +1,11 @@
+#include "core/Registration.h"
 #include "home/UICtrlLevelMap.h"
 #include "ui/core/WindowList.h"
 
 namespace home {
 
-void RegisterWindows(ui::WindowList& windows) { windows.Add<UICtrlLevelMap>(); }
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlLevelMap>();
+});
 
 }  // namespace home

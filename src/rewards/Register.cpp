@@ -1,5 +1,5 @@
+#include "core/Register.h"
 #include "config/TableFormat.h"
-#include "engine/content/Template.h"
 #include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/lives/UIItemLives.h"
@@ -12,15 +12,15 @@
 
 namespace rewards {
 
-void RegisterTables(config::TableList& tables) {
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   using namespace config::GameTable;
   tables.Add("FreeLiveTable", FreeLiveTableAsset);
   tables.Add("RandomRewardTable", RandomRewardTableAsset);
   tables.Add("RewardReplaceTable", RewardReplaceTableAsset);
   tables.Add("RewardTable", RewardTableAsset);
-}
+});
 
-void RegisterWindows(ui::WindowList& windows) {
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCommonBoxReward>();
   windows.Add<UICtrlCommonGiftBoxReward>();
   windows.Add<UICtrlCommonReward>();
@@ -32,8 +32,11 @@ void RegisterWindows(ui::WindowList& windows) {
                                                   engine::Node& parent) -> ui::UIItemBase* {
     return GUIItemNum::Create(&parent, {reward.RewardId, reward.Count});
   };
-  engine::RegisterComponent<CurrencyText>("CurrencyText");
-  engine::RegisterComponent<RewardTarget>("RewardTarget");
-}
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<CurrencyText>("CurrencyText");
+  components.Add<RewardTarget>("RewardTarget");
+});
 
 }  // namespace rewards

@@ -1,5 +1,4 @@
-#include "ui/Register.h"
-
+#include "core/Register.h"
 #include "config/TableFormat.h"
 #include "engine/draw/Material.h"
 #include "ui/core/PlainWindow.h"
@@ -40,94 +39,79 @@
 #include "ui/widgets/UIEffectAutoDisableOnScale.h"
 #include "ui/widgets/UIItemSelfInfo.h"
 
-// The folders with windows. One that a partial build leaves out (-DONLY) is null here, hence weak.
-namespace home {
-[[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
-}
-namespace level {
-[[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
-}
-
-namespace rewards {
-[[gnu::weak]] void RegisterWindows(ui::WindowList& windows);
-}
-
 namespace ui {
 
-void RegisterPopups(WindowList& windows);
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<GUIButton>("Button");
+  components.Add<SimpleTextMeshPro>("Text");
 
-void RegisterComponents() {
-  using engine::RegisterComponent;
-  RegisterComponent<GUIButton>("Button");
-  RegisterComponent<SimpleTextMeshPro>("Text");
-
-  RegisterComponent<ButtonScale>("ButtonScale");
-  RegisterComponent<CenteredTwoItemLayoutGroup>("CenteredTwoItemLayoutGroup");
-  RegisterComponent<CircleProgressBarHeadFollewer>("CircleProgressBarHeadFollewer");
-  RegisterComponent<CollectEffectMono>("CollectEffectMono");
-  RegisterComponent<CommonScaleAniController>("CommonScaleAniController");
-  RegisterComponent<ControlActive>("ControlActive");
-  RegisterComponent<ControlColor>("ControlColor");
-  RegisterComponent<ControlImage>("ControlImage");
-  RegisterComponent<ControlImageMaterail>("ControlImageMaterail");
-  RegisterComponent<Controller>("Controller");
-  RegisterComponent<ControlTransform>("ControlTransform");
-  RegisterComponent<FirstAnimationCallback>("FirstAnimationCallback");
-  RegisterComponent<GDPRHyperlinks>("GDPRHyperlinks");
-  RegisterComponent<GUIButtonCustomScale>("GUIButtonCustomScale");
-  RegisterComponent<GUICircleProgress>("GUICircleProgress");
-  RegisterComponent<GUIFillProgressBar>("GUIFillProgressBar");
-  RegisterComponent<GUIInfiniteScrollMoveAniHelper>("GUIInfiniteScrollMoveAniHelper");
-  RegisterComponent<GUIInfiniteScrollView>("GUIInfiniteScrollView");
-  RegisterComponent<GUIInfiniteScrollViewExtraButton>("GUIInfiniteScrollViewExtraButton");
-  RegisterComponent<GUIInfiniteScrollViewItemAnim>("GUIInfiniteScrollViewItemAnim");
-  RegisterComponent<GUINamesAdapter>("GUINamesAdapter");
-  RegisterComponent<GUIProgress>("GUIProgress");
-  RegisterComponent<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
-  RegisterComponent<GUIScrollRect>("GUIScrollRect");
-  RegisterComponent<GUISimpleProgressBar>("GUISimpleProgressBar");
-  RegisterComponent<GUISliceProgressBar>("GUISliceProgressBar");
-  RegisterComponent<GUITextMeshProGroup>("GUITextMeshProGroup");
-  RegisterComponent<GUIUnevenProgressBar>("GUIUnevenProgressBar");
-  RegisterComponent<HotfixColor>("HotfixColor");
-  RegisterComponent<HotfixController>("HotfixController");
-  RegisterComponent<HotfixImage>("HotfixImage");
-  RegisterComponent<HotfixPrefab>("HotfixPrefab");
-  RegisterComponent<HotfixText>("HotfixText");
-  RegisterComponent<HotfixTextAdapter>("HotfixTextAdapter");
-  RegisterComponent<PageView>("PageView");
-  RegisterComponent<PopupStepAnim>("PopupStepAnim");
-  RegisterComponent<ProgressBar>("ProgressBar");
-  RegisterComponent<ProgressTrackMesh>("ProgressTrackMesh");
-  RegisterComponent<SpriteAnimation>("SpriteAnimation");
-  RegisterComponent<TabGroupController>("TabGroupController");
-  RegisterComponent<TabItemComponent>("TabItemComponent");
-  RegisterComponent<TabSliderSwitch>("TabSliderSwitch");
-  RegisterComponent<TMPWidthConstraint>("TMPWidthConstraint");
-  RegisterComponent<TopDynamicCanvasListener>("TopDynamicCanvasListener");
-  RegisterComponent<TopSafeAreaAdapter>("TopSafeAreaAdapter");
-  RegisterComponent<UICenterHelper>("UICenterHelper");
-  RegisterComponent<UICommonTick>("UICommonTick");
-  RegisterComponent<UIDimGroup>("UIDimGroup");
-  RegisterComponent<UIEffectAutoDisableOnScale>("UIEffectAutoDisableOnScale");
-  RegisterComponent<UIGrayGroup>("UIGrayGroup");
-  RegisterComponent<UIInstructionAdapter>("UIInstructionAdapter");
-  RegisterComponent<UIList>("UIList");
-  RegisterComponent<UITextColor>("UITextColor");
+  components.Add<ButtonScale>("ButtonScale");
+  components.Add<CenteredTwoItemLayoutGroup>("CenteredTwoItemLayoutGroup");
+  components.Add<CircleProgressBarHeadFollewer>("CircleProgressBarHeadFollewer");
+  components.Add<CollectEffectMono>("CollectEffectMono");
+  components.Add<CommonScaleAniController>("CommonScaleAniController");
+  components.Add<ControlActive>("ControlActive");
+  components.Add<ControlColor>("ControlColor");
+  components.Add<ControlImage>("ControlImage");
+  components.Add<ControlImageMaterail>("ControlImageMaterail");
+  components.Add<Controller>("Controller");
+  components.Add<ControlTransform>("ControlTransform");
+  components.Add<FirstAnimationCallback>("FirstAnimationCallback");
+  components.Add<GDPRHyperlinks>("GDPRHyperlinks");
+  components.Add<GUIButtonCustomScale>("GUIButtonCustomScale");
+  components.Add<GUICircleProgress>("GUICircleProgress");
+  components.Add<GUIFillProgressBar>("GUIFillProgressBar");
+  components.Add<GUIInfiniteScrollMoveAniHelper>("GUIInfiniteScrollMoveAniHelper");
+  components.Add<GUIInfiniteScrollView>("GUIInfiniteScrollView");
+  components.Add<GUIInfiniteScrollViewExtraButton>("GUIInfiniteScrollViewExtraButton");
+  components.Add<GUIInfiniteScrollViewItemAnim>("GUIInfiniteScrollViewItemAnim");
+  components.Add<GUINamesAdapter>("GUINamesAdapter");
+  components.Add<GUIProgress>("GUIProgress");
+  components.Add<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
+  components.Add<GUIScrollRect>("GUIScrollRect");
+  components.Add<GUISimpleProgressBar>("GUISimpleProgressBar");
+  components.Add<GUISliceProgressBar>("GUISliceProgressBar");
+  components.Add<GUITextMeshProGroup>("GUITextMeshProGroup");
+  components.Add<GUIUnevenProgressBar>("GUIUnevenProgressBar");
+  components.Add<HotfixColor>("HotfixColor");
+  components.Add<HotfixController>("HotfixController");
+  components.Add<HotfixImage>("HotfixImage");
+  components.Add<HotfixPrefab>("HotfixPrefab");
+  components.Add<HotfixText>("HotfixText");
+  components.Add<HotfixTextAdapter>("HotfixTextAdapter");
+  components.Add<PageView>("PageView");
+  components.Add<PopupStepAnim>("PopupStepAnim");
+  components.Add<ProgressBar>("ProgressBar");
+  components.Add<ProgressTrackMesh>("ProgressTrackMesh");
+  components.Add<SpriteAnimation>("SpriteAnimation");
+  components.Add<TabGroupController>("TabGroupController");
+  components.Add<TabItemComponent>("TabItemComponent");
+  components.Add<TabSliderSwitch>("TabSliderSwitch");
+  components.Add<TMPWidthConstraint>("TMPWidthConstraint");
+  components.Add<TopDynamicCanvasListener>("TopDynamicCanvasListener");
+  components.Add<TopSafeAreaAdapter>("TopSafeAreaAdapter");
+  components.Add<UICenterHelper>("UICenterHelper");
+  components.Add<UICommonTick>("UICommonTick");
+  components.Add<UIDimGroup>("UIDimGroup");
+  components.Add<UIEffectAutoDisableOnScale>("UIEffectAutoDisableOnScale");
+  components.Add<UIGrayGroup>("UIGrayGroup");
+  components.Add<UIInstructionAdapter>("UIInstructionAdapter");
+  components.Add<UIList>("UIList");
+  components.Add<UITextColor>("UITextColor");
   ViewData::Register();
   PlainWindow::Register();
-  WindowList::All().AddItem<CommonActivityClock>();
-  WindowList::All().AddItem<GUICurveHeadProgress>();
-  WindowList::All().AddItem<UIItemSelfInfo>();
-  for (auto* folder :
-       {&RegisterPopups, &home::RegisterWindows, &level::RegisterWindows, &rewards::RegisterWindows}) {
-    if (folder) folder(WindowList::All());
-  }
-}
+  core::Registration<WindowList>::FillAll(WindowList::All());
+});
 
-void RegisterTables(config::TableList& tables) {
+const core::Registration<WindowList> s_windows([](WindowList& windows) {
+  windows.AddItem<CommonActivityClock>();
+  windows.AddItem<GUICurveHeadProgress>();
+  windows.AddItem<UIItemSelfInfo>();
+});
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("AutoPopTable", config::GameTable::AutoPopTableAsset);
   tables.Add("UICtrlConfig", config::GameTable::UICtrlConfigTableAsset);
-}
+});
 
 }  // namespace ui

@@ -29,11 +29,12 @@ using app::EventDispatcher;
 using player::User;
 
 struct AtLevelThree : player::PlayerServices {
-  int OpenLevel() override { return 3; }
-  void ReportToTests(std::string_view event, double value) override {
+  int level = 3;
+  int OpenLevel() override { return level; }
+  void SendToTests(std::string_view event, double value) override {
     if (event.starts_with("vx_")) told += std::string(event) + (value == 0 ? " 0, " : " 1, ");
   }
-  void ReportToAttribution(std::string_view event) override { told += std::string(event) + ", "; }
+  void SendToAttribution(std::string_view event) override { told += std::string(event) + ", "; }
   std::string told;
 };
 
@@ -105,15 +106,41 @@ TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
 TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
   level::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
   const int failures = user().MaxLevelFailCount();
-  app::EventsListener::SettleUnfinishedLevel();
-  app::EventsListener::SettleUnfinishedLevel();
+  user().StreakNumAfterSpecifiedLevel = 4;
+  app::EventsListener::OnLevelQuit();
+  app::EventsListener::OnLevelQuit();
   EXPECT_EQ(user().MaxLevelFailCount(), failures + 1);
+  EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 0);
+}
+
+// They add moves to the offer to go on.
+TEST_F(EventsListenerTest, FailuresAreThoseOfOneLevel) {
+  user().CheckLastPlayingLevel();
+  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  user().CheckLastPlayingLevel();  // the same one again
+  EXPECT_EQ(user().FailedTimes, 1);
+  services.level = 4;
+  user().CheckLastPlayingLevel();
+  EXPECT_EQ(user().FailedTimes, 0);
+}
+
+TEST_F(EventsListenerTest, AFailingReportHoldsUpNoEnd) {
+  struct : ui::UIServices {
+    void SendReport(std::string_view, std::vector<std::string>) override {
+      throw std::runtime_error("offline");
+    }
+  } offline;
+  ui::UIServices::SetCurrent(&offline);
+  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  ui::UIServices::SetCurrent(nullptr);
+  Step(2);
+  EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
 }
 
 TEST_F(EventsListenerTest, AnalyticsHearsHowTheLevelEnded) {
   struct : ui::UIServices {
     std::vector<std::string> told;
-    void Report(std::string_view event, std::vector<std::string> parameters) override {
+    void SendReport(std::string_view event, std::vector<std::string> parameters) override {
       told.push_back(std::string(event));
       for (size_t i = 0; i + 1 < parameters.size(); i += 2) {
         if (parameters[i] == "status") told.back() += " " + parameters[i + 1];

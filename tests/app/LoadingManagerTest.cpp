@@ -1,7 +1,6 @@
 // The way between home and a level: what the player sees of it, and that it never gets stuck.
 #include "app/LoadingManager.h"
 
-#include "app/Register.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "support/ProbeState.h"
@@ -17,7 +16,6 @@ using tests::ProbeState;
 
 struct LoadingManagerTest : tests::Windows {
   LoadingManagerTest() {
-    app::RegisterComponents();
     states.Clear();
     loading.Reset();
     loading.ShowsViewIntoLevel = loading.ShowsViewOutOfLevel = true;

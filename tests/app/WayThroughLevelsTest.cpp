@@ -16,6 +16,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
+#include "home/UICtrlLevelMap.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
@@ -209,6 +210,26 @@ TEST_F(WayThroughLevelsTest, OnTheWayHomeItIsTooLateToTryAgain) {
   app::RetryLevel();  // two buttons at once
   EXPECT_TRUE(Comes([] { return !AppStateManager::Instance().IsGamePlayState(); }));
   EXPECT_TRUE(AppStateManager::Instance().IsMainState());
+}
+
+TEST_F(WayThroughLevelsTest, HomesWindowsStayAtHome) {
+  ui::GUIManager::Instance().OpenUI("UICtrlCommonConfirmTip");
+  Windows::Wait(1);
+  app::PlayLevel(1);
+  ASSERT_TRUE(LevelBegins(1));
+  EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlCommonConfirmTip"), nullptr);
+}
+
+// They would pay again, and count for the newest one.
+TEST_F(WayThroughLevelsTest, WonLevelsAreNotPlayedAgain) {
+  User::Instance().MaxLevel = 3;
+  ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>()->Show();
+  Windows::Click("LevelSpot");  // the first one
+  Windows::Wait(1);
+  EXPECT_FALSE(Windows::IsShown("CloseBtn_btn"));  // of the card before a level
+  Windows::Click("PlayBtn");
+  Windows::Wait(1);
+  EXPECT_TRUE(Windows::IsShown("CloseBtn_btn"));
 }
 
 struct CutOffLevel : app::LevelRecord {

@@ -5,13 +5,12 @@
 
 #include "board/FallingManager.h"
 #include "board/FSM.h"
-#include "board/Register.h"
 #include "board/TiledMap.h"
 #include "config/ContentSource.h"
+#include "config/GameTable.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelSource.h"
 #include "config/TableFormat.h"
-#include "config/tables/IconTable.h"
 #include "core/TimerManager.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -38,11 +37,9 @@ std::string PlainLevel(std::string_view board) {
 }
 
 void LoadBoardTables() {
-  config::TableList tables;
-  board::RegisterTables(tables);
-  tables.Add("IconTable", config::GameTable::IconTableAsset);  // for boards that are shown
-  for (const config::TableConfig& table : tables.Main()) {
-    const std::string path = engine::Format("tables/{}.json", table.AssetName);
+  for (const char* name : {"BlockTable", "EffectTable", "FinishStatePriorityTable", "IconTable"}) {
+    const config::TableConfig& table = *config::GameTable::FindTable(name);
+    const std::string path = engine::Format("tables/{}.json", name);
     static std::map<std::string, std::string> encoded;
     std::string& bytes = encoded[path];
     if (bytes.empty()) bytes = config::EncodeContent(path, ReadContent(path)).bytes;

@@ -6,6 +6,7 @@
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
+#include "core/Register.h"
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
@@ -15,12 +16,6 @@
 #include "ui/core/GUIManager.h"
 #include "ui/core/UICtrlConfigTable.h"
 #include "ui/core/UIViewBase.h"
-#include "ui/Register.h"
-
-// Some windows show parts of the board's; null where a build leaves it out (-DONLY).
-namespace board {
-[[gnu::weak]] void RegisterComponents();
-}
 
 namespace tests {
 
@@ -49,8 +44,7 @@ Windows::Windows() {
   engine::Loop::Reset();
   engine::Content::Reset();
   engine::Engine::Connect();
-  ui::RegisterComponents();
-  if (board::RegisterComponents) board::RegisterComponents();
+  core::RegisterComponents();
   LoadWindowContent();
   auto& manager = ui::GUIManager::Instance();
   manager.Start(nullptr);

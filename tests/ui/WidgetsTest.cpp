@@ -3,7 +3,6 @@
 
 #include "core/effects/GrayEffect.h"
 #include "core/GameServices.h"
-#include "core/Register.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
 #include "player/User.h"
@@ -196,7 +195,6 @@ TEST_F(WidgetsTest, ALanguageCanHaveItsOwnSizeOfLetters) {
 }
 
 TEST_F(WidgetsTest, EffectsWaitUntilATextStandsStill) {
-  core::RegisterComponents();
   Node* node = Make(R"({ "components": { "Text": {}, "GrayEffect": {}, "UIEffectAutoDisableOnScale": {} },
       "children": [ { "name": "Off", "components": { "Image": {}, "GrayEffect": { "enabled": false } } } ] })");
   auto* effect = node->Get<core::GrayEffect>();

@@ -1,14 +1,10 @@
 #include <map>
 
+#include "core/Register.h"
 #include "engine/content/Template.h"
 #include "engine/Engine.h"
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
-
-// Null in a partial build without the application (-DONLY), hence weak.
-namespace app {
-[[gnu::weak]] void RegisterComponents();
-}
 
 namespace pack {
 namespace {
@@ -20,7 +16,7 @@ class TemplateCheck {
  public:
   explicit TemplateCheck(Packing& packing) : m_packing(packing) {
     engine::Engine::Connect();
-    app::RegisterComponents();
+    core::RegisterComponents();
     m_root = engine::Node::Create("Check", nullptr, false);
   }
   ~TemplateCheck() { m_root->DestroyNow(); }
@@ -65,11 +61,11 @@ class TemplateCheck {
 
 void PackTemplates(Packing& packing) {
   std::optional<TemplateCheck> check;
-  if (app::RegisterComponents) {
-    check.emplace(packing);
-  } else {
-    packing.progress("not checked: this build has not all components");
-  }
+#ifdef PARTIAL_BUILD
+  packing.progress("not checked: this build has not all components");
+#else
+  check.emplace(packing);
+#endif
   for (const std::string& file : packing.FilesIn("templates")) {
     auto json = packing.ReadJson(file);
     if (!json) continue;

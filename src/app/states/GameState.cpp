@@ -4,8 +4,8 @@
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "core/Call.h"
 #include "core/utils/Screen.h"
-#include "engine/base/Guard.h"
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelServices.h"
@@ -16,9 +16,24 @@
 
 namespace app {
 
-using engine::Guarded;
+using core::Call;
 using level::LevelManager;
 using player::User;
+
+namespace {
+
+void PreloadAdverts() {
+  level::LevelServices::Current().PreloadAdvert();
+  level::LevelServices::Current().PreloadInterstitial("preload_interstitial");
+}
+
+void CountLevelTime() {
+  User& user = User::Instance();
+  ++user.Frame;
+  if (user.IsAddLevelTimesUse) user.LevelTimesUse += core::Utils::GetFixedUnscaledDeltaTime();
+}
+
+}  // namespace
 
 void GameLoadingState::OnEnter(IState* lastState) {
   if (lastState) m_lastState = lastState->GetStateType();
@@ -29,11 +44,8 @@ void GameState::OnEnter(IState*) {
   User& user = User::Instance();
   user.Frame = 1;
   if (user.LastMaxLevel != user.MaxLevel) user.LastMaxLevel = user.MaxLevel.Get();
-  user.CheckLastPlayingLevel();
-  Guarded("adverts", [] {
-    level::LevelServices::Current().PreloadAdvert();
-    level::LevelServices::Current().PreloadInterstitial("preload_interstitial");
-  });
+  Call<&User::CheckLastPlayingLevel>();
+  Call<&PreloadAdverts>();
   StartGame().Start();
 }
 
@@ -47,7 +59,7 @@ engine::Task<> GameState::StartGame() {
   } catch (...) {
     failure = std::current_exception();
   }
-  Guarded("speed", [] { level::Poster_GameAcceleration::Instance().UpdateGameTimeScale(); });
+  Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
   if (failure) std::rethrow_exception(failure);
 }
@@ -62,22 +74,17 @@ engine::Task<> GameState::DelayShow() {
 }
 
 void GameState::OnFixedUpdate() {
-  User& user = User::Instance();
-  ++user.Frame;
-  if (user.IsAddLevelTimesUse) user.LevelTimesUse += core::Utils::GetFixedUnscaledDeltaTime();
-  Guarded("player", [&] { user.OnFixedUpdate(); });
-  Guarded("windows", [] { ui::GUIManager::Instance().OnFixedUpdate(); });
-  Guarded("lives", [] { rewards::LifeManager::Instance().OnFixedUpdate(); });
-  Guarded("level", [] { LevelManager::OnFixedUpdate(); });
+  Call<&CountLevelTime>();
+  Call<&rewards::LifeManager::OnFixedUpdate>();
+  Call<&User::OnFixedUpdate>();
+  Call<&ui::GUIManager::OnFixedUpdate>();
+  Call<&LevelManager::OnFixedUpdate>();
 }
 
-void GameState::OnExist() { UnloadAllAsset(); }
-
-void GameState::UnloadAllAsset() {
-  Guarded("windows", [] { ui::GUIManager::Instance().CloseAllUI(); });
-  LevelManager& level = LevelManager::Instance();
-  Guarded("level", [&] { level.OnQuit(level.IsPassLevelSuccess()); });
-  assets::AssetManager::UnloadUnusedAssets();
+void GameState::OnExist() {
+  Call<&ui::GUIManager::CloseAllUI>();
+  Call<&LevelManager::OnQuit>(LevelManager::Instance().IsPassLevelSuccess());
+  Call<&assets::AssetManager::UnloadUnusedAssets>();
 }
 
 }  // namespace app

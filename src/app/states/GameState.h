@@ -26,7 +26,6 @@ class GameState : public StateBase {
  private:
   engine::Task<> StartGame();
   engine::Task<> DelayShow();
-  void UnloadAllAsset();
 };
 
 }  // namespace app

@@ -2,10 +2,6 @@
 
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
-#include "player/User.h"
-#include "rewards/BackpackManager.h"
-#include "rewards/DelayRewardManager.h"
-#include "rewards/lives/LifeManager.h"
 
 namespace app {
 
@@ -17,11 +13,7 @@ engine::Task<> LoadingState::Load() {
   co_await config::GameTable::AsyncLoadTable();
   config::GameTable::LoadLevelConfigTable();
   config::GameTable::LoadLevelColorTable();
-  rewards::BackpackManager::Instance().Init();
-  rewards::LifeManager::Instance().Init();
-  player::User::Instance().UserLoginInit();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
-  SwitchState(ENState::enMain);
+  SwitchState(ENState::enLogin);
 }
 
 }  // namespace app

@@ -1,5 +1,5 @@
 #pragma once
-// The start: reads the tables and texts, then goes home.
+// The start: reads the tables and texts.
 #include "app/AppStateManager.h"
 #include "engine/loop/Task.h"
 

@@ -3,6 +3,8 @@
 #include "app/EventsListener.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
+#include "assets/AssetManager.h"
+#include "core/Call.h"
 #include "home/UICtrlLevelMap.h"
 #include "level/GameAcceleration.h"
 #include "level/windows/LevelPopups.h"
@@ -14,22 +16,34 @@
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
+namespace {
 
-void MainState::OnInit(IState* lastState) {
+using core::Call;
+using player::User;
+
+void ShowHome() { home::UICtrlLevelMap::OpenUI(); }
+
+}  // namespace
+
+void MainState::OnInit(IState*) {
   m_isLogin = true;
-  EventsListener::SettleUnfinishedLevel();
-  OnEnter(lastState);
+  Call<&User::CheckNewDayMainState>();
+  AsyncLoad();
+  Call<&EventsListener::OnLevelQuit>();
 }
 
 void MainState::OnEnter(IState*) {
-  player::User& user = player::User::Instance();
-  user.IsOnEnterGame = true;  // from now on the player's data is stored
-  user.CheckNewDayMainState();
-  level::Poster_GameAcceleration::Instance().UpdateGameTimeScale();
-  home::UICtrlLevelMap::OpenUI();
-  LoadingManager& loading = LoadingManager::Instance();
-  if (!std::exchange(m_isLogin, false)) loading.OnAddLevelOutLoadingEndEvent();
-  loading.Finish(SceneType::NormalGame);
+  m_isLogin = false;
+  AsyncLoad();
+}
+
+// The home screen, and who has something to do once it stands.
+void MainState::AsyncLoad() {
+  User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
+  Call<&ShowHome>();
+  if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();
+  Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
+  LoadingManager::Instance().Finish(SceneType::NormalGame);
 }
 
 // After all that home has to say.
@@ -53,14 +67,15 @@ void MainState::OnRender() {
 
 void MainState::OnExist() {
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
-  rewards::RewardMoveManager::Instance().OnStopAllMove();
-  home::UICtrlLevelMap::CloseUI();
+  Call<&rewards::RewardMoveManager::OnStopAllMove>();
+  Call<&ui::GUIManager::CloseAllUI>();
+  Call<&assets::AssetManager::UnloadUnusedAssets>();
 }
 
 void MainState::OnFixedUpdate() {
-  player::User::Instance().OnFixedUpdate();
-  ui::GUIManager::Instance().OnFixedUpdate();
-  rewards::LifeManager::Instance().OnFixedUpdate();
+  Call<&rewards::LifeManager::OnFixedUpdate>();
+  Call<&User::OnFixedUpdate>();
+  Call<&ui::GUIManager::OnFixedUpdate>();
 }
 
 }  // namespace app

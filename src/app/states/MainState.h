@@ -14,6 +14,7 @@ class MainState : public StateBase {
   void OnFixedUpdate() override;
 
  private:
+  void AsyncLoad();
   bool m_isLogin = false;  // it is entered for the first time
 };
 

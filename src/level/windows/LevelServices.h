@@ -1,5 +1,5 @@
 #pragma once
-// What the windows of a level ask of lives, adverts and the shop, which come later.
+// What the windows of a level ask of others: each part names its owner, who answers in app/Services.cpp.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -22,7 +22,7 @@ enum class PurchaseFrom {
 
 class LevelServices : public core::ServiceBase<LevelServices> {
  public:
-  // --- lives ---
+  // --- lives: LifeManager ---
   virtual bool IsUnlimitLife() { return true; }
   virtual bool HasLife() { return true; }         // or needs none
   virtual bool SpendLife() { return true; }       // for a new try; false with none left
@@ -30,7 +30,7 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual void ShowFreeLife(FreeLiveGetWay, std::function<void()> then) { then(); }
   virtual void ShowBuyLives() {}
 
-  // --- adverts that give something ---
+  // --- adverts that give something: ADProxy ---
   enum class Place { FreeBooster, AddSteps, DoubleFrom };
   virtual bool IsAdvertOffered(Place) { return false; }  // by the rules for this player
   virtual int AdvertsLeftToday(Place) { return -1; }     // -1: as many as the player likes
@@ -39,12 +39,12 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual bool CheckAdvert() { return IsAdvertReady(); }  // when it isn't ready, the player is told why
   virtual void ShowAdvert(Place, std::function<void(bool rewarded)> answer) { answer(false); }
 
-  // --- adverts between two pages: "failedpage", "succeedpage" ---
+  // --- adverts between two pages, "failedpage" and "succeedpage": ADProxy ---
   virtual void PreloadInterstitial(std::string_view /*place*/) {}
   // Calls back when it has gone, at once when none is shown.
   virtual void ShowInterstitial(std::string_view /*place*/, std::function<void()> then) { then(); }
 
-  // --- coins and the shop ---
+  // --- coins and the shop: ShopManager, CoinBuffMgr, UserDailyActiveEsManager ---
   // Calls back when it was left, with the name of the gift bag that was bought there for its moves, or none.
   // False: there is no shop.
   virtual bool OpenShop(PurchaseFrom, std::function<void(const std::string& giftBag)> /*closed*/) {
@@ -56,11 +56,11 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual int ApplyCoinBuff(int coins) { return coins; }  // what a win pays while one lasts
   virtual void AddCoinBuffRecord(int /*coins*/) {}        // what the player got by it
 
-  // --- boosters on the board that rests ---
+  // --- boosters on the board that rests: BoostUseManager ---
   virtual void PlaceBooster(int /*itemType*/) {}
   virtual void ForgetPlacedBoosters() {}  // their cells may be used again
 
-  virtual bool IsOneHitWinLevel() { return false; }
+  virtual bool IsOneHitWinLevel() { return false; }  // OneHitWinManager
 };
 
 // Tells what the obstacles of a level are and how they are cleared.

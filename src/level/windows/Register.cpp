@@ -1,3 +1,4 @@
+#include "core/Register.h"
 #include "config/TableFormat.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/windows/AddMovesManager.h"
@@ -22,7 +23,7 @@
 
 namespace level {
 
-void RegisterWindows(ui::WindowList& windows) {
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlAddFive>();
   windows.Add<UICtrlAddFiveRewardsGroup>();
   windows.Add<UICtrlAddFiveRewardsVerticalGroup>();
@@ -48,14 +49,17 @@ void RegisterWindows(ui::WindowList& windows) {
 
   windows.AddItem<AddFiveRewardItem>();
   windows.AddItem<SaveDialogCommonAsset>();
-  engine::RegisterComponent<AdvertTag>("AdvertTag");
-  engine::RegisterComponent<UICtrlGameStateHandle>("UICtrlGameStateHandle");
-}
+});
 
-void RegisterTables(config::TableList& tables) {
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<AdvertTag>("AdvertTag");
+  components.Add<UICtrlGameStateHandle>("UICtrlGameStateHandle");
+});
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("AddMovesTable", config::GameTable::AddMovesTableAsset);
   tables.Add("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
   tables.AddOnDemand("NewbieGuideTable", config::GameTable::NewbieGuideTableAsset);
-}
+});
 
 }  // namespace level

@@ -2,10 +2,6 @@
 // How each window lies, comes in and ends, by the name of its template.
 #include "config/Table.h"
 
-namespace config {
-class TableList;
-}
-
 namespace ui {
 
 struct UICtrlConfigTableData {
@@ -27,8 +23,6 @@ class UICtrlConfigTable : public config::Table<UICtrlConfigTableData, &UICtrlCon
     return found;
   }
 };
-
-void RegisterTables(config::TableList& tables);
 
 }  // namespace ui
 

@@ -2,10 +2,10 @@
 // All classes of windows and widgets by name: for tools and tests that open any of them, and for those that
 // have no drawn template yet. A folder of the interface lists its own in Register.cpp:
 //
-//   void RegisterWindows(WindowList& windows) {
+//   const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 //     windows.Add<UICtrlShop>();
 //     windows.AddItem<UIItemPack>();
-//   }
+//   });
 #include <map>
 #include <memory>
 #include <string>

@@ -1,3 +1,4 @@
+#include "core/Register.h"
 #include "ui/core/WindowList.h"
 #include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -12,7 +13,7 @@
 
 namespace ui {
 
-void RegisterPopups(WindowList& windows) {
+const core::Registration<WindowList> s_windows([](WindowList& windows) {
   windows.Add<UICtrlCommonConfirmTip>();
   windows.Add<UICtrlCommonGuide>();
   windows.Add<UICtrlCommonQuit>();
@@ -23,9 +24,11 @@ void RegisterPopups(WindowList& windows) {
   windows.Add<UICtrlLayerChanger>();
   windows.Add<UICtrlProgressHUD>();
   windows.Add<UICtrlWebShow>();
+});
 
-  engine::RegisterComponent<GuideBackdrop>("GuideBackdrop");
-  engine::RegisterComponent<GuideHand>("GuideHand");
-}
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<GuideBackdrop>("GuideBackdrop");
+  components.Add<GuideHand>("GuideHand");
+});
 
 }  // namespace ui

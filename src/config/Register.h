@@ -1,8 +1,0 @@
-#pragma once
-
-namespace config {
-
-class TableList;
-void RegisterAllTables(TableList& tables);  // of every folder
-
-}  // namespace config
