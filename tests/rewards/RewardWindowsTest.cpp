@@ -1,6 +1,7 @@
 #include "rewards/ui/RewardWindows.h"
 
 #include "config/ContentSource.h"
+#include "engine/ui/EventSystem.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
@@ -46,11 +47,13 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
       bool hasClosed = false;
       open({.RewardDataList = rewards, .DelayRenderFromWayStr = kWay}, [&] { hasClosed = true; });
       Wait(count > 0 ? 8 : 1);  // a box opens by itself after five seconds
+      const engine::Vec2 place{200, 400};
+      EXPECT_EQ(engine::EventSystem::IsOverInterface(place), count > 0);
       if (count > 0) Click("NormalBtn");
       Wait(4);
       EXPECT_TRUE(hasClosed);
       EXPECT_EQ(user().Gems, coins + 10 * count);
-      EXPECT_FALSE(IsShown("NormalBtn"));
+      EXPECT_FALSE(engine::EventSystem::IsOverInterface(place)) << "what lies below can be touched again";
     }
   }
 }
