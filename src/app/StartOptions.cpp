@@ -15,7 +15,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there
-  --set Lives=2      sets a value of the player's by its key; as often as wanted
+  --set Gems=900     sets a value of the player's by its key; as often as wanted
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
                      prints the template that one without a drawn one has
   --picture FILE     writes a picture (PNG) and ends
@@ -76,7 +76,7 @@ StartOptions StartOptions::Read(int argc, char** argv) {
     } else if (option == "--moves") {
       options.moves = int(Number(option, value));
     } else if (option == "--set") {
-      if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Lives=2 for example");
+      if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Gems=900 for example");
       options.set.push_back(value);
     } else if (option == "--after") {
       options.after = float(Number(option, value));
