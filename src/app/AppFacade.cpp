@@ -2,6 +2,9 @@
 
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
+#include "app/device/AudiosManager.h"
+#include "app/device/Platform.h"
+#include "app/device/QualitySettingManager.h"
 #include "app/LevelEntry.h"
 #include "app/ReflectionHelper.h"
 #include "app/Services.h"
@@ -33,6 +36,18 @@ using engine::On;
 using player::User;
 using storage::StorageManager;
 
+namespace {
+
+// One for each group of the mixer.
+engine::AudioSource* AddSource(const char* group, Node* root) {
+  auto* source = Node::Create(group, root)->Add<engine::AudioSource>();
+  source->group = group;
+  source->loop = true;
+  return source;
+}
+
+}  // namespace
+
 // What the windows and the board stand in.
 void AppFacade::CreateScene() {
   Node* root = Node::Create("GameRoot");
@@ -43,6 +58,7 @@ void AppFacade::CreateScene() {
   m_camera = cameraNode->Add<engine::Camera>();
   m_camera->background = engine::Color::Hex(0x7CC8F0);
   m_scene = Node::Create("SceneRoot", root);
+  AudiosManager::Instance().OnStart(AddSource("Music", root), AddSource("Sound", root));
 
   auto* ground = Node::Create("Background", root, false)->Add<engine::Canvas>();
   ground->camera = m_camera;
@@ -55,6 +71,9 @@ void AppFacade::CreateScene() {
 engine::Task<> AppFacade::OnStart() {
   ConnectServices();
   core::RegisterComponents();
+  QualitySettingManager::Instance().Init();
+  QualitySettingManager::Instance().SetTargetFrame();
+  Platform::Instance().Init();
   ReflectionHelper::InitializeSingletonManagers();
   CreateScene();
   ui::GUIManager::Instance().Start(nullptr);
@@ -78,6 +97,8 @@ engine::Task<> AppFacade::OnStart() {
   Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
 
   co_await engine::NextFrame();
+  Platform::Instance().Start();
+  EventDispatcher::Notify(event::OnConnectivityChanged, Platform::Instance().NetworkState());
   AppStateManager::Instance().OnStart();
 }
 
@@ -92,6 +113,7 @@ void AppFacade::OnFixedUpdate() {
   Call<&User::FixedUpdateAppTime>();
   if (!User::Instance().IsClearingUserData) Call<&StorageManager::Update>();
   Call<&core::ActionManager::OnUpdate>();
+  Call<&AudiosManager::OnFixedUpdate>();
 }
 
 void AppFacade::OnFocus(bool isFocused) { EventDispatcher::Notify(event::OnApplicationFocus, isFocused); }
@@ -114,6 +136,7 @@ void AppFacade::OnAppBackground() {
 
 void AppFacade::OnAppForeground() {
   IsQuit = false;
+  Call<&Platform::RefreshNetworkState>();
   Call<&User::UpdateAppTime>();
   EventDispatcher::Notify(event::OnApplicationBackToGame);
 }

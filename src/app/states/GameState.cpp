@@ -1,6 +1,8 @@
 #include "app/states/GameState.h"
 
 #include "app/AppEvents.h"
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -69,6 +71,7 @@ void GameState::OnRender() { DelayShow().Start(); }
 engine::Task<> GameState::DelayShow() {
   co_await engine::NextFrame();
   if (!AppStateManager::Instance().IsGamePlayState()) co_return;
+  Call<&AudiosManager::OnGameState>();
   EventDispatcher::Notify(event::EntryLevel);
   LevelManager::Instance().PlayGame();
 }
@@ -77,6 +80,7 @@ void GameState::OnFixedUpdate() {
   Call<&CountLevelTime>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
   Call<&User::OnFixedUpdate>();
+  Call<&VibrateManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();
   Call<&LevelManager::OnFixedUpdate>();
 }

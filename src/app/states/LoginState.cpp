@@ -1,5 +1,6 @@
 #include "app/states/LoginState.h"
 
+#include "app/device/VibrateManager.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
 #include "player/User.h"
@@ -17,6 +18,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
+  Call<&VibrateManager::Init>();
   Call<&core::Utils::CalculateScreenData>();
   OnEnter(lastState);
 }

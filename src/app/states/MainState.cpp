@@ -1,5 +1,7 @@
 #include "app/states/MainState.h"
 
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
@@ -41,6 +43,7 @@ void MainState::OnEnter(IState*) {
 void MainState::AsyncLoad() {
   User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
   Call<&ShowHome>();
+  Call<&AudiosManager::OnHomeState>();
   if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();
   Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
@@ -75,6 +78,7 @@ void MainState::OnExist() {
 void MainState::OnFixedUpdate() {
   Call<&rewards::LifeManager::OnFixedUpdate>();
   Call<&User::OnFixedUpdate>();
+  Call<&VibrateManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();
 }
 

@@ -1,11 +1,11 @@
 #include "level/windows/ScreenStage.h"
 
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "app/EventDispatcher.h"
 #include "board/BoardEvents.h"
 #include "config/GameSettings.h"
-#include "config/tables/AudiosTable.h"
 #include "engine/input/GameInput.h"
-#include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "level/LevelManager.h"
@@ -105,15 +105,16 @@ void ScreenStage::HideSkip() { UICtrlSkipComplete::CloseUI(); }
 
 // ---------------------------------------------------------------- heard
 
-// Sounds that many pieces make at once are heard once in a while.
 void ScreenStage::PlaySound(int audioId, bool limited) {
-  const config::AudiosTableData* row = config::GameTable::AudiosTableAsset.Lookup(audioId);
-  if (!row) return;
-  const double now = engine::Time::Real();
-  double& last = m_lastPlayed.try_emplace(audioId, -1e9).first->second;
-  if (limited && now - last < row->LimitTime) return;
-  last = now;
-  ui::UIServices::Current().PlaySound(audioId);
+  if (limited) {
+    app::AudiosManager::Instance().PlayLimitSound(audioId);
+  } else {
+    app::AudiosManager::Instance().PlayOneShot(audioId);
+  }
+}
+
+void ScreenStage::Vibrate(int scene) {
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene(scene));
 }
 
 }  // namespace level

@@ -2,8 +2,6 @@
 // Brings what a level asks of its screen onto the level's windows:
 //
 //   LevelManager::Instance().SetStage(std::make_unique<ScreenStage>());
-#include <map>
-
 #include "board/LevelStage.h"
 
 namespace level {
@@ -21,6 +19,7 @@ class ScreenStage final : public board::LevelStage {
   void ShowCompleteWord() override;
   void HideSkip() override;
   void PlaySound(int audioId, bool limited) override;
+  void Vibrate(int scene) override;
 
  private:
   void OnTargetTipsHasDone();
@@ -28,7 +27,6 @@ class ScreenStage final : public board::LevelStage {
   void OnShowAddFive();
   Done m_targetsSeen;                             // the level waits for it
   std::function<void(bool taken)> m_movesAnswer;  // and for this
-  std::map<int, double> m_lastPlayed;             // sounds, and when
 };
 
 }  // namespace level

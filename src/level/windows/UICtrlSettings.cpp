@@ -1,11 +1,12 @@
 #include "level/windows/UICtrlSettings.h"
 
 #include "app/AppEvents.h"
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "board/BoardEvents.h"
 #include "config/GameSettings.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "engine/sound/AudioMixer.h"
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelServices.h"
@@ -18,6 +19,7 @@
 namespace level {
 namespace {
 
+using app::AudiosManager;
 using engine::On;
 using player::User;
 
@@ -25,11 +27,6 @@ constexpr int MAX_MIXER_VOLUME = 1, MIN_MIXER_VOLUME = -80;  // as they are stor
 constexpr float CLICK_AUDIO_LENGTH = 0.2f;                   // seconds: the click is still heard
 constexpr int kSpeedTipText = 23550, kSpeedText = 23551;
 constexpr char SETTING_CLOSE_CLIP_NAME[] = "ui_setting_btn_close";
-
-void SetVolume(db::Pref<int>& stored, const char* parameter, bool isOn) {
-  stored = isOn ? MAX_MIXER_VOLUME : MIN_MIXER_VOLUME;
-  engine::AudioMixer::SetFloat(parameter, isOn ? 0 : float(MIN_MIXER_VOLUME));
-}
 
 void ReportClick(const char* event) { ui::UIServices::Current().Report(event, {"set_from", "gamepage"}); }
 
@@ -92,7 +89,7 @@ void UICtrlSettings::OnClickSoundBtn() {
   m_isMuting = !turnOn;
   uiview->SoundOff_obj.SetActive(!turnOn);
   if (turnOn) {
-    SetVolume(user.Sound, "SoundVolume", true);
+    AudiosManager::Instance().SetSoundVolume(MAX_MIXER_VOLUME);
   } else {
     RegisterTimer(CLICK_AUDIO_LENGTH, [this] { Mute(); });
   }
@@ -100,13 +97,12 @@ void UICtrlSettings::OnClickSoundBtn() {
 }
 
 void UICtrlSettings::Mute() {
-  if (std::exchange(m_isMuting, false)) SetVolume(User::Instance().Sound, "SoundVolume", false);
+  if (std::exchange(m_isMuting, false)) AudiosManager::Instance().SetSoundVolume(MIN_MIXER_VOLUME);
 }
 
 void UICtrlSettings::OnClickMusicBtn() {
-  User& user = User::Instance();
-  const bool turnOn = user.Music <= 0;
-  SetVolume(user.Music, "MusicVolume", turnOn);
+  const bool turnOn = !AudiosManager::Instance().IsMusicSwitch();
+  AudiosManager::Instance().SetMusicVolume(turnOn ? MAX_MIXER_VOLUME : MIN_MIXER_VOLUME);
   SetCurState();
   ReportClick(turnOn ? "Setting_MusicON_Click" : "Setting_MusicOFF_Click");
 }
@@ -114,7 +110,7 @@ void UICtrlSettings::OnClickMusicBtn() {
 void UICtrlSettings::OnClickVibrateBtn() {
   User& user = User::Instance();
   user.Vibrate = !user.Vibrate;
-  if (user.Vibrate) ui::UIServices::Current().VibrateForClick();
+  app::VibrateManager::Instance().Vibrate(app::VibrateStrength::Weak);
   SetCurState();
   ui::UIServices::Current().Report("Setting_Vibrate_Click",
                                    {"set_from", m_data == SettingGuideState::Vibrate ? "guide" : "gamepage",

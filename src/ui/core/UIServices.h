@@ -17,7 +17,7 @@ namespace ui {
 class UIServices : public core::ServiceBase<UIServices> {
  public:
   virtual void PlaySound(int audioId);  // of AudiosTable
-  virtual void VibrateForClick() {}
+  virtual void VibrateForClick();
   virtual std::string StateName() { return {}; }          // of the application, for logs
   virtual std::string LoadingScreenName() { return {}; }  // of one that lies over all windows
   virtual bool IsBannerShown() { return false; }

@@ -1,0 +1,65 @@
+#pragma once
+// What only the phone itself knows and can do. Its own layer hands it in before the game starts; without one,
+// on a desktop, the answers are the ones given here. The game asks Platform and VibrateManager, not this.
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/ServiceBase.h"
+
+namespace app {
+
+// Read once, at the start.
+struct DeviceFacts {
+  std::string DeviceId = "editor", DeviceModel = "editor", DeviceBrand = "editor";
+  std::string DeviceOsVersion = "editor", OperatingSystem = "desktop", FingerPrint;
+  int DeviceSDK = 0;  // of the operating system
+  std::string VersionCode = "0", VersionName;
+  std::string CurrentCountry = "CN", SimCountryCode = "editor", DeviceDefaultLanguage = "editor";
+  std::string GenUUID32 = "none", UserAgent, NetworkType;
+  bool IsTablet = false, IsFoldable = false;
+  double FontSize = 1;  // the player's own scale
+
+  int ScreenRealWidth = 0, ScreenRealHeight = 0;  // pixels
+  std::string ScreenWidthDP, ScreenHeightDP;      // the same, independent of how fine they are
+  std::string CpuModel, CPUArchitecture = "none";
+  int CPUCores = 1, CPUMaxFreqKHz = -1;
+  int DeviceRAM = 0, APPJavaMaxRAM = 0;
+};
+
+// The graphics and the memory by which a quality is chosen; megabytes.
+struct DeviceHardware {
+  bool AstcSupports = false;  // compressed textures of 4 × 4 pixels
+  int GraphicsDeviceVendorID = 0;
+  int GraphicsMemorySize = 0, SystemMemorySize = 0;
+};
+
+// Changes while the game runs.
+struct DeviceMemory {
+  int DeviceAvailRAM = 0, DeviceThreshold = 0, APPTotalRAM = 0;
+  bool DeviceIsLowMemory = false;
+};
+
+class Phone : public core::ServiceBase<Phone> {
+ public:
+  virtual DeviceFacts Facts() { return {}; }
+  virtual std::optional<DeviceHardware> Hardware() { return {}; }  // none: strong enough for everything
+  virtual DeviceMemory Memory() { return {}; }
+
+  virtual bool IsConnected() { return true; }  // changes are told to Platform::OnConnectivityChanged
+  // The answer may come from any thread, or never.
+  virtual void RequestAdvertisingId(std::function<void(std::string id)> answer) { answer({}); }
+  virtual bool IsCanPostNotification() { return false; }
+  virtual std::string DefaultPreference(std::string_view /*key*/) { return {}; }
+
+  virtual void Restart() {}
+  virtual void ShowHomeScreen() {}
+  virtual void OpenPage(const std::string& /*address*/) {}
+
+  virtual bool HasVibrator() { return false; }
+  virtual void Vibrate(int /*milliseconds*/, int /*amplitude, to 255*/) {}
+  virtual void VibrateAsUsual() {}  // the phone's own pulse
+};
+
+}  // namespace app

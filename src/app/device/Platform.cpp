@@ -1,0 +1,67 @@
+#include "app/device/Platform.h"
+
+#include "app/AppEvents.h"
+#include "config/GlobalConfig.h"
+#include "core/ActionManager.h"
+#include "engine/window/Window.h"
+#include "player/User.h"
+
+namespace app {
+
+using player::User;
+
+void Platform::Init() {
+  static_cast<DeviceFacts&>(*this) = Phone::Current().Facts();
+  if (ScreenRealWidth <= 0 || ScreenRealHeight <= 0) {
+    const engine::Vec2 size = engine::Window::Size();
+    ScreenRealWidth = int(size.x), ScreenRealHeight = int(size.y);
+  }
+  m_networkState = Phone::Current().IsConnected();
+}
+
+void Platform::Start() {
+  Phone::Current().RequestAdvertisingId([this](std::string id) { GetGoogleAdIdCallback(id); });
+}
+
+// ---------------------------------------------------------------- the network
+
+void Platform::OnConnectivityChanged(bool isConnected) {
+  if (m_networkState.exchange(isConnected) == isConnected) return;
+  core::ActionManager::QueueOnMainThread([isConnected] {
+    if (User::Instance().IsInit) EventDispatcher::Notify(event::OnConnectivityChanged, isConnected);
+  });
+}
+
+void Platform::RefreshNetworkState() { OnConnectivityChanged(Phone::Current().IsConnected()); }
+
+// ---------------------------------------------------------------- ids
+
+void Platform::GetGoogleAdIdCallback(const std::string& id) {
+  if (!id.empty() && id != DEFAULT_ID) {
+    std::lock_guard lock(m_mutex);
+    m_adid = m_gaid = id;
+  }
+  core::ActionManager::QueueOnMainThread([this] {
+    const std::string own = User::Instance().PseudoID();
+    std::lock_guard lock(m_mutex);
+    if (m_adid.empty()) m_adid = own;
+  });
+}
+
+std::string Platform::ADID() const {
+  std::lock_guard lock(m_mutex);
+  return m_adid;
+}
+
+std::string Platform::GAID() const {
+  std::lock_guard lock(m_mutex);
+  return m_gaid;
+}
+
+std::string Platform::PackageName() const { return config::GlobalConfig::Instance().BUNDLE_NAME; }
+
+float Platform::ScreenRealHWRate() const { return float(ScreenRealHeight) / float(ScreenRealWidth); }
+
+void Platform::OpenRateUrl() { Phone::Current().OpenPage("market://details?id=" + PackageName()); }
+
+}  // namespace app
