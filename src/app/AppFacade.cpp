@@ -3,6 +3,7 @@
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/device/AudiosManager.h"
+#include "app/device/GameViewport.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "app/LevelEntry.h"
@@ -26,6 +27,7 @@
 #include "player/User.h"
 #include "storage/StorageManager.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/UIEvents.h"
 
 namespace app {
 
@@ -79,8 +81,12 @@ engine::Task<> AppFacade::OnStart() {
   ui::GUIManager::Instance().Start(nullptr);
   // Windows lie in the board's world: pieces fly from one onto the other.
   ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main)->GetInParent<engine::Canvas>()->camera = m_camera;
+  ScreenChangeDetector::Instance().OnUpdate();
   core::Utils::CalculateScreenData();
   level::LevelManager::Instance().ShowIn(SceneRoot(), Camera2D());
+  EventDispatcher::AddListener(
+      ui::event::OnScreenResolutionChanged,
+      On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
   ConnectLevelWindows();
   m_eventsListener.emplace();
 
@@ -103,6 +109,7 @@ engine::Task<> AppFacade::OnStart() {
 }
 
 void AppFacade::OnUpdate() {
+  ScreenChangeDetector::Instance().OnUpdate();
   db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
   AppStateManager::Instance().OnUpdate();
 }

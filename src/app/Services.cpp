@@ -2,6 +2,8 @@
 
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
+#include "app/device/GameViewport.h"
+#include "app/device/Platform.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
@@ -42,6 +44,9 @@ struct ForCore : core::GameServices {
   int MaxLevel() override { return User::Instance().MaxLevel; }
   core::DateTime AppTime() override { return User::Instance().AppTime.Get(); }
   std::string Text(int id) override { return config::GameTable::GetStr(id); }
+  bool IsNetworkState() override { return Platform::Instance().NetworkState(); }
+  std::string AdID() override { return Platform::Instance().ADID(); }
+  engine::Rect GameViewport() override { return app::GameViewport::PixelRect(); }
   engine::Camera* Camera2D() override { return AppFacade::Instance().Camera2D(); }
   std::shared_ptr<const engine::Sprite> LoadSprite(std::string_view name) override {
     return assets::AssetManager::LoadSprite(name, true);

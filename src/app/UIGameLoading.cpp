@@ -1,9 +1,9 @@
 #include "app/UIGameLoading.h"
 
+#include "app/device/GameViewport.h"
 #include "config/GameSettings.h"
 #include "core/utils/Random.h"
 #include "engine/loop/Task.h"
-#include "engine/window/Window.h"
 
 namespace app {
 
@@ -37,7 +37,7 @@ engine::Task<> UIGameLoading::Play(std::string state, std::function<void()> then
 
 void UIGameLoading::Adapt() {
   if (!Adapter) return;
-  const engine::Vec2 screen = engine::Window::Size();
+  const engine::Vec2 screen = GameViewport::PixelRect().Size();
   const config::GameSettings& settings = config::GameSettings::Get();
   const float usualShape = settings.BaseHeight / settings.BaseWidth;
   Adapter->SetLocalScale(std::min(1.0f, screen.y / screen.x / usualShape));

@@ -154,7 +154,8 @@ Camera* Canvas::GetCamera() const {
 
 float Canvas::ScaleFactor() const {
   const Canvas& root = Root();
-  const Vec2 pixels = root.camera ? root.camera->PixelRect().Size() : Window::Size();
+  const Camera* shownBy = GetCamera();
+  const Vec2 pixels = shownBy ? shownBy->PixelRect().Size() : Window::Size();
   return std::min(pixels.x / root.referenceSize.x, pixels.y / root.referenceSize.y);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/draw/Camera.h"
 #include "engine/input/GameInput.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
@@ -241,6 +242,8 @@ std::vector<PointerHit> EventSystem::HitsAt(Vec2 screen) {
   for (Canvas* canvas : Canvas::All()) {
     auto* raycaster = canvas->GetNode().Get<GraphicRaycaster>();
     if (!raycaster || !raycaster->IsRunning()) continue;
+    const Camera* camera = canvas->GetCamera();
+    if (camera && !camera->PixelRect().Contains(screen)) continue;
     const Node* parent = canvas->GetNode().Parent();
     Finder{*canvas, canvas->ScreenToWorld(screen), hits}.Search(
         canvas->GetNode(), parent ? CanvasGroup::At(*parent) : CanvasGroup::State());
