@@ -155,6 +155,9 @@ void AppFacade::OnAppQuit() {
   EventDispatcher::Notify(event::OnApplicationQuit);
   Call<&AppStateManager::OnAppQuit>();
   m_eventsListener.reset();
+  EventDispatcher::RemoveListener(
+      ui::event::OnScreenResolutionChanged,
+      On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
   Call<&User::OnDestroy>();
   Call<&StorageManager::Dispose>();
   Call<&db::DBManager::OnDestroy>();

@@ -8,14 +8,17 @@
 #include "app/LoadingManager.h"
 #include "board/FSM.h"
 #include "board/TargetData.h"
+#include "board/TiledMap.h"
 #include "config/ContentSource.h"
 #include "db/DBManager.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
+#include "engine/draw/Camera.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
+#include "engine/window/Window.h"
 #include "home/UICtrlLevelMap.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
@@ -230,6 +233,23 @@ TEST_F(WayThroughLevelsTest, WonLevelsAreNotPlayedAgain) {
   Windows::Click("PlayBtn");
   Windows::Wait(1);
   EXPECT_TRUE(Windows::IsShown("CloseBtn_btn"));
+}
+
+TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {
+  ASSERT_TRUE(EnterLevelOne());
+  const engine::Vec2 before = engine::Window::Size();
+  const engine::Camera& camera = *app::AppFacade::Instance().Camera2D();
+  const board::TiledMap& map = LevelManager::Instance().Map();
+  for (engine::Vec2 size : {engine::Vec2{2048, 1536}, {1536, 2048}, {1080, 2400}, {600, 600}}) {
+    engine::Window::SetSize(size);
+    Windows::Step(5);
+    const engine::Rect seen = camera.View();
+    EXPECT_GT(seen.width, 9 * board::Tiled::WIDTH) << size.x;
+    EXPECT_GT(seen.height, map.BoardWorldHeight() * 1.3f) << size.x << ", and the panels above and below";
+    EXPECT_LE(camera.PixelRect().width, size.y * 0.8f) << size.x;
+  }
+  engine::Window::SetSize(before);
+  Windows::Step(5);
 }
 
 struct CutOffLevel : app::LevelRecord {
