@@ -4,6 +4,7 @@
 
 #include "app/AppFacade.h"
 #include "app/FollowOptions.h"
+#include "app/StartGuard.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 
@@ -28,12 +29,16 @@ int main(int argc, char** argv) {
         .sound = !options.silent && !options.offscreen,
     });
     app::SetPlayerData(options.set);
-    app::AppFacade::Instance().OnStart().Start();
+    app::StartGuard::Run(app::AppFacade::Instance().OnStart());
     app::FollowOptions(options).Start();
     engine::Engine::Run();
     engine::Engine::Stop();
+    if (!app::StartGuard::Failure().empty()) throw std::runtime_error(app::StartGuard::Failure());
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
+    if (!options.headless && !options.offscreen) {
+      engine::Window::ShowMessage("The game can't start", e.what());
+    }
     return 1;
   }
   return 0;

@@ -11,6 +11,7 @@ inline constexpr Event<> OnLoadingFinishEnd{"OnLoadingFinishEnd"};      // the l
 inline constexpr Event<> OnApplicationOutGame{"OnApplicationOutGame"};  // into the background
 inline constexpr Event<> OnApplicationBackToGame{"OnApplicationBackToGame"};  // and back
 inline constexpr Event<bool> OnApplicationFocus{"OnApplicationFocus"};        // focused
+inline constexpr Event<> AppUpdateDataMigration{"AppUpdateDataMigration"};    // the game itself was updated
 inline constexpr Event<bool> OnConnectivityChanged{"OnConnectivityChanged"};  // online
 inline constexpr Event<> OnApplicationQuit{"OnApplicationQuit"};
 

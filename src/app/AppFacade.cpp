@@ -2,10 +2,12 @@
 
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
+#include "app/AppVersionChecker.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/GameViewport.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
+#include "app/device/SdkManager.h"
 #include "app/LevelEntry.h"
 #include "app/ReflectionHelper.h"
 #include "app/Services.h"
@@ -103,6 +105,8 @@ engine::Task<> AppFacade::OnStart() {
   Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
 
   co_await engine::NextFrame();
+  SdkManager::Instance().Init();
+  CheckOSAndAppVersion();
   Platform::Instance().Start();
   EventDispatcher::Notify(event::OnConnectivityChanged, Platform::Instance().NetworkState());
   AppStateManager::Instance().OnStart();

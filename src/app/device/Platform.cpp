@@ -1,6 +1,7 @@
 #include "app/device/Platform.h"
 
 #include "app/AppEvents.h"
+#include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
 #include "engine/window/Window.h"
@@ -16,6 +17,8 @@ void Platform::Init() {
     const engine::Vec2 size = engine::Window::Size();
     ScreenRealWidth = int(size.x), ScreenRealHeight = int(size.y);
   }
+  const config::GameSettings& build = config::GameSettings::Get();
+  if (VersionName.empty()) VersionName = build.buildVersion, VersionCode = build.buildVersionCode;
   m_networkState = Phone::Current().IsConnected();
 }
 

@@ -388,4 +388,8 @@ void Window::SetKeepAwake(bool awake) {
   awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
+void Window::ShowMessage(const char* title, const char* text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, text, nullptr);
+}
+
 }  // namespace engine

@@ -73,6 +73,7 @@ class Window {
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);
   static void SetKeepAwake(bool awake);
+  static void ShowMessage(const char* title, const char* text);  // of the system itself; until it is closed
 };
 
 }  // namespace engine

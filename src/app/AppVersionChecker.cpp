@@ -1,0 +1,58 @@
+#include "app/AppVersionChecker.h"
+
+#include "app/AppEvents.h"
+#include "app/device/Platform.h"
+#include "app/LevelRecord.h"
+#include "db/UserPrefs.h"
+#include "player/User.h"
+
+namespace app {
+
+using db::UserPrefs;
+using player::PlayerServices;
+using player::User;
+
+namespace {
+
+constexpr const char* kFirstVersion = "app_info_first_launch_version_name";
+constexpr const char* kFirstVersionCode = "app_info_first_launch_version_code";
+
+void CheckSystem() {
+  const std::string before = UserPrefs::Instance().OSPreviousVersion;
+  const std::string& now = Platform::Instance().DeviceOsVersion;
+  if (before == now) return;
+  if (!before.empty()) PlayerServices::Current().Report("os_update", {{"previous_os_version", "v" + before}});
+  UserPrefs::Instance().OSPreviousVersion = now;
+}
+
+void AppVersionChanged() {
+  const Platform& platform = Platform::Instance();
+  UserPrefs::Instance().AppPreviousVersion = platform.VersionName;
+  UserPrefs::Instance().AppPreviousVersionCode = platform.VersionCode;
+  const bool isFirst = UserPrefs::GetString(kFirstVersion).empty();
+  User::Instance().InstallUser = !isFirst;
+  if (isFirst) UserPrefs::SetString(kFirstVersion, platform.VersionName);
+  if (UserPrefs::GetString(kFirstVersionCode).empty()) {
+    UserPrefs::SetString(kFirstVersionCode, platform.VersionCode);
+  }
+  LevelRecord::DeleteRecordData();  // a level may be another one now
+}
+
+}  // namespace
+
+void CheckOSAndAppVersion() {
+  CheckSystem();
+  const Platform& platform = Platform::Instance();
+  const std::string name = UserPrefs::Instance().AppPreviousVersion;
+  std::string code = UserPrefs::Instance().AppPreviousVersionCode;
+  if (name == platform.VersionName && code == platform.VersionCode) return;
+  if (name.empty()) return AppVersionChanged();
+  if (code.empty()) code = platform.VersionCode;
+  PlayerServices::Current().Report(
+      "app_update", {{"previous_app_version", name}, {"previous_app_version_code", code + "_c"}});
+  AppVersionChanged();
+  User::Instance().IsNewVersion = true;
+  EventDispatcher::Notify(event::AppUpdateDataMigration);
+}
+
+}  // namespace app

@@ -1,0 +1,29 @@
+#pragma once
+// The language of the game: that of the phone, where the game has it. And which letters a name may have in
+// it.
+#include <string>
+#include <string_view>
+
+#include "core/NamedEnum.h"
+#include "core/SingletonBase.h"
+
+namespace app {
+
+// Named as the language's texts are.
+NAMED_ENUM(LanguageEnum, int32_t, en, ar, nl, fr, de, hi, id, it, ja, ko, pt, ru, es, th, tr, vi,
+           zhSimplified, zhTraditional)
+
+class MultipleLanguageManager : public core::SingletonBase<MultipleLanguageManager> {
+ public:
+  void Init();  // chooses the language and loads its texts; English ones stand in for what it lacks
+  LanguageEnum CurLanguage = LanguageEnum::en;
+
+  static LanguageEnum LanguageOf(std::string_view deviceLanguage, std::string_view country);
+  std::string MatchInput(std::string_view text) const;  // without letters that names can't have
+
+ private:
+  friend class core::SingletonBase<MultipleLanguageManager>;
+  MultipleLanguageManager() = default;
+};
+
+}  // namespace app

@@ -1,0 +1,48 @@
+#include "app/device/SdkManager.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "app/device/Platform.h"
+#include "db/UserPrefs.h"
+#include "player/User.h"
+
+namespace app {
+namespace {
+
+// The European Union, and those that keep its rules.
+constexpr std::string_view kConsentCountries[] = {
+    "AT", "BE", "BG", "HR", "CY", "CZ", "DK", "EE", "FI", "FR", "DE", "GR", "HU", "IS", "IE", "IT",
+    "LV", "LI", "LT", "LU", "MT", "NL", "NO", "PL", "PT", "RO", "SK", "SI", "ES", "SE", "GB"};
+
+}  // namespace
+
+void SdkManager::Init() {
+  const std::string& country = Platform::Instance().CurrentCountry;
+  const bool mustAsk = std::find(std::begin(kConsentCountries), std::end(kConsentCountries), country) !=
+                       std::end(kConsentCountries);
+  if (mustAsk) {
+    player::User::Instance().IsEuropeanCountry = true;
+  } else {
+    db::UserPrefs::Instance().GdprStatus = 1;
+  }
+}
+
+bool SdkManager::HasConsent() { return db::UserPrefs::Instance().GdprStatus == 1; }
+
+void SdkManager::UpdateSdkState(SdkType sdkType, SdkInitState state, const std::string& failReason) {
+  sdkStates.at(size_t(sdkType)) = {state, failReason};
+}
+
+std::string SdkManager::GetAllSdkStates() const {
+  std::string text;
+  for (size_t i = 0; i < sdkStates.size(); ++i) {
+    const auto& [state, reason] = sdkStates[i];
+    text += core::NameOf(SdkType(i)) + ":" + core::NameOf(state);
+    if (state == SdkInitState::InitFailed && !reason.empty()) text += "(FailReason:" + reason + ")";
+    text += "; ";
+  }
+  return text;
+}
+
+}  // namespace app
