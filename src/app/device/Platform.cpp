@@ -20,6 +20,8 @@ void Platform::Init() {
   const config::GameSettings& build = config::GameSettings::Get();
   if (VersionName.empty()) VersionName = build.buildVersion, VersionCode = build.buildVersionCode;
   m_networkState = Phone::Current().IsConnected();
+  std::lock_guard lock(m_mutex);
+  m_adid.clear(), m_gaid.clear();
 }
 
 void Platform::Start() {

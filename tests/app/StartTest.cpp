@@ -1,0 +1,150 @@
+// What the game finds out about itself and the phone before the player sees it.
+#include <gtest/gtest.h>
+
+#include "app/AppVersionChecker.h"
+#include "app/device/Platform.h"
+#include "app/device/SdkManager.h"
+#include "app/MultipleLanguageManager.h"
+#include "app/StartGuard.h"
+#include "assets/DiskUtils.h"
+#include "engine/files/Preferences.h"
+#include "player/User.h"
+#include "support/MotionFixture.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+using app::LanguageEnum;
+using app::MultipleLanguageManager;
+using app::Platform;
+using app::SdkInitState;
+using app::SdkManager;
+using app::SdkType;
+using player::User;
+
+struct StartTest : tests::MotionFixture {
+  struct Reports : player::PlayerServices {
+    Reports() { SetCurrent(this); }
+    ~Reports() override { SetCurrent(nullptr); }
+    void Report(std::string_view event, const Parameters& parameters) override {
+      told += std::string(event);
+      for (const auto& [name, value] : parameters) told += " " + value;
+      told += ", ";
+    }
+    std::string told;
+  };
+  void SetUp() override {
+    MotionFixture::SetUp();
+    User::Reset();
+    Platform::Instance().Init();
+  }
+  void TearDown() override {
+    Platform::Instance().Init();
+    User::Reset();
+    MotionFixture::TearDown();
+  }
+  tests::TemporaryFolder folder;
+  Reports reports;
+};
+
+engine::Task<> FailLater() {
+  co_await engine::NextFrame();
+  throw std::runtime_error("the tables are gone");
+}
+
+TEST_F(StartTest, AFailureEndsTheProgramAndIsTold) {
+  app::StartGuard::Run(FailLater());
+  EXPECT_FALSE(engine::Loop::IsQuitting());
+  engine::Loop::RunSteps(3);
+  EXPECT_TRUE(engine::Loop::IsQuitting());
+  EXPECT_EQ(app::StartGuard::Failure(), "the tables are gone");
+}
+
+TEST_F(StartTest, UpdatesAreNoticedOnce) {
+  Platform& platform = Platform::Instance();
+  platform.VersionName = "1.0", platform.VersionCode = "7", platform.DeviceOsVersion = "13";
+  app::CheckOSAndAppVersion();
+  EXPECT_EQ(reports.told, "") << "the first launch";
+  EXPECT_FALSE(User::Instance().IsNewVersion);
+  EXPECT_EQ(User::Instance().InstallUser, 0);
+
+  platform.VersionName = "1.1", platform.VersionCode = "8", platform.DeviceOsVersion = "14";
+  for (int start = 0; start < 2; ++start) app::CheckOSAndAppVersion();
+  EXPECT_EQ(reports.told, "os_update v13, app_update 1.0 7_c, ");
+  EXPECT_TRUE(User::Instance().IsNewVersion);
+  EXPECT_EQ(User::Instance().InstallUser, 1);
+}
+
+TEST_F(StartTest, WhoMustBeAskedAndWasNotHasRefused) {
+  const struct {
+    const char* country;
+    bool isEuropean, hasConsent;
+  } cases[] = {{"DE", true, false}, {"GB", true, false}, {"gb", false, true}, {"US", false, true}};
+  for (const auto& each : cases) {
+    engine::Preferences::DeleteKey("GDPR_FLAG_CONFIRMED");
+    User::Instance().IsEuropeanCountry = false;
+    Platform::Instance().CurrentCountry = each.country;
+    SdkManager::Instance().Init();
+    EXPECT_EQ(User::Instance().IsEuropeanCountry, each.isEuropean) << each.country;
+    EXPECT_EQ(SdkManager::HasConsent(), each.hasConsent) << each.country;
+  }
+}
+
+TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {
+  SdkManager& services = SdkManager::Instance();
+  services.UpdateSdkState(SdkType::IAP, SdkInitState::InitFailed, "no store");
+  services.UpdateSdkState(SdkType::MaxAd, SdkInitState::InitFailed);
+  services.UpdateSdkState(SdkType::Facebook, SdkInitState::InitSuccess);
+  EXPECT_EQ(services.GetAllSdkStates(),
+            "Appsflyer:NotInitialized; Firebase:NotInitialized; IAP:InitFailed(FailReason:no store); "
+            "MaxAd:InitFailed; Mistrel:NotInitialized; AdEvent:NotInitialized; IDSPackage:NotInitialized; "
+            "Facebook:InitSuccess; ");
+}
+
+TEST_F(StartTest, TheLanguageIsThePhonesWhereThereIsOne) {
+  const struct {
+    const char *device, *country;
+    LanguageEnum language;
+  } cases[] = {{"pt", "BR", LanguageEnum::pt}, {"pt-BR", "BR", LanguageEnum::en},
+               {"zh", "CN", LanguageEnum::en}, {"zh", "HK", LanguageEnum::zhTraditional},
+               {"", "", LanguageEnum::en},     {"editor", "", LanguageEnum::en}};
+  for (const auto& each : cases) {
+    EXPECT_EQ(MultipleLanguageManager::LanguageOf(each.device, each.country), each.language) << each.device;
+  }
+}
+
+TEST_F(StartTest, NamesKeepTheLettersOfTheLanguage) {
+  const struct {
+    LanguageEnum language;
+    const char *typed, *kept;
+  } cases[] = {
+      {LanguageEnum::en, "Zoë_1 <b>!", "Zo_1 b"},
+      {LanguageEnum::fr, "Zoë œuf 🐰", "Zoë œuf "},
+      {LanguageEnum::ru, "Мишка é", "Мишка "},
+      {LanguageEnum::vi, "Tiếng Việt ö", "Tiếng Việt "},
+      {LanguageEnum::ja, "うさぎ兎", "うさぎ兎"},
+      {LanguageEnum::en, "\xC3", ""},
+      {LanguageEnum::en, "a\x80\x80\x80\x80\x80\x80\x80\x80z", "z"},
+  };
+  MultipleLanguageManager& languages = MultipleLanguageManager::Instance();
+  for (const auto& each : cases) {
+    languages.CurLanguage = each.language;
+    EXPECT_EQ(languages.MatchInput(each.typed), each.kept);
+  }
+  languages.CurLanguage = LanguageEnum::en;
+}
+
+TEST(DiskUtils, KeepsRoomForThePhone) {
+  using namespace assets::DiskUtils;
+  constexpr int64_t kMegabyte = 1 << 20;
+  EXPECT_TRUE(Check(10 * kMegabyte, 60 * kMegabyte).HasEnoughSpace);
+  EXPECT_EQ(Check(11 * kMegabyte, 60 * kMegabyte).ShortfallBytes, kMegabyte);
+  EXPECT_EQ(Check(0, -1).UsableBytes, 0);
+  EXPECT_GT(GetAvailableSpaceBytes(), 0);
+  const std::pair<int64_t, const char*> sizes[] = {{-5, "Unknown"},           {0, "0 B"},
+                                                   {1023, "1023 B"},          {1536, "1.5 KB"},
+                                                   {50 * kMegabyte, "50 MB"}, {1300, "1.27 KB"}};
+  for (const auto& [bytes, text] : sizes) EXPECT_EQ(FormatBytes(bytes), text);
+}
+
+}  // namespace
