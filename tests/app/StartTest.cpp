@@ -26,7 +26,7 @@ struct StartTest : tests::MotionFixture {
   struct Reports : player::PlayerServices {
     Reports() { SetCurrent(this); }
     ~Reports() override { SetCurrent(nullptr); }
-    void Report(std::string_view event, const Parameters& parameters) override {
+    void SendReport(std::string_view event, const Parameters& parameters) override {
       told += std::string(event);
       for (const auto& [name, value] : parameters) told += " " + value;
       told += ", ";
