@@ -29,6 +29,7 @@
 #include "rewards/lives/UICtrlLife.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIServices.h"
+#include "ui/popups/AutoPopConditions.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace app {
@@ -74,6 +75,7 @@ engine::Task<> ShowLowMemory() {
 
 struct ForPlayer : player::PlayerServices {
   void ShowLowMemoryPopup() override { ShowLowMemory().Start(); }
+  int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
   int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
