@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::string_view MIXER_MUSIC_VOLUME_KEY = "MusicVolume", MIXER_SOUND_VOLUME_KEY = "SoundVolume";
 constexpr float MIN_PITCH = 0.01f;
+constexpr float kMusicFade = 0.5f;  // seconds
 
 // 0: whatever plays goes on.
 int MusicOfState() {
@@ -87,14 +88,27 @@ void AudiosManager::PlayMusic() {
 
 void AudiosManager::PlayMusic(int id) {
   if (!IsMusicSwitch() || !m_music) return;
-  const engine::Asset<Sound>& clip = GetAudio(id).Clip;
-  if (m_music->clip == clip && m_music->IsPlaying()) return;
-  m_music->clip = clip;
-  m_music->volume = GetAudio(id).Volume;
+  if (!m_music->IsPlaying()) return StartMusic(id);
+  const AudioInfo& audio = GetAudio(id);
+  const bool isPlayed = m_music->clip == audio.Clip;
+  if (isPlayed) m_music->volume = audio.Volume;
+  m_nextMusic = isPlayed ? 0 : id;
+}
+
+void AudiosManager::StartMusic(int id) {
+  const AudioInfo& audio = GetAudio(id);
+  m_music->clip = audio.Clip;
+  m_music->volume = audio.Volume;
   m_music->Play();
 }
 
+void AudiosManager::FadeMusic() {
+  m_music->volume -= engine::Time::StepLength() / kMusicFade;
+  if (m_music->volume <= 0) StartMusic(std::exchange(m_nextMusic, 0));
+}
+
 void AudiosManager::StopMusic() {
+  m_nextMusic = 0;
   if (m_music) m_music->Stop();
 }
 
@@ -119,6 +133,7 @@ void AudiosManager::OnFixedUpdate() {
     if (source) source->GetNode().Destroy();
     return true;
   });
+  if (m_nextMusic && m_music) FadeMusic();
   if (m_isMusicWaiting && !m_musicWaitsFor) {
     m_isMusicWaiting = false;
     PlayMusic();

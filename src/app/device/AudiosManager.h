@@ -68,11 +68,14 @@ class AudiosManager : public core::SingletonBase<AudiosManager> {
   };
   const AudioInfo& GetAudio(int id);
   engine::AudioSource* CopySoundSource(const AudioInfo& audio);
+  void StartMusic(int id);
+  void FadeMusic();
 
   engine::Ref<engine::AudioSource> m_music, m_sound;
   std::vector<engine::Ref<engine::AudioSource>> m_ownSources;  // of sounds that can be stopped alone
   engine::Ref<engine::AudioSource> m_musicWaitsFor;
   bool m_isMusicWaiting = false;
+  int m_nextMusic = 0;  // once the one that plays has faded; 0: it stays
   std::map<int, AudioInfo> m_AudioClipPool;
   std::map<int, float> m_limitPool;  // seconds until the id may be heard again
   std::map<int, AudioLoopData> m_audioLoopPool;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/device/VibrateManager.h"
 #include "core/utils/Objects.h"
 #include "ui/core/UIServices.h"
 #include "ui/widgets/GUIInfiniteScrollView.h"
@@ -127,6 +128,7 @@ engine::Task<> GUIRankAnimBehaviour::Climb([[maybe_unused]] engine::CancelToken 
   co_await settle;
   co_await engine::Seconds(kPauseBeforeDrop);
   UIServices::Current().PlaySound(ItemDownAudio);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CommonScrollViewRankDown);
   if (m_onPlayDownAnim) co_await engine::Seconds(m_onPlayDownAnim(*m_floatItem));
   Finish();
 }
@@ -156,6 +158,7 @@ void GUIRankAnimBehaviour::Pass(Cell& cell) {
     ShowOldPlace(cell, index);
     ShowOldPlace(*m_floatItem, GetFormerIndex(index));
     UIServices::Current().PlaySound(ItemUpAudio);
+    app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CommonScrollViewRankUp);
   }));
 }
 

@@ -102,6 +102,8 @@ TEST_F(AudiosManagerTest, EachPlaceHasItsMusicAndTheSwitchIsKept) {
   EXPECT_EQ(music->clip->Name(), "Home") << "goes on while the way into the level is shown";
   states.SwitchState(ENState::enGamePlay);
   audios.PlayMusic();
+  EXPECT_EQ(music->clip->Name(), "Home") << "fades first";
+  Wait(0.6f);
   EXPECT_EQ(music->clip->Name(), "Level");
 
   audios.SetMusicVolume(-80);
