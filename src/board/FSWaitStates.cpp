@@ -3,26 +3,18 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/SpoutTargets.h"
 #include "board/FallingManager.h"
 #include "board/FSM.h"
 #include "board/ISpoutBlocker.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "config/level/LevelScriptableData.h"
 #include "engine/loop/Time.h"
 
 namespace board {
 namespace {
 
 constexpr float kBetweenSpecials = 0.25f;  // seconds
-
-// How many things a block throws in this level; 0 leaves that to the block.
-int GetPopCount(int blockId) {
-  for (const auto& split : Level().CurrentLevelScriptableData->SplitList) {
-    if (split.BlockId == blockId) return split.SplitNum;
-  }
-  return 0;
-}
 
 }  // namespace
 
@@ -101,7 +93,7 @@ void FSSecondStageBlockers::OnStart() {
     if (std::find(ids.begin(), ids.end(), blocker->SpoutId()) == ids.end()) ids.push_back(blocker->SpoutId());
   }
   for (int id : ids) {
-    int count = GetPopCount(id);
+    int count = PopCountOf(id, 0);
     for (auto at = blockers.rbegin(); at != blockers.rend(); ++at) {
       ISpoutBlocker& blocker = **at;
       if (blocker.SpoutId() != id) continue;

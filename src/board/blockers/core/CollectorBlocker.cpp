@@ -4,11 +4,11 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/SpoutTargets.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
-#include "config/level/LevelScriptableData.h"
 
 namespace board {
 namespace {
@@ -28,12 +28,7 @@ void CollectorBlocker::OnCreated(const config::LevelBlockData* saved) {
   Level().Map().AddCollector(*this, int(Rank()));
 }
 
-int CollectorBlocker::CountInLevel() const {
-  for (const auto& split : Level().CurrentLevelScriptableData->SplitList) {
-    if (split.BlockId == Id()) return split.SplitNum;
-  }
-  return 0;
-}
+int CollectorBlocker::CountInLevel() const { return PopCountOf(Id(), 0); }
 
 // By now it has its colour.
 void CollectorBlocker::LayOver(Tiled& anchor) {

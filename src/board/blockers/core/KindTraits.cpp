@@ -1,14 +1,13 @@
 #include "board/blockers/core/KindTraits.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <vector>
 
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
-#include "engine/base/Format.h"
+#include "config/level/LevelScriptableData.h"
 
 namespace board {
 namespace {
@@ -214,10 +213,9 @@ bool IsSpent(int id) {
   return stock && Obstacles().*stock < 1;
 }
 
-int& StockOf(int id) {
+int* StockOf(int id) {
   const auto stock = KindOf(id).stock;
-  if (!stock) throw std::invalid_argument(engine::Format("the block {0} has no stock", id));
-  return Obstacles().*stock;
+  return stock ? &(Obstacles().*stock) : nullptr;
 }
 
 void FillStocks() {
@@ -225,6 +223,8 @@ void FillStocks() {
     const TargetData* target = Level().Map().GetFistTargetDataById(targetId);
     Obstacles().*stock = target ? target->needCollect : 0;
   }
+  Obstacles().GiftBoxFirstTargetList = Level().CurrentLevelScriptableData->GiftBoxFirstTargetList;
+  Obstacles().JellyfishFirstTargetList = Level().CurrentLevelScriptableData->JellyfishFirstTargetList;
 }
 
 void AddToStocks(int targetId, int count) {

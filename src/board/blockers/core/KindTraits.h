@@ -40,8 +40,9 @@ int CountedTargetId(int id);
 bool HoldsTarget(int id, int targetId);
 // A spawner that has given all that its kind has in this level.
 bool IsSpent(int id);
-int& StockOf(int id);  // throws std::invalid_argument for a kind that has none
-// A level begins: what its targets still need is what spawners may give of it; and collectors need some more.
+int* StockOf(int id);  // null for a kind that gives for ever
+// A level begins: what its targets still need is what spawners may give of it, and where they throw first is
+// theirs again. Collectors need some more.
 void FillStocks();
 void AddToStocks(int targetId, int count);
 

@@ -11,10 +11,13 @@ struct ObstacleCounters {
   int MysteriousPopGrassCount = 0, EasterBasketPopCount = 0, IceMachineIceCreateCount = 0;
   int CatBagBlockerTotalCollectCount = 0, JellyPotPopCount = 0, MammothBlockerTotalCollectCount = 0;
   int CurrentGiftBoxIndex = 0;
+  std::vector<int> GiftBoxFirstTargetList,
+      JellyfishFirstTargetList;  // cells that these take first, each once
   bool IsHaveGrapeJuiceMachine = false, IsHavePenguinSnowHouse = false;
   FIELDS(MysteriousPopGrassCount, EasterBasketPopCount, IceMachineIceCreateCount,
          CatBagBlockerTotalCollectCount, JellyPotPopCount, MammothBlockerTotalCollectCount,
-         CurrentGiftBoxIndex, IsHaveGrapeJuiceMachine, IsHavePenguinSnowHouse)
+         CurrentGiftBoxIndex, GiftBoxFirstTargetList, JellyfishFirstTargetList, IsHaveGrapeJuiceMachine,
+         IsHavePenguinSnowHouse)
 
   // Counted anew on every board.
   int BottomGrassExitCount = 0, BubbleHasBornCount = 0;

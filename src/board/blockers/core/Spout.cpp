@@ -43,6 +43,7 @@ void Spout::Pop(std::function<void(bool needFalling)> done) {
     Level().SelectTiled(*tiled);
     if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->Marked = true;
   }
+  Level().Stage().PlaySound(GetStyle().ThrowSound, true);
   OnPlayPopSuccessEffect();
   const int guid = m_self.Guid();
   After(GetStyle().Pop_Time, [this, flight = m_flight, guid] { Throw(flight, guid); });
@@ -80,6 +81,7 @@ void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
 }
 
 void Spout::Land(Flight& flight, Tiled& tiled, int spawnerGuid) {
+  Level().Stage().PlaySound(GetStyle().LandSound, true);
   OnPopSucCallBack(tiled, flight.childId);
   if (--flight.left > 0) return;
   flight.hold.Release();
@@ -149,10 +151,11 @@ void Spout::ResetPop() {
 }
 
 bool Spout::TakeFromStock(int count) {
-  int& stock = StockOf(m_self.Id());
-  if (stock < 1) return false;
-  stock -= count;
-  if (stock > 0) return true;
+  int* stock = StockOf(m_self.Id());
+  if (!stock) return true;
+  if (*stock < 1) return false;
+  *stock -= count;
+  if (*stock > 0) return true;
   for (Blocker* blocker : Level().Map().AllBlockers()) {
     auto* spawner = blocker->ClassType() == m_self.ClassType() ? dynamic_cast<Spout*>(blocker) : nullptr;
     if (spawner) spawner->OnSpent();

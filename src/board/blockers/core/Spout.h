@@ -38,6 +38,7 @@ class Spout : public ISpoutBlocker {
     CollectCurveType CurveType = CollectCurveType::enPop;
     int IconId = 0;  // of what flies; 0: that of the block it becomes
     int NormalPopCount = 3;
+    int ThrowSound = 0, LandSound = 0;
   };
 
   int SpoutId() const override;
@@ -64,7 +65,8 @@ class Spout : public ISpoutBlocker {
   void RemoveTargetTiledMarked(Tiled& tiled);  // the cell is free again
 
   // Where all of a kind give from one stock (IsSpent): takes so many of it, though fewer may be left; false
-  // when it is empty. With the last one, all of the kind that stand on the board hear OnSpent.
+  // when it is empty. With the last one, all of the kind that stand on the board hear OnSpent. Kinds without
+  // a stock give for ever.
   bool TakeFromStock(int count);
   virtual void OnSpent() {}
 

@@ -11,6 +11,9 @@ class SpoutBaseBlocker : public Blocker, public Spout {
     Blocker::Reborn(id, parent);
     ResetPop();
   }
+  void DecrHP() override {
+    if (!IsGone()) Blocker::DecrHP();  // none while it throws
+  }
 
  protected:
   explicit SpoutBaseBlocker(int id) : Blocker(id), Spout(static_cast<Blocker&>(*this)) {}

@@ -108,6 +108,18 @@ SpoutTargets::SpoutTargets(CantAsBlockerTargetType kind, const Accepts& accepts)
   }
 }
 
+SpoutTargets::SpoutTargets(std::vector<int>& first, const std::vector<int>& never) : m_firstGuids(&first) {
+  TiledMap& map = Level().Map();
+  m_pieces = map.GetAllBlockByType(BlockType::BaseBlock, Level().SelectTiledList);
+  m_noMatch = map.GetAllNoMatchBlockerTileds(Level().SelectTiledList);
+  for (std::vector<Tiled*>* pool : {&m_pieces, &m_noMatch})
+    std::erase_if(*pool, [&](const Tiled* tiled) { return Contains(never, tiled->Guid()); });
+  auto others = std::stable_partition(m_pieces.begin(), m_pieces.end(),
+                                      [&](const Tiled* tiled) { return Contains(first, tiled->Guid()); });
+  m_first.assign(m_pieces.begin(), others);
+  m_pieces.erase(m_pieces.begin(), others);
+}
+
 std::vector<Tiled*> SpoutTargets::Choose(int count) {
   return Count() < count ? Prescribed() : ChooseUpTo(count);
 }
@@ -115,19 +127,31 @@ std::vector<Tiled*> SpoutTargets::Choose(int count) {
 std::vector<Tiled*> SpoutTargets::ChooseUpTo(int count) {
   std::vector<Tiled*> chosen = Prescribed();
   if (!chosen.empty()) return chosen;
-  for (int i = std::min(count, Count()); i > 0; --i) chosen.push_back(Draw({&m_pieces, &m_noMatch, &m_last}));
+  for (int i = std::min(count, Count()); i > 0; --i) {
+    chosen.push_back(Draw({&m_first, &m_pieces, &m_noMatch, &m_last}));
+    if (m_firstGuids) std::erase(*m_firstGuids, chosen.back()->Guid());
+  }
   return chosen;
 }
 
-std::vector<Tiled*> SpoutTargets::ChooseFloors(int count, const Accepts& accepts) {
-  std::vector<Tiled*> chosen = Prescribed(), floors;
+std::vector<Tiled*> SpoutTargets::ChooseFloors(CantAsBlockerTargetType kind, int count) {
+  std::vector<Tiled*> chosen = Prescribed(), floors, lastFloors;
   if (!chosen.empty()) return chosen;
+  const std::vector<int>* last = Level().CurrentLevelScriptableData->GetCantAsBlockerTargetList(int(kind));
   for (const auto& tiled : Level().Map().TiledArray()) {
-    if (tiled->IsValidToPopBottomBlocker() && !Level().IsSelected(*tiled) && accepts(*tiled))
-      floors.push_back(tiled.get());
+    if (!tiled->IsValidToPopBottomBlocker() || Level().IsSelected(*tiled)) continue;
+    (last && Contains(*last, tiled->Guid()) ? lastFloors : floors).push_back(tiled.get());
   }
-  for (int i = std::min(count, int(floors.size())); i > 0; --i) chosen.push_back(Draw({&floors}));
+  for (int i = std::min(count, int(floors.size() + lastFloors.size())); i > 0; --i)
+    chosen.push_back(Draw({&floors, &lastFloors}));
   return chosen;
+}
+
+int PopCountOf(int blockId, int usual) {
+  for (const auto& split : Level().CurrentLevelScriptableData->SplitList) {
+    if (split.BlockId == blockId) return split.SplitNum > 0 ? split.SplitNum : usual;
+  }
+  return usual;
 }
 
 std::vector<Tiled*> ChooseHouseTargets(int count) {

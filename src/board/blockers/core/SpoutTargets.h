@@ -29,18 +29,23 @@ class SpoutTargets {
  public:
   using Accepts = std::function<bool(const Tiled&)>;  // of the plain pieces
   explicit SpoutTargets(CantAsBlockerTargetType kind, const Accepts& accepts = {});
-  int Count() const { return int(m_pieces.size() + m_noMatch.size() + m_last.size()); }
+  // For kinds with cells that they take first, each once, and others that they never take.
+  SpoutTargets(std::vector<int>& first, const std::vector<int>& never);
+  int Count() const { return int(m_first.size() + m_pieces.size() + m_noMatch.size() + m_last.size()); }
   std::vector<Tiled*> Choose(int count);      // none when there are fewer
   std::vector<Tiled*> ChooseUpTo(int count);  // as many as there are
-  // Cells in which something can be laid on the floor: it can be reached, and `accepts` says it may lie
-  // there.
-  static std::vector<Tiled*> ChooseFloors(int count, const Accepts& accepts);
+  // Cells whose floor can be reached, for what is laid there; as many as there are.
+  static std::vector<Tiled*> ChooseFloors(CantAsBlockerTargetType kind, int count);
 
   static std::vector<Tiled*> Prescribed();
 
  private:
-  std::vector<Tiled*> m_pieces, m_noMatch, m_last;
+  std::vector<Tiled*> m_first, m_pieces, m_noMatch, m_last;
+  std::vector<int>* m_firstGuids = nullptr;
 };
+
+// How many things a kind throws in this level; `usual` where the level doesn't say.
+int PopCountOf(int blockId, int usual);
 
 // For houses and other large things: what the level wants first, then the upper cells of each column.
 std::vector<Tiled*> ChooseHouseTargets(int count);
