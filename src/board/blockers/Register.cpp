@@ -13,15 +13,23 @@
 #include "board/blockers/multi/TntMonsterBlocker.h"
 #include "board/blockers/single/BearTopIceBlocker.h"
 #include "board/blockers/single/BubbleBlocker.h"
+#include "board/blockers/single/BubbleMachineBlocker.h"
 #include "board/blockers/single/ChocolateBlocker.h"
 #include "board/blockers/single/ChocolateJarBlocker.h"
 #include "board/blockers/single/ColorBoxBlocker.h"
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
+#include "board/blockers/single/EasterBasketBlocker.h"
+#include "board/blockers/single/GiftBoxBlocker.h"
+#include "board/blockers/single/GiftBoxNewBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
+#include "board/blockers/single/IceMachineBlocker.h"
 #include "board/blockers/single/JamBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
+#include "board/blockers/single/JellyMonsterBlocker.h"
+#include "board/blockers/single/MysteriousCaveBlocker.h"
 #include "board/blockers/single/PenguinBlocker.h"
+#include "board/blockers/single/PopcornBucketBlocker.h"
 #include "board/blockers/single/WalnutBlocker.h"
 
 namespace board {
@@ -31,20 +39,29 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
+  b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
   b.Register(BlockerClassType::Chocolate, MakeBlocker<ChocolateBlocker>);
   b.Register(BlockerClassType::ChocolateJar, MakeBlocker<ChocolateJarBlocker>);
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
   b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
+  b.Register(BlockerClassType::EasterBasket, MakeBlocker<EasterBasketBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
+  b.Register(BlockerClassType::GiftBox, MakeBlocker<GiftBoxBlocker>);
+  b.Register(BlockerClassType::GiftBoxNew, MakeBlocker<GiftBoxNewBlocker>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
+  b.Register(BlockerClassType::Ice, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::IceMachine, MakeBlocker<IceMachineBlocker>);
   b.Register(BlockerClassType::Jam, MakeBlocker<JamBlocker>);
   b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
+  b.Register(BlockerClassType::JellyMonster, MakeBlocker<JellyMonsterBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);
   b.Register(BlockerClassType::Penguin, MakeBlocker<PenguinBlocker>);
+  b.Register(BlockerClassType::PopcornBucket, MakeBlocker<PopcornBucketBlocker>);
   b.Register(BlockerClassType::RomanColumn, MakeBlocker<RomanColumnBlocker>);
   b.Register(BlockerClassType::Safe, MakeBlocker<SafeBlocker>);
   b.Register(BlockerClassType::Samecolor, MakeBlocker<SameColorBlocker>);

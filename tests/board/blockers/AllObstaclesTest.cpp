@@ -20,6 +20,7 @@ std::string DataFor(int id) {
   if (id == BlockerID::roman_column_id)
     return R"(data RomanColumnList {"Index": 20, "Direction": 4, "TotalCount": 3})";
   if (IsCreamMachine(id)) return "data CreamMachineTileds 20\ndata 40 CreamIdx 0";
+  if (id == BlockerID::ice_machine_id) return "target 353 3";
   return "";
 }
 
@@ -49,7 +50,7 @@ int TargetOf(int id) {
     if (HoldsTarget(id, row.ID))
       return GetBlockData(row.ID)->blockerType() == GetBlockData(id)->blockerType() ? row.ID : 0;
   }
-  return CountedTargetId(RootBlockId(id));
+  return IsSpent(id) ? 0 : CountedTargetId(RootBlockId(id));
 }
 
 std::string LevelWith(int id) {

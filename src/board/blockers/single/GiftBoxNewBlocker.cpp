@@ -1,0 +1,70 @@
+#include "board/blockers/single/GiftBoxNewBlocker.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "config/level/LevelScriptableData.h"
+
+namespace board {
+namespace {
+
+constexpr float kOpens = 0.8f;  // seconds
+constexpr int kAnyButColorBomb = 6;
+
+int GetRandomIndexByRandomValue(float value) {
+  return value < 10 ? 3 : value < 32.5f ? 1 : value < 55 ? 2 : value < 77.5f ? 4 : 5;
+}
+
+int StartIndexAt(int guid) {
+  for (const config::GenericObstacleData& data :
+       Level().CurrentLevelScriptableData->GenericObstacleDataList) {
+    if (data.TiledGuid == guid) return data.StartRandomIndex;
+  }
+  return 0;
+}
+
+}  // namespace
+
+int GiftBoxNewBlocker::GetPopBlockId(int index) {
+  if (index < 0 || index == kAnyButColorBomb) {
+    index =
+        GetRandomIndexByRandomValue(Level().RandomRange(index == kAnyButColorBomb ? 10.0f : 0.0f, 100.0f));
+  }
+  switch (index) {
+    case 0:
+      return Level().RandomRange(0, 2) == 0 ? BlockerID::horizontal : BlockerID::vertical;
+    case 1:
+      return BlockerID::horizontal;
+    case 2:
+      return BlockerID::vertical;
+    case 3:
+      return BlockerID::multicolor;
+    case 4:
+      return BlockerID::squareid;
+    default:
+      return BlockerID::package;
+  }
+}
+
+Blocker* GiftBoxNewBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() > 0) return ObstacleBlocker::DestroyStage(tiled);
+  IsTabDestroy = true;
+  Level().Stage().PlaySound(TableData().data.SoundId, true);
+  PlayCommonAnimation("gift_box_swells");
+  m_openTimer.StartHolding(kOpens, [this] { Open(); });
+  return this;
+}
+
+void GiftBoxNewBlocker::Open() {
+  Tiled& tiled = *SelfTiled;
+  PlayCrushParticle(false);
+  SetActive(false);
+  Blocker* prize = tiled.UpdateToSpecial(
+      GetPopBlockId(StartIndexAt(tiled.Guid())),
+      {.bornEffect = BornEffect::commonBorn, .playRebound = false, .needTarget = false});
+  if (prize) prize->PlayCommonAnimation("giftbox_block_popup");
+  End();
+}
+
+}  // namespace board

@@ -1,0 +1,13 @@
+#pragma once
+// Grass that obstacles let grow on a floor.
+namespace board {
+
+class Tiled;
+
+constexpr int kThickestGrass = 2;  // layers
+
+// Where some grows already it gets thicker, and other floors stay as they are; either way the level has one
+// less to give, and so needs one less.
+void GrowGrass(Tiled& tiled, int layers);
+
+}  // namespace board

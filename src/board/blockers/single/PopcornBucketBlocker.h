@@ -1,0 +1,21 @@
+#pragma once
+// Pops some popcorn with each hit, until it is empty and goes.
+#include "board/blockers/core/SpoutBaseBlocker.h"
+
+namespace board {
+
+class PopcornBucketBlocker final : public SpoutBaseBlocker {
+ public:
+  explicit PopcornBucketBlocker(int id) : SpoutBaseBlocker(id) {}
+
+ protected:
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override;
+  void OnShown() override;
+  const Style& GetStyle() const override;
+  void OnPlayPopSuccessEffect() override;
+  void OnPopSuccessEnd() override;
+  void OnPopFailCallBack() override;
+};
+
+}  // namespace board
