@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdio>
 #include <cstring>
 #include <stdexcept>
 
@@ -57,18 +58,32 @@ std::string WithIcons(const std::string& svg, const Icons& icons) {
   return result.append(svg, from);
 }
 
-// The value of ` id="..."` among a tag's attributes; empty without.
-std::string IdOf(std::string_view tag) {
-  constexpr std::string_view kId = " id=\"";
-  const size_t at = tag.find(kId);
+// The value of that attribute of a tag; empty without.
+std::string Attribute(std::string_view tag, const std::string& name) {
+  const std::string start = " " + name + "=\"";
+  const size_t at = tag.find(start);
   if (at == std::string_view::npos) return {};
-  tag.remove_prefix(at + kId.size());
+  tag.remove_prefix(at + start.size());
   return std::string(tag.substr(0, tag.find('"')));
 }
 
-// The ids of the groups that lie directly in the drawing.
-std::vector<std::string> TopGroups(std::string_view svg) {
-  std::vector<std::string> ids;
+struct Group {
+  std::string id;
+  Slice slice;
+};
+
+Slice SliceOf(std::string_view tag) {
+  const std::string text = Attribute(tag, "data-slice");
+  Slice slice;
+  if (!text.empty() &&
+      std::sscanf(text.c_str(), "%f %f %f %f", &slice.left, &slice.bottom, &slice.right, &slice.top) != 4)
+    throw std::runtime_error("data-slice has four lengths");
+  return slice;
+}
+
+// The groups with an id that lie directly in the drawing.
+std::vector<Group> TopGroups(std::string_view svg) {
+  std::vector<Group> groups;
   int depth = 0;
   for (size_t at = 0; (at = svg.find('<', at)) != std::string_view::npos;) {
     const std::string_view close = svg.substr(at).starts_with("<!--") ? "-->" : ">";
@@ -81,11 +96,11 @@ std::vector<std::string> TopGroups(std::string_view svg) {
       continue;
     }
     if (depth == 1 && tag.size() > 2 && tag[1] == 'g' && std::isspace(uint8_t(tag[2]))) {
-      if (std::string id = IdOf(tag); !id.empty()) ids.push_back(std::move(id));
+      if (std::string id = Attribute(tag, "id"); !id.empty()) groups.push_back({id, SliceOf(tag)});
     }
     depth += !tag.ends_with('/');
   }
-  return ids;
+  return groups;
 }
 
 engine::Vec2 FrameOf(RsvgHandle& svg) {
@@ -105,14 +120,14 @@ std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string
   const auto text = std::make_shared<const std::string>(WithIcons(svg, icons));
   Drawing drawing;
   drawing.size = FrameOf(*Parse(*text));
-  std::vector<std::string> ids = TopGroups(svg);
   std::vector<NamedDrawing> drawings;
-  for (const std::string& id : ids) {
-    drawing.svg = {text, "#" + id};
-    drawings.push_back({id, drawing});
+  for (const Group& group : TopGroups(svg)) {
+    drawing.svg = {text, "#" + group.id};
+    drawing.slice = group.slice;
+    drawings.push_back({group.id, drawing});
   }
   drawing.svg = {text, ""};
-  if (ids.empty()) drawings.push_back({fileName, drawing});
+  if (drawings.empty()) drawings.push_back({fileName, drawing});
   return drawings;
 }
 

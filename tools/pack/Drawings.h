@@ -7,8 +7,10 @@
 //     <g id="element_crate_b"> ... </g>         in the same frame: stages lie exactly on each other
 //   </svg>
 //
-// A file without such groups is one sprite of the file's name. <image href="1f353.webp" .../> shows an icon
-// of the icon set by the numbers of its character; other pictures aren't read. Letters are drawn as paths.
+// data-slice="40 30 40 30" on a group are its left, lower, right and upper borders, which keep their size
+// when it is stretched. A file without such groups is one sprite of the file's name. <image href="1f353.webp"
+// .../> shows an icon of the icon set by the numbers of its character; other pictures aren't read. Letters
+// are drawn as paths.
 #include <string>
 #include <vector>
 
