@@ -65,6 +65,27 @@ void BlockerMono::SetPartText(std::string_view name, std::string text) {
   Node* part = GetNode().FindDeep(name);
   if (auto* label = part ? part->Get<engine::TextRenderer>() : nullptr) label->text = std::move(text);
 }
+void BlockerMono::MovePart(std::string_view name, engine::Vec3 to, float seconds) {
+  Node* part = GetNode().FindDeep(name);
+  if (!part) return;
+  engine::KillTweens(part);
+  if (seconds <= 0) return part->SetLocalPosition(to);
+  engine::TweenMove(part, to, seconds).SetEase(engine::Ease::Linear);
+}
+void BlockerMono::TurnPart(std::string_view name, float degrees) {
+  if (Node* part = GetNode().FindDeep(name)) part->SetLocalAngle(degrees);
+}
+void BlockerMono::StretchPart(std::string_view name, engine::Vec2 size, float seconds) {
+  Node* part = GetNode().FindDeep(name);
+  auto* picture = part ? part->Get<engine::SpriteRenderer>() : nullptr;
+  if (!picture) return;
+  const engine::Vec2 from = picture->size;
+  if (seconds <= 0) return void(picture->size = size);
+  engine::TweenFloat(0, 1, seconds,
+                     [picture, from, size](float share) { picture->size = from + (size - from) * share; })
+      .SetEase(engine::Ease::Linear)
+      .SetTarget(part);
+}
 Node* BlockerMono::Copy() const { return engine::CopyNode(GetNode(), GetNode().Parent()); }
 
 engine::Animation* BlockerMono::Player(std::string_view part) const {

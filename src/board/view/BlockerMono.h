@@ -36,6 +36,9 @@ class BlockerMono final : public assets::AssetBehaviour {
   void ShowPart(std::string_view name, bool isShown);
   void SetPartIcon(std::string_view name, int iconId);
   void SetPartText(std::string_view name, std::string text);
+  void MovePart(std::string_view name, engine::Vec3 to, float seconds = 0);
+  void TurnPart(std::string_view name, float degrees);
+  void StretchPart(std::string_view name, engine::Vec2 size, float seconds = 0);  // drawn sliced or tiled
   engine::Node* Copy() const;  // as it looks now, beside it; whoever asks for it destroys it
 
   const engine::Asset<engine::Sprite>& Picture() const { return Icon->sprite; }

@@ -5,6 +5,7 @@
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/SpoutTargets.h"
+#include "board/flights/FlightCurve.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -74,7 +75,8 @@ bool CollectorBlocker::TryCollect(Blocker& piece) {
       .SortLayer = 1,
       .CurveType = CollectCurveType::enObstacleCollectElement};
   SetFlight(flight);
-  Later(flight.WaitTime + flight.CBTime, [this] {
+  const FlightCurve way(flight, flight.CBTime);
+  Later(flight.WaitTime + way.CurTime / way.Speed, [this] {
     OnCollected(NeedCollectCount() + --m_flying);
     if (m_flying > 0) return;
     if (NeedCollectCount() < 1) return OnFull();
@@ -83,6 +85,14 @@ bool CollectorBlocker::TryCollect(Blocker& piece) {
   TiledMapMono* view = Level().Map().Mono();
   if (view && piece.Mono()) view->Fly(piece.Mono()->Picture(), std::move(flight));
   return true;
+}
+
+void CollectorBlocker::FlyOneByOne(CollectData& flight) {
+  constexpr float kNear = 2, kFromNear = 0.2f, kFromAfar = 0.4f;
+  flight.CBTime = engine::Distance(flight.StartPos, flight.EndPos) < kNear ? kFromNear : kFromAfar;
+  flight.WaitTime = 0.01f + 0.03f * float(Level().TakeCollectWaitFlyTime());
+  flight.CurveType = CollectCurveType::enPicnicBasket;
+  flight.MaxScale = flight.FinalScale = 1;
 }
 
 std::vector<Tiled*> CollectorBlocker::PiecesToCollect() const {

@@ -31,7 +31,8 @@ class CollectorBlocker : public MultiTiledBlocker {
   virtual int CountInLevel() const;                // what it says; 0: nothing
   // Of a piece on its way, where that isn't the usual one.
   virtual void SetFlight(CollectData& /*flight*/) const {}
-  virtual void OnCollected(int /*missing*/) {}  // one has arrived
+  static void FlyOneByOne(CollectData& flight);  // straight and fast, each a little after the one before
+  virtual void OnCollected(int /*missing*/) {}   // one has arrived
   virtual void OnFull() = 0;     // and that was the last; nothing rests before the obstacle is gone, or
   void CollectAgain(int count);  // it wants more: a suitcase has several layers
 

@@ -100,6 +100,23 @@ void MultiTiledBlocker::ReleaseCom(MultiTiledComBlocker& part, bool isFalling) {
   BlockerManager::Instance().PushBlocker(&part);
 }
 
+void MultiTiledBlocker::ShowCells() {
+  for (MultiTiledComBlocker* part : m_selfComList) {
+    part->IsForbibCom = true;
+    if (part->SelfTiled) part->SelfTiled->RefreshDisplay();
+  }
+}
+
+void MultiTiledBlocker::FreeCells() {
+  for (MultiTiledComBlocker* part : m_selfComList) {
+    Tiled* tiled = part->SelfTiled;
+    if (!tiled) continue;
+    part->RemoveCom(false);
+    tiled->CheckTriggerFall(true);
+    tiled->DelayCheckCanMove(0);
+  }
+}
+
 void MultiTiledBlocker::OnDestroyObj(bool isQuit) {
   if (!isQuit) RemoveAllCom(true);
   for (MultiTiledComBlocker* part : m_selfComList) BlockerManager::Instance().PushBlocker(part);

@@ -56,6 +56,9 @@ class MultiTiledBlocker : public Blocker {
   }
   void RemoveAllCom(bool isFalling);
   void ReleaseCom(MultiTiledComBlocker& part, bool isFalling);  // one leaves for good
+  // Of a cover that opens: what lies under it is seen again, and later may be played.
+  void ShowCells();
+  void FreeCells();
 
  private:
   void Attach(MultiTiledComBlocker& part, Tiled& tiled);

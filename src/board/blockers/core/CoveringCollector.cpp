@@ -1,0 +1,41 @@
+#include "board/blockers/core/CoveringCollector.h"
+
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kPieceIcons = 30000;  // and the id of the piece
+
+}  // namespace
+
+void CoveringCollector::Reborn(int id, int parent) {
+  CollectorBlocker::Reborn(id, parent);
+  m_area = {};
+  m_isOpen = false;
+}
+
+void CoveringCollector::OnShown() {
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(1200);
+  ShowWants(NeedCollectCount());
+}
+
+void CoveringCollector::ShowWants(int count) {
+  if (!Mono()) return;
+  Mono()->SetPartText("Count", std::to_string(count));
+  Mono()->SetPartIcon("Wants", kPieceIcons + Color());
+}
+
+void CoveringCollector::OnCollected(int missing) { ShowWants(missing); }
+
+void CoveringCollector::Open(float seconds) {
+  m_isOpen = true;
+  ShowCells();
+  Later(seconds, [this] {
+    FreeCells();
+    End();
+  });
+}
+
+}  // namespace board

@@ -1,0 +1,70 @@
+#include "board/blockers/multi/FlamethrowerBlocker.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "board/flights/CollectData.h"
+#include "board/LevelContext.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCollects = 722, kSoundOpens = 723, kSoundHit = 724, kSoundBroken = 725;
+constexpr int kVibrateBroken = 143;
+constexpr float kFlaresUp = 0.7f;  // seconds
+const engine::Vec3 kDoor(0, -0.75f);
+
+// Several that are ready at once explode one after the other.
+struct Explosions {
+  std::deque<std::function<void()>> waiting;  // the first one runs
+};
+
+}  // namespace
+
+void FlamethrowerBlocker::SetFlight(CollectData& flight) const {
+  flight.EndPos = Position() + kDoor;
+  flight.CBTime = std::min(engine::Distance(flight.StartPos, flight.EndPos) * 0.055f + 0.12f, 0.55f);
+  flight.CurveType = CollectCurveType::enUIStraightMove;
+}
+
+void FlamethrowerBlocker::OnCollected(int missing) {
+  CubeCollectorBlocker::OnCollected(missing);
+  Level().Stage().PlaySound(kSoundCollects, true);
+}
+
+void FlamethrowerBlocker::OnOpened() {
+  Level().Stage().PlaySound(kSoundOpens, true);
+  PlayCommonAnimation("ele_anim_ElectricityBlock_open");
+}
+
+void FlamethrowerBlocker::OnHit() { Level().Stage().PlaySound(kSoundHit, true); }
+
+void FlamethrowerBlocker::OnBroken() {
+  IsTabDestroy = CrushState = true;
+  m_hold = FallingHold::Take();
+  Level().Stage().PlaySound(kSoundBroken, true);
+  Level().Stage().Vibrate(kVibrateBroken);
+  PlayCommonAnimation("ele_anim_ElectricityBlock_5");
+  m_destroyTimer.Start(kFlaresUp, [this] { WaitForTurn(); });
+}
+
+void FlamethrowerBlocker::WaitForTurn() {
+  auto& waiting = Level().Shared<Explosions>().waiting;
+  waiting.push_back([this] { Explode(); });
+  if (waiting.size() == 1) Explode();
+}
+
+void FlamethrowerBlocker::Explode() {
+  SetActive(false);
+  EffectController& fire = EffectControllerFactory::PopController([this] {
+    End();
+    auto& waiting = Level().Shared<Explosions>().waiting;
+    waiting.pop_front();
+    if (!waiting.empty()) waiting.front()();
+  });
+  fire.CreateEffect(EffectType::FlamethrowerExplore, SelfTiled, m_effData);
+  fire.Execute();
+}
+
+}  // namespace board

@@ -1,0 +1,47 @@
+#include "board/blockers/multi/MammothBlocker.h"
+
+#include <algorithm>
+
+#include "board/flights/CollectData.h"
+#include "board/LevelContext.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCollects = 693, kSoundBurns = 691, kSoundCracks = 688, kSoundBreaks = 689,
+              kSoundFree = 690;
+constexpr int kVibrateHit = 121, kVibrateFree = 147;
+constexpr int kThinIce = 2;  // hits left; it breaks with another sound
+
+}  // namespace
+
+void MammothBlocker::SetFlight(CollectData& flight) const {
+  flight.CBTime = std::min(engine::Distance(flight.StartPos, flight.EndPos) * 0.03f + 0.1f, 0.55f);
+  flight.CurveType = CollectCurveType::enMapItemCollect;
+}
+
+void MammothBlocker::OnCollected(int missing) {
+  CubeCollectorBlocker::OnCollected(missing);
+  Level().Stage().PlaySound(kSoundCollects, true);
+}
+
+void MammothBlocker::OnFull() {
+  PlayCommonAnimation("ele_anim_Mammoth_machine");
+  Level().Stage().PlaySound(kSoundBurns, true);
+  CubeCollectorBlocker::OnFull();
+}
+
+void MammothBlocker::OnOpened() { PlayCommonAnimation("ele_anim_Mammoth_ice_1to2"); }
+
+void MammothBlocker::OnHit() {
+  Level().Stage().PlaySound(CurHP > kThinIce ? kSoundCracks : kSoundBreaks, true);
+  Level().Stage().Vibrate(kVibrateHit);
+}
+
+void MammothBlocker::OnBroken() {
+  Level().Stage().PlaySound(kSoundFree, true);
+  Level().Stage().Vibrate(kVibrateFree);
+  End();
+}
+
+}  // namespace board

@@ -1,0 +1,63 @@
+#include "board/blockers/multi/PicnicBasketBlocker.h"
+
+#include "board/blockers/core/AnchorRecord.h"
+#include "board/LevelContext.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelScriptableData.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCollects = 237, kSoundUnlocks = 238, kSoundOpens = 239;
+constexpr int kVibrateCollect = 55, kVibrateOpen = 54;
+constexpr float kUnlocks = 0.71f, kEachRow = 0.06f, kOpens = 0.416f;  // seconds
+
+const config::PicnicBasketTiledBlockData* RecordOf(const Tiled* anchor) {
+  return FindRecord(Level().CurrentLevelScriptableData->PicnicBasketBlockDataList, anchor);
+}
+
+}  // namespace
+
+void PicnicBasketBlocker::OnCreated(const config::LevelBlockData* saved) {
+  if (const auto* record = RecordOf(SelfTiled)) m_area = {record->Row, record->Col};
+  CoveringCollector::OnCreated(saved);
+}
+
+int PicnicBasketBlocker::CountInLevel() const {
+  const auto* record = RecordOf(SelfTiled);
+  return record ? record->Num : 0;
+}
+
+// Two lids side by side under a cloth, as large as the cells they cover.
+void PicnicBasketBlocker::OnShown() {
+  CoveringCollector::OnShown();
+  PlayCommonAnimation("ele_anim_picnicbasket_reset");
+  const float width = float(m_area.cols) * Tiled::WIDTH, height = float(m_area.rows) * Tiled::HEIGHT;
+  for (auto [lid, side] : {std::pair("LeftLid", -1.0f), std::pair("RightLid", 1.0f)}) {
+    Mono()->MovePart(std::string(lid) + "Place", {side * width / 4, 0});
+    Mono()->StretchPart(lid, {width / 2, height});
+  }
+  Mono()->MovePart("ClothPlace", {0, height / 2 - 0.2f});
+  Mono()->StretchPart("Cloth", {width + 0.1f, 0.62f});
+}
+
+void PicnicBasketBlocker::OnCollected(int missing) {
+  CoveringCollector::OnCollected(missing);
+  PlayCommonAnimation("ele_anim_picnicbasket_collect");
+  Level().Stage().PlaySound(kSoundCollects, true);
+  Level().Stage().Vibrate(kVibrateCollect);
+}
+
+void PicnicBasketBlocker::OnFull() {
+  PlayCommonAnimation("ele_anim_picnicbasket_chain_destroy");
+  Level().Stage().PlaySound(kSoundUnlocks, true);
+  Level().Stage().Vibrate(kVibrateOpen);
+  Later(kUnlocks + kEachRow * float(m_area.rows), [this] {
+    PlayCommonAnimation("ele_anim_picnicbasket_curtain_destroy");
+    PlayCrushParticle(false);
+    Level().Stage().PlaySound(kSoundOpens, true);
+    Open(kOpens);
+  });
+}
+
+}  // namespace board

@@ -1,0 +1,99 @@
+#include "board/blockers/multi/VacuumBlocker.h"
+
+#include <algorithm>
+
+#include "board/blockers/core/AnchorRecord.h"
+#include "board/flights/CollectData.h"
+#include "board/LevelContext.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelScriptableData.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundFlies = 407, kSoundCollects = 777, kSoundShakes = 778, kSoundRuns = 779;
+constexpr int kVibrateCollect = 57;
+constexpr float kShakes = 0.93f, kRuns = 3;       // seconds
+constexpr float kSpeed = 36, kLeastTime = 0.16f;  // of a dust ball on its way
+
+const config::GenericObstacleData* RecordOf(const Tiled* anchor) {
+  return FindRecord(Level().CurrentLevelScriptableData->GenericObstacleDataList, anchor);
+}
+
+}  // namespace
+
+// One number of the level holds all three: 5023 is five dust balls, two cells, to the left.
+void VacuumBlocker::OnCreated(const config::LevelBlockData* saved) {
+  const auto* record = RecordOf(SelfTiled);
+  const int packed = record ? std::max(record->StartRandomIndex, 0) : 0;
+  const int way = packed % 10;
+  m_direction =
+      way >= int(Direction::Down) && way <= int(Direction::Right) ? Direction(way) : Direction::Left;
+  m_length = std::max(packed / 10 % 10, 2);
+  CollectorBlocker::OnCreated(saved);
+}
+
+int VacuumBlocker::CountInLevel() const {
+  const auto* record = RecordOf(SelfTiled);
+  return record ? std::max(record->StartRandomIndex / 1000 % 1000, 1) : 0;
+}
+
+CollectorRank VacuumBlocker::Rank() const {
+  const auto* record = RecordOf(SelfTiled);
+  return CollectorRank(int(CollectorRank::Others) + (record ? record->Index : 0));
+}
+
+bool VacuumBlocker::Takes(const Blocker& piece) const {
+  return piece.ClassType() == BlockerClassType::VacuumBox;
+}
+
+MultiTiledBlocker::Area VacuumBlocker::GetArea() const {
+  const bool isUpright = m_direction == Direction::Left || m_direction == Direction::Right;
+  return isUpright ? Area{m_length, 1} : Area{1, m_length};
+}
+
+// Drawn with its nozzle to the right.
+void VacuumBlocker::OnShown() {
+  constexpr float kAngles[] = {0, -90, 90, 180, 0};
+  CollectorBlocker::OnShown();
+  Mono()->TurnPart("Turned", kAngles[size_t(m_direction)]);
+  Mono()->TurnPart("Upright", -kAngles[size_t(m_direction)]);
+  Mono()->StretchPart("Body", {Tiled::WIDTH, float(m_length) * Tiled::HEIGHT});
+  Mono()->ShowPart("Count", true);
+  Mono()->SetPartText("Count", std::to_string(NeedCollectCount()));
+}
+
+void VacuumBlocker::SetFlight(CollectData& flight) const {
+  Level().Stage().PlaySound(kSoundFlies, true);
+  flight.CBTime = std::max(engine::Distance(flight.StartPos, flight.EndPos) / kSpeed, kLeastTime);
+  flight.WaitTime = 0.01f + 0.03f * float(Level().TakeCollectWaitFlyTime());
+  flight.CurveType = CollectCurveType::enPicnicBasket;
+  flight.MaxScale = flight.FinalScale = 1;
+}
+
+void VacuumBlocker::OnCollected(int missing) {
+  if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
+  PlayCommonAnimation("ele_anim_vacuum_collect");
+  Level().Stage().PlaySound(kSoundCollects, true);
+  Level().Stage().Vibrate(kVibrateCollect);
+}
+
+void VacuumBlocker::OnFull() {
+  PlayCommonAnimation("ele_anim_vacuum_shake");
+  Level().Stage().PlaySound(kSoundShakes, true);
+  Later(kShakes, [this] { Run(); });
+}
+
+void VacuumBlocker::Run() {
+  IsTabDestroy = true;
+  if (Mono()) Mono()->ShowPart("Count", false);
+  PlayCommonAnimation("ele_anim_vacuum_run");
+  Level().Stage().PlaySound(kSoundRuns, true);
+  DecrNeedTargetCount();
+  EffectController& wind = EffectControllerFactory::PopController([] {});
+  wind.CreateEffect(EffectType::VacuumCrush, SelfTiled, m_effData, {.direction = m_direction});
+  wind.Execute();
+  Later(kRuns, [this] { End(); });
+}
+
+}  // namespace board

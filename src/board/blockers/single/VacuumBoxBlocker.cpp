@@ -1,0 +1,34 @@
+#include "board/blockers/single/VacuumBoxBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundOpens = 780, kSoundBursts = 781;
+constexpr float kBursts = 0.67f;  // seconds
+
+}  // namespace
+
+Blocker* VacuumBoxBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() > 0) {
+    Level().Stage().PlaySound(kSoundOpens, true);
+    Blocker* left = ObstacleBlocker::DestroyStage(tiled);
+    SetMarkMatch(false);  // the same move may hit it again
+    return left;
+  }
+  IsTabDestroy = true;
+  Level().Stage().PlaySound(kSoundBursts, true);
+  PlayCommonAnimation("ele_anim_vacuumbox_1");
+  ChangeSortLayer("Effect");
+  // Its cell is free while it is seen to burst.
+  if (SelfTiled && SelfTiled->CanMoveBlocker == this) {
+    SelfTiled->CanMoveBlocker = nullptr;
+    SelfTiled->CheckTriggerFall(true);
+  }
+  m_openTimer.StartHolding(kBursts, [this] { End(); });
+  return this;
+}
+
+}  // namespace board
