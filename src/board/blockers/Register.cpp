@@ -13,6 +13,7 @@
 #include "board/blockers/multi/MovableSuitBoxBlocker.h"
 #include "board/blockers/multi/PicnicBasketBlocker.h"
 #include "board/blockers/multi/RomanColumnBlocker.h"
+#include "board/blockers/multi/SacredStoneBlocker.h"
 #include "board/blockers/multi/SafeBlocker.h"
 #include "board/blockers/multi/SuitcaseBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
@@ -20,12 +21,14 @@
 #include "board/blockers/single/BearTopIceBlocker.h"
 #include "board/blockers/single/BubbleBlocker.h"
 #include "board/blockers/single/BubbleMachineBlocker.h"
+#include "board/blockers/single/CandyBagBlocker.h"
 #include "board/blockers/single/ChocolateBlocker.h"
 #include "board/blockers/single/ChocolateJarBlocker.h"
 #include "board/blockers/single/ColorBoxBlocker.h"
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
 #include "board/blockers/single/EasterBasketBlocker.h"
+#include "board/blockers/single/EnergyBallBlocker.h"
 #include "board/blockers/single/FlamthrowerCubeBlocker.h"
 #include "board/blockers/single/GiftBoxBlocker.h"
 #include "board/blockers/single/GiftBoxNewBlocker.h"
@@ -34,12 +37,22 @@
 #include "board/blockers/single/JamBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
 #include "board/blockers/single/JellyMonsterBlocker.h"
+#include "board/blockers/single/LampBlocker.h"
+#include "board/blockers/single/LightBlocker.h"
 #include "board/blockers/single/MammothCubeBlocker.h"
 #include "board/blockers/single/MysteriousCaveBlocker.h"
+#include "board/blockers/single/OrangeJamJarBlocker.h"
 #include "board/blockers/single/PenguinBlocker.h"
+#include "board/blockers/single/PenguinSnowBlocker.h"
 #include "board/blockers/single/PopcornBucketBlocker.h"
+#include "board/blockers/single/RibbonsBlocker.h"
+#include "board/blockers/single/SacredStoneCoinBlocker.h"
+#include "board/blockers/single/SnowGroundBlocker.h"
+#include "board/blockers/single/SugarStickBlocker.h"
+#include "board/blockers/single/TileBlocker.h"
 #include "board/blockers/single/VacuumBoxBlocker.h"
 #include "board/blockers/single/WalnutBlocker.h"
+#include "board/blockers/single/WaterMirrorBlocker.h"
 
 namespace board {
 
@@ -50,6 +63,8 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::BoxingGlove, MakeBlocker<BoxingGloveBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
   b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
+  b.Register(BlockerClassType::Candy, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::CandyBag, MakeBlocker<CandyBagBlocker>);
   b.Register(BlockerClassType::Chocolate, MakeBlocker<ChocolateBlocker>);
   b.Register(BlockerClassType::ChocolateJar, MakeBlocker<ChocolateJarBlocker>);
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
@@ -58,6 +73,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
   b.Register(BlockerClassType::EasterBasket, MakeBlocker<EasterBasketBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
+  b.Register(BlockerClassType::EnergyBall, MakeBlocker<EnergyBallBlocker>);
   b.Register(BlockerClassType::Flamethrower, MakeBlocker<FlamethrowerBlocker>);
   b.Register(BlockerClassType::FlamthrowerCube, MakeBlocker<FlamthrowerCubeBlocker>);
   b.Register(BlockerClassType::GiftBox, MakeBlocker<GiftBoxBlocker>);
@@ -68,26 +84,37 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Jam, MakeBlocker<JamBlocker>);
   b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
   b.Register(BlockerClassType::JellyMonster, MakeBlocker<JellyMonsterBlocker>);
+  b.Register(BlockerClassType::Lamp, MakeBlocker<LampBlocker>);
+  b.Register(BlockerClassType::Light, MakeBlocker<LightBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
   b.Register(BlockerClassType::Mammoth, MakeBlocker<MammothBlocker>);
   b.Register(BlockerClassType::MammothCube, MakeBlocker<MammothCubeBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);
+  b.Register(BlockerClassType::OrangeJamJar, MakeBlocker<OrangeJamJarBlocker>);
   b.Register(BlockerClassType::Penguin, MakeBlocker<PenguinBlocker>);
+  b.Register(BlockerClassType::PenguinSnow, MakeBlocker<PenguinSnowBlocker>);
   b.Register(BlockerClassType::PicnicBasket, MakeBlocker<PicnicBasketBlocker>);
   b.Register(BlockerClassType::PopcornBucket, MakeBlocker<PopcornBucketBlocker>);
+  b.Register(BlockerClassType::Ribbons, MakeBlocker<RibbonsBlocker>);
   b.Register(BlockerClassType::RomanColumn, MakeBlocker<RomanColumnBlocker>);
+  b.Register(BlockerClassType::SacredStone, MakeBlocker<SacredStoneBlocker>);
+  b.Register(BlockerClassType::SacredStoneCoin, MakeBlocker<SacredStoneCoinBlocker>);
   b.Register(BlockerClassType::Safe, MakeBlocker<SafeBlocker>);
   b.Register(BlockerClassType::Samecolor, MakeBlocker<SameColorBlocker>);
+  b.Register(BlockerClassType::SnowGround, MakeBlocker<SnowGroundBlocker>);
   b.Register(BlockerClassType::SpringGuardRibbons, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);
+  b.Register(BlockerClassType::SugarStick, MakeBlocker<SugarStickBlocker>);
   b.Register(BlockerClassType::Suitcase, MakeBlocker<SuitcaseBlocker>);
   b.Register(BlockerClassType::SuperColorBomb, MakeBlocker<SuperSameColorBlocker>);
+  b.Register(BlockerClassType::Tile, MakeBlocker<TileBlocker>);
   b.Register(BlockerClassType::TntMonster, MakeBlocker<TntMonsterBlocker>);
   b.Register(BlockerClassType::Vacuum, MakeBlocker<VacuumBlocker>);
   b.Register(BlockerClassType::VacuumBox, MakeBlocker<VacuumBoxBlocker>);
   b.Register(BlockerClassType::Walnut, MakeBlocker<WalnutBlocker>);
+  b.Register(BlockerClassType::WaterMirror, MakeBlocker<WaterMirrorBlocker>);
 }
 
 }  // namespace board

@@ -214,16 +214,25 @@ class BoardParser {
     }
   }
 
-  // Penguins leave the board in the lowest cell of each column.
+  // Penguins leave the board in the lowest cell of each column; those that bring snow do so where that
+  // counts.
   void MarkExits() {
-    constexpr int kLeaves = BlockerID::penguin;
-    auto isPenguin = [](const LevelTargetData& target) { return target.type == kLeaves; };
-    if (std::none_of(m_level->targetList.begin(), m_level->targetList.end(), isPenguin)) return;
+    auto isTarget = [this](int id) {
+      return std::any_of(m_level->targetList.begin(), m_level->targetList.end(),
+                         [id](const LevelTargetData& target) { return target.type == id; });
+    };
+    for (auto [target, leaves] : {std::pair<int, int>(BlockerID::penguin, BlockerID::penguin),
+                                  {BlockerID::snow_ground_a_id, BlockerID::penguin_snow_id}}) {
+      if (isTarget(target)) MarkExits(leaves);
+    }
+  }
+
+  void MarkExits(int leaves) {
     for (int column = 0; column < m_columns; ++column) {
       for (int row = m_rows - 1; row >= 0; --row) {
         LevelTiledData& cell = m_level->GetTiled(row, column);
         if (!cell.IsValidTiled()) continue;
-        cell.recylceList.push_back(kLeaves);
+        cell.recylceList.push_back(leaves);
         break;
       }
     }

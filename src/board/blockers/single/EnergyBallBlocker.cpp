@@ -1,0 +1,43 @@
+#include "board/blockers/single/EnergyBallBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCharges = 429, kSoundBursts = 595, kVibrateCharge = 135;
+constexpr float kSwells = 0.55f;  // seconds before it bursts
+
+}  // namespace
+
+// Fully charged, it can hardly keep still.
+void EnergyBallBlocker::OnShown() {
+  ObstacleBlocker::OnShown();
+  if (ParentId() < 1) Mono()->PlayLoop("energyball_full");
+}
+
+Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() > 0) {
+    Level().Stage().PlaySound(kSoundCharges, true);
+    Level().Stage().Vibrate(kVibrateCharge);
+    return ObstacleBlocker::DestroyStage(tiled);
+  }
+  IsTabDestroy = CrushState = true;
+  SetMarkMatch(true);
+  Level().Stage().PlaySound(kSoundBursts, true);
+  PlayCommonAnimation("ele_anim_energyball_anim");
+  m_delayAnimTimer.StartHolding(kSwells, [this] { Burst(); });
+  return this;
+}
+
+void EnergyBallBlocker::Burst() {
+  m_hold = FallingHold::Take();
+  SetActive(false);
+  EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
+  blast.CreateEffect(EffectType::EnergyBallDestroyBomb, SelfTiled, m_effData);
+  blast.Execute();
+}
+
+}  // namespace board

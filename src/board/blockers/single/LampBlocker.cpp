@@ -1,0 +1,65 @@
+#include "board/blockers/single/LampBlocker.h"
+
+#include "board/blockers/core/BlockerMemory.h"
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelTiledData.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundRowGone = 275, kOutIcon = 31192;
+
+}  // namespace
+
+void LampBlocker::OnCreated(const config::LevelBlockData* saved) {
+  if (!saved) m_isOut = false;
+  if (!m_isOut) return;
+  CurHP = 0;
+  if (Mono()) OnShown();
+}
+
+void LampBlocker::Remember(BlockerMemory& memory) { memory("IsOut", m_isOut); }
+
+int LampBlocker::GroupId() const {
+  const auto& data = SelfTiled ? SelfTiled->TiledTableData().lampPathData : std::nullopt;
+  return data ? data->groupId : -1;
+}
+
+void LampBlocker::OnShown() {
+  JoinedBackgroundBlocker::OnShown();
+  Mono()->ShowIcon(m_isOut ? kOutIcon : TableData().data.IconId);
+  if (!m_isOut) Mono()->PlayLoop("lamp_sways");
+}
+
+Blocker* LampBlocker::DestroyStage(Tiled*) {
+  SetMarkMatch(false);
+  if (m_isOut || CurHP > 0) return this;
+  m_isOut = true;
+  PlayCrushParticle(true);
+  if (Mono()) OnShown();
+  CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
+  DecrNeedTargetCount();
+  CheckGroup();
+  return this;
+}
+
+Blocker* LampBlocker::DestroyAll(Tiled* tiled) {
+  CurHP = 0;
+  return DestroyStage(tiled);
+}
+
+void LampBlocker::CheckGroup() {
+  std::vector<LampBlocker*> row;
+  for (const auto& ring : GroupByRings()) {
+    for (JoinedBackgroundBlocker* lamp : ring) row.push_back(static_cast<LampBlocker*>(lamp));
+  }
+  for (const LampBlocker* lamp : row) {
+    if (!lamp->m_isOut) return;
+  }
+  Level().Stage().PlaySound(kSoundRowGone, true);
+  for (LampBlocker* lamp : row) lamp->End();
+}
+
+}  // namespace board

@@ -1,0 +1,51 @@
+#include "board/blockers/single/LightBlocker.h"
+
+#include <utility>
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundOff = 271, kSoundOn = 272;
+
+}  // namespace
+
+void LightBlocker::OnShown() {
+  ObstacleBlocker::OnShown();
+  if (IsOn()) Mono()->PlayLoop("light_shines");
+}
+
+void LightBlocker::OnMoveBegins() {
+  m_wasOn = IsOn() && SelfTiled && !SelfTiled->TopTopBlocker();
+  m_goesOff = false;
+}
+
+// A booster is no move.
+void LightBlocker::OnMoveCounted(bool) { m_goesOff = m_wasOn; }
+
+void LightBlocker::OnBoardSettled() {
+  if (std::exchange(m_goesOff, false) && IsOn()) GoOff();
+}
+
+void LightBlocker::GoOff() {
+  SetTabledata(BlockerID::light_id);
+  CurHP = TableData().data.HP;
+  SetMarkMatch(false);
+  Level().Stage().PlaySound(kSoundOff, true);
+  if (Mono()) OnShown();
+  PlayCommonAnimation("ele_anim_light_off");
+}
+
+Blocker* LightBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() < 1) return RealDestroy(tiled);
+  Blocker* left = ObstacleBlocker::DestroyStage(tiled);
+  SetMarkMatch(false);  // the same move may hit it again
+  Level().Stage().PlaySound(kSoundOn, true);
+  if (tiled) tiled->CheckTriggerFall(true);
+  return left;
+}
+
+}  // namespace board

@@ -1,0 +1,66 @@
+#include "board/blockers/single/RibbonsBlocker.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelTiledData.h"
+
+namespace board {
+namespace {
+
+constexpr float kFuse = 0.12f;                        // seconds from one to the next
+constexpr int kSounds[] = {111, 598, 599, 600, 110};  // by the hits that are left
+
+}  // namespace
+
+int RibbonsBlocker::GroupId() const {
+  const auto& data = SelfTiled ? SelfTiled->TiledTableData().ribbonsData : std::nullopt;
+  return data ? data->id : -1;
+}
+
+void RibbonsBlocker::OnShown() {
+  JoinedBackgroundBlocker::OnShown();
+  Mono()->ShowIcon(TableData().data.IconId);
+}
+
+Blocker* RibbonsBlocker::DestroyStage(Tiled* tiled) {
+  Level().Stage().PlaySound(kSounds[std::clamp(CurHP, 0, int(std::size(kSounds)) - 1)], true);
+  if (CurHP > 0 && ParentId() > 0) {
+    PlayCrushParticle(false);
+    StepDown();
+    SetMarkMatch(false);
+    return this;
+  }
+  IsTabDestroy = true;
+  if (tiled) SetOffNeighbours(*tiled);
+  RefreshNearBg();
+  return RealDestroy(tiled);
+}
+
+Blocker* RibbonsBlocker::DestroyAll(Tiled* tiled) {
+  while (StepDown()) continue;
+  CurHP = 0;
+  return DestroyStage(tiled);
+}
+
+// What lies over one keeps it from going off.
+void RibbonsBlocker::SetOffNeighbours(const Tiled& tiled) const {
+  for (Direction way : {Direction::Up, Direction::Down, Direction::Right, Direction::Left}) {
+    const Tiled* neighbour = tiled.Neighbor(way);
+    Blocker* first = neighbour ? neighbour->MatchBlocker() : nullptr;
+    if (first && SameOn(*neighbour) == first) static_cast<RibbonsBlocker*>(first)->DelayDestroySelf();
+  }
+}
+
+void RibbonsBlocker::DelayDestroySelf() {
+  if (m_delayDestroySelfTimer) return;
+  SetMarkMatch(true);
+  m_delayDestroySelfTimer.StartHolding(kFuse, [this] {
+    Tiled* tiled = SelfTiled;
+    if (tiled && !OnRealDestroy(tiled)) tiled->RemoveBlocker(this, true);
+  });
+}
+
+}  // namespace board

@@ -1,0 +1,22 @@
+#include "board/blockers/single/SacredStoneCoinBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundGem = 703, kSoundCoin = 704;
+
+}  // namespace
+
+Blocker* SacredStoneCoinBlocker::DestroyStage(Tiled* tiled) {
+  const bool isLast = ParentId() < 1;
+  Level().Stage().PlaySound(isLast ? kSoundCoin : kSoundGem, true);
+  Blocker* left = ObstacleBlocker::DestroyStage(tiled);
+  Blocker* stone = isLast && tiled ? tiled->MiddleBlocker() : nullptr;
+  if (stone && IsSacredStone(stone->Id())) stone->Entity().DecrHP();
+  return left;
+}
+
+}  // namespace board

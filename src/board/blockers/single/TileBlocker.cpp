@@ -1,0 +1,31 @@
+#include "board/blockers/single/TileBlocker.h"
+
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr float kMatchesAgain = 0.2f;  // seconds
+
+}  // namespace
+
+void TileBlocker::OnShown() {
+  JoinedBackgroundBlocker::OnShown();
+  Mono()->ShowIcon(TableData().data.IconId);
+}
+
+Blocker* TileBlocker::DestroyStage(Tiled* tiled) {
+  IsTabDestroy = true;
+  RefreshNearBg();
+  if (!tiled) return RealDestroy(tiled);
+  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+    const Tiled* neighbour = tiled->Neighbor(way);
+    Blocker* beside = neighbour ? neighbour->TopBlocker() : nullptr;
+    if (beside && IsTile(beside->Id())) beside->PlayCommonAnimation("ele_anim_creamblocktile");
+  }
+  tiled->DelayCheckCanMove(kMatchesAgain);
+  return RealDestroy(tiled);
+}
+
+}  // namespace board

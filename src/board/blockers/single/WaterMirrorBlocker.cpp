@@ -1,0 +1,91 @@
+#include "board/blockers/single/WaterMirrorBlocker.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelTiledData.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundsOfRim[] = {695, 696, 697}, kSoundBursts = 698;
+constexpr int kStrengthIcons = 31336, kMostHits = 5;    // and the hits that are left
+constexpr float kBursts = 0.76f, kMatchesAgain = 0.2f;  // seconds
+
+}  // namespace
+
+void WaterMirrorBlocker::Reborn(int id, int parent) {
+  JoinedBackgroundBlocker::Reborn(id, parent);
+  m_isEdge = true;
+  m_inPredestroy = m_isfirstDestroyInGroup = false;
+}
+
+int WaterMirrorBlocker::GroupId() const {
+  const auto& data = SelfTiled ? SelfTiled->TiledTableData().waterMirrorData : std::nullopt;
+  return data ? data->id : -1;
+}
+
+void WaterMirrorBlocker::OnBoardBuilt() {
+  constexpr Direction kSides[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
+  m_isEdge = std::any_of(std::begin(kSides), std::end(kSides), [this](Direction way) {
+    const Tiled* neighbour = SelfTiled->Neighbor(way);
+    return !neighbour || !SameOn(*neighbour);
+  });
+  JoinedBackgroundBlocker::OnBoardBuilt();
+  if (Mono()) OnShown();
+}
+
+void WaterMirrorBlocker::OnShown() {
+  JoinedBackgroundBlocker::OnShown();
+  Mono()->ShowIcon(m_isEdge ? kStrengthIcons + std::clamp(CurHP, 1, kMostHits) : 0);
+}
+
+int WaterMirrorBlocker::GetCollectTargetId() const {
+  return m_isfirstDestroyInGroup ? int(BlockerID::water_mirror_e_id) : -1;
+}
+
+void WaterMirrorBlocker::DecrHP() {
+  if (CanBeHit()) JoinedBackgroundBlocker::DecrHP();
+}
+
+Blocker* WaterMirrorBlocker::DestroyStage(Tiled*) {
+  if (!CanBeHit()) return this;
+  SetMarkMatch(false);  // the same move may hit it again
+  PlayCrushParticle(false);
+  if (CurHP < 1) {
+    BreakGroup();
+  } else {
+    Level().Stage().PlaySound(kSoundsOfRim[std::clamp(4 - CurHP, 0, 2)], true);
+    if (Mono()) OnShown();
+  }
+  return this;
+}
+
+Blocker* WaterMirrorBlocker::DestroyAll(Tiled* tiled) {
+  if (CanBeHit()) CurHP = 0;
+  return DestroyStage(tiled);
+}
+
+void WaterMirrorBlocker::BreakGroup() {
+  m_isfirstDestroyInGroup = true;
+  m_hold = FallingHold::Take();
+  Level().Stage().PlaySound(kSoundBursts, true);
+  std::vector<WaterMirrorBlocker*> group;
+  for (const auto& ring : GroupByRings()) {
+    for (JoinedBackgroundBlocker* mirror : ring) group.push_back(static_cast<WaterMirrorBlocker*>(mirror));
+  }
+  for (WaterMirrorBlocker* mirror : group) {
+    mirror->m_inPredestroy = true;
+    mirror->PlayCommonAnimation("watermirror_bursts");
+  }
+  Later(kBursts, [group = std::move(group)] {
+    for (WaterMirrorBlocker* mirror : group) {
+      mirror->SelfTiled->DelayCheckCanMove(kMatchesAgain);
+      mirror->End();
+    }
+  });
+}
+
+}  // namespace board

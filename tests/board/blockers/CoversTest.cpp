@@ -1,0 +1,137 @@
+// Covers, and what acts in groups.
+#include "board/TiledMap.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+int Count(BoardGame& game, bool (*is)(int id)) {
+  int count = 0;
+  for (const auto& tiled : game.Map().TiledArray()) {
+    for (const Blocker* blocker : tiled->BlockerList) count += is(blocker->Id());
+  }
+  return count;
+}
+constexpr bool IsCandy(int id) { return id == BlockerID::candy_id; }
+
+TEST(EnergyBallTest, TakesItsNeighboursAlongWhenItIsFull) {
+  BoardGame game(PlainLevel("  1 2 1 b\n  1 {290} 1 1\n  1 1 1 b"));
+  Hit(game.At(1, 1));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsCookie), 2) << "the stronger one, and the one beyond\n" << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(OrangeJamJarTest, MakesBagsAroundItAndWrapsThoseThatAreThere) {
+  BoardGame game("target 63 5\n" + PlainLevel("  {200} b{53} y b\n  y b y b\n  b y b y"));
+  Hit(game.At(0, 0));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsCandy), 2) << "its own cell and the one below\n" << game.Picture();
+  EXPECT_EQ(game.At(0, 1).TopBlocker()->CurHP, 2) << "wrapped once more";
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::candy_id)->needCollect, 2);
+  Hit(game.At(1, 0));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsCandy), 1) << "it went with its bag\n" << game.Picture();
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::candy_id)->needCollect, 1);
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(RibbonsTest, GoOffOneAfterTheOtherInTheirOwnGroup) {
+  std::string groups;
+  for (int col = 0; col < 5; ++col)
+    groups += "data " + std::to_string(col) + " ribbonsData {\"id\": " + (col < 4 ? "1" : "2") + "}\n";
+  BoardGame game("target 64 5\n" + groups +
+                 PlainLevel("  {64} {66} {65} {64} {64}\n  b y b y b\n  y b y b y"));
+  Hit(game.At(0, 0));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsRibbons), 1) << game.Picture();
+  EXPECT_NE(game.At(0, 4).MiddleBlocker(), nullptr) << "it belongs to another string";
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::ribbons_a_id)->needCollect, 1);
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(LampTest, StaysUntilTheWholeRowIsOut) {
+  BoardGame game(
+      "target 192 2\ndata 0 lampPathData {\"groupId\": 1}\ndata 1 lampPathData {\"groupId\": 1}\n" +
+      PlainLevel("  {192} {192} b y\n  b y b y\n  y b y b"));
+  Hit(game.At(0, 0));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsLamp), 2);
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::lamp_id)->needCollect, 1);
+  Hit(game.At(0, 1));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsLamp), 0) << game.Picture();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::lamp_id)) << "each counts once";
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(LightTest, GoesOffAgainAfterTheNextMove) {
+  BoardGame game(PlainLevel("  {191} b y H\n  b y b y\n  y b y H\n  b y b H"));
+  Tiled* tiled = &game.At(0, 0);
+  Hit(*tiled);
+  game.Rest();
+  EXPECT_EQ(tiled->CanMoveBlocker->Id(), BlockerID::openlight_id);
+  game.Tap(3, 3);
+  for (const auto& cell : game.Map().TiledArray()) {
+    if (cell->CanMoveBlocker && IsLight(cell->CanMoveBlocker->Id())) tiled = cell.get();
+  }
+  EXPECT_EQ(tiled->CanMoveBlocker->Id(), BlockerID::light_id) << game.Picture();
+  Hit(*tiled);
+  Hit(*tiled);
+  game.Rest();
+  EXPECT_FALSE(tiled->CanMoveBlocker && IsLight(tiled->CanMoveBlocker->Id())) << game.Picture();
+}
+
+TEST(WaterMirrorTest, IsHitAtItsRimAndCountsOnce) {
+  std::string groups;
+  for (int guid : {0, 1, 2, 9, 10, 11, 18, 19, 20})
+    groups += "data " + std::to_string(guid) + " waterMirrorData {\"id\": 0}\n";
+  BoardGame game("target 336 2\n" + groups + PlainLevel(R"(  b{335} y{335} b{335} y
+  y{336} b{336} y{336} b
+  b{335} y{335} b{335} y)"));
+  Hit(game.At(1, 1));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsWaterMirror), 9) << "its middle holds";
+  Hit(game.At(0, 1));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsWaterMirror), 9) << "one hit is left there";
+  Hit(game.At(1, 0));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsWaterMirror), 0) << game.Picture();
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::water_mirror_e_id)->needCollect, 1);
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(SacredStoneTest, LiftsOffWithItsLastCoin) {
+  BoardGame game("target 340 1\n" + PlainLevel("  {341} _ b y\n  b y b y\n  y b y b"));
+  for (int i = 0; i < 3; ++i) Hit(game.At(0, i % 2));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsSacredStone), 2) << game.Picture();
+  Hit(game.At(0, 1));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsSacredStone), 0) << game.Picture();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::sacred_stone_a_id));
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(PenguinSnowTest, LeavesSnowInItsWholeColumn) {
+  BoardGame game("target 400 9\n" + PlainLevel("  b y b y\n  {399}{400} b y b\n  b{5} y b y\n  _ b y b"));
+  game.Rest();
+  Hit(game.At(3, 0));
+  game.Rest();
+  auto floorAt = [&](int row) {
+    const Blocker* floor = game.At(row, 0).BottomBlocker();
+    return floor ? floor->Id() : 0;
+  };
+  EXPECT_EQ(floorAt(0), BlockerID::snow_ground_b_id) << game.Picture();
+  EXPECT_EQ(floorAt(1), BlockerID::snow_ground_b_id) << "deeper now";
+  EXPECT_EQ(floorAt(2), BlockerID::bottom_c_id) << "grass keeps it off";
+  EXPECT_EQ(floorAt(3), BlockerID::snow_ground_b_id);
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::snow_ground_a_id)->needCollect, 8);
+  EXPECT_EQ(game.Faults(), "");
+}
+
+}  // namespace
+}  // namespace tests
