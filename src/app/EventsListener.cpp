@@ -8,7 +8,8 @@
 #include "config/level/LevelScriptableData.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
-#include "level/GameEntryManager.h"
+#include "home/GameEntryManager.h"
+#include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelServices.h"
@@ -26,8 +27,8 @@ namespace {
 using config::LevelDifficulty;
 using core::Call;
 using engine::On;
-using level::EnLastGameState;
-using level::GameEntryManager;
+using home::EnLastGameState;
+using home::GameEntryManager;
 using level::LevelManager;
 using player::User;
 
@@ -157,6 +158,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&CountPass>();
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&CountWin>();
+  Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
   User::Instance().LastLevelIsFinish = true;

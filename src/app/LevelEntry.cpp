@@ -15,7 +15,6 @@
 namespace app {
 namespace {
 
-bool s_opensNextLevel = false;
 std::optional<config::LevelScriptable> s_chosen;
 
 bool Choose(config::LevelScriptable data, int seed) {
@@ -66,16 +65,9 @@ void RetryLevel() { PlayLevel(level::LevelManager::Instance().OpenLevel); }
 
 void LeaveToHome() { LoadingManager::Instance().Start(SceneType::NormalGame); }
 
-void NextLevel() {
-  s_opensNextLevel = true;
-  LeaveToHome();
-}
-
-bool TakeNextLevelWish() { return std::exchange(s_opensNextLevel, false); }
-
 void ConnectLevelWindows() {
   level::Ways = {
-      .PlayLevel = PlayLevel, .RetryLevel = RetryLevel, .LeaveToHome = LeaveToHome, .NextLevel = NextLevel};
+      .PlayLevel = PlayLevel, .RetryLevel = RetryLevel, .LeaveToHome = LeaveToHome, .NextLevel = LeaveToHome};
   level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
 }
 

@@ -15,8 +15,6 @@ int LevelCount();           // levels that there are
 void PlayLevel(int level);  // from home or from another level
 void RetryLevel();          // the same one anew
 void LeaveToHome();
-void NextLevel();          // home, where the card of the next level opens at once
-bool TakeNextLevelWish();  // by home: whether it should
 
 // Fills the ways that the level's windows offer. At start.
 void ConnectLevelWindows();

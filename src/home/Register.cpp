@@ -1,11 +1,34 @@
-#include "core/Registration.h"
-#include "home/UICtrlLevelMap.h"
+#include "config/TableFormat.h"
+#include "core/Register.h"
+#include "home/GUITabScrollRect.h"
+#include "home/icons/HomePageIconTable.h"
+#include "home/icons/UICtrlCollectAnimMask.h"
+#include "home/icons/UICtrlHomePageIconGroup.h"
+#include "home/icons/UIIconCollectGroup.h"
+#include "home/SlidesAway.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
+#include "home/UICtrlUserProperty.h"
 #include "ui/core/WindowList.h"
 
 namespace home {
 
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("HomePageIconTable", config::GameTable::HomePageIconTableAsset);
+});
+
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
-  windows.Add<UICtrlLevelMap>();
+  windows.Add<UICtrlCollectAnimMask>();
+  windows.Add<UICtrlHomePageIconGroup>();
+  windows.Add<UICtrlHomepage>();
+  windows.Add<UICtrlTab>();
+  windows.Add<UICtrlUserProperty>();
+  windows.AddItem<UIIconCollectGroup>();
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<GUITabScrollRect>("GUITabScrollRect");
+  components.Add<SlidesAway>("SlidesAway");
 });
 
 }  // namespace home

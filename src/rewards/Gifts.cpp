@@ -4,7 +4,7 @@
 
 #include "config/level/LevelGroupType.h"
 #include "core/names/CommonSourceAlias.h"
-#include "level/GameEntryManager.h"
+#include "home/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
@@ -40,7 +40,7 @@ void GiveFreeBooster() {
 void TryPopRewardThousand() {
   constexpr int kBundle = 1856, kStep = 1000, DescKey = 23950;
   const int level = level::LevelManager::Instance().OpenLevel;
-  const bool isOnTheWay = config::IsDefaultLevelType(level::GameEntryManager::Instance().LastGameType);
+  const bool isOnTheWay = config::IsDefaultLevelType(home::GameEntryManager::Instance().LastGameType);
   if (level < 1 || level % kStep != 0 || !isOnTheWay) return;
   RewardManager::Instance().SendReward(kBundle, Source::RewardThousand, {.delay = true});
   AutoPopUIManager::Instance().OpenUI<UICtrlRewardThousand>(

@@ -10,7 +10,7 @@
 #include "db/DBManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
-#include "level/GameEntryManager.h"
+#include "home/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -95,7 +95,7 @@ TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
   EXPECT_EQ(user().MaxLevel, 3);
   EXPECT_EQ(user().TotalFailCount, 1);
   EXPECT_EQ(user().ContinueWinLevel, 0);
-  EXPECT_EQ(level::GameEntryManager::Instance().LastGameState, level::EnLastGameState::Failed);
+  EXPECT_EQ(home::GameEntryManager::Instance().LastGameState, home::EnLastGameState::Failed);
   EXPECT_TRUE(services.told.ends_with("Level_Failed, "));
   EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);  // the board ends first
   Step(2);
@@ -104,7 +104,7 @@ TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
 
 // The game was closed while a level was played.
 TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
-  level::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
+  home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
   const int failures = user().MaxLevelFailCount();
   user().StreakNumAfterSpecifiedLevel = 4;
   app::EventsListener::OnLevelQuit();

@@ -1,4 +1,4 @@
-// The whole way as a player takes it, unseen: from the map into a level, through it, and on to the next.
+// The whole way as a player takes it, unseen: from home into a level, through it, and on to the next.
 #include <filesystem>
 
 #include "app/AppFacade.h"
@@ -19,7 +19,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/window/Window.h"
-#include "home/UICtrlLevelMap.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
@@ -88,12 +87,13 @@ struct WayThroughLevelsTest : testing::Test {
     return Comes(
         [&] { return LevelManager::Instance().OpenLevel == number && LevelManager::Instance().IsReady(); });
   }
-  static bool EnterLevelOne() {
-    Windows::Click("PlayBtn");
+  static bool EnterLevel(int number) {
+    Windows::Click("gameLevel_Button");
     Windows::Wait(1);
     if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");  // of the card before it
-    return LevelBegins(1);
+    return LevelBegins(number);
   }
+  static bool EnterLevelOne() { return EnterLevel(1); }
   // One move, once the board rests; nothing when none can be made any more.
   static void Move() {
     LevelManager& level = LevelManager::Instance();
@@ -134,8 +134,7 @@ TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
   Windows::Wait(5);  // what was won flies to its counters
   EXPECT_EQ(User::Instance().Gems, coins + reward);
   EXPECT_EQ(User::Instance().Lives, 5) << "a win gives back what the try cost";
-  Windows::Click("NormalBtn");
-  EXPECT_TRUE(LevelBegins(2));
+  EXPECT_TRUE(EnterLevel(2));
 }
 
 TEST_F(WayThroughLevelsTest, FiveMoreMovesCarryOnALostLevel) {
@@ -170,7 +169,7 @@ TEST_F(WayThroughLevelsTest, WithoutLivesThereAreWaysToGoOn) {
   User& user = User::Instance();
   user.Lives = 0;
   const auto play = [] {
-    Windows::Click("PlayBtn");
+    Windows::Click("gameLevel_Button");
     Windows::Wait(1);
     Windows::Click("NormalBtn");  // of the card before the level
     Windows::Wait(2);
@@ -221,18 +220,6 @@ TEST_F(WayThroughLevelsTest, HomesWindowsStayAtHome) {
   app::PlayLevel(1);
   ASSERT_TRUE(LevelBegins(1));
   EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlCommonConfirmTip"), nullptr);
-}
-
-// They would pay again, and count for the newest one.
-TEST_F(WayThroughLevelsTest, WonLevelsAreNotPlayedAgain) {
-  User::Instance().MaxLevel = 3;
-  ui::GUIManager::Instance().GetUI<home::UICtrlLevelMap>()->Show();
-  Windows::Click("LevelSpot");  // the first one
-  Windows::Wait(1);
-  EXPECT_FALSE(Windows::IsShown("CloseBtn_btn"));  // of the card before a level
-  Windows::Click("PlayBtn");
-  Windows::Wait(1);
-  EXPECT_TRUE(Windows::IsShown("CloseBtn_btn"));
 }
 
 TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {

@@ -3,13 +3,13 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
-#include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "core/Call.h"
-#include "home/UICtrlLevelMap.h"
+#include "home/GameEntryManager.h"
+#include "home/icons/HomePageIconManager.h"
+#include "home/UICtrlTab.h"
 #include "level/GameAcceleration.h"
-#include "level/windows/LevelPopups.h"
 #include "level/windows/UICtrlGameCompleteFly.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
@@ -21,22 +21,29 @@ namespace app {
 namespace {
 
 using core::Call;
+using home::GameEntryManager;
 using player::User;
 
-void ShowHome() { home::UICtrlLevelMap::OpenUI(); }
+void RegisterIcons() { home::HomePageIconManager::Instance().RegisterAll(); }
+void ShowHome() { home::UICtrlTab::OpenUI(); }
 
 }  // namespace
 
 void MainState::OnInit(IState*) {
   m_isLogin = true;
   Call<&User::CheckNewDayMainState>();
+  Call<&RegisterIcons>();
+  Call<&GameEntryManager::LoginToMain>();
   AsyncLoad();
+  Call<&GameEntryManager::LoginToMainAfterHomepageLoad>();
   Call<&EventsListener::OnLevelQuit>();
 }
 
 void MainState::OnEnter(IState*) {
   m_isLogin = false;
+  Call<&GameEntryManager::BackToMain>();
   AsyncLoad();
+  Call<&GameEntryManager::BackToMainAfterHomepageLoad>();
 }
 
 // The home screen, and who has something to do once it stands.
@@ -49,23 +56,10 @@ void MainState::AsyncLoad() {
   LoadingManager::Instance().Finish(SceneType::NormalGame);
 }
 
-// After all that home has to say.
-static engine::Task<> OpenNextLevel() {
-  const int next = player::User::Instance().MaxLevel;
-  if (!TakeNextLevelWish() || next > LevelCount()) co_return;
-  auto isTold = [] {
-    return ui::AutoPopUIManager::Instance().PopCount() == 0 || !AppStateManager::Instance().IsMainState();
-  };
-  co_await engine::Until(isTold);
-  if (AppStateManager::Instance().IsMainState()) level::OpenLevelStart(next);
-}
-
 // What a level has brought flies to its counter first.
 void MainState::OnRender() {
-  level::UICtrlGameCompleteFly::ShowFlyWindow([] {
-    EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
-    OpenNextLevel().Start();
-  });
+  level::UICtrlGameCompleteFly::ShowFlyWindow(
+      [] { EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
 }
 
 void MainState::OnExist() {

@@ -1,5 +1,5 @@
 #pragma once
-// The player is at home: on the map of the levels.
+// The player is at home: among the pages of home.
 #include "app/AppStateManager.h"
 
 namespace app {

@@ -6,7 +6,7 @@
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
-#include "level/GameEntryManager.h"
+#include "home/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
 
@@ -18,7 +18,7 @@ void PrepareState::OnEnter(IState*) {
     TakeChosenLevel();
     if (level.CurrentLevelScriptable().OpenLevel < 1) throw std::runtime_error("no level was chosen");
     config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
-    level::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
+    home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
     if (!level.PrepareGame()) throw std::runtime_error("the board can't be built");
     SwitchState(ENState::enGamePlay);
   } catch (const std::exception& e) {

@@ -3,15 +3,15 @@
 #include "config/GameTable.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelServices.h"
 #include "player/PlayerServices.h"
 
 namespace level {
 
-LevelKind KindOfLevel() {
-  if (LevelServices::Current().IsOneHitWinLevel()) return LevelKind::OneHitWin;
-  switch (LevelManager::Instance().CurrentLevelScriptable().data.difficulty) {
+static LevelKind KindOf(config::LevelDifficulty difficulty) {
+  switch (difficulty) {
     case config::LevelDifficulty::Hard:
       return LevelKind::Hard;
     case config::LevelDifficulty::SuperHard:
@@ -19,6 +19,16 @@ LevelKind KindOfLevel() {
     default:
       return LevelKind::Normal;
   }
+}
+
+LevelKind KindOfLevel() {
+  if (LevelServices::Current().IsOneHitWinLevel()) return LevelKind::OneHitWin;
+  return KindOf(LevelManager::Instance().CurrentLevelScriptable().data.difficulty);
+}
+
+LevelKind KindOf(int openLevel) {
+  config::LevelScriptable level;
+  return LoadLevel(openLevel, level) ? KindOf(level.data.difficulty) : LevelKind::Normal;
 }
 
 std::string TitleOfLevel() {

@@ -11,6 +11,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "level/windows/UICtrlGame.h"
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
@@ -74,6 +75,7 @@ void UICtrlSettings::SetCurState() {
   uiview->MusicOff_obj.SetActive(user.Music < 0);
   uiview->VibrateGroup_obj.SetActive(user.IsVibrateSupport);
   uiview->VibrateOff_obj.SetActive(!user.Vibrate);
+  uiview->QuitBtn_obj.SetActive(UICtrlGame::UICtrl());  // at home there is nothing to leave
   uiview->ObstacleInfoBtn.SetActive(ObstacleInfos::Current().IsThere());
   for (size_t i = 0; i < uiview->GameSpeedLevelObjList.size(); ++i) {
     uiview->GameSpeedLevelObjList[i]->SetActive(user.GameTimeScaleLevel == int(i) + 1);

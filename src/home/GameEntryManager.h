@@ -1,10 +1,11 @@
 #pragma once
-// What is remembered of the last level that was played: its kind, how hard it was, and how it ended.
+// What happens as the player comes home, in a fixed order: after the start of the game, and after each level.
+// And what is remembered of that level: its kind, how hard it was, and how it ended.
 #include "config/level/LevelGroupType.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/SingletonBase.h"
 
-namespace level {
+namespace home {
 
 enum class EnLastGameState { Null, Success, Failed, Quit, Stuck };
 
@@ -12,9 +13,15 @@ class GameEntryManager : public core::SingletonBase<GameEntryManager> {
  public:
   void EnterGame(config::LevelGroupType type);  // a level is about to be built
 
+  // --- the player comes home; the second of each pair once home stands there ---
+  void LoginToMain();
+  void LoginToMainAfterHomepageLoad();
+  void BackToMain();
+  void BackToMainAfterHomepageLoad();
+
   config::LevelGroupType LastGameType = config::LevelGroupType::enNone;
   config::LevelDifficulty LastLevelDifficulty = config::LevelDifficulty::Default;
   EnLastGameState LastGameState = EnLastGameState::Null;  // kept until another one has ended
 };
 
-}  // namespace level
+}  // namespace home

@@ -1,0 +1,46 @@
+#pragma once
+// The five pages of home, side by side. A page is a window that lies in the shell (UICtrlTab) for good:
+//
+//   class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> {
+//     void OnJump2Page() override { ... }   // what else it hears stands below; a page may leave out all
+//   };
+//
+// with a row of PopType -1 and DestroyType 1 in UICtrlConfig, and a line in home/Pages.cpp. Until then its
+// button is grey, and swiping stops before it. Its room is what lies between the top of the screen and the bar
+// of tabs. From elsewhere:
+//
+//   EventDispatcher::Notify(home::event::OnTabPageChange, EnTabTag::enTeam);   // goes there at once
+#include "app/EventDispatcher.h"
+#include "ui/core/IUICtrlBase.h"
+
+namespace home {
+
+enum class EnTabTag { enAreas, enLeaderBoard, enHome, enTeam, enCollection, MaxCount };
+
+inline constexpr int kPageCount = int(EnTabTag::MaxCount);
+
+struct PageRoom {
+  bool isShort = true;    // not longer than the page that all is drawn for
+  bool isBanner = false;  // an advert lies below the bar
+  float topDistance = 0;  // what a cut-out takes
+};
+
+class TabPage : public ui::IUICtrlBase {
+ public:
+  virtual void PureShow() { Show(); }              // it comes into view, perhaps only half
+  virtual void PureHide() { Close(); }             // nothing of it is seen any more
+  virtual void OnComesIntoView() {}                // for the first time since a tab was tapped
+  virtual void OnJump2Page() {}                    // the player has come to it
+  virtual void OnLeavePage() {}                    // and goes
+  virtual void ScreenAdapter(const PageRoom&) {}   // at first, and when the screen has changed
+};
+
+namespace event {
+inline constexpr app::Event<EnTabTag> OnTabPageChange{"OnTabPageChange"};  // asks for that page
+inline constexpr app::Event<EnTabTag, EnTabTag> OnTabPageStartChange{"OnTabPageStartChange"};  // from, to
+inline constexpr app::Event<EnTabTag> OnTabPageEndChange{"OnTabPageEndChange"};
+inline constexpr app::Event<> TabPageToHomeShow{"TabPageToHomeShow"};  // the page home comes into view
+inline constexpr app::Event<> TabPageToHomeHide{"TabPageToHomeHide"};
+}  // namespace event
+
+}  // namespace home

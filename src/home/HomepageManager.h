@@ -1,0 +1,22 @@
+#pragma once
+// The play button's way: what a tap on it opens, and which page of home the player is on.
+#include "core/SingletonBase.h"
+#include "home/HomePages.h"
+
+namespace home {
+
+class HomepageManager : public core::SingletonBase<HomepageManager> {
+ public:
+  EnTabTag CurTabTag() const { return m_curTabTag; }
+  void SetCurTabTag(EnTabTag tag) { m_curTabTag = tag; }
+  bool IsHomePage() const { return m_curTabTag == EnTabTag::enHome; }
+  bool UIPopSafeSymbol() const;  // home stands still: something may point at it
+
+  static bool IsPassAllLevel();
+  void ClickLevelBtn();
+
+ private:
+  EnTabTag m_curTabTag = EnTabTag::enHome;
+};
+
+}  // namespace home

@@ -1,0 +1,31 @@
+#pragma once
+// The bar below home's pages: a tab for each. The chosen one is wider, rises on its highlight and alone has a
+// name; while the pages move, all this goes with them.
+#include "home/HomePages.h"
+#include "ui/core/UIViewBase.h"
+
+namespace home {
+
+struct TabItemMono : ui::PartGroup {
+  BUTTONS(MainBtn);
+  PARTS(engine::RectTransform, RootRect);  // the picture
+  IMAGES(Picture);
+  TEXTS(Name);
+  NODES(RedPoint_obj);
+};
+
+struct TabBar : ui::PartGroup {
+  PARTS(engine::RectTransform, SelectBg_rect);
+  LIST_OF(TabItemMono, BottomItems, kPageCount);
+
+  void SetWidth(float width);
+  void ShowAvailable(EnTabTag tag, bool isAvailable);  // grey: its page isn't there yet
+  // The pages lie this many from the left end, on their way between two of them.
+  void Follow(float position, EnTabTag from, EnTabTag to);
+
+ private:
+  void ShowTab(const TabItemMono& tab, float left, float width, float chosen);
+  float m_width = 1080;
+};
+
+}  // namespace home

@@ -1,0 +1,97 @@
+#include "home/UICtrlHomepage.h"
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "home/AreaServices.h"
+#include "home/HomepageManager.h"
+#include "home/icons/UICtrlHomePageIconGroup.h"
+#include "home/UICtrlUserProperty.h"
+#include "level/windows/LevelKind.h"
+#include "player/User.h"
+
+namespace home {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+
+constexpr int kLevelText = 10131, kAllWonText = 10087;
+constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
+constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
+
+const char* ColorOf(level::LevelKind kind) {
+  switch (kind) {
+    case level::LevelKind::OneHitWin:
+      return "orange";
+    case level::LevelKind::SuperHard:
+      return "red";
+    case level::LevelKind::Hard:
+      return "purple";
+    default:
+      return "green";
+  }
+}
+
+}  // namespace
+
+void UICtrlHomepage::RegisterEvent() {
+  AddUIClickEvent(uiview->gameLevel_Button, [] { HomepageManager::Instance().ClickLevelBtn(); });
+  AddUIClickEvent(uiview->BuildIconNormal, [] { AreaServices::Current().OnHomepageClickBuild(); });
+  AddEvent(event::OnRefreshHomepageUI, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
+}
+
+void UICtrlHomepage::InitCtrl() {
+  engine::Node* root = &uiview->RootTrans->GetNode();
+  m_iconCtrl = UICtrlHomePageIconGroup::OpenChildUI(root);
+  m_userProperty = UICtrlUserProperty::OpenChildUI(root);
+}
+
+UICtrlHomePageIconGroup* UICtrlHomepage::IconCtrl() const { return m_iconCtrl.Get(); }
+
+void UICtrlHomepage::OnShow() {
+  AreaServices::Current().SetSpineRootActive(true);
+  RenderUI();
+  EventDispatcher::Notify(event::TabPageToHomeShow);
+}
+
+void UICtrlHomepage::PureHide() {
+  AreaServices::Current().SetSpineRootActive(false);
+  TabPage::PureHide();
+  EventDispatcher::Notify(event::TabPageToHomeHide);
+}
+
+void UICtrlHomepage::ScreenAdapter(const PageRoom& room) {
+  const float height = (room.isBanner ? kBarRoomWithBanner : kBarRoom) + kButtonsAboveBar;
+  uiview->NormalBtnGroup_rect->SetAnchoredPosition({0, height});
+  if (m_iconCtrl) m_iconCtrl->ScreenAdapter(room.topDistance, height + kIconsAboveButtons);
+}
+
+void UICtrlHomepage::RenderUI() {
+  uiview->Ground.SetActive(!AreaServices::Current().HasScene());
+  RefreshLevelBtnColor();
+  const bool isAllWon = HomepageManager::IsPassAllLevel();
+  uiview->gameLevel_Text_simple->SetString(
+      isAllWon ? config::GameTable::GetStr(kAllWonText)
+               : engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel.Get()));
+  RefreshBuildBtn();
+}
+
+void UICtrlHomepage::RefreshLevelBtnColor() {
+  const std::string face = std::string("ui_homepage_btn_") + ColorOf(level::KindOf(player::User::Instance().MaxLevel.Get()));
+  uiview->LevelBtnImg_L->sprite = assets::AssetManager::LoadSprite(face, true);
+  uiview->LevelBtnLip->sprite = assets::AssetManager::LoadSprite(face + "_lip", true);
+}
+
+void UICtrlHomepage::RefreshBuildBtn() {
+  AreaServices& areas = AreaServices::Current();
+  const bool hasPlayed = player::User::Instance().MaxLevel > 1;
+  uiview->BuildIconNormal.SetActive(hasPlayed && areas.IsOpenMiniBuildActivity());
+  const int tasks = areas.CanBuildCount();
+  uiview->BuildTaskTips_objNormal.SetActive(tasks > 0);
+  uiview->BuildTaskTipsNormal->SetString(std::to_string(tasks));
+}
+
+}  // namespace home

@@ -1,0 +1,52 @@
+#pragma once
+// The middle page of home: the place that the player builds up, the play button before it, the counters above
+// and the events at both sides.
+#include "home/HomePages.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace home {
+
+class UICtrlHomePageIconGroup;
+class UICtrlUserProperty;
+
+struct UIViewHomepage : ui::UIViewBase {
+  NODES(Ground);  // while there is no place to build up
+  PARTS(engine::RectTransform, RootTrans);
+  PARTS(engine::RectTransform, NormalBtnGroup_rect);
+  BUTTONS(gameLevel_Button);
+  IMAGES(LevelBtnImg_L, LevelBtnLip);
+  TEXTS(gameLevel_Text_simple);
+  BUTTONS(BuildIconNormal);
+  NODES(BuildTaskTips_objNormal);
+  TEXTS(BuildTaskTipsNormal);                      // how many tasks can be paid for
+  PARTS(engine::RectTransform, MergeIconBtnRoot_rect);  // where the merge events have their icons
+};
+
+class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, TabPage> {
+ public:
+  engine::Node* GetPlayButtonTransform() const { return &uiview->gameLevel_Button->GetNode(); }
+  engine::Node* MiniBuildButton() const { return &uiview->BuildIconNormal->GetNode(); }
+  engine::Node* MergeIconRoot() const { return &uiview->MergeIconBtnRoot_rect->GetNode(); }
+  UICtrlHomePageIconGroup* IconCtrl() const;
+
+ private:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
+  void PureHide() override;
+  void ScreenAdapter(const PageRoom& room) override;
+  bool TakesTaps() const override { return true; }
+
+  void RenderUI();
+  void RefreshLevelBtnColor();
+  void RefreshBuildBtn();
+
+  engine::Ref<UICtrlHomePageIconGroup> m_iconCtrl;
+  engine::Ref<UICtrlUserProperty> m_userProperty;
+};
+
+namespace event {
+inline constexpr app::Event<> OnRefreshHomepageUI{"OnRefreshHomepageUI"};  // shows all anew
+}
+
+}  // namespace home

@@ -1,0 +1,203 @@
+#include "home/UICtrlTab.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/GameTable.h"
+#include "engine/base/Guard.h"
+#include "home/HomeIcons.h"
+#include "home/HomepageManager.h"
+#include "home/Pages.h"
+#include "home/SlidesAway.h"
+#include "home/UICtrlHomepage.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+
+constexpr float kBarHeight = 193, kBarWithBannerHeight = 373;
+constexpr float kLineBelowEdge = 30;  // the pages end this much below the bar's upper edge
+constexpr int kPageClosedText = 910800;
+
+}  // namespace
+
+void UICtrlTab::RegisterEvent() {
+  for (int i = 0; i < kPageCount; ++i) {
+    const EnTabTag tag = EnTabTag(i);
+    AddUIClickEvent(uiview->Tabs->BottomItems[size_t(i)]->MainBtn, [this, tag] { OnClickTab(tag); });
+  }
+  AddEvent(event::OnTabPageChange, On<&UICtrlTab::Jump2PageDirectly>(this));
+  AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlTab::AdaptToScreen>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlTab::AdaptToScreen>(this));
+  AddEvent(ui::event::OnAutoPopBlockRaycast, On<&UICtrlTab::OnBlockRaycast>(this));
+  AddEvent(ui::event::FullPopWindowShowHide, On<&UICtrlTab::OnFullPopWindow>(this));
+  AddEvent(event::OnRebuildHomepageLayout, On<&UICtrlTab::AdaptToScreen>(this));
+}
+
+// A page that fails is as one that isn't there.
+void UICtrlTab::InitCtrl() {
+  SetIdentityID(ui::UIIdentityEnum::TAB);
+  for (int i = 0; i < kPageCount; ++i) {
+    engine::Node& place = uiview->Panels[size_t(i)]->AttachPoint->GetNode();
+    engine::Guarded("home page", [&] { m_pages[i] = OpenPage(EnTabTag(i), &place); });
+    uiview->GUITabScroll->TakeListsOf(place);
+    uiview->Tabs->ShowAvailable(EnTabTag(i), HasPage(EnTabTag(i)));
+  }
+}
+
+void UICtrlTab::OnShow() {
+  engine::Layout::Settle();
+  AdaptToScreen();
+  uiview->GUITabScroll->InitScroll(this, EnTabTag::enHome);
+  HomepageManager::Instance().SetCurTabTag(EnTabTag::enHome);
+  SetTabScrollEffective(true);
+  if (m_iconsAway > 0) PlayTabIconShowAnimation({});
+  CloseSuperMask();
+}
+
+void UICtrlTab::Close() {
+  SetTabScrollEffective(false);
+  PureDealPanel(EnTabTag::MaxCount, EnTabTag::MaxCount);
+  UICtrlBase::Close();
+}
+
+bool UICtrlTab::AndroidBackPressed() {
+  if (uiview->GUITabScroll->CurrentPage() == EnTabTag::enHome) return false;
+  Jump2PageIndirectly(EnTabTag::enHome);
+  return true;
+}
+
+// ---------------------------------------------------------------- the screen
+
+void UICtrlTab::AdaptToScreen() {
+  const bool isBanner = ui::UIServices::Current().IsBannerShown();
+  const float barHeight = isBanner ? kBarWithBannerHeight : kBarHeight;
+  const engine::Vec2 size = uiview->ExtendRoot_rect->Size(), designed = uiview->canvas->Root().referenceSize;
+  uiview->TabMainBg_rect->SetHeight(barHeight);
+  engine::RectTransform::Of(*uiview->Tabs->Root())
+      ->SetAnchoredPosition({0, barHeight - kBarHeight});
+  uiview->Tabs->SetWidth(std::min(size.x, designed.x));
+  const PageRoom room{.isShort = size.y * designed.x <= designed.y * size.x,
+                      .isBanner = isBanner,
+                      .topDistance = ui::GUIManager::Instance().UITopSafeDistance()};
+  for (int i = 0; i < kPageCount; ++i) {
+    const float below = EnTabTag(i) == EnTabTag::enHome ? 0 : barHeight - kLineBelowEdge;  // home is its ground, too
+    uiview->Panels[size_t(i)]->AttachPoint->SetOffsetMin({0, below});
+    if (m_pages[i]) m_pages[i]->ScreenAdapter(room);
+  }
+  uiview->GUITabScroll->RefreshLayout();
+}
+
+// A window that covers all hides home by its looks alone.
+void UICtrlTab::OnFullPopWindow(bool isShown) {
+  if (uiview->canvasGroup) uiview->canvasGroup->alpha = isShown ? 0 : 1;
+}
+
+// ---------------------------------------------------------------- while the player builds
+
+void UICtrlTab::PlayTabIconHideAnimation(std::function<void()> then) {
+  SetTabScrollEffective(false);
+  SlideIcons(1, std::move(then));
+}
+
+void UICtrlTab::PlayTabIconShowAnimation(std::function<void()> then) {
+  SlideIcons(0, [this, then = std::move(then)] {
+    SetTabScrollEffective(true);
+    if (then) then();
+  });
+}
+
+void UICtrlTab::SlideIcons(float away, std::function<void()> then) {
+  constexpr float kSlideTime = 0.35f;
+  const std::vector<SlidesAway*> parts = uiview->GetNode().AllInChildren<SlidesAway>(true);
+  const std::vector<engine::Ref<SlidesAway>> sliding(parts.begin(), parts.end());
+  m_slide.Kill();
+  m_slide = engine::TweenFloat(m_iconsAway, away, kSlideTime, [this, sliding](float now) {
+    m_iconsAway = now;
+    for (const auto& part : sliding) {
+      if (part) part->Show(now);
+    }
+  });
+  m_slide.SetTarget(&uiview->GetNode()).SetEase(away > 0 ? engine::Ease::InCubic : engine::Ease::OutCubic);
+  if (then) m_slide.OnComplete(std::move(then));
+}
+
+// ---------------------------------------------------------------- the pages
+
+bool UICtrlTab::IsTabPage(EnTabTag tag) {
+  const UICtrlTab* shell = UICtrl();
+  const GUITabScrollRect* pager = shell ? shell->GetGUIScrollRect() : nullptr;
+  return pager && (pager->CurrentPage() == tag || pager->TargetPage() == tag);
+}
+
+UICtrlHomepage* UICtrlTab::HomePageCtrl() const {
+  return dynamic_cast<UICtrlHomepage*>(m_pages[int(EnTabTag::enHome)].Get());
+}
+
+engine::Vec3 UICtrlTab::TabPosition(EnTabTag tag) const {
+  return uiview->Tabs->BottomItems[size_t(tag)]->RootRect->GetNode().Position();
+}
+
+bool UICtrlTab::HasPage(EnTabTag tag) const { return bool(m_pages[int(tag)]); }
+
+void UICtrlTab::OnClickTab(EnTabTag tag) {
+  if (!m_isTabScrollOn) return;
+  if (!HasPage(tag)) {
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kPageClosedText));
+  } else if (!IsTabPage(tag) || tag != uiview->GUITabScroll->TargetPage()) {
+    Jump2PageIndirectly(tag);
+  }
+}
+
+void UICtrlTab::Jump2PageIndirectly(EnTabTag tag) {
+  if (HasPage(tag)) uiview->GUITabScroll->Jump2Page(tag);
+}
+
+void UICtrlTab::Jump2PageDirectly(EnTabTag tag) {
+  if (HasPage(tag)) uiview->GUITabScroll->Jump2PageRightNow(tag);
+}
+
+void UICtrlTab::SetTabScrollEffective(bool on) {
+  m_isTabScrollOn = on;
+  uiview->GUITabScroll->SetTabScrollEffective(on);
+}
+
+void UICtrlTab::OnLeavePage(EnTabTag tag) {
+  if (TabPage* page = m_pages[int(tag)].Get()) page->OnLeavePage();
+  if (tag == EnTabTag::enHome) EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+}
+
+void UICtrlTab::OnArrivePage(EnTabTag tag) {
+  HomepageManager::Instance().SetCurTabTag(tag);
+  if (TabPage* page = m_pages[int(tag)].Get()) page->OnJump2Page();
+  if (tag == EnTabTag::enHome) EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+}
+
+void UICtrlTab::OnPagesMoved(float position, EnTabTag from, EnTabTag to) {
+  constexpr float kRests = 0.001f;
+  uiview->Tabs->Follow(position, from, to);
+  AreaServices::Current().MoveScene(position - float(EnTabTag::enHome));
+  const auto pageAt = [](float place) { return EnTabTag(std::clamp(int(place), 0, kPageCount - 1)); };
+  PureDealPanel(pageAt(std::floor(position + kRests)), pageAt(std::ceil(position - kRests)));
+}
+
+void UICtrlTab::PureDealPanel(EnTabTag first, EnTabTag second) {
+  for (int i = 0; i < kPageCount; ++i) {
+    TabPage* page = m_pages[i].Get();
+    const bool isInView = i == int(first) || i == int(second);
+    if (!page || page->IsActive() == isInView) continue;
+    if (isInView) {
+      page->PureShow();
+    } else {
+      page->PureHide();
+    }
+  }
+}
+
+}  // namespace home

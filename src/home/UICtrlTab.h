@@ -1,0 +1,69 @@
+#pragma once
+// Home's shell: five pages side by side, the bar of tabs below them, and the counters at the top of the middle
+// page. It is there while the player is at home.
+#include "engine/motion/Tween.h"
+#include "home/AreaServices.h"
+#include "home/GUITabScrollRect.h"
+#include "home/TabBar.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace home {
+
+class UICtrlHomepage;
+
+struct TabPanelStruct : ui::PartGroup {
+  PARTS(engine::RectTransform, AttachPoint);  // where the page lies
+};
+
+struct UIViewTab : ui::UIViewBase {
+  PARTS(engine::RectTransform, ExtendRoot_rect);
+  PARTS(GUITabScrollRect, GUITabScroll);
+  LIST_OF(TabPanelStruct, Panels, kPageCount);
+  PARTS(TabBar, Tabs);
+  PARTS(engine::RectTransform, TabMainBg_rect);  // the bar's ground
+  NODES(MapMask_obj);                            // takes all touches while home is busy
+};
+
+class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerListener {
+ public:
+  static bool IsTabPage(EnTabTag tag);  // it is there, or on its way
+  void Jump2PageIndirectly(EnTabTag tag);
+  void Jump2PageDirectly(EnTabTag tag);
+  void SetTabScrollEffective(bool on);  // swipes and tabs
+  void OpenSuperMask() { uiview->MapMask_obj.SetActive(true); }
+  void CloseSuperMask() { uiview->MapMask_obj.SetActive(false); }
+  // All but the place behind them leaves the picture, while the player builds there; and comes back.
+  void PlayTabIconHideAnimation(std::function<void()> then);
+  void PlayTabIconShowAnimation(std::function<void()> then);
+  bool UIPopSafeSymbol() const { return uiview->GUITabScroll->UIPopSafeSymbol(); }
+  GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
+  engine::Vec3 TabPosition(EnTabTag tag) const;  // of its tab, for what flies there
+  UICtrlHomepage* HomePageCtrl() const;
+
+ private:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
+  void Close() override;
+  bool AndroidBackPressed() override;
+  bool TakesTaps() const override { return true; }
+
+  bool HasPage(EnTabTag tag) const override;
+  void OnLeavePage(EnTabTag tag) override;
+  void OnArrivePage(EnTabTag tag) override;
+  void OnPagesMoved(float position, EnTabTag from, EnTabTag to) override;
+
+  void OnClickTab(EnTabTag tag);
+  void AdaptToScreen();
+  void SlideIcons(float away, std::function<void()> then);
+  void PureDealPanel(EnTabTag first, EnTabTag second);  // the pages in view
+  void OnBlockRaycast(bool isBlocked) { uiview->MapMask_obj.SetActive(isBlocked); }
+  void OnFullPopWindow(bool isShown);
+
+  engine::Ref<TabPage> m_pages[kPageCount];
+  bool m_isTabScrollOn = true;
+  float m_iconsAway = 0;  // 1: none is in the picture
+  engine::Tween m_slide;
+};
+
+}  // namespace home

@@ -1,0 +1,71 @@
+#include "home/UICtrlUserProperty.h"
+
+#include "config/GameTable.h"
+#include "home/AreaServices.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/UICtrlSettings.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+namespace {
+
+using engine::On;
+using rewards::ItemType;
+
+constexpr float kAfterLanding = 0.3f;  // seconds that a counter stays above
+constexpr int kShopClosedText = 910801;
+
+}  // namespace
+
+void UICtrlUserProperty::RegisterEvent() {
+  AddUIClickEvent(uiview->ShopResponseAreaBtn, [this] { OnClickShop(); });
+  AddUIClickEvent(uiview->BuildCoinBtn, [] { AreaServices::Current().OpenCurrencyTips(); });
+  AddUIClickEvent(uiview->SettingBtn, [] { level::UICtrlSettings::OpenUI(); });
+  AddEvent(rewards::event::OnRewardItemStartMove, On<&UICtrlUserProperty::OnRewardItemStartMove>(this));
+  AddEvent(rewards::event::AllRewardArrive, On<&UICtrlUserProperty::OnAllRewardArrive>(this));
+}
+
+void UICtrlUserProperty::OnClickShop() {
+  const bool isOpen = level::LevelServices::Current().OpenShop(level::PurchaseFrom::NormalWayToShop, {});
+  if (!isOpen) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kShopClosedText));
+}
+
+// ---------------------------------------------------------------- rewards that fly here
+
+engine::Canvas* UICtrlUserProperty::GroupOf(ItemType type) const {
+  switch (type) {
+    case ItemType::Coin:
+      return uiview->StoreGroup.Get();
+    case ItemType::Diamond:
+    case ItemType::Star:
+      return uiview->MiniBuildGroup.Get();
+    case ItemType::UnlimitedLives:
+      return uiview->LifeGroup.Get();
+    default:
+      return nullptr;
+  }
+}
+
+void UICtrlUserProperty::OnRewardItemStartMove(ItemType type) {
+  constexpr int kAboveWindows = 900;
+  engine::Canvas* group = GroupOf(type);
+  if (!group) return;
+  group->sortingLayer = "UITop";
+  group->sortingOrder = kAboveWindows;
+  group->overrideSorting = true;
+}
+
+void UICtrlUserProperty::OnAllRewardArrive() {
+  RegisterTimer(kAfterLanding, [this] {
+    if (!rewards::RewardMoveManager::Instance().IsMoving()) PutBack();
+  });
+}
+
+void UICtrlUserProperty::PutBack() {
+  for (const auto* group : {&uiview->LifeGroup, &uiview->StoreGroup, &uiview->MiniBuildGroup}) {
+    if (*group) (*group)->overrideSorting = false;
+  }
+}
+
+}  // namespace home

@@ -1,0 +1,28 @@
+#pragma once
+// The counters at the top of home: the player's head, lives, coins, diamonds, and the way to the settings. While
+// a reward flies to one of them, that one lies above all windows.
+#include "rewards/RewardData.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace home {
+
+struct UIViewUserProperty : ui::UIViewBase {
+  NODES(HeadRoot);
+  BUTTONS(ShopResponseAreaBtn, BuildCoinBtn, SettingBtn);
+  PARTS(engine::Canvas, LifeGroup, StoreGroup, MiniBuildGroup);
+};
+
+class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserProperty> {
+ private:
+  void RegisterEvent() override;
+  void OnShow() override { PutBack(); }
+  bool TakesTaps() const override { return true; }
+
+  void OnRewardItemStartMove(rewards::ItemType type);
+  void OnAllRewardArrive();
+  void PutBack();
+  void OnClickShop();
+  engine::Canvas* GroupOf(rewards::ItemType type) const;  // null for what has no counter
+};
+
+}  // namespace home

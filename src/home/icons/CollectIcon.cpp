@@ -1,0 +1,64 @@
+#include "home/icons/CollectIcon.h"
+
+#include "engine/loop/Time.h"
+#include "home/icons/HomePageIconManager.h"
+#include "ui/core/UIServices.h"
+
+namespace home {
+
+void CollectIcon::InitCtrl() {
+  HomeIcon::InitCtrl();
+  AddEvent(event::OnCollectIconSettleEnd, engine::On<&CollectIcon::OnCollectIconSettleEnd>(this));
+}
+
+void CollectIcon::OnCollectIconSettleEnd(enIconType type) {
+  if (type == IconInfo().Type) m_isSettled = true;
+}
+
+bool CollectIcon::IsCollectDue() const {
+  const home::CollectIconHelper& helper = IconInfo().CollectHelper;
+  return helper && HomePageIconManager::IconShouldShow(IconInfo()) && helper.CollectMgr->CurrentCollectNum() > 0;
+}
+
+void CollectIcon::ShowCollect(float delay) {
+  m_isCollecting = true;
+  m_isJumpToEnd = false;
+  Collect(delay, Alive()).Start();
+}
+
+// However it goes, the icon shows the gain in the end.
+engine::Task<> CollectIcon::Collect(float delay, engine::CancelToken alive) {
+  const double start = engine::Time::Scaled() + double(delay);
+  co_await engine::Until([this, start] { return m_isJumpToEnd || engine::Time::Scaled() >= start; });
+  try {
+    if (!m_isJumpToEnd) co_await Fly(alive);
+    if (IconInfo().CollectHelper.CollectMgr->CheckIconSettle()) co_await Settle(alive);
+  } catch (const std::exception&) {
+    engine::LogCaught("collect run");
+  }
+  IconInfo().CollectHelper.CollectMgr->SyncTempData();
+  m_isCollecting = false;
+  OnCollected();
+}
+
+engine::Task<> CollectIcon::Fly(engine::CancelToken) {
+  constexpr int kAppearAudio = 214;
+  auto* group = ui::GUIManager::Instance().AddUIItem<UIIconCollectGroup>(&IconView().GetNode());
+  if (!group) co_return;
+  ui::UIServices::Current().PlaySound(kAppearAudio);
+  group->Fly({.count = IconInfo().CollectHelper.CollectMgr->CurrentCollectNum(),
+              .sprite = IconCollectItemImgName(),
+              .isLeft = IconInfo().IsLeft(),
+              .icon = IconView().Root_rect ? &IconView().Root_rect->GetNode() : nullptr});
+  const engine::Ref<UIIconCollectGroup> flying = group;
+  co_await engine::Until([this, flying] { return m_isJumpToEnd || !flying || flying->HasLanded(); });
+  if (flying) flying->Recycle();
+}
+
+engine::Task<> CollectIcon::Settle(engine::CancelToken) {
+  m_isSettled = false;
+  IconInfo().CollectHelper.CollectMgr->IconSettleResult();
+  co_await engine::Until([this] { return m_isJumpToEnd || m_isSettled; });
+}
+
+}  // namespace home

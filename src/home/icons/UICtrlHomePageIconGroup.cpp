@@ -1,0 +1,169 @@
+#include "home/icons/UICtrlHomePageIconGroup.h"
+
+#include <algorithm>
+
+#include "engine/base/Guard.h"
+#include "engine/loop/Time.h"
+#include "home/icons/CollectIcon.h"
+#include "home/icons/HomePageIconManager.h"
+#include "home/icons/UICtrlCollectAnimMask.h"
+
+namespace home {
+
+using app::EventDispatcher;
+using engine::On;
+using engine::Ref;
+
+void UICtrlHomePageIconGroup::RegisterEvent() {
+  using Group = UICtrlHomePageIconGroup;
+  AddEvent(event::OnHomePageIconDynamicChange, On<&Group::OnIconDynamicChange>(this));
+  AddEvent(event::OnRefreshAllIconState, On<&Group::OnClearAllIcon>(this));
+  AddEvent(event::OnCollectIconAnimStart, On<&Group::OnStartCollect>(this));
+  AddEvent(event::OnClickCollectAniMaskBtn, On<&Group::OnSkipCollect>(this));
+}
+
+void UICtrlHomePageIconGroup::InitCtrl() { FollowRegistry(); }
+
+void UICtrlHomePageIconGroup::OnShow() {
+  m_isStale = true;
+  m_untilTick = 0;
+}
+
+void UICtrlHomePageIconGroup::Tick() {
+  if (m_isCollecting) return;
+  if (std::exchange(m_isStale, false)) FollowRegistry();
+  m_untilTick -= engine::Time::StepLength();
+  if (m_untilTick <= 0) TickIcons();
+}
+
+// ---------------------------------------------------------------- which icons there are
+
+void UICtrlHomePageIconGroup::OnClearAllIcon() {
+  DropIconsBut({});
+  m_isStale = true;
+}
+
+void UICtrlHomePageIconGroup::FollowRegistry() {
+  const HomePageIconManager& registry = HomePageIconManager::Instance();
+  const std::vector<HomepageIconInfo> infos = HomePageIconManager::Instance().GetCurStateIconInfos();
+  const size_t before = m_icons.size();
+  DropIconsBut(infos);
+  bool hasChanged = m_icons.size() != before;
+  for (const HomepageIconInfo& info : infos) {
+    if (IconOf(info.Type)) continue;
+    engine::Guarded("home icon", [&] {
+      const auto& column = info.IsLeft() ? uiview->Left_rect : uiview->Right_rect;
+      if (HomeIcon* icon = registry.CreateIcon(info, &column->GetNode())) m_icons.push_back(icon);
+    });
+    hasChanged = true;
+  }
+  if (!hasChanged) return;
+  PlaceInOrder();
+  m_untilTick = 0;
+  EventDispatcher::Notify(event::OnRebuildHomepageLayout);
+}
+
+void UICtrlHomePageIconGroup::DropIconsBut(const std::vector<HomepageIconInfo>& infos) {
+  std::erase_if(m_icons, [&](const Ref<HomeIcon>& icon) {
+    const bool stays =
+        icon && std::ranges::find(infos, icon->IconInfo().Type, &HomepageIconInfo::Type) != infos.end();
+    if (icon && !stays) icon->DestroyImmediately();
+    return !stays;
+  });
+}
+
+void UICtrlHomePageIconGroup::PlaceInOrder() {
+  std::stable_sort(m_icons.begin(), m_icons.end(), [](const Ref<HomeIcon>& a, const Ref<HomeIcon>& b) {
+    return a->IconInfo().Order < b->IconInfo().Order;
+  });
+  for (const Ref<HomeIcon>& icon : m_icons) icon->IconView().GetNode().SetAsLastSibling();
+}
+
+void UICtrlHomePageIconGroup::TickIcons() {
+  m_untilTick = HomePageIconManager::TimeSpan;
+  for (const Ref<HomeIcon>& icon : std::vector(m_icons)) {
+    if (icon) engine::Guarded("home icon", [&] { icon->SpanTick(); });
+  }
+}
+
+HomeIcon* UICtrlHomePageIconGroup::IconOf(enIconType type) const {
+  for (const Ref<HomeIcon>& icon : m_icons) {
+    if (icon && icon->IconInfo().Type == type) return icon.Get();
+  }
+  return nullptr;
+}
+
+engine::RectTransform* UICtrlHomePageIconGroup::GetCollectIconTrans(enIconType type) const {
+  HomeIcon* icon = IconOf(type);
+  return dynamic_cast<CollectIcon*>(icon) ? engine::RectTransform::Of(icon->IconView().GetNode()) : nullptr;
+}
+
+// ---------------------------------------------------------------- their room
+
+float UICtrlHomePageIconGroup::HeightOf(const engine::VerticalLayout& column) const {
+  float height = 0;
+  for (const engine::RectTransform* icon : column.Children()) height += icon->Size().y + column.spacing;
+  return height;
+}
+
+// Both columns become smaller when the longer one doesn't fit.
+void UICtrlHomePageIconGroup::ScreenAdapter(float topDistance, float bottomDistance) {
+  constexpr float kFromTop = 200, kFromSide = 26;
+  const float top = kFromTop + topDistance;
+  const float room = engine::RectTransform::Of(uiview->GetNode())->Size().y - top - bottomDistance;
+  const float height = std::max(HeightOf(*uiview->Left_rect), HeightOf(*uiview->Right_rect));
+  const float scale = height > room && room > 0 ? room / height : 1;
+  for (const auto* column : {&uiview->Left_rect, &uiview->Right_rect}) {
+    const float side = column == &uiview->Left_rect ? kFromSide : -kFromSide;
+    (*column)->GetNode().SetLocalScale(scale);
+    (*column)->Rectangle().SetAnchoredPosition({side, -top});
+  }
+}
+
+// ---------------------------------------------------------------- what a level has brought
+
+void UICtrlHomePageIconGroup::OnStartCollect() {
+  if (!m_isCollecting) Collect(Alive()).Start();
+}
+
+void UICtrlHomePageIconGroup::OnSkipCollect() {
+  for (const Ref<CollectIcon>& icon : CollectorsInRows()) icon->JumpToCollectEnd();
+}
+
+// Row by row, the right side first.
+std::vector<Ref<CollectIcon>> UICtrlHomePageIconGroup::CollectorsInRows() const {
+  std::vector<std::pair<int, Ref<CollectIcon>>> places;
+  int rows[2] = {};
+  for (const Ref<HomeIcon>& icon : m_icons) {
+    if (!icon) continue;
+    const bool isLeft = icon->IconInfo().IsLeft();
+    const int place = rows[isLeft]++ * 2 + int(isLeft);
+    auto* collector = dynamic_cast<CollectIcon*>(icon.Get());
+    if (collector && (collector->IsCollecting() || collector->IsCollectDue())) {
+      places.push_back({place, collector});
+    }
+  }
+  std::ranges::sort(places, {}, &std::pair<int, Ref<CollectIcon>>::first);
+  std::vector<Ref<CollectIcon>> collectors;
+  for (auto& [place, icon] : places) collectors.push_back(icon);
+  return collectors;
+}
+
+// An icon that never ends its run doesn't keep the player from home.
+engine::Task<> UICtrlHomePageIconGroup::Collect(engine::CancelToken) {
+  constexpr float kInterval = 0.2f, kLongest = 8;
+  m_isCollecting = true;
+  const std::vector<Ref<CollectIcon>> collectors = CollectorsInRows();
+  for (size_t i = 0; i < collectors.size(); ++i) collectors[i]->ShowCollect(kInterval * float(i));
+  const double end = engine::Time::Scaled() + double(kLongest);
+  const std::function<bool()> isOver = [collectors, end] {
+    const auto isBusy = [](const Ref<CollectIcon>& icon) { return icon && icon->IsCollecting(); };
+    return engine::Time::Scaled() >= end || std::ranges::none_of(collectors, isBusy);
+  };
+  co_await engine::Until(isOver);
+  m_isCollecting = false;
+  EventDispatcher::Notify(event::OnHomePageIconStartAnim);
+  EventDispatcher::Notify(event::OnCollectIconOver);
+}
+
+}  // namespace home

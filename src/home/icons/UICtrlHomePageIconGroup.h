@@ -1,0 +1,49 @@
+#pragma once
+// The event icons of the home page, in a column at each side. They follow the registry (HomePageIconManager):
+// an event that opens or closes changes them at once, but never while they gather what a level has brought.
+#include "engine/ui/LayoutGroup.h"
+#include "home/HomeIcons.h"
+#include "home/icons/HomeIcon.h"
+
+namespace home {
+
+class CollectIcon;
+
+struct UIViewHomePageIconGroup : ui::UIViewBase {
+  PARTS(engine::VerticalLayout, Left_rect, Right_rect);
+};
+
+class UICtrlHomePageIconGroup : public ui::UICtrlBase<UICtrlHomePageIconGroup, UIViewHomePageIconGroup> {
+ public:
+  // Between the counters at the top and what begins this high above the lower edge.
+  void ScreenAdapter(float topDistance, float bottomDistance);
+  engine::RectTransform* GetCollectIconTrans(enIconType type) const;  // null without such an icon
+  bool IsIconInstantiated(enIconType type) const { return IconOf(type); }
+
+ private:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
+  void Tick() override;
+
+  void OnIconDynamicChange(bool, enIconType) { m_isStale = true; }
+  void OnClearAllIcon();
+  void OnStartCollect();
+  void OnSkipCollect();
+
+  void FollowRegistry();
+  void DropIconsBut(const std::vector<HomepageIconInfo>& infos);
+  void PlaceInOrder();
+  void TickIcons();
+  HomeIcon* IconOf(enIconType type) const;
+  float HeightOf(const engine::VerticalLayout& column) const;
+  std::vector<engine::Ref<CollectIcon>> CollectorsInRows() const;
+  engine::Task<> Collect(engine::CancelToken alive);
+
+  std::vector<engine::Ref<HomeIcon>> m_icons;  // from the top
+  bool m_isStale = true;                       // the registry may say otherwise
+  bool m_isCollecting = false;
+  float m_untilTick = 0;
+};
+
+}  // namespace home

@@ -1,0 +1,149 @@
+// The event icons at the sides of home, for events that a test invents.
+#include <gmock/gmock.h>
+
+#include <deque>
+
+#include "engine/base/Log.h"
+#include "engine/content/Template.h"
+#include "home/icons/HomePageIconManager.h"
+#include "home/icons/HomePageIconTable.h"
+#include "home/icons/UICtrlCollectAnimMask.h"
+#include "home/icons/UICtrlHomePageIconGroup.h"
+#include "home/icons/UICtrlIconBase.h"
+#include "support/Windows.h"
+
+namespace {
+
+using home::enIconType;
+using home::HomePageIconManager;
+using testing::ElementsAre;
+
+struct UICtrlIconTest : home::UICtrlCollectIconBase<UICtrlIconTest> {
+  void SpanTick() override { ShowCountDown(3 * 86400 + 7200); }
+  void OnClickBtn() override { ++clicks; }
+  std::string IconCollectItemImgName() const override { return ""; }
+  static inline int clicks = 0;
+};
+
+struct Event : home::ICollectIconManager {
+  enIconType type{};
+  bool isOpen = true, isBroken = false, isRewardReached = false;
+  int won = 0;
+  std::string told;
+  enIconType IconType() const override { return type; }
+  bool CheckIconActive() override { return isBroken ? throw std::runtime_error("broken") : isOpen; }
+  int CurrentCollectNum() override { return won; }
+  void OnInitIconData() override {}
+  void SyncRealData() override {}
+  void SyncTempData() override { told += "shown "; }
+  bool CheckIconSettle() override { return isRewardReached; }
+  void IconSettleResult() override { told += "reward "; }
+};
+
+struct HomePageIconsTest : tests::Windows {
+  std::deque<Event> events;
+  std::vector<home::RegisteredIcon> icons;
+  HomePageIconManager& registry = HomePageIconManager::Instance();
+
+  HomePageIconsTest() {
+    engine::Content::AddBuiltIn("templates/UICtrlIconTest", R"({ "use": "EventIcon", "name": "UICtrlIconTest" })");
+  }
+  ~HomePageIconsTest() override {
+    ui::GUIManager::Instance().CloseAllUI();
+    config::GameTable::HomePageIconTableAsset = {};
+    registry.RegisterAll({});
+  }
+  // From the top, with these priorities.
+  void AddEvents(std::initializer_list<int> priorities) {
+    home::HomePageIconTable table;
+    for (int priority : priorities) {
+      const int place = int(events.size());
+      events.emplace_back().type = enIconType(place + 2);
+      table.Add({.ID = place + 2, .ADOrder = place, .ADPriority = priority, .ADCD = 5});
+    }
+    config::GameTable::HomePageIconTableAsset = std::move(table);
+    for (Event& event : events) {
+      icons.push_back({&event, &event, [](engine::Node* parent, const home::HomepageIconInfo& info) -> home::HomeIcon* {
+                         return UICtrlIconTest::OpenChildUI(parent, info);
+                       }});
+    }
+    registry.RegisterAll(icons);
+  }
+  static std::vector<int> Shown() {  // by their place
+    std::vector<int> types;
+    for (engine::Node* icon : Find("Left_rect")->Children()) {
+      types.push_back(int(dynamic_cast<home::HomeIcon*>(icon->Get<home::UIViewIcon>()->Ctrl())->IconInfo().Type) - 2);
+    }
+    return types;
+  }
+};
+
+TEST_F(HomePageIconsTest, OfEightTheSameSixStay) {
+  AddEvents({1, 5, 2, 7, 3, 8, 4, 6});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(1, 3, 4, 5, 6, 7));
+
+  ui::GUIManager::Instance().CloseAllUI();
+  registry.RegisterAll(icons);  // the next start of the game
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(1, 3, 4, 5, 6, 7));
+
+  events[5].isOpen = false;
+  registry.OnDynamicConservativeCheck(false, events[5].type);
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 6, 7)) << "the next one takes its place";
+  EXPECT_FALSE(registry.HasAvailableSlotForIcon(events[0].type));
+}
+
+TEST_F(HomePageIconsTest, OneThatFailsIsPassedOver) {
+  AddEvents({1, 1, 1});
+  events[1].isBroken = true;
+  engine::LogCapture log;
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Wait(1.2f);
+  EXPECT_THAT(Shown(), ElementsAre(0, 2));
+  EXPECT_TRUE(log.Has("broken"));
+  EXPECT_EQ(TextOf("CountDownTime_txt"), "3d 2h");
+  Click("ClickResponse_obj");
+  EXPECT_EQ(UICtrlIconTest::clicks, 1);
+}
+
+TEST_F(HomePageIconsTest, IconsGatherWhatALevelHasBrought) {
+  AddEvents({1, 1, 1});
+  events[0].won = 12;
+  events[2].won = 3;
+  events[2].isRewardReached = true;
+  home::UICtrlHomePageIconGroup::OpenUI();
+  home::UICtrlCollectAnimMask::OpenUI();
+  Wait(3);
+  EXPECT_EQ(events[0].told, "shown ");
+  EXPECT_EQ(events[1].told, "") << "it has won nothing";
+  EXPECT_EQ(events[2].told, "reward ");
+  EXPECT_TRUE(home::UICtrlCollectAnimMask::UICtrl()) << "the reward is being shown";
+
+  events[0].CollectIconHelper().OnSettleEnd();  // of another one
+  Wait(0.2f);
+  EXPECT_EQ(events[2].told, "reward ");
+  events[2].CollectIconHelper().OnSettleEnd();
+  Wait(0.2f);
+  EXPECT_EQ(events[2].told, "reward shown ");
+  EXPECT_FALSE(home::UICtrlCollectAnimMask::UICtrl());
+}
+
+TEST_F(HomePageIconsTest, ATapEndsTheGathering) {
+  AddEvents({1, 1});
+  events[0].won = events[1].won = 5;
+  events[1].isRewardReached = true;
+  home::UICtrlHomePageIconGroup::OpenUI();
+  home::UICtrlCollectAnimMask::OpenUI();
+  Wait(0.3f);
+  Click("Mask_obj");
+  Wait(0.2f);
+  EXPECT_EQ(events[0].told, "shown ");
+  EXPECT_EQ(events[1].told, "reward shown ");
+  EXPECT_FALSE(home::UICtrlCollectAnimMask::UICtrl());
+}
+
+}  // namespace
