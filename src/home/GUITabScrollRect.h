@@ -1,7 +1,7 @@
 #pragma once
-// The strip of home's pages. One swipe turns one page: one that goes half a page, or a quick short one. It stops
-// before pages that aren't there yet; a tab may still lead beyond them. Lists inside a page get what is dragged
-// along them, and the pager the rest (GUIScrollRect::Parent).
+// The strip of home's pages. One swipe turns one page: one that goes half a page, or a quick short one. It
+// stops before pages that aren't there yet; a tab may still lead beyond them. Lists inside a page get what is
+// dragged along them, and the pager the rest (GUIScrollRect::Parent).
 //
 // Its content lies in the middle and is as many times as wide as the pager as there are pages.
 #include <functional>

@@ -1,6 +1,6 @@
 #include "home/GameEntryManager.h"
 
-#include "engine/base/Guard.h"
+#include "core/Call.h"
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
@@ -10,19 +10,18 @@
 namespace home {
 namespace {
 
-using engine::Guarded;
+using core::Call;
 using player::User;
 using ui::PopScene;
 
-bool IsOfLevels(config::LevelGroupType type) {
-  return config::IsDefaultLevelType(type) || type == config::LevelGroupType::enInfiniteLevel;
-}
-
-void Offer(PopScene scene) {
-  Guarded("pop-ups of home", [scene] { ui::AutoPopManager::Instance().CheckAutoPopCondition(scene); });
-}
+void Offer(PopScene scene) { ui::AutoPopManager::Instance().CheckAutoPopCondition(scene); }
+void OfferToBuild() { AreaServices::Current().OpenMiniBuildForBuild(); }
 
 }  // namespace
+
+bool GameEntryManager::IsOfLevels(config::LevelGroupType type) {
+  return config::IsDefaultLevelType(type) || type == config::LevelGroupType::enInfiniteLevel;
+}
 
 // Until it ends, the level counts as broken off: so does one that the game was closed in.
 void GameEntryManager::EnterGame(config::LevelGroupType type) {
@@ -32,33 +31,33 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
   User::Instance().LastLevelIsFinish = false;
 }
 
-// ---------------------------------------------------------------- the order; who arrives adds a line
+// ---------------------------------------------------------------- the orders; whoever arrives adds a line
 
 void GameEntryManager::LoginToMain() {
-  Offer(PopScene::Always);
-  Offer(PopScene::AfterLogin);
-  Guarded("gift of an update", [] { User::Instance().SendVersionUpgradeReward(); });
+  Call<&Offer>(PopScene::Always);
+  Call<&Offer>(PopScene::AfterLogin);
+  Call<&User::SendVersionUpgradeReward>();
 }
 
 void GameEntryManager::LoginToMainAfterHomepageLoad() {
-  Guarded("icons", [] { HomePageIconManager::Instance().OnLoginBatchCompensation(); });
-  Guarded("icons", [] { HomePageIconManager::Instance().OnLogin2Main(); });
-  Guarded("rating", [] { User::Instance().CheckPopPraiseWindow(); });
+  Call<&HomePageIconManager::OnLoginBatchCompensation>();
+  Call<&HomePageIconManager::OnLogin2Main>();
+  Call<&User::CheckPopPraiseWindow>();
 }
 
 void GameEntryManager::BackToMain() {
-  Offer(PopScene::Always);
-  Offer(PopScene::AfterLevel);
+  Call<&Offer>(PopScene::Always);
+  Call<&Offer>(PopScene::AfterLevel);
   if (!IsOfLevels(LastGameType)) return;
-  if (LastGameState == EnLastGameState::Failed) Offer(PopScene::AfterLevelFailed);
+  if (LastGameState == EnLastGameState::Failed) Call<&Offer>(PopScene::AfterLevelFailed);
   if (LastGameState != EnLastGameState::Success) return;
-  Guarded("rating", [] { User::Instance().CheckPopPraiseWindow(); });
-  Offer(PopScene::AfterLevelSuccess);
-  Guarded("areas", [] { AreaServices::Current().OpenMiniBuildForBuild(); });
+  Call<&User::CheckPopPraiseWindow>();
+  Call<&Offer>(PopScene::AfterLevelSuccess);
+  Call<&OfferToBuild>();
 }
 
 void GameEntryManager::BackToMainAfterHomepageLoad() {
-  Guarded("icons", [this] { HomePageIconManager::Instance().OnBack2Main(LastGameType, LastGameState); });
+  Call<&HomePageIconManager::OnBack2Main>(LastGameType, LastGameState);
 }
 
 }  // namespace home

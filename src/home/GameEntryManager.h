@@ -11,7 +11,8 @@ enum class EnLastGameState { Null, Success, Failed, Quit, Stuck };
 
 class GameEntryManager : public core::SingletonBase<GameEntryManager> {
  public:
-  void EnterGame(config::LevelGroupType type);  // a level is about to be built
+  void EnterGame(config::LevelGroupType type);          // a level is about to be built
+  static bool IsOfLevels(config::LevelGroupType type);  // not one of a game within the game
 
   // --- the player comes home; the second of each pair once home stands there ---
   void LoginToMain();

@@ -44,13 +44,13 @@ struct CollectIconHelper {
 class ICollectIconManager : public IIconManager {
  public:
   home::CollectIconHelper CollectIconHelper() { return {IconType(), this}; }
-  virtual int CurrentCollectNum() = 0;     // what the last level has brought; 0: no collect run
-  virtual void OnInitIconData() = 0;       // the icon shows what the player has
-  virtual void SyncRealData() = 0;         // a level was won: its gain is the player's
-  virtual void SyncTempData() = 0;         // the collect run is over: the icon shows the gain, too
-  virtual bool CheckIconSettle() = 0;      // a reward was reached, and the icon waits for it
-  virtual void IconSettleResult() = 0;     // shows that; then CollectIconHelper().OnSettleEnd()
-  virtual void LoginCompensation() {}      // makes up for a collect run that a kill has cut off
+  virtual int CurrentCollectNum() = 0;  // what the last level has brought; 0: no collect run
+  virtual void OnInitIconData() = 0;    // the icon shows what the player has
+  virtual void SyncRealData() = 0;      // a level was won: its gain is the player's
+  virtual void SyncTempData() = 0;      // the collect run is over: the icon shows the gain, too
+  virtual bool CheckIconSettle() = 0;   // a reward was reached, and the icon waits for it
+  virtual void IconSettleResult() = 0;  // shows that; then CollectIconHelper().OnSettleEnd()
+  virtual void LoginCompensation() {}   // makes up for a collect run that a kill has cut off
 };
 
 // An icon's place on the home page, from HomePageIconTable, and who answers for it.
@@ -74,7 +74,7 @@ inline constexpr Event<bool, enIconType> OnHomePageIconDynamicChange{"OnHomePage
 inline constexpr Event<> OnRefreshAllIconState{"OnRefreshAllIconState"};
 inline constexpr Event<> OnRebuildHomepageLayout{"OnRebuildHomepageLayout"};  // there are more or fewer icons
 inline constexpr Event<bool> OnCollectIconEffectPassed{"OnCollectIconEffectPassed"};  // true: it is to come
-inline constexpr Event<> OnHomePageIconStartAnim{"OnHomePageIconStartAnim"};  // they may move again
+inline constexpr Event<> OnHomePageIconStartAnim{"OnHomePageIconStartAnim"};          // they may move again
 inline constexpr Event<enIconType> OnCollectIconSettleEnd{"OnCollectIconSettleEnd"};
 }  // namespace event
 

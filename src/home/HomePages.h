@@ -6,8 +6,8 @@
 //   };
 //
 // with a row of PopType -1 and DestroyType 1 in UICtrlConfig, and a line in home/Pages.cpp. Until then its
-// button is grey, and swiping stops before it. Its room is what lies between the top of the screen and the bar
-// of tabs. From elsewhere:
+// button is grey, and swiping stops before it. Its room is what lies between the top of the screen and the
+// bar of tabs. From elsewhere:
 //
 //   EventDispatcher::Notify(home::event::OnTabPageChange, EnTabTag::enTeam);   // goes there at once
 #include "app/EventDispatcher.h"
@@ -27,12 +27,12 @@ struct PageRoom {
 
 class TabPage : public ui::IUICtrlBase {
  public:
-  virtual void PureShow() { Show(); }              // it comes into view, perhaps only half
-  virtual void PureHide() { Close(); }             // nothing of it is seen any more
-  virtual void OnComesIntoView() {}                // for the first time since a tab was tapped
-  virtual void OnJump2Page() {}                    // the player has come to it
-  virtual void OnLeavePage() {}                    // and goes
-  virtual void ScreenAdapter(const PageRoom&) {}   // at first, and when the screen has changed
+  virtual void PureShow() { Show(); }             // it comes into view, perhaps only half
+  virtual void PureHide() { Close(); }            // nothing of it is seen any more
+  virtual void OnComesIntoView() {}               // for the first time since a tab was tapped
+  virtual void OnJump2Page() {}                   // the player has come to it
+  virtual void OnLeavePage() {}                   // and goes
+  virtual void ScreenAdapter(const PageRoom&) {}  // at first, and when the screen has changed
 };
 
 namespace event {

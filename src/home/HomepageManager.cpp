@@ -2,27 +2,59 @@
 
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
+#include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
+
+using player::User;
 
 bool HomepageManager::UIPopSafeSymbol() const {
   const UICtrlTab* shell = UICtrlTab::UICtrl();
   return shell && shell->UIPopSafeSymbol() && IsHomePage();
 }
 
-bool HomepageManager::IsPassAllLevel() { return player::User::Instance().MaxLevel > app::LevelCount(); }
+bool HomepageManager::IsPassAllLevel() { return User::Instance().MaxLevel > app::LevelCount(); }
 
 void HomepageManager::ClickLevelBtn() {
   constexpr int kMoreToComeText = 910802;
   if (IsPassAllLevel()) {
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText));
   } else {
-    level::OpenLevelStart(player::User::Instance().MaxLevel);
+    level::OpenLevelStart(User::Instance().MaxLevel);
   }
+}
+
+// ---------------------------------------------------------------- the hint for new players
+
+// The same number says how far the player was led through building.
+constexpr int kBuildingIsKnown = -1, kPlayIsKnown = -2;
+
+bool HomepageManager::IsGuideEnterGame() {
+  constexpr int kLastLevel = 9;
+  const User& user = User::Instance();
+  return user.MaxLevel <= kLastLevel && user.Tag <= int(player::UserTag::newUser) &&
+         user.MiniBuildGuideStep == kBuildingIsKnown;
+}
+
+void HomepageManager::SetGuideEnterGameFinished() { User::Instance().MiniBuildGuideStep = kPlayIsKnown; }
+
+engine::Task<> HomepageManager::TryGuideStartGame(float delay) {
+  co_await engine::Seconds(delay);
+  const UICtrlTab* shell = UICtrlTab::UICtrl();
+  const UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+  if (!page || !UIPopSafeSymbol() || !IsGuideEnterGame()) co_return;
+  SetGuideEnterGameFinished();
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enEnterGame,
+       .ResponseArea = engine::RectTransform::Of(*page->GetPlayButtonTransform()),
+       .blackBgAlpha = 0,
+       .FullScreenSkip = true},
+      ui::UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
 }
 
 }  // namespace home

@@ -1,6 +1,7 @@
 #pragma once
 // The play button's way: what a tap on it opens, and which page of home the player is on.
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 #include "home/HomePages.h"
 
 namespace home {
@@ -14,6 +15,11 @@ class HomepageManager : public core::SingletonBase<HomepageManager> {
 
   static bool IsPassAllLevel();
   void ClickLevelBtn();
+
+  // A new player is shown the play button, once; after the way to build.
+  static bool IsGuideEnterGame();
+  static void SetGuideEnterGameFinished();
+  engine::Task<> TryGuideStartGame(float delay);
 
  private:
   EnTabTag m_curTabTag = EnTabTag::enHome;

@@ -1,5 +1,5 @@
-#include "config/TableFormat.h"
 #include "core/Register.h"
+#include "config/TableFormat.h"
 #include "home/GUITabScrollRect.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"

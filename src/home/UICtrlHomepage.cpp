@@ -8,6 +8,7 @@
 #include "home/UICtrlUserProperty.h"
 #include "level/windows/LevelKind.h"
 #include "player/User.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace home {
 namespace {
@@ -35,12 +36,18 @@ const char* ColorOf(level::LevelKind kind) {
 }  // namespace
 
 void UICtrlHomepage::RegisterEvent() {
-  AddUIClickEvent(uiview->gameLevel_Button, [] { HomepageManager::Instance().ClickLevelBtn(); });
+  AddUIClickEvent(uiview->gameLevel_Button, On<&UICtrlHomepage::OnClickGameLevelButton>(this));
   AddUIClickEvent(uiview->BuildIconNormal, [] { AreaServices::Current().OnHomepageClickBuild(); });
   AddEvent(event::OnRefreshHomepageUI, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
+}
+
+void UICtrlHomepage::OnClickGameLevelButton() {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  if (HomepageManager::IsGuideEnterGame()) HomepageManager::SetGuideEnterGameFinished();
+  HomepageManager::Instance().ClickLevelBtn();
 }
 
 void UICtrlHomepage::InitCtrl() {
@@ -55,6 +62,8 @@ void UICtrlHomepage::OnShow() {
   AreaServices::Current().SetSpineRootActive(true);
   RenderUI();
   EventDispatcher::Notify(event::TabPageToHomeShow);
+  constexpr float kBeforeHint = 0.5f;
+  HomepageManager::Instance().TryGuideStartGame(kBeforeHint).Start();
 }
 
 void UICtrlHomepage::PureHide() {
@@ -73,14 +82,16 @@ void UICtrlHomepage::RenderUI() {
   uiview->Ground.SetActive(!AreaServices::Current().HasScene());
   RefreshLevelBtnColor();
   const bool isAllWon = HomepageManager::IsPassAllLevel();
-  uiview->gameLevel_Text_simple->SetString(
-      isAllWon ? config::GameTable::GetStr(kAllWonText)
-               : engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel.Get()));
+  uiview->gameLevel_Text_simple->SetString(isAllWon
+                                               ? config::GameTable::GetStr(kAllWonText)
+                                               : engine::FormatText(config::GameTable::GetStr(kLevelText),
+                                                                    player::User::Instance().MaxLevel.Get()));
   RefreshBuildBtn();
 }
 
 void UICtrlHomepage::RefreshLevelBtnColor() {
-  const std::string face = std::string("ui_homepage_btn_") + ColorOf(level::KindOf(player::User::Instance().MaxLevel.Get()));
+  const std::string face =
+      std::string("ui_homepage_btn_") + ColorOf(level::KindOf(player::User::Instance().MaxLevel.Get()));
   uiview->LevelBtnImg_L->sprite = assets::AssetManager::LoadSprite(face, true);
   uiview->LevelBtnLip->sprite = assets::AssetManager::LoadSprite(face + "_lip", true);
 }

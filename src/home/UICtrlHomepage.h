@@ -18,7 +18,7 @@ struct UIViewHomepage : ui::UIViewBase {
   TEXTS(gameLevel_Text_simple);
   BUTTONS(BuildIconNormal);
   NODES(BuildTaskTips_objNormal);
-  TEXTS(BuildTaskTipsNormal);                      // how many tasks can be paid for
+  TEXTS(BuildTaskTipsNormal);                           // how many tasks can be paid for
   PARTS(engine::RectTransform, MergeIconBtnRoot_rect);  // where the merge events have their icons
 };
 
@@ -37,6 +37,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   void ScreenAdapter(const PageRoom& room) override;
   bool TakesTaps() const override { return true; }
 
+  void OnClickGameLevelButton();
   void RenderUI();
   void RefreshLevelBtnColor();
   void RefreshBuildBtn();

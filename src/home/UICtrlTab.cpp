@@ -80,14 +80,14 @@ void UICtrlTab::AdaptToScreen() {
   const float barHeight = isBanner ? kBarWithBannerHeight : kBarHeight;
   const engine::Vec2 size = uiview->ExtendRoot_rect->Size(), designed = uiview->canvas->Root().referenceSize;
   uiview->TabMainBg_rect->SetHeight(barHeight);
-  engine::RectTransform::Of(*uiview->Tabs->Root())
-      ->SetAnchoredPosition({0, barHeight - kBarHeight});
+  engine::RectTransform::Of(*uiview->Tabs->Root())->SetAnchoredPosition({0, barHeight - kBarHeight});
   uiview->Tabs->SetWidth(std::min(size.x, designed.x));
   const PageRoom room{.isShort = size.y * designed.x <= designed.y * size.x,
                       .isBanner = isBanner,
                       .topDistance = ui::GUIManager::Instance().UITopSafeDistance()};
   for (int i = 0; i < kPageCount; ++i) {
-    const float below = EnTabTag(i) == EnTabTag::enHome ? 0 : barHeight - kLineBelowEdge;  // home is its ground, too
+    const float below =
+        EnTabTag(i) == EnTabTag::enHome ? 0 : barHeight - kLineBelowEdge;  // home is its ground, too
     uiview->Panels[size_t(i)]->AttachPoint->SetOffsetMin({0, below});
     if (m_pages[i]) m_pages[i]->ScreenAdapter(room);
   }

@@ -1,6 +1,6 @@
 #pragma once
-// Home's shell: five pages side by side, the bar of tabs below them, and the counters at the top of the middle
-// page. It is there while the player is at home.
+// Home's shell: five pages side by side, the bar of tabs below them, and the counters at the top of the
+// middle page. It is there while the player is at home.
 #include "engine/motion/Tween.h"
 #include "home/AreaServices.h"
 #include "home/GUITabScrollRect.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The counters at the top of home: the player's head, lives, coins, diamonds, and the way to the settings. While
-// a reward flies to one of them, that one lies above all windows.
+// The counters at the top of home: the player's head, lives, coins, diamonds, and the way to the settings.
+// While a reward flies to one of them, that one lies above all windows.
 #include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
 

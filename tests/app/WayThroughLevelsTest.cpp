@@ -106,6 +106,19 @@ struct WayThroughLevelsTest : testing::Test {
       return false;
     });
   }
+  // One more of each target is enough; until the card of the won level stands there.
+  static void Win() {
+    const int next = User::Instance().MaxLevel + 1;
+    for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
+    for (int i = 0; i < 12 && User::Instance().MaxLevel < next; ++i) Move();
+    ASSERT_TRUE(Comes([next] { return User::Instance().MaxLevel == next; }));
+    ASSERT_TRUE(Comes([] { return Windows::IsShown("GetCoinMono"); }));
+    Windows::Wait(2);
+  }
+  static void GoHome() {
+    Windows::Click("NormalBtn");
+    ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+  }
   // The last one, which doesn't win; then more are on offer.
   static void RunOutOfMoves() {
     LevelManager::Instance().SetCurrentLevelLimit(1);
@@ -120,21 +133,49 @@ struct WayThroughLevelsTest : testing::Test {
 TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
   ASSERT_TRUE(EnterLevelOne());
   const int coins = User::Instance().Gems;
-  for (int i = 0; i < 12 && User::Instance().MaxLevel == 1; ++i) Move();
-  Comes([] { return User::Instance().MaxLevel > 1; });
-  ASSERT_EQ(User::Instance().MaxLevel, 2);
-  ASSERT_TRUE(Comes([] { return Windows::IsShown("GetCoinMono"); }));
+  Win();
   const int reward = LevelManager::Instance().GetCurrentLevelCoinCount();
   EXPECT_GT(reward, 0);
-  Windows::Wait(2);
-  Windows::Click("NormalBtn");
-  ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+  GoHome();
   EXPECT_EQ(User::Instance().MaxLevel, 2);
   EXPECT_EQ(User::Instance().Gems, coins);
   Windows::Wait(5);  // what was won flies to its counters
   EXPECT_EQ(User::Instance().Gems, coins + reward);
   EXPECT_EQ(User::Instance().Lives, 5) << "a win gives back what the try cost";
   EXPECT_TRUE(EnterLevel(2));
+}
+
+// Won, then lost until no life is left, bought new ones, and won: twice over.
+TEST_F(WayThroughLevelsTest, TheWayGoesRoundAndRound) {
+  User& user = User::Instance();
+  user.Gems = 10'000;
+  user.ClaimFreeLiveTime = core::DateTime::Now();  // today's gift was taken
+  for (int level : {1, 3}) {
+    SCOPED_TRACE(level);
+    ASSERT_TRUE(EnterLevel(level));
+    Win();
+    GoHome();
+    Windows::Wait(5);
+    ASSERT_TRUE(EnterLevel(level + 1));
+    for (int lives = 4; lives >= 0; --lives) {
+      EXPECT_EQ(user.Lives, lives);
+      RunOutOfMoves();
+      Windows::Click("CloseBtn");  // no more moves, thank you
+      Windows::Wait(2);
+      Windows::Click("NormalBtn");  // once more
+      ASSERT_TRUE(lives == 0 || LevelBegins(level + 1));
+    }
+    Windows::Wait(1);
+    Windows::Click("PayBtn_btn");
+    Windows::Wait(3);
+    Windows::Click("NormalBtn");
+    ASSERT_TRUE(LevelBegins(level + 1));
+    Win();
+    GoHome();
+    Windows::Wait(5);
+    EXPECT_EQ(user.Lives, 5);
+    EXPECT_EQ(user.MaxLevel, level + 2);
+  }
 }
 
 TEST_F(WayThroughLevelsTest, FiveMoreMovesCarryOnALostLevel) {

@@ -46,7 +46,8 @@ struct HomePageIconsTest : tests::Windows {
   HomePageIconManager& registry = HomePageIconManager::Instance();
 
   HomePageIconsTest() {
-    engine::Content::AddBuiltIn("templates/UICtrlIconTest", R"({ "use": "EventIcon", "name": "UICtrlIconTest" })");
+    engine::Content::AddBuiltIn("templates/UICtrlIconTest",
+                                R"({ "use": "EventIcon", "name": "UICtrlIconTest" })");
   }
   ~HomePageIconsTest() override {
     ui::GUIManager::Instance().CloseAllUI();
@@ -63,16 +64,18 @@ struct HomePageIconsTest : tests::Windows {
     }
     config::GameTable::HomePageIconTableAsset = std::move(table);
     for (Event& event : events) {
-      icons.push_back({&event, &event, [](engine::Node* parent, const home::HomepageIconInfo& info) -> home::HomeIcon* {
-                         return UICtrlIconTest::OpenChildUI(parent, info);
-                       }});
+      icons.push_back(
+          {&event, &event, [](engine::Node* parent, const home::HomepageIconInfo& info) -> home::HomeIcon* {
+             return UICtrlIconTest::OpenChildUI(parent, info);
+           }});
     }
     registry.RegisterAll(icons);
   }
   static std::vector<int> Shown() {  // by their place
     std::vector<int> types;
     for (engine::Node* icon : Find("Left_rect")->Children()) {
-      types.push_back(int(dynamic_cast<home::HomeIcon*>(icon->Get<home::UIViewIcon>()->Ctrl())->IconInfo().Type) - 2);
+      types.push_back(
+          int(dynamic_cast<home::HomeIcon*>(icon->Get<home::UIViewIcon>()->Ctrl())->IconInfo().Type) - 2);
     }
     return types;
   }

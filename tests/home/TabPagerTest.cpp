@@ -45,7 +45,8 @@ struct TabPagerTest : tests::Windows, home::PagerListener {
       Step();
     };
     feed(Kind::PointerDown, middle);
-    for (int i = 1; i <= steps; ++i) feed(Kind::PointerMove, engine::Lerp(middle, end, float(i) / float(steps)));
+    for (int i = 1; i <= steps; ++i)
+      feed(Kind::PointerMove, engine::Lerp(middle, end, float(i) / float(steps)));
     feed(isCancelled ? Kind::PointerCancel : Kind::PointerUp, end);
     Wait(1);
   }

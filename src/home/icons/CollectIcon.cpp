@@ -17,7 +17,8 @@ void CollectIcon::OnCollectIconSettleEnd(enIconType type) {
 
 bool CollectIcon::IsCollectDue() const {
   const home::CollectIconHelper& helper = IconInfo().CollectHelper;
-  return helper && HomePageIconManager::IconShouldShow(IconInfo()) && helper.CollectMgr->CurrentCollectNum() > 0;
+  return helper && HomePageIconManager::IconShouldShow(IconInfo()) &&
+         helper.CollectMgr->CurrentCollectNum() > 0;
 }
 
 void CollectIcon::ShowCollect(float delay) {
@@ -26,17 +27,14 @@ void CollectIcon::ShowCollect(float delay) {
   Collect(delay, Alive()).Start();
 }
 
-// However it goes, the icon shows the gain in the end.
 engine::Task<> CollectIcon::Collect(float delay, engine::CancelToken alive) {
+  ICollectIconManager& manager = *IconInfo().CollectHelper.CollectMgr;
   const double start = engine::Time::Scaled() + double(delay);
-  co_await engine::Until([this, start] { return m_isJumpToEnd || engine::Time::Scaled() >= start; });
-  try {
-    if (!m_isJumpToEnd) co_await Fly(alive);
-    if (IconInfo().CollectHelper.CollectMgr->CheckIconSettle()) co_await Settle(alive);
-  } catch (const std::exception&) {
-    engine::LogCaught("collect run");
-  }
-  IconInfo().CollectHelper.CollectMgr->SyncTempData();
+  auto isDue = [this, start] { return m_isJumpToEnd || engine::Time::Scaled() >= start; };
+  co_await engine::Until(isDue);
+  if (!m_isJumpToEnd) co_await Fly(alive);
+  if (manager.CheckIconSettle()) co_await Settle(alive);
+  manager.SyncTempData();
   m_isCollecting = false;
   OnCollected();
 }
@@ -51,7 +49,8 @@ engine::Task<> CollectIcon::Fly(engine::CancelToken) {
               .isLeft = IconInfo().IsLeft(),
               .icon = IconView().Root_rect ? &IconView().Root_rect->GetNode() : nullptr});
   const engine::Ref<UIIconCollectGroup> flying = group;
-  co_await engine::Until([this, flying] { return m_isJumpToEnd || !flying || flying->HasLanded(); });
+  auto isOver = [this, flying] { return m_isJumpToEnd || !flying || flying->HasLanded(); };
+  co_await engine::Until(isOver);
   if (flying) flying->Recycle();
 }
 

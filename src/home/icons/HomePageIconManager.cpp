@@ -5,9 +5,9 @@
 
 #include "engine/base/Guard.h"
 #include "home/GameEntryManager.h"
+#include "home/icons/HomeIcon.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
-#include "home/icons/HomeIcon.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
@@ -34,10 +34,6 @@ void KeepForemost(Infos& infos) {
   });
   const size_t room = HomePageIconManager::SingleSideIconMaxTall;
   if (infos.size() > room) infos.resize(room);
-}
-
-bool IsOfLevels(config::LevelGroupType type) {
-  return config::IsDefaultLevelType(type) || type == config::LevelGroupType::enInfiniteLevel;
 }
 
 }  // namespace
@@ -157,20 +153,18 @@ void HomePageIconManager::RefreshIcons() {
 }
 
 void HomePageIconManager::OnGameSuccess() {
-  if (!IsOfLevels(GameEntryManager::Instance().LastGameType)) return;
+  if (!GameEntryManager::IsOfLevels(GameEntryManager::Instance().LastGameType)) return;
   for (const HomepageIconInfo& info : m_allIconInfos) {
     if (!info.CollectHelper || !IconShouldShow(info)) continue;
     engine::Guarded("icon gain", [&] { info.CollectHelper.CollectMgr->SyncRealData(); });
   }
 }
 
-void HomePageIconManager::OnLogin2Main() {
-  EventDispatcher::Notify(event::OnCollectIconEffectPassed, false);
-}
+void HomePageIconManager::OnLogin2Main() { EventDispatcher::Notify(event::OnCollectIconEffectPassed, false); }
 
 void HomePageIconManager::OnBack2Main(config::LevelGroupType levelType, EnLastGameState gameState) {
   const bool isDue =
-      gameState == EnLastGameState::Success && IsOfLevels(levelType) && IsCollectDue();
+      gameState == EnLastGameState::Success && GameEntryManager::IsOfLevels(levelType) && IsCollectDue();
   if (isDue) {
     ui::AutoPopConfig run = ui::AutoPopUIManager::CreateConfig<UICtrlCollectAnimMask>(
         ui::UIPopDefinitionEnum::MAIN_ICON_COLLECT_EFFECT);
@@ -182,7 +176,8 @@ void HomePageIconManager::OnBack2Main(config::LevelGroupType levelType, EnLastGa
 
 bool HomePageIconManager::IsCollectDue() const {
   return std::ranges::any_of(m_allIconInfos, [](const HomepageIconInfo& info) {
-    return info.CollectHelper && IconShouldShow(info) && info.CollectHelper.CollectMgr->CurrentCollectNum() > 0;
+    return info.CollectHelper && IconShouldShow(info) &&
+           info.CollectHelper.CollectMgr->CurrentCollectNum() > 0;
   });
 }
 

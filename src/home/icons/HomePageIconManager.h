@@ -24,10 +24,10 @@ class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
   // Once, when the player is known. One without a row in HomePageIconTable isn't there.
   void RegisterAll(const std::vector<RegisteredIcon>& icons = RegisteredIcons());
 
-  const Infos& IconInfos() const { return m_allIconInfos; }     // all, from the top
-  const Infos& GetCurStateIconInfos();                          // those to be shown now, from the top
+  const Infos& IconInfos() const { return m_allIconInfos; }  // all, from the top
+  const Infos& GetCurStateIconInfos();                       // those to be shown now, from the top
   const Infos& CurStateIconInfos() const { return m_curStateIconInfos; }  // as they were last
-  const HomepageIconInfo* InfoOf(enIconType type) const;        // null for one that isn't registered
+  const HomepageIconInfo* InfoOf(enIconType type) const;  // null for one that isn't registered
   static bool IconShouldShow(const HomepageIconInfo& info);
   bool IsActiveInHomePageGroup(enIconType type) const;
   int CountActiveIconsOnSide(int posSymbol, enIconType excludeType) const;

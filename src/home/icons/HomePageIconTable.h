@@ -7,7 +7,7 @@ namespace home {
 struct HomePageIconData {
   int ID = 0;  // enIconType
   std::string PrefabName;
-  int ADOrder = 0;  // from the top; -1: the icon isn't there
+  int ADOrder = 0;      // from the top; -1: the icon isn't there
   int ADPosSymbol = 0;  // 0 the left side, else the right one
   int ADPriority = 1;
   float ADCD = 0;  // seconds between two of its idle movements

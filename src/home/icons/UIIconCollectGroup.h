@@ -10,8 +10,8 @@ class UIIconCollectGroup : public ui::UIItemBase {
  public:
   struct Gain {
     int count = 1;
-    std::string sprite;  // of each picture; empty: none flies
-    bool isLeft = true;  // the icon stands at that side, and all comes from the other
+    std::string sprite;                        // of each picture; empty: none flies
+    bool isLeft = true;                        // the icon stands at that side, and all comes from the other
     engine::Ref<engine::Node> icon = nullptr;  // jumps as they land
   };
   LIST_OF(engine::Image, CollectItems, 10);

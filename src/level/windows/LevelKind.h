@@ -8,9 +8,9 @@
 namespace level {
 
 enum class LevelKind { Normal, Hard, SuperHard, OneHitWin };
-LevelKind KindOfLevel();         // of the present one
+LevelKind KindOfLevel();          // of the present one
 LevelKind KindOf(int openLevel);  // of one that may be played next
-std::string TitleOfLevel();  // "Level 12"
+std::string TitleOfLevel();       // "Level 12"
 
 class UICtrlOfLevel : public ui::IUICtrlBase {
  public:
