@@ -8,13 +8,16 @@
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/blockers/core/SpecialBlockers.h"
 #include "board/blockers/multi/BoxingGloveBlocker.h"
+#include "board/blockers/multi/BreadDogBlocker.h"
 #include "board/blockers/multi/FlamethrowerBlocker.h"
+#include "board/blockers/multi/GemPillarBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
 #include "board/blockers/multi/MovableSuitBoxBlocker.h"
 #include "board/blockers/multi/PicnicBasketBlocker.h"
 #include "board/blockers/multi/RomanColumnBlocker.h"
 #include "board/blockers/multi/SacredStoneBlocker.h"
 #include "board/blockers/multi/SafeBlocker.h"
+#include "board/blockers/multi/SawmillBlocker.h"
 #include "board/blockers/multi/SuitcaseBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
 #include "board/blockers/multi/VacuumBlocker.h"
@@ -61,6 +64,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
   b.Register(BlockerClassType::BoxingGlove, MakeBlocker<BoxingGloveBlocker>);
+  b.Register(BlockerClassType::BreadDog, MakeBlocker<BreadDogBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
   b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
   b.Register(BlockerClassType::Candy, MakeBlocker<MultiLayerBlocker>);
@@ -76,6 +80,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::EnergyBall, MakeBlocker<EnergyBallBlocker>);
   b.Register(BlockerClassType::Flamethrower, MakeBlocker<FlamethrowerBlocker>);
   b.Register(BlockerClassType::FlamthrowerCube, MakeBlocker<FlamthrowerCubeBlocker>);
+  b.Register(BlockerClassType::GemPillar, MakeBlocker<GemPillarBlocker>);
   b.Register(BlockerClassType::GiftBox, MakeBlocker<GiftBoxBlocker>);
   b.Register(BlockerClassType::GiftBoxNew, MakeBlocker<GiftBoxNewBlocker>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
@@ -103,6 +108,9 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::SacredStoneCoin, MakeBlocker<SacredStoneCoinBlocker>);
   b.Register(BlockerClassType::Safe, MakeBlocker<SafeBlocker>);
   b.Register(BlockerClassType::Samecolor, MakeBlocker<SameColorBlocker>);
+  b.Register(BlockerClassType::SawIce, MakeBlocker<SawIceBlocker>);
+  b.Register(BlockerClassType::Sawmill, MakeBlocker<SawmillBlocker>);
+  b.Register(BlockerClassType::SawmillDog, MakeBlocker<SawmillDogBlocker>);
   b.Register(BlockerClassType::SnowGround, MakeBlocker<SnowGroundBlocker>);
   b.Register(BlockerClassType::SpringGuardRibbons, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);

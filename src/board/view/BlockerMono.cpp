@@ -27,6 +27,7 @@ void BlockerMono::Reset() {
   icon.SetLocalAngle(0);
   icon.SetLocalScale(1);
   Icon->color = {};
+  Icon->drawMode = engine::SpriteDrawMode::Simple;
   GetNode().SetLocalAngle(0);
   GetNode().SetLocalScale(1);
   SetActive(true);

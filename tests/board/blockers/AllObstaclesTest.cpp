@@ -17,11 +17,12 @@ constexpr int kMostHits = 40;
 
 // What a kind must know of its level to stand there.
 std::string DataFor(int id) {
-  if (id == BlockerID::roman_column_id)
-    return R"(data RomanColumnList {"Index": 20, "Direction": 4, "TotalCount": 3})";
   if (IsCreamMachine(id)) return "data CreamMachineTileds 20\ndata 40 CreamIdx 0";
   if (id == BlockerID::ice_machine_id) return "target 353 3";
-  return "";
+  std::string lines;
+  for (const char* list : {"RomanColumnList", "SawmillList", "BreadDogList"})
+    lines += std::string("data ") + list + R"( {"Index": 20, "Direction": 4, "TotalCount": 3})" + "\n";
+  return lines;
 }
 
 bool CanBeHit(const BlockScriptableData& row) {

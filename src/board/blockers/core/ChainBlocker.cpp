@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/StageIcon.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/loop/Time.h"
 
@@ -24,6 +26,10 @@ void ChainBlocker::OnCreated(const config::LevelBlockData* saved) {
 
 Direction ChainBlocker::WayOf(const config::SawmillAndRomanBlockData& record) const {
   return Direction(record.Direction);
+}
+
+Direction ChainBlocker::RightOrDown(Direction way) {
+  return way == Direction::Left ? Direction::Right : way == Direction::Up ? Direction::Down : way;
 }
 
 void ChainBlocker::LayOver(Tiled& anchor) {
@@ -55,7 +61,8 @@ void ChainBlocker::BeginStep() {
   MultiTiledComBlocker& last = *SelfComList().back();
   last.IsForbibCom = true;
   last.CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
-  PlayCrushParticle(true);
+  if (TiledMapMono* board = Level().Map().Mono())
+    board->ShowEffect(StepEffect(), last.SelfTiled->LocalPosition());
   OnStep(m_curCompTime);
   m_signalOpenTime = 0;
   const bool isLast = m_totalUsefulCompTime < 1 && m_curCompTime == 1;
@@ -96,20 +103,26 @@ void ChainBlocker::EndStep() {
 
 void ChainBlocker::OnShown() {
   MultiTiledBlocker::OnShown();
+  Mono()->SetPartIcon("Figure", StageIcon(TableData().data.IconId, 1));
   ShowLength(float(m_totalUsefulCompTime + 1));
 }
 
-// One picture, stretched between its own ends and turned the way it lies.
+// To the left it is mirrored, so that its light stays above.
 void ChainBlocker::ShowLength(float cells) {
   if (!Mono() || m_direction == Direction::None) return;
-  constexpr float kAngles[] = {0, -90, 90, 180, 0};
-  const float angle = kAngles[int(m_direction)];
+  constexpr float kAngles[] = {0, -90, 90, 0, 0};
+  const float angle = kAngles[int(m_direction)], side = m_direction == Direction::Left ? -1.0f : 1.0f;
+  const float halfWay = (cells - 1) * Tiled::WIDTH / 2;
   Mono()->Icon->drawMode = engine::SpriteDrawMode::Sliced;
   Mono()->Icon->size = {cells * Tiled::WIDTH, Tiled::HEIGHT};
-  Mono()->GetNode().SetLocalAngle(angle);
-  const engine::Vec3 way = engine::Quat::Turn(angle) * engine::Vec3(1, 0);
-  SetLocalPosition(SelfTiled->LocalPosition() + way * ((cells - 1) * Tiled::WIDTH / 2));
-  OnEndMoved(SelfTiled->LocalPosition() + way * ((cells - 1) * Tiled::WIDTH));
+  engine::Node& node = Mono()->GetNode();
+  node.SetLocalAngle(angle);
+  node.SetLocalScale({side, 1, 1});
+  SetLocalPosition(SelfTiled->LocalPosition() + engine::Quat::Turn(angle) * engine::Vec3(side * halfWay, 0));
+  if (engine::Node* end = node.FindDeep("End")) {
+    end->SetLocalPosition({halfWay, 0});
+    end->SetLocalAngle(-angle);
+  }
 }
 
 }  // namespace board

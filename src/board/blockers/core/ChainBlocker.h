@@ -3,8 +3,10 @@
 // its far end, one after the other. Its own cell is freed last, with the hit after which no other is left.
 // The level's records say which way it lies and how long it is; without one a single hit removes it.
 //
-//   a hit → OnStep → the end moves (OnEndMoved) → its cell is free → OnRest, or the next hit → the last:
-//   OnFinished
+//   a hit → OnStep → the end moves → its cell is free → OnRest, or the next hit → the last: OnFinished
+//
+// It is drawn as one picture, stretched between its own ends. With the template "LineBlock" a "Figure" sits
+// on its far end, always upright: a saw, a dog. Its picture is the first icon behind that of the row.
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/Delay.h"
 
@@ -30,13 +32,15 @@ class ChainBlocker : public MultiTiledBlocker {
     float step = 0.55f, isFree = 0.332f;
   };
   virtual Pace GetPace() const { return {}; }
-  virtual Direction WayOf(const config::SawmillAndRomanBlockData& record) const;  // some always lie one way
+  virtual Direction WayOf(const config::SawmillAndRomanBlockData& record) const;
+  static Direction RightOrDown(Direction way);            // for those that lie no other way
   virtual bool LastHitFreesCell() const { return true; }  // else it only ends what is left, after its step
 
-  virtual void OnStep(int /*stepsLeft*/) {}         // one more cell begins to go; this one is counted
-  virtual void OnEndMoved(engine::Vec3 /*end*/) {}  // seen: the middle of its last cell, for a saw or a dog
-  virtual void OnRest() {}                          // it waits for the next hit
-  virtual void OnFinished() {}                      // nothing is left of it from now on
+  virtual std::string StepEffect() const { return EffectPath(); }  // shown where a cell begins to go
+
+  virtual void OnStep(int /*stepsLeft*/) {}  // one more cell begins to go; this one is counted
+  virtual void OnRest() {}                   // it waits for the next hit
+  virtual void OnFinished() {}               // nothing is left of it from now on
   void OnShown() override;
 
  private:
