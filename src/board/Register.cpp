@@ -11,6 +11,7 @@
 #include "board/flights/UICollectAnimation.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/JoinedBackgroundMono.h"
+#include "board/view/MapMono.h"
 #include "config/TableFormat.h"
 
 namespace board {
@@ -31,6 +32,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<CustomParticleColorBehaviour>("CustomParticleColorBehaviour");
   components.Add<GetCoinEffect>("GetCoinEffect");
   components.Add<JoinedBackgroundMono>("JoinedBackgroundMono");
+  components.Add<MapMono>("MapMono");
   components.Add<MoveUIEffect>("MoveUIEffect");
   components.Add<SquareBangBehaviour>("SquareBangBehaviour");
   components.Add<TargetPanelFlyAni>("TargetPanelFlyAni");

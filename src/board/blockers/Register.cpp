@@ -12,6 +12,7 @@
 #include "board/blockers/multi/FlamethrowerBlocker.h"
 #include "board/blockers/multi/GemPillarBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
+#include "board/blockers/multi/MapBlocker.h"
 #include "board/blockers/multi/MovableSuitBoxBlocker.h"
 #include "board/blockers/multi/PicnicBasketBlocker.h"
 #include "board/blockers/multi/RomanColumnBlocker.h"
@@ -42,7 +43,10 @@
 #include "board/blockers/single/JellyMonsterBlocker.h"
 #include "board/blockers/single/LampBlocker.h"
 #include "board/blockers/single/LightBlocker.h"
+#include "board/blockers/single/MagicRabbitBlocker.h"
+#include "board/blockers/single/MagicRabbitGroundBlocker.h"
 #include "board/blockers/single/MammothCubeBlocker.h"
+#include "board/blockers/single/MapJarBlocker.h"
 #include "board/blockers/single/MysteriousCaveBlocker.h"
 #include "board/blockers/single/OrangeJamJarBlocker.h"
 #include "board/blockers/single/PenguinBlocker.h"
@@ -92,8 +96,12 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Lamp, MakeBlocker<LampBlocker>);
   b.Register(BlockerClassType::Light, MakeBlocker<LightBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
+  b.Register(BlockerClassType::MagicRabbit, MakeBlocker<MagicRabbitBlocker>);
+  b.Register(BlockerClassType::MagicRabbitGround, MakeBlocker<MagicRabbitGroundBlocker>);
   b.Register(BlockerClassType::Mammoth, MakeBlocker<MammothBlocker>);
   b.Register(BlockerClassType::MammothCube, MakeBlocker<MammothCubeBlocker>);
+  b.Register(BlockerClassType::Map, MakeBlocker<MapBlocker>);
+  b.Register(BlockerClassType::MapJar, MakeBlocker<MapJarBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);

@@ -133,5 +133,45 @@ TEST(PenguinSnowTest, LeavesSnowInItsWholeColumn) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(MagicRabbitTest, ComesOutWhereItCanDealMostCards) {
+  BoardGame game("target 403 5\n" + PlainLevel(R"(  {402}{404} b y b y V y
+  b y b y b y b
+  y b{403} y b y b y
+  b y b y b y b
+  y b y b y b y
+  b y b y b y b{403})"));
+  game.Tap(0, 5);
+  EXPECT_EQ(game.At(0, 0).MiddleBlocker(), nullptr) << game.Picture();
+  ASSERT_NE(game.At(2, 1).MiddleBlocker(), nullptr) << "there are more free cells than in the corner";
+  EXPECT_TRUE(game.At(2, 1).MiddleBlocker()->Id() == BlockerID::magic_rabbit_id);
+  const int cards = Count(game, IsMagicRabbitGround);
+  EXPECT_GT(cards, 15) << game.Picture();
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::magic_rabbit_ground_a_id)->needCollect,
+            5 + cards - 3);
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(MapTest, IsOpenedBoardByBoardAndThenRollsUp) {
+  BoardGame game(R"(moves 9
+target 313 1
+colors red green blue yellow
+data MapBlockDataList {"BlockId": 313, "Row": 2, "Col": 2, "TiledGuid": 0}
+board
+  b{313} y {314} {314}
+  y b y b
+  {314} y b {314}
+  y b y {314})");
+  int broken = 0;
+  for (auto [row, col] : {std::pair(0, 2), {0, 3}, {2, 0}, {2, 3}}) {
+    EXPECT_NE(game.At(0, 0).TopTopBlocker(), nullptr) << "after " << broken << " jars\n" << game.Picture();
+    Hit(game.At(row, col));
+    game.Rest();
+    ++broken;
+  }
+  EXPECT_EQ(game.At(0, 0).TopTopBlocker(), nullptr) << game.Picture();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::map_id));
+  EXPECT_EQ(game.Faults(), "");
+}
+
 }  // namespace
 }  // namespace tests

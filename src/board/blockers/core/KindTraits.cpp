@@ -98,6 +98,7 @@ constexpr Kind kKinds[] = {
     {IsMammothCube, {}, mammoth_close_id},
     {IsFlamthrowerCube, {}, flamethrower_close_id},
     {Only<duck_id>, NoCream},
+    {Only<magic_rabbit_id>, {}, magic_rabbit_ground_a_id},
 
     // --- in the middle, over several cells ---
     {IsPenguinSnowHouse, WorthFinishing, penguin},

@@ -1,0 +1,61 @@
+#include "board/blockers/single/MapJarBlocker.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "board/blockers/multi/MapBlocker.h"
+#include "board/flights/CollectData.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
+#include "config/tables/IconTable.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCracks = 647, kSoundBreaks = 648, kSoundThrows = 649, kScrollIcon = 31314;
+constexpr float kOpens = 0.4f;  // seconds
+
+}  // namespace
+
+Blocker* MapJarBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() > 0) {
+    Level().Stage().PlaySound(kSoundCracks, true);
+    Blocker* left = ObstacleBlocker::DestroyStage(tiled);
+    SetMarkMatch(false);  // the same move may hit it again
+    return left;
+  }
+  IsTabDestroy = CrushState = true;
+  Level().Stage().PlaySound(kSoundBreaks, true);
+  PlayCommonAnimation("ele_anim_map_reel");
+  m_openTimer.StartHolding(kOpens, [this] {
+    ThrowScroll();
+    End();
+  });
+  return this;
+}
+
+// The board waits until it has arrived; without a map there is nowhere to go.
+void MapJarBlocker::ThrowScroll() const {
+  Tiled* target = MapBlocker::TakeCell();
+  if (!target) return;
+  Level().Stage().PlaySound(kSoundThrows, true);
+  const float way = engine::Distance(LocalPosition(), target->LocalPosition());
+  const float seconds = std::min(0.03f * way + 0.1f, 0.55f);
+  auto hold = std::make_shared<FallingHold>(FallingHold::Take());
+  After(seconds, [target, hold] { MapBlocker::UncoverAt(*target); });
+  TiledMapMono* view = Level().Map().Mono();
+  if (!view) return;
+  view->Fly(config::GameTable::IconTableAsset.GetIcon(kScrollIcon),
+            {.StartPos = Position(),
+             .EndPos = target->Position(),
+             .CBTime = seconds,
+             .OrginScaleX = 1.3f,
+             .OrginScaleY = 1.3f,
+             .MaxScale = 1.35f,
+             .SortLayer = 1500,
+             .CurveType = CollectCurveType::enMapItemCollect});
+}
+
+}  // namespace board
