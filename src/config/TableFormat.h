@@ -3,6 +3,7 @@
 // whoever reads a table of his own.
 #include <string_view>
 
+#include "config/CodeNames.h"
 #include "config/ConvertorTool.h"
 #include "config/Table.h"
 #include "engine/base/JsonFields.h"
@@ -155,7 +156,11 @@ std::string EncodeTable(const engine::Json& source) {
       WriteRow(out, row);
     } else {
       std::vector<typename T::RowType> rows;
-      FromJson(source, rows);
+      if constexpr (requires { T::RowType::Codes; }) {
+        FromJson(WithCodes(source, T::RowType::Codes), rows);
+      } else {
+        FromJson(source, rows);
+      }
       T keys;  // finds what loading would refuse
       out.WriteCount(rows.size());
       for (size_t i = 0; i < rows.size(); ++i) {

@@ -97,6 +97,26 @@ TEST(TableTest, AMistakeInASourceIsNamedWithItsLine) {
   EXPECT_EQ(error("[{\"ID\": 1,\n\"Colour\": 1}]"), "2: \"Colour\" is not known here, or stands twice");
 }
 
+NAMED_ENUM(Weather, int, Sun = 1, Rain = 2, Snow = 5)
+struct DayRow {
+  int ID = 0, Sky = 0;
+  std::string Later;
+  FIELDS(ID, Sky, Later)
+  static constexpr CodeNames Codes[] = {{"Sky", EnumItems(Weather())}, {"Later", EnumItems(Weather()), true}};
+};
+
+TEST(TableTest, NamesStandForCodes) {
+  Table<DayRow> table;
+  LoadTable(table,
+            EncodeTable<Table<DayRow>>(Json::Parse(
+                R"([{"ID": 1, "Sky": "Snow", "Later": "Rain|Sun"}, {"ID": 2, "Sky": 2, "Later": "5"}])")));
+  EXPECT_EQ(table.Lookup(1)->Sky, 5);
+  EXPECT_EQ(table.Lookup(1)->Later, "2|1");
+  EXPECT_EQ(table.Lookup(2)->Sky, 2);
+  EXPECT_EQ(table.Lookup(2)->Later, "5");
+  EXPECT_THROW(EncodeTable<Table<DayRow>>(Json::Parse(R"([{"ID": 1, "Sky": "Fog"}])")), engine::JsonError);
+}
+
 TEST(TableTest, ARowOnTheScreenSurvivesAReload) {
   Table<JoinedRow> table;
   std::string file =

@@ -1,6 +1,8 @@
 #pragma once
 // How each window lies, comes in and ends, by the name of its template.
+#include "config/CodeNames.h"
 #include "config/Table.h"
+#include "ui/core/UIEnums.h"
 
 namespace ui {
 
@@ -11,6 +13,9 @@ struct UICtrlConfigTableData {
   int DestroyType = 0;  // UIType
   int PreloadType = 0;  // 1: loaded before it is asked for
   FIELDS(PrefabName, LayerType, PopType, DestroyType, PreloadType)
+  static constexpr config::CodeNames Codes[] = {{"LayerType", EnumItems(ENGUILayer())},
+                                                {"PopType", EnumItems(CommonPopAnimation())},
+                                                {"DestroyType", EnumItems(UIType())}};
 };
 
 class UICtrlConfigTable : public config::Table<UICtrlConfigTableData, &UICtrlConfigTableData::PrefabName> {

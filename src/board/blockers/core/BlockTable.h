@@ -7,37 +7,23 @@
 
 #include "board/blockers/core/BlockerID.h"
 #include "board/blockers/core/BlockerKinds.h"
+#include "config/CodeNames.h"
 #include "config/Table.h"
 
 namespace board {
 
-enum class BlockLayer : int {
-  None = 0,
-  Bottom = 1,  // floor under the piece
-  Middle = 2,  // in place of the piece
-  Top = 3,     // cover over the piece
-  LeftBorder = 4,
-  TopBorder = 5,
-  BelowBottom = 6,
-  TopTop = 7,  // cover over the cover
-};
-enum class BlockType : int { None = 0, StaticBlock = 1, DyncmicBlock = 2, BaseBlock = 3, SpecialBlock = 4 };
-enum class BlockSubType : int { none = 0, Monster = 1, Special = 2, HideMiddle = 3 };
+// Bottom: the floor under the piece. Middle: in place of the piece. Top: a cover over it, TopTop one over
+// that.
+NAMED_ENUM(BlockLayer, int, None = 0, Bottom = 1, Middle = 2, Top = 3, LeftBorder = 4, TopBorder = 5,
+           BelowBottom = 6, TopTop = 7)
+NAMED_ENUM(BlockType, int, None = 0, StaticBlock = 1, DyncmicBlock = 2, BaseBlock = 3, SpecialBlock = 4)
+NAMED_ENUM(BlockSubType, int, none = 0, Monster = 1, Special = 2, HideMiddle = 3)
 
 // Bits of a row's Attributes column.
-enum class BlockerAttribute : int {
-  noMoveWithTwoSameColor = 0,
-  canSwitchWithSameColor = 1,
-  cantPlayComposeEffect = 2,
-  noHideWithSameColor = 3,
-  needGetOtherBornEffectTiled = 4,
-  canMoveObstacle = 5,
-  noPlayTiledLight = 6,
-  noCalculateComboAndMultiple = 7,
-  canMulSelectWithSquare = 8,
-  totalDestroyCanBottom = 9,
-  flyTarget = 10,
-};
+NAMED_ENUM(BlockerAttribute, int, noMoveWithTwoSameColor = 0, canSwitchWithSameColor = 1,
+           cantPlayComposeEffect = 2, noHideWithSameColor = 3, needGetOtherBornEffectTiled = 4,
+           canMoveObstacle = 5, noPlayTiledLight = 6, noCalculateComboAndMultiple = 7,
+           canMulSelectWithSquare = 8, totalDestroyCanBottom = 9, flyTarget = 10)
 
 // What a blocker allows; each has a column of its own name in the table.
 enum class FirstActionType : int {
@@ -85,6 +71,10 @@ struct BlockTableData {
          PreLoadAudioList, EffectPath, PreLoadEffectList, TimeInMill, CrushAnima, CrushTime,
          BestMacthPriority, BestMatchForPointScore, BoostTipsCheckSelf, BoostTipsCheckNear, BossCombatBlock,
          Attributes, ScoreAttributes, TargetScore, ObstacleInfoID, DestroyVibrateId)
+  static constexpr config::CodeNames Codes[] = {{"Layer", EnumItems(BlockLayer())},
+                                                {"Type", EnumItems(BlockType())},
+                                                {"SubType", EnumItems(BlockSubType())},
+                                                {"Attributes", EnumItems(BlockerAttribute()), true}};
 };
 
 // A row made ready for play: its flags as bits.
