@@ -62,7 +62,6 @@ void AppFacade::CreateScene() {
   m_camera = cameraNode->Add<engine::Camera>();
   m_camera->background = engine::Color::Hex(0x7CC8F0);
   m_scene = Node::Create("SceneRoot", root);
-  AudiosManager::Instance().OnStart(AddSource("Music", root), AddSource("Sound", root));
 
   auto* ground = Node::Create("Background", root, false)->Add<engine::Canvas>();
   ground->camera = m_camera;
@@ -96,6 +95,8 @@ engine::Task<> AppFacade::OnStart() {
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<db::StorageExceptionHandler>());
   co_await User::Instance().Init();
+  Node* root = m_scene->Parent();
+  AudiosManager::Instance().OnStart(AddSource("Music", root), AddSource("Sound", root));
   m_isInited = true;
 
   Loop::StepTicks().Add(On<&AppFacade::OnFixedUpdate>(this));
