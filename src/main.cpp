@@ -28,7 +28,7 @@ int main(int argc, char** argv) {
         .packages = {options.pack},
         .sound = !options.silent && !options.offscreen,
     });
-    app::SetPlayerData(options.set);
+    app::PrepareOptions(options);
     app::StartGuard::Run(app::AppFacade::Instance().OnStart());
     app::FollowOptions(options).Start();
     engine::Engine::Run();

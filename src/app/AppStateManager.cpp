@@ -15,6 +15,8 @@ std::unique_ptr<IState> MakeState(ENState state) {
     case ENState::enDownload:
     case ENState::enLoading:
       return std::make_unique<LoadingState>();
+    case ENState::enHotfix:
+      return std::make_unique<HotfixState>();
     case ENState::enLogin:
       return std::make_unique<LoginState>();
     case ENState::enMain:

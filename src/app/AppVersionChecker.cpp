@@ -35,7 +35,7 @@ void AppVersionChanged() {
   if (UserPrefs::GetString(kFirstVersionCode).empty()) {
     UserPrefs::SetString(kFirstVersionCode, platform.VersionCode);
   }
-  LevelRecord::DeleteRecordData();  // a level may be another one now
+  if (!isFirst) LevelRecord::DeleteRecordData();  // a level may be another one now
 }
 
 }  // namespace

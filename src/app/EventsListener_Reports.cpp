@@ -12,18 +12,14 @@ namespace app {
 namespace {
 
 using level::ReportLevel;
+using level::ReportValues;
 using player::PlayerServices;
 using player::User;
 
-// What the owner of a parameter says, or what holds while there is none.
-std::string ValueOr(std::string_view parameter, std::string otherwise) {
-  std::string value = level::ReportValues::Current().Value(parameter);
-  return value.empty() ? otherwise : value;
-}
-
 int SumOf(std::initializer_list<std::string_view> parameters) {
   int sum = 0;
-  for (std::string_view parameter : parameters) sum += std::atoi(ValueOr(parameter, "0").c_str());
+  for (std::string_view parameter : parameters)
+    sum += std::atoi(ReportValues::ValueOr(parameter, "0").c_str());
   return sum;
 }
 
@@ -50,7 +46,7 @@ void CountCleanWin(User& user, bool isClean) {
 
 }  // namespace
 
-std::string EventsListener::GetCurActivityRank() { return ValueOr("activity_rank", "0"); }
+std::string EventsListener::GetCurActivityRank() { return ReportValues::ValueOr("activity_rank", "0"); }
 
 void EventsListener::AddGameStartEvent() {
   const int attempts = User::Instance().LevelAttemptTime;  // before this one
@@ -100,7 +96,7 @@ void EventsListener::AddGameStartEvent() {
                "super_card_state",
                "one_hit_win_state"},
               {{"activity_rank", GetCurActivityRank()},
-               {"icon_teamevents_show", ValueOr("icon_teamevents_show", "empty")}});
+               {"icon_teamevents_show", ReportValues::ValueOr("icon_teamevents_show", "empty")}});
   PlayerServices& services = PlayerServices::Current();
   services.ReportToTests("game_start", 1);
   services.ReportToTests("vx_level_start", attempts == 0);
@@ -216,7 +212,7 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
                "one_hit_win_state"},
               {{"status", status},
                {"activity_rank", GetCurActivityRank()},
-               {"icon_teamevents_show", ValueOr("icon_teamevents_show", "empty")},
+               {"icon_teamevents_show", ReportValues::ValueOr("icon_teamevents_show", "empty")},
                {"game_start_extramoves_type", hasScreen ? user.GameStartExtraMovesType : ""}});
   LevelRecord::RecordLevelRestoreTimes = 0;
   const bool isWon = status == "complete";

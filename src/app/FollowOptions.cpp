@@ -6,6 +6,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "app/states/LoginState.h"
 #include "board/FSM.h"
 #include "engine/base/CompactJson.h"
 #include "engine/base/Format.h"
@@ -76,8 +77,6 @@ void ShowWindow(const std::string& name) {
   std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", name.c_str());
 }
 
-}  // namespace
-
 void SetPlayerData(const std::vector<std::string>& assignments) {
   if (assignments.empty()) return;
   player::User::Instance();
@@ -90,9 +89,19 @@ void SetPlayerData(const std::vector<std::string>& assignments) {
   player::User::Reset();  // reads them
 }
 
+}  // namespace
+
+void PrepareOptions(const StartOptions& options) {
+  SetPlayerData(options.set);
+  LoginState::LeadsHome = options.level || !options.trial.empty() || !options.window.empty();
+}
+
 engine::Task<> FollowOptions(StartOptions options) {
-  const auto isAtHome = [] { return AppStateManager::Instance().IsMainState(); };
-  co_await engine::Until(isAtHome);
+  const auto hasBegun = [] {
+    const AppStateManager& states = AppStateManager::Instance();
+    return states.IsMainState() || states.IsGamePlayState();
+  };
+  co_await engine::Until(hasBegun);
   if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (options.moves) co_await LetMachinePlay(options.moves);

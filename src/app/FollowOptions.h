@@ -5,9 +5,9 @@
 
 namespace app {
 
-// Before the player's data is loaded. Throws when the player has no value of that key.
-void SetPlayerData(const std::vector<std::string>& assignments);
+// Before the application starts: the player's values. Throws when the player has none of that key.
+void PrepareOptions(const StartOptions& options);
 
-engine::Task<> FollowOptions(StartOptions options);  // waits until the player is at home
+engine::Task<> FollowOptions(StartOptions options);  // once the first screen is there
 
 }  // namespace app

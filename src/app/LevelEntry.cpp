@@ -66,8 +66,7 @@ void RetryLevel() { PlayLevel(level::LevelManager::Instance().OpenLevel); }
 void LeaveToHome() { LoadingManager::Instance().Start(SceneType::NormalGame); }
 
 void ConnectLevelWindows() {
-  level::Ways = {
-      .PlayLevel = PlayLevel, .RetryLevel = RetryLevel, .LeaveToHome = LeaveToHome, .NextLevel = LeaveToHome};
+  level::Ways = {.PlayLevel = PlayLevel, .RetryLevel = RetryLevel, .LeaveToHome = LeaveToHome};
   level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
 }
 

@@ -15,7 +15,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there
-  --set Gems=900     sets a value of the player's by its key; as often as wanted
+  --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
+                     first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
                      prints the template that one without a drawn one has
   --picture FILE     writes a picture (PNG) and ends

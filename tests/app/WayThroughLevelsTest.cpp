@@ -6,6 +6,7 @@
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
+#include "app/states/LoginState.h"
 #include "board/FSM.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
@@ -37,15 +38,19 @@ using player::User;
 using tests::Windows;
 
 struct WayThroughLevelsTest : testing::Test {
-  WayThroughLevelsTest() {
+  explicit WayThroughLevelsTest(bool leadsHome = true, int maxLevel = 1) {
+    app::LoginState::LeadsHome = leadsHome;
     Loop::Reset();
     engine::Content::Reset();
     engine::Engine::Connect();
     engine::Preferences::Reload();
     User::Reset();
+    User::Instance().MaxLevel = maxLevel;
+    User::Reset();
     AddContent();
     app::AppFacade::Instance().OnStart().Start();
-    EXPECT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+    const AppStateManager& states = AppStateManager::Instance();
+    EXPECT_TRUE(Comes([&] { return states.IsMainState() || states.IsGamePlayState(); }));
     Windows::Wait(2);
   }
   ~WayThroughLevelsTest() override {
@@ -289,13 +294,41 @@ struct CutOffLevel : app::LevelRecord {
   bool isKept = true;
 };
 
-TEST_F(WayThroughLevelsTest, ALevelThatWasCutOffGoesOn) {
-  CutOffLevel record(1);
-  AppStateManager::Instance().SwitchState(app::ENState::enRecordData);
+// --- the first screen ---
+
+struct FirstScreenTest : WayThroughLevelsTest {
+  FirstScreenTest() : WayThroughLevelsTest(false) {}
+};
+
+TEST_F(FirstScreenTest, ANewPlayerPlaysAtOnceAndThenComesHome) {
   EXPECT_TRUE(AppStateManager::Instance().IsGamePlayState());
-  EXPECT_TRUE(LevelBegins(1));
+  ASSERT_TRUE(LevelBegins(1));
+  app::LeaveToHome();
+  EXPECT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
+}
+
+struct CutOffTest : CutOffLevel, WayThroughLevelsTest {
+  CutOffTest() : CutOffLevel(2), WayThroughLevelsTest(false, 2) {}
+};
+
+TEST_F(CutOffTest, ALevelThatWasCutOffGoesOn) {
+  EXPECT_TRUE(AppStateManager::Instance().IsGamePlayState());
+  EXPECT_TRUE(LevelBegins(2));
   EXPECT_EQ(User::Instance().LevelAttemptTime, 0);
   EXPECT_EQ(User::Instance().RecordLevelRestoreTimes, 1);
+}
+
+struct DamagedRecord : app::LevelRecord {
+  DamagedRecord() { SetCurrent(this); }
+  ~DamagedRecord() override { SetCurrent(nullptr); }
+  const app::RecordLevelData* Interrupted() override { throw std::runtime_error("the record is damaged"); }
+};
+struct DamagedRecordTest : DamagedRecord, WayThroughLevelsTest {
+  DamagedRecordTest() : WayThroughLevelsTest(false, 2) {}
+};
+
+TEST_F(DamagedRecordTest, WhateverFailsThePlayerComesHome) {
+  EXPECT_TRUE(AppStateManager::Instance().IsMainState());
 }
 
 // Otherwise the next start of the program would try it again.

@@ -86,7 +86,7 @@ TEST_F(LevelWindowsTest, AWonLevelEndsWithItsReward) {
   EXPECT_EQ(TextOf("GetCoinMono"), std::to_string(level.GetCurrentLevelCoinCount()));
   Wait(0.5f);
   Click("NormalBtn");
-  EXPECT_EQ(ways, "next");
+  EXPECT_EQ(ways, "home");
 }
 
 TEST_F(LevelWindowsTest, ALevelWithoutMovesIsLostOnceTheyAreDeclined) {
@@ -242,7 +242,7 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   EXPECT_EQ(user.Gems, 7) << "until they land at home";
   EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 40);
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 80);
-  EXPECT_EQ(ways, "next");
+  EXPECT_EQ(ways, "home");
 }
 
 TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {

@@ -83,8 +83,7 @@ struct LevelWindows : Windows {
     level::LevelEvents::SetCurrent(&events);
     level::Ways = {.PlayLevel = [this](int n) { ways += "play " + std::to_string(n); },
                    .RetryLevel = [this] { ways += "retry"; },
-                   .LeaveToHome = [this] { ways += "home"; },
-                   .NextLevel = [this] { ways += "next"; }};
+                   .LeaveToHome = [this] { ways += "home"; }};
     level.SetLevel(level::MakeLevel(config::ParseLevel(kSmallLevel), 12));
     engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) {
                                                       level::LevelManager::OnFixedUpdate();

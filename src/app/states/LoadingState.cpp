@@ -12,9 +12,18 @@ void LoadingState::OnEnter(IState*) { StartGuard::Run(Load()); }
 engine::Task<> LoadingState::Load() {
   assets::AssetManager::Init();
   MultipleLanguageManager::Instance().Init();
-  co_await config::GameTable::AsyncLoadTable();
   config::GameTable::LoadLevelConfigTable();
+  config::GameTable::LoadCMSConfigTable();
   config::GameTable::LoadLevelColorTable();
+  SwitchState(ENState::enHotfix);
+  co_return;
+}
+
+void HotfixState::OnInit(IState*) { StartGuard::Run(Load()); }
+
+// A table that can't be read is reported where it is read; the game goes on with the others.
+engine::Task<> HotfixState::Load() {
+  co_await config::GameTable::AsyncLoadTable();
   SwitchState(ENState::enLogin);
 }
 

@@ -1,6 +1,7 @@
 #include "app/states/LoginState.h"
 
 #include "app/device/VibrateManager.h"
+#include "app/LevelRecord.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
 #include "player/User.h"
@@ -19,10 +20,31 @@ void LoginState::OnInit(IState* lastState) {
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&VibrateManager::Init>();
+  engine::Guarded("first report",
+                  [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
   Call<&core::Utils::CalculateScreenData>();
   OnEnter(lastState);
 }
 
-void LoginState::OnEnter(IState*) { SwitchState(ENState::enMain); }
+void LoginState::OnEnter(IState*) { SwitchNextState().Start(); }
+
+ENState LoginState::ChooseNextState() {
+  if (LeadsHome) return ENState::enMain;
+  if (User::Instance().IsEnterStartState()) return ENState::enStartGame;
+  return LevelRecord::Current().Interrupted() ? ENState::enRecordData : ENState::enMain;
+}
+
+engine::Task<> LoginState::SwitchNextState() {
+  ENState next = ENState::enMain;  // whatever fails, the player comes home
+  engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
+  if (next == ENState::enStartGame) player::PlayerServices::Current().Report("First_Login_In");
+  if (next == ENState::enRecordData) co_await engine::Seconds(0.3f);
+  if (next == ENState::enMain) Call<&LevelRecord::DeleteRecordData>();
+  if (!engine::Guarded("the first screen", [&] { SwitchState(next); })) SwitchState(ENState::enMain);
+
+  const bool isNew = next == ENState::enStartGame;
+  BuryingPointMgrLoadingComplete(isNew ? "firstlevel" : "lastlevel",
+                                 isNew || next == ENState::enRecordData ? User::Instance().MaxLevel : 0);
+}
 
 }  // namespace app

@@ -1,6 +1,12 @@
 #pragma once
-// The player is signed in: every feature gets ready, in a fixed order, before the first screen.
+// The player is signed in: every feature gets ready, in a fixed order, and the first screen is chosen. A new
+// player begins in the first level, and one whose level was cut off goes on there; everybody else comes home.
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "app/AppStateManager.h"
+#include "engine/loop/Task.h"
 
 namespace app {
 
@@ -9,6 +15,18 @@ class LoginState : public StateBase {
   ENState GetStateType() const override { return ENState::enLogin; }
   void OnInit(IState* lastState) override;
   void OnEnter(IState* lastState) override;
+
+  static inline bool LeadsHome = false;  // everybody; for tools and tests that begin there
+
+ private:
+  engine::Task<> SwitchNextState();
+  static ENState ChooseNextState();
+  // --- told to analytics: LoginState_Reports.cpp ---
+  using Parameters = std::vector<std::pair<std::string, std::string>>;
+  static Parameters GetHomePageFirstOpenEventParams();
+  void BuryingPointMgrLoadingComplete(const char* result, int gameCurrentLevel) const;
+
+  Parameters m_homePageFirstOpenEventParams;
 };
 
 }  // namespace app

@@ -7,6 +7,7 @@
 #include "app/LoadingManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "player/User.h"
@@ -17,7 +18,7 @@ using player::User;
 
 void StartState::OnEnter(IState*) {
   User& user = User::Instance();
-  level::LevelServices::Current().SpendLife();
+  engine::Guarded("a life for the first level", [] { level::LevelServices::Current().SpendLife(); });
   ChooseLevel(user.MaxLevel);
   SwitchState(ENState::enPrepare);
   user.IsOnEnterGame = true;

@@ -16,6 +16,11 @@ namespace level {
 class ReportValues : public core::ServiceBase<ReportValues> {
  public:
   virtual std::string Value(std::string_view /*parameter*/) { return {}; }
+  // What the owner of a parameter says, or what holds while there is none.
+  static std::string ValueOr(std::string_view parameter, std::string_view otherwise) {
+    std::string value = Current().Value(parameter);
+    return value.empty() ? std::string(otherwise) : value;
+  }
 };
 
 int CompletionRate();  // of the level's targets, in percent

@@ -10,7 +10,6 @@ struct LevelWays {
   std::function<void(int level)> PlayLevel = [](int) {};  // from wherever the player is
   std::function<void()> RetryLevel = [] {};               // the one that has just ended, anew
   std::function<void()> LeaveToHome = [] {};
-  std::function<void()> NextLevel = [] {};  // home as well, where the card of the next level opens at once
 };
 inline LevelWays Ways;
 

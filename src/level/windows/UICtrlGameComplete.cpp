@@ -190,16 +190,15 @@ void UICtrlGameComplete::CountDoubledReward() {
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
   if (style == CloseType::Outside) return;
   IsClosing = true;
-  if (style != CloseType::NextBtn) return NextBtnTrigger(style);
+  if (style != CloseType::NextBtn) return NextBtnTrigger();
   ShowAdvertAfter(EndPage::Succeed, [self = engine::Ref<UICtrlGameComplete>(this)] {
-    if (self) self->NextBtnTrigger(CloseType::NextBtn);
+    if (self) self->NextBtnTrigger();
   });
 }
 
-void UICtrlGameComplete::NextBtnTrigger(CloseType style) {
+void UICtrlGameComplete::NextBtnTrigger() {
   Close();
-  if (LevelEvents::Current().OpenAfterWin()) return;
-  style == CloseType::Close ? Ways.LeaveToHome() : Ways.NextLevel();
+  if (!LevelEvents::Current().OpenAfterWin()) Ways.LeaveToHome();
 }
 
 void UICtrlGameComplete::OnEnd() {

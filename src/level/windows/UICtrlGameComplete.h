@@ -50,7 +50,7 @@ class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameC
   void OnAdvertAnswer(bool rewarded);
   void CountDoubledReward();
   void PlayCloseAni(CloseType style);
-  void NextBtnTrigger(CloseType style);
+  void NextBtnTrigger();
 
   bool m_skipCoinBuffAnim = false;
   EventPanelPtr m_banners, m_streakItem, m_coinBuffIcon;
