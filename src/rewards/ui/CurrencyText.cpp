@@ -35,7 +35,7 @@ void CurrencyText::ShowStock() {
 
 void CurrencyText::ShowCount(int count) {
   if (auto* label = GetNode().GetInChildren<ui::SimpleTextMeshPro>(true)) {
-    label->SetString(core::Utils::GetNumberString(count));
+    label->SetString(core::Utility::Number2Thousand(count));
   }
 }
 
