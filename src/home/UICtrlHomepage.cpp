@@ -1,13 +1,17 @@
 #include "home/UICtrlHomepage.h"
 
+#include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/AreaServices.h"
 #include "home/HomepageManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
+#include "home/IdleMovement.h"
 #include "home/UICtrlUserProperty.h"
 #include "level/windows/LevelKind.h"
 #include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace home {
@@ -39,6 +43,7 @@ void UICtrlHomepage::RegisterEvent() {
   AddUIClickEvent(uiview->gameLevel_Button, On<&UICtrlHomepage::OnClickGameLevelButton>(this));
   AddUIClickEvent(uiview->BuildIconNormal, [] { AreaServices::Current().OnHomepageClickBuild(); });
   AddEvent(event::OnRefreshHomepageUI, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlHomepage::OnOneRewardArrive>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
@@ -48,6 +53,15 @@ void UICtrlHomepage::OnClickGameLevelButton() {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   if (HomepageManager::IsGuideEnterGame()) HomepageManager::SetGuideEnterGameFinished();
   HomepageManager::Instance().ClickLevelBtn();
+}
+
+// What has no counter of its own lands on the play button, which jumps by itself.
+void UICtrlHomepage::OnOneRewardArrive(rewards::ItemType type) {
+  constexpr int kLandAudio = 221;
+  using enum rewards::ItemType;
+  if (type == UnlimitedLives || type == Coin || type == Diamond || type == Star || type == GemDashGem) return;
+  ui::UIServices::Current().PlaySound(kLandAudio);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyItemArrive);
 }
 
 void UICtrlHomepage::InitCtrl() {
@@ -61,6 +75,10 @@ UICtrlHomePageIconGroup* UICtrlHomepage::IconCtrl() const { return m_iconCtrl.Ge
 void UICtrlHomepage::OnShow() {
   AreaServices::Current().SetSpineRootActive(true);
   RenderUI();
+  m_idle.Cancel();
+  MoveNowAndThen(uiview->PlayMotion, {.clips = {"ui_anim_play_idle"}, .firstWait = 4, .pause = 7},
+                 m_idle.Token())
+      .Start();
   EventDispatcher::Notify(event::TabPageToHomeShow);
   constexpr float kBeforeHint = 0.5f;
   HomepageManager::Instance().TryGuideStartGame(kBeforeHint).Start();
@@ -68,6 +86,7 @@ void UICtrlHomepage::OnShow() {
 
 void UICtrlHomepage::PureHide() {
   AreaServices::Current().SetSpineRootActive(false);
+  m_idle.Cancel();
   TabPage::PureHide();
   EventDispatcher::Notify(event::TabPageToHomeHide);
 }

@@ -2,6 +2,7 @@
 // The middle page of home: the place that the player builds up, the play button before it, the counters above
 // and the events at both sides.
 #include "home/HomePages.h"
+#include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace home {
@@ -14,6 +15,7 @@ struct UIViewHomepage : ui::UIViewBase {
   PARTS(engine::RectTransform, RootTrans);
   PARTS(engine::RectTransform, NormalBtnGroup_rect);
   BUTTONS(gameLevel_Button);
+  PARTS(engine::Animation, PlayMotion);
   IMAGES(LevelBtnImg_L, LevelBtnLip);
   TEXTS(gameLevel_Text_simple);
   BUTTONS(BuildIconNormal);
@@ -38,12 +40,14 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   bool TakesTaps() const override { return true; }
 
   void OnClickGameLevelButton();
+  void OnOneRewardArrive(rewards::ItemType type);
   void RenderUI();
   void RefreshLevelBtnColor();
   void RefreshBuildBtn();
 
   engine::Ref<UICtrlHomePageIconGroup> m_iconCtrl;
   engine::Ref<UICtrlUserProperty> m_userProperty;
+  engine::CancelSource m_idle;
 };
 
 namespace event {

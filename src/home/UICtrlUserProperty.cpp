@@ -1,5 +1,6 @@
 #include "home/UICtrlUserProperty.h"
 
+#include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "home/AreaServices.h"
 #include "level/windows/LevelServices.h"
@@ -23,6 +24,7 @@ void UICtrlUserProperty::RegisterEvent() {
   AddUIClickEvent(uiview->BuildCoinBtn, [] { AreaServices::Current().OpenCurrencyTips(); });
   AddUIClickEvent(uiview->SettingBtn, [] { level::UICtrlSettings::OpenUI(); });
   AddEvent(rewards::event::OnRewardItemStartMove, On<&UICtrlUserProperty::OnRewardItemStartMove>(this));
+  AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlUserProperty::OnOneRewardArrive>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlUserProperty::OnAllRewardArrive>(this));
 }
 
@@ -54,6 +56,16 @@ void UICtrlUserProperty::OnRewardItemStartMove(ItemType type) {
   group->sortingLayer = "UITop";
   group->sortingOrder = kAboveWindows;
   group->overrideSorting = true;
+}
+
+// The counter jumps by itself: it is a RewardTarget.
+void UICtrlUserProperty::OnOneRewardArrive(ItemType type) {
+  using app::VibrateScene;
+  if (!GroupOf(type)) return;
+  app::VibrateManager::Instance().TriggerVibrate(type == ItemType::Coin ? VibrateScene::CoinGetDown
+                                                 : type == ItemType::UnlimitedLives
+                                                     ? VibrateScene::LifeGetDown
+                                                     : VibrateScene::DiamondGetDown);
 }
 
 void UICtrlUserProperty::OnAllRewardArrive() {

@@ -19,6 +19,7 @@ class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserP
   bool TakesTaps() const override { return true; }
 
   void OnRewardItemStartMove(rewards::ItemType type);
+  void OnOneRewardArrive(rewards::ItemType type);
   void OnAllRewardArrive();
   void PutBack();
   void OnClickShop();

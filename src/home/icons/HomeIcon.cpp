@@ -2,6 +2,7 @@
 
 #include "core/time/Countdown.h"
 #include "home/HomePages.h"
+#include "home/IdleMovement.h"
 
 namespace home {
 
@@ -19,6 +20,7 @@ void HomeIcon::InitCtrl() {
   AddEvent(event::TabPageToHomeShow, On<&HomeIcon::StartAnim>(this));
   AddEvent(event::TabPageToHomeHide, On<&HomeIcon::PauseAndResetAni>(this));
   OnInit();
+  StartAnim();
 }
 
 void HomeIcon::OnEnd() { m_idle.Cancel(); }
@@ -29,13 +31,19 @@ void HomeIcon::DynamicDestroy() const {
 
 void HomeIcon::SetSiblingIndex(int index) { IconView().GetNode().SetSiblingIndex(index); }
 
+// Icons stand still while they gather.
 void HomeIcon::OnCollectIconEffectPassed(bool isToCome) {
-  if (!isToCome) StartAnim();
+  if (isToCome) {
+    PauseAndResetAni();
+  } else {
+    StartAnim();
+  }
 }
 
 void HomeIcon::StartAnim() {
   PauseAndResetAni();
-  if (IconView().Root_animation && !IdleAnimBox().empty()) MoveNowAndThen(m_idle.Token()).Start();
+  const IdleMovement movement{.clips = IdleAnimBox(), .firstWait = m_data.WaitingTime, .pause = m_data.CD};
+  MoveNowAndThen(IconView().Root_animation, movement, m_idle.Token()).Start();
 }
 
 void HomeIcon::PauseAndResetAni() {
@@ -44,16 +52,6 @@ void HomeIcon::PauseAndResetAni() {
   IconView().Root_animation->Rewind();
   IconView().Root_animation->Sample();
   IconView().Root_animation->Stop();
-}
-
-engine::Task<> HomeIcon::MoveNowAndThen(engine::CancelToken) {
-  constexpr float kShortestWait = 1;  // whatever the table says, home comes to rest in between
-  const std::vector<std::string_view> clips = IdleAnimBox();
-  co_await engine::Seconds(m_data.WaitingTime);
-  for (size_t i = 0;; ++i) {
-    co_await engine::Seconds(IconView().Root_animation->Play(clips[i % clips.size()]));
-    co_await engine::Seconds(std::max(m_data.CD, kShortestWait));
-  }
 }
 
 void HomeIcon::ShowCountDown(double seconds) {

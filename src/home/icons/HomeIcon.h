@@ -14,7 +14,7 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
   virtual void SpanTick() {}    // as it comes into view, and once a second: its countdown
   virtual void OnClickBtn() {}  // only while it is available
   // The clips of Root_animation with which it moves, in turn; none: it is quiet.
-  virtual std::vector<std::string_view> IdleAnimBox() const { return {"ui_anim_icon_idle"}; }
+  virtual std::vector<std::string> IdleAnimBox() const { return {"ui_anim_icon_idle"}; }
 
   bool IsAvailable = true;
   const HomepageIconInfo& IconInfo() const { return m_data; }
@@ -34,9 +34,7 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
   void ShowRedPoint(int count);        // what waits there; none at 0
 
  private:
-  engine::Task<> MoveNowAndThen(engine::CancelToken whileQuiet);
   void OnCollectIconEffectPassed(bool isToCome);
-  void OnTabPageToHomeShow();
 
   engine::CancelSource m_idle;
 };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "engine/motion/Sequence.h"
 #include "ui/core/UIServices.h"
@@ -61,6 +62,7 @@ void UIIconCollectGroup::OnLanded() {
   constexpr int kLandAudio = 213;
   --m_flying;
   ui::UIServices::Current().PlaySound(kLandAudio);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::IconOneArrive);
   if (m_gain.icon) ui::CommonAnimationManager::Instance().AnimationCollect(m_gain.icon);
 }
 
