@@ -1,16 +1,12 @@
 #pragma once
 // The settings that can be changed while a level is played, and the way out of it.
-#include "ui/core/UICtrlBase.h"
+#include "level/windows/SettingsWindow.h"
 
 namespace level {
 
-struct UIViewSettings : ui::UIViewBase {
+struct UIViewSettings : UIViewSettingSwitches {
   CLOSE_BUTTONS(IgnoreArea, CloseBtn_obj);
-  BUTTONS(SoundGroup_obj, MusicGroup_obj, VibrateGroup_obj);
-  NODES(SoundOff_obj, MusicOff_obj, VibrateOff_obj);
   BUTTON(QuitBtn_obj, 40002);
-  BUTTONS(GameSpeedBtn_obj);
-  LIST_OF(engine::Node, GameSpeedLevelObjList, 3);  // a sign for each speed
   NODES(GameSpeedTips_obj);
   TEXTS(GameSpeedTipsText_txt);
   BUTTONS(ObstacleInfoBtn);
@@ -19,7 +15,8 @@ struct UIViewSettings : ui::UIViewBase {
 // What it was opened for; then it shows the player that switch.
 enum class SettingGuideState { None, Vibrate, Speed };
 
-class UICtrlSettings : public ui::UICtrlBase<UICtrlSettings, UIViewSettings, ui::Shows<SettingGuideState>> {
+class UICtrlSettings
+    : public ui::UICtrlBase<UICtrlSettings, UIViewSettings, ui::Shows<SettingGuideState, SettingsWindow>> {
  public:
   void RegisterEvent() override;
   void OnShow() override;
@@ -30,12 +27,9 @@ class UICtrlSettings : public ui::UICtrlBase<UICtrlSettings, UIViewSettings, ui:
   bool AndroidBackPressed() override;
 
  private:
-  void SetCurState();
-  void OnClickSoundBtn();
-  void OnClickMusicBtn();
-  void OnClickVibrateBtn();
+  void OnSwitched(Switch which) override;
+  std::string_view OpenedFrom(Switch which) const override;
   void OnClickQuitGameBtn();
-  void OnClickGameSpeedBtn();
   void OnClickObstacleInfoBtn();
   void ShowTips();
   void EndGuide();
@@ -43,8 +37,6 @@ class UICtrlSettings : public ui::UICtrlBase<UICtrlSettings, UIViewSettings, ui:
   void OnComplete();
   void OnEntryLevel() { uiview->QuitBtn_obj.SetActive(true); }
   void OnLeaveLevel() { uiview->QuitBtn_obj.SetActive(false); }
-  void Mute();              // at last
-  bool m_isMuting = false;  // the sound was switched off, and its own click is still heard
 };
 
 }  // namespace level

@@ -1,0 +1,45 @@
+#include "home/settings/UICtrlTabSetting.h"
+
+#include "config/GameSettings.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/window/Window.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+namespace {
+
+using player::User;
+
+constexpr char SESSION_ID[] = "ID: ";
+constexpr int kCopiedText = 21840;
+
+}  // namespace
+
+void UICtrlTabSetting::RegisterEvent() {
+  AddSwitches(*uiview);
+  AddUIClickEvent(uiview->CopyIDBtn, [this] { OnClickCopyIDBtn(); });
+}
+
+void UICtrlTabSetting::OnShow() {
+  ShowSwitches();
+  const std::string id = User::Instance().QNServer_UserID;
+  uiview->Id.SetActive(!id.empty());
+  uiview->SessionID_txt->SetString(SESSION_ID + id);
+  const auto& build = config::GameSettings::Get();
+  uiview->Version_txt->SetString(engine::FormatText("Version: {0}-{1}-{2}", build.buildVersion,
+                                                    build.buildVersionCode, build.cdnVersion));
+}
+
+void UICtrlTabSetting::OnSwitched(Switch which) {
+  if (which == Switch::Speed) ui::UIServices::Current().Report("Homepage_Setting_Speed_Click", {});
+}
+
+void UICtrlTabSetting::OnClickCopyIDBtn() {
+  engine::Window::SetClipboard(User::Instance().QNServer_UserID);
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kCopiedText));
+}
+
+}  // namespace home

@@ -1,0 +1,25 @@
+#pragma once
+// The settings of home: those of a level, and what concerns the account and the app.
+#include "level/windows/SettingsWindow.h"
+
+namespace home {
+
+struct UIViewTabSetting : level::UIViewSettingSwitches {
+  CLOSE_BUTTONS(CloseBtn, BlackBackBtn);
+  NODES(Id);  // while the player has one
+  TEXTS(SessionID_txt, Version_txt);
+  BUTTONS(CopyIDBtn);
+};
+
+class UICtrlTabSetting : public ui::UICtrlBase<UICtrlTabSetting, UIViewTabSetting, level::SettingsWindow> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+
+ private:
+  void OnSwitched(Switch which) override;
+  std::string_view OpenedFrom(Switch) const override { return "homepage"; }
+  void OnClickCopyIDBtn();
+};
+
+}  // namespace home
