@@ -17,6 +17,8 @@
 #include "core/NamedEnum.h"
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
@@ -27,6 +29,7 @@
 #include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
+#include "social/TeamManager.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopConditions.h"
@@ -38,6 +41,7 @@ namespace {
 using level::LevelManager;
 using player::User;
 using rewards::LifeManager;
+using social::TeamManager;
 
 struct ForCore : core::GameServices {
   int Level() override { return LevelManager::Instance().OpenLevel; }
@@ -79,6 +83,10 @@ struct ForPlayer : player::PlayerServices {
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
   int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
+  int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
+  void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
+  void SetAvatarBadge(int badgeId) override { TeamManager::Instance().SetAvatarBadge(badgeId); }
+  bool HasHeadIcon(int id) override { return home::GameTable::HeadIconTableAsset.GetIcon(id) != nullptr; }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
@@ -131,6 +139,16 @@ struct ForWindows : ui::UIServices {
   std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
 };
 
+struct ForSelfInfo : ui::SelfInfoServices {
+  void OpenOwnHead(engine::Node& parent) override {
+    if (auto* head = home::UIItemCommonHead::OpenUI(&parent)) head->SetIsSelf(true);
+  }
+  engine::Asset<engine::Sprite> BadgePicture(int badgeId) override {
+    return home::GameTable::HeadIconTableAsset.GetIcon(badgeId);
+  }
+  int TeamBadgeId() override { return TeamManager::Instance().GetAvatarBadge(); }
+};
+
 }  // namespace
 
 void ConnectServices() {
@@ -140,12 +158,14 @@ void ConnectServices() {
   static ForLevelWindows forLevelWindows;
   static ForReports forReports;
   static ForWindows forWindows;
+  static ForSelfInfo forSelfInfo;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
   level::LevelServices::SetCurrent(&forLevelWindows);
   level::ReportValues::SetCurrent(&forReports);
   ui::UIServices::SetCurrent(&forWindows);
+  ui::SelfInfoServices::SetCurrent(&forSelfInfo);
 }
 
 }  // namespace app

@@ -3,8 +3,12 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "home/AreaServices.h"
+#include "home/profile/UICtrlHeadSetting.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "home/settings/UICtrlTabSetting.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/UICtrlSettings.h"
+#include "player/UserAvatarData.h"
+#include "player/UserEvents.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -22,10 +26,34 @@ constexpr int kShopClosedText = 910801;
 void UICtrlUserProperty::RegisterEvent() {
   AddUIClickEvent(uiview->ShopResponseAreaBtn, [this] { OnClickShop(); });
   AddUIClickEvent(uiview->BuildCoinBtn, [] { AreaServices::Current().OpenCurrencyTips(); });
-  AddUIClickEvent(uiview->SettingBtn, [] { level::UICtrlSettings::OpenUI(); });
+  AddUIClickEvent(uiview->SettingBtn, [] { UICtrlTabSetting::OpenUI(); });
+  for (const app::Event<>& newOne :
+       {player::event::RefreshUnlockHeadNewFlag, player::event::RefreshUnlockBadgeNewFlag,
+        player::event::RefreshUnlockNameStyleNewFlag}) {
+    AddEvent(newOne, On<&UICtrlUserProperty::ShowNewLooks>(this));
+  }
   AddEvent(rewards::event::OnRewardItemStartMove, On<&UICtrlUserProperty::OnRewardItemStartMove>(this));
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlUserProperty::OnOneRewardArrive>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlUserProperty::OnAllRewardArrive>(this));
+}
+
+void UICtrlUserProperty::InitCtrl() {
+  UIItemCommonHead* head = UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
+  if (!head) return;
+  head->SetIsSelf(true);
+  head->SetClickInitData(true, [] { UICtrlHeadSetting::OpenUI({.from = "homepage"}); });
+}
+
+void UICtrlUserProperty::OnShow() {
+  PutBack();
+  ShowNewLooks();
+}
+
+void UICtrlUserProperty::ShowNewLooks() {
+  const auto& looks = player::UserAvatarData::Instance();
+  uiview->HeadGreenPoint.SetActive(looks.newFrameList.Count() + looks.newBadgeList.Count() +
+                                       looks.newNameStyleList.Count() >
+                                   0);
 }
 
 void UICtrlUserProperty::OnClickShop() {

@@ -7,7 +7,7 @@
 namespace home {
 
 struct UIViewUserProperty : ui::UIViewBase {
-  NODES(HeadRoot);
+  NODES(HeadRoot, HeadGreenPoint);  // the second while he has looks that he hasn't seen yet
   BUTTONS(ShopResponseAreaBtn, BuildCoinBtn, SettingBtn);
   PARTS(engine::Canvas, LifeGroup, StoreGroup, MiniBuildGroup);
 };
@@ -15,13 +15,15 @@ struct UIViewUserProperty : ui::UIViewBase {
 class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserProperty> {
  private:
   void RegisterEvent() override;
-  void OnShow() override { PutBack(); }
+  void InitCtrl() override;
+  void OnShow() override;
   bool TakesTaps() const override { return true; }
 
   void OnRewardItemStartMove(rewards::ItemType type);
   void OnOneRewardArrive(rewards::ItemType type);
   void OnAllRewardArrive();
   void PutBack();
+  void ShowNewLooks();
   void OnClickShop();
   engine::Canvas* GroupOf(rewards::ItemType type) const;  // null for what has no counter
 };

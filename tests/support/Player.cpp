@@ -11,20 +11,20 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "storage/StorageManager.h"
-#include "support/Pictures.h"
+#include "support/Content.h"
 
 namespace tests {
 
 using player::User;
 
-void LoadRewardTables() {
-  for (const char* name : {"BoostProductTable", "FreeLiveTable", "RewardTable"}) {
+void LoadTables(std::initializer_list<const char*> names) {
+  for (const char* name : names) {
     const std::string path = std::string("tables/") + name + ".json";
-    const auto source = engine::Files::Read((SourceFolder() / "content" / path).string());
     const config::TableConfig* table = config::GameTable::FindTable(name);
-    table->load(table->table, config::EncodeContent(path, source.value()).bytes);
+    table->load(table->table, config::EncodeContent(path, ReadContent(path)).bytes);
   }
 }
+void LoadRewardTables() { LoadTables({"BoostProductTable", "FreeLiveTable", "RewardTable"}); }
 
 void StartPlayer() {
   db::DBManager::Instance().Start().Start();

@@ -1,0 +1,254 @@
+#include "home/profile/UICtrlHeadSetting.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/ProfileServices.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "home/profile/UIItemHeadSettingCell.h"
+#include "player/User.h"
+#include "player/UserAvatarData.h"
+#include "social/TeamManager.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+namespace {
+
+using engine::On;
+using player::User;
+using player::UserAvatarData;
+using social::TeamManager;
+
+constexpr int kLevelText = 911000;
+constexpr int VIP_LOCKED_FRAME_TIP_ID = 24511, SVIP_LOCKED_FRAME_TIP_ID = 24512;
+constexpr int VIP_LOCKED_NAME_STYLE_TIP_ID = 24513, SVIP_LOCKED_NAME_STYLE_TIP_ID = 24514;
+
+// The last word counts, also when many locked looks are tapped in a row.
+void Tell(int textId) {
+  ui::UICtrlCommonToast::CloseUI();
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(textId));
+}
+
+// What has changed on the player hops.
+void Hop(engine::Node& node) {
+  constexpr float kHop = 0.13f, kSeconds = 0.32f;
+  engine::KillTweens(&node);
+  node.SetLocalScale(1);
+  engine::TweenPunchScale(&node, {kHop, kHop, 0}, kSeconds, 2);
+}
+
+void ShowCount(const ui::Part<engine::Node>& badge, int count) {
+  badge.SetActive(count > 0);
+  if (!badge) return;
+  if (auto* label = badge->GetInChildren<ui::SimpleTextMeshPro>(true))
+    label->SetString(std::to_string(count));
+}
+
+bool IsOffered(const HeadIconChooseTableData& row) {
+  if (row.Type == HeadIconType::Badge) {
+    if (row.PreConditionId != -1) return UserAvatarData::Instance().badgeList.Contains(row.PreConditionId);
+    if (row.GetActivityIds().empty()) return false;
+  }
+  if (row.IsFrame() && !UIItemCommonHead::IsFrameAssetReady(row.HeadIconId)) return false;
+  if (row.IsNameStyle() && !UINickNameStyle::IsNickNameStyleAssetReady(row.HeadIconId)) return false;
+  return row.IsVisible() || row.IsUnlock();
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- the page
+
+void UICtrlHeadSetting::RegisterEvent() {
+  AddUIClickEvent(uiview->SaveBtn, [this] { OnClickSave(); });
+  AddUIClickEvent(uiview->EditNameBtn, [this] { EditName(); });
+  uiview->TabGroupCtrl->OnTabChanged.Add(On<&UICtrlHeadSetting::ShowTab>(this));
+  uiview->InputName_input->Changed.Add(On<&UICtrlHeadSetting::OnNameTyped>(this));
+  AddEvent(social::event::OnChangeHeadBadgeId, On<&UICtrlHeadSetting::ShowChosen>(this));
+  AddEvent(event::OnAvatarDecorationResourceReady,
+           On<&UICtrlHeadSetting::OnAvatarDecorationResourceReady>(this));
+  AddEvent(player::event::SeasonActivityGoldenStateChange,
+           On<&UICtrlHeadSetting::OnSeasonActivityGoldenStateChange>(this));
+}
+
+void UICtrlHeadSetting::InitCtrl() {
+  m_PlayerHead = UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot_tra.Get());
+  if (m_PlayerHead) m_PlayerHead->SetIsSelf(true);
+  AddCells();
+}
+
+void UICtrlHeadSetting::OnShow() {
+  const TeamManager& looks = TeamManager::Instance();
+  m_curSelectHeadId = looks.GetHeadId();
+  m_curSelectFrameId = looks.GetFrameId();
+  m_curSelectNameStyleId = User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID);
+  m_name = looks.GetName();
+  if (uiview->LevelText) {
+    uiview->LevelText->SetString(
+        engine::FormatText(config::GameTable::GetStr(kLevelText), User::Instance().MaxLevel.Get()));
+  }
+  EndEditing();
+  RefreshMarks();
+  ShowChosen();
+  ui::UIServices::Current().Report("Profile_Edit_Show", {"page_from", m_data.from});
+}
+
+void UICtrlHeadSetting::OnEnd() {
+  ForgetNewOnes(m_tab);
+  for (const auto& cell : m_cells) {
+    if (cell) cell->Recycle();
+  }
+  if (m_PlayerHead) m_PlayerHead->Recycle();
+}
+
+// ---------------------------------------------------------------- lists
+
+UICtrlHeadSetting::Tab UICtrlHeadSetting::TabOf(const HeadIconChooseTableData& row) {
+  if (row.IsFrame()) return Frames;
+  if (row.IsNameStyle()) return NameStyles;
+  return row.Type == HeadIconType::Badge ? Badges : Heads;
+}
+
+engine::Node* UICtrlHeadSetting::ListOf(Tab tab) const {
+  const std::array lists{&uiview->ContentListHead, &uiview->ContentListFrame, &uiview->ContentListBadge,
+                         &uiview->ContentListNameStyle};
+  return lists[tab]->Get();
+}
+
+// Also once looks have arrived that had to be fetched: those that are there stay.
+void UICtrlHeadSetting::AddCells() {
+  for (const HeadIconChooseTableData& row : GameTable::HeadIconChooseTableAsset.Rows()) {
+    const bool isThere =
+        std::ranges::any_of(m_cells, [&](const auto& cell) { return cell->IconId() == row.HeadIconId; });
+    if (isThere || !IsOffered(row)) continue;
+    UIItemHeadSettingCell* cell = UIItemHeadSettingCell::OpenUI(ListOf(TabOf(row)), row);
+    if (!cell) continue;
+    cell->OnClick = [this](UIItemHeadSettingCell& tapped) { OnClickCell(tapped); };
+    m_cells.push_back(cell);
+  }
+}
+
+// Each list lies in a view, in a scrolling one.
+void UICtrlHeadSetting::ShowTab(int tab) {
+  ForgetNewOnes(std::exchange(m_tab, tab));
+  for (int i = 0; i < TabCount; ++i) {
+    if (engine::Node* list = ListOf(Tab(i))) list->Parent()->Parent()->SetActive(i == tab);
+  }
+  RefreshMarks();
+}
+
+void UICtrlHeadSetting::ForgetNewOnes(int tab) {
+  if (tab == Frames) User::Instance().ClearNewFrameFlag();
+  if (tab == Badges) User::Instance().ClearNewBadgeFlag();
+  if (tab == NameStyles) User::Instance().ClearNewNameStyleFlag();
+}
+
+void UICtrlHeadSetting::RefreshMarks() {
+  const UserAvatarData& looks = UserAvatarData::Instance();
+  ShowCount(uiview->GreenPoint, looks.newFrameList.Count());
+  ShowCount(uiview->BadgeTabRedPoint, looks.newBadgeList.Count());
+  ShowCount(uiview->NameStyleTabRedPoint, looks.newNameStyleList.Count());
+  for (const auto& cell : m_cells) cell->Refresh();
+}
+
+// ---------------------------------------------------------------- choosing
+
+void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
+  const HeadIconChooseTableData& row = *cell.Data;
+  if (cell.IsLock()) return ShowHint(row);
+  switch (TabOf(row)) {
+    case Heads:
+      m_curSelectHeadId = row.HeadIconId;
+      break;
+    case Frames:
+      m_curSelectFrameId = row.HeadIconId;
+      break;
+    case NameStyles:
+      m_curSelectNameStyleId = row.HeadIconId;
+      break;
+    default:
+      return ToggleBadge(row.HeadIconId);
+  }
+  ShowChosen();
+  Hop(row.IsNameStyle() ? uiview->PlayerName->GetNode() : *uiview->PlayerHeadRoot_tra);
+}
+
+void UICtrlHeadSetting::ShowHint(const HeadIconChooseTableData& row) const {
+  int hint = row.TipsId;
+  if (ProfileServices::Current().IsSeasonSvipFeatureOn().value_or(false)) {
+    const bool isSvip = row.IsSvipSeasonCosmetic();
+    if (row.Type == HeadIconType::seasonFrame)
+      hint = isSvip ? SVIP_LOCKED_FRAME_TIP_ID : VIP_LOCKED_FRAME_TIP_ID;
+    if (row.Type == HeadIconType::SeasonNameStyle)
+      hint = isSvip ? SVIP_LOCKED_NAME_STYLE_TIP_ID : VIP_LOCKED_NAME_STYLE_TIP_ID;
+  }
+  Tell(hint);
+}
+
+void UICtrlHeadSetting::ToggleBadge(int badgeId) {
+  TeamManager& looks = TeamManager::Instance();
+  looks.SetAvatarBadge(looks.GetAvatarBadge() == badgeId ? 0 : badgeId);
+}
+
+void UICtrlHeadSetting::MarkChosen(Tab tab, int iconId) {
+  const std::array flags{&uiview->SelectHeadFlag, &uiview->SelectFrameFlag, &uiview->SelectBadgeFlag,
+                         &uiview->SelectNameStyleFlag};
+  const ui::Part<engine::Node>& flag = *flags[tab];
+  const auto cell = std::ranges::find_if(
+      m_cells, [&](const auto& c) { return TabOf(*c->Data) == tab && c->IconId() == iconId; });
+  flag.SetActive(cell != m_cells.end());
+  if (!flag || cell == m_cells.end() || !(*cell)->SelectRoot_tra) return;
+  flag->SetParent((*cell)->SelectRoot_tra.Get(), false);
+  flag->SetLocalPosition({});
+}
+
+void UICtrlHeadSetting::ShowChosen() {
+  MarkChosen(Heads, m_curSelectHeadId);
+  MarkChosen(Frames, m_curSelectFrameId);
+  MarkChosen(Badges, TeamManager::Instance().GetAvatarBadge());
+  MarkChosen(NameStyles, m_curSelectNameStyleId);
+  if (m_PlayerHead) {
+    m_PlayerHead->SetHeadIcon(m_curSelectHeadId);
+    m_PlayerHead->SetFrameIcon(m_curSelectFrameId, false);
+  }
+  for (const auto& cell : m_cells) cell->ShowHeadInFrame(m_curSelectHeadId);
+  uiview->HeadTabRedPoint.SetActive(!GameTable::HeadIconTableAsset.GetIcon(m_curSelectHeadId));
+  uiview->PlayerName->SetStyleId(m_curSelectNameStyleId);
+  ShowName();
+}
+
+// ---------------------------------------------------------------- saving
+
+bool UICtrlHeadSetting::IsHeadChanged() const {
+  const TeamManager& looks = TeamManager::Instance();
+  return m_curSelectHeadId != looks.GetHeadId() || m_curSelectFrameId != looks.GetFrameId();
+}
+bool UICtrlHeadSetting::IsStyleChanged() const {
+  return m_curSelectNameStyleId != User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID);
+}
+
+void UICtrlHeadSetting::OnClickSave() {
+  EndEditing();
+  if (!IsRenamed() || IsNameFine()) Answer([this] { Save(); });
+}
+
+void UICtrlHeadSetting::Save() {
+  auto& services = ui::UIServices::Current();
+  const std::string headId = std::to_string(m_curSelectHeadId);
+  const char* change = IsRenamed() ? (IsHeadChanged() ? "name_and_picture" : "name")
+                                   : (IsHeadChanged() ? "headpicture" : "none");
+  services.Report("ChangeName_Save_Click", {"profile_picture_id", headId, "change_content", change});
+  if (IsRenamed()) {
+    User::Instance().PlayerName = m_name;
+    app::EventDispatcher::Notify(social::event::OnTeamNameSetSuccess);
+  }
+  if (IsHeadChanged()) TeamManager::Instance().SetHead(m_curSelectHeadId, m_curSelectFrameId);
+  if (IsStyleChanged()) User::Instance().SetNameStyleId(m_curSelectNameStyleId);
+  services.Report("Profile_Edit_Save", {"picture_id", headId, "frame_id", std::to_string(m_curSelectFrameId),
+                                        "page_from", m_data.from});
+}
+
+}  // namespace home

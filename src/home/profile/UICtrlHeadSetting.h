@@ -1,0 +1,91 @@
+#pragma once
+// The wardrobe: the player chooses a head, a frame, a badge and a name style, and sees at once what others
+// will see. Badges are put on as they are tapped; the rest, and a new name, once it is saved.
+#include <array>
+#include <vector>
+
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollRect.h"
+#include "home/profile/UIItemName.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/TabGroupController.h"
+
+namespace home {
+
+struct HeadIconChooseTableData;
+class UIItemCommonHead;
+class UIItemHeadSettingCell;
+
+struct UIViewHeadSetting : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BlankBtn);
+  NODES(PlayerHeadRoot_tra);
+  PARTS(UIItemName, PlayerName);
+  TEXTS(LevelText);
+  BUTTONS(EditNameBtn);
+  PARTS(engine::InputField, InputName_input);  // in place of the name while it is written
+  PARTS(ui::TabGroupController, TabGroupCtrl);
+  NODES(ContentListHead, ContentListFrame, ContentListBadge, ContentListNameStyle);
+  NODES(SelectHeadFlag, SelectFrameFlag, SelectBadgeFlag, SelectNameStyleFlag);
+  NODES(HeadTabRedPoint, GreenPoint, BadgeTabRedPoint, NameStyleTabRedPoint);
+  BUTTONS(SaveBtn);
+};
+
+struct HeadSettingData {
+  std::string from;  // for analytics
+};
+
+class UICtrlHeadSetting
+    : public ui::UICtrlBase<UICtrlHeadSetting, UIViewHeadSetting, ui::Shows<HeadSettingData>> {
+ public:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
+  void Tick() override;
+  void OnEnd() override;
+
+ private:
+  enum Tab { Heads, Frames, Badges, NameStyles, TabCount };
+  static Tab TabOf(const HeadIconChooseTableData& row);
+
+  // --- lists ---
+  engine::Node* ListOf(Tab tab) const;
+  void AddCells();
+  void ShowTab(int tab);
+  void ForgetNewOnes(int tab);
+  void RefreshMarks();
+  void OnAvatarDecorationResourceReady(const std::string&) { AddCells(); }
+  void OnSeasonActivityGoldenStateChange(bool) { RefreshMarks(); }
+
+  // --- choosing ---
+  void OnClickCell(UIItemHeadSettingCell& cell);
+  void ShowHint(const HeadIconChooseTableData& row) const;
+  void ToggleBadge(int badgeId);
+  void ShowChosen();  // marks, preview and the save button
+  void MarkChosen(Tab tab, int iconId);
+
+  // --- the name ---
+  void EditName();
+  void OnNameTyped(std::string typed);
+  void EndEditing();
+  void ShowName();
+  bool IsRenamed() const;
+  bool IsNameFine() const;  // else says why
+
+  // --- saving ---
+  bool IsHeadChanged() const;
+  bool IsStyleChanged() const;
+  void OnClickSave();
+  void Save();
+
+  std::vector<engine::Ref<UIItemHeadSettingCell>> m_cells;
+  engine::Ref<UIItemCommonHead> m_PlayerHead;
+  int m_curSelectHeadId = 0, m_curSelectFrameId = 0, m_curSelectNameStyleId = 0;
+  int m_tab = -1;
+  std::string m_name;  // as it is written
+  bool m_isEditing = false;
+};
+
+// What a name may be: letters, digits, "_" and single blanks, twelve at most.
+std::string FilterPlayerName(std::string_view typed);
+
+}  // namespace home

@@ -1,0 +1,78 @@
+// The player's name: it is written where it stands, and seen in its style again as soon as it is done.
+#include <algorithm>
+#include <cctype>
+
+#include "config/GameTable.h"
+#include "home/profile/ProfileServices.h"
+#include "home/profile/UICtrlHeadSetting.h"
+#include "home/profile/UIItemHeadSettingCell.h"
+#include "social/TeamManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+namespace {
+
+using social::TeamManager;
+
+constexpr int ILLEAGLETOASTID = 21050, NAMETOOSHORTTOASTID = 21016;
+constexpr size_t kLongestName = 12;
+
+}  // namespace
+
+std::string FilterPlayerName(std::string_view typed) {
+  std::string name;
+  std::ranges::copy_if(typed, std::back_inserter(name),
+                       [](char c) { return (uint8_t(c) < 0x80 && std::isalnum(c)) || c == '_' || c == ' '; });
+  if (name.size() > kLongestName) name.resize(kLongestName);
+  if (name == " ") name.clear();
+  if (name.ends_with("  ")) name.pop_back();
+  return name;
+}
+
+void UICtrlHeadSetting::EditName() {
+  m_isEditing = true;
+  uiview->PlayerName.SetActive(false);
+  uiview->EditNameBtn.SetActive(false);
+  uiview->InputName_input.SetActive(true);
+  uiview->InputName_input->text = m_name;
+  uiview->InputName_input->Focus();
+}
+
+void UICtrlHeadSetting::OnNameTyped(std::string typed) {
+  if (!m_isEditing) return;
+  m_name = FilterPlayerName(typed);
+  if (m_name != typed) uiview->InputName_input->text = m_name;
+}
+
+void UICtrlHeadSetting::Tick() {
+  if (m_isEditing && !uiview->InputName_input->IsFocused()) EndEditing();
+}
+
+void UICtrlHeadSetting::EndEditing() {
+  m_isEditing = false;
+  m_name.erase(0, m_name.find_first_not_of(' '));
+  m_name.erase(m_name.find_last_not_of(' ') + 1);
+  if (m_name.empty()) m_name = TeamManager::Instance().GetName();
+  uiview->InputName_input.SetActive(false);
+  uiview->PlayerName.SetActive(true);
+  uiview->EditNameBtn.SetActive(true);
+  ShowName();
+}
+
+void UICtrlHeadSetting::ShowName() {
+  uiview->PlayerName->SetName(m_name);
+  for (const auto& cell : m_cells) cell->ShowName(m_name);
+  uiview->SaveBtn->interactable = IsHeadChanged() || IsStyleChanged() || IsRenamed();
+}
+
+bool UICtrlHeadSetting::IsRenamed() const { return m_name != TeamManager::Instance().GetName(); }
+
+bool UICtrlHeadSetting::IsNameFine() const {
+  const bool isForbidden = ProfileServices::Current().IsForbiddenName(m_name);
+  if (!isForbidden && !TeamManager::IsNameUtf8ByteCountBelowMinimum(m_name)) return true;
+  ui::UICtrlCommonToast::OpenUI(
+      config::GameTable::GetStr(isForbidden ? ILLEAGLETOASTID : NAMETOOSHORTTOASTID));
+  return false;
+}
+
+}  // namespace home

@@ -1,0 +1,210 @@
+// What the player can wear, and what others see of it.
+#include <gmock/gmock.h>
+
+#include "engine/input/Input.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/ProfileServices.h"
+#include "home/profile/UICtrlHeadSetting.h"
+#include "home/profile/UICtrlSpecialHeadFramePreview.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "home/profile/UIItemHeadSettingCell.h"
+#include "player/User.h"
+#include "player/UserAvatarData.h"
+#include "social/TeamManager.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace home;
+using player::User;
+using player::UserAvatarData;
+using social::TeamManager;
+using testing::ElementsAre;
+
+struct Looks : player::PlayerServices {
+  int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
+  void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
+};
+
+struct WardrobeTest : tests::Windows, tests::PlayerData {
+  Looks services;
+  TeamManager& looks = TeamManager::Instance();
+  UserAvatarData& given = UserAvatarData::Instance();
+
+  WardrobeTest() {
+    player::PlayerServices::SetCurrent(&services);
+    tests::LoadTables({"HeadIconTable", "HeadIconChooseTable"});
+  }
+  ~WardrobeTest() override { player::PlayerServices::SetCurrent(nullptr); }
+
+  // In the wardrobe, whose tabs are "Heads", "Frames", "Badges" and "Names".
+  static void Tap(int iconId) {
+    for (auto* cell : UICtrlHeadSetting::UICtrl()->View()->GetNode().AllInChildren<UIItemHeadSettingCell>()) {
+      if (cell->IconId() == iconId)
+        return cell->GetNode().SetName("tapped"), Click("tapped"), cell->GetNode().SetName("cell");
+    }
+    ADD_FAILURE() << "the wardrobe doesn't show " << iconId;
+  }
+  static void Type(const char* text) {
+    engine::Input::Feed({.kind = engine::WindowEvent::Kind::Text, .text = text});
+    Step(2);
+  }
+  static void Open() {
+    UICtrlHeadSetting::OpenUI({.from = "test"});
+    Wait(0.6f);
+  }
+};
+
+TEST_F(WardrobeTest, WhatIsChosenIsWornOnceItIsSaved) {
+  Open();
+  Tap(3);
+  Click("Frames");
+  Tap(10005);
+  Click("Names");
+  Tap(30102);
+  EXPECT_EQ(looks.GetHeadId(), 0);
+  Click("SaveBtn");
+  EXPECT_EQ(looks.GetHeadId(), 3);
+  EXPECT_EQ(looks.GetFrameId(), 10005);
+  EXPECT_EQ(User::Instance().GetNameStyleId(30000), 30102);
+
+  Wait(1);
+  Open();
+  Click("Names");
+  Tap(30000);
+  Click("SaveBtn");
+  EXPECT_EQ(User::Instance().GetNameStyleId(30000), 30000);
+  EXPECT_EQ(looks.GetFrameId(), 10005);
+}
+
+TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {
+  Open();
+  Click("Frames");
+  Tap(10009);
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "Win it in a special event.");
+  Tap(10006);
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "Comes with the golden season pass.");
+  EXPECT_FALSE(UICtrlHeadSetting::UICtrl()->View()->SaveBtn->interactable);
+}
+
+TEST_F(WardrobeTest, APrizeIsNewUntilItsTabIsLeft) {
+  User::Instance().AddNewFrame(10009);
+  User::Instance().AddNewBadge(20003);
+  EXPECT_TRUE(GameTable::HeadIconChooseTableAsset.LookupByIcon(10009)->IsUnlock());
+  Open();
+  EXPECT_EQ(TextOf("GreenPoint"), "1");
+  Click("Frames");
+  EXPECT_EQ(given.newFrameList.Count(), 1);
+  Click("Badges");
+  EXPECT_EQ(given.newFrameList.Count(), 0);
+  Tap(20003);
+  EXPECT_EQ(looks.GetAvatarBadge(), 20003);
+  Tap(20003);
+  EXPECT_EQ(looks.GetAvatarBadge(), 0);
+}
+
+TEST_F(WardrobeTest, ANameIsFilteredAsItIsTypedAndRefusedWhenItIsTooShort) {
+  for (const auto& [typed, kept] :
+       std::initializer_list<std::pair<const char*, const char*>>{{"Ab_ c!9", "Ab_ c9"},
+                                                                  {"abcdefghijklm", "abcdefghijkl"},
+                                                                  {" ", ""},
+                                                                  {"Max  ", "Max "},
+                                                                  {"Zoë", "Zo"}}) {
+    EXPECT_EQ(FilterPlayerName(typed), kept);
+  }
+  Open();
+  const auto write = [](const char* name) {
+    Click("EditNameBtn");
+    UICtrlHeadSetting::UICtrl()->View()->InputName_input->text = std::string();
+    Type(name);
+    UICtrlHeadSetting::UICtrl()->View()->InputName_input->Blur();
+    Step(2);
+  };
+  write("Al");
+  Click("SaveBtn");
+  EXPECT_EQ(User::Instance().PlayerName.Get(), "");
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "A name needs at least three letters.");
+  write("M!aple ");
+  EXPECT_EQ(TextOf("PlayerName"), "Maple");
+  Click("SaveBtn");
+  EXPECT_EQ(looks.GetName(), "Maple");
+}
+
+TEST_F(WardrobeTest, TwoIdeographsAreAName) {
+  for (const auto& [name, isTooShort] : std::initializer_list<std::pair<const char*, bool>>{
+           {"", true}, {"ab", true}, {"abc", false}, {"王", true}, {"王明", false}, {"王a", false}}) {
+    EXPECT_EQ(TeamManager::IsNameUtf8ByteCountBelowMinimum(name), isTooShort) << name;
+  }
+}
+
+TEST_F(WardrobeTest, AnEventShowsItsPrizesWhileItRuns) {
+  struct Events : ProfileServices {
+    std::vector<int> running;
+    std::optional<bool> svip;
+    bool IsShownByEvent(int id, int) override { return std::ranges::count(running, id) > 0; }
+    std::optional<bool> IsSeasonSvipFeatureOn() override { return svip; }
+  } events;
+  ProfileServices::SetCurrent(&events);
+  HeadIconChooseTableData row{
+      .HeadIconId = 10011, .Type = HeadIconType::restrictedFrame, .ActivityId = "12|0|x|7"};
+  EXPECT_THAT(row.GetActivityIds(), ElementsAre(12, 7));
+  EXPECT_TRUE(row.IsVisible());
+  row.StartTime = "2026";
+  EXPECT_FALSE(row.IsVisible());
+  events.running = {7};
+  EXPECT_TRUE(row.IsVisible());
+
+  const HeadIconChooseTableData royal{.HeadIconId = 30050, .Type = HeadIconType::SeasonNameStyle};
+  User::Instance().SeasonActivitySvipState = true;
+  EXPECT_TRUE(royal.IsUnlock());
+  events.svip = false;
+  EXPECT_FALSE(royal.IsUnlock() || royal.IsVisible());
+  ProfileServices::SetCurrent(nullptr);
+}
+
+TEST_F(WardrobeTest, OpponentsNeverShareARealHead) {
+  auto& heads = GameTable::HeadIconTableAsset;
+  for (int id : {31, 32}) heads.Add({.ID = id, .ImageName = "real"});
+  heads.RefreshList();
+  std::set<int> drawn;
+  bool isReal = false;
+  for (int i = 0; i < 2; ++i) drawn.insert(heads.GetRandomIcon(true, false, isReal));
+  EXPECT_THAT(drawn, ElementsAre(31, 32));
+  EXPECT_LT(heads.GetRandomIcon(true, true, isReal), 24);
+  EXPECT_FALSE(isReal);
+  EXPECT_EQ(heads.GetRandomIcon(false, false, isReal), 0);
+}
+
+TEST_F(WardrobeTest, AFrameThatIsNotThereIsTheUsualOne) {
+  UIItemCommonHead* head = UIItemCommonHead::OpenUI(engine::Scene::Find("UIRoot/CanvasMain"));
+  for (const auto& [asked, isVip, shown] : {std::tuple{10005, false, "HeadFrame10005"},
+                                            {0, false, "HeadFrame10001"},
+                                            {0, true, "HeadFrame10006"},
+                                            {10199, false, "HeadFrame10001"}}) {
+    head->SetFrameIcon(asked, isVip);
+    ASSERT_EQ(head->AttachRoot->ChildCount(), 1) << asked;
+    EXPECT_EQ(head->AttachRoot->Child(0)->Name(), shown);
+  }
+  head->Recycle();
+}
+
+TEST_F(WardrobeTest, APrizeThatIsPresentedFliesToItsPlaceAndTellsOnce) {
+  int ended = 0;
+  const auto present = [&](engine::Node* target) {
+    UICtrlSpecialHeadFramePreview::OpenUI({.previewResId = 10011, .previewTarget = target}, [&] { ++ended; });
+    Wait(0.6f);
+    Click("ContinueButton");
+  };
+  present(nullptr);
+  Wait(0.5f);
+  EXPECT_EQ(ended, 1);
+  present(engine::Node::Create("Slot", engine::Scene::Find("UIRoot/CanvasMain")));
+  EXPECT_TRUE(UICtrlSpecialHeadFramePreview::IsTweening());
+  PressBack();
+  EXPECT_EQ(ended, 1);
+  Wait(1.2f);
+  EXPECT_EQ(ended, 2);
+}
+
+}  // namespace
