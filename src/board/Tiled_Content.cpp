@@ -20,6 +20,9 @@ namespace {
 constexpr float kSpecialBirth = 0.22f;  // seconds until the other pieces have flown in
 constexpr int kVibrateReplaced = 120;
 
+// It only says which macaron a box has in that cell.
+bool IsMacaronColor(int id) { return In(id, BlockerID::marcaron_a_id, BlockerID::marcaron_f_id); }
+
 }  // namespace
 
 void Tiled::GenerateBorder() {
@@ -54,6 +57,7 @@ void Tiled::GenerateBlocker() {
   }
   for (const config::LevelBlockData& entry : m_record->blockDataList) {
     const BlockScriptableData* row = GetBlockData(entry.id);
+    if (!row && IsMacaronColor(entry.id)) continue;
     if (!row) {
       core::DebugView::Assert(
           engine::Format("cell {0} holds the block {1}, which has no row", m_guid, entry.id));

@@ -9,25 +9,37 @@
 #include "board/blockers/core/SpecialBlockers.h"
 #include "board/blockers/multi/BoxingGloveBlocker.h"
 #include "board/blockers/multi/BreadDogBlocker.h"
+#include "board/blockers/multi/ButterCookiesBlocker.h"
+#include "board/blockers/multi/ClawMachineBlocker.h"
+#include "board/blockers/multi/DogBoxBlocker.h"
 #include "board/blockers/multi/FlamethrowerBlocker.h"
 #include "board/blockers/multi/GemPillarBlocker.h"
+#include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
 #include "board/blockers/multi/MapBlocker.h"
 #include "board/blockers/multi/MovableSuitBoxBlocker.h"
+#include "board/blockers/multi/NutCracker.h"
 #include "board/blockers/multi/PicnicBasketBlocker.h"
+#include "board/blockers/multi/PitchingMachineBlocker.h"
 #include "board/blockers/multi/RomanColumnBlocker.h"
 #include "board/blockers/multi/SacredStoneBlocker.h"
 #include "board/blockers/multi/SafeBlocker.h"
 #include "board/blockers/multi/SawmillBlocker.h"
 #include "board/blockers/multi/SuitcaseBlocker.h"
+#include "board/blockers/multi/SweetCakesBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
+#include "board/blockers/multi/TridentVaultBlocker.h"
 #include "board/blockers/multi/VacuumBlocker.h"
+#include "board/blockers/single/BatBlocker.h"
 #include "board/blockers/single/BearTopIceBlocker.h"
 #include "board/blockers/single/BubbleBlocker.h"
 #include "board/blockers/single/BubbleMachineBlocker.h"
 #include "board/blockers/single/CandyBagBlocker.h"
+#include "board/blockers/single/CatBlocker.h"
+#include "board/blockers/single/ChameleonBlocker.h"
 #include "board/blockers/single/ChocolateBlocker.h"
 #include "board/blockers/single/ChocolateJarBlocker.h"
+#include "board/blockers/single/CoinBlocker.h"
 #include "board/blockers/single/ColorBoxBlocker.h"
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
@@ -36,13 +48,19 @@
 #include "board/blockers/single/FlamthrowerCubeBlocker.h"
 #include "board/blockers/single/GiftBoxBlocker.h"
 #include "board/blockers/single/GiftBoxNewBlocker.h"
+#include "board/blockers/single/GreedyMonsterBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
+#include "board/blockers/single/HitDogBlocker.h"
 #include "board/blockers/single/IceMachineBlocker.h"
 #include "board/blockers/single/JamBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
 #include "board/blockers/single/JellyMonsterBlocker.h"
 #include "board/blockers/single/LampBlocker.h"
 #include "board/blockers/single/LightBlocker.h"
+#include "board/blockers/single/LockBlocker.h"
+#include "board/blockers/single/LuckyBoxBlocker.h"
+#include "board/blockers/single/MagicHatBlocker.h"
+#include "board/blockers/single/MagicianBlocker.h"
 #include "board/blockers/single/MagicRabbitBlocker.h"
 #include "board/blockers/single/MagicRabbitGroundBlocker.h"
 #include "board/blockers/single/MammothCubeBlocker.h"
@@ -55,6 +73,7 @@
 #include "board/blockers/single/RibbonsBlocker.h"
 #include "board/blockers/single/SacredStoneCoinBlocker.h"
 #include "board/blockers/single/SnowGroundBlocker.h"
+#include "board/blockers/single/SodaWaterBlocker.h"
 #include "board/blockers/single/SugarStickBlocker.h"
 #include "board/blockers/single/TileBlocker.h"
 #include "board/blockers/single/VacuumBoxBlocker.h"
@@ -66,19 +85,26 @@ namespace board {
 void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Area, MakeBlocker<AreaBlocker>);
   b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
+  b.Register(BlockerClassType::Bat, MakeBlocker<BatBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
   b.Register(BlockerClassType::BoxingGlove, MakeBlocker<BoxingGloveBlocker>);
   b.Register(BlockerClassType::BreadDog, MakeBlocker<BreadDogBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
   b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
+  b.Register(BlockerClassType::ButterCookies, MakeBlocker<ButterCookiesBlocker>);
   b.Register(BlockerClassType::Candy, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::CandyBag, MakeBlocker<CandyBagBlocker>);
+  b.Register(BlockerClassType::Cat, MakeBlocker<CatBlocker>);
+  b.Register(BlockerClassType::Chameleon, MakeBlocker<ChameleonBlocker>);
   b.Register(BlockerClassType::Chocolate, MakeBlocker<ChocolateBlocker>);
   b.Register(BlockerClassType::ChocolateJar, MakeBlocker<ChocolateJarBlocker>);
+  b.Register(BlockerClassType::ClawMachine, MakeBlocker<ClawMachineBlocker>);
+  b.Register(BlockerClassType::Coin, MakeBlocker<CoinBlocker>);
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
   b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
+  b.Register(BlockerClassType::DogBox, MakeBlocker<DogBoxBlocker>);
   b.Register(BlockerClassType::EasterBasket, MakeBlocker<EasterBasketBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
   b.Register(BlockerClassType::EnergyBall, MakeBlocker<EnergyBallBlocker>);
@@ -87,7 +113,9 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::GemPillar, MakeBlocker<GemPillarBlocker>);
   b.Register(BlockerClassType::GiftBox, MakeBlocker<GiftBoxBlocker>);
   b.Register(BlockerClassType::GiftBoxNew, MakeBlocker<GiftBoxNewBlocker>);
+  b.Register(BlockerClassType::GreedyMonster, MakeBlocker<GreedyMonsterBlocker>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
+  b.Register(BlockerClassType::HitDog1x1, MakeBlocker<HitDogBlocker>);
   b.Register(BlockerClassType::Ice, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::IceMachine, MakeBlocker<IceMachineBlocker>);
   b.Register(BlockerClassType::Jam, MakeBlocker<JamBlocker>);
@@ -96,6 +124,11 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Lamp, MakeBlocker<LampBlocker>);
   b.Register(BlockerClassType::Light, MakeBlocker<LightBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
+  b.Register(BlockerClassType::Lock, MakeBlocker<LockBlocker>);
+  b.Register(BlockerClassType::LuckyBox, MakeBlocker<LuckyBoxBlocker>);
+  b.Register(BlockerClassType::MacaronBox, MakeBlocker<MacaronBoxBlocker>);
+  b.Register(BlockerClassType::MagicHat, MakeBlocker<MagicHatBlocker>);
+  b.Register(BlockerClassType::Magician, MakeBlocker<MagicianBlocker>);
   b.Register(BlockerClassType::MagicRabbit, MakeBlocker<MagicRabbitBlocker>);
   b.Register(BlockerClassType::MagicRabbitGround, MakeBlocker<MagicRabbitGroundBlocker>);
   b.Register(BlockerClassType::Mammoth, MakeBlocker<MammothBlocker>);
@@ -105,10 +138,12 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);
+  b.Register(BlockerClassType::NutCracker, MakeBlocker<NutCracker>);
   b.Register(BlockerClassType::OrangeJamJar, MakeBlocker<OrangeJamJarBlocker>);
   b.Register(BlockerClassType::Penguin, MakeBlocker<PenguinBlocker>);
   b.Register(BlockerClassType::PenguinSnow, MakeBlocker<PenguinSnowBlocker>);
   b.Register(BlockerClassType::PicnicBasket, MakeBlocker<PicnicBasketBlocker>);
+  b.Register(BlockerClassType::PitchingMachine, MakeBlocker<PitchingMachineBlocker>);
   b.Register(BlockerClassType::PopcornBucket, MakeBlocker<PopcornBucketBlocker>);
   b.Register(BlockerClassType::Ribbons, MakeBlocker<RibbonsBlocker>);
   b.Register(BlockerClassType::RomanColumn, MakeBlocker<RomanColumnBlocker>);
@@ -120,13 +155,16 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Sawmill, MakeBlocker<SawmillBlocker>);
   b.Register(BlockerClassType::SawmillDog, MakeBlocker<SawmillDogBlocker>);
   b.Register(BlockerClassType::SnowGround, MakeBlocker<SnowGroundBlocker>);
+  b.Register(BlockerClassType::SodaWater, MakeBlocker<SodaWaterBlocker>);
   b.Register(BlockerClassType::SpringGuardRibbons, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);
   b.Register(BlockerClassType::SugarStick, MakeBlocker<SugarStickBlocker>);
   b.Register(BlockerClassType::Suitcase, MakeBlocker<SuitcaseBlocker>);
   b.Register(BlockerClassType::SuperColorBomb, MakeBlocker<SuperSameColorBlocker>);
+  b.Register(BlockerClassType::SweetCakes, MakeBlocker<SweetCakesBlocker>);
   b.Register(BlockerClassType::Tile, MakeBlocker<TileBlocker>);
   b.Register(BlockerClassType::TntMonster, MakeBlocker<TntMonsterBlocker>);
+  b.Register(BlockerClassType::TridentVault, MakeBlocker<TridentVaultBlocker>);
   b.Register(BlockerClassType::Vacuum, MakeBlocker<VacuumBlocker>);
   b.Register(BlockerClassType::VacuumBox, MakeBlocker<VacuumBoxBlocker>);
   b.Register(BlockerClassType::Walnut, MakeBlocker<WalnutBlocker>);

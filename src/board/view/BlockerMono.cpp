@@ -87,7 +87,27 @@ void BlockerMono::StretchPart(std::string_view name, engine::Vec2 size, float se
       .SetEase(engine::Ease::Linear)
       .SetTarget(part);
 }
+engine::Vec3 BlockerMono::PartPosition(std::string_view name) const {
+  const Node* part = GetNode().FindDeep(name);
+  return (part ? *part : GetNode()).Position();
+}
+
 Node* BlockerMono::Copy() const { return engine::CopyNode(GetNode(), GetNode().Parent()); }
+Node* BlockerMono::CopyToFly(std::string_view start, std::string_view flying) const {
+  Node* figure = Copy();
+  auto* looks = figure->Get<BlockerMono>();
+  looks->ChangeSortLayer("UI");
+  looks->Play(start);
+  looks->PlayQueued(flying);
+  return figure;
+}
+Node* BlockerMono::CopyPartToFly(std::string_view name) const {
+  const Node* part = GetNode().FindDeep(name);
+  if (!part) return nullptr;
+  Node* copy = engine::CopyNode(*part, GetNode().Parent());
+  for (auto* picture : copy->AllInChildren<engine::Renderer>(true)) picture->sortingLayer = "UI";
+  return copy;
+}
 
 engine::Animation* BlockerMono::Player(std::string_view part) const {
   if (part.empty()) return Animator ? &*Animator : nullptr;

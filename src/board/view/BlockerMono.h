@@ -39,7 +39,13 @@ class BlockerMono final : public assets::AssetBehaviour {
   void MovePart(std::string_view name, engine::Vec3 to, float seconds = 0);
   void TurnPart(std::string_view name, float degrees);
   void StretchPart(std::string_view name, engine::Vec2 size, float seconds = 0);  // drawn sliced or tiled
-  engine::Node* Copy() const;  // as it looks now, beside it; whoever asks for it destroys it
+  engine::Vec3 PartPosition(std::string_view name) const;  // in the world
+
+  // Copies as it looks now, beside it; whoever asks for one destroys it. Those that fly to the panel lie over
+  // everything: the whole figure, with a clip as it gets up and another on its way, or a part alone.
+  engine::Node* Copy() const;
+  engine::Node* CopyToFly(std::string_view start, std::string_view flying) const;
+  engine::Node* CopyPartToFly(std::string_view name) const;
 
   const engine::Asset<engine::Sprite>& Picture() const { return Icon->sprite; }
 

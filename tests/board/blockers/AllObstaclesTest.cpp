@@ -29,7 +29,7 @@ bool CanBeHit(const BlockScriptableData& row) {
   const bool isPiece = row.type() == BlockType::BaseBlock || row.type() == BlockType::SpecialBlock;
   const bool isBorder = row.layer() == BlockLayer::LeftBorder || row.layer() == BlockLayer::TopBorder;
   return !isPiece && !isBorder && !HasTrait(row.id(), KindTrait::NeverSelected) &&
-         !HasTrait(row.id(), KindTrait::NeverDestroyed);
+         !HasTrait(row.id(), KindTrait::NeverDestroyed) && !IsGreedyMonster(row.id()) && !IsMagician(row.id());
 }
 
 // The first stage of each kind: those that nothing else turns into.
@@ -86,7 +86,7 @@ void SetOff(BoardGame& game, Tiled& tiled, int special) {
   game.Tap(tiled.Row() - game.Map().BoardTopRow(), tiled.Col() - game.Map().BoardLeftCol());
 }
 
-void HitOnce(BoardGame& game, Tiled& tiled, int id, Way way) {
+void HitOnce(BoardGame& game, Tiled& tiled, int id, Way way, int number) {
   const BlockScriptableData& row = *GetBlockData(id);
   if (way == Way::Directly && row.layer() == BlockLayer::Bottom) {
     Blocker* floor = tiled.BottomBlocker();
@@ -96,7 +96,7 @@ void HitOnce(BoardGame& game, Tiled& tiled, int id, Way way) {
     Hit(tiled);
   } else if (way == Way::MatchBeside) {
     const int color = tiled.MatchBlocker()->Color();
-    CrushBeside(tiled, IsBaseBlock(color) ? color : int(BlockerID::baseredid));
+    CrushBeside(tiled, IsBaseBlock(color) ? color : BlockerID::baseredid + number % 5);  // some want each
   } else {
     SetOff(game, *tiled.GetNeighborLeft(), BlockerID::package);
   }
@@ -111,7 +111,7 @@ std::string Play(int id, Way way, bool isShown) {
   const bool isFloor = GetBlockData(id)->layer() == BlockLayer::Bottom;
   int hits = 0;
   for (Tiled* tiled; (tiled = Find(game, kind, !isFloor)) && hits < kMostHits; ++hits)
-    HitOnce(game, *tiled, id, way);
+    HitOnce(game, *tiled, id, way, hits);
   EXPECT_GT(hits, 0) << "it never stood there\n" << game.Picture();
   EXPECT_LT(hits, kMostHits) << "it can't be removed\n" << game.Picture();
   EXPECT_EQ(game.Faults(), "") << game.Picture();

@@ -130,6 +130,7 @@ constexpr Kind kKinds[] = {
     {Only<cat_bag_id>, NeverDestroyed, 0, 0, &Stock::CatBagBlockerTotalCollectCount},
     {Only<cat_bag_close_id>, NeverDestroyed},
     {Only<mortar_a_id, disco_ball_id, movable_suitbox_id, trident_vault_vertical_id>, NotReminded},
+    {Only<trident_valut_horizontal_id>, NotReminded, trident_vault_vertical_id, trident_vault_vertical_id},
     {Only<cow_machine_id>, KeepsFloor | SeveralHitsInAStep},
     {Only<cow_a_id>, NotReminded},
     {IsPinkBear, {}, pink_bear_id, pink_bear_id},

@@ -52,7 +52,7 @@ void MultiTiledComBlocker::SetMatchEffectType(EffectType type) {
   if (Owner()) Owner()->SetMatchEffectType(type);
 }
 void MultiTiledComBlocker::DecrHP() {
-  if (Owner()) Owner()->DecrHP();
+  if (Owner() && SelfTiled) Owner()->DecrHP();  // one that has left its cell hits nothing any more
 }
 bool MultiTiledComBlocker::CanMatch() const {
   const MultiTiledBlocker* owner = Owner();
@@ -81,11 +81,11 @@ void MultiTiledComBlocker::ForgetTriggerEffect(int guid) {
 // --- those that can be hit ---
 
 Blocker* MultiTiledDestroyableComBlocker::DestroyStage(Tiled* /*tiled*/) {
-  if (!Owner()) return nullptr;
+  if (!Owner() || !SelfTiled) return nullptr;
   return Owner()->IsGone() ? this : Owner()->DestroyCom(*this);
 }
 Blocker* MultiTiledDestroyableComBlocker::DestroyAll(Tiled* /*tiled*/) {
-  if (!Owner()) return nullptr;
+  if (!Owner() || !SelfTiled) return nullptr;
   return Owner()->IsGone() ? this : Owner()->RealDestroyCom(*this);
 }
 

@@ -76,12 +76,7 @@ void PenguinBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
   Level().Stage().PlaySound(kSoundCollected, true);
   Level().Stage().Vibrate(kVibrateCollected);
   After(kGetsUp, [] { Level().Stage().PlaySound(kSoundFlies, true); });
-  engine::Node* figure = Mono()->Copy();
-  auto* looks = figure->Get<BlockerMono>();
-  looks->ChangeSortLayer("UI");
-  looks->Play("collection_start");
-  looks->PlayQueued("collection_flying");
-  flight.CollectObj = figure;
+  flight.CollectObj = Mono()->CopyToFly("collection_start", "collection_flying");
 }
 
 }  // namespace board

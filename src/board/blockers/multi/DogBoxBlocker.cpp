@@ -1,0 +1,78 @@
+#include "board/blockers/multi/DogBoxBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundDown = 593, kSoundUp = 594, kSoundDestroy = 433;
+constexpr float DELAY_DESTROY_TIME = 0.45f;
+
+}  // namespace
+
+void DogBoxBlocker::OnCreated(const config::LevelBlockData* saved) {
+  FilledBoxBlocker::OnCreated(saved);
+  m_lastStep = Level().CurUseStep();
+  if (Mono()) OnShown();
+}
+
+void DogBoxBlocker::OnShown() {
+  FilledBoxBlocker::OnShown();
+  for (int dog = CurHP; dog < DogCount(); ++dog) Mono()->ShowLastPose("dog_lies_down", ThingName(dog));
+}
+
+void DogBoxBlocker::LayDown(int dog) {
+  if (Mono()) Mono()->ShowLastPose("dog_lies_down", ThingName(dog));
+  if (Mono()) Mono()->Play("dog_lies_down", ThingName(dog));
+  Level().Stage().PlaySound(kSoundDown, true);
+}
+
+void DogBoxBlocker::GetUp(int dog) {
+  if (Mono()) Mono()->Play("dog_gets_up", ThingName(dog));
+  Level().Stage().PlaySound(kSoundUp, true);
+}
+
+Blocker* DogBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
+  m_lastStep = Level().CurUseStep() + 1;  // this move is counted once it is over
+  PlayCommonAnimation("box_shakes");
+  LayDown(CurHP);
+  if (CurHP > 0) {
+    Level().Map().ChangeTargetCount(BlockerID::dog_box_id, -1);
+    SetMarkMatch(false);  // the same move may hit it again
+  } else {
+    Leave();
+  }
+  return &part;
+}
+
+Blocker* DogBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
+  for (; CurHP > 1; --CurHP) Level().Map().ChangeTargetCount(BlockerID::dog_box_id, -1);
+  CurHP = 0;
+  return DestroyCom(part);
+}
+
+// The last dog counts as the kennel goes.
+void DogBoxBlocker::Leave() {
+  IsTabDestroy = true;
+  CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
+  m_hold = FallingHold::Take();
+  Later(DELAY_DESTROY_TIME, [this] {
+    Level().Stage().PlaySound(kSoundDestroy, true);
+    End();
+  });
+}
+
+void DogBoxBlocker::OnBoardSettled() {
+  const int idle = Level().CurUseStep() - m_lastStep;
+  for (int i = 0; i < idle && CurHP > 0 && CurHP < DogCount(); ++i) {
+    if (!Level().Map().IsTargetNeeded(BlockerID::dog_box_id)) break;
+    Level().Map().ChangeTargetCount(BlockerID::dog_box_id, 1);
+    GetUp(CurHP++);
+    for (MultiTiledComBlocker* part : SelfComList()) part->CurHP = CurHP;
+  }
+  m_lastStep = Level().CurUseStep();
+}
+
+}  // namespace board

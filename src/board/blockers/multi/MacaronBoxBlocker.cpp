@@ -1,0 +1,148 @@
+#include "board/blockers/multi/MacaronBoxBlocker.h"
+
+#include <algorithm>
+
+#include "board/blockers/core/BlockerMemory.h"
+#include "board/blockers/core/StageIcon.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "config/level/LevelScriptableData.h"
+#include "engine/base/Format.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundMacaron = 106, kSoundOpens = 234;
+
+// The level may say it for each cell; else the colours of the level follow each other.
+int MacaronColor(const Tiled& tiled, int index) {
+  for (const config::LevelBlockData& entry : tiled.TiledTableData().blockDataList) {
+    const int color = entry.id - BlockerID::marcaron_a_id + BlockerID::baseredid;
+    if (IsBaseBlock(color)) return color;
+  }
+  const std::vector<int>& colors = Level().CurrentLevelScriptableData->ColorLimitList;
+  return index < int(colors.size()) ? colors[size_t(index)] : BlockerID::baseredid + index;
+}
+
+std::string BurstOf(int color) {
+  constexpr const char* kColors[] = {"Red", "Green", "Blue", "Yellow", "Purple"};
+  return IsBaseBlock(color) ? engine::Format("MacaronComDestroy{}", kColors[color - BlockerID::baseredid])
+                            : "";
+}
+
+}  // namespace
+
+void MacaronBoxBlocker::Reborn(int id, int parent) {
+  FilledBoxBlocker::Reborn(id, parent);
+  m_isOpen = false;
+  m_displayFlag = 0;
+  m_chosen = -1;
+}
+
+void MacaronBoxBlocker::Remember(BlockerMemory& memory) {
+  memory("IsOpen", m_isOpen);
+  memory("DisplayFlag", m_displayFlag);
+}
+
+MacaronBoxComBlocker& MacaronBoxBlocker::At(int index) const {
+  return static_cast<MacaronBoxComBlocker&>(*SelfComList()[size_t(index)]);
+}
+
+void MacaronBoxBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {
+  const int index = int(SelfComList().size());
+  const bool isOut = m_displayFlag >> index & 1;
+  AddCom<MacaronBoxComBlocker>(tiled).SetMacaronComColor(isOut ? 0 : MacaronColor(tiled, index));
+}
+
+void MacaronBoxBlocker::LayOver(Tiled& anchor) {
+  FilledBoxBlocker::LayOver(anchor);
+  if (Mono()) OnShown();
+}
+
+void MacaronBoxBlocker::OnShown() {
+  FilledBoxBlocker::OnShown();
+  for (int i = 0; i < kMostThings; ++i) {
+    const int color = i < int(SelfComList().size()) ? At(i).Color() : 0;
+    ShowThing(i, color > 0);
+    if (color > 0) {
+      Mono()->SetPartIcon(ThingName(i), StageIcon(TableData().data.IconId, color - BlockerID::baseredid + 1));
+    }
+  }
+  Mono()->ShowPart("Door", !m_isOpen);
+}
+
+std::vector<int> MacaronBoxBlocker::MacaronsLeft() const {
+  std::vector<int> left;
+  for (int i = 0; i < int(SelfComList().size()); ++i) {
+    if (At(i).Color() > 0) left.push_back(i);
+  }
+  return left;
+}
+
+// Several planes may fly at it, one for each macaron.
+bool MacaronBoxBlocker::CheckMulSelectWithSquare() const {
+  return SelfTiled && IsHasAttribute(BlockerAttribute::canMulSelectWithSquare) &&
+         SquareTargetStatus() < int(MacaronsLeft().size());
+}
+
+void MacaronBoxBlocker::OnMatchBeside(MacaronBoxComBlocker& part, bool isSameColor, int guid, int color) {
+  const bool isNew = CheckCanAddDestroy(guid);
+  if (m_isOpen) {
+    if (!isSameColor && (guid < 1 || !isNew)) return;
+    const std::vector<int> left = MacaronsLeft();
+    auto same = std::find_if(left.begin(), left.end(), [&](int i) { return At(i).Color() == color; });
+    if (same == left.end()) return;
+    m_chosen = *same;
+  }
+  part.DecrHP();
+  part.Destroy(part.SelfTiled);
+}
+
+Blocker* MacaronBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
+  const std::vector<int> left = MacaronsLeft();
+  if (!m_isOpen) {
+    Open();
+  } else if (!left.empty()) {
+    const int index = m_chosen >= 0 ? m_chosen : left[size_t(Level().RandomRange(0, int(left.size())))];
+    TakeMacaron(index);
+  }
+  m_chosen = -1;
+  if (MacaronsLeft().empty()) {
+    End();
+  } else {
+    SetMarkMatch(false);  // the same move may hit it again
+  }
+  return &part;
+}
+
+Blocker* MacaronBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
+  if (!m_isOpen) Open();
+  for (int index : MacaronsLeft()) TakeMacaron(index);
+  End();
+  return &part;
+}
+
+void MacaronBoxBlocker::Open() {
+  m_isOpen = true;
+  ShowEffect("MacaronBoxBlockTopDestroy");
+  PlayCommonAnimation("ele_anim_macaronbox_1");
+  Level().Stage().PlaySound(kSoundOpens, true);
+  if (Mono()) Mono()->ShowPart("Door", false);
+}
+
+void MacaronBoxBlocker::TakeMacaron(int index) {
+  MacaronBoxComBlocker& macaron = At(index);
+  m_displayFlag |= 1 << index;
+  Level().Map().CheckCollect(*this, ThingPosition(index));
+  TakeOut(index, BurstOf(macaron.Color()));
+  macaron.SetMacaronComColor(0);
+  PlayCommonAnimation("ele_anim_macaronbox_comdestroy");
+  Level().Stage().PlaySound(kSoundMacaron, true);
+}
+
+void MacaronBoxComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) {
+  if (Owner()) static_cast<MacaronBoxBlocker*>(Owner())->OnMatchBeside(*this, isSameColor, guid, color);
+}
+
+}  // namespace board

@@ -1,0 +1,30 @@
+#include "board/blockers/multi/SweetCakesBlocker.h"
+
+#include "board/LevelContext.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundLastCake = 10005, kSoundCake = 10006;
+constexpr int kCakes = 10;
+
+}  // namespace
+
+void SweetCakesBlocker::OnShown() {
+  FilledBoxBlocker::OnShown();
+  ShowThings(kCakes - CurHP, CurHP);
+}
+
+Blocker* SweetCakesBlocker::DestroyCom(MultiTiledComBlocker& part) {
+  PlayCommonAnimation("ele_anim_cupboardblock");
+  TakeOut(kCakes - CurHP - 1, CurHP < 1 ? "CupboardBlockDestroy" : "CupDestroy");
+  Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCake : kSoundCake, true);
+  if (CurHP < 1) {
+    End();
+  } else {
+    SetMarkMatch(false);  // the same move may hit it again
+  }
+  return &part;
+}
+
+}  // namespace board

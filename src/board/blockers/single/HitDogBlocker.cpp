@@ -1,0 +1,47 @@
+#include "board/blockers/single/HitDogBlocker.h"
+
+#include "board/blockers/core/StageIcon.h"
+#include "board/LevelContext.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int AUDIO_STAND_UP = 10017, AUDIO_STAND_DOWN = 10018;
+
+}  // namespace
+
+void HitDogBlocker::OnShown() {
+  ObstacleBlocker::OnShown();
+  Mono()->ShowIcon(StageIcon(TableData().data.IconId, TableData().data.HP - CurHP));
+  m_idle.Start({"dog_idle", "dog_idle2"});
+}
+
+void HitDogBlocker::OnMoveCounted(bool isLastMove) {
+  const int other = TableData().data.ChildId;
+  if (other < 1 || IsGone() || (isLastMove && !IsShut())) return;
+  Become(other);
+  PlayCommonAnimation(IsShut() ? "kennel_shuts" : "kennel_opens");
+  Level().Stage().PlaySound(IsShut() ? AUDIO_STAND_DOWN : AUDIO_STAND_UP, true);
+}
+
+void HitDogBlocker::DecrHP() {
+  if (!IsShut()) ObstacleBlocker::DecrHP();
+}
+
+Blocker* HitDogBlocker::DestroyStage(Tiled* tiled) {
+  if (IsShut()) return this;
+  if (CurHP < 1) return RealDestroy(tiled);
+  if (Mono()) OnShown();
+  PlayCommonAnimation("dog_lies");
+  Level().Stage().PlaySound(AUDIO_STAND_UP, true);
+  SetMarkMatch(false);  // the same move may hit it again
+  return this;
+}
+
+Blocker* HitDogBlocker::DestroyAll(Tiled* tiled) {
+  if (!IsShut()) CurHP = 0;
+  return DestroyStage(tiled);
+}
+
+}  // namespace board

@@ -1,0 +1,50 @@
+#include "board/blockers/single/SodaWaterBlocker.h"
+
+#include "board/blockers/core/BlockerMemory.h"
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundPops = 911477;
+
+}  // namespace
+
+// Each way has an id, with one stage and with two; the last of each kind points anywhere.
+void SodaWaterBlocker::OnCreated(const config::LevelBlockData* saved) {
+  constexpr Direction kWays[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
+  const int way = (Id() - BlockerID::sodaWaterOne_Up) % 5;
+  if (!saved) m_Dir = way < 4 ? kWays[way] : Direction(Level().RandomRange(1, 5));
+  m_effData = {};
+  if (Mono()) OnShown();
+}
+
+void SodaWaterBlocker::Remember(BlockerMemory& memory) { memory("Direction", m_Dir); }
+
+void SodaWaterBlocker::OnShown() {
+  constexpr float kAngles[] = {0, 180, 0, 90, -90};
+  ObstacleBlocker::OnShown();
+  Mono()->GetNode().SetLocalAngle(kAngles[int(m_Dir)]);
+}
+
+Blocker* SodaWaterBlocker::DestroyStage(Tiled* tiled) {
+  if (ParentId() < 1) {
+    CheckDestroyLine();
+    return RealDestroy(tiled);
+  }
+  Blocker* left = ObstacleBlocker::DestroyStage(tiled);
+  SetMarkMatch(false);  // the same move may hit it again
+  return left;
+}
+
+void SodaWaterBlocker::CheckDestroyLine() {
+  if (!SelfTiled || !Level().IsTriggerImmediateEffect()) return;
+  Level().Stage().PlaySound(kSoundPops, true);
+  EffectController& cork = EffectControllerFactory::PopController([] {});
+  cork.CreateEffect(EffectType::DirLine, SelfTiled, m_effData, {.direction = m_Dir});
+  cork.Execute();
+}
+
+}  // namespace board

@@ -1,0 +1,108 @@
+// Boxes over several cells from which things go one by one, and machines that open and shut.
+#include "board/blockers/multi/ButterCookiesBlocker.h"
+#include "board/blockers/multi/MacaronBoxBlocker.h"
+#include "board/blockers/multi/NutCracker.h"
+#include "board/TargetData.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+// Two by two cells in the middle of pieces that don't match.
+std::string With(int id) {
+  return PlainLevel(R"(  b y b y b y
+  y b y b y b
+  b y {)" + std::to_string(id) +
+                    R"(} _ b y
+  y b _ _ y b
+  b y b y b y
+  y b y b y b)");
+}
+
+Blocker& Box(BoardGame& game) { return game.At(2, 2).MatchBlocker()->Entity(); }
+int Missing(BoardGame& game, int target) { return game.Map().GetFistTargetDataById(target)->needCollect; }
+
+void MatchBeside(BoardGame& game, int color, int match, std::initializer_list<std::pair<int, int>> cells) {
+  Blocker& piece = *game.At(1, 2).CanMoveBlocker;
+  piece.ChangeColor(color);
+  piece.MatchGuid = match;
+  for (auto [row, col] : cells) game.At(row, col).TriggerAroundDestroyBlocker(&piece, EffectType::BaseCrush);
+  game.Map().ResetDestroyedTiledList();
+}
+
+TEST(ButterCookiesTest, GivesACookieForEachCellOnceItIsOpen) {
+  BoardGame game("target 182 9\n" + With(BlockerID::butter_cookies_c_id));
+  MatchBeside(game, 0, 1000001, {{2, 2}, {2, 3}});
+  EXPECT_EQ(Missing(game, 182), 9) << "the first match only takes the lid off";
+  MatchBeside(game, 0, 1000002, {{2, 2}, {2, 3}});
+  EXPECT_EQ(Missing(game, 182), 7);
+  for (int i = 0; i < 3; ++i) Hit(game.At(3, 3));
+  game.Rest();
+  EXPECT_EQ(Missing(game, 182), 4);
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+TEST(MacaronBoxTest, GivesTheMacaronOfTheColourBesideIt) {
+  BoardGame game("target 123 9\n" + With(BlockerID::macaronBox));
+  auto colors = [&] {
+    std::vector<int> left;
+    for (const MultiTiledComBlocker* part : static_cast<MacaronBoxBlocker&>(Box(game)).SelfComList())
+      left.push_back(part->Color());
+    return left;
+  };
+  const std::vector<int> all = colors();
+  auto match = [&](int color) {
+    static int guid = 2000000;
+    static_cast<MacaronBoxBlocker&>(Box(game)).OnMatchBeside(
+        static_cast<MacaronBoxComBlocker&>(*game.At(2, 2).MatchBlocker()), false, ++guid, color);
+  };
+  match(all[1]);
+  EXPECT_EQ(colors(), all) << "the first hit only opens it";
+  match(all[1]);
+  EXPECT_EQ(colors(), (std::vector{all[0], 0, all[2], all[3]}));
+  match(all[1]);
+  EXPECT_EQ(Missing(game, 123), 8) << "there is no other of that colour";
+}
+
+TEST(NutCrackerTest, WhatHitsTheSoldiersDoesNotReachHim) {
+  BoardGame game(With(BlockerID::nut_cracker_a_id));
+  for (int i = 0; i < 4; ++i) Hit(game.At(2, 2));
+  std::vector<Blocker*> parts;
+  for (auto [row, col] : {std::pair(2, 2), {2, 3}, {3, 2}, {3, 3}})
+    parts.push_back(game.At(row, col).MatchBlocker());
+  for (Blocker* part : parts) part->DecrHP(), part->Destroy(part->SelfTiled);
+  EXPECT_EQ(Box(game).Id(), BlockerID::nut_cracker_b_id);
+  EXPECT_EQ(Box(game).CurHP, Box(game).TableData().data.HP);
+}
+
+TEST(PitchingMachineTest, BeginsClosedWithAsManyBallsAsItsIdSays) {
+  BoardGame game("target 226 9\n" + With(BlockerID::pitching_machine_c_id));
+  EXPECT_EQ(Box(game).Id(), BlockerID::pitching_machine_g_id);
+  for (int missing : {9, 8, 7, 6}) {
+    Hit(game.At(2, 2));
+    game.Rest();
+    EXPECT_EQ(Missing(game, 226), missing);
+  }
+  EXPECT_EQ(game.Picture().find('{'), std::string::npos) << game.Picture();
+}
+
+TEST(ClawMachineTest, TakesHitsWhileItIsOpen) {
+  BoardGame game("target 264 9\n" + With(BlockerID::claw_machine_open_9_id));
+  Hit(game.At(2, 2));
+  game.Rest();
+  EXPECT_EQ(Missing(game, 264), 8);
+  Box(game).OnMoveCounted(false);
+  Hit(game.At(2, 2));
+  game.Rest();
+  EXPECT_EQ(Missing(game, 264), 8);
+  Box(game).OnMoveCounted(true);
+  Box(game).OnMoveCounted(true);
+  Hit(game.At(2, 2));
+  game.Rest();
+  EXPECT_EQ(Missing(game, 264), 7) << "for the last move it stays open";
+}
+
+}  // namespace
+}  // namespace tests

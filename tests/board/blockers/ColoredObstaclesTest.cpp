@@ -1,0 +1,65 @@
+// Obstacles that are matched like the pieces of their colour: chameleons, greedy monsters, wizards.
+#include "board/blockers/core/Blocker.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+
+int Count(BoardGame& game, int id) {
+  int count = 0;
+  for (const Blocker* blocker : game.Map().AllBlockers()) count += blocker->Id() == id;
+  return count;
+}
+
+TEST(ChameleonTest, TakesTheColourBesideItAndSurvivesItsFirstMatch) {
+  BoardGame game(PlainLevel("  b y b y\n  y {22} y b\n  b y b y\n  y b y b"));
+  Tiled& cell = game.At(1, 1);
+  Blocker* chameleon = cell.CanMoveBlocker;
+  EXPECT_EQ(chameleon->Color(), 0);
+  EXPECT_TRUE(chameleon->SurvivesMatch());
+  EXPECT_TRUE(IsBaseColor(chameleon->Color()));
+  EXPECT_FALSE(chameleon->SurvivesMatch());
+  game.Rest();
+  CrushBeside(cell, BlockerID::baseredid);
+  EXPECT_EQ(chameleon->Color(), BlockerID::baseredid);
+}
+
+TEST(GreedyMonsterTest, BurstsWhenItIsFullAndWakesUpElsewhere) {
+  BoardGame game(PlainLevel(R"(  1 1 1 1 1
+  1 1 {37} 1 1
+  1 1 1 1 1
+  b y b y b
+  y b y b y)"));
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(game.At(1, 2).CanMoveBlocker->Id(), BlockerID::greedyMonster_id);
+    Hit(game.At(1, 2));
+    game.Rest();
+  }
+  EXPECT_EQ(Count(game, BlockerID::greedyMonster_id), 1) << game.Picture();
+  EXPECT_EQ(Count(game, BlockerID::cookies_a_id), 8) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
+  BoardGame game(PlainLevel(R"(  b y b y b
+  y b y b y
+  b y {132} y b
+  y b y b y
+  b y b y b)"));
+  Blocker* wizard = game.At(2, 2).CanMoveBlocker;
+  wizard->ChangeColor(BlockerID::basepurpleid);  // nothing else matches him
+  EXPECT_TRUE(wizard->ForbidSwitch());
+  for (int id : {132, 132, 133, 134, 135, 132}) {
+    wizard->DecrHP();
+    wizard->Destroy(wizard->SelfTiled);
+    game.Rest();
+    EXPECT_EQ(wizard->Id(), id);
+  }
+  EXPECT_FALSE(wizard->ForbidSwitch());
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+}  // namespace
+}  // namespace tests
