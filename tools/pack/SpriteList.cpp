@@ -37,6 +37,8 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
     } else if (key == "quality") {
       engine::FromJson(value, atlas.quality);
       if (!(atlas.quality >= 0 && atlas.quality <= 100)) FailField(value, "\"quality\" must be 0 to 100");
+    } else if (key == "drawings") {
+      for (const Json& drawing : value.Items()) m_drawings[drawing.AsString()] = atlas.name;
     } else if (key != "sprites") {
       FailField(value, "\"" + key + "\" is not known here");
     }
@@ -62,13 +64,15 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
 }
 
 void SpriteList::ReadSvg(const std::string& svg, const std::string& file) {
-  const std::string atlas = "Drawings";
+  const std::string name = std::filesystem::path(file).stem().string();
+  const auto own = m_drawings.find(name);
+  const std::string atlas = own == m_drawings.end() ? "Drawings" : own->second;
   m_atlases.emplace(atlas, AtlasEntry{atlas});
   m_mistakes.Catch(file, [&] {
-    for (NamedDrawing& drawn : ReadDrawings(svg, std::filesystem::path(file).stem().string(), m_icons)) {
+    for (NamedDrawing& drawn : ReadDrawings(svg, name, m_icons)) {
       auto [at, isNew] = m_places.try_emplace(drawn.name);
-      const auto& [otherAtlas, other] = at->second;
-      if (!isNew && otherAtlas == atlas)
+      const SpriteEntry& other = at->second.second;
+      if (!isNew && other.line == 0)
         throw std::runtime_error("\"" + drawn.name + "\" is drawn in " + other.file + " already");
       at->second = {atlas, {drawn.name, file, 0, false, std::move(drawn.drawing)}};
     }

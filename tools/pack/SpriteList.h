@@ -8,7 +8,8 @@
 //                    "ButtonGreen": { "look": "button", "top": "#A8EE62" },
 //                    "prize_{coin=🪙,gem=💎}": { "look": "badge", "icon": "{1}" } } } }
 //
-// Sprites drawn by hand need no entry: see Drawings.h. One of the list gives way to a drawing of its name.
+// Sprites drawn by hand need no entry: see Drawings.h. One of the list gives way to a drawing of its name. Large
+// drawings get an atlas, and so a scale, of their own: "Garden": { "scale": 1, "drawings": ["garden"] }.
 //
 // A name that is written out wins over one that braces make. One with a star ("ui_tennis_*") stands for all
 // names that fit it and have no sprite of their own.
@@ -41,7 +42,7 @@ class SpriteList {
   SpriteList(const Looks& looks, const Icons& icons, Mistakes& mistakes)
       : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
   void Read(const engine::Json& json, const std::string& file);
-  void ReadSvg(const std::string& svg, const std::string& file);  // into the atlas "Drawings"
+  void ReadSvg(const std::string& svg, const std::string& file);  // into the atlas "Drawings", unless one has it
   std::vector<AtlasEntry> Atlases() const;                        // by name
 
  private:
@@ -53,6 +54,7 @@ class SpriteList {
   const Icons& m_icons;
   Mistakes& m_mistakes;
   std::map<std::string, AtlasEntry> m_atlases;                          // without sprites
+  std::map<std::string, std::string> m_drawings;                        // the atlas of a file of drawings
   std::map<std::string, std::pair<std::string, SpriteEntry>> m_places;  // sprite: its atlas and itself
 };
 
