@@ -11,6 +11,7 @@
 #include "app/LevelEntry.h"
 #include "app/ReflectionHelper.h"
 #include "app/Services.h"
+#include "areas/AreaScene.h"
 #include "core/ActionManager.h"
 #include "core/Call.h"
 #include "core/DebugView.h"
@@ -69,6 +70,7 @@ void AppFacade::CreateScene() {
   ground->sortingOrder = -1000;
   engine::Instantiate("Sky", &ground->GetNode());
   ground->GetNode().SetActive(true);
+  areas::AreaScene::Instance().Start(*m_scene, *m_camera);
 }
 
 engine::Task<> AppFacade::OnStart() {

@@ -7,6 +7,7 @@
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/states/LoginState.h"
+#include "areas/AreaScene.h"
 #include "board/FSM.h"
 #include "engine/base/CompactJson.h"
 #include "engine/base/Format.h"
@@ -62,6 +63,18 @@ bool ChooseByOptions(const StartOptions& options) {
   return options.level && ChooseLevel(options.level, options.seed);
 }
 
+void ShowArea(int area, int builds) {
+  player::User& user = player::User::Instance();
+  user.MiniBuildCurAreasId = area;
+  user.MiniBuildFinishAreas = "";
+  for (int i = 1; i < area; ++i) {
+    user.MiniBuildFinishAreas = user.MiniBuildFinishAreas.Get() + (i > 1 ? ":" : "") + std::to_string(i);
+  }
+  user.MiniBuildFinishBuild.Reset();
+  for (int i = 0; i < builds; ++i) user.MiniBuildFinishBuild.Set(true, i);
+  areas::AreaScene::Instance().ShowCurrentArea();
+}
+
 void ShowWindow(const std::string& name) {
   if (name == "?") {
     for (const std::string& each : ui::WindowList::All().Names()) std::puts(each.c_str());
@@ -106,6 +119,7 @@ engine::Task<> FollowOptions(StartOptions options) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (options.moves) co_await LetMachinePlay(options.moves);
   }
+  if (options.area) ShowArea(options.area, options.builds);
   if (!options.window.empty()) ShowWindow(options.window);
   if (options.picture.empty()) co_return;
   co_await engine::Seconds(options.after);

@@ -15,6 +15,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there
+  --area 2:5         home in the second area, with its first five tasks built
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
@@ -76,6 +77,9 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.seed = int(Number(option, value));
     } else if (option == "--moves") {
       options.moves = int(Number(option, value));
+    } else if (option == "--area") {
+      if (std::sscanf(value, "%d:%d", &options.area, &options.builds) != 2)
+        Fail(option, "takes an area and how much of it is built, 2:5 for example");
     } else if (option == "--set") {
       if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Gems=900 for example");
       options.set.push_back(value);

@@ -10,6 +10,7 @@ struct StartOptions {
   int level = 0, seed = 0;       // straight into this level; the same game each time with a seed
   int moves = 0;                 // the machine plays so many in it
   std::vector<std::string> set;  // "Gems=900": a value of the player's
+  int area = 0, builds = 0;      // home in this area, with so many of its tasks built
   std::string window;            // opens this window; "?" lists them, "=NAME" prints a plain one's template
   std::string picture;           // writes a PNG there after so many seconds, and ends
   float after = 2;

@@ -51,6 +51,8 @@ void ReadCounted(BinaryHelper& in, T& out) {
     out = in.ReadFloat();
   } else if constexpr (std::is_same_v<T, bool>) {
     out = in.ReadBool();
+  } else if constexpr (std::is_same_v<T, engine::Vec3>) {
+    out.x = in.ReadFloat(), out.y = in.ReadFloat(), out.z = in.ReadFloat();
   } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
     static_assert(!std::is_floating_point_v<T> && sizeof(T) <= 4);
     out = T(in.ReadInt());
@@ -67,6 +69,8 @@ void WriteCounted(BinaryHelper& out, const T& value) {
   } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, float> ||
                        std::is_same_v<T, bool>) {
     out.Write(value);
+  } else if constexpr (std::is_same_v<T, engine::Vec3>) {
+    for (float part : {value.x, value.y, value.z}) out.Write(part);
   } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
     out.Write(int32_t(value));
   } else {

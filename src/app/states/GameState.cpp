@@ -4,6 +4,7 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/LoadingManager.h"
+#include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/Call.h"
@@ -48,6 +49,7 @@ void GameState::OnEnter(IState*) {
   if (user.LastMaxLevel != user.MaxLevel) user.LastMaxLevel = user.MaxLevel.Get();
   Call<&User::CheckLastPlayingLevel>();
   Call<&PreloadAdverts>();
+  Call<&areas::AreaScene::OnChangeBuildsActive>(false);
   StartGame().Start();
 }
 

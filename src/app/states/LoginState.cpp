@@ -2,6 +2,7 @@
 
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
+#include "areas/MiniBuildManager.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
 #include "player/User.h"
@@ -22,6 +23,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&VibrateManager::Init>();
   engine::Guarded("first report",
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
+  Call<&areas::MiniBuildManager::Init>();
   Call<&core::Utils::CalculateScreenData>();
   OnEnter(lastState);
 }

@@ -1,0 +1,21 @@
+#include "areas/AreaCelebration.h"
+
+#include "areas/UICtrlAreasBuildVideo.h"
+#include "areas/UICtrlAreasFinish.h"
+#include "player/User.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace areas {
+
+constexpr float kCelebration = 3;
+
+engine::Task<> CelebrateArea() {
+  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  engine::Ref<UICtrlAreasFinish> joy = UICtrlAreasFinish::OpenUI();
+  co_await engine::Seconds(kCelebration);
+  if (joy) joy->Destroy();
+  UICtrlAreasBuildVideo::OpenUI(
+      {.AreasId = player::User::Instance().MiniBuildCurAreasId, .VideoOpenType = VideoOpenType::AreasFinish});
+}
+
+}  // namespace areas

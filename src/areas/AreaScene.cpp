@@ -1,0 +1,171 @@
+#include "areas/AreaScene.h"
+
+#include <algorithm>
+
+#include "areas/MiniBuildManager.h"
+#include "assets/ResourcePool.h"
+#include "config/GameSettings.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/motion/Tween.h"
+
+namespace areas {
+namespace {
+
+using engine::Node;
+using engine::Vec3;
+
+constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
+constexpr float kOldLookGoes = 0.3f, kEffectTime = 3;
+
+const std::string& At(const std::vector<std::string>& list, size_t index) {
+  static const std::string none;
+  return index < list.size() ? list[index] : none;
+}
+
+}  // namespace
+
+// The camera sees more or less of the world as a level's board needs it; the page fills the screen all the
+// same.
+class FitsScreen : public engine::Component {
+ public:
+  void OnLate() override { AreaScene::Instance().Fit(); }
+};
+
+void AreaScene::Start(Node& sceneRoot, engine::Camera& camera) {
+  m_camera = &camera;
+  m_root = Node::Create("Areas", &sceneRoot);
+  auto* order = m_root->Add<engine::SortingGroup>();
+  order->sortingLayer = "Bottom";
+  order->sortingOrder = kAboveSky;
+  m_root->Add<FitsScreen>();
+}
+
+void AreaScene::Fit() {
+  if (!m_camera || !m_root) return;
+  const config::GameSettings& settings = config::GameSettings::Get();
+  const engine::Rect view = m_camera->View();
+  const float width = settings.BaseWidth / 100, height = settings.BaseHeight / 100;
+  const float scale = std::max(view.width / width, view.height / height);
+  if (m_root->LocalScale().x != scale) m_root->SetLocalScale(scale);
+  const engine::Vec2 middle = view.Center();
+  const Vec3 place{middle.x + m_moved * view.width, middle.y, m_root->Position().z};
+  if (m_root->Position() != place) m_root->SetPosition(place);
+}
+
+Vec3 AreaScene::ToWorld(Vec3 onPage) const { return m_root ? m_root->ToWorld(onPage) : onPage; }
+
+// ---------------------------------------------------------------- what there is to see
+
+void AreaScene::Clear() {
+  for (auto& [name, part] : m_parts) part.entity.Release();
+  m_parts.clear();
+  m_areasId = 0;
+}
+
+SpineAnimationManager* AreaScene::Find(const std::string& templateName) {
+  auto [at, isNew] = m_parts.try_emplace(templateName);
+  if (isNew) {
+    at->second.entity = assets::AssetManager::Instantiate(templateName, m_root.Get());
+    if (Node* node = at->second.entity.entity.Get()) at->second.anim = node->Get<SpineAnimationManager>();
+  }
+  return at->second.anim.Get();
+}
+
+SpineAnimationManager_App1* AreaScene::Ground() const {
+  const auto at = m_parts.find(m_groundName);
+  return at == m_parts.end() ? nullptr : dynamic_cast<SpineAnimationManager_App1*>(at->second.anim.Get());
+}
+
+bool AreaScene::ShowGround(int areasId) {
+  Clear();
+  const MiniBuildAreasData* area = MiniBuildManager::Instance().GetAreasConfigData(areasId);
+  if (!area || !m_root) return false;
+  m_groundName = area->SpineBgName;
+  const SpineAnimationManager* ground = Find(m_groundName);
+  if (!ground) return false;
+  m_areasId = areasId;
+  for (size_t track = 0; ground->SpineAnim && track < area->SpineAnim.size(); ++track) {
+    ground->SpineAnim->SetAnimation(int(track), area->SpineAnim[track], true);
+  }
+  return true;
+}
+
+void AreaScene::ShowCurrentArea() {
+  const MiniBuildManager& build = MiniBuildManager::Instance();
+  const MiniBuildAreasData* area = build.GetCurAreasCfg();
+  if (!area || !ShowGround(area->AreasId)) return;
+  for (const MiniBuildTaskConfigData& task : build.GetBuildListByAreasId(area->AreasId)) {
+    if (task.IsFinished()) ShowBuilt(*task.Cfg);
+  }
+}
+
+void AreaScene::ShowUnbuilt(int areasId) { ShowGround(areasId); }
+
+void AreaScene::ShowBuilt(const MiniBuildData& task) {
+  if (Node* old = Ground() ? Ground()->OldLook(task.BuildId) : nullptr) old->SetActive(false);
+  for (size_t i = 0; i < task.BuildUIName.size(); ++i) {
+    const SpineAnimationManager* part = Find(task.BuildUIName[i]);
+    const std::string& idle = At(task.BuildAniIdleName, i);
+    if (part && part->SpineAnim && !idle.empty()) part->SpineAnim->SetAnimation(0, idle, true);
+  }
+}
+
+// ---------------------------------------------------------------- building
+
+engine::Task<> AreaScene::PlaySpineBuildAnim(MiniBuildData task, float speed) {
+  if (Node* old = Ground() ? Ground()->OldLook(task.BuildId) : nullptr) {
+    engine::TweenScale(old, 0, kOldLookGoes / speed).SetEase(engine::Ease::InBack).OnComplete([old] {
+      old->SetActive(false);
+    });
+  }
+  float longest = 0;
+  for (size_t i = 0; i < task.BuildUIName.size(); ++i) {
+    SpineAnimationManager* part = Find(task.BuildUIName[i]);
+    if (!part) continue;
+    if (part->OtherEffect) part->OtherEffect->Play(At(task.BuildOtherEffectName, i));
+    if (!part->SpineAnim) continue;
+    engine::Skeleton& figure = *part->SpineAnim;
+    figure.timeScale = speed;
+    longest = std::max(longest, figure.SetAnimation(0, At(task.BuildAniName, i), false)->Duration());
+    if (const std::string& idle = At(task.BuildAniIdleName, i); !idle.empty())
+      figure.AddAnimation(0, idle, true);
+  }
+  if (longest > 0) co_await engine::Seconds(longest / speed);
+}
+
+void AreaScene::PlaySendBackAnima() {
+  const SpineAnimationManager_App1* ground = Ground();
+  if (!ground) return;
+  const SpineInSceneSendBack& glad = ground->SendBackInfos;
+  for (const engine::Ref<engine::Skeleton>& figure : glad.SpineAnim) {
+    if (!figure || !figure->GetNode().IsActiveInHierarchy()) continue;
+    figure->SetAnimation(0, glad.SendBackAnimName, false);
+    figure->AddAnimation(0, glad.AfterAnimName_Loop, true);
+  }
+}
+
+void AreaScene::ShowEffect(std::string_view particles, Vec3 at) {
+  Node* effect = assets::ResourcePool::Instance().Pop(particles, m_root.Get());
+  if (!effect) return;
+  effect->SetPosition(at);
+  effect->SetActive(true);
+  assets::ResourcePool::Instance().Push(particles, effect, kEffectTime);
+}
+
+// ---------------------------------------------------------------- seen or not
+
+void AreaScene::SetSpineRootActive(bool active) {
+  if (m_root) m_root->SetActive(active);
+}
+
+void AreaScene::OnChangeBuildsActive(bool isAtHome) {
+  for (auto& [name, part] : m_parts) {
+    if (name != m_groundName && part.entity.entity) part.entity.entity->SetActive(isAtHome);
+  }
+  const SpineAnimationManager_App1* ground = Ground();
+  if (!ground) return;
+  for (Node* piece : ground->GetNode().Children())
+    piece->SetActive(isAtHome || piece == ground->IngameBg.Get());
+}
+
+}  // namespace areas

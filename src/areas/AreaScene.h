@@ -1,0 +1,60 @@
+#pragma once
+// The area as it is seen behind home: its ground, what is still in disorder, and all that was built. It lies
+// in the world, under all windows: a page of 1080 x 1920 whose middle is (0, 0) and whose unit is 100 pixels.
+// Tall screens show less of its sides, wide ones less of its top and bottom.
+//
+//   AreaScene::Instance().ShowCurrentArea();
+//   co_await AreaScene::Instance().PlaySpineBuildAnim(task, 1);   // it is built before the player's eyes
+#include <map>
+#include <string>
+
+#include "areas/MiniBuildTables.h"
+#include "areas/SpineAnimationManager.h"
+#include "assets/AssetManager.h"
+#include "core/SingletonBase.h"
+#include "engine/draw/Camera.h"
+#include "engine/loop/Task.h"
+
+namespace areas {
+
+class AreaScene : public core::SingletonBase<AreaScene> {
+ public:
+  void Start(engine::Node& sceneRoot, engine::Camera& camera);
+  bool HasScene() const { return DisplayAreasId() != 0; }
+  int DisplayAreasId() const { return m_areasId; }  // 0 while none is shown
+
+  void ShowCurrentArea();         // as far as it is built
+  void ShowUnbuilt(int areasId);  // as it was found, for the film of its building
+  // Done when it stands there; at once when there is nothing to be seen of it.
+  engine::Task<> PlaySpineBuildAnim(MiniBuildData task, float speed);
+  void PlaySendBackAnima();  // the area's figures are glad
+  void ShowEffect(std::string_view particles, engine::Vec3 at);
+
+  engine::Vec3 ToWorld(engine::Vec3 onPage) const;
+  void SetSpineRootActive(bool active);
+  void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
+  void OnChangeBuildsActive(bool isAtHome);             // behind a level only the bare ground is left
+
+ private:
+  friend class FitsScreen;
+  struct Shown {
+    assets::EntityObject entity;
+    engine::Ref<SpineAnimationManager> anim;
+  };
+  void Fit();
+  void Clear();
+  bool ShowGround(int areasId);
+  SpineAnimationManager* Find(
+      const std::string& templateName);  // made by the first use; null without a template
+  SpineAnimationManager_App1* Ground() const;
+  void ShowBuilt(const MiniBuildData& task);
+
+  engine::Ref<engine::Node> m_root;
+  engine::Ref<engine::Camera> m_camera;
+  std::map<std::string, Shown> m_parts;
+  std::string m_groundName;
+  int m_areasId = 0;
+  float m_moved = 0;
+};
+
+}  // namespace areas

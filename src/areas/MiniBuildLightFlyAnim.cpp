@@ -1,0 +1,37 @@
+#include "areas/MiniBuildLightFlyAnim.h"
+
+#include "areas/AreaEvents.h"
+#include "assets/ResourcePool.h"
+#include "engine/motion/Animation.h"
+#include "engine/motion/Tween.h"
+
+namespace areas {
+namespace {
+
+constexpr char kLight[] = "AreaFinishTrailItem";
+constexpr float kFlash = 0.2f;  // on its arrival
+
+engine::Task<> Fly(engine::Vec3 start, engine::Vec3 end, float flyTime, engine::Ref<engine::Node> parent) {
+  engine::Node* light = parent ? assets::ResourceUIPool::Instance().Pop(kLight, parent.Get()) : nullptr;
+  if (!light) co_return;
+  light->SetPosition(start);
+  light->SetActive(true);
+  const engine::Vec3 level{end.x, start.y, start.z};
+  const std::vector<engine::Vec3> way{end, level, end};
+  co_await engine::TweenPathWorld(light, way, flyTime, engine::PathKind::Bezier)
+      .SetEase(engine::Ease::InOutSine);
+  if (auto* motion = light->Get<engine::Animation>()) motion->Play("ui_area_light_arrives");
+  assets::ResourceUIPool::Instance().Push(kLight, light, kFlash);
+}
+
+}  // namespace
+
+engine::Task<> PlaySpineFinishEffect(std::vector<engine::Vec3> startPointList, engine::Vec3 endPoint,
+                                     float flyTime, engine::Ref<engine::Node> parent) {
+  std::vector<engine::Task<>> flights;
+  for (const engine::Vec3& start : startPointList) flights.push_back(Fly(start, endPoint, flyTime, parent));
+  for (engine::Task<>& flight : flights) co_await flight;
+  app::EventDispatcher::Notify(event::MiniBuildLightEffectFinish);
+}
+
+}  // namespace areas

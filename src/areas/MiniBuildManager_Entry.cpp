@@ -1,0 +1,137 @@
+#include <algorithm>
+
+#include "areas/HomeShell.h"
+#include "areas/MiniBuildManager.h"
+#include "areas/Posters.h"
+#include "areas/UICtrlMiniBuildDialog.h"
+#include "areas/UICtrlMiniBuildNew.h"
+#include "areas/UICtrlMiniBuildUnlock.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace areas {
+
+namespace Source = core::CommonSourceAlias;
+using config::GameTable::GetStr;
+using player::User;
+using rewards::BoostProductId::Diamond;
+using ui::AutoPopUIManager;
+using ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kNotHereText = 20755, kAllBuiltText = 910900, kGuideText = 20627, kReplenishText = 20984;
+constexpr int kDiamondsOfLevel = 10;
+
+}  // namespace
+
+// ---------------------------------------------------------------- the build button
+
+void MiniBuildManager::OnHomepageClickBuild() {
+  if (IsShowNetWorkTag()) {
+    ui::UICtrlCommonToast::OpenUI(GetStr(kNotHereText));
+  } else if (User::Instance().MiniBuildGuideStep == 0) {
+    return CheckMiniBuildOpenGuide();  // first things first
+  } else if (CheckIsCanUnlockAreas()) {
+    ui::AutoPopConfig unlock =
+        AutoPopUIManager::CreateConfig<UICtrlMiniBuildUnlock>(UIPopDefinitionEnum::UNDEFINED);
+    unlock.Condition = [this] { return CheckIsCanUnlockAreas(); };
+    AutoPopUIManager::Instance().OpenUI(std::move(unlock));
+  } else {
+    OpenMiniBuild(true);
+  }
+  if (IsCommonGuide) ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+void MiniBuildManager::OpenMiniBuild(bool isClick) {
+  if (IsAllBuildTaskFinish()) {
+    ui::UICtrlCommonToast::OpenUI(GetStr(kAllBuiltText));
+  } else {
+    // A tap is answered at once; what comes by itself waits for its turn.
+    AutoPopUIManager::Instance().OpenUI<UICtrlMiniBuildNew>(isClick ? UIPopDefinitionEnum::UNDEFINED
+                                                                    : UIPopDefinitionEnum::MAIN_MINIBUILDNEW);
+  }
+}
+
+void MiniBuildManager::OpenMiniBuildForBuild() {
+  User& user = User::Instance();
+  const int limit = Poster_MiniBuild::Instance().GetTotalTaskN();
+  const bool isDue = user.MiniBuildPopNumber < limit && FinishTaskCount() < limit && CanBuildCount() > 0;
+  if (!m_isInitSuccess || !isDue || user.MiniBuildGuideStep != -1) return;
+  ++user.MiniBuildPopNumber;
+  OpenMiniBuild(false);
+}
+
+// ---------------------------------------------------------------- a new player is led there
+
+void MiniBuildManager::CheckMiniBuildOpenGuide() {
+  const User& user = User::Instance();
+  if (!m_isInitSuccess || user.IsReloadUser) return;
+  if (user.MiniBuildGuideStep == 1) {
+    TryOpenGuide();
+  } else if (user.MiniBuildGuideStep == 0 && user.MaxLevel >= 2) {
+    AutoPopUIManager::Instance().OpenUI<UICtrlMiniBuildDialog>(UIPopDefinitionEnum::MAIN_MINIBUILDDIALOG);
+  }
+}
+
+void MiniBuildManager::TryOpenGuide() {
+  if (User::Instance().MiniBuildGuideStep != 1) return;
+  User::Instance().MiniBuildGuideStep = 2;
+  engine::RectTransform* button = HomeShell::Current().MiniBuildButton();
+  if (!button) return;
+  IsCommonGuide = true;
+  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniBuildBtnClick,
+                                     .ResponseArea = button,
+                                     .ContentTxt = GetStr(kGuideText),
+                                     .HasCorner = true,
+                                     .EndAct = [this] { IsCommonGuide = false; }},
+                                    UIPopDefinitionEnum::GUIDE_MINIBUILD_ICON);
+}
+
+void MiniBuildManager::SendMiniBuildGuideCurrency() {
+  const TaskList tasks = CurrentTasks();
+  const auto first = std::min_element(tasks.begin(), tasks.end(), [](const auto& a, const auto& b) {
+    return a.Cfg->PriorityNew < b.Cfg->PriorityNew;
+  });
+  if (first == tasks.end() || GetCurrencyCount() >= first->BuildPrice) return;
+  rewards::RewardManager::Instance().SendRewardByNum(Diamond, first->BuildPrice, "");
+}
+
+// ---------------------------------------------------------------- diamonds for levels won long ago
+
+// Who won levels before they brought diamonds gets what is missing, once.
+void MiniBuildManager::TryReplenishDiamond() {
+  User& user = User::Instance();
+  const int version =
+      config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::MiniBuild_ReplenishDiamondVersion, 1);
+  if (user.MiniBuildReplenishDiamondVersion >= version) return;
+  const int due = (user.MaxLevel - 1) * kDiamondsOfLevel - SpentCurrency() - GetCurrencyCount();
+  if (due < 1) {
+    user.MiniBuildReplenishDiamondVersion = version;
+    return;
+  }
+  ui::AutoPopConfig gift;
+  gift = AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
+      UIPopDefinitionEnum::MAIN_MINIBUILD_REPLENISH);
+  gift.CreateUI = [due, version]() -> ui::IUICtrlBase* {
+    const rewards::RewardList diamonds{{Diamond, due}};
+    rewards::RewardManager::Instance().SendReward(diamonds, Source::MiniBuildReplenishDiamond,
+                                                  {.delay = true});
+    User::Instance().MiniBuildReplenishDiamondVersion = version;
+    player::PlayerServices::Current().Report("Replacement_Diamonds",
+                                             {{"diamonds_count", std::to_string(due)}});
+    return rewards::UICtrlCommonReward::OpenUI({.RewardDataList = diamonds,
+                                                .DelayRenderFromWayStr = Source::MiniBuildReplenishDiamond,
+                                                .ContentStrId = kReplenishText});
+  };
+  AutoPopUIManager::Instance().OpenUI(std::move(gift));
+}
+
+}  // namespace areas

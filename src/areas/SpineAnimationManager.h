@@ -1,0 +1,46 @@
+#pragma once
+// On the root of each template that an area is put together from.
+//
+//   "SpineAnimationManager": { "SpineAnim": "" },  "Skeleton": {}          a part of a building
+//   "SpineAnimationManager_App1": { "OldChangeObjs": ["Old/Weeds", ...] }  the ground of the area
+//
+// A clip that builds it ends with the part as it stands in the template. Its events: "PlaySound" with a
+// sound, "ShowEffect" with particles.
+#include <string>
+#include <vector>
+
+#include "engine/motion/Animation.h"
+#include "engine/motion/Skeleton.h"
+
+namespace areas {
+
+class SpineAnimationManager : public engine::Component {
+ public:
+  engine::Ref<engine::Skeleton> SpineAnim;
+  engine::Ref<engine::Animation> OtherEffect;  // one more clip that goes with the building
+  FIELDS(SpineAnim, OtherEffect)
+
+  void OnCreated() override;
+
+ private:
+  void OnStateEvent(engine::SkeletonEvent event);
+};
+
+// Figures of an area that are glad about something new.
+struct SpineInSceneSendBack {
+  std::vector<engine::Ref<engine::Skeleton>> SpineAnim;
+  std::string SendBackAnimName, AfterAnimName_Loop;  // once; and what follows
+  FIELDS(SpineAnim, SendBackAnimName, AfterAnimName_Loop)
+};
+
+class SpineAnimationManager_App1 : public SpineAnimationManager {
+ public:
+  std::vector<engine::Ref<engine::Node>> OldChangeObjs;  // what makes way for the task BuildId 1, 2, ...
+  SpineInSceneSendBack SendBackInfos;
+  engine::Ref<engine::Node> IngameBg;  // all that is seen of it behind a level
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, IngameBg)
+
+  engine::Node* OldLook(int buildId) const;  // null when it has none
+};
+
+}  // namespace areas

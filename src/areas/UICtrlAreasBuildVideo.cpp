@@ -1,0 +1,63 @@
+#include "areas/UICtrlAreasBuildVideo.h"
+
+#include "areas/AreaEvents.h"
+#include "areas/AreaScene.h"
+#include "areas/HomeShell.h"
+#include "areas/MiniBuildManager.h"
+#include "engine/loop/Time.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace areas {
+namespace {
+
+constexpr float kFilmSpeed = 1.7f;
+constexpr float kEmptyPlace = 0.7f;  // is seen so long before the first task begins
+constexpr float kFinishedPlace = 2;
+constexpr int kEndAudio = 158;
+
+}  // namespace
+
+void UICtrlAreasBuildVideo::OnShow() {
+  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  if (!m_data.AreasId) m_data.AreasId = player::User::Instance().MiniBuildCurAreasId;
+  uiview->StarAnim.SetActive(false);
+  AreaScene::Instance().ShowUnbuilt(m_data.AreasId);
+  HomeShell::Current().HideIcons([] {});
+  HomeShell::Current().GoToHomePage();
+  PlayFilm(Alive()).Start();
+}
+
+// Each task begins at its time, whether the one before has ended or not.
+engine::Task<> UICtrlAreasBuildVideo::PlayFilm(engine::CancelToken) {
+  AreaScene& scene = AreaScene::Instance();
+  co_await engine::Seconds(kEmptyPlace);
+  const double start = engine::Time::Scaled();
+  std::vector<engine::Task<>> buildings;
+  for (const MiniBuildTaskConfigData& task :
+       MiniBuildManager::Instance().GetReViewBuildListByAreasId(m_data.AreasId)) {
+    const double due = start + task.Cfg->SpinePlayWaitTime / kFilmSpeed;
+    auto isDue = [due] { return engine::Time::Scaled() >= due; };
+    co_await engine::Until(isDue);
+    buildings.push_back(scene.PlaySpineBuildAnim(*task.Cfg, kFilmSpeed));
+  }
+  for (engine::Task<>& building : buildings) co_await building;
+  scene.PlaySendBackAnima();
+  ui::UIServices::Current().PlaySound(kEndAudio);
+  uiview->StarAnim.SetActive(true);
+  if (m_data.VideoOpenType == VideoOpenType::View) co_return;
+  co_await engine::Seconds(kFinishedPlace);
+  Destroy();
+}
+
+void UICtrlAreasBuildVideo::OnEnd() {
+  AreaScene::Instance().ShowCurrentArea();
+  if (m_data.VideoOpenType == VideoOpenType::View) HomeShell::Current().GoToAreasPage();
+  HomeShell::Current().ShowIcons([] { app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
+  app::EventDispatcher::Notify(event::MiniBuildAreasFinishAnimEnd);
+  app::EventDispatcher::Notify(event::OnRefreshHomepageUI);
+  player::User::Instance().CheckPopPraiseWindow();
+}
+
+}  // namespace areas

@@ -1,0 +1,60 @@
+#include "areas/UICtrlAreasItem.h"
+
+#include "areas/AreaEvents.h"
+#include "areas/MiniBuildManager.h"
+#include "areas/UICtrlAreasBuildVideo.h"
+#include "config/GameTable.h"
+#include "player/User.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace areas {
+
+constexpr int kNotHereText = 20756;
+
+static MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
+
+void UICtrlAreasItem::RegisterEvent() {
+  AddUIClickEvent(uiview->PlayBtn, [this] { TryPlayAreasBuildVideo(); });
+  AddEvent(event::MiniBuildTaskFinish, ui::On<&UICtrlAreasItem::RefreshAll>(this));
+  AddEvent(event::MiniBuildAreasFinishAnimEnd, ui::On<&UICtrlAreasItem::RefreshAll>(this));
+  AddEvent(event::MiniBuildAreasUnlock, ui::On<&UICtrlAreasItem::RefreshAll>(this));
+}
+
+UICtrlAreasItem::MiniAreasStatus UICtrlAreasItem::Status() const {
+  const bool isCurrent = m_config == Build().GetCurAreasCfg();
+  if (Build().GetAreasIsFinish(m_config->AreasId) || (isCurrent && Build().IsAllBuildTaskFinish()))
+    return MiniAreasStatus::Finish;
+  return isCurrent ? MiniAreasStatus::Building : MiniAreasStatus::Lock;
+}
+
+void UICtrlAreasItem::RefreshAll() {
+  const MiniBuildManager::AreaList areas = Build().GetAreasDisplayList();
+  const int index = Index;
+  if (index < 0 || index >= int(areas.size())) return;
+  m_config = areas[size_t(index)];
+  const MiniAreasStatus status = Status();
+  const bool isFinished = status == MiniAreasStatus::Finish;
+  uiview->Title->SetString(m_config->AreasNameId);
+  uiview->AreasPicture->sprite =
+      assets::AssetManager::LoadSprite(isFinished ? m_config->AreasBgUnlock : m_config->AreasBgLock);
+  uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock);
+  uiview->PlayBtn.SetActive(isFinished);
+  uiview->Progressbar_rec.SetActive(status == MiniAreasStatus::Building);
+  if (status != MiniAreasStatus::Building) return;
+  uiview->Progressbar_rec->SetValueRange({0, float(Build().GetCurAreasBuildCount())});
+  uiview->Progressbar_rec->SetValue(float(Build().CurAreasFinishTaskCount()), false);
+  uiview->ProgressTxt_simple->SetString(Build().GetCurrentAreaBuildProgress() + "%");
+}
+
+void UICtrlAreasItem::TryPlayAreasBuildVideo() {
+  if (!m_config) return;
+  player::PlayerServices::Current().Report(
+      "Build_Area_View", {{"area_name", config::GameTable::GetDefaultLanguageStr(m_config->AreasNameId)}});
+  if (Build().IsExistTargetAreaData(m_config->AreasId)) {
+    UICtrlAreasBuildVideo::OpenUI({.AreasId = m_config->AreasId});
+  } else {
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNotHereText));
+  }
+}
+
+}  // namespace areas

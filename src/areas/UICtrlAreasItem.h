@@ -1,0 +1,34 @@
+#pragma once
+// A card of the areas' page: the picture and name of an area, how far it is built, and the film of a finished
+// one.
+#include "areas/MiniBuildTables.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/widgets/ProgressBar.h"
+
+namespace areas {
+
+struct UIViewAreasItem : ui::UIViewBase {
+  IMAGES(AreasPicture);
+  TEXTS(Title, ProgressTxt_simple);
+  PARTS(ui::ProgressBar, Progressbar_rec);
+  NODES(Lock_obj);
+  BUTTONS(PlayBtn);
+};
+
+class UICtrlAreasItem
+    : public ui::UICtrlBase<UICtrlAreasItem, UIViewAreasItem, ui::GUIInfiniteScrollViewItemBase<>> {
+ private:
+  enum class MiniAreasStatus { Finish, Building, Lock };
+  void RegisterEvent() override;
+  void OnRefresh() override { RefreshAll(); }
+  void OnDestroy() override { Destroy(); }
+  bool TakesTaps() const override { return true; }
+
+  void RefreshAll();
+  void TryPlayAreasBuildVideo();
+  MiniAreasStatus Status() const;
+
+  const MiniBuildAreasData* m_config = nullptr;
+};
+
+}  // namespace areas

@@ -1,0 +1,178 @@
+#include "areas/UICtrlMiniBuildNew.h"
+
+#include "areas/AreaCelebration.h"
+#include "areas/HomeShell.h"
+#include "areas/UICtrlCurrencyTips.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "player/User.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace areas {
+namespace {
+
+using player::User;
+using Gift = MiniBuildManager::Gift;
+
+constexpr float kHandInterval = 0.1f;
+constexpr int kFirstBuildText = 20436, kAreaFinishedText = 20505;
+
+MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
+
+void ShowGiftTips(const rewards::RewardList& rewards, engine::Node& chest) {
+  std::vector<ui::SaveDialogReward> shown;
+  for (const rewards::RewardData& reward : rewards) shown.push_back({reward.rewardId, reward.rewardNum});
+  ui::UICtrlCommonTips::ShowRewardTips(std::move(shown), engine::RectTransform::Of(chest));
+}
+
+}  // namespace
+
+void UICtrlMiniBuildNew::RegisterEvent() {
+  AddUIClickEvent(uiview->BackBtn, [this] { OnBackClicked(); });
+  AddUIClickEvent(uiview->RapidBuildBtn, [this] { OnRapidBuildClicked(); });
+  AddUIClickEvent(uiview->RewardBtn, [this] {
+    ShowGiftTips(Build().GetAreasEndReward(User::Instance().MiniBuildCurAreasId),
+                 uiview->RewardBtn->GetNode());
+  });
+  AddUIClickEvent(uiview->HalfRewardBtn_btn, [this] {
+    ShowGiftTips(Build().GetAreasHalfReward(User::Instance().MiniBuildCurAreasId),
+                 uiview->HalfRewardBtn_btn->GetNode());
+  });
+  AddEvent(player::event::MiniBuildCurrencyChange, ui::On<&UICtrlMiniBuildNew::RefreshCurrency>(this));
+  AddEvent(ui::event::OnScreenResolutionChanged, ui::On<&UICtrlMiniBuildNew::PlaceHands>(this));
+}
+
+void UICtrlMiniBuildNew::OnShow() {
+  Build().ResetUserBuildFinishTask();
+  if (User::Instance().MiniBuildGuideStep == 2) Build().SendMiniBuildGuideCurrency();
+  m_playing = 0;
+  m_gift = Gift::None;
+  m_isIn = m_isBottomIn = m_isAreaFinished = false;
+  uiview->TopAniRoot.SetActive(false);
+  uiview->BottomAniRoot.SetActive(false);
+  const MiniBuildAreasData* area = Build().GetCurAreasCfg();
+  uiview->AreaName->SetString(area ? area->AreasNameId : 0);
+  uiview->AreaProgress->SetValueRange({0, float(Build().GetCurAreasBuildCount())});
+  ShowProgress(Build().GetCurAreasBuildFinishCount(), false);
+  RefreshCurrency();
+  RefreshRewardBoxes();
+  HomeShell::Current().HideIcons([self = engine::Ref<UICtrlMiniBuildNew>(this)] {
+    if (self && self->IsActive()) self->OnIntoUI();
+  });
+}
+
+void UICtrlMiniBuildNew::OnEnd() {
+  for (auto& [id, hand] : m_hands) {
+    if (hand) hand->Destroy();
+  }
+  m_hands.clear();
+  Build().ResetUserBuildFinishTask();
+  if (!m_isAreaFinished) HomeShell::Current().ShowIcons([] {});
+}
+
+void UICtrlMiniBuildNew::OnIntoUI() {
+  m_isIn = true;
+  uiview->TopAniRoot.SetActive(true);
+  uiview->TopAniRoot->Play("ui_anim_minibuild_toppanel_into");
+  SlideBottom(true);
+  ShowHands(Alive()).Start();
+  Build().BuryPointBuildTaskShowNew();
+}
+
+// ---------------------------------------------------------------- what lies over the scene
+
+// While something is built, it is the only thing to look at.
+void UICtrlMiniBuildNew::SlideBottom(bool isIn) {
+  if (m_isBottomIn == isIn) return;
+  m_isBottomIn = isIn;
+  uiview->BottomAniRoot.SetActive(true);
+  uiview->BottomAniRoot->Play(isIn ? "ui_anim_minibuild_return_out" : "ui_anim_minibuild_return_into");
+  uiview->RapidBuildBtn.SetActive(Build().CanUseRapidBuild());
+  uiview->diamondCostTxt->SetString(std::to_string(Build().GetCurAreaCost()));
+}
+
+void UICtrlMiniBuildNew::RefreshCurrency() {
+  uiview->BuildCurrencyCount->SetString(std::to_string(Build().GetCurrencyCount()));
+}
+
+void UICtrlMiniBuildNew::RefreshRewardBoxes() {
+  uiview->HalfRewardBtn_btn.SetActive(!Build().IsRewardBoxGot(Gift::HalfWay));
+}
+
+void UICtrlMiniBuildNew::ShowProgress(int finished, bool isAnimated) {
+  m_shownCount = finished;
+  uiview->ProgressText->SetString(std::to_string(finished) + "/" +
+                                  std::to_string(Build().GetCurAreasBuildCount()));
+  if (isAnimated) {
+    uiview->AreaProgress->SetValueByTween(float(finished), false);
+  } else {
+    uiview->AreaProgress->SetValue(float(finished), false);
+  }
+}
+
+bool UICtrlMiniBuildNew::AndroidBackPressed() {
+  if (m_isIn && m_playing == 0) OnBackClicked();
+  return true;
+}
+
+void UICtrlMiniBuildNew::OnBackClicked() {
+  if (m_isBottomIn) Answer([] {});
+}
+
+void UICtrlMiniBuildNew::OnRapidBuildClicked() {
+  const rewards::RewardList gifts = Build().GetCurAreaLeftRewardList();
+  if (!m_isBottomIn || !Build().RapidBuildCurArea()) return;
+  m_isAreaFinished = true;
+  Answer([gifts] {
+    CelebrateArea().Start();
+    if (gifts.empty()) return;
+    ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
+        ui::UIPopDefinitionEnum::MAIN_MINIBUILD_REPLENISH,
+        {.RewardDataList = gifts,
+         .DelayRenderFromWayStr = core::CommonSourceAlias::MiniBuildAreaFinish,
+         .ContentStrId = kAreaFinishedText});
+  });
+}
+
+void UICtrlMiniBuildNew::OfferLevels(int price) {
+  if (UICtrlCurrencyTips::UICtrl()) return;
+  Build().BuryPointCurrencyLackShow(price);
+  UICtrlCurrencyTips::OpenUI();
+}
+
+// ---------------------------------------------------------------- the markers
+
+engine::Task<> UICtrlMiniBuildNew::ShowHands(engine::CancelToken) {
+  for (const MiniBuildTaskConfigData& task : Build().GetCurBuildList()) {
+    const int buildId = task.Cfg->BuildId;
+    auto& hand = m_hands[buildId];
+    if (!hand) {
+      hand = UICtrlMiniBuildNewHand::OpenChildUI(uiview->Content.Get(),
+                                                 {task, [this, buildId] { OnBuildClicked(buildId); }});
+    }
+    if (m_hands.size() == 1) GuideToFirstHand();
+    co_await engine::Seconds(kHandInterval);
+  }
+}
+
+void UICtrlMiniBuildNew::PlaceHands() {
+  for (auto& [id, hand] : m_hands) {
+    if (hand) hand->PlaceInScene();
+  }
+}
+
+void UICtrlMiniBuildNew::GuideToFirstHand() {
+  const engine::Ref<UICtrlMiniBuildNewHand>& hand = m_hands.begin()->second;
+  if (User::Instance().MiniBuildGuideStep != 2 || !hand) return;
+  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enBuildTask,
+                                     .ResponseArea = hand->Area(),
+                                     .ContentTxt = config::GameTable::GetStr(kFirstBuildText),
+                                     .HasCorner = true,
+                                     .StartAct = [] { User::Instance().MiniBuildGuideStep = -1; }});
+}
+
+}  // namespace areas

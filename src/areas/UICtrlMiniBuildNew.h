@@ -1,0 +1,65 @@
+#pragma once
+// Here the player builds: home's buttons make way, and a marker floats over each task that can be built now.
+// A tap pays it at once; what follows is only shown, so it may be left at any moment. Diamonds fly to the
+// marker, the building grows, a light flies from it to the progress bar, and when no marker is left the next
+// ones come.
+#include <map>
+
+#include "areas/MiniBuildManager.h"
+#include "areas/UICtrlMiniBuildNewHand.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/ProgressBar.h"
+
+namespace areas {
+
+struct UIViewMiniBuildNew : ui::UIViewBase {
+  PARTS(engine::Animation, TopAniRoot, BottomAniRoot);  // slide in and out
+  TEXTS(AreaName, ProgressText, BuildCurrencyCount, diamondCostTxt);
+  PARTS(ui::ProgressBar, AreaProgress);
+  PARTS(engine::RectTransform, Fill);     // of that
+  BUTTONS(HalfRewardBtn_btn, RewardBtn);  // the gifts on their places along the bar
+  BUTTONS(BackBtn, RapidBuildBtn);
+  NODES(Content);        // the markers
+  NODES(MiniBuild_Pos);  // where the diamonds come from
+};
+
+class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniBuildNew> {
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  bool TakesTaps() const override { return m_isIn; }
+  bool AndroidBackPressed() override;
+
+  // --- what lies over the scene ---
+  void OnIntoUI();  // home's buttons are gone
+  void SlideBottom(bool isIn);
+  void RefreshCurrency();
+  void RefreshRewardBoxes();
+  void ShowProgress(int finished, bool isAnimated);
+  void OnBackClicked();
+  void OnRapidBuildClicked();
+  void OfferLevels(int price);
+
+  // --- the markers ---
+  engine::Task<> ShowHands(engine::CancelToken shown);
+  void PlaceHands();
+  void GuideToFirstHand();
+
+  // --- a payment and what follows ---
+  void OnBuildClicked(int buildId);
+  engine::Task<> PresentBuilding(MiniBuildTaskConfigData task, engine::CancelToken shown);
+  engine::Task<> FlyDiamonds(int buildId, int price, engine::CancelToken shown);
+  engine::Task<> FlyLight(MiniBuildData task, engine::CancelToken shown);
+  engine::Task<> EndBatch(engine::CancelToken shown);
+  engine::Task<> OpenGift(MiniBuildManager::Gift gift, engine::CancelToken shown);
+
+  std::map<int, engine::Ref<UICtrlMiniBuildNewHand>> m_hands;  // by BuildId
+  int m_playing = 0;                                           // buildings that are being shown
+  int m_shownCount = 0;                                        // finished ones, as the bar says
+  MiniBuildManager::Gift m_gift{};                             // to be opened when the last marker is gone
+  bool m_isIn = false, m_isBottomIn = false;
+  bool m_isAreaFinished = false;  // the celebration follows
+};
+
+}  // namespace areas

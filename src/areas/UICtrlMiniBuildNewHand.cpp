@@ -1,0 +1,36 @@
+#include "areas/UICtrlMiniBuildNewHand.h"
+
+#include "areas/AreaScene.h"
+#include "config/tables/IconTable.h"
+#include "engine/motion/Tween.h"
+
+namespace areas {
+
+void UICtrlMiniBuildNewHand::RegisterEvent() {
+  AddUIClickEvent(uiview->BuildBtn, [this] { m_data.OnBuildClicked(); });
+}
+
+void UICtrlMiniBuildNewHand::OnShow() {
+  uiview->BuildCost->SetString(std::to_string(m_data.task.BuildPrice));
+  uiview->BuildIcon->sprite = config::GameTable::IconTableAsset.GetIcon(m_data.task.Cfg->BuildIconId);
+  PlaceInScene();
+  PlayRootAnimation("ui_anim_minibuild_point", [this] { PlayRootAnimation("ui_anim_minibulid_point_idle"); });
+}
+
+void UICtrlMiniBuildNewHand::PlaceInScene() {
+  uiview->GetNode().SetPosition(AreaScene::Instance().ToWorld(m_data.task.Cfg->BuildPoint));
+}
+
+void UICtrlMiniBuildNewHand::Collect() {
+  constexpr float kSwells = 0.12f, kTime = 0.2f;
+  engine::TweenPunchScale(&uiview->BuildBtn->GetNode(), {kSwells, kSwells, 0}, kTime, 1);
+}
+
+void UICtrlMiniBuildNewHand::HandClickedAnimationAction(std::function<void()> finished) {
+  PlayRootAnimation("ui_anim_minibuild_point_quit", [this, finished = std::move(finished)] {
+    finished();
+    Destroy();
+  });
+}
+
+}  // namespace areas

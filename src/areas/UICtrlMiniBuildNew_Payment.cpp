@@ -1,0 +1,141 @@
+#include <algorithm>
+
+#include "areas/AreaCelebration.h"
+#include "areas/AreaEvents.h"
+#include "areas/AreaScene.h"
+#include "areas/HomeShell.h"
+#include "areas/MiniBuildLightFlyAnim.h"
+#include "areas/UICtrlMiniBuildNew.h"
+#include "core/names/CommonSourceAlias.h"
+#include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace areas {
+namespace {
+
+namespace Source = core::CommonSourceAlias;
+using engine::CancelToken;
+using engine::Task;
+using Gift = MiniBuildManager::Gift;
+
+constexpr int kMostDiamonds = 7;  // that fly
+constexpr float kDiamondScale = 0.35f;
+constexpr int kLightAudio = 158, kBarAudio = 162, kDiamondsAudio = 163;
+constexpr int kHalfWayText = 20658, kAreaFinishedText = 20505;
+
+MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
+void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+
+}  // namespace
+
+void UICtrlMiniBuildNew::OnBuildClicked(int buildId) {
+  const auto task = Build().GetConfigByBuildId(buildId);
+  if (!task || task->IsFinished() || !HomeShell::Current().IsHomePage()) return;
+  const std::optional<Gift> gift = Build().PayTask(buildId);
+  if (gift) {
+    m_gift = std::max(m_gift, *gift);
+    PresentBuilding(*task, Alive()).Start();
+  } else {
+    OfferLevels(task->BuildPrice);
+  }
+  if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enBuildTask))
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+// From here on all is paid and stored; this only shows it.
+Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelToken shown) {
+  const int buildId = task.Cfg->BuildId;
+  ++m_playing;
+  SlideBottom(false);
+  co_await FlyDiamonds(buildId, task.BuildPrice, shown);
+  const auto hasLeft = std::make_shared<bool>(false);
+  if (const auto& hand = m_hands[buildId]) {
+    hand->HandClickedAnimationAction([hasLeft] { *hasLeft = true; });
+    auto isGone = [hasLeft] { return *hasLeft; };
+    co_await engine::Until(isGone);
+  }
+  co_await AreaScene::Instance().PlaySpineBuildAnim(*task.Cfg, 1);
+  AreaScene::Instance().PlaySendBackAnima();
+  co_await FlyLight(*task.Cfg, shown);
+  PlaySound(kBarAudio);
+  ShowProgress(m_shownCount + 1, true);
+  m_hands.erase(buildId);
+  --m_playing;
+  if (m_hands.empty()) {
+    co_await EndBatch(shown);
+  } else if (m_playing == 0) {
+    SlideBottom(true);
+  }
+}
+
+Task<> UICtrlMiniBuildNew::FlyDiamonds(int buildId, int price, CancelToken) {
+  const engine::Ref<UICtrlMiniBuildNewHand> hand = m_hands[buildId];
+  if (!hand) co_return;
+  const auto haveLanded = std::make_shared<bool>(false);
+  PlaySound(kDiamondsAudio);
+  rewards::RewardMoveManager::Instance().StartMove({.ItemId = rewards::BoostProductId::Diamond,
+                                                    .OriPos = uiview->MiniBuild_Pos->Position(),
+                                                    .TarPos = hand->CurrencyPosition(),
+                                                    .ItemScale = kDiamondScale,
+                                                    .MoveType = rewards::RewardMoveType::BezierBase,
+                                                    .FlyItemCount = std::min(price, kMostDiamonds),
+                                                    .SingleItemEndAction =
+                                                        [hand](int) {
+                                                          if (hand) hand->Collect();
+                                                        },
+                                                    .EndAction = [haveLanded] { *haveLanded = true; }});
+  auto areThere = [haveLanded] { return *haveLanded; };
+  co_await engine::Until(areThere);
+}
+
+Task<> UICtrlMiniBuildNew::FlyLight(MiniBuildData task, CancelToken) {
+  PlaySound(kLightAudio);
+  const auto corners = uiview->Fill->WorldCorners();  // from the lower left, clockwise
+  std::vector<engine::Vec3> starts;
+  for (const engine::Vec3& start : task.EffectStartPoint)
+    starts.push_back(AreaScene::Instance().ToWorld(start));
+  co_await PlaySpineFinishEffect(std::move(starts), (corners[2] + corners[3]) / 2, task.EffectTime,
+                                 uiview->Content.Get());
+}
+
+// The last marker has gone: gifts, and then the next markers or the end of the area.
+Task<> UICtrlMiniBuildNew::EndBatch(CancelToken shown) {
+  Build().ResetUserBuildFinishTask();
+  const Gift gift = std::exchange(m_gift, Gift::None);
+  if (gift != Gift::None) co_await OpenGift(gift, shown);
+  if (gift == Gift::End) {
+    m_isAreaFinished = true;
+    Answer([] { CelebrateArea().Start(); });
+    co_return;
+  }
+  RefreshRewardBoxes();
+  SlideBottom(true);
+  co_await ShowHands(shown);
+}
+
+// It was given with the payment and is credited as it lands.
+Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
+  const int area = player::User::Instance().MiniBuildCurAreasId;
+  const bool isEnd = gift == Gift::End;
+  const auto& chest = isEnd ? uiview->RewardBtn : uiview->HalfRewardBtn_btn;
+  const auto isTaken = std::make_shared<bool>(false);
+  if (isEnd) {
+    app::EventDispatcher::Notify(event::MiniBuildAreasSendReward);
+    player::PlayerServices::Current().Report(
+        "Build_Area_Complete", {{"game_current_level", std::to_string(player::User::Instance().MaxLevel)}});
+  }
+  rewards::UICtrlCommonGiftBoxReward::OpenUI(
+      {.RewardDataList = isEnd ? Build().GetAreasEndReward(area) : Build().GetAreasHalfReward(area),
+       .DelayRenderFromWayStr = isEnd ? Source::MiniBuildAreaFinish : Source::MiniBuildAreaHalf,
+       .ContentStrId = isEnd ? kAreaFinishedText : kHalfWayText,
+       .BoxPos = chest->GetNode().Position()},
+      [isTaken] { *isTaken = true; });
+  chest.SetActive(false);
+  auto hasGone = [isTaken] { return *isTaken; };
+  co_await engine::Until(hasGone);
+}
+
+}  // namespace areas

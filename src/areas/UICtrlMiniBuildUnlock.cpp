@@ -1,0 +1,31 @@
+#include "areas/UICtrlMiniBuildUnlock.h"
+
+#include "areas/AreaEvents.h"
+#include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
+
+namespace areas {
+
+static void Unlock() {
+  MiniBuildManager& build = MiniBuildManager::Instance();
+  if (!build.CheckIsCanUnlockAreas()) return;
+  build.UnlockNextAreas();
+  AreaScene::Instance().ShowCurrentArea();
+  AreaScene::Instance().ShowEffect("AreaUnlockEffect", AreaScene::Instance().ToWorld({}));
+  app::EventDispatcher::Notify(event::MiniBuildAreasUnlock);
+}
+
+void UICtrlMiniBuildUnlock::RegisterEvent() {
+  AddUIClickEvent(uiview->UnlockBtn, [this] { Answer(Unlock); });
+}
+
+void UICtrlMiniBuildUnlock::OnShow() {
+  const MiniBuildAreasData* next = MiniBuildManager::Instance().GetNextAreasCfg();
+  if (!next) return;
+  uiview->Title_txt_simple->SetString(next->AreasNameId);
+  uiview->Description_txt_simple.SetActive(next->BackgroundStoryDicID != 0);
+  if (next->BackgroundStoryDicID) uiview->Description_txt_simple->SetString(next->BackgroundStoryDicID);
+  uiview->AreasPicture->sprite = assets::AssetManager::LoadSprite(next->AreasBgLock);
+}
+
+}  // namespace areas
