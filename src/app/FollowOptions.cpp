@@ -8,13 +8,16 @@
 #include "app/LevelEntry.h"
 #include "app/states/LoginState.h"
 #include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
 #include "board/FSM.h"
 #include "engine/base/CompactJson.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Drawing.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/ui/Canvas.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
@@ -63,6 +66,20 @@ bool ChooseByOptions(const StartOptions& options) {
   return options.level && ChooseLevel(options.level, options.seed);
 }
 
+// In its middle, as a finger does.
+void Tap(const std::string& name) {
+  for (const ui::GUIButton* button : engine::Scene::All<ui::GUIButton>()) {
+    const engine::Node& node = button->GetNode();
+    if (node.Name() != name) continue;
+    const engine::Vec2 middle = engine::RectTransform::Of(node)->LocalRect().Center();
+    const engine::Vec2 at = node.GetInParent<engine::Canvas>()->WorldToScreen(node.ToWorld(middle));
+    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp})
+      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+    return;
+  }
+  std::fprintf(stderr, "No button %s is to be seen.\n", name.c_str());
+}
+
 void ShowArea(int area, int builds) {
   player::User& user = player::User::Instance();
   user.MiniBuildCurAreasId = area;
@@ -72,6 +89,7 @@ void ShowArea(int area, int builds) {
   }
   user.MiniBuildFinishBuild.Reset();
   for (int i = 0; i < builds; ++i) user.MiniBuildFinishBuild.Set(true, i);
+  areas::MiniBuildManager::Instance().RefreshAllData();
   areas::AreaScene::Instance().ShowCurrentArea();
 }
 
@@ -106,7 +124,7 @@ void SetPlayerData(const std::vector<std::string>& assignments) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
-  LoginState::LeadsHome = options.level || !options.trial.empty() || !options.window.empty();
+  LoginState::LeadsHome = options.level || options.area || !options.trial.empty() || !options.window.empty();
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
@@ -121,6 +139,10 @@ engine::Task<> FollowOptions(StartOptions options) {
   }
   if (options.area) ShowArea(options.area, options.builds);
   if (!options.window.empty()) ShowWindow(options.window);
+  for (const std::string& button : options.taps) {
+    co_await engine::Seconds(1);
+    Tap(button);
+  }
   if (options.picture.empty()) co_return;
   co_await engine::Seconds(options.after);
   if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());

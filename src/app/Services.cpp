@@ -6,6 +6,10 @@
 #include "app/device/Platform.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
+#include "areas/AreaScene.h"
+#include "areas/HomeShell.h"
+#include "areas/MiniBuildManager.h"
+#include "areas/UICtrlCurrencyTips.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
 #include "board/DropColors.h"
@@ -19,6 +23,10 @@
 #include "engine/loop/Task.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "home/AreaServices.h"
+#include "home/HomepageManager.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
@@ -149,9 +157,50 @@ struct ForSelfInfo : ui::SelfInfoServices {
   int TeamBadgeId() override { return TeamManager::Instance().GetAvatarBadge(); }
 };
 
+// The place that the player builds up lies behind home.
+struct ForHome : home::AreaServices {
+  static areas::MiniBuildManager& Build() { return areas::MiniBuildManager::Instance(); }
+  bool HasScene() override { return areas::AreaScene::Instance().HasScene(); }
+  void SetSpineRootActive(bool active) override { areas::AreaScene::Instance().SetSpineRootActive(active); }
+  void MoveScene(float pages) override { areas::AreaScene::Instance().MoveScene(-pages); }
+  bool IsOpenMiniBuildActivity() override { return HasScene(); }
+  int CanBuildCount() override { return Build().CanBuildCount(); }
+  bool CheckIsCanUnlockAreas() override { return Build().CheckIsCanUnlockAreas(); }
+  bool IsFinishAllBuild() override { return Build().IsFinishAllBuild(); }
+  void OnHomepageClickBuild() override { Build().OnHomepageClickBuild(); }
+  void OpenMiniBuildForBuild() override { Build().OpenMiniBuildForBuild(); }
+  void OpenCurrencyTips() override { areas::UICtrlCurrencyTips::OpenUI(); }
+};
+
+struct ForAreas : areas::HomeShell {
+  using Then = std::function<void()>;
+  void HideIcons(Then then) override {
+    home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+    shell ? shell->PlayTabIconHideAnimation(std::move(then)) : then();
+  }
+  void ShowIcons(Then then) override {
+    home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+    shell ? shell->PlayTabIconShowAnimation(std::move(then)) : then();
+  }
+  bool IsHomePage() override { return home::HomepageManager::Instance().IsHomePage(); }
+  void GoToHomePage() override {
+    EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+  }
+  void GoToAreasPage() override {
+    EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enAreas);
+  }
+  engine::RectTransform* MiniBuildButton() override {
+    const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+    const home::UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+    return page ? engine::RectTransform::Of(*page->MiniBuildButton()) : nullptr;
+  }
+};
+
 }  // namespace
 
 void ConnectServices() {
+  static ForHome forHome;
+  static ForAreas forAreas;
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
@@ -159,6 +208,8 @@ void ConnectServices() {
   static ForReports forReports;
   static ForWindows forWindows;
   static ForSelfInfo forSelfInfo;
+  home::AreaServices::SetCurrent(&forHome);
+  areas::HomeShell::SetCurrent(&forAreas);
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);

@@ -20,6 +20,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
                      prints the template that one without a drawn one has
+  --tap BUTTON       taps a button by its name, a second after the last one; as often as wanted
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on
@@ -89,6 +90,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.film = int(Number(option, value));
     } else if (option == "--window") {
       options.window = value;
+    } else if (option == "--tap") {
+      options.taps.push_back(value);
     } else if (option == "--picture") {
       options.picture = value;
     } else if (option == "--data") {

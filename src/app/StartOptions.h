@@ -12,6 +12,7 @@ struct StartOptions {
   std::vector<std::string> set;  // "Gems=900": a value of the player's
   int area = 0, builds = 0;      // home in this area, with so many of its tasks built
   std::string window;            // opens this window; "?" lists them, "=NAME" prints a plain one's template
+  std::vector<std::string> taps;  // these buttons, one after another
   std::string picture;           // writes a PNG there after so many seconds, and ends
   float after = 2;
   int film = 0;  // so many pictures instead, a twentieth of a second apart

@@ -15,6 +15,5 @@ inline constexpr Event<> MiniBuildAreasFinishAnimEnd{"MiniBuildAreasFinishAnimEn
 inline constexpr Event<> MiniBuildNewAreaBuildViewFinished{"MiniBuildNewAreaBuildViewFinished"};
 inline constexpr Event<> MiniBuildAreasResourceLoadFinish{"MiniBuildAreasResourceLoadFinish"};
 inline constexpr Event<> RefreshAreaListOnMaxLevelUpdated{"RefreshAreaListOnMaxLevelUpdated"};
-inline constexpr Event<> OnRefreshHomepageUI{"OnRefreshHomepageUI"};  // what can be built has changed
 
 }  // namespace areas::event

@@ -159,6 +159,7 @@ void AreaScene::SetSpineRootActive(bool active) {
 }
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
+  if (!HasScene()) ShowCurrentArea();  // a new player's first level begins before he has seen home
   for (auto& [name, part] : m_parts) {
     if (name != m_groundName && part.entity.entity) part.entity.entity->SetActive(isAtHome);
   }

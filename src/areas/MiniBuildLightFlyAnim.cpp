@@ -12,16 +12,18 @@ constexpr char kLight[] = "AreaFinishTrailItem";
 constexpr float kFlash = 0.2f;  // on its arrival
 
 engine::Task<> Fly(engine::Vec3 start, engine::Vec3 end, float flyTime, engine::Ref<engine::Node> parent) {
-  engine::Node* light = parent ? assets::ResourceUIPool::Instance().Pop(kLight, parent.Get()) : nullptr;
+  engine::Ref<engine::Node> light;
+  if (parent) light = assets::ResourceUIPool::Instance().Pop(kLight, parent.Get());
   if (!light) co_return;
   light->SetPosition(start);
   light->SetActive(true);
   const engine::Vec3 level{end.x, start.y, start.z};
   const std::vector<engine::Vec3> way{end, level, end};
-  co_await engine::TweenPathWorld(light, way, flyTime, engine::PathKind::Bezier)
+  co_await engine::TweenPathWorld(light.Get(), way, flyTime, engine::PathKind::Bezier)
       .SetEase(engine::Ease::InOutSine);
+  if (!light) co_return;
   if (auto* motion = light->Get<engine::Animation>()) motion->Play("ui_area_light_arrives");
-  assets::ResourceUIPool::Instance().Push(kLight, light, kFlash);
+  assets::ResourceUIPool::Instance().Push(kLight, light.Get(), kFlash);
 }
 
 }  // namespace

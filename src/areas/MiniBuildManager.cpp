@@ -12,6 +12,7 @@
 #include "core/DebugView.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
+#include "home/UICtrlHomepage.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/RewardManager.h"
@@ -112,7 +113,7 @@ void MiniBuildManager::RefreshAllData() {
   if (config::GameTable::MiniBuildAreasTableAsset.IsEmpty())
     core::DebugView::assertSampled("MiniBuildAreasTableAsset empty!");
   RepairFinishAreasData();
-  EventDispatcher::Notify(event::OnRefreshHomepageUI);
+  EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
 }
 
 // The area that is being built isn't finished. What was paid there stays.
@@ -239,8 +240,9 @@ void MiniBuildManager::CheckAllAreas() {
   const AreaList areas = GetAreasDisplayList();
   const int index = GetCurAreasIndex();
   for (int i = std::max(0, index - 1); i < std::min(int(areas.size()), index + 2); ++i) {
-    assets::AssetManager::StartDownloadGroup(GroupOf(areas[size_t(i)]->AreasId),
-                                             [] { EventDispatcher::Notify(event::OnRefreshHomepageUI); });
+    assets::AssetManager::StartDownloadGroup(GroupOf(areas[size_t(i)]->AreasId), [] {
+      EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+    });
   }
 }
 

@@ -1,6 +1,7 @@
 #include "areas/MiniBuildTaskConfigData.h"
 
 #include <cmath>
+#include <numeric>
 
 #include "player/User.h"
 
@@ -24,24 +25,31 @@ int GetCurBuildCurrencyConsume(int weight, int totalConsume, int totalWeight) {
   return int(std::lround(share - rest)) + (rest >= kUnit / 2 ? MiniBuildTaskConfigData::PRICEUNIT : 0);
 }
 
-// Rounding may miss the total: too much is taken from the first tasks, too little is put on the last.
-TaskList CreateTaskConfigList(int areasId, int totalConsume) {
+// Rounding may miss the total: too much is taken from the first ones, too little is put on the last.
+std::vector<int> SharePrice(int total, const std::vector<int>& weights) {
   constexpr int kUnit = MiniBuildTaskConfigData::PRICEUNIT;
-  const auto builds = config::GameTable::MiniBuildTableAsset.GetBuildMapByAreasId(areasId);
-  int weights = 0, missing = totalConsume;
-  for (const MiniBuildData* build : builds) weights += build->PriceWeight;
-  TaskList tasks;
-  for (const MiniBuildData* build : builds) {
-    tasks.push_back({build, GetCurBuildCurrencyConsume(build->PriceWeight, totalConsume, weights)});
-    missing -= tasks.back().BuildPrice;
-  }
+  const int sum = std::accumulate(weights.begin(), weights.end(), 0);
+  std::vector<int> prices;
+  for (int weight : weights) prices.push_back(GetCurBuildCurrencyConsume(weight, total, sum));
+  int missing = total - std::accumulate(prices.begin(), prices.end(), 0);
   if (missing > 0) {
-    for (size_t i = tasks.size(); i-- > 0 && missing > 0; missing -= kUnit) tasks[i].BuildPrice += kUnit;
-    return tasks;
+    for (auto price = prices.rbegin(); price != prices.rend() && missing > 0; ++price, missing -= kUnit)
+      *price += kUnit;
+    return prices;
   }
-  for (size_t i = 0; i < tasks.size() && missing < 0; ++i) {
-    if (tasks[i].BuildPrice > kUnit) tasks[i].BuildPrice -= kUnit, missing += kUnit;
+  for (auto price = prices.begin(); price != prices.end() && missing < 0; ++price) {
+    if (*price > kUnit) *price -= kUnit, missing += kUnit;
   }
+  return prices;
+}
+
+TaskList CreateTaskConfigList(int areasId, int totalConsume) {
+  const auto builds = config::GameTable::MiniBuildTableAsset.GetBuildMapByAreasId(areasId);
+  std::vector<int> weights;
+  for (const MiniBuildData* build : builds) weights.push_back(build->PriceWeight);
+  const std::vector<int> prices = SharePrice(totalConsume, weights);
+  TaskList tasks;
+  for (size_t i = 0; i < builds.size(); ++i) tasks.push_back({builds[i], prices[i]});
   return tasks;
 }
 

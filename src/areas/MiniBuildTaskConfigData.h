@@ -16,6 +16,8 @@ struct MiniBuildTaskConfigData {
 using TaskList = std::vector<MiniBuildTaskConfigData>;
 
 int GetCurBuildCurrencyConsume(int weight, int totalConsume, int totalWeight);
+// Each weight's share of a total, which they meet as nearly as steps of five can.
+std::vector<int> SharePrice(int total, const std::vector<int>& weights);
 // Those of an area, in the order of the table.
 TaskList CreateTaskConfigList(int areasId, int totalConsume);
 

@@ -10,6 +10,7 @@
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildNewHand.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
+#include "areas/UICtrlTabAreas.h"
 #include "config/TableFormat.h"
 #include "ui/core/WindowList.h"
 
@@ -31,6 +32,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlMiniBuildNew>();
   windows.Add<UICtrlMiniBuildNewHand>();
   windows.Add<UICtrlMiniBuildUnlock>();
+  windows.Add<UICtrlTabAreas>();
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

@@ -1,5 +1,6 @@
 #include "areas/SpineAnimationManager.h"
 
+#include "app/device/VibrateManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "engine/sound/AudioSource.h"
@@ -13,6 +14,7 @@ void SpineAnimationManager::OnCreated() {
 void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
   if (event.name == "ShowEffect")
     return AreaScene::Instance().ShowEffect(event.argument, GetNode().Position());
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildBuild);
   if (auto sound = assets::AssetManager::LoadAssetSync<engine::Sound>(event.argument)) {
     GetNode().GetOrAdd<engine::AudioSource>()->PlayOneShot(sound);
   }

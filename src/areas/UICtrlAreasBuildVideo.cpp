@@ -24,8 +24,8 @@ void UICtrlAreasBuildVideo::OnShow() {
   if (!m_data.AreasId) m_data.AreasId = player::User::Instance().MiniBuildCurAreasId;
   uiview->StarAnim.SetActive(false);
   AreaScene::Instance().ShowUnbuilt(m_data.AreasId);
-  HomeShell::Current().HideIcons([] {});
   HomeShell::Current().GoToHomePage();
+  HomeShell::Current().HideIcons([] {});
   PlayFilm(Alive()).Start();
 }
 
@@ -56,7 +56,6 @@ void UICtrlAreasBuildVideo::OnEnd() {
   if (m_data.VideoOpenType == VideoOpenType::View) HomeShell::Current().GoToAreasPage();
   HomeShell::Current().ShowIcons([] { app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
   app::EventDispatcher::Notify(event::MiniBuildAreasFinishAnimEnd);
-  app::EventDispatcher::Notify(event::OnRefreshHomepageUI);
   player::User::Instance().CheckPopPraiseWindow();
 }
 

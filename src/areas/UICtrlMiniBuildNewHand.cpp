@@ -1,5 +1,6 @@
 #include "areas/UICtrlMiniBuildNewHand.h"
 
+#include "app/device/VibrateManager.h"
 #include "areas/AreaScene.h"
 #include "config/tables/IconTable.h"
 #include "engine/motion/Tween.h"
@@ -23,6 +24,7 @@ void UICtrlMiniBuildNewHand::PlaceInScene() {
 
 void UICtrlMiniBuildNewHand::Collect() {
   constexpr float kSwells = 0.12f, kTime = 0.2f;
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildConsumeDiamond);
   engine::TweenPunchScale(&uiview->BuildBtn->GetNode(), {kSwells, kSwells, 0}, kTime, 1);
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/device/VibrateManager.h"
 #include "areas/AreaCelebration.h"
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
@@ -61,6 +62,7 @@ Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelT
   AreaScene::Instance().PlaySendBackAnima();
   co_await FlyLight(*task.Cfg, shown);
   PlaySound(kBarAudio);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildExpGetDownNew);
   ShowProgress(m_shownCount + 1, true);
   m_hands.erase(buildId);
   --m_playing;

@@ -1,5 +1,6 @@
 #include "areas/UICtrlMiniBuildUnlock.h"
 
+#include "app/device/VibrateManager.h"
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
@@ -10,6 +11,7 @@ static void Unlock() {
   MiniBuildManager& build = MiniBuildManager::Instance();
   if (!build.CheckIsCanUnlockAreas()) return;
   build.UnlockNextAreas();
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildChange);
   AreaScene::Instance().ShowCurrentArea();
   AreaScene::Instance().ShowEffect("AreaUnlockEffect", AreaScene::Instance().ToWorld({}));
   app::EventDispatcher::Notify(event::MiniBuildAreasUnlock);

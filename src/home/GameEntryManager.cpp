@@ -1,5 +1,6 @@
 #include "home/GameEntryManager.h"
 
+#include "areas/MiniBuildManager.h"
 #include "core/Call.h"
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
@@ -42,6 +43,7 @@ void GameEntryManager::LoginToMain() {
 void GameEntryManager::LoginToMainAfterHomepageLoad() {
   Call<&HomePageIconManager::OnLoginBatchCompensation>();
   Call<&HomePageIconManager::OnLogin2Main>();
+  Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
   Call<&User::CheckPopPraiseWindow>();
 }
 
@@ -58,6 +60,7 @@ void GameEntryManager::BackToMain() {
 
 void GameEntryManager::BackToMainAfterHomepageLoad() {
   Call<&HomePageIconManager::OnBack2Main>(LastGameType, LastGameState);
+  Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
 }
 
 }  // namespace home

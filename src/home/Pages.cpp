@@ -1,5 +1,6 @@
 #include "home/Pages.h"
 
+#include "areas/UICtrlTabAreas.h"
 #include "home/UICtrlHomepage.h"
 
 namespace home {
@@ -7,6 +8,8 @@ namespace home {
 // A page that arrives adds its line.
 TabPage* OpenPage(EnTabTag tag, engine::Node* attachPoint) {
   switch (tag) {
+    case EnTabTag::enAreas:
+      return areas::UICtrlTabAreas::OpenChildUI(attachPoint);
     case EnTabTag::enHome:
       return UICtrlHomepage::OpenChildUI(attachPoint);
     default:

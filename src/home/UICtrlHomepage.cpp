@@ -119,6 +119,7 @@ void UICtrlHomepage::RefreshBuildBtn() {
   AreaServices& areas = AreaServices::Current();
   const bool hasPlayed = player::User::Instance().MaxLevel > 1;
   uiview->BuildIconNormal.SetActive(hasPlayed && areas.IsOpenMiniBuildActivity());
+  uiview->UnlockText.SetActive(areas.CheckIsCanUnlockAreas());
   const int tasks = areas.CanBuildCount();
   uiview->BuildTaskTips_objNormal.SetActive(tasks > 0);
   uiview->BuildTaskTipsNormal->SetString(std::to_string(tasks));

@@ -21,6 +21,7 @@ struct UIViewHomepage : ui::UIViewBase {
   BUTTONS(BuildIconNormal);
   NODES(BuildTaskTips_objNormal);
   TEXTS(BuildTaskTipsNormal);                           // how many tasks can be paid for
+  NODES(UnlockText);                                    // another place is open
   PARTS(engine::RectTransform, MergeIconBtnRoot_rect);  // where the merge events have their icons
 };
 

@@ -93,8 +93,9 @@ void User::OnRemoteConfigFileLoaded() {
       break;
     }
   }
-  if (OpenMaxLevel == 0) {
-    OpenMaxLevel = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel;
+  // Levels that came with an update are open at once.
+  if (const int open = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel; OpenMaxLevel < open) {
+    OpenMaxLevel = open;
     PlayerServices::Current().OnMaxOpenLevelKnown();
   }
   m_isInitTable = true;

@@ -7,6 +7,7 @@
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "app/states/LoginState.h"
+#include "areas/MiniBuildManager.h"
 #include "board/FSM.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
@@ -124,6 +125,20 @@ struct WayThroughLevelsTest : testing::Test {
     Windows::Click("NormalBtn");
     ASSERT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
   }
+  // After the first level a new player hears what the diamonds are for, and is led to the hammer.
+  static void BuildTheFirst() {
+    const auto& build = areas::MiniBuildManager::Instance();
+    Windows::Click("OK_Button");
+    Windows::Wait(2);
+    Windows::Click("BuildIconNormal");
+    Windows::Wait(2);
+    Windows::Click("BuildBtn");
+    EXPECT_EQ(build.CurAreasFinishTaskCount(), 1);
+    EXPECT_EQ(build.GetCurrencyCount(), 0);
+    Windows::Wait(8);
+    Windows::Click("BackBtn");
+    Windows::Wait(2);
+  }
   // The last one, which doesn't win; then more are on offer.
   static void RunOutOfMoves() {
     LevelManager::Instance().SetCurrentLevelLimit(1);
@@ -147,6 +162,7 @@ TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
   Windows::Wait(5);  // what was won flies to its counters
   EXPECT_EQ(User::Instance().Gems, coins + reward);
   EXPECT_EQ(User::Instance().Lives, 5) << "a win gives back what the try cost";
+  BuildTheFirst();
   EXPECT_TRUE(EnterLevel(2));
 }
 
@@ -161,6 +177,7 @@ TEST_F(WayThroughLevelsTest, TheWayGoesRoundAndRound) {
     Win();
     GoHome();
     Windows::Wait(5);
+    if (level == 1) BuildTheFirst();
     ASSERT_TRUE(EnterLevel(level + 1));
     for (int lives = 4; lives >= 0; --lives) {
       EXPECT_EQ(user.Lives, lives);

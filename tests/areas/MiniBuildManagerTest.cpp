@@ -2,6 +2,7 @@
 // each gift comes once, and the areas follow each other to the last.
 #include "areas/MiniBuildManager.h"
 
+#include "areas/AreaDataUpgrade.h"
 #include "config/BinaryHelper.h"
 #include "core/utils/Random.h"
 #include "rewards/RewardManager.h"
@@ -150,12 +151,47 @@ TEST_F(MiniBuildManagerTest, BuildsTheRestAtOnceAndGivesTheGiftsThatAreLeft) {
 TEST_F(MiniBuildManagerTest, AGatedAreaKeepsItsPlace) {
   MiniBuildAreasConsumeTable prices;
   for (int i = 1; i <= 3; ++i)
-    prices.Add({.Index = i, .TotalConsumeList = {100}, .UnlockLevel = i == 2 ? 200 : 0});
+    prices.Add({.Index = i, .TotalConsumeList = {100}, .UnlockLevel = i == 2 ? 20 : 0});
   config::GameTable::MiniBuildAreasConsumeTableAsset = std::move(prices);
+  user().OpenMaxLevel = 19;
   EXPECT_EQ(build().GetAreasDisplayList().size(), 2u);
   EXPECT_EQ(build().GetAreasOrderById(3), 3);
-  user().OpenMaxLevel = 200;
+  user().OpenMaxLevel = 20;
   EXPECT_EQ(build().GetAreasDisplayList().size(), 3u);
+}
+
+// Earlier: areas for 200, 300 and 400; the second had two tasks of equal weight.
+TEST_F(MiniBuildManagerTest, AnEarlierOrderOfTheAreasIsPaidBack) {
+  MiniBuildAreaConsumeCompatibleTable prices;
+  for (int i = 1; i <= 3; ++i) prices.Add({i, 100 + 100 * i});
+  MiniBuildCompatibleTable builds;
+  for (int i = 1; i <= 2; ++i) builds.Add({.ID = i, .AreasId = 9, .BuildId = i, .PriceWeight = 1});
+  config::GameTable::MiniBuildAreaConsumeCompatibleTableAsset = std::move(prices);
+  config::GameTable::MiniBuildCompatibleTableAsset = std::move(builds);
+  const struct {
+    const char* finished;
+    int area;
+    const char* nowFinished;
+    int diamonds;
+  } cases[] = {{"", 1, "", 7},
+               {"4", 2, "1", 7 + 200 - 100 + 150},
+               {"4:8", 3, "1:2", 7 + (500 - 430)},
+               {"4:8:6", 3, "1:2", 7 + (900 - 880)}};
+  for (const auto& [finished, area, nowFinished, diamonds] : cases) {
+    SCOPED_TRACE(finished);
+    user().MiniBuildFinishAreas = finished;
+    user().MiniBuildCurAreasId = std::string_view(finished) == "4" ? 9 : 5;
+    user().MiniBuildFinishBuild.Reset();
+    user().MiniBuildFinishBuild.Set(true, 1);
+    user().MiniBuildCurrencyCount = 7;
+    AreaDataUpgrade upgrade;
+    ASSERT_TRUE(upgrade.PrepareUpgradeData());
+    upgrade.ApplyUpgradeResult();
+    EXPECT_EQ(user().MiniBuildCurAreasId, area);
+    EXPECT_EQ(user().MiniBuildFinishAreas.Get(), nowFinished);
+    EXPECT_EQ(build().GetCurrencyCount(), diamonds);
+  }
+  EXPECT_TRUE(build().IsFinishAllBuild());  // more areas than there are now
 }
 
 }  // namespace

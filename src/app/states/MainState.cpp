@@ -4,6 +4,7 @@
 #include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
 #include "app/LoadingManager.h"
+#include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "core/Call.h"
 #include "home/GameEntryManager.h"
@@ -49,6 +50,7 @@ void MainState::OnEnter(IState*) {
 // The home screen, and who has something to do once it stands.
 void MainState::AsyncLoad() {
   User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
+  Call<&areas::AreaScene::ShowCurrentArea>();
   Call<&ShowHome>();
   Call<&AudiosManager::OnHomeState>();
   if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();

@@ -1,0 +1,23 @@
+#pragma once
+// The first page of home: a card for each area, those ahead above the current one, the finished ones below
+// it.
+#include "home/HomePages.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/GUIInfiniteScrollView.h"
+
+namespace areas {
+
+struct UIViewTabAreas : ui::UIViewBase {
+  PARTS(ui::GUIInfiniteScrollView, slider);
+};
+
+class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, home::TabPage> {
+ private:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnComesIntoView() override { RefreshAreaList(); }
+  void RefreshAreaList();
+  bool TakesTaps() const override { return true; }
+};
+
+}  // namespace areas

@@ -1,0 +1,89 @@
+// The player's way through an area with his fingers: pays at the markers, takes the gift, sees the film, and
+// opens the next place.
+#include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
+#include "areas/UICtrlAreasBuildVideo.h"
+#include "areas/UICtrlMiniBuildNew.h"
+#include "areas/UICtrlMiniBuildUnlock.h"
+#include "config/ContentSource.h"
+#include "config/GameTable.h"
+#include "config/TableFormat.h"
+#include "support/Content.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace areas;
+
+struct AreaWindowsTest : tests::PlayerData, tests::Windows {
+  AreaWindowsTest() {
+    for (const char* name : {"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"}) {
+      const std::string path = std::string("tables/") + name + ".json";
+      const config::TableConfig* table = config::GameTable::FindTable(name);
+      table->load(table->table, config::EncodeContent(path, tests::ReadContent(path)).bytes);
+    }
+    // Windows lie in the scene's world, as they do in the game.
+    engine::Node* world = engine::Node::Create("World");
+    auto* camera = world->Add<engine::Camera>();
+    ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main)->GetInParent<engine::Canvas>()->camera = camera;
+    AreaScene::Instance().Start(*world, *camera);
+    Step(2);
+    user().OpenMaxLevel = 40;
+    user().MiniBuildGuideStep = -1;
+    build().OnRelaunch();
+  }
+  static MiniBuildManager& build() { return MiniBuildManager::Instance(); }
+};
+
+TEST_F(AreaWindowsTest, FromTheFirstTapToTheNextArea) {
+  user().AddMiniBuildCurrency(80);
+  UICtrlMiniBuildNew::OpenUI();
+  for (int taps = 0; taps < 8; ++taps) {
+    Wait(6);
+    ASSERT_TRUE(IsShown("BuildBtn")) << taps;
+    Click("BuildBtn");
+  }
+  EXPECT_EQ(build().GetCurrencyCount(), 0);
+  const int coins = user().Gems;
+  Wait(14);  // the gift opens by itself, too
+  Click("NormalBtn");
+  Wait(4);
+  EXPECT_EQ(user().Gems, coins + 200);
+  Wait(12);  // the celebration, and the film
+  EXPECT_FALSE(UICtrlAreasBuildVideo::UICtrl());
+  EXPECT_FALSE(UICtrlMiniBuildNew::UICtrl());
+  UICtrlMiniBuildUnlock::OpenUI();
+  Wait(1);
+  Click("UnlockBtn");
+  EXPECT_EQ(user().MiniBuildCurAreasId, 2);
+}
+
+TEST_F(AreaWindowsTest, LeavingAtAnyMomentLosesNothing) {
+  for (float seconds : {0.05f, 0.6f, 1.3f, 2.5f, 3.6f}) {
+    user().AddMiniBuildCurrency(10);
+    UICtrlMiniBuildNew::OpenUI();
+    Wait(1);
+    const int built = build().CurAreasFinishTaskCount();
+    Click("BuildBtn");
+    Wait(seconds);
+    UICtrlMiniBuildNew::UICtrl()->DestroyImmediately();
+    EXPECT_EQ(build().GetCurAreasBuildFinishCount(), built + 1);
+    Wait(3);
+  }
+}
+
+TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(1);
+  Click("BuildBtn");
+  Wait(1);
+  EXPECT_TRUE(IsShown("PlayBtn"));
+  EXPECT_EQ(build().CurAreasFinishTaskCount(), 0);
+  PressBack();
+  Wait(1);
+  EXPECT_FALSE(IsShown("PlayBtn"));
+  EXPECT_TRUE(IsShown("BuildBtn"));
+}
+
+}  // namespace
