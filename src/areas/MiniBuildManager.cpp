@@ -51,7 +51,6 @@ MiniBuildManager::MiniBuildManager() {
 // ---------------------------------------------------------------- start
 
 void MiniBuildManager::Init() {
-  if (m_isInitSuccess) return;
   m_isInitSuccess = true;
   OnRelaunch();
   TryReplenishDiamond();

@@ -23,7 +23,7 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
  public:
   using AreaList = std::vector<const MiniBuildAreasData*>;
 
-  void Init();        // at login; once
+  void Init();        // at login
   void OnRelaunch();  // the player's data were replaced
   void RefreshAllData();
   void OnUpdateMaxOpenLevel();

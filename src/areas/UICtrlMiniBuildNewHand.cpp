@@ -8,10 +8,13 @@
 namespace areas {
 
 void UICtrlMiniBuildNewHand::RegisterEvent() {
-  AddUIClickEvent(uiview->BuildBtn, [this] { m_data.OnBuildClicked(); });
+  AddUIClickEvent(uiview->BuildBtn, [this] {
+    if (m_data.OnBuildClicked) m_data.OnBuildClicked();
+  });
 }
 
 void UICtrlMiniBuildNewHand::OnShow() {
+  if (!m_data.task.Cfg) return;
   uiview->BuildCost->SetString(std::to_string(m_data.task.BuildPrice));
   uiview->BuildIcon->sprite = config::GameTable::IconTableAsset.GetIcon(m_data.task.Cfg->BuildIconId);
   PlaceInScene();

@@ -82,7 +82,7 @@ struct WayThroughLevelsTest : testing::Test {
       engine::Content::AddBuiltIn("templates/" + file.path().stem().string(),
                                   *engine::Files::Read(file.path().string()));
     }
-    engine::Content::AddBuiltIn("presets/clips", *engine::Files::Read((content / "clips.json").string()));
+    engine::Content::AddBuiltIn("presets/clips", tests::ReadClipRules());
   }
   template <class Condition>
   static bool Comes(Condition condition) {

@@ -6,6 +6,7 @@
 
 #include "config/ContentSource.h"
 #include "engine/files/Files.h"
+#include "pack/Roads.h"
 #include "support/Pictures.h"
 
 namespace tests {
@@ -18,8 +19,19 @@ std::string ReadContent(const std::string& path) {
   if (!std::filesystem::is_directory(folder)) return *source;
   std::set<std::filesystem::path> pieces;
   for (const auto& piece : std::filesystem::directory_iterator(folder)) pieces.insert(piece.path());
-  for (const auto& piece : pieces) *source = config::JoinContent(*source, *engine::Files::Read(piece.string()));
+  for (const auto& piece : pieces)
+    *source = config::JoinContent(*source, *engine::Files::Read(piece.string()));
   return *source;
+}
+
+std::string ReadClipRules() {
+  const auto content = SourceFolder() / "content";
+  engine::Json rules = engine::Json::Parse(*engine::Files::Read((content / "clips.json").string()));
+  for (const auto& feature : std::filesystem::directory_iterator(content / "motion")) {
+    const engine::Json motion = engine::Json::Parse(*engine::Files::Read(feature.path().string()));
+    rules = pack::JoinMotion(std::move(rules), motion["clips"]);
+  }
+  return rules.Dump();
 }
 
 }  // namespace tests

@@ -32,7 +32,7 @@ void LoadWindowContent() {
       auto packed = config::EncodeContent(path, ReadContent(path));
       read[packed.name] = packed.bytes;
     }
-    read["presets/clips"] = *engine::Files::Read((content / "clips.json").string());
+    read["presets/clips"] = ReadClipRules();
     return read;
   }();
   for (const auto& [name, bytes] : files) engine::Content::AddBuiltIn(name, bytes);

@@ -78,8 +78,9 @@ void PackSounds(Packing& packing, const Json& json, const std::string& file) {
   packing.AddAll(std::move(files), file);
 }
 
-// Lists of a piece go first: of the rules the first that fits counts.
-Json Joined(Json whole, const Json& piece) {
+}  // namespace
+
+Json JoinMotion(Json whole, const Json& piece) {
   for (const auto& [name, value] : piece.Members()) {
     Json joined = value.IsArray() ? value : whole[name];
     for (const Json& item : whole[name].Items()) {
@@ -93,8 +94,6 @@ Json Joined(Json whole, const Json& piece) {
   }
   return whole;
 }
-
-}  // namespace
 
 void PackMotion(Packing& packing) {
   struct Kind {
@@ -112,7 +111,7 @@ void PackMotion(Packing& packing) {
     if (!json) continue;
     for (const auto& [name, piece] : pieces)
       packing.mistakes.Catch(packing.Shown(name),
-                             [&] { *json = Joined(std::move(*json), piece[kind.name]); });
+                             [&] { *json = JoinMotion(std::move(*json), piece[kind.name]); });
     packing.mistakes.Catch(packing.Shown(file), [&] { kind.pack(packing, *json, file); });
   }
 }

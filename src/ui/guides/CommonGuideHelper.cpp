@@ -25,6 +25,7 @@ void CommonGuideHelper::StartGuide(OneStepCommonGuideData step, UIPopDefinitionE
     return;
   }
   AutoPopConfig config = AutoPopUIManager::CreateConfig<UICtrlCommonGuide>(popId);
+  config.BlockRaycast = false;  // it leaves its target free, and covers the rest itself
   config.CreateUI = std::move(open);
   AutoPopUIManager::Instance().OpenUI(std::move(config));
 }
