@@ -38,6 +38,10 @@ void JuiceFlow::OnSwapped(const Tiled& src, const Tiled& dest) {
     m_carrying[cell->Guid()] = (IsJuicy(*cell) ? cell : other)->Guid();
 }
 
+void JuiceFlow::OnBurst(const Tiled& tiled) {
+  if (IsJuicy(tiled)) m_carrying[tiled.Guid()] = tiled.Guid();
+}
+
 bool JuiceFlow::Take(const Tiled& origin) {
   const auto carried = m_carrying.extract(origin.Guid());
   if (carried.empty()) return false;

@@ -32,7 +32,8 @@ class IJuiceFloor {
 class JuiceFlow {
  public:
   void OnSwapped(const Tiled& src, const Tiled& dest);
-  bool Take(const Tiled& origin);  // whether it carries juice; from now on only once
+  void OnBurst(const Tiled& tiled);  // what stood there takes its juice along
+  bool Take(const Tiled& origin);    // whether it carries juice; from now on only once
   void Pour(const Tiled& origin, const std::vector<Blocker*>& hits) const;
   void PourMatch(const Tiled& origin, const std::vector<Blocker*>& hits, bool carries) const;
 

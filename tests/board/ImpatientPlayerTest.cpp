@@ -100,10 +100,9 @@ TEST(ImpatientPlayerTest, ComesToTheEndOfEveryLevel) {
   const std::string range = more ? more : "1";
   const size_t dash = range.find('-');
   const int first = dash == range.npos ? 1 : std::stoi(range), last = std::stoi(range.substr(dash + 1));
-  for (int number = 1; number <= 40; ++number) {
-    const config::LevelScriptableData data = ReadLevel(number);
+  for (const auto& [name, data] : AllLevels()) {
     for (int seed = first; seed <= last; ++seed) {
-      SCOPED_TRACE(testing::Message() << "level " << number << ", seed " << seed);
+      SCOPED_TRACE(testing::Message() << name << ", seed " << seed);
       BoardGame game(data, seed);
       ASSERT_TRUE(Fidgeter(game, unsigned(seed)).Play()) << game.Picture() << game.Faults();
       EXPECT_EQ(game.Faults(), "") << game.Picture();

@@ -1,11 +1,7 @@
 // Whole games, played by the machine: every level comes to an end, and the board is sound whenever it rests.
-#include <filesystem>
-
 #include "board/BoardRecord.h"
-#include "config/level/LevelSource.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
-#include "support/Pictures.h"
 
 namespace tests {
 namespace {
@@ -39,25 +35,18 @@ void PlayToTheEnd(const config::LevelScriptableData& data) {
 }
 
 TEST(MachineGamesTest, FinishesEveryLevel) {
-  for (int number = 1; number <= 40; ++number) {
-    SCOPED_TRACE(testing::Message() << "level " << number);
-    PlayToTheEnd(ReadLevel(number));
-  }
-}
-
-TEST(MachineGamesTest, FinishesEveryTrial) {
-  for (const auto& file : std::filesystem::directory_iterator(SourceFolder() / "content/levels/trials")) {
-    const std::string name = "levels/trials/" + file.path().filename().string();
+  for (const auto& [name, data] : AllLevels()) {
     SCOPED_TRACE(name);
-    PlayToTheEnd(config::ParseLevel(ReadContent(name), name));
+    PlayToTheEnd(data);
   }
 }
 
 // In the midst of a game the board is put away and taken out again.
 TEST(MachineGamesTest, GoesOnWhereEveryLevelWasLeft) {
-  for (int number = 1; number <= 40; ++number) {
-    SCOPED_TRACE(testing::Message() << "level " << number);
-    BoardGame game(ReadLevel(number), number);
+  int seed = 0;
+  for (const auto& [name, data] : AllLevels()) {
+    SCOPED_TRACE(name);
+    BoardGame game(data, ++seed);
     for (int i = 0; i < 4 && game.Level().IsReady(); ++i) ASSERT_TRUE(PlayOn(game));
     if (!game.Level().IsReady()) continue;
     const std::string before = game.Picture();

@@ -1,5 +1,7 @@
 #include "support/BoardGame.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <map>
 #include <sstream>
 
@@ -50,6 +52,18 @@ void LoadBoardTables() {
 config::LevelScriptableData ReadLevel(int number) {
   const std::string path = engine::Format("levels/{:06}.txt", number);
   return config::ParseLevel(ReadContent(path), path);
+}
+
+std::map<std::string, config::LevelScriptableData> AllLevels() {
+  std::map<std::string, config::LevelScriptableData> levels;
+  for (const char* folder : {"levels", "levels/trials"}) {
+    for (const auto& file : std::filesystem::directory_iterator(SourceFolder() / "content" / folder)) {
+      if (file.path().extension() != ".txt") continue;
+      const std::string path = std::string(folder) + "/" + file.path().filename().string();
+      levels.emplace(path, config::ParseLevel(ReadContent(path), path));
+    }
+  }
+  return levels;
 }
 
 BoardGame::BoardGame(std::string_view source, int seed, PlayOptions options) : m_options(options) {
@@ -103,7 +117,10 @@ std::string BoardGame::Picture() {
       const Tiled& tiled = At(row, col);
       std::string cell = tiled.IsValidTiled() ? "" : "-";
       if (tiled.CanMoveBlocker) cell += config::DrawBlock(tiled.CanMoveBlocker->Id());
-      for (const Blocker* blocker : tiled.BlockerList) cell += config::DrawBlock(blocker->Id());
+      std::vector<Blocker*> others = tiled.BlockerList;
+      std::stable_sort(others.begin(), others.end(),
+                       [](const Blocker* a, const Blocker* b) { return a->Layer() < b->Layer(); });
+      for (const Blocker* blocker : others) cell += config::DrawBlock(blocker->Id());
       if (cell.empty()) cell = ".";
       picture += (col == 0 ? "" : " ") + cell;
     }

@@ -8,6 +8,7 @@
 // Rows and columns are those of the picture: from its upper left corner.
 #include <gtest/gtest.h>
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -50,8 +51,9 @@ class BoardGame {
   PlayOptions m_options;
 };
 
-std::string PlainLevel(std::string_view board);    // nine moves, four colours, nothing to be reached
-void LoadBoardTables();                            // as they are in content/
+std::string PlainLevel(std::string_view board);  // nine moves, four colours, nothing to be reached
+void LoadBoardTables();                          // as they are in content/
 config::LevelScriptableData ReadLevel(int number);
+std::map<std::string, config::LevelScriptableData> AllLevels();  // those of the path, and the trials
 
 }  // namespace tests

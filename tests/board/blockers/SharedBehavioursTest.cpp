@@ -219,6 +219,21 @@ TEST(JuiceTest, FlowsOnWithSwapsMatchesAndEffects) {
   EXPECT_NE(floors[2]->begun, Direction::Center);
 }
 
+TEST(JuiceTest, FlowsOnBehindABoxingGlove) {
+  BoardGame game("data BoxingGloveBlockerDataList {\"Num\": 1, \"Direction\": 4, \"TiledGuid\": 0}\n" +
+                 PlainLevel("  {206} _ b y b\n  b y b y r\n  y b y b y"));
+  Teach<Puddle>(BlockerID::grape_juice_id, R"("Layer": 1, "Type": 1, "HP": 1, "PassiveMatch": 1)");
+  std::vector<Puddle*> floors;
+  for (int col = 2; col < 5; ++col)
+    floors.push_back(static_cast<Puddle*>(game.At(0, col).UpdateToSpecial(BlockerID::grape_juice_id, {})));
+  floors[1]->isFull = true;
+  game.At(0, 0).MatchBlocker()->Entity().TryCollect(*game.At(1, 4).CanMoveBlocker);
+  game.Rest();
+  EXPECT_EQ(floors[0]->from, -1) << "before it reached the juice";
+  EXPECT_EQ(floors[2]->from, game.At(0, 3).Guid());
+  EXPECT_EQ(floors[2]->expected, Direction::Right);
+}
+
 // --- lines ---
 
 TEST(LineTest, GoesWithTheFirstHitWhenNobodySaysHowLongItIs) {

@@ -38,4 +38,9 @@ PathPiece PieceBetween(Direction one, Direction other) {
   return {PathPiece::Corner, up ? (right ? 90.0f : 180.0f) : right ? 0.0f : -90.0f};
 }
 
+float AngleOf(Direction way) {
+  constexpr float kAngles[] = {0, -90, 90, 180, 0};
+  return way <= Direction::Right ? kAngles[size_t(way)] : 0;
+}
+
 }  // namespace board

@@ -37,5 +37,6 @@ struct PathPiece {
   float angle;  // degrees, to the left
 };
 PathPiece PieceBetween(Direction one, Direction other);
+float AngleOf(Direction way);  // in degrees, to the left, of what is drawn towards the right
 
 }  // namespace board

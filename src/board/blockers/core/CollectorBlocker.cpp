@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/AnchorRecord.h"
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/SpoutTargets.h"
@@ -10,6 +11,7 @@
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
+#include "config/level/LevelScriptableData.h"
 
 namespace board {
 namespace {
@@ -27,6 +29,11 @@ void CollectorBlocker::OnCreated(const config::LevelBlockData* saved) {
   m_collectCount = count > 0 ? count : UsualCount();
   if (Mono()) OnShown();
   Level().Map().AddCollector(*this, int(Rank()));
+}
+
+CollectorRank CollectorBlocker::RankInLevel() const {
+  const auto* record = FindRecord(Level().CurrentLevelScriptableData->GenericObstacleDataList, SelfTiled);
+  return CollectorRank(int(CollectorRank::Others) + (record ? record->Index : 0));
 }
 
 int CollectorBlocker::CountInLevel() const { return PopCountOf(Id(), 0); }

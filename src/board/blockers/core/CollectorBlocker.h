@@ -26,6 +26,7 @@ class CollectorBlocker : public MultiTiledBlocker {
   }
 
   virtual CollectorRank Rank() const { return CollectorRank::Others; }
+  CollectorRank RankInLevel() const;               // behind those, in the order that the level gives them
   virtual bool Takes(const Blocker& piece) const;  // plain pieces and chameleons of its colour
   virtual int UsualCount() const = 0;              // unless the level says how many
   virtual int CountInLevel() const;                // what it says; 0: nothing

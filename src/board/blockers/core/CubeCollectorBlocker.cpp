@@ -16,12 +16,6 @@ const config::GenericObstacleData* RecordOf(const Tiled* anchor) {
 
 }  // namespace
 
-// Several of a kind are served in the order that the level gives them.
-CollectorRank CubeCollectorBlocker::Rank() const {
-  const auto* record = RecordOf(SelfTiled);
-  return CollectorRank(int(CollectorRank::Others) + (record ? record->Index : 0));
-}
-
 int CubeCollectorBlocker::CountInLevel() const {
   const auto* record = RecordOf(SelfTiled);
   return record ? record->StartRandomIndex : 0;

@@ -19,7 +19,7 @@ class CubeCollectorBlocker : public CollectorBlocker {
   explicit CubeCollectorBlocker(int id) : CollectorBlocker(id) {}
   void GenerateMultiTiledComBlocker(Tiled& tiled) override { AddCom<CommonDestroyableComBlocker>(tiled); }
   void OnShown() override;
-  CollectorRank Rank() const override;
+  CollectorRank Rank() const override { return RankInLevel(); }
   bool Takes(const Blocker& piece) const override { return piece.Id() == CubeId(); }
   int UsualCount() const override { return 3; }
   int CountInLevel() const override;

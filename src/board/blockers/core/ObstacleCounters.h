@@ -9,15 +9,14 @@ namespace board {
 struct ObstacleCounters {
   // What is left to give, over all obstacles of a kind; at 0 none of them gives any more.
   int MysteriousPopGrassCount = 0, EasterBasketPopCount = 0, IceMachineIceCreateCount = 0;
-  int CatBagBlockerTotalCollectCount = 0, JellyPotPopCount = 0, MammothBlockerTotalCollectCount = 0;
+  int CatBagBlockerTotalCollectCount = 0, JellyPotPopCount = 0;
   int CurrentGiftBoxIndex = 0;
   std::vector<int> GiftBoxFirstTargetList,
       JellyfishFirstTargetList;  // cells that these take first, each once
   bool IsHaveGrapeJuiceMachine = false, IsHavePenguinSnowHouse = false;
   FIELDS(MysteriousPopGrassCount, EasterBasketPopCount, IceMachineIceCreateCount,
-         CatBagBlockerTotalCollectCount, JellyPotPopCount, MammothBlockerTotalCollectCount,
-         CurrentGiftBoxIndex, GiftBoxFirstTargetList, JellyfishFirstTargetList, IsHaveGrapeJuiceMachine,
-         IsHavePenguinSnowHouse)
+         CatBagBlockerTotalCollectCount, JellyPotPopCount, CurrentGiftBoxIndex, GiftBoxFirstTargetList,
+         JellyfishFirstTargetList, IsHaveGrapeJuiceMachine, IsHavePenguinSnowHouse)
 
   // Counted anew on every board.
   int BottomGrassExitCount = 0, BubbleHasBornCount = 0;

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "board/blockers/core/AnchorRecord.h"
+#include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/KindTraits.h"
+#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -29,6 +31,7 @@ void BoxingGloveBlocker::OnCreated(const config::LevelBlockData* saved) {
   m_color = record && record->ColorId > 0 ? record->ColorId : int(BlockerID::baseredid);
   m_path.clear();
   m_next = 0;
+  m_juicy = nullptr;
   CollectorBlocker::OnCreated(saved);
 }
 
@@ -44,8 +47,7 @@ MultiTiledBlocker::Area BoxingGloveBlocker::GetArea() const {
 
 // Drawn as it punches to the right; what is read on it stays upright.
 void BoxingGloveBlocker::OnShown() {
-  constexpr float kAngles[] = {0, -90, 90, 180, 0};
-  const float angle = kAngles[size_t(m_direction)];
+  const float angle = AngleOf(m_direction);
   CollectorBlocker::OnShown();
   Mono()->TurnPart("Turned", angle);
   Mono()->TurnPart("Upright", -angle);
@@ -131,6 +133,10 @@ void BoxingGloveBlocker::Punch() {
 
 void BoxingGloveBlocker::HitNext() {
   Tiled& tiled = *m_path[m_next];
+  Blocker* floor = tiled.BottomBlocker();
+  if (m_juicy && floor) Juice().Pour(*m_juicy, {floor});
+  Juice().OnBurst(tiled);
+  if (Juice().Take(tiled) && !m_juicy) m_juicy = &tiled;
   if (tiled.IsValidTiled()) tiled.DestroyAllBlockers(EffectType::BoxingGlove, false);
   if (++m_next == m_path.size()) return m_waitTimer.Start(kEachCell, [this] { Arrive(); });
   m_waitTimer.Start(kEachCell, [this] { HitNext(); });

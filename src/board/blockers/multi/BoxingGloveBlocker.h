@@ -33,7 +33,8 @@ class BoxingGloveBlocker final : public CollectorBlocker {
   Direction m_direction = Direction::Up;
   int m_color = 0;
   std::vector<Tiled*> m_path;
-  size_t m_next = 0;  // of the path
+  size_t m_next = 0;               // of the path
+  const Tiled* m_juicy = nullptr;  // the first cell with juice: it flows on behind the fist
   std::vector<Tiled*> m_forbidSquareTiledList;
   Timer m_waitTimer{*this};
 };

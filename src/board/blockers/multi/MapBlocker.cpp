@@ -49,7 +49,7 @@ void MapBlocker::UncoverAt(Tiled& tiled) {
 void MapBlocker::Reborn(int id, int parent) {
   MultiTiledBlocker::Reborn(id, parent);
   m_area = {};
-  m_alreadyCollectCount = 0;
+  m_mapIndex = m_alreadyCollectCount = 0;
   m_isOpen = false;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/AnchorRecord.h"
+#include "board/blockers/core/CellPath.h"
 #include "board/flights/CollectData.h"
 #include "board/LevelContext.h"
 #include "board/view/BlockerMono.h"
@@ -38,11 +39,6 @@ int VacuumBlocker::CountInLevel() const {
   return record ? std::max(record->StartRandomIndex / 1000 % 1000, 1) : 0;
 }
 
-CollectorRank VacuumBlocker::Rank() const {
-  const auto* record = RecordOf(SelfTiled);
-  return CollectorRank(int(CollectorRank::Others) + (record ? record->Index : 0));
-}
-
 bool VacuumBlocker::Takes(const Blocker& piece) const {
   return piece.ClassType() == BlockerClassType::VacuumBox;
 }
@@ -54,10 +50,9 @@ MultiTiledBlocker::Area VacuumBlocker::GetArea() const {
 
 // Drawn with its nozzle to the right.
 void VacuumBlocker::OnShown() {
-  constexpr float kAngles[] = {0, -90, 90, 180, 0};
   CollectorBlocker::OnShown();
-  Mono()->TurnPart("Turned", kAngles[size_t(m_direction)]);
-  Mono()->TurnPart("Upright", -kAngles[size_t(m_direction)]);
+  Mono()->TurnPart("Turned", AngleOf(m_direction));
+  Mono()->TurnPart("Upright", -AngleOf(m_direction));
   Mono()->StretchPart("Body", {Tiled::WIDTH, float(m_length) * Tiled::HEIGHT});
   Mono()->ShowPart("Count", true);
   Mono()->SetPartText("Count", std::to_string(NeedCollectCount()));

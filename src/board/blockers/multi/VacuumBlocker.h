@@ -16,7 +16,7 @@ class VacuumBlocker final : public CollectorBlocker {
  protected:
   Area GetArea() const override;
   void OnShown() override;
-  CollectorRank Rank() const override;
+  CollectorRank Rank() const override { return RankInLevel(); }
   bool Takes(const Blocker& piece) const override;
   int UsualCount() const override { return 3; }
   int CountInLevel() const override;

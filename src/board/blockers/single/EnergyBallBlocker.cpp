@@ -1,5 +1,6 @@
 #include "board/blockers/single/EnergyBallBlocker.h"
 
+#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
 #include "board/view/BlockerMono.h"
@@ -35,6 +36,7 @@ Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
 void EnergyBallBlocker::Burst() {
   m_hold = FallingHold::Take();
   SetActive(false);
+  Juice().OnBurst(*SelfTiled);
   EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
   blast.CreateEffect(EffectType::EnergyBallDestroyBomb, SelfTiled, m_effData);
   blast.Execute();

@@ -13,11 +13,13 @@ constexpr int kSoundRowGone = 275, kOutIcon = 31192;
 
 }  // namespace
 
-void LampBlocker::OnCreated(const config::LevelBlockData* saved) {
-  if (!saved) m_isOut = false;
-  if (!m_isOut) return;
-  CurHP = 0;
-  if (Mono()) OnShown();
+void LampBlocker::Reborn(int id, int parent) {
+  JoinedBackgroundBlocker::Reborn(id, parent);
+  m_isOut = false;
+}
+
+void LampBlocker::OnCreated(const config::LevelBlockData*) {
+  if (m_isOut) CurHP = 0;
 }
 
 void LampBlocker::Remember(BlockerMemory& memory) { memory("IsOut", m_isOut); }

@@ -7,6 +7,7 @@ namespace board {
 class LampBlocker final : public JoinedBackgroundBlocker {
  public:
   explicit LampBlocker(int id) : JoinedBackgroundBlocker(id) {}
+  void Reborn(int id, int parent) override;
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
   bool CheckSquareTarget() const override { return !m_isOut; }

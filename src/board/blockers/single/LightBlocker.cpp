@@ -13,6 +13,11 @@ constexpr int kSoundOff = 271, kSoundOn = 272;
 
 }  // namespace
 
+void LightBlocker::Reborn(int id, int parent) {
+  ObstacleBlocker::Reborn(id, parent);
+  m_wasOn = m_goesOff = false;
+}
+
 void LightBlocker::OnShown() {
   ObstacleBlocker::OnShown();
   if (IsOn()) Mono()->PlayLoop("light_shines");

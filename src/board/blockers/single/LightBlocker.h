@@ -8,6 +8,7 @@ namespace board {
 class LightBlocker final : public ObstacleBlocker {
  public:
   explicit LightBlocker(int id) : ObstacleBlocker(id) {}
+  void Reborn(int id, int parent) override;
   void OnMoveBegins() override;
   void OnMoveCounted(bool isLastMove) override;
   void OnBoardSettled() override;

@@ -97,8 +97,9 @@ void MagicRabbitBlocker::OnShown() {
 // --- the move ---
 
 void MagicRabbitBlocker::OnMoveBegins() {
-  m_isStepValid = !SelfTiled->TopBlocker() && !SelfTiled->TopTopBlocker();
-  Session() = {};
+  m_isStepValid = !m_isMoving && !SelfTiled->TopBlocker() && !SelfTiled->TopTopBlocker();
+  Session().Remain = kCardsInMove;
+  Session().Reserved.clear();
 }
 
 void MagicRabbitBlocker::OnMoveCounted(bool) {
@@ -124,6 +125,7 @@ Tiled* MagicRabbitBlocker::ChooseTarget() const {
 }
 
 void MagicRabbitBlocker::Leave(Tiled& target) {
+  m_isStepValid = false;  // once in a move
   m_isMoving = true;
   m_hold = FallingHold::Take();
   ++Session().PendingCount;

@@ -22,6 +22,11 @@ bool IsAnyWanted() {
 
 }  // namespace
 
+void MammothCubeBlocker::Reborn(int id, int parent) {
+  ObstacleBlocker::Reborn(id, parent);
+  m_given = 0;
+}
+
 Blocker* MammothCubeBlocker::DestroyStage(Tiled*) {
   if (!m_hold) m_hold = FallingHold::Take();
   ++m_given;

@@ -8,6 +8,7 @@ namespace board {
 class MammothCubeBlocker final : public ObstacleBlocker {
  public:
   explicit MammothCubeBlocker(int id) : ObstacleBlocker(id) {}
+  void Reborn(int id, int parent) override;
   void DecrHP() override { SetMarkMatch(true); }  // it never wears down
 
  protected:
