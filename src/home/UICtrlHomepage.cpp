@@ -8,7 +8,6 @@
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
 #include "home/UICtrlUserProperty.h"
-#include "level/windows/LevelKind.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/core/UIServices.h"
@@ -24,16 +23,21 @@ constexpr int kLevelText = 10131, kAllWonText = 10087;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
 
-const char* ColorOf(level::LevelKind kind) {
+struct KindLook {
+  const char* color;  // of the play button
+  int text;           // 0: nothing is said of it
+};
+
+KindLook LookOf(level::LevelKind kind) {
   switch (kind) {
     case level::LevelKind::OneHitWin:
-      return "orange";
+      return {"orange", 910805};
     case level::LevelKind::SuperHard:
-      return "red";
+      return {"red", 910804};
     case level::LevelKind::Hard:
-      return "purple";
+      return {"purple", 910803};
     default:
-      return "green";
+      return {"green", 0};
   }
 }
 
@@ -99,20 +103,22 @@ void UICtrlHomepage::ScreenAdapter(const PageRoom& room) {
 
 void UICtrlHomepage::RenderUI() {
   uiview->Ground.SetActive(!AreaServices::Current().HasScene());
-  RefreshLevelBtnColor();
+  const int next = player::User::Instance().MaxLevel;
   const bool isAllWon = HomepageManager::IsPassAllLevel();
-  uiview->gameLevel_Text_simple->SetString(isAllWon
-                                               ? config::GameTable::GetStr(kAllWonText)
-                                               : engine::FormatText(config::GameTable::GetStr(kLevelText),
-                                                                    player::User::Instance().MaxLevel.Get()));
+  uiview->gameLevel_Text_simple->SetString(
+      isAllWon ? config::GameTable::GetStr(kAllWonText)
+               : engine::FormatText(config::GameTable::GetStr(kLevelText), next));
+  RefreshLevelBtnColor(isAllWon ? level::LevelKind::Normal : level::KindOf(next));
   RefreshBuildBtn();
 }
 
-void UICtrlHomepage::RefreshLevelBtnColor() {
-  const std::string face =
-      std::string("ui_homepage_btn_") + ColorOf(level::KindOf(player::User::Instance().MaxLevel.Get()));
+void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {
+  const KindLook look = LookOf(kind);
+  const std::string face = std::string("ui_homepage_btn_") + look.color;
   uiview->LevelBtnImg_L->sprite = assets::AssetManager::LoadSprite(face, true);
   uiview->LevelBtnLip->sprite = assets::AssetManager::LoadSprite(face + "_lip", true);
+  uiview->LevelKindTag.SetActive(look.text != 0);
+  if (look.text) uiview->LevelKindText->SetString(look.text);
 }
 
 void UICtrlHomepage::RefreshBuildBtn() {

@@ -2,6 +2,7 @@
 // The middle page of home: the place that the player builds up, the play button before it, the counters above
 // and the events at both sides.
 #include "home/HomePages.h"
+#include "level/windows/LevelKind.h"
 #include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -17,7 +18,8 @@ struct UIViewHomepage : ui::UIViewBase {
   BUTTONS(gameLevel_Button);
   PARTS(engine::Animation, PlayMotion);
   IMAGES(LevelBtnImg_L, LevelBtnLip);
-  TEXTS(gameLevel_Text_simple);
+  TEXTS(gameLevel_Text_simple, LevelKindText);
+  NODES(LevelKindTag);
   BUTTONS(BuildIconNormal);
   NODES(BuildTaskTips_objNormal);
   TEXTS(BuildTaskTipsNormal);                           // how many tasks can be paid for
@@ -43,7 +45,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   void OnClickGameLevelButton();
   void OnOneRewardArrive(rewards::ItemType type);
   void RenderUI();
-  void RefreshLevelBtnColor();
+  void RefreshLevelBtnColor(level::LevelKind kind);
   void RefreshBuildBtn();
 
   engine::Ref<UICtrlHomePageIconGroup> m_iconCtrl;
