@@ -10,6 +10,7 @@
 #include "home/profile/UIItemHeadSettingCell.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "rewards/RewardManager.h"
 #include "social/TeamManager.h"
 #include "support/Player.h"
 #include "support/Windows.h"
@@ -89,7 +90,7 @@ TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {
 }
 
 TEST_F(WardrobeTest, APrizeIsNewUntilItsTabIsLeft) {
-  User::Instance().AddNewFrame(10009);
+  rewards::RewardManager::Instance().SendReward(rewards::RewardData{10009, 1}, "test");
   User::Instance().AddNewBadge(20003);
   EXPECT_TRUE(GameTable::HeadIconChooseTableAsset.LookupByIcon(10009)->IsUnlock());
   Open();

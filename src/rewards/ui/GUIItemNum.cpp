@@ -4,6 +4,7 @@
 #include "core/utils/Random.h"
 #include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "ui/core/GUIManager.h"
@@ -17,6 +18,7 @@ static bool HasTime(const BoostProductTableData& product) {
 std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
   if (!product) return {};
+  if (product->ItemType == ItemType::HeadFrame) return {};
   if (HasTime(*product)) return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utils::GetNumberString(reward.rewardNum);
   return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
@@ -35,8 +37,22 @@ void GUIItemNum::RefreshUI(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
   if (!product) return;
   if (Icon_img) Icon_img->sprite = config::GameTable::IconTableAsset.GetIcon(product->IconId);
+  ShowHeadFrame(*product);
   SetNumVisible(true);
   ShowNumber(1);
+}
+
+// The player sees it around his own head.
+void GUIItemNum::ShowHeadFrame(const BoostProductTableData& product) {
+  constexpr float kSize = 0.76f;
+  const bool isFrame = product.ItemType == ItemType::HeadFrame;
+  Icon_img.SetActive(!isFrame);
+  if (m_head) m_head->Recycle();
+  m_head = isFrame && IconRoot_trans ? home::UIItemCommonHead::OpenUI(&IconRoot_trans->GetNode()) : nullptr;
+  if (!m_head) return;
+  m_head->GetNode().SetLocalScale(kSize);
+  m_head->SetUseSelf();
+  m_head->SetFrameIcon(product.IconId, false);
 }
 
 void GUIItemNum::ShowNumber(int multiple) {
@@ -95,6 +111,8 @@ void GUIItemNum::RecycleEffect() {
 
 void GUIItemNum::Recycle(float delay) {
   RecycleEffect();
+  if (m_head) m_head->Recycle();
+  m_head = nullptr;
   if (IconRoot_trans) IconRoot_trans->Stop();
   UIItemBase::Recycle(delay);
 }

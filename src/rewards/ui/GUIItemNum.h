@@ -9,6 +9,10 @@
 #include "rewards/RewardData.h"
 #include "ui/core/UIItemBase.h"
 
+namespace home {
+class UIItemCommonHead;
+}
+
 namespace rewards {
 
 class GUIItemNum : public ui::UIItemBase {
@@ -31,11 +35,13 @@ class GUIItemNum : public ui::UIItemBase {
   NODES(EffectRoot);
 
  private:
+  void ShowHeadFrame(const BoostProductTableData& product);
   void ShowNumber(int multiple);
   void RecycleEffect();
   RewardData m_reward;
   std::string m_effectName;
   engine::Ref<engine::Node> m_effect;
+  engine::Ref<home::UIItemCommonHead> m_head;  // in the frame that is the item
 };
 
 // What a screen writes beside an item: "250", "x3", "1h30m".
