@@ -17,6 +17,7 @@
 #include "level/windows/UICtrlGameFailed.h"
 #include "level/windows/UICtrlGameRestart.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
 #include "rewards/Gifts.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
@@ -155,6 +156,8 @@ void EventsListener::OnLevelPassBeforeBonus() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
   Call<&LevelRecord::DeleteRecordData>();
   Call<&StopLevelClock>();
+  Call<&rewards::BackpackManager::SettlementSelectedBoosts>();
+  Call<&rewards::BackpackManager::UpdateUseInGameBackpackItem>();
   Call<&CountPass>();
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&CountWin>();
@@ -197,6 +200,9 @@ void EventsListener::OnGameFailed(std::string reason) {
   const bool isGivenUp = reason == "exit", isTargetMissed = reason == "target_uncomplete";
   GameEntryManager::Instance().LastGameState = isGivenUp ? EnLastGameState::Quit : EnLastGameState::Failed;
   Call<&StopLevelClock>();
+  Call<&rewards::BackpackManager::SettlementSelectedBoosts>();
+  Call<&rewards::BackpackManager::UpdateUseInGameBackpackItem>();
+  rewards::BackpackManager::Instance().FreeItemType = rewards::ItemType::none;
   Call<&CountLoss>(isTargetMissed);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);

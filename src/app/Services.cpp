@@ -14,6 +14,8 @@
 #include "assets/ResourcePool.h"
 #include "board/DropColors.h"
 #include "board/TiledMap.h"
+#include "boosters/BoostUseManager.h"
+#include "boosters/cards/PlayersPreBoosters.h"
 #include "config/GameTable.h"
 #include "config/level/LevelFileMgr.h"
 #include "config/RemoteConfig.h"
@@ -37,6 +39,7 @@
 #include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
+#include "rewards/RewardServices.h"
 #include "social/TeamManager.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIServices.h"
@@ -127,6 +130,14 @@ struct ForLevelWindows : level::LevelServices {
     rewards::FreeLiveManager::Instance().ShowFreeLive(std::move(then));
   }
   void ShowBuyLives() override { rewards::OfferLives(); }
+  void PlaceBooster(int itemType) override {
+    boosters::BoostUseManager::AddBoostInGame(boosters::ItemType(itemType));
+  }
+  void ForgetPlacedBoosters() override { boosters::BoostUseManager::ResetAddFiveBoostLaunchList(); }
+};
+
+struct ForRewards : rewards::RewardServices {
+  bool HasBoosterTakenEffect(int id) override { return boosters::BoostUseManager::CheckReturnChoseBoost(id); }
 };
 
 // What the reports of a level tell of others: a row for each parameter.
@@ -206,6 +217,8 @@ void ConnectServices() {
   static ForLevels forLevels;
   static ForLevelWindows forLevelWindows;
   static ForReports forReports;
+  static ForRewards forRewards;
+  static boosters::PlayersPreBoosters preBoosters;
   static ForWindows forWindows;
   static ForSelfInfo forSelfInfo;
   home::AreaServices::SetCurrent(&forHome);
@@ -215,6 +228,8 @@ void ConnectServices() {
   level::LevelVariants::SetCurrent(&forLevels);
   level::LevelServices::SetCurrent(&forLevelWindows);
   level::ReportValues::SetCurrent(&forReports);
+  level::PreBoosters::SetCurrent(&preBoosters);
+  rewards::RewardServices::SetCurrent(&forRewards);
   ui::UIServices::SetCurrent(&forWindows);
   ui::SelfInfoServices::SetCurrent(&forSelfInfo);
 }

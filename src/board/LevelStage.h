@@ -25,9 +25,6 @@ class LevelStage {
   virtual void ShowBoostUnlock(Done done) { done(); }
   virtual void ShowStreakReward(Done done) { done(); }
 
-  // Puts the boosters chosen before the level onto the board; how many there are.
-  virtual int PlaceBoosters() { return 0; }
-
   // --- while it is played ---
   virtual BoardRoom RoomForBoard() { return {}; }
   virtual bool IsPointerTaken() { return false; }  // by a window, a guide or a booster that looks for its aim

@@ -83,9 +83,8 @@ void TiledMap::BreakReadyRuns() {
 // Every piece flies by the middle of the board to its new cell.
 void TiledMap::StartShuffleFlights(bool isNeedCheckMatch) {
   LevelContext& level = Level();
-  const Tiled* middle = GetTiled(m_maxRow / 2, MAX_COL / 2);
-  const Tiled* before = GetTiled((m_maxRow - 1) / 2, (MAX_COL - 1) / 2);
-  const engine::Vec3 center = (middle->LocalPosition() + before->LocalPosition()) * 0.5f;
+  const engine::Vec3 center{float(m_leftCol + m_rightCol) / 2 * Tiled::WIDTH,
+                            -float(m_topRow + m_bottomRow) / 2 * Tiled::HEIGHT};
   for (Tiled* tiled : m_canSwitchTiledList) {
     const float x = level.RandomRange(-1.0f, 1.0f), y = level.RandomRange(-1.0f, 1.0f);
     const float turn = level.RandomRange(0, 2) == 1 ? -80.0f : 55.0f;

@@ -1,11 +1,32 @@
+#include "core/Register.h"
+
 #include "boosters/BoostProductTable.h"
+#include "boosters/cards/UICtrlBoostItemPre.h"
+#include "boosters/cards/UICtrlBoostItemPurchase.h"
+#include "boosters/use/BoostAnimations.h"
+#include "boosters/use/UICtrlBoostItem.h"
+#include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/TableFormat.h"
-#include "core/Registration.h"
+#include "ui/core/WindowList.h"
 
 namespace boosters {
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("BoostProductTable", config::GameTable::BoostProductTableAsset);
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<BoostHammerAnimation>("BoostHammerAnimation");
+  components.Add<BoostHammerMalletAnimation>("BoostHammerMalletAnimation");
+  components.Add<BoostTNTAnimation>("BoostTNTAnimation");
+  components.Add<BoostWinnowerAnimation>("BoostWinnowerAnimation");
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBoostItem>();
+  windows.Add<UICtrlBoostItemPre>();
+  windows.Add<UICtrlBoostItemPurchase>();
+  windows.Add<UICtrlUseBoostInGame>();
 });
 
 }  // namespace boosters

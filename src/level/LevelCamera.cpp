@@ -39,4 +39,11 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   map.SetAdaptedYOffset(camera.GetNode().Position().y + middle - boardMiddle);
 }
 
+board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen) {
+  using board::Tiled;
+  const engine::Vec3 at = camera.ScreenToWorldPoint(engine::Vec3(screen.x, screen.y)) - map.Position();
+  Tiled* tiled = map.GetTiled(int(std::lround(-at.y / Tiled::HEIGHT)), int(std::lround(at.x / Tiled::WIDTH)));
+  return tiled && tiled->IsValidTiled() ? tiled : nullptr;
+}
+
 }  // namespace level

@@ -1,10 +1,12 @@
 #pragma once
+#include "engine/base/Math.h"
 
 namespace engine {
 class Camera;
 }
 namespace board {
 struct BoardRoom;
+class Tiled;
 class TiledMap;
 }  // namespace board
 
@@ -12,5 +14,8 @@ namespace level {
 
 // Fits the board between the panels of the level's screen: sizes the camera and moves the board up or down.
 void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room);
+
+// The cell that is seen at this place of the screen; null beside the board.
+board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen);
 
 }  // namespace level

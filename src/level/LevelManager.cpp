@@ -11,6 +11,7 @@
 #include "board/MatchHelper.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
+#include "boosters/BoostUseManager.h"
 #include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "core/TimerManager.h"
@@ -46,6 +47,7 @@ bool LevelManager::StartLevel(int openLevel, std::optional<int> seed) {
 void LevelManager::SetLevel(config::LevelScriptable level) {
   Quit();
   m_level = std::move(level);
+  OpenLevel = m_level.OpenLevel;  // from its card on
 }
 
 bool LevelManager::PrepareGame(std::optional<int> seed) {
@@ -144,9 +146,9 @@ void LevelManager::InitBoost() {
     return OnSwitchPlayState(PlayState::enPlay);
   }
   m_isBoosterPlaced = true;
-  const int count = Stage().PlaceBoosters();
-  if (count < 1) return OnSwitchPlayState(PlayState::enBoostStreakShow);
-  m_boosterTimer.Start(0.2f * float(count) + 0.5f, Then(PlayState::enBoostStreakShow));
+  const float seconds = boosters::BoostUseManager::InitChoseBoostBeforeGame();
+  if (seconds <= 0) return OnSwitchPlayState(PlayState::enBoostStreakShow);
+  m_boosterTimer.Start(seconds, Then(PlayState::enBoostStreakShow));
 }
 
 void LevelManager::EnterPlay() {
@@ -221,6 +223,7 @@ void LevelManager::OnQuit(bool levelSuccess) {
 void LevelManager::Quit() {
   if (Map().IsDestroyed()) return;
   m_touch->OnQuit();
+  boosters::BoostUseManager::Instance().OnQuit();
   m_moves.clear();
   m_boosterTimer.Stop();
   FSM::Instance().Reset();

@@ -8,6 +8,7 @@
 #include "board/view/TiledMapMono.h"
 #include "engine/input/GameInput.h"
 #include "level/guides/NewbieGuideManager.h"
+#include "level/LevelCamera.h"
 #include "level/LevelManager.h"
 
 namespace level {
@@ -56,10 +57,7 @@ void TiledMapTouchHandler::OnQuit() {
 }
 
 Tiled* TiledMapTouchHandler::TiledAt(Vec2 screen) const {
-  const TiledMap& map = m_level.Map();
-  const engine::Vec3 at = m_camera->ScreenToWorldPoint(engine::Vec3(screen.x, screen.y)) - map.Position();
-  Tiled* tiled = map.GetTiled(int(std::lround(-at.y / Tiled::HEIGHT)), int(std::lround(at.x / Tiled::WIDTH)));
-  return tiled && tiled->IsValidTiled() ? tiled : nullptr;
+  return level::TiledAt(*m_camera, m_level.Map(), screen);
 }
 
 void TiledMapTouchHandler::OnPress(Vec2 at) {

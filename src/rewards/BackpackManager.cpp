@@ -347,11 +347,11 @@ void BackpackManager::SpendDBBackpackItem(int itemId, int spendCount) {
   ReportUse(*product, spendCount);
 }
 
-// A level that was left before its boosters took effect costs none.
+// One that found no place on the board costs nothing, nor does any when the level was left at once.
 void BackpackManager::SettlementSelectedBoosts() {
   User& user = User::Instance();
-  if (RewardServices::Current().HaveBoostersTakenEffect()) {
-    for (int id : std::vector<int>(user.SelectedBoostList)) SpendDBBackpackItem(id, 1);
+  for (int id : std::vector<int>(user.SelectedBoostList)) {
+    if (RewardServices::Current().HasBoosterTakenEffect(id)) SpendDBBackpackItem(id, 1);
   }
   user.ClearSelectedBoosts();
 }

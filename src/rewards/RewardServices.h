@@ -47,10 +47,10 @@ class RewardServices : public core::ServiceBase<RewardServices> {
   }
 
   // --- who follows what boosters do ---
-  virtual bool IsBoosterGuideRunning() { return false; }   // boosters cost nothing while it explains them
-  virtual bool HaveBoostersTakenEffect() { return true; }  // those chosen for the level
-  virtual void OnBoosterCountChanged(ItemType, int /*change*/) {}  // in a level: its recording
-  virtual void OnBoosterSpent(ItemType, int /*count*/) {}          // missions and adverts
+  virtual bool IsBoosterGuideRunning() { return false; }  // boosters cost nothing while it explains them
+  virtual bool HasBoosterTakenEffect(int /*productId*/) { return true; }  // that was chosen for the level
+  virtual void OnBoosterCountChanged(ItemType, int /*change*/) {}         // in a level: its recording
+  virtual void OnBoosterSpent(ItemType, int /*count*/) {}                 // missions and adverts
 };
 
 }  // namespace rewards

@@ -3,8 +3,10 @@
 //
 //   moves 12                      the level, as in content/levels
 //   ...
+//   chosen 1 3                    boosters chosen before it, by their row in the catalogue
 //   play 7                        the seed
 //   swipe 2 3 up                  a move; "tap 4 0" sets a special piece off
+//   boost 2 3 hammer              a booster; also cross, tnt and shuffle
 //   put 4 2 BH                    these pieces onto the board, from this cell to the right
 //   machine 10                    in a new game: ten moves that the machine chooses; they are then written
 //   out
@@ -14,11 +16,14 @@
 #include <fstream>
 #include <sstream>
 
+#include "board/FSM.h"
 #include "config/level/BoardLetters.h"
 #include "engine/base/Format.h"
 #include "level/MachinePlayer.h"
+#include "player/User.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/Player.h"
 
 namespace tests {
 namespace {
@@ -30,6 +35,7 @@ constexpr const char* kWays[] = {"", "down", "up", "left", "right"};
 struct Recording {
   std::string level;
   int seed = 1;
+  std::vector<int> chosen;  // boosters
   std::vector<std::string> moves;
 
   explicit Recording(const std::string& text) {
@@ -39,10 +45,13 @@ struct Recording {
       if (line.rfind("play ", 0) == 0) {
         seed = std::stoi(line.substr(5));
         isLevel = false;
+      } else if (line.rfind("chosen ", 0) == 0) {
+        std::istringstream ids(line.substr(7));
+        for (int id; ids >> id;) chosen.push_back(id);
       } else if (isLevel) {
         level += line + "\n";
       } else if (line.rfind("swipe", 0) == 0 || line.rfind("tap", 0) == 0 || line.rfind("machine", 0) == 0 ||
-                 line.rfind("put", 0) == 0) {
+                 line.rfind("put", 0) == 0 || line.rfind("boost", 0) == 0) {
         moves.push_back(line);
       }
     }
@@ -58,8 +67,13 @@ std::string Indented(const std::string& picture) {
 
 class Replay {
  public:
-  Replay(const Recording& recording, PlayOptions options) : m_game(recording.level, recording.seed, options) {
-    m_text = recording.level + engine::Format("play {}\n", recording.seed);
+  Replay(const Recording& recording, PlayOptions options)
+      : m_chosen(recording.chosen), m_game(recording.level, recording.seed, options) {
+    m_text = recording.level;
+    if (!recording.chosen.empty()) m_text += "chosen";
+    for (int id : recording.chosen) m_text += " " + std::to_string(id);
+    if (!recording.chosen.empty()) m_text += "\n";
+    m_text += engine::Format("play {}\n", recording.seed);
     WriteBoard();
     for (const std::string& move : recording.moves) Play(move);
   }
@@ -85,8 +99,24 @@ class Replay {
       }
       return;
     }
-    kind == "tap" ? m_game.Tap(row, col) : m_game.Swipe(row, col, Direction(direction));
+    if (kind == "boost") {
+      UseBooster(way, row, col);
+    } else {
+      kind == "tap" ? m_game.Tap(row, col) : m_game.Swipe(row, col, Direction(direction));
+    }
     WriteBoard();
+  }
+
+  void UseBooster(const std::string& name, int row, int col) {
+    using Type = board::FSBoostData::BoostCrushType;
+    static const std::map<std::string, Type> types = {{"hammer", Type::enHammerMallet},
+                                                      {"cross", Type::enCrossLine},
+                                                      {"tnt", Type::enTNT},
+                                                      {"shuffle", Type::enWinnower}};
+    const Type type = types.at(name);
+    EXPECT_TRUE(board::FSM::Instance().BoostStart(
+        {.crushType = type, .CurTiled = type == Type::enWinnower ? nullptr : &m_game.At(row, col)}));
+    m_game.Rest();
   }
 
   void PlayMachine() {
@@ -111,6 +141,14 @@ class Replay {
                                                     : "\n";
   }
 
+  // Before the level begins, which places them.
+  struct Chosen {
+    explicit Chosen(const std::vector<int>& boosters) {
+      if (!boosters.empty()) LoadRewardTables();
+      player::User::Instance().SelectedBoostList = boosters;
+    }
+    ~Chosen() { player::User::Instance().ClearSelectedBoosts(); }
+  } m_chosen;
   BoardGame m_game;
   std::string m_text;
 };

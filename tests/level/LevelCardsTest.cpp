@@ -37,7 +37,10 @@ struct Boosters : PreBoosters {
   std::vector<int> reminded, counts;
   Unlock due = Unlock::None;
   bool isExplained = false;
-  std::unique_ptr<PreBoosterSlot> OpenSlot(engine::Node&) override { return std::make_unique<Slot>(*this); }
+  std::vector<std::unique_ptr<Slot>> slots;
+  PreBoosterSlot* OpenSlot(engine::Node&) override {
+    return slots.emplace_back(std::make_unique<Slot>(*this)).get();
+  }
   Unlock UnlockDue() override { return due; }
   void OpenGuide(engine::Node&, Unlock) override { isExplained = true; }
   std::vector<int> UnlockAll() override { return {3, 3, 3}; }
@@ -61,7 +64,7 @@ struct LevelCardsTest : tests::LevelWindows {
 };
 
 TEST_F(LevelCardsTest, BoostersRemindAPlayerWhoKeepsFailing) {
-  constexpr int kLine = 11, kBomb = 12, kSameColor = 0;
+  constexpr int kLine = 2, kBomb = 1, kSameColor = 0;
   struct Case {
     int failures, unlimited, selected;
     std::vector<int> reminded;

@@ -29,7 +29,6 @@ constexpr const char* kBoard = "g b r y g\nr r g r b\ny b y b g\n. . . . .\n";
 // Answers when the test says so.
 struct WaitingStage : board::LevelStage {
   void ShowTargets(Done done) override { waiting = std::move(done); }
-  int PlaceBoosters() override { return 2; }
   void OnLevelEnd(bool won) override { ended = won ? 1 : 0; }
   Done waiting;
   int ended = -1;
@@ -52,7 +51,6 @@ TEST_F(LevelManagerTest, WaitsForItsScreen) {
   EXPECT_EQ(level.GameState(), LevelPlayState::enFlyAnim);
   EXPECT_FALSE(level.IsReady());
   stage->waiting();
-  EXPECT_FALSE(level.IsReady());  // two boosters are being placed
   game.Step(60);
   EXPECT_TRUE(level.IsReady());
 }

@@ -5,11 +5,10 @@
 #include "board/MatchTipsManager.h"
 #include "board/TiledMap.h"
 #include "config/tables/IconTable.h"
-#include "core/GameServices.h"
 #include "core/utils/Objects.h"
-#include "engine/draw/Camera.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
+#include "level/windows/BoardPlaces.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/UICtrlGame.h"
 #include "ui/popups/PlaceIn.h"
@@ -20,7 +19,6 @@ namespace {
 using board::Tiled;
 using engine::Rect;
 using engine::Vec2;
-using engine::Vec3;
 
 constexpr float kTapsCount = 0.5f;  // seconds after which a tap is meant for the guide
 constexpr float kAroundPanel = 20;  // that stays light
@@ -84,7 +82,7 @@ void UICtrlNewGuide::ShowText() {
   const std::vector<Rect> places = ShownPlaces();
   uiview->BackPanel_Rect->SetHoles(places);
   uiview->BackPanel_Rect->CloseIn();
-  Rect shown = m_data.HandleBoxPosLst.empty() ? Rect() : BoardPlace();  // no piece is covered
+  Rect shown = m_data.HandleBoxPosLst.empty() ? Rect() : PlaceOfBoard(*uiview);  // no piece is covered
   for (const Rect& place : places) shown = engine::Around(shown, place);
   PointAt(shown);
 }
@@ -110,29 +108,7 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
 
 Rect UICtrlNewGuide::PlaceOf(Vec2 cell) const {
   const Tiled* tiled = LevelManager::Instance().Map().GetTiled(int(cell.x), int(cell.y));
-  const engine::Camera* camera = core::GameServices::Current().Camera2D();
-  const auto* canvas = uiview->GetNode().GetInParent<engine::Canvas>();
-  if (!tiled || !camera || !canvas) return {};
-  const auto onPage = [&](Vec3 world) {
-    const Vec3 screen = camera->WorldToScreenPoint(world);
-    const Vec2 place = canvas->ScreenToWorld({screen.x, screen.y});
-    return uiview->GetNode().ToLocal({place.x, place.y, 0});
-  };
-  const Vec3 middle = tiled->Position(), half{Tiled::WIDTH / 2, Tiled::HEIGHT / 2, 0};
-  const Vec3 low = onPage(middle - half), high = onPage(middle + half);
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-Rect UICtrlNewGuide::BoardPlace() const {
-  constexpr int kMostCells = 16;  // in a row or column
-  Rect board;
-  for (int i = 0; i < kMostCells * kMostCells; ++i) {
-    const int row = i / kMostCells, column = i % kMostCells;
-    const Tiled* tiled = LevelManager::Instance().Map().GetTiled(row, column);
-    if (tiled && tiled->IsValidTiled())
-      board = engine::Around(board, PlaceOf(Vec2{float(row), float(column)}));
-  }
-  return board;
+  return tiled ? level::PlaceOf(*tiled, *uiview) : Rect();
 }
 
 std::vector<Rect> UICtrlNewGuide::ShownPlaces() const {

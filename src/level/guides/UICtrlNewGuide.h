@@ -31,7 +31,6 @@ class UICtrlNewGuide : public ui::UICtrlBase<UICtrlNewGuide, UIViewNewGuide, ui:
   void ShowCard();
   void PointAt(const engine::Rect& shown);
   engine::Rect PlaceOf(engine::Vec2 cell) const;  // on the page
-  engine::Rect BoardPlace() const;
   std::vector<engine::Rect> ShownPlaces() const;
 };
 

@@ -17,7 +17,8 @@ enum class PurchaseFrom {
   AddFive = 2,
   AddLife = 3,
   BeforeAddFive = 4,
-  Addsteps_Coins_Plus = 12
+  Addsteps_Coins_Plus = 12,
+  BoostItemPurchase = 14
 };
 
 class LevelServices : public core::ServiceBase<LevelServices> {

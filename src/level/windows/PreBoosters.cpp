@@ -23,8 +23,8 @@ void PreBoosterRow::Show(const ui::Part<PreBoostGroup>& group) {
   const auto& places = m_group->BoostGoData_List;
   if (m_boostCtrlList.empty()) {
     for (const auto& place : places) {
-      auto slot = place->Pos ? PreBoosters::Current().OpenSlot(*place->Pos) : nullptr;
-      if (slot) m_boostCtrlList.push_back(std::move(slot));
+      PreBoosterSlot* slot = place->Pos ? PreBoosters::Current().OpenSlot(*place->Pos) : nullptr;
+      if (slot) m_boostCtrlList.push_back(slot);
     }
   }
   group.SetActive(!m_boostCtrlList.empty());
@@ -77,13 +77,13 @@ bool PreBoosterRow::IsRemindDue() const {
 
 // The boosters that the player has pulse one after the other, until one is chosen.
 void PreBoosterRow::RemindPlayerSelectBoost() {
-  for (const auto& slot : m_boostCtrlList) slot->PlayLimitedBoostSelectAnim();
+  for (PreBoosterSlot* slot : m_boostCtrlList) slot->PlayLimitedBoostSelectAnim();
   if (m_hasReminded || !IsRemindDue()) return;
   m_hasReminded = true;
   int index = 0;
-  for (const auto& slot : m_boostCtrlList) {
+  for (PreBoosterSlot* slot : m_boostCtrlList) {
     if (slot->IsUnlimited() || slot->Count() < 1) continue;
-    m_after(kBetweenReminders * float(index++), [this, slot = slot.get()] {
+    m_after(kBetweenReminders * float(index++), [this, slot] {
       const bool isOneChosen =
           std::any_of(m_boostCtrlList.begin(), m_boostCtrlList.end(),
                       [](const auto& each) { return !each->IsUnlimited() && each->IsCurrentSelected(); });
@@ -94,11 +94,11 @@ void PreBoosterRow::RemindPlayerSelectBoost() {
 
 void PreBoosterRow::AddUnlimtedBoosts() {
   if (!std::exchange(m_isAddSelectedItem, false)) return;
-  for (const auto& slot : m_boostCtrlList) slot->AddUnlimtedBoostToList();
+  for (PreBoosterSlot* slot : m_boostCtrlList) slot->AddUnlimtedBoostToList();
 }
 
 void PreBoosterRow::Close() {
-  for (const auto& slot : m_boostCtrlList) slot->CloseRemindEffect();
+  for (PreBoosterSlot* slot : m_boostCtrlList) slot->CloseRemindEffect();
   m_hasReminded = false;
 }
 

@@ -6,7 +6,6 @@
 //   m_boosters.Show(uiview->PreBoostGroup_rect);       // with the card
 //   m_boosters.OnOpened();                             // its opening animation has ended
 #include <functional>
-#include <memory>
 #include <vector>
 
 #include "core/ServiceBase.h"
@@ -32,7 +31,7 @@ class PreBoosterSlot {
 
 class PreBoosters : public core::ServiceBase<PreBoosters> {
  public:
-  virtual std::unique_ptr<PreBoosterSlot> OpenSlot(engine::Node& /*place*/) { return nullptr; }
+  virtual PreBoosterSlot* OpenSlot(engine::Node& /*place*/) { return nullptr; }  // goes with its place
   // Whether they are to be explained to the player now, who gets them by it.
   enum class Unlock { None, ByLevel, ByPurchase };
   virtual Unlock UnlockDue() { return Unlock::None; }
@@ -71,7 +70,7 @@ class PreBoosterRow {
   bool IsRemindDue() const;
   After m_after;
   const PreBoostGroup* m_group = nullptr;
-  std::vector<std::unique_ptr<PreBoosterSlot>> m_boostCtrlList;
+  std::vector<PreBoosterSlot*> m_boostCtrlList;
   PreBoosters::Unlock m_unlock = PreBoosters::Unlock::None;
   bool m_isWaitGuide = false, m_hasReminded = false, m_isAddSelectedItem = true;
 };

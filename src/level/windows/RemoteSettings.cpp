@@ -22,6 +22,13 @@ BoostPreGameRemind BoostPreGameRemind::Get() {
           data->boostpregameremindcontinuousfail()};
 }
 
+BoostInGameRemind BoostInGameRemind::Get() {
+  const auto* data = Data();
+  if (!data) return {};
+  return {data->boostingameremindswitch(), data->boostingameremindremainingsteps(),
+          data->boostingameremindminremainingtargets()};
+}
+
 EndlessLoopLimits EndlessLoopLimits::Get() {
   const auto* data = Data();
   if (!data) return {};

@@ -16,6 +16,13 @@ struct BoostPreGameRemind {
   static BoostPreGameRemind Get();
 };
 
+// And in a level, to a player who is about to lose it.
+struct BoostInGameRemind {
+  bool isOn = false;
+  int remainingSteps = 0, minRemainingTargets = 0;
+  static BoostInGameRemind Get();
+};
+
 // When a level counts as hanging, as the player's taps on the settings show.
 struct EndlessLoopLimits {
   bool watchesBoard = false, watchesTaps = false;

@@ -4,6 +4,7 @@
 #include "app/device/VibrateManager.h"
 #include "app/EventDispatcher.h"
 #include "board/BoardEvents.h"
+#include "boosters/BoostUseManager.h"
 #include "config/GameSettings.h"
 #include "engine/input/GameInput.h"
 #include "engine/ui/Canvas.h"
@@ -52,6 +53,11 @@ void ScreenStage::OnTargetTipsHasDone() {
   if (auto done = std::exchange(m_targetsSeen, nullptr)) done();
 }
 
+void ScreenStage::ShowBoostUnlock(Done done) {
+  UICtrlGame* screen = UICtrlGame::UICtrl();
+  screen ? screen->ShowBoostUnlock(done) : done();
+}
+
 board::BoardRoom ScreenStage::RoomForBoard() {
   auto& manager = ui::GUIManager::Instance();
   const engine::Node* page = manager.CanvasOf(ui::ENGUILayer::Main);
@@ -63,8 +69,9 @@ board::BoardRoom ScreenStage::RoomForBoard() {
           .SafeTop = canvas ? manager.UITopSafeDistance() * canvas->ScaleFactor() : 0};
 }
 
-// What is touched on a window isn't meant for the pieces below it.
+// What is touched on a window isn't meant for the pieces below it, nor is what a booster aims at.
 bool ScreenStage::IsPointerTaken() {
+  if (boosters::BoostUseManager::Instance().IsUseBoost()) return true;
   const engine::PointerFrame& pointer = engine::GameInput::Frame();
   const bool isUsed = pointer.Down || pointer.IsHeld || pointer.Up;
   return isUsed && engine::EventSystem::IsOverInterface(pointer.Position);

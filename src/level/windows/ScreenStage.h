@@ -12,6 +12,7 @@ class ScreenStage final : public board::LevelStage {
   ~ScreenStage() override;
 
   void ShowTargets(Done done) override;
+  void ShowBoostUnlock(Done done) override;
   board::BoardRoom RoomForBoard() override;
   bool IsPointerTaken() override;
   bool CanAddMoves() override;

@@ -84,6 +84,7 @@ void UICtrlGame::OnShow() {
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
   ShowEvents();
+  m_boosters.Show(uiview->BoostGoData_List);
   EndlessLoopWatch::Instance().ClearEndlessLoopParams();
   OnEntryLevel();
   m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
@@ -145,6 +146,7 @@ void UICtrlGame::Tick() {
   }
   TickRemind(step);
   TickAddMoves(step);
+  m_boosters.Tick(step);
 }
 
 // ---------------------------------------------------------------- panels
@@ -195,6 +197,7 @@ void UICtrlGame::OnClickObstacleInfo() {
 // Adverts need a while to load: what the end of the level may show is fetched before it.
 void UICtrlGame::OnOneStepHasStabled() {
   constexpr int kMovesBeforeEnd = 6;
+  m_boosters.OnBoardRests();
   LevelServices::Current().PreloadAdvert();
   if (LevelManager::Instance().CurrentLevelLimit() == kMovesBeforeEnd) {
     PreloadAdvertFor(EndPage::Failed);
@@ -240,6 +243,7 @@ void UICtrlGame::Quit() {
   m_monster.Forget();
   m_prepareAniWaitTimer = -1;
   m_addFive = {};
+  m_boosters.Close();
   StopLimitAnimation();
   RemoveTargets();
 }

@@ -5,6 +5,7 @@
 //   UICtrlGame::OpenUI();                                  // before the level is shown
 //   UICtrlGame::UICtrl()->OnGameUIPopTips();               // the panels come in, the targets fly to their
 //   places
+#include "boosters/use/BoosterBar.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/TopMonster.h"
@@ -32,6 +33,7 @@ struct UIViewGame : ui::UIViewBase {
   PARTS(engine::RectTransform, TopFather_obj, BottomFather_obj);
   NODES(Shuffling_obj);
   NODES(TargetShowPlace);  // where the targets are seen first
+  LIST_OF(BoostGoData, BoostGoData_List, 4);
   BUTTONS(SettingBtn_obj);
   BUTTONS(ShowObstacleInfo_btn);    // the targets
   NODES(VelmiraRigBackground_obj);  // with the figure
@@ -51,6 +53,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnEntryLevel();      // a board stands: moves, targets
   void OnGameUIPopTips();   // shows the targets, and tells by "OnTargetTipsHasDone" that the level may begin
   void RequestTargetPos();  // tells the board where its pieces fly
+  void ShowBoostUnlock(const std::function<void()>& done) { m_boosters.Unlock(done); }
 
   void RegisterEvent() override;
   void InitCtrl() override;
@@ -105,6 +108,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnDefeat();
 
   TopMonster m_monster;
+  boosters::BoosterBar m_boosters;
   std::vector<EventPanelPtr> m_panels;
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus

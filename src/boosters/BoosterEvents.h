@@ -1,0 +1,17 @@
+#pragma once
+// What happens to boosters in a level. Screens, guides and counts listen.
+#include "app/EventDispatcher.h"
+#include "boosters/BoostProductTable.h"
+
+namespace boosters::event {
+
+using app::Event;
+
+// One that was chosen before the level stands on the board; one that was used in it has hit. Their row.
+inline constexpr Event<int> OnPreBoostShown{"OnPreBoostShown"};
+inline constexpr Event<int> OnInerBoostUsed{"OnInerBoostUsed"};
+
+inline constexpr Event<> OnHideBoostUIMask{"OnHideBoostUIMask"};          // it has its aim, and begins
+inline constexpr Event<> OnCloseUseBoostInGame{"OnCloseUseBoostInGame"};  // it was put away, or is over
+
+}  // namespace boosters::event

@@ -1,0 +1,43 @@
+#include "boosters/BoosterPurchase.h"
+
+#include "config/GameTable.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "rewards/BackpackManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace boosters {
+
+constexpr int kTooFewCoinsText = 910730;
+
+void ReportPurchase(std::string_view event, const BoostProductTableData& product) {
+  const bool isInLevel = product.ActionSpace != ActionSpace::enGameBefore;
+  const int moves = isInLevel ? level::LevelManager::Instance().CurrentLevelLimit() : 0;
+  level::ReportLevel(
+      event,
+      {"booster_name", "level_difficulty", "game_current_level", "game_attempt_time", "game_remain_step"},
+      {{"booster_name", config::GameTable::GetDefaultLanguageStr(product.NameId)},
+       {"game_remain_step", std::to_string(moves)}});
+}
+
+bool BuyBooster(const BoostProductTableData& product) {
+  ReportPurchase("Booster_Purchase_Show_Click", product);
+  const std::string name = config::GameTable::GetDefaultLanguageStr(product.NameId);
+  if (!player::User::Instance().SpendGems(product.PreisGemPrice, name)) {
+    const auto stay = [](const std::string&) {};
+    if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::BoostItemPurchase, stay)) {
+      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+    }
+    return false;
+  }
+  rewards::BackpackManager::Instance().AddNewBackpackItem(
+      {product.ID, product.PreisCount, "PurchaseBoost", rewards::GainFrom::SpendCoinPurchase});
+  app::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Coins");
+  ReportPurchase("Booster_Purchase_Show_Success", product);
+  return true;
+}
+
+}  // namespace boosters

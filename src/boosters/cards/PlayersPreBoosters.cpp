@@ -1,0 +1,53 @@
+#include "boosters/cards/PlayersPreBoosters.h"
+
+#include "boosters/cards/UICtrlBoostItemPre.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace boosters {
+
+using rewards::BackpackManager;
+
+level::PreBoosterSlot* PlayersPreBoosters::OpenSlot(engine::Node& place) {
+  return UICtrlBoostItemPre::OpenChildUI(&place);
+}
+
+PlayersPreBoosters::Unlock PlayersPreBoosters::UnlockDue() {
+  const BackpackManager& backpack = BackpackManager::Instance();
+  if (backpack.IsUnlockGameBeforBoostByBuy()) return Unlock::ByPurchase;
+  return backpack.IsUnlockGameBeforBoostByLevel() ? Unlock::ByLevel : Unlock::None;
+}
+
+// The player has them from the moment that they are shown, whether or not the guide is followed.
+void PlayersPreBoosters::OpenGuide(engine::Node& group, Unlock unlock) {
+  const auto* introduced = BackpackManager::Instance().GetBoostProductByUnlockLevel(
+      player::User::Instance().OpenLevel(), ActionSpace::enGameBefore);
+  app::EventDispatcher::Notify(level::event::OnPreBoostUnlock);
+  level::ReportLevel("game_guide_show", {"game_current_level", "level_difficulty", "game_guide_step"},
+                     {{"game_guide_step", "1"}});
+  level::ReportLevel("Booster_Guide_Show", {"game_current_level", "level_difficulty"});
+  if (unlock == Unlock::ByLevel && introduced) {
+    ui::CommonGuideHelper::StartGuide({.ResponseArea = engine::RectTransform::Of(group),
+                                       .ContentTxt = config::GameTable::GetStr(introduced->DescriptionId),
+                                       .IsShowSkip = true});
+  }
+  app::EventDispatcher::Notify(level::event::OnPreBoosterGuideShown);
+}
+
+std::vector<int> PlayersPreBoosters::UnlockAll() {
+  BackpackManager& backpack = BackpackManager::Instance();
+  std::vector<int> counts;
+  for (const auto* product : backpack.PreBoostList()) {
+    if (backpack.CheckUnlockBackPackItem(product->ID)) {
+      backpack.UnlockAndAddItem(product->ID, product->RewardNumber, core::CommonSourceAlias::UnlockBoost);
+    }
+    counts.push_back(backpack.GetBackpackItemCount(product->ID));
+  }
+  return counts;
+}
+
+}  // namespace boosters

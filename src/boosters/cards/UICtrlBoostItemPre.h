@@ -1,0 +1,52 @@
+#pragma once
+// A booster on the card before a level: chosen and put back by a tap, bought when there is none. What is
+// chosen stands in User::SelectedBoostList; it is spent when it was played with.
+#include "boosters/BoostProductTable.h"
+#include "level/windows/PreBoosters.h"
+#include "rewards/BackpackManager.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace boosters {
+
+struct UIViewBoostItemPre : ui::UIViewBase {
+  BUTTONS(click_Btn);
+  IMAGES(BgLeftImg, icon_Img);
+  NODES(NumBgRoot, selected_Obj, PurchaseGroup_obj, BoostLimted_obj, Locked);
+  TEXTS(count_Txt, BoostLimtedTimeCountDown_txt, LockedLevel_txt);
+};
+
+class UICtrlBoostItemPre : public ui::UICtrlBase<UICtrlBoostItemPre, UIViewBoostItemPre>,
+                           public level::PreBoosterSlot {
+ public:
+  // --- PreBoosterSlot ---
+  void OnInitBoost(int itemType) override;
+  int Count() const override;
+  bool IsUnlimited() const override;
+  bool IsCurrentSelected() const override;
+  void AddUnlimtedBoostToList() override;
+  void UpdateCountInUI(int count) override;
+  void PlayRemindAni() override { Bounce(0.14f); }
+  void CloseRemindEffect() override;
+  void PlayLimitedBoostSelectAnim() override;
+
+  void RegisterEvent() override;
+  void Tick() override;
+
+ private:
+  const rewards::BackpackItem* Item() const;  // of several rows, the one used first
+  const BoostProductTableData* Product() const;
+  bool IsLocked() const;
+  bool HasTime() const;
+  void Refresh();
+  void ShowTime();
+  void Select(bool isSelected);
+  void OnClickBoostBtn();
+  void OnTimeIsOver();
+  void OnUpdateBoostItem(ItemType type);
+  void OnAutoClickBoost(bool success, int itemType, int actionSpace);
+  void Bounce(float strength);
+  ItemType m_itemType = ItemType::none;
+  int m_remainTime = -1;  // seconds, as they are written there
+};
+
+}  // namespace boosters

@@ -1,0 +1,44 @@
+#include "boosters/cards/UICtrlBoostItemPurchase.h"
+
+#include "boosters/BoosterPurchase.h"
+#include "config/tables/IconTable.h"
+#include "core/utils/Objects.h"
+#include "level/windows/LevelWindowEvents.h"
+
+namespace boosters {
+
+void UICtrlBoostItemPurchase::RegisterEvent() {
+  AddUIClickEvent(uiview->PurchaseBtn, [this] { OnClickPurchaseBtn(); });
+}
+
+void UICtrlBoostItemPurchase::OnShow() {
+  if (!m_data.data) return;  // it is only looked at
+  const BoostProductTableData& product = *m_data.data;
+  ReportPurchase("Booster_Purchase_Show", product);
+  app::EventDispatcher::Notify(level::event::OnBoostItemPurchaseUIOpen);
+  core::Utils::SetSprite(uiview->Icon, config::GameTable::IconTableAsset.GetIcon(product.IconId));
+  uiview->BoostName->SetString(product.NameId);
+  uiview->BoostDesc->SetString(product.UsedTipsId);
+  uiview->BoostPrice->SetString(std::to_string(product.PreisGemPrice));
+  uiview->BoostCount->SetString("x" + std::to_string(product.PreisCount));
+}
+
+void UICtrlBoostItemPurchase::OnClickPurchaseBtn() {
+  if (m_data.data && BuyBooster(*m_data.data)) Leave(true);
+}
+
+void UICtrlBoostItemPurchase::OnClickClose() {
+  if (m_data.data) ReportPurchase("Booster_Purchase_Show_Close", *m_data.data);
+  Leave(false);
+}
+
+void UICtrlBoostItemPurchase::Leave(bool isPurchaseSuccess) {
+  const BoostProductTableData* product = m_data.data;
+  Answer([=] {
+    if (!product) return;
+    app::EventDispatcher::Notify(level::event::OnBoostItemPurchasePanelClose, isPurchaseSuccess,
+                                 int(product->ItemType), int(product->ActionSpace));
+  });
+}
+
+}  // namespace boosters

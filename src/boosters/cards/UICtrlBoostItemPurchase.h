@@ -1,0 +1,32 @@
+#pragma once
+// Offers a pack of the booster that was tapped on a card, for coins. The card steps aside meanwhile, and the
+// booster is chosen when it comes back.
+#include "boosters/BoostProductTable.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace boosters {
+
+struct UIBoostItemPurchaseData {
+  const BoostProductTableData* data = nullptr;
+};
+
+struct UIViewBoostItemPurchase : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BlackBackBtn);
+  BUTTONS(PurchaseBtn);
+  TEXTS(BoostName, BoostCount, BoostPrice, BoostDesc);
+  IMAGES(Icon);
+};
+
+class UICtrlBoostItemPurchase : public ui::UICtrlBase<UICtrlBoostItemPurchase, UIViewBoostItemPurchase,
+                                                      ui::Shows<UIBoostItemPurchaseData>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnClickClose() override;
+
+ private:
+  void OnClickPurchaseBtn();
+  void Leave(bool isPurchaseSuccess);
+};
+
+}  // namespace boosters

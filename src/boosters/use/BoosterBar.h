@@ -1,0 +1,27 @@
+#pragma once
+// The boosters below the board. The level's screen owns it and tells it what happens.
+//
+//   m_boosters.Show(uiview->BoostGoData_List);      // a level begins
+#include "boosters/use/UICtrlBoostItem.h"
+#include "level/windows/PreBoosters.h"
+
+namespace boosters {
+
+class BoosterBar {
+ public:
+  void Show(const ui::Parts<level::BoostGoData>& places);
+  void Close();
+  void Unlock(const std::function<void()>& done);  // the one that opens here, before the first move
+  void OnBoardRests();
+  void Tick(float step);
+  UICtrlBoostItem* ButtonOf(ItemType type) const;  // null when there is none
+
+ private:
+  bool IsRemindDue() const;
+  std::vector<engine::Ref<UICtrlBoostItem>> m_boostCtrlList;
+  std::vector<engine::Ref<UICtrlBoostItem>> m_needPlayRemindAniItem;  // still to come
+  float m_remindTimer = 0;
+  bool m_hasReminded = false;  // in this level
+};
+
+}  // namespace boosters

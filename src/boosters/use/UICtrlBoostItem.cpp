@@ -1,0 +1,136 @@
+#include "boosters/use/UICtrlBoostItem.h"
+
+#include "board/FSM.h"
+#include "boosters/BoosterPurchase.h"
+#include "boosters/BoostUseManager.h"
+#include "boosters/use/UICtrlUseBoostInGame.h"
+#include "config/GameTable.h"
+#include "config/tables/IconTable.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
+#include "level/LevelManager.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace boosters {
+namespace {
+
+using engine::On;
+using level::LevelManager;
+using player::User;
+using rewards::BackpackManager;
+
+constexpr int m_BoostersSelAudio = 85;
+constexpr int kOpensAtText = 10120, kLevelText = 20178;
+
+bool IsReplay() { return User::Instance().CurPlayMode == player::PlayMode::Replay; }
+
+}  // namespace
+
+const BoostProductTableData* UICtrlBoostItem::CurrentBoostProductData() const {
+  const auto* item = BackpackManager::Instance().GetDisplayDBBackpackItem(m_data);
+  return item ? BackpackManager::GetBoostProduct(item->itemId) : nullptr;
+}
+
+int UICtrlBoostItem::Count() const {
+  const auto* item = BackpackManager::Instance().GetDisplayDBBackpackItem(m_data);
+  return item && !IsReplay() ? item->count : 0;
+}
+
+bool UICtrlBoostItem::IsLocked() const {
+  const auto* item = BackpackManager::Instance().GetDisplayDBBackpackItem(m_data);
+  return !item || (item->isLocked && !IsReplay());
+}
+
+bool UICtrlBoostItem::IsFree() const {
+  return !IsLocked() && BackpackManager::Instance().FreeItemType == m_data;
+}
+
+void UICtrlBoostItem::RegisterEvent() {
+  AddUIClickEvent(uiview->click_Btn, [this] { OnClickBoostBtn(); });
+  AddEvent(rewards::event::UpdateBoostItem, On<&UICtrlBoostItem::OnUpdateBoostItem>(this));
+  AddEvent(level::event::OnUnlockAniDone, On<&UICtrlBoostItem::Refresh>(this));
+}
+
+void UICtrlBoostItem::OnUpdateBoostItem(boosters::ItemType type) {
+  if (type == m_data) Refresh();
+}
+
+// ---------------------------------------------------------------- seen
+
+void UICtrlBoostItem::Refresh() {
+  const BoostProductTableData* product = CurrentBoostProductData();
+  if (!product) return;
+  const bool isLocked = IsLocked(), isFree = IsFree(), isEmpty = Count() < 1;
+  const bool isForSale = !isLocked && !isFree && isEmpty;
+  core::Utils::SetSprite(uiview->icon_Img, config::GameTable::IconTableAsset.GetIcon(product->IconId));
+  ShowGround(isLocked ? Ground::Gray : isForSale ? Ground::Orange : Ground::Blue);
+  uiview->IconRoot.SetActive(!isLocked || !isEmpty);
+  uiview->Locked.SetActive(isLocked);
+  uiview->FreeRoot_obj.SetActive(isFree);
+  uiview->PurchaseGroup_obj.SetActive(isForSale);
+  uiview->PurchaseCount_txt->SetString(std::to_string(product->PreisGemPrice));
+  uiview->LockedLevel_txt->SetString(
+      engine::FormatText(config::GameTable::GetStr(kLevelText), product->UnlockLevel));
+  UpdateCountInUI(isFree ? 0 : Count());
+}
+
+void UICtrlBoostItem::ShowGround(Ground ground) {
+  static constexpr std::string_view kGrounds[] = {"ui_common_button_blue", "ui_common_button_orange",
+                                                  "ui_common_button_gray"};
+  const std::string sprite(kGrounds[size_t(ground)]);
+  core::Utils::SetSprite(uiview->BgLeftImg, sprite);
+  core::Utils::SetSprite(uiview->BgLipImg, sprite + "_lip");
+}
+
+void UICtrlBoostItem::UpdateCountInUI(int count) {
+  uiview->RedBG_obj.SetActive(count > 0);
+  uiview->count_Num->SetString(std::to_string(count));
+}
+
+void UICtrlBoostItem::PlayRemindAni() {
+  engine::Node& button = uiview->click_Btn->GetNode();
+  engine::KillTweens(&button, true);
+  engine::TweenPunchScale(&button, {0.16f, 0.16f, 0}, 0.6f, 6, 0.6f);
+}
+
+float UICtrlBoostItem::PlayUnlockAni() {
+  constexpr float kSeconds = 0.7f;
+  m_unlockTimer = kSeconds;
+  uiview->RemindEffect_obj.SetActive(true);
+  PlayRemindAni();
+  return kSeconds;
+}
+
+void UICtrlBoostItem::Tick() {
+  if (m_unlockTimer > 0 && (m_unlockTimer -= engine::Time::StepLength()) <= 0) {
+    uiview->RemindEffect_obj.SetActive(false);
+  }
+}
+
+// ---------------------------------------------------------------- touched
+
+void UICtrlBoostItem::OnClickBoostBtn() {
+  const bool canTakeUp = board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady();
+  if (IsReplay() || m_unlockTimer > 0 || BoostUseManager::Instance().IsUseBoost() || !canTakeUp) return;
+  ui::UIServices::Current().PlaySound(m_BoostersSelAudio);
+  const BoostProductTableData* product = CurrentBoostProductData();
+  if (!product) return;
+  if (IsLocked()) {
+    ui::UICtrlCommonToast::OpenUI(
+        engine::FormatText(config::GameTable::GetStr(kOpensAtText), product->UnlockLevel));
+  } else if (HasOneToUse()) {
+    UICtrlUseBoostInGame::OpenUI({CurrentBoostProductData(), &uiview->GetNode()});
+  }
+}
+
+// A tap buys one pack at most, whatever comes of it.
+bool UICtrlBoostItem::HasOneToUse() {
+  return IsFree() || Count() > 0 || (BuyBooster(*CurrentBoostProductData()) && Count() > 0);
+}
+
+}  // namespace boosters

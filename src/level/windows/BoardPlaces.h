@@ -1,0 +1,15 @@
+#pragma once
+// Between the board and the windows over it, which are seen by different cameras.
+#include "board/Tiled.h"
+#include "ui/core/UIViewBase.h"
+
+namespace level {
+
+// In the window's space.
+engine::Rect PlaceOf(const board::Tiled& tiled, const ui::UIViewBase& window);
+engine::Rect PlaceOfBoard(const ui::UIViewBase& window);  // all its cells
+
+// Behind which place of the board's world something of a window lies.
+engine::Vec3 WorldBehind(const engine::Node& onPage);
+
+}  // namespace level

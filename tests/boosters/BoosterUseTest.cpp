@@ -1,0 +1,106 @@
+// Boosters below the board, as the player buys and uses them.
+#include "boosters/BoostUseManager.h"
+#include "boosters/use/UICtrlBoostItem.h"
+#include "rewards/BackpackManager.h"
+#include "support/LevelWindows.h"
+
+namespace {
+
+using namespace boosters;
+using rewards::BackpackManager;
+
+struct BoosterUseTest : tests::LevelWindows {
+  BoosterUseTest() {
+    user.MaxLevel = 40;
+    level.SetLevel(
+        level::MakeLevel(config::ParseLevel("moves 9\ntarget red 99\ncolors red green blue yellow\nboard\n"
+                                            "g b r y g\nr r g r b\ny b y b g\n. . - . .\n"),
+                         12));
+    BackpackManager::Instance().Init();
+  }
+  static int Count(int id) { return BackpackManager::Instance().GetBackpackItemCount(id); }
+  void Aim(int row, int col) {
+    const board::TiledMap& map = level.Map();
+    BoostUseManager::Instance().UseAt(map.GetTiled(row + map.BoardTopRow(), col + map.BoardLeftCol()));
+  }
+  int Spent(int before) const { return before - user.Gems; }
+};
+
+TEST_F(BoosterUseTest, OneIsBoughtAndSpentWhenItHits) {
+  struct Case {
+    const char* button;
+    int id, price;
+  };
+  for (const Case& c :
+       {Case{"Hammer", BoostProductId::HammerMallet, 300},
+        Case{"Cross", BoostProductId::CrossFirecracker, 500}, Case{"Shuffle", BoostProductId::Winnower, 600},
+        Case{"Area", BoostProductId::TNT, 900}}) {
+    SCOPED_TRACE(c.button);
+    user.Gems = 2000;
+    BeginLevel();
+    const int moves = level.CurrentLevelLimit();
+    Click(c.button);
+    Wait(0.3f);
+    EXPECT_EQ(Spent(2000), c.price);
+    EXPECT_EQ(Count(c.id), 1);
+
+    Aim(0, 0);
+    EXPECT_EQ(Count(c.id), 1) << "it hasn't hit yet";
+    Wait(6);
+    EXPECT_EQ(Count(c.id), 0);
+    EXPECT_EQ(Spent(2000), c.price);
+    EXPECT_EQ(level.CurrentLevelLimit(), moves);
+    EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+    EXPECT_FALSE(IsShown("topContent_Obj"));
+    level.OnQuit(false);
+    level::UICtrlGame::CloseUI();
+  }
+}
+
+TEST_F(BoosterUseTest, OneThatIsPutAwayIsKept) {
+  user.Gems = 300;
+  BeginLevel();
+  Click("Hammer");
+  Wait(0.3f);
+  PressBack();
+  EXPECT_EQ(Count(BoostProductId::HammerMallet), 1);
+  EXPECT_FALSE(IsShown("topContent_Obj"));
+  Click("Hammer");  // takes it up again
+  Wait(0.3f);
+  EXPECT_TRUE(IsShown("topContent_Obj"));
+  EXPECT_EQ(user.Gems, 0);
+  level.OnQuit(false);
+  EXPECT_EQ(Count(BoostProductId::HammerMallet), 1);
+}
+
+// Some cells can't be aimed at: the booster waits for a better one.
+TEST_F(BoosterUseTest, AForbiddenCellCostsNothing) {
+  user.Gems = 300;
+  BeginLevel();
+  Click("Hammer");
+  Aim(3, 2);
+  Wait(2);
+  EXPECT_TRUE(BoostUseManager::Instance().IsUseBoost());
+  EXPECT_EQ(Count(BoostProductId::HammerMallet), 1);
+  Aim(1, 1);
+  Wait(3);
+  EXPECT_EQ(Count(BoostProductId::HammerMallet), 0);
+}
+
+TEST_F(BoosterUseTest, NothingIsTakenUpWithoutCoinsOrBeforeItsLevel) {
+  user.Gems = 299;
+  BeginLevel();
+  Click("Hammer");
+  EXPECT_EQ(user.Gems, 299);
+  EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+
+  user.Gems = 5000;
+  rewards::BackpackItem item = *BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::TNT);
+  item.isLocked = true;
+  user.SetItem(item);
+  Click("Area");
+  EXPECT_EQ(user.Gems, 5000);
+  EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+}
+
+}  // namespace

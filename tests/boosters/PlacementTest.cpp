@@ -1,0 +1,110 @@
+// Boosters chosen before a level: where they come onto the board, and what they cost.
+#include "boosters/BoosterServices.h"
+#include "boosters/BoostUseManager.h"
+#include "player/User.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/RewardServices.h"
+#include "support/BoardGame.h"
+#include "support/Player.h"
+
+namespace tests {
+namespace {
+
+using namespace boosters;
+using rewards::BackpackManager;
+
+constexpr const char* kBoard = "g b r y g\nr r g r b\ny b y b g\n. . . . .\n. . . . .\n";
+
+struct PlacementTest : Player {
+  PlacementTest() {
+    user().MaxLevel = 40;
+    for (int id : {1, 2, 3}) BackpackManager::Instance().UnlockAndAddItem(id, 5, "test");
+  }
+  // How many of each are left.
+  static std::string Stock() {
+    std::string stock;
+    for (int id : {1, 2, 3}) stock += std::to_string(BackpackManager::Instance().GetBackpackItemCount(id));
+    return stock;
+  }
+  struct : rewards::RewardServices {
+    bool HasBoosterTakenEffect(int id) override { return BoostUseManager::CheckReturnChoseBoost(id); }
+  } services;
+  void SetUp() override { rewards::RewardServices::SetCurrent(&services); }
+  void TearDown() override { rewards::RewardServices::SetCurrent(nullptr); }
+};
+
+int CountOnBoard(const std::string& picture, const std::string& letters) {
+  return int(std::count_if(picture.begin(), picture.end(),
+                           [&](char c) { return letters.find(c) != std::string::npos; }));
+}
+
+TEST_F(PlacementTest, OnlyThoseThatWerePlayedWithAreSpent) {
+  const std::string before = Stock();
+  for (bool isPlayed : {false, true}) {
+    user().SelectedBoostList = {1, 2, 3};
+    BoardGame game(PlainLevel(kBoard));
+    const std::string picture = game.Picture();
+    EXPECT_EQ(CountOnBoard(picture, "C"), 1) << picture;
+    EXPECT_EQ(CountOnBoard(picture, "B"), 1) << picture;
+    EXPECT_EQ(CountOnBoard(picture, "HV"), 1) << picture;
+    EXPECT_EQ(CountOnBoard(picture, "S"), 1) << picture;
+    if (isPlayed) game.Level().SetCurrentLevelLimit(8);
+    BackpackManager::Instance().SettlementSelectedBoosts();
+    EXPECT_EQ(Stock() == before, !isPlayed);
+    EXPECT_TRUE(user().SelectedBoostList.empty());
+  }
+}
+
+// Two cells can hold one booster's piece; the others stay with the player.
+TEST_F(PlacementTest, WhatFindsNoCellIsNotSpent) {
+  const std::string before = Stock();
+  user().SelectedBoostList = {1, 2, 3};
+  BoardGame game("moves 9\ntarget red 99\ncolors red green blue yellow\nboard\nH V r g H\n");
+  game.Level().SetCurrentLevelLimit(8);
+  BackpackManager::Instance().SettlementSelectedBoosts();
+  int spent = 0;
+  for (size_t i = 0; i < 3; ++i) spent += before[i] - Stock()[i];
+  EXPECT_EQ(spent, 2) << game.Picture();
+}
+
+TEST_F(PlacementTest, PiecesSpareTheMatchesThatAreThere) {
+  // Every piece but those of the last row can make a match by one swap.
+  for (int seed = 1; seed <= 20; ++seed) {
+    BoardGame game(PlainLevel("r g r r b\ng r g b g\n"), seed);
+    const auto cells = PlacementPlans::Find(PlanType::PlanC, {PieceKind::Area});
+    ASSERT_EQ(cells.size(), 1u);
+    const board::Tiled& chosen = *cells.begin()->second;
+    const int col = chosen.Col() - game.Map().BoardLeftCol(), row = chosen.Row() - game.Map().BoardTopRow();
+    EXPECT_TRUE(!(row == 0 && col != 4 && col != 1)) << row << " " << col << "\n" << game.Picture();
+  }
+}
+
+TEST_F(PlacementTest, PlansKeepPiecesApartOrTogether) {
+  for (int seed = 1; seed <= 30; ++seed) {
+    BoardGame game(PlainLevel(". . . . . . . .\n. . . . . . . .\n. . . . . . . .\n. . . . . . . .\n"), seed);
+    const auto apart = PlacementPlans::Find(PlanType::PlanA, {PieceKind::SameColor, PieceKind::SameColor});
+    ASSERT_EQ(apart.size(), 2u);
+    EXPECT_GT(std::abs(apart.at(0)->Col() - apart.at(1)->Col()), 1);
+
+    const auto beside = PlacementPlans::Find(PlanType::PlanD, {PieceKind::Line, PieceKind::SameColor});
+    ASSERT_EQ(beside.size(), 2u);
+    EXPECT_EQ(std::abs(beside.at(0)->Col() - beside.at(1)->Col()) +
+                  std::abs(beside.at(0)->Row() - beside.at(1)->Row()),
+              1);
+  }
+}
+
+TEST_F(PlacementTest, PiecesThatComeWithMovesTakeCellsOfTheirOwn) {
+  BoardGame game(PlainLevel(kBoard));
+  BoostUseManager::ResetAddFiveBoostLaunchList();
+  for (ItemType type : {ItemType::SingleBomb, ItemType::SingleLineCrush, ItemType::SingleRocket,
+                        ItemType::SameColor, ItemType::AddStep}) {
+    BoostUseManager::AddBoostInGame(type);
+  }
+  game.Step(100);
+  EXPECT_EQ(CountOnBoard(game.Picture(), "BHVSC"), 4) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+}  // namespace
+}  // namespace tests
