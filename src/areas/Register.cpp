@@ -6,6 +6,7 @@
 #include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlAreasItem.h"
 #include "areas/UICtrlCurrencyTips.h"
+#include "areas/UICtrlFixHouseDialog.h"
 #include "areas/UICtrlMiniBuildDialog.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildNewHand.h"
@@ -28,6 +29,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlAreasFinish>();
   windows.Add<UICtrlAreasItem>();
   windows.Add<UICtrlCurrencyTips>();
+  windows.Add<UICtrlFixHouseDialog>();
   windows.Add<UICtrlMiniBuildDialog>();
   windows.Add<UICtrlMiniBuildNew>();
   windows.Add<UICtrlMiniBuildNewHand>();

@@ -77,13 +77,17 @@ void UICtrlMiniBuildNew::OnEnd() {
 void UICtrlMiniBuildNew::OnIntoUI() {
   m_isIn = true;
   uiview->TopAniRoot.SetActive(true);
-  uiview->TopAniRoot->Play("ui_anim_minibuild_toppanel_into");
+  PlayIconMoveAni(true);
   SlideBottom(true);
   ShowHands(Alive()).Start();
   Build().BuryPointBuildTaskShowNew();
 }
 
 // ---------------------------------------------------------------- what lies over the scene
+
+void UICtrlMiniBuildNew::PlayIconMoveAni(bool isIn) {
+  uiview->TopAniRoot->Play(isIn ? "ui_anim_minibuild_toppanel_into" : "ui_anim_minibuild_toppanel_out");
+}
 
 // While something is built, it is the only thing to look at.
 void UICtrlMiniBuildNew::SlideBottom(bool isIn) {

@@ -24,6 +24,9 @@ struct UIViewMiniBuildNew : ui::UIViewBase {
 };
 
 class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniBuildNew> {
+ public:
+  void PlayIconMoveAni(bool isIn);  // its top makes way for who speaks
+
  private:
   void RegisterEvent() override;
   void OnShow() override;

@@ -3,6 +3,7 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
+#include "areas/UICtrlFixHouseDialog.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "config/ContentSource.h"
@@ -70,6 +71,31 @@ TEST_F(AreaWindowsTest, LeavingAtAnyMomentLosesNothing) {
     UICtrlMiniBuildNew::UICtrl()->DestroyImmediately();
     EXPECT_EQ(build().GetCurAreasBuildFinishCount(), built + 1);
     Wait(3);
+  }
+}
+
+// Whether or not somebody builds at that moment.
+TEST_F(AreaWindowsTest, AConversationEndsOnceAfterItsLastLine) {
+  config::FixHouseDialogContentTable lines;
+  for (int id : {1, 2})
+    lines.Add({.ID = id, .DialogContent = 910904, .RoleName = 910910, .RolePos = id == 2});
+  config::GameTable::FixHouseDialogContentTableAsset = std::move(lines);
+  const struct {
+    const char* lines;
+    int taps;  // each line is completed, and left
+  } cases[] = {{"1;2", 4}, {"1", 2}, {"1;x", 0}, {"7", 0}, {"", 0}};
+  for (const auto& [content, taps] : cases) {
+    SCOPED_TRACE(content);
+    int ends = 0;
+    UICtrlFixHouseDialog::OpenUI({.DialogContent = content, .EndAction = [&] { ++ends; }});
+    for (int i = 0; i < taps; ++i) {
+      Wait(0.2f);
+      EXPECT_EQ(ends, 0);
+      Click("Next_Button");
+    }
+    Wait(1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(UICtrlFixHouseDialog::UICtrl());
   }
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/ContentSource.h"
+#include "engine/base/JsonFields.h"
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
 
@@ -21,6 +22,24 @@ std::string ReadWhole(const std::string& file, Packing& packing) {
   return source;
 }
 
+// The price of an area goes by its place in the player's order, and each has one.
+void CheckAreaPrices(Packing& packing) {
+  const std::string areasFile = "tables/MiniBuildAreasTable.json",
+                    pricesFile = "tables/MiniBuildAreasConsumeTable.json";
+  if (!packing.Has(areasFile) || !packing.Has(pricesFile)) return;
+  packing.mistakes.Catch(packing.Shown(pricesFile), [&] {
+    const engine::Json areas = engine::Json::Parse(ReadWhole(areasFile, packing));
+    const engine::Json prices = engine::Json::Parse(ReadWhole(pricesFile, packing));
+    for (size_t place = 1; place <= areas.Items().size(); ++place) {
+      const bool isThere =
+          std::any_of(prices.Items().begin(), prices.Items().end(), [place](const engine::Json& row) {
+            return row["Index"].AsInt() == int64_t(place) && !row["TotalConsumeList"].Items().empty();
+          });
+      if (!isThere) engine::FailField(prices, "area " + std::to_string(place) + " would be free");
+    }
+  });
+}
+
 }  // namespace
 
 void PackTables(Packing& packing) {
@@ -38,6 +57,7 @@ void PackTables(Packing& packing) {
       });
     }
   }
+  CheckAreaPrices(packing);
 }
 
 }  // namespace pack
