@@ -70,7 +70,7 @@ void UICtrlHomepage::OnOneRewardArrive(rewards::ItemType type) {
 
 void UICtrlHomepage::InitCtrl() {
   engine::Node* root = &uiview->RootTrans->GetNode();
-  m_iconCtrl = UICtrlHomePageIconGroup::OpenChildUI(root);
+  m_iconCtrl = UICtrlHomePageIconGroup::OpenChildUI(root, {.mergeRoot = MergeIconRoot()});
   m_userProperty = UICtrlUserProperty::OpenChildUI(root);
 }
 

@@ -150,7 +150,7 @@ void UICtrlTab::OnClickTab(EnTabTag tag) {
   if (!m_isTabScrollOn) return;
   if (!HasPage(tag)) {
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kPageClosedText));
-  } else if (!IsTabPage(tag) || tag != uiview->GUITabScroll->TargetPage()) {
+  } else if (tag != uiview->GUITabScroll->TargetPage()) {
     Jump2PageIndirectly(tag);
   }
 }

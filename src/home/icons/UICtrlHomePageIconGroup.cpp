@@ -52,8 +52,7 @@ void UICtrlHomePageIconGroup::FollowRegistry() {
   for (const HomepageIconInfo& info : infos) {
     if (IconOf(info.Type)) continue;
     engine::Guarded("home icon", [&] {
-      const auto& column = info.IsLeft() ? uiview->Left_rect : uiview->Right_rect;
-      if (HomeIcon* icon = registry.CreateIcon(info, &column->GetNode())) m_icons.push_back(icon);
+      if (HomeIcon* icon = registry.CreateIcon(info, ParentOf(info))) m_icons.push_back(icon);
     });
     hasChanged = true;
   }
@@ -61,6 +60,11 @@ void UICtrlHomePageIconGroup::FollowRegistry() {
   PlaceInOrder();
   m_untilTick = 0;
   EventDispatcher::Notify(event::OnRebuildHomepageLayout);
+}
+
+engine::Node* UICtrlHomePageIconGroup::ParentOf(const HomepageIconInfo& info) const {
+  if (m_data.mergeRoot && HomePageIconManager::IsMergeHomePageIcon(info.Type)) return m_data.mergeRoot.Get();
+  return &(info.IsLeft() ? uiview->Left_rect : uiview->Right_rect)->GetNode();
 }
 
 void UICtrlHomePageIconGroup::DropIconsBut(const std::vector<HomepageIconInfo>& infos) {

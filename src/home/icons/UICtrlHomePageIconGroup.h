@@ -13,7 +13,12 @@ struct UIViewHomePageIconGroup : ui::UIViewBase {
   PARTS(engine::VerticalLayout, Left_rect, Right_rect);
 };
 
-class UICtrlHomePageIconGroup : public ui::UICtrlBase<UICtrlHomePageIconGroup, UIViewHomePageIconGroup> {
+struct HomePageIconPlaces {
+  engine::Ref<engine::Node> mergeRoot = nullptr;  // of the merge events; without it they stand at the sides
+};
+
+class UICtrlHomePageIconGroup
+    : public ui::UICtrlBase<UICtrlHomePageIconGroup, UIViewHomePageIconGroup, ui::Shows<HomePageIconPlaces>> {
  public:
   // Between the counters at the top and what begins this high above the lower edge.
   void ScreenAdapter(float topDistance, float bottomDistance);
@@ -32,6 +37,7 @@ class UICtrlHomePageIconGroup : public ui::UICtrlBase<UICtrlHomePageIconGroup, U
   void OnSkipCollect();
 
   void FollowRegistry();
+  engine::Node* ParentOf(const HomepageIconInfo& info) const;
   void DropIconsBut(const std::vector<HomepageIconInfo>& infos);
   void PlaceInOrder();
   void TickIcons();
