@@ -4,7 +4,7 @@
 #include <map>
 
 #include "board/blockers/core/BlockerManager.h"
-#include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/ChainBlocker.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/Direction.h"
 
@@ -21,11 +21,11 @@ struct Size {
 };
 
 Size SizeOf(const BlockScriptableData& row) {
-  if (HasTrait(row.id(), KindTrait::OneRowOrColumn)) return {1, kLineLength};
   if (!row.isMultiTiled()) return {};
   Blocker* blocker = BlockerManager::Instance().CreateFactory(row.id(), -1);
   const auto* large = dynamic_cast<const MultiTiledBlocker*>(blocker);
-  const Size size = large ? Size{large->AreaRow(), large->AreaCol()} : Size();
+  const bool isLine = dynamic_cast<const ChainBlocker*>(blocker) != nullptr;
+  const Size size = isLine ? Size{1, kLineLength} : large ? Size{large->AreaRow(), large->AreaCol()} : Size();
   BlockerManager::Instance().PushBlocker(blocker);
   return size;
 }

@@ -11,9 +11,12 @@
 #include "board/blockers/multi/BreadDogBlocker.h"
 #include "board/blockers/multi/ButterCookiesBlocker.h"
 #include "board/blockers/multi/ClawMachineBlocker.h"
+#include "board/blockers/multi/CowGrassBlocker.h"
 #include "board/blockers/multi/DogBoxBlocker.h"
 #include "board/blockers/multi/FlamethrowerBlocker.h"
+#include "board/blockers/multi/FrozenAnimalBlocker.h"
 #include "board/blockers/multi/GemPillarBlocker.h"
+#include "board/blockers/multi/GummyBearBlocker.h"
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
 #include "board/blockers/multi/MapBlocker.h"
@@ -25,6 +28,7 @@
 #include "board/blockers/multi/SacredStoneBlocker.h"
 #include "board/blockers/multi/SafeBlocker.h"
 #include "board/blockers/multi/SawmillBlocker.h"
+#include "board/blockers/multi/SpringGuardBlocker.h"
 #include "board/blockers/multi/SuitcaseBlocker.h"
 #include "board/blockers/multi/SweetCakesBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
@@ -32,6 +36,7 @@
 #include "board/blockers/multi/VacuumBlocker.h"
 #include "board/blockers/single/BatBlocker.h"
 #include "board/blockers/single/BearTopIceBlocker.h"
+#include "board/blockers/single/BreakfastMachineBlocker.h"
 #include "board/blockers/single/BubbleBlocker.h"
 #include "board/blockers/single/BubbleMachineBlocker.h"
 #include "board/blockers/single/CandyBagBlocker.h"
@@ -51,7 +56,10 @@
 #include "board/blockers/single/GreedyMonsterBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
 #include "board/blockers/single/HitDogBlocker.h"
+#include "board/blockers/single/IceCreamBallBlocker.h"
+#include "board/blockers/single/IceCreamPathBlocker.h"
 #include "board/blockers/single/IceMachineBlocker.h"
+#include "board/blockers/single/IvyBlocker.h"
 #include "board/blockers/single/JamBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
 #include "board/blockers/single/JellyMonsterBlocker.h"
@@ -65,6 +73,8 @@
 #include "board/blockers/single/MagicRabbitGroundBlocker.h"
 #include "board/blockers/single/MammothCubeBlocker.h"
 #include "board/blockers/single/MapJarBlocker.h"
+#include "board/blockers/single/MintSugarBagBlocker.h"
+#include "board/blockers/single/MintSugarBlocker.h"
 #include "board/blockers/single/MysteriousCaveBlocker.h"
 #include "board/blockers/single/OrangeJamJarBlocker.h"
 #include "board/blockers/single/PenguinBlocker.h"
@@ -74,6 +84,7 @@
 #include "board/blockers/single/SacredStoneCoinBlocker.h"
 #include "board/blockers/single/SnowGroundBlocker.h"
 #include "board/blockers/single/SodaWaterBlocker.h"
+#include "board/blockers/single/SourceBlockers.h"
 #include "board/blockers/single/SugarStickBlocker.h"
 #include "board/blockers/single/TileBlocker.h"
 #include "board/blockers/single/VacuumBoxBlocker.h"
@@ -87,8 +98,10 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Base, MakeBlocker<BaseBlocker>);
   b.Register(BlockerClassType::Bat, MakeBlocker<BatBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
+  b.Register(BlockerClassType::BirdHouse, MakeBlocker<BirdHouseBlocker>);
   b.Register(BlockerClassType::BoxingGlove, MakeBlocker<BoxingGloveBlocker>);
   b.Register(BlockerClassType::BreadDog, MakeBlocker<BreadDogBlocker>);
+  b.Register(BlockerClassType::BreakfastMachineBlocker, MakeBlocker<BreakfastMachineBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
   b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
   b.Register(BlockerClassType::ButterCookies, MakeBlocker<ButterCookiesBlocker>);
@@ -96,28 +109,36 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::CandyBag, MakeBlocker<CandyBagBlocker>);
   b.Register(BlockerClassType::Cat, MakeBlocker<CatBlocker>);
   b.Register(BlockerClassType::Chameleon, MakeBlocker<ChameleonBlocker>);
+  b.Register(BlockerClassType::Chicken, MakeBlocker<ChickenBlocker>);
   b.Register(BlockerClassType::Chocolate, MakeBlocker<ChocolateBlocker>);
   b.Register(BlockerClassType::ChocolateJar, MakeBlocker<ChocolateJarBlocker>);
   b.Register(BlockerClassType::ClawMachine, MakeBlocker<ClawMachineBlocker>);
   b.Register(BlockerClassType::Coin, MakeBlocker<CoinBlocker>);
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
   b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::CowGrass, MakeBlocker<CowGrassBlocker>);
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
+  b.Register(BlockerClassType::DiggerSoil, MakeBlocker<DiggerSoilBlocker>);
   b.Register(BlockerClassType::DogBox, MakeBlocker<DogBoxBlocker>);
   b.Register(BlockerClassType::EasterBasket, MakeBlocker<EasterBasketBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
   b.Register(BlockerClassType::EnergyBall, MakeBlocker<EnergyBallBlocker>);
   b.Register(BlockerClassType::Flamethrower, MakeBlocker<FlamethrowerBlocker>);
   b.Register(BlockerClassType::FlamthrowerCube, MakeBlocker<FlamthrowerCubeBlocker>);
+  b.Register(BlockerClassType::Furnace, MakeBlocker<FurnaceBlocker>);
   b.Register(BlockerClassType::GemPillar, MakeBlocker<GemPillarBlocker>);
   b.Register(BlockerClassType::GiftBox, MakeBlocker<GiftBoxBlocker>);
   b.Register(BlockerClassType::GiftBoxNew, MakeBlocker<GiftBoxNewBlocker>);
   b.Register(BlockerClassType::GreedyMonster, MakeBlocker<GreedyMonsterBlocker>);
+  b.Register(BlockerClassType::GummyBear, MakeBlocker<GummyBearBlocker>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
   b.Register(BlockerClassType::HitDog1x1, MakeBlocker<HitDogBlocker>);
   b.Register(BlockerClassType::Ice, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::IceCreamBall, MakeBlocker<IceCreamBallBlocker>);
+  b.Register(BlockerClassType::IceCreamPath, MakeBlocker<IceCreamPathBlocker>);
   b.Register(BlockerClassType::IceMachine, MakeBlocker<IceMachineBlocker>);
+  b.Register(BlockerClassType::Ivy, MakeBlocker<IvyBlocker>);
   b.Register(BlockerClassType::Jam, MakeBlocker<JamBlocker>);
   b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
   b.Register(BlockerClassType::JellyMonster, MakeBlocker<JellyMonsterBlocker>);
@@ -135,14 +156,18 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::MammothCube, MakeBlocker<MammothCubeBlocker>);
   b.Register(BlockerClassType::Map, MakeBlocker<MapBlocker>);
   b.Register(BlockerClassType::MapJar, MakeBlocker<MapJarBlocker>);
+  b.Register(BlockerClassType::MintSugar, MakeBlocker<MintSugarBlocker>);
+  b.Register(BlockerClassType::MintSugarBag, MakeBlocker<MintSugarBagBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);
   b.Register(BlockerClassType::NutCracker, MakeBlocker<NutCracker>);
   b.Register(BlockerClassType::OrangeJamJar, MakeBlocker<OrangeJamJarBlocker>);
   b.Register(BlockerClassType::Penguin, MakeBlocker<PenguinBlocker>);
+  b.Register(BlockerClassType::PenguinIce, MakeBlocker<PenguinIceBlocker>);
   b.Register(BlockerClassType::PenguinSnow, MakeBlocker<PenguinSnowBlocker>);
   b.Register(BlockerClassType::PicnicBasket, MakeBlocker<PicnicBasketBlocker>);
+  b.Register(BlockerClassType::PinkBear, MakeBlocker<PinkBearBlock>);
   b.Register(BlockerClassType::PitchingMachine, MakeBlocker<PitchingMachineBlocker>);
   b.Register(BlockerClassType::PopcornBucket, MakeBlocker<PopcornBucketBlocker>);
   b.Register(BlockerClassType::Ribbons, MakeBlocker<RibbonsBlocker>);
@@ -156,8 +181,11 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::SawmillDog, MakeBlocker<SawmillDogBlocker>);
   b.Register(BlockerClassType::SnowGround, MakeBlocker<SnowGroundBlocker>);
   b.Register(BlockerClassType::SodaWater, MakeBlocker<SodaWaterBlocker>);
+  b.Register(BlockerClassType::SpringGuard, MakeBlocker<SpringGuardBlocker>);
   b.Register(BlockerClassType::SpringGuardRibbons, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);
+  b.Register(BlockerClassType::SquirrelNest, MakeBlocker<SquirrelNestBlocker>);
+  b.Register(BlockerClassType::SugarBowl, MakeBlocker<SugarBowlBlocker>);
   b.Register(BlockerClassType::SugarStick, MakeBlocker<SugarStickBlocker>);
   b.Register(BlockerClassType::Suitcase, MakeBlocker<SuitcaseBlocker>);
   b.Register(BlockerClassType::SuperColorBomb, MakeBlocker<SuperSameColorBlocker>);
@@ -169,6 +197,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::VacuumBox, MakeBlocker<VacuumBoxBlocker>);
   b.Register(BlockerClassType::Walnut, MakeBlocker<WalnutBlocker>);
   b.Register(BlockerClassType::WaterMirror, MakeBlocker<WaterMirrorBlocker>);
+  b.Register(BlockerClassType::YellowCowGrass, MakeBlocker<YellowCowGrassBlocker>);
 }
 
 }  // namespace board

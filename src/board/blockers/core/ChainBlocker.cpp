@@ -92,13 +92,10 @@ void ChainBlocker::FreeLast() {
 
 void ChainBlocker::EndStep() {
   if (--m_curCompTime > 0) return BeginStep();
-  if (m_totalUsefulCompTime < 1) {
-    OnFinished();
-    End();
-  } else {
-    OnRest();
-  }
   m_hold.Release();
+  if (m_totalUsefulCompTime > 0) return OnRest();
+  OnFinished();
+  Leave();
 }
 
 void ChainBlocker::OnShown() {

@@ -41,6 +41,8 @@ class ChainBlocker : public MultiTiledBlocker {
   virtual void OnStep(int /*stepsLeft*/) {}  // one more cell begins to go; this one is counted
   virtual void OnRest() {}                   // it waits for the next hit
   virtual void OnFinished() {}               // nothing is left of it from now on
+  virtual void Leave() { End(); }            // one that does more then ends by itself
+  Direction Way() const { return m_direction; }
   void OnShown() override;
 
  private:

@@ -87,6 +87,7 @@ constexpr Kind kKinds[] = {
     {IsMysteryCave, NeverDestroyed | WorthLastHit, bottom_a_id, 0, &Stock::MysteriousPopGrassCount},
     {IsSquirrelNestBlock, NeverDestroyed | SharesOfSwarm | SharesWhenMany},
     {IsFurnace, KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
+    {Only<bird_house_id>, NeverDestroyed | SharesOfSwarm | SharesWhenMany},
     {IsSugarBowl, KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream},
     {IsChickenClose,
      NeverSelected | NoBooster | Closed | KeepsFloor | SharesOfSwarm | SharesWhenMany | NoCream | Worthless},

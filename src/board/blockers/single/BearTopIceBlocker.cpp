@@ -32,6 +32,8 @@ Blocker* BearTopIceBlocker::DestroyStage(Tiled* tiled) {
   }
   IsTabDestroy = true;
   RefreshNearBg();
+  Blocker* below = tiled ? tiled->BelowBottomBlocker() : nullptr;
+  if (below && IsGummyBear(below->Id())) below->DecrHP();
   return RealDestroy(tiled);
 }
 

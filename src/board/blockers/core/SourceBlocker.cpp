@@ -1,0 +1,61 @@
+#include "board/blockers/core/SourceBlocker.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "board/flights/CollectData.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+namespace {
+
+constexpr int kVibrateHit = 121;
+
+}  // namespace
+
+void SourceBlocker::Reborn(int id, int parent) {
+  Blocker::Reborn(id, parent);
+  m_pending = 0;
+}
+
+void SourceBlocker::OnShown() {
+  Mono()->ShowIcon(TableData().data.IconId);
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(int(Layer()));
+}
+
+void SourceBlocker::DecrHP() {
+  if (Gives()) SetMarkMatch(true);
+}
+
+Blocker* SourceBlocker::DestroyStage(Tiled* /*tiled*/) {
+  if (!Gives()) return this;
+  PlayCommonAnimation(GetStyle().clip);
+  Level().Stage().PlaySound(GetStyle().sound, true);
+  Level().Stage().Vibrate(kVibrateHit);
+  if (m_pending++ == 0) m_hold = FallingHold::Take();
+  Later(GetStyle().until, [this] { Collect(); });
+  return this;
+}
+
+// With the last one that the level needs, it hears of it at once.
+void SourceBlocker::Collect() {
+  if (--m_pending == 0) m_hold.Release();
+  SetMarkMatch(false);
+  if (!IsGone()) Level().Map().CheckCollect(*this, Position() + engine::Vec3(0, GetStyle().above));
+}
+
+void SourceBlocker::OnTargetCollectComplete(int targetId) {
+  if (targetId == GetCollectTargetId() && !IsGone()) OnEnough();
+}
+
+void SourceBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
+  const engine::Vec3 way(flight.EndPos.x - flight.StartPos.x, flight.EndPos.y - flight.StartPos.y);
+  flight.CurveType = CollectCurveType::enSquirrelCollect;
+  flight.CBTime = std::clamp(std::pow(way.Length() / 8.644312f, 0.4f) * 0.845f, 0.6f, 1.0f);
+  flight.MaxScale = GetStyle().maxScale;
+}
+
+}  // namespace board

@@ -1,0 +1,42 @@
+#pragma once
+// A gummy bear under the ice. With the last piece of ice over it, it jumps out; the largest blast the whole
+// board.
+#include "board/blockers/core/MultiTiledBlocker.h"
+#include "board/effects/EffectController.h"
+
+namespace board {
+
+class GummyBearBlocker final : public MultiTiledBlocker {
+ public:
+  explicit GummyBearBlocker(int id) : MultiTiledBlocker(id) {}
+  void OnCreated(const config::LevelBlockData* saved) override;
+  void DecrHP() override;
+
+ protected:
+  Area GetArea() const override;
+  void GenerateMultiTiledComBlocker(Tiled& tiled) override;
+  void OnShown() override;
+
+ private:
+  bool IsLying() const { return Id() % 2 == 0; }
+  bool IsSpecial() const { return Id() >= BlockerID::gummy_bear_e_id; }
+  void DestroySelf();
+
+  bool m_isRestored = false;
+  EffectData m_effData;
+};
+
+// Hit only through the ice over it; the bear loses a hit, and the cell is free of it.
+class GummyBearComBlocker final : public MultiTiledComBlocker {
+ public:
+  explicit GummyBearComBlocker(int id) : MultiTiledComBlocker(id) {}
+  bool CanMatch() const override { return false; }
+  bool PassiveMatch() const override { return false; }
+  void DecrHP() override;
+
+ protected:
+  Blocker* DestroyStage(Tiled* /*tiled*/) override { return this; }
+  Blocker* DestroyAll(Tiled* /*tiled*/) override { return this; }
+};
+
+}  // namespace board

@@ -1,0 +1,22 @@
+#include "board/blockers/single/BreakfastMachineBlocker.h"
+
+#include "board/LevelContext.h"
+#include "board/Tiled.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundOpening = 261, kSoundClosing = 262;
+
+}  // namespace
+
+void BreakfastMachineBlocker::OnMoveCounted(bool isLastMove) {
+  const bool opens = IsBreakfastMachineClose(Id());
+  if (IsGone() || !SelfTiled || SelfTiled->TopBlocker() || SelfTiled->TopTopBlocker()) return;
+  if (isLastMove && !opens) return;
+  Become(opens ? BlockerID::breakfast_open_id : BlockerID::breakfast_close_id);
+  PlayCommonAnimation(opens ? "ele_anim_breakfastmachine_open" : "ele_anim_breakfastmachine_close");
+  Level().Stage().PlaySound(opens ? kSoundOpening : kSoundClosing, true);
+}
+
+}  // namespace board

@@ -1,0 +1,90 @@
+#include "board/blockers/single/MintSugarBagBlocker.h"
+
+#include "board/blockers/core/CellPath.h"
+#include "board/blockers/core/SpoutTargets.h"
+#include "board/blockers/core/StageIcon.h"
+#include "board/LevelContext.h"
+#include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+
+namespace board {
+
+const Spout::Style& MintSugarBagBlocker::GetStyle() const {
+  static constexpr Style style{.Pop_Time = 0,
+                               .PopEnd_Time = 0.16f,
+                               .PopFail_Time = 0.16f,
+                               .Min_Fly_Time = 0.52f,
+                               .NormalPopCount = 1,
+                               .ThrowSound = 152,
+                               .LandSound = 489};
+  return style;
+}
+
+MintSugarBagBlocker* MintSugarBagBlocker::Neighbour(bool isBefore) const {
+  const auto* path =
+      SelfTiled && SelfTiled->TiledTableData().mintData ? &*SelfTiled->TiledTableData().mintData : nullptr;
+  const Tiled* tiled =
+      path ? Level().Map().GetTiledByGUID(isBefore ? path->prevGuid : path->nextGuid) : nullptr;
+  auto* bag = tiled ? dynamic_cast<MintSugarBagBlocker*>(tiled->MiddleBlocker()) : nullptr;
+  return bag && !bag->IsGone() ? bag : nullptr;
+}
+
+// A roll that closes on itself pops where it is hit.
+MintSugarBagBlocker& MintSugarBagBlocker::Head() {
+  MintSugarBagBlocker* head = this;
+  while (MintSugarBagBlocker* before = head->Neighbour(true)) {
+    if (before == this) return *this;
+    head = before;
+  }
+  return *head;
+}
+
+int MintSugarBagBlocker::GetMintCount() const {
+  int count = 1;
+  for (bool isBefore : {true, false}) {
+    for (const auto* bag = Neighbour(isBefore); bag && bag != this; bag = bag->Neighbour(isBefore)) ++count;
+  }
+  return count;
+}
+
+void MintSugarBagBlocker::OnBoardBuilt() {
+  if (Mono()) ShowShape();
+}
+
+void MintSugarBagBlocker::OnShown() {
+  Mono()->ChangeSortLayer("Block");
+  Mono()->ChangeSortLayerOrder(int(Layer()));
+  ShowShape();
+}
+
+// The icons are those of a straight piece, the wrapped end, a corner and the open end.
+void MintSugarBagBlocker::ShowShape() {
+  const MintSugarBagBlocker *before = Neighbour(true), *next = Neighbour(false);
+  const PathPiece piece = PieceBetween(before ? WayTo(*SelfTiled, *before->SelfTiled) : Direction::None,
+                                       next ? WayTo(*SelfTiled, *next->SelfTiled) : Direction::None);
+  const int closed = piece.shape == PathPiece::Straight ? 0 : piece.shape == PathPiece::End ? 1 : 2;
+  Mono()->ShowIcon(StageIcon(TableData().data.IconId, before ? closed : 3));
+  Mono()->GetNode().SetLocalAngle(piece.angle);
+}
+
+Blocker* MintSugarBagBlocker::DestroyStage(Tiled* /*tiled*/) {
+  ResetMarkMatch();
+  Head().CheckPop();
+  return this;
+}
+
+void MintSugarBagBlocker::CheckPop() {
+  if (IsTabDestroy || !Level().IsTriggerImmediateEffect()) return;
+  IsTabDestroy = true;
+  PopOnto(SpoutTargets(CantAsBlockerTargetType::MintSugarBag)
+              .Choose(PopCountOf(Id(), GetStyle().NormalPopCount)));
+}
+
+void MintSugarBagBlocker::OnPlayPopSuccessEffect() {
+  PlayCrushParticle(true);
+  SetActive(false);
+  MintSugarBagBlocker* next = Neighbour(false);
+  if (next && next->Mono()) next->ShowShape();
+}
+
+}  // namespace board

@@ -1,0 +1,30 @@
+#pragma once
+// A long roll of mints on a path of cells. Wherever it is hit, its open end pops: mints fly onto the board,
+// and the roll is a cell shorter.
+#include "board/blockers/core/SpoutBaseBlocker.h"
+
+namespace board {
+
+class MintSugarBagBlocker final : public SpoutBaseBlocker {
+ public:
+  explicit MintSugarBagBlocker(int id) : SpoutBaseBlocker(id) {}
+  void OnBoardBuilt() override;
+  bool IsTop() const { return !Neighbour(true); }  // the open end
+  int GetMintCount() const;                        // cells of its roll
+
+ protected:
+  const Style& GetStyle() const override;
+  Blocker* DestroyStage(Tiled* tiled) override;
+  Blocker* DestroyAll(Tiled* tiled) override { return DestroyStage(tiled); }
+  void OnShown() override;
+  void OnPlayPopSuccessEffect() override;
+  void OnPopSuccessEnd() override { End(); }
+
+ private:
+  MintSugarBagBlocker* Neighbour(bool isBefore) const;
+  MintSugarBagBlocker& Head();
+  void CheckPop();
+  void ShowShape();
+};
+
+}  // namespace board
