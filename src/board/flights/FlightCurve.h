@@ -22,6 +22,7 @@ class FlightCurve {
 
   bool HasPath() const { return IsUseBezier || (X.KeyCount() > 0 && Y.KeyCount() > 0); }
   engine::Vec3 At(float time) const;
+  float Seconds() const { return CurTime / Speed; }  // by the clock
 
   // How long a throw takes, and how high it goes.
   static float CalculateFlyTime(CollectCurveType type, engine::Vec3 start, engine::Vec3 end);

@@ -82,8 +82,7 @@ bool CollectorBlocker::TryCollect(Blocker& piece) {
       .SortLayer = 1,
       .CurveType = CollectCurveType::enObstacleCollectElement};
   SetFlight(flight);
-  const FlightCurve way(flight, flight.CBTime);
-  Later(flight.WaitTime + way.CurTime / way.Speed, [this] {
+  Later(flight.WaitTime + FlightCurve(flight, flight.CBTime).Seconds(), [this] {
     OnCollected(NeedCollectCount() + --m_flying);
     if (m_flying > 0) return;
     if (NeedCollectCount() < 1) return OnFull();

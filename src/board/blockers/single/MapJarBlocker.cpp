@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "board/blockers/multi/MapBlocker.h"
-#include "board/flights/CollectData.h"
+#include "board/flights/FlightCurve.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -41,21 +41,16 @@ void MapJarBlocker::ThrowScroll() const {
   Tiled* target = MapBlocker::TakeCell();
   if (!target) return;
   Level().Stage().PlaySound(kSoundThrows, true);
-  const float way = engine::Distance(LocalPosition(), target->LocalPosition());
-  const float seconds = std::min(0.03f * way + 0.1f, 0.55f);
+  CollectData flight{.StartPos = Position(), .EndPos = target->Position()};
+  flight.CBTime = std::min(0.03f * engine::Distance(flight.StartPos, flight.EndPos) + 0.1f, 0.55f);
+  flight.CurveType = CollectCurveType::enMapItemCollect;
+  flight.OrginScaleX = flight.OrginScaleY = 1.3f;
+  flight.MaxScale = 1.35f;
+  flight.SortLayer = 1500;
   auto hold = std::make_shared<FallingHold>(FallingHold::Take());
-  After(seconds, [target, hold] { MapBlocker::UncoverAt(*target); });
-  TiledMapMono* view = Level().Map().Mono();
-  if (!view) return;
-  view->Fly(config::GameTable::IconTableAsset.GetIcon(kScrollIcon),
-            {.StartPos = Position(),
-             .EndPos = target->Position(),
-             .CBTime = seconds,
-             .OrginScaleX = 1.3f,
-             .OrginScaleY = 1.3f,
-             .MaxScale = 1.35f,
-             .SortLayer = 1500,
-             .CurveType = CollectCurveType::enMapItemCollect});
+  After(FlightCurve(flight, flight.CBTime).Seconds(), [target, hold] { MapBlocker::UncoverAt(*target); });
+  if (TiledMapMono* view = Level().Map().Mono())
+    view->Fly(config::GameTable::IconTableAsset.GetIcon(kScrollIcon), std::move(flight));
 }
 
 }  // namespace board
