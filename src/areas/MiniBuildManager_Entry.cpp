@@ -64,7 +64,8 @@ void MiniBuildManager::OpenMiniBuildForBuild() {
   User& user = User::Instance();
   const int limit = Poster_MiniBuild::Instance().GetTotalTaskN();
   const bool isDue = user.MiniBuildPopNumber < limit && FinishTaskCount() < limit && CanBuildCount() > 0;
-  if (!m_isInitSuccess || !isDue || user.MiniBuildGuideStep != -1) return;
+  const bool isLedThere = user.MiniBuildGuideStep < 0;  // -2 once the play button was pointed at, too
+  if (!m_isInitSuccess || !isDue || !isLedThere) return;
   ++user.MiniBuildPopNumber;
   OpenMiniBuild(false);
 }
