@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/ObstacleCounters.h"
 #include "board/BoardRecord.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
@@ -99,7 +100,7 @@ bool DropSpawner::CheckSpawer(Drop& drop, int movesMade, int existing) {
 }
 
 int DropSpawner::GetExisted(int blockId) const {
-  int count = 0;
+  int count = IsDragon(blockId) ? Obstacles().DragonFlyingCount : 0;
   for (const auto& tiled : m_map.TiledArray()) {
     if (tiled->CanMoveBlocker && tiled->CanMoveBlocker->CountsAsDrop(blockId)) ++count;
   }

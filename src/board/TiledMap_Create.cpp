@@ -39,7 +39,7 @@ void TiledMap::Create(const BoardRecord* saved) {
   Level().CoffeeMakerFirstTargetList = data.CoffeeMakerFirstTargetList;
   if (saved) {
     Obstacles() = *saved;
-    Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = 0;
+    Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = Obstacles().DragonFlyingCount = 0;
     SquareTargetTiledLst = saved->SquareTargetList;
     Level().CoffeeMakerFirstTargetList = saved->CoffeeMakerFirstTargetList;
   } else {

@@ -9,31 +9,41 @@
 #include "board/blockers/core/SpecialBlockers.h"
 #include "board/blockers/multi/BoxingGloveBlocker.h"
 #include "board/blockers/multi/BreadDogBlocker.h"
+#include "board/blockers/multi/BreadMachineBlocker.h"
 #include "board/blockers/multi/ButterCookiesBlocker.h"
+#include "board/blockers/multi/CandyJarBlocker.h"
+#include "board/blockers/multi/CatBagBlocker.h"
 #include "board/blockers/multi/ClawMachineBlocker.h"
 #include "board/blockers/multi/CowGrassBlocker.h"
+#include "board/blockers/multi/DiscoBallBlocker.h"
 #include "board/blockers/multi/DogBoxBlocker.h"
 #include "board/blockers/multi/FlamethrowerBlocker.h"
 #include "board/blockers/multi/FrozenAnimalBlocker.h"
 #include "board/blockers/multi/GemPillarBlocker.h"
 #include "board/blockers/multi/GummyBearBlocker.h"
+#include "board/blockers/multi/JackBlocker.h"
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
 #include "board/blockers/multi/MapBlocker.h"
+#include "board/blockers/multi/MortarBlocker.h"
 #include "board/blockers/multi/MovableSuitBoxBlocker.h"
 #include "board/blockers/multi/NutCracker.h"
+#include "board/blockers/multi/PenguinSnowHouseBlocker.h"
 #include "board/blockers/multi/PicnicBasketBlocker.h"
 #include "board/blockers/multi/PitchingMachineBlocker.h"
+#include "board/blockers/multi/PlantTankBlockr.h"
 #include "board/blockers/multi/RomanColumnBlocker.h"
 #include "board/blockers/multi/SacredStoneBlocker.h"
 #include "board/blockers/multi/SafeBlocker.h"
 #include "board/blockers/multi/SawmillBlocker.h"
+#include "board/blockers/multi/SlotBlocker.h"
 #include "board/blockers/multi/SpringGuardBlocker.h"
 #include "board/blockers/multi/SuitcaseBlocker.h"
 #include "board/blockers/multi/SweetCakesBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
 #include "board/blockers/multi/TridentVaultBlocker.h"
 #include "board/blockers/multi/VacuumBlocker.h"
+#include "board/blockers/multi/WrappedBreadBlocker.h"
 #include "board/blockers/single/BatBlocker.h"
 #include "board/blockers/single/BearTopIceBlocker.h"
 #include "board/blockers/single/BreakfastMachineBlocker.h"
@@ -48,6 +58,8 @@
 #include "board/blockers/single/ColorBoxBlocker.h"
 #include "board/blockers/single/CreamBlocker.h"
 #include "board/blockers/single/CreamMachineBlocker.h"
+#include "board/blockers/single/DragonBlocker.h"
+#include "board/blockers/single/DragonEggBlocker.h"
 #include "board/blockers/single/EasterBasketBlocker.h"
 #include "board/blockers/single/EnergyBallBlocker.h"
 #include "board/blockers/single/FlamthrowerCubeBlocker.h"
@@ -62,6 +74,7 @@
 #include "board/blockers/single/IvyBlocker.h"
 #include "board/blockers/single/JamBlocker.h"
 #include "board/blockers/single/JellyBlocker.h"
+#include "board/blockers/single/JellyfishBlocker.h"
 #include "board/blockers/single/JellyMonsterBlocker.h"
 #include "board/blockers/single/LampBlocker.h"
 #include "board/blockers/single/LightBlocker.h"
@@ -100,14 +113,19 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
   b.Register(BlockerClassType::BirdHouse, MakeBlocker<BirdHouseBlocker>);
   b.Register(BlockerClassType::BoxingGlove, MakeBlocker<BoxingGloveBlocker>);
+  b.Register(BlockerClassType::Bread, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::BreadDog, MakeBlocker<BreadDogBlocker>);
+  b.Register(BlockerClassType::BreadMachine, MakeBlocker<BreadMachineBlocker>);
   b.Register(BlockerClassType::BreakfastMachineBlocker, MakeBlocker<BreakfastMachineBlocker>);
   b.Register(BlockerClassType::Bubble, MakeBlocker<BubbleBlocker>);
   b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
   b.Register(BlockerClassType::ButterCookies, MakeBlocker<ButterCookiesBlocker>);
   b.Register(BlockerClassType::Candy, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::CandyBag, MakeBlocker<CandyBagBlocker>);
+  b.Register(BlockerClassType::CandyJar, MakeBlocker<CandyJarBlocker>);
+  b.Register(BlockerClassType::CandyJarBear, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Cat, MakeBlocker<CatBlocker>);
+  b.Register(BlockerClassType::CatBag, MakeBlocker<CatBagBlocker>);
   b.Register(BlockerClassType::Chameleon, MakeBlocker<ChameleonBlocker>);
   b.Register(BlockerClassType::Chicken, MakeBlocker<ChickenBlocker>);
   b.Register(BlockerClassType::Chocolate, MakeBlocker<ChocolateBlocker>);
@@ -120,7 +138,10 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
   b.Register(BlockerClassType::DiggerSoil, MakeBlocker<DiggerSoilBlocker>);
+  b.Register(BlockerClassType::DiscoBall, MakeBlocker<DiscoBallBlocker>);
   b.Register(BlockerClassType::DogBox, MakeBlocker<DogBoxBlocker>);
+  b.Register(BlockerClassType::Dragon, MakeBlocker<DragonBlocker>);
+  b.Register(BlockerClassType::DragonEgg, MakeBlocker<DragonEggBlocker>);
   b.Register(BlockerClassType::EasterBasket, MakeBlocker<EasterBasketBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
   b.Register(BlockerClassType::EnergyBall, MakeBlocker<EnergyBallBlocker>);
@@ -139,9 +160,11 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::IceCreamPath, MakeBlocker<IceCreamPathBlocker>);
   b.Register(BlockerClassType::IceMachine, MakeBlocker<IceMachineBlocker>);
   b.Register(BlockerClassType::Ivy, MakeBlocker<IvyBlocker>);
+  b.Register(BlockerClassType::Jack, MakeBlocker<JackBlocker>);
   b.Register(BlockerClassType::Jam, MakeBlocker<JamBlocker>);
   b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
   b.Register(BlockerClassType::JellyMonster, MakeBlocker<JellyMonsterBlocker>);
+  b.Register(BlockerClassType::Jellyfish, MakeBlocker<JellyfishBlocker>);
   b.Register(BlockerClassType::Lamp, MakeBlocker<LampBlocker>);
   b.Register(BlockerClassType::Light, MakeBlocker<LightBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
@@ -149,15 +172,16 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::LuckyBox, MakeBlocker<LuckyBoxBlocker>);
   b.Register(BlockerClassType::MacaronBox, MakeBlocker<MacaronBoxBlocker>);
   b.Register(BlockerClassType::MagicHat, MakeBlocker<MagicHatBlocker>);
-  b.Register(BlockerClassType::Magician, MakeBlocker<MagicianBlocker>);
   b.Register(BlockerClassType::MagicRabbit, MakeBlocker<MagicRabbitBlocker>);
   b.Register(BlockerClassType::MagicRabbitGround, MakeBlocker<MagicRabbitGroundBlocker>);
+  b.Register(BlockerClassType::Magician, MakeBlocker<MagicianBlocker>);
   b.Register(BlockerClassType::Mammoth, MakeBlocker<MammothBlocker>);
   b.Register(BlockerClassType::MammothCube, MakeBlocker<MammothCubeBlocker>);
   b.Register(BlockerClassType::Map, MakeBlocker<MapBlocker>);
   b.Register(BlockerClassType::MapJar, MakeBlocker<MapJarBlocker>);
   b.Register(BlockerClassType::MintSugar, MakeBlocker<MintSugarBlocker>);
   b.Register(BlockerClassType::MintSugarBag, MakeBlocker<MintSugarBagBlocker>);
+  b.Register(BlockerClassType::Mortar, MakeBlocker<MortarBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);
@@ -166,9 +190,11 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Penguin, MakeBlocker<PenguinBlocker>);
   b.Register(BlockerClassType::PenguinIce, MakeBlocker<PenguinIceBlocker>);
   b.Register(BlockerClassType::PenguinSnow, MakeBlocker<PenguinSnowBlocker>);
+  b.Register(BlockerClassType::PenguinSnowHouse, MakeBlocker<PenguinSnowHouseBlocker>);
   b.Register(BlockerClassType::PicnicBasket, MakeBlocker<PicnicBasketBlocker>);
   b.Register(BlockerClassType::PinkBear, MakeBlocker<PinkBearBlock>);
   b.Register(BlockerClassType::PitchingMachine, MakeBlocker<PitchingMachineBlocker>);
+  b.Register(BlockerClassType::PlantTank, MakeBlocker<PlantTankBlockr>);
   b.Register(BlockerClassType::PopcornBucket, MakeBlocker<PopcornBucketBlocker>);
   b.Register(BlockerClassType::Ribbons, MakeBlocker<RibbonsBlocker>);
   b.Register(BlockerClassType::RomanColumn, MakeBlocker<RomanColumnBlocker>);
@@ -179,6 +205,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::SawIce, MakeBlocker<SawIceBlocker>);
   b.Register(BlockerClassType::Sawmill, MakeBlocker<SawmillBlocker>);
   b.Register(BlockerClassType::SawmillDog, MakeBlocker<SawmillDogBlocker>);
+  b.Register(BlockerClassType::Slot, MakeBlocker<SlotBlocker>);
   b.Register(BlockerClassType::SnowGround, MakeBlocker<SnowGroundBlocker>);
   b.Register(BlockerClassType::SodaWater, MakeBlocker<SodaWaterBlocker>);
   b.Register(BlockerClassType::SpringGuard, MakeBlocker<SpringGuardBlocker>);
@@ -197,6 +224,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::VacuumBox, MakeBlocker<VacuumBoxBlocker>);
   b.Register(BlockerClassType::Walnut, MakeBlocker<WalnutBlocker>);
   b.Register(BlockerClassType::WaterMirror, MakeBlocker<WaterMirrorBlocker>);
+  b.Register(BlockerClassType::WrappedBread, MakeBlocker<WrappedBreadBlocker>);
   b.Register(BlockerClassType::YellowCowGrass, MakeBlocker<YellowCowGrassBlocker>);
 }
 

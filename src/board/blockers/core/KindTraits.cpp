@@ -63,6 +63,7 @@ constexpr Kind kKinds[] = {
     {Only<vacuum_box_a_id, vacuum_box_b_id>, SeveralHitsInAStep},
     {Only<owl_wood_a_id, owl_wood_b_id, owl_wood_c_id, owl_wood_d_id>, SeveralHitsInAStep},
     {IsWalnut, {}, walnut_a_id},
+    {Only<dragon_egg_id_1, dragon_egg_id_2, dragon_egg_id_3>, {}, dragon_id},
     {IsBreakfastMachineClose, Closed, breakfast_open_id, breakfast_open_id},
     {IsBreakfastMachine, {}, breakfast_open_id, breakfast_open_id},
     {IsPenguinIce, {}, penguin_ice_id, penguin_ice_id},

@@ -20,6 +20,7 @@ struct ObstacleCounters {
 
   // Counted anew on every board.
   int BottomGrassExitCount = 0, BubbleHasBornCount = 0;
+  int DragonFlyingCount = 0;  // out of their eggs, and not landed yet
 };
 
 inline ObstacleCounters& Obstacles() { return Level().Shared<ObstacleCounters>(); }

@@ -9,6 +9,7 @@
 #include "board/Delay.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"
 
@@ -55,8 +56,6 @@ void Spout::Pop(std::function<void(bool needFalling)> done) {
 // The time decides when each one lands, seen or unseen.
 void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
   const Style& style = GetStyle();
-  const BlockScriptableData* child = GetBlockData(flight->childId);
-  const int icon = style.IconId > 0 || !child ? style.IconId : child->data.IconId;
   TiledMapMono* view = Level().Map().Mono();
   for (size_t i = 0; i < flight->targets.size(); ++i) {
     Tiled& tiled = *flight->targets[i];
@@ -64,9 +63,9 @@ void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
     After(style.FlyHoverTime + time, [=, this, &tiled] { Land(*flight, tiled, spawnerGuid); });
     if (!view) continue;
     engine::Node* figure = FigureFor(tiled);
-    view->Fly(figure ? nullptr : config::GameTable::IconTableAsset.GetIcon(icon),
+    view->Fly(figure ? nullptr : config::GameTable::IconTableAsset.GetIcon(IconFor(tiled, flight->childId)),
               {.StartPos = StartOf(i),
-               .EndPos = tiled.Position(),
+               .EndPos = EndOf(tiled),
                .CBTime = time,
                .WaitTime = style.FlyHoverTime,
                .OrginScaleX = style.Orgin_Scale,
@@ -97,6 +96,26 @@ void Spout::Finish(Flight& flight, bool successed) {
 
 engine::Vec3 Spout::StartOf(size_t /*number*/) const {
   return m_self.Position() + engine::Vec3(GetStyle().PopX_Offset, GetStyle().PopY_Offset);
+}
+
+engine::Vec3 Spout::EndOf(const Tiled& to) const { return to.Position(); }
+
+int Spout::IconFor(const Tiled& /*to*/, int childId) const {
+  const BlockScriptableData* child = GetBlockData(childId);
+  return GetStyle().IconId > 0 || !child ? GetStyle().IconId : child->data.IconId;
+}
+
+engine::Node* Spout::NewFigure(std::string_view prefabName, std::string_view clip) {
+  TiledMapMono* board = Level().Map().Mono();
+  if (!board) return nullptr;
+  BlockerMono* pattern = board->TakeBlocker(prefabName);
+  engine::Node* figure = pattern->Copy();
+  board->GiveBack(*pattern);
+  auto* looks = figure->Get<BlockerMono>();
+  looks->Reset();
+  looks->ChangeSortLayer("UI");
+  looks->PlayLoop(clip);
+  return figure;
 }
 
 // It starts with some speed and gets faster.

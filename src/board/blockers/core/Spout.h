@@ -55,7 +55,11 @@ class Spout : public ISpoutBlocker {
   virtual const Style& GetStyle() const = 0;
   virtual void OnPlayPopSuccessEffect() {}            // it begins to throw
   virtual engine::Vec3 StartOf(size_t number) const;  // in the world: where the first, the second... leaves
+  virtual engine::Vec3 EndOf(const Tiled& to) const;  // where it lands
+  virtual int IconFor(const Tiled& to, int childId) const;
   virtual engine::Node* FigureFor(const Tiled& /*to*/) { return nullptr; }  // flies in place of the icon
+  // For that: the view of a blocker, playing this clip; null while the board isn't shown.
+  static engine::Node* NewFigure(std::string_view prefabName, std::string_view clip);
   virtual float FlyTime(const Tiled& to) const;
   virtual void OnPopSucCallBack(Tiled& tiled, int childId);  // one has landed; the spawner may be gone
   virtual void OnPopLanded() { EndPop(true); }               // that was the last

@@ -22,7 +22,7 @@ const Spout::Style& BubbleMachineBlocker::GetStyle() const {
 }
 
 int BubbleMachineBlocker::NormalPopCount() const {
-  return PopCountOf(BlockerID::bubble_id, RechargingSpoutBlocker::NormalPopCount());
+  return PopCountOf(BlockerID::bubble_id, ChargedSpoutBlocker::NormalPopCount());
 }
 
 void BubbleMachineBlocker::SetOff() { FSM::Instance().AddSecondStageBlockers(this); }

@@ -1,13 +1,13 @@
 #pragma once
 // Used up, it waits until the board has settled and then blows bubbles over some pieces. It stops for good
 // once the level has all the bubbles that it wants.
-#include "board/blockers/core/RechargingSpoutBlocker.h"
+#include "board/blockers/core/ChargedSpoutBlocker.h"
 
 namespace board {
 
-class BubbleMachineBlocker final : public RechargingSpoutBlocker {
+class BubbleMachineBlocker final : public ChargedSpoutBlocker {
  public:
-  explicit BubbleMachineBlocker(int id) : RechargingSpoutBlocker(id) {}
+  explicit BubbleMachineBlocker(int id) : ChargedSpoutBlocker(id) {}
   int NormalPopCount() const override;
   void OnTargetCollectComplete(int targetId) override;
 

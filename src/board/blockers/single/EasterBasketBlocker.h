@@ -1,12 +1,12 @@
 #pragma once
 // Three hits fill it with eggs, and out they fly. It closes once the level has all the eggs that it wants.
-#include "board/blockers/core/RechargingSpoutBlocker.h"
+#include "board/blockers/core/ChargedSpoutBlocker.h"
 
 namespace board {
 
-class EasterBasketBlocker final : public RechargingSpoutBlocker {
+class EasterBasketBlocker final : public ChargedSpoutBlocker {
  public:
-  explicit EasterBasketBlocker(int id) : RechargingSpoutBlocker(id) {}
+  explicit EasterBasketBlocker(int id) : ChargedSpoutBlocker(id) {}
 
  protected:
   const Style& GetStyle() const override;

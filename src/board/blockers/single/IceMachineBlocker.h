@@ -1,12 +1,12 @@
 #pragma once
 // Throws three blocks of ice with each third hit. When the level needs no more, all machines leave.
-#include "board/blockers/core/RechargingSpoutBlocker.h"
+#include "board/blockers/core/ChargedSpoutBlocker.h"
 
 namespace board {
 
-class IceMachineBlocker final : public RechargingSpoutBlocker {
+class IceMachineBlocker final : public ChargedSpoutBlocker {
  public:
-  explicit IceMachineBlocker(int id) : RechargingSpoutBlocker(id) {}
+  explicit IceMachineBlocker(int id) : ChargedSpoutBlocker(id) {}
 
  protected:
   const Style& GetStyle() const override;

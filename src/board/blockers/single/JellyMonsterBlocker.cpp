@@ -36,7 +36,7 @@ std::vector<Tiled*> JellyMonsterBlocker::ChooseTargets() {
 }
 
 void JellyMonsterBlocker::OnPopSucCallBack(Tiled& tiled, int childId) {
-  RechargingSpoutBlocker::OnPopSucCallBack(tiled, childId);
+  ChargedSpoutBlocker::OnPopSucCallBack(tiled, childId);
   if (TiledMapMono* view = Level().Map().Mono())
     view->ShowEffect("JellyMonsterIconHit", tiled.LocalPosition());
   if (tiled.CanMoveBlocker) tiled.CanMoveBlocker->DelayCheck(kMatchesAgain);

@@ -1,13 +1,13 @@
 #pragma once
 // Spits jelly of its colour at pieces of others, which take that colour. The pot does the same as long as the
 // level wants more of it.
-#include "board/blockers/core/RechargingSpoutBlocker.h"
+#include "board/blockers/core/ChargedSpoutBlocker.h"
 
 namespace board {
 
-class JellyMonsterBlocker final : public RechargingSpoutBlocker {
+class JellyMonsterBlocker final : public ChargedSpoutBlocker {
  public:
-  explicit JellyMonsterBlocker(int id) : RechargingSpoutBlocker(id) {}
+  explicit JellyMonsterBlocker(int id) : ChargedSpoutBlocker(id) {}
   int GetJellyMonsterColor() const { return TableData().data.ChildId; }
 
  protected:

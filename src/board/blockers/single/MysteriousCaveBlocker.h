@@ -1,13 +1,13 @@
 #pragma once
 // Each third hit lets grass out, which grows on three floors. It closes once the level has all the grass that
 // it wants.
-#include "board/blockers/core/RechargingSpoutBlocker.h"
+#include "board/blockers/core/ChargedSpoutBlocker.h"
 
 namespace board {
 
-class MysteriousCaveBlocker final : public RechargingSpoutBlocker {
+class MysteriousCaveBlocker final : public ChargedSpoutBlocker {
  public:
-  explicit MysteriousCaveBlocker(int id) : RechargingSpoutBlocker(id) {}
+  explicit MysteriousCaveBlocker(int id) : ChargedSpoutBlocker(id) {}
 
  protected:
   const Style& GetStyle() const override;

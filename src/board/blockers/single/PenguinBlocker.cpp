@@ -9,7 +9,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCollected = 420, kSoundFlies = 421, kVibrateCollected = 124;
+constexpr int kVibrateCollected = 124;
 constexpr float kGetsUp = 0.5f;  // seconds, also after a fall
 
 // What it does while it waits, and for how long it then stands still.
@@ -73,9 +73,9 @@ void PenguinBlocker::PlayMoveDirectionTipsAnimation() {
 
 // It flies as it is, flapping, and not only its picture.
 void PenguinBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundCollected, true);
+  Level().Stage().PlaySound(GetSounds().collected, true);
   Level().Stage().Vibrate(kVibrateCollected);
-  After(kGetsUp, [] { Level().Stage().PlaySound(kSoundFlies, true); });
+  After(kGetsUp, [sound = GetSounds().flies] { Level().Stage().PlaySound(sound, true); });
   flight.CollectObj = Mono()->CopyToFly("collection_start", "collection_flying");
 }
 

@@ -5,7 +5,7 @@
 
 namespace board {
 
-class PenguinBlocker final : public Blocker {
+class PenguinBlocker : public Blocker {
  public:
   explicit PenguinBlocker(int id) : Blocker(id) {}
   void StartFalling() override;
@@ -16,6 +16,10 @@ class PenguinBlocker final : public Blocker {
 
  protected:
   void OnShown() override;
+  struct Sounds {
+    int collected, flies;
+  };
+  virtual Sounds GetSounds() const { return {420, 421}; }
 
  private:
   void PlayStandbyAnim();
