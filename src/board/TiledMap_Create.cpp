@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "board/blockers/core/KindTraits.h"
+#include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/BoardRecord.h"
 #include "board/conveyors/ConveyerManager.h"
 #include "board/LevelContext.h"
@@ -59,6 +60,7 @@ void TiledMap::Create(const BoardRecord* saved) {
   for (auto& tiled : m_tiledArray) {
     if (tiled->IsValidTiled()) tiled->GenerateMultiTiledBlocker();
   }
+  if (!saved) LayGrapeJuice();
   std::vector<Tiled*> arranged;
   for (auto& tiled : m_tiledArray) {
     if (tiled->CanMoveBlocker) arranged.push_back(tiled.get());

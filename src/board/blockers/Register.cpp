@@ -20,12 +20,14 @@
 #include "board/blockers/multi/FlamethrowerBlocker.h"
 #include "board/blockers/multi/FrozenAnimalBlocker.h"
 #include "board/blockers/multi/GemPillarBlocker.h"
+#include "board/blockers/multi/GrapeCascadeBlocker.h"
 #include "board/blockers/multi/GummyBearBlocker.h"
 #include "board/blockers/multi/JackBlocker.h"
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
 #include "board/blockers/multi/MapBlocker.h"
 #include "board/blockers/multi/MortarBlocker.h"
+#include "board/blockers/multi/MovableBatNestBlocker.h"
 #include "board/blockers/multi/MovableSuitBoxBlocker.h"
 #include "board/blockers/multi/NutCracker.h"
 #include "board/blockers/multi/PenguinSnowHouseBlocker.h"
@@ -65,6 +67,7 @@
 #include "board/blockers/single/FlamthrowerCubeBlocker.h"
 #include "board/blockers/single/GiftBoxBlocker.h"
 #include "board/blockers/single/GiftBoxNewBlocker.h"
+#include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/blockers/single/GreedyMonsterBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
 #include "board/blockers/single/HitDogBlocker.h"
@@ -151,6 +154,8 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::GemPillar, MakeBlocker<GemPillarBlocker>);
   b.Register(BlockerClassType::GiftBox, MakeBlocker<GiftBoxBlocker>);
   b.Register(BlockerClassType::GiftBoxNew, MakeBlocker<GiftBoxNewBlocker>);
+  b.Register(BlockerClassType::GrapeCascade, MakeBlocker<GrapeCascadeBlocker>);
+  b.Register(BlockerClassType::GrapeJuice, MakeBlocker<GrapeJuiceBlocker>);
   b.Register(BlockerClassType::GreedyMonster, MakeBlocker<GreedyMonsterBlocker>);
   b.Register(BlockerClassType::GummyBear, MakeBlocker<GummyBearBlocker>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
@@ -182,6 +187,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::MintSugar, MakeBlocker<MintSugarBlocker>);
   b.Register(BlockerClassType::MintSugarBag, MakeBlocker<MintSugarBagBlocker>);
   b.Register(BlockerClassType::Mortar, MakeBlocker<MortarBlocker>);
+  b.Register(BlockerClassType::MovableBatNest, MakeBlocker<MovableBatNestBlocker>);
   b.Register(BlockerClassType::MovableSuitBox, MakeBlocker<MovableSuitBoxBlocker>);
   b.Register(BlockerClassType::MultiLayer, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::MysteryCave, MakeBlocker<MysteriousCaveBlocker>);

@@ -36,7 +36,8 @@ bool CanBeHit(const BlockScriptableData& row) {
   const bool isPiece = row.type() == BlockType::BaseBlock || row.type() == BlockType::SpecialBlock;
   const bool isBorder = row.layer() == BlockLayer::LeftBorder || row.layer() == BlockLayer::TopBorder;
   return !isPiece && !isBorder && !HasTrait(row.id(), KindTrait::NeverSelected) &&
-         !HasTrait(row.id(), KindTrait::NeverDestroyed) && !HasOtherEnd(row.id());
+         !HasTrait(row.id(), KindTrait::NeverDestroyed) && !HasOtherEnd(row.id()) &&
+         !IsGrapeJuice(row.id());
 }
 
 // The first stage of each kind: those that nothing else turns into.

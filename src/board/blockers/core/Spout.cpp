@@ -42,7 +42,9 @@ void Spout::Pop(std::function<void(bool needFalling)> done) {
   for (Tiled* tiled : PopTiledList) {
     tiled->SetMarked(true);
     Level().SelectTiled(*tiled);
-    if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->Marked = true;
+    Blocker* piece = tiled->CanMoveBlocker;
+    m_flight->pieces.emplace_back(piece, piece ? piece->Guid() : 0);
+    if (piece) piece->Marked = true;
   }
   Level().Stage().PlaySound(GetStyle().ThrowSound, true);
   OnPlayPopSuccessEffect();
@@ -60,7 +62,7 @@ void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
   for (size_t i = 0; i < flight->targets.size(); ++i) {
     Tiled& tiled = *flight->targets[i];
     const float time = FlyTime(tiled);
-    After(style.FlyHoverTime + time, [=, this, &tiled] { Land(*flight, tiled, spawnerGuid); });
+    After(style.FlyHoverTime + time, [=, this] { Land(*flight, i, spawnerGuid); });
     if (!view) continue;
     engine::Node* figure = FigureFor(tiled);
     view->Fly(figure ? nullptr : config::GameTable::IconTableAsset.GetIcon(IconFor(tiled, flight->childId)),
@@ -79,7 +81,10 @@ void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
   }
 }
 
-void Spout::Land(Flight& flight, Tiled& tiled, int spawnerGuid) {
+void Spout::Land(Flight& flight, size_t number, int spawnerGuid) {
+  Tiled& tiled = *flight.targets[number];
+  const auto [piece, guid] = flight.pieces[number];
+  if (piece && piece->Guid() == guid) piece->Marked = false;
   Level().Stage().PlaySound(GetStyle().LandSound, true);
   OnPopSucCallBack(tiled, flight.childId);
   if (--flight.left > 0) return;

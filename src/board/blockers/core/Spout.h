@@ -77,13 +77,14 @@ class Spout : public ISpoutBlocker {
  private:
   struct Flight {
     std::vector<Tiled*> targets;
-    int left = 0;  // still in the air
+    std::vector<std::pair<Blocker*, int>> pieces;  // that lie there, by guid: some may still fall on
+    int left = 0;                                  // still in the air
     int childId = -1;
     std::function<void(bool)> done;
     FallingHold hold;
   };
   void Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid);
-  void Land(Flight& flight, Tiled& tiled, int spawnerGuid);
+  void Land(Flight& flight, size_t number, int spawnerGuid);
   bool IsStill(int spawnerGuid) const;  // in the same life
   static void Finish(Flight& flight, bool successed);
 

@@ -134,16 +134,21 @@ std::vector<Tiled*> SpoutTargets::ChooseUpTo(int count) {
   return chosen;
 }
 
-std::vector<Tiled*> SpoutTargets::ChooseFloors(CantAsBlockerTargetType kind, int count) {
-  std::vector<Tiled*> chosen = Prescribed(), floors, lastFloors;
+std::vector<Tiled*> SpoutTargets::ChooseFloors(CantAsBlockerTargetType kind, int count, const Accepts& first,
+                                               const Accepts& after) {
+  std::vector<Tiled*> chosen = Prescribed(), floors, lastFloors, others;
   if (!chosen.empty()) return chosen;
   const std::vector<int>* last = Level().CurrentLevelScriptableData->GetCantAsBlockerTargetList(int(kind));
   for (const auto& tiled : Level().Map().TiledArray()) {
     if (!tiled->IsValidToPopBottomBlocker() || Level().IsSelected(*tiled)) continue;
-    (last && Contains(*last, tiled->Guid()) ? lastFloors : floors).push_back(tiled.get());
+    if (!first || first(*tiled)) {
+      (last && Contains(*last, tiled->Guid()) ? lastFloors : floors).push_back(tiled.get());
+    } else if (after && after(*tiled)) {
+      others.push_back(tiled.get());
+    }
   }
-  for (int i = std::min(count, int(floors.size() + lastFloors.size())); i > 0; --i)
-    chosen.push_back(Draw({&floors, &lastFloors}));
+  for (int i = std::min(count, int(floors.size() + lastFloors.size() + others.size())); i > 0; --i)
+    chosen.push_back(Draw({&floors, &lastFloors, &others}));
   return chosen;
 }
 

@@ -34,8 +34,10 @@ class SpoutTargets {
   int Count() const { return int(m_first.size() + m_pieces.size() + m_noMatch.size() + m_last.size()); }
   std::vector<Tiled*> Choose(int count);      // none when there are fewer
   std::vector<Tiled*> ChooseUpTo(int count);  // as many as there are
-  // Cells whose floor can be reached, for what is laid there; as many as there are.
-  static std::vector<Tiled*> ChooseFloors(CantAsBlockerTargetType kind, int count);
+  // Cells whose floor can be reached, for what is laid there; as many as there are. A kind may want some of
+  // them first, and of the others only some.
+  static std::vector<Tiled*> ChooseFloors(CantAsBlockerTargetType kind, int count, const Accepts& first = {},
+                                          const Accepts& after = {});
 
   static std::vector<Tiled*> Prescribed();
 
