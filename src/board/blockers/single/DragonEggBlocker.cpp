@@ -42,6 +42,7 @@ Blocker* DragonEggBlocker::DestroyStage(Tiled* tiled) {
     if (tiled) tiled->CheckTriggerFall(false);
     return this;
   }
+  SetMarkMatch(false);
   if (!Level().IsTriggerImmediateEffect()) return this;
   IsTabDestroy = true;
   PopOnto(ChooseHouseTargets(NormalPopCount()), BlockerID::dragon_id);

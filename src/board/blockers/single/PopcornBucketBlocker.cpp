@@ -35,6 +35,7 @@ void PopcornBucketBlocker::OnShown() {
 }
 
 Blocker* PopcornBucketBlocker::DestroyStage(Tiled* /*tiled*/) {
+  SetMarkMatch(false);
   if (!Level().IsTriggerImmediateEffect()) return this;
   IsTabDestroy = true;
   PlayCrushParticle(true);
