@@ -12,6 +12,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/TextGraphic.h"
+#include "engine/window/Window.h"
 
 namespace {
 
@@ -48,5 +49,31 @@ void StillFrame(benchmark::State& state) {
   Engine::Stop();
 }
 BENCHMARK(StillFrame)->Unit(benchmark::kMicrosecond);
+
+// Ten thousand moving sprites on a phone's screen, from their places to the finished picture. The graphics
+// chip draws a frame while the processor works on the next one.
+void MovingFrame(benchmark::State& state) {
+  Engine::Start({.window = {.width = 1080, .height = 1920, .offscreen = true}, .sound = false});
+  Node::Create("Camera")->Add<Camera>();
+  const auto page = Texture::Create(Picture(64, 64, {255, 255, 255, 255}));
+  const Asset<Sprite> sprite = Sprite::Create(page);
+  std::vector<Node*> nodes;
+  for (int i = 0; i < 10000; ++i) {
+    nodes.push_back(Node::Create("Piece"));
+    nodes.back()->SetLocalScale(0.1f);
+    nodes.back()->Add<SpriteRenderer>()->sprite = sprite;
+  }
+  float time = 0;
+  for (auto _ : state) {
+    time += 0.016f;
+    for (size_t i = 0; i < nodes.size(); ++i) {
+      nodes[i]->SetLocalPosition({std::sin(time + float(i)) * 5, std::cos(time * 0.7f + float(i)) * 9});
+    }
+    Loop::RunFrame(0.016);
+    Window::Present(Drawing::HasChanged());
+  }
+  Engine::Stop();
+}
+BENCHMARK(MovingFrame)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 }  // namespace

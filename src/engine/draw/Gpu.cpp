@@ -15,7 +15,7 @@ class GpuNull : public Gpu {
   void Draw(DrawList&, const Affine&, Area) override {}
   void CopyViewport(Handle, int, int) override {}
   void ReadViewport(uint32_t*) override {}
-  void Finish() override {}
+  void WaitForLastFrame() override {}
   uint64_t Changes() override { return 0; }
 };
 

@@ -46,7 +46,9 @@ class Gpu {
   // What the viewport shows, into a texture's target of that size.
   virtual void CopyViewport(Handle toTarget, int width, int height) = 0;
   virtual void ReadViewport(uint32_t* pixels) = 0;  // rows from the bottom
-  virtual void Finish() = 0;                        // waits until all is drawn
+  // At the end of a frame, until the one before it is drawn: the processor gets on with the next one while
+  // the chip draws this.
+  virtual void WaitForLastFrame() = 0;
 
   // Another number after anything was drawn, cleared or changed, and always while a shader watches the clock.
   virtual uint64_t Changes() = 0;

@@ -205,7 +205,14 @@ class GpuGles : public Gpu {
     }
   }
 
-  void Finish() override { glFinish(); }
+  void WaitForLastFrame() override {
+    const GLsync last = std::exchange(m_drawn, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    glFlush();
+    if (!last) return;
+    constexpr GLuint64 kSecond = 1'000'000'000;
+    glClientWaitSync(last, 0, kSecond);
+    glDeleteSync(last);
+  }
 
   uint64_t Changes() override {
     if (m_clockFrame && m_clockFrame == m_drawnFrame) ++m_changes;
@@ -449,6 +456,7 @@ class GpuGles : public Gpu {
   GLint m_marks = 0;
   uint64_t m_changes = 1;
   uint64_t m_drawnFrame = 0, m_clockFrame = 0;  // the last one, and the last in which a shader saw the clock
+  GLsync m_drawn = nullptr;                     // signalled once the last frame is
 };
 
 }  // namespace

@@ -314,8 +314,9 @@ HandlerList<WindowEvent>& Window::Events() {
 
 void Window::Present(bool isNew) {
   if (!s.window) return;
+  // Nobody sees it, and to swap would wait for this frame. But no more than one may be on its way.
+  if (s.options.offscreen) return Gpu::Get().WaitForLastFrame();
   if (isNew) SDL_GL_SwapWindow(s.window);
-  if (s.options.offscreen) return Gpu::Get().Finish();  // or frames pile up that nobody has drawn yet
   // Screens that are faster than wanted, or don't make us wait at all. A little early, so that a screen of
   // just this rate sets the pace.
   const double wait = s.presented + 1.0 / s.options.frameRate - 0.002 - Time::Real();
