@@ -11,6 +11,7 @@
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
+#include "level/RecordLevelData.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -35,7 +36,8 @@ using player::User;
 
 void RestartLevelClock() {
   User& user = User::Instance();
-  user.CurLevelGetExtraStepCount = 0;
+  const level::RecordLevelData* record = LevelRecord::Current().Interrupted();
+  user.CurLevelGetExtraStepCount = record ? record->AddFiveTimes : 0;
   user.LevelTimesUse = 0;
   user.IsAddLevelTimesUse = true;
 }

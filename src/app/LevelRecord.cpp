@@ -5,6 +5,13 @@
 
 namespace app {
 
+void LevelRecord::ReadRecordData() { Current().Read(); }
+
+// Whatever becomes of the record, the level goes on.
+void LevelRecord::SaveRecordData(int movesToCome) {
+  engine::Guarded("record of the level", [=] { Current().Save(movesToCome); });
+}
+
 void LevelRecord::DeleteRecordData() {
   engine::Guarded("record of the level", [] { Current().Delete(); });
   player::User::Instance().RecordLevelRestoreTimes = 0;

@@ -1,29 +1,30 @@
 #pragma once
-// What is kept of the level in play, so that the player can go on with it when the program was ended in its
-// midst. Whoever writes that record hands in its own service; until then no level is resumed.
+// What is kept of the level in play, so that the player goes on with it when the program was ended in its
+// midst. By itself nothing is kept: the application hands in StoredLevelRecord.
 #include "core/ServiceBase.h"
+
+namespace level {
+struct RecordLevelData;
+}
 
 namespace app {
 
-struct RecordLevelData {
-  int LevelId = 0;
-  int CurrentLevelLimit = 0;     // moves left
-  float GameCompletionRate = 0;  // of 1
-};
-
 class LevelRecord : public core::ServiceBase<LevelRecord> {
  public:
-  // The level that was cut off, from the start of the program until that level has ended. Null: there is
-  // none.
-  virtual const RecordLevelData* Interrupted() { return nullptr; }
+  // The level that was cut off, from the start of the program until it is played on or has ended. Null: there
+  // is none.
+  virtual const level::RecordLevelData* Interrupted() { return nullptr; }
+
+  static void ReadRecordData();  // once the player is there
+  // The board rests. With moves that the player has and that are still to be counted up.
+  static void SaveRecordData(int movesToCome = 0);
   static void DeleteRecordData();  // the level has ended, or can't be built
-  // The offer to go on is open, and how often it was taken: a level that is cut off then goes on there.
-  virtual void SetRecordAddFiveShow(bool /*isShow*/) {}
-  virtual void SetRecordAddFiveTimes(int /*times*/) {}
 
   static inline int RecordLevelRestoreTimes = 0;  // of the level in play; told with its end
 
  protected:
+  virtual void Read() {}
+  virtual void Save(int /*movesToCome*/) {}
   virtual void Delete() {}
 };
 

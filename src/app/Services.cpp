@@ -6,6 +6,7 @@
 #include "app/device/Platform.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
+#include "app/StoredLevelRecord.h"
 #include "areas/AreaScene.h"
 #include "areas/HomeShell.h"
 #include "areas/MiniBuildManager.h"
@@ -223,6 +224,7 @@ void ConnectServices() {
   static ForSelfInfo forSelfInfo;
   home::AreaServices::SetCurrent(&forHome);
   areas::HomeShell::SetCurrent(&forAreas);
+  static StoredLevelRecord levelRecord;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
@@ -232,6 +234,7 @@ void ConnectServices() {
   rewards::RewardServices::SetCurrent(&forRewards);
   ui::UIServices::SetCurrent(&forWindows);
   ui::SelfInfoServices::SetCurrent(&forSelfInfo);
+  LevelRecord::SetCurrent(&levelRecord);
 }
 
 }  // namespace app

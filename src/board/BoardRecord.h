@@ -22,8 +22,11 @@ struct RecordTiledData {
 };
 
 struct LevelRecordDropData {
-  int Id = 0, GenedCount = 0;  // what drops in, and how often it has
-  FIELDS(Id, GenedCount)
+  int Id = 0, GenedCount = 0;          // what drops in, and how often it has
+  int WaitingCount = 0, LastWave = 0;  // of the last wave, and the move that brought it
+  bool HasEnded = false;
+  std::vector<int> CountByEntry;
+  FIELDS(Id, GenedCount, WaitingCount, LastWave, HasEnded, CountByEntry)
 };
 
 struct BoardRecord : ObstacleCounters {

@@ -45,13 +45,25 @@ void DropSpawner::Clear() {
 
 std::vector<LevelRecordDropData> DropSpawner::Record() const {
   std::vector<LevelRecordDropData> record;
-  for (const Drop& drop : m_drops) record.push_back({drop.id, drop.genedCount});
+  for (const Drop& drop : m_drops) {
+    record.push_back({drop.id, drop.genedCount, drop.dropCount, drop.steps, drop.ended, {}});
+    for (int guid : drop.enterlst) record.back().CountByEntry.push_back(m_limits.at({guid, drop.id}));
+  }
   return record;
 }
 
 void DropSpawner::Restore(const std::vector<LevelRecordDropData>& saved) {
   for (size_t i = 0; i < std::min(saved.size(), m_drops.size()); ++i) {
-    if (saved[i].Id == m_drops[i].id) m_drops[i].genedCount = saved[i].GenedCount;
+    Drop& drop = m_drops[i];
+    const LevelRecordDropData& kept = saved[i];
+    if (kept.Id != drop.id) continue;
+    drop.genedCount = kept.GenedCount;
+    drop.dropCount = kept.WaitingCount;
+    drop.steps = kept.LastWave;
+    drop.ended = kept.HasEnded;
+    for (size_t entry = 0; entry < std::min(kept.CountByEntry.size(), drop.enterlst.size()); ++entry) {
+      m_limits[{drop.enterlst[entry], drop.id}] = kept.CountByEntry[entry];
+    }
   }
 }
 

@@ -20,6 +20,7 @@ class FSM final : public FSBase, public core::SingletonBase<FSM> {
   void DoubleClickStart(int row, int col);
   bool BoostStart(const FSBoostData& boostData);
   void StartInitFalling();
+  void OfferMovesAgain();  // a level goes on that was cut off when none were left
 
   bool IsFinished() const { return m_isStop; }
   bool IsContinueMatch();

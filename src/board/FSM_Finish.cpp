@@ -85,6 +85,13 @@ void FSM::GameFailed() {
 
 // --- more moves on offer ---
 
+void FSM::OfferMovesAgain() {
+  m_isStop = false;
+  m_startType = StartType::enInit;
+  ResetData();
+  SwitchTo(FinishState::enCheck);
+}
+
 void FSM::OnAddFiveState() {
   Level().SaveLevelData();
   app::EventDispatcher::Notify(event::OnShowAddFive);

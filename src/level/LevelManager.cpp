@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/BoardEvents.h"
 #include "board/DropColors.h"
@@ -22,6 +23,7 @@
 #include "engine/loop/Time.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
+#include "level/RecordLevelData.h"
 #include "level/TiledMapTouchHandler.h"
 #include "records/RemoteConfig.pb.h"
 
@@ -51,8 +53,19 @@ void LevelManager::SetLevel(config::LevelScriptable level) {
 }
 
 bool LevelManager::PrepareGame(std::optional<int> seed) {
+  const int fixed = m_level.data.randomSeed;
+  return Build(seed    ? *seed
+               : fixed ? fixed
+                       : core::Utils::RandomRange(566, std::numeric_limits<int>::max()),
+               nullptr);
+}
+
+bool LevelManager::PrepareGame(const RecordLevelData& record) { return Build(record.RandomSeed, &record); }
+
+bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Quit();
   ResetLevel();
+  m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);
 
@@ -62,8 +75,8 @@ bool LevelManager::PrepareGame(std::optional<int> seed) {
   BoardCount = int(m_level.TargetDataList.size());
   TargetDataList = m_level.GetCurMapTargetDataList(UnlockMapIndex);
   OpenLevel = m_level.OpenLevel;
-  const int fixed = m_level.data.randomSeed;
-  Random.Seed(seed ? *seed : fixed ? fixed : core::Utils::RandomRange(566, std::numeric_limits<int>::max()));
+  m_seed = seed;
+  Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();
   const auto* remote = config::RemoteConfig::Instance().Data();
@@ -74,7 +87,8 @@ bool LevelManager::PrepareGame(std::optional<int> seed) {
   }
   SetCurrentLevelLimit(m_level.data.limit);
   try {
-    Map().Create();
+    Map().Create(record ? &record->Board : nullptr);
+    if (record) GoOnFrom(*record);
   } catch (const std::invalid_argument& e) {
     core::DebugView::Assert(engine::Format("level {} can't be played: {}", OpenLevel, e.what()));
     Map().OnQuit();
@@ -135,6 +149,7 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
 
 // The board begins with cells into which pieces fall.
 bool LevelManager::HasInitFalling() const {
+  if (m_isGoingOn) return false;
   const auto& cells = Map().TiledArray();
   return CurrentLevelScriptableData->checkFalling ||
          std::any_of(cells.begin(), cells.end(), [](const auto& tiled) { return tiled->CanGoIn(); });
@@ -152,8 +167,11 @@ void LevelManager::InitBoost() {
 }
 
 void LevelManager::EnterPlay() {
+  if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) return FSM::Instance().OfferMovesAgain();
   Map().FindPossibleSwitchesOtherwiseRegen();
-  if (!std::exchange(m_isStabled, true)) app::EventDispatcher::Notify(event::OnTiledStabled);
+  if (std::exchange(m_isStabled, true)) return;
+  SaveLevelData();
+  app::EventDispatcher::Notify(event::OnTiledStabled);
 }
 
 // --- every step ---
@@ -201,6 +219,8 @@ void LevelManager::OnTargetCompleted() {
   Colors.ClearDropSameColorInfo();
   m_coins.OnWin(*this);
 }
+
+void LevelManager::SaveLevelData() { app::LevelRecord::SaveRecordData(); }
 
 void LevelManager::OnBonusTimeState() {
   app::EventDispatcher::Notify(event::OnBonusTimeState, -m_coins.Base());

@@ -27,6 +27,7 @@ class Camera;
 
 namespace level {
 
+struct RecordLevelData;
 class TiledMapTouchHandler;
 
 class LevelManager final : public board::LevelContext, public core::SingletonBase<LevelManager> {
@@ -35,9 +36,10 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   bool StartLevel(int openLevel,
                   std::optional<int> seed = {});  // all of the next three; false without its file
   void SetLevel(config::LevelScriptable level);
-  bool PrepareGame(std::optional<int> seed = {});  // builds the board; false when it can't be played
-  void PlayGame();                                 // its presentation begins, and leads on to the first move
-  bool AgainGame();                                // the same level anew
+  bool PrepareGame(std::optional<int> seed = {});   // builds the board; false when it can't be played
+  bool PrepareGame(const RecordLevelData& record);  // the board as it was when the level was cut off
+  void PlayGame();                                  // its presentation begins, and leads on to the first move
+  bool AgainGame();                                 // the same level anew
 
   // --- every step ---
   static void OnFixedUpdate();  // the level, then its falling pieces
@@ -49,6 +51,8 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
     return GameState() == board::LevelPlayState::enPlay && State == board::CurLevelState::None &&
            CurrentLevelLimit() > 0;
   }
+
+  RecordLevelData Record() const;  // of the board at rest
 
   // --- end ---
   bool IsOver() const { return m_isOver; }  // won or lost, and the board has done its work
@@ -75,6 +79,8 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
     board::Direction direction;  // None: a tap
     board::Tiled* neighbor;
   };
+  bool Build(int seed, const RecordLevelData* record);
+  void GoOnFrom(const RecordLevelData& record);
   void Step(float seconds);
   void StartMoves();
   bool HasInitFalling() const;
@@ -86,6 +92,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   // For the board.
   void OnTargetCompleted() override;
   void OnBonusTimeState() override;
+  void SaveLevelData() override;
   int GetBoosterConvertCoins(int blockId) override { return m_coins.OfBlock(blockId); }
   void AddConvertCoins(int count) override { m_coins.Add(count); }
   int DrawConvertBooster() override;
@@ -96,6 +103,8 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   engine::Ref<engine::Camera> m_camera;
   std::unique_ptr<TiledMapTouchHandler> m_touch;
   bool m_isOver = false, m_isPassLevelSuccess = false;
+  int m_seed = 0;
+  bool m_isGoingOn = false;  // from a record, until the player may move
   bool m_isBoosterPlaced = false, m_isUnlockShown = false, m_isStabled = false;
   board::Delay m_boosterTimer;
 };

@@ -12,6 +12,7 @@
 #include "engine/loop/Loop.h"
 #include "home/GameEntryManager.h"
 #include "level/LevelManager.h"
+#include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -172,9 +173,9 @@ TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
 // Nor is a level that the player goes on with after the program was ended in its midst.
 TEST_F(EventsListenerTest, AResumedLevelIsNoNewTryUntilItHasEnded) {
   struct : app::LevelRecord {
-    const app::RecordLevelData* Interrupted() override { return found ? &*found : nullptr; }
+    const level::RecordLevelData* Interrupted() override { return found ? &*found : nullptr; }
     void Delete() override { found.reset(); }
-    std::optional<app::RecordLevelData> found = app::RecordLevelData{.LevelId = 3};
+    std::optional<level::RecordLevelData> found = level::RecordLevelData{.LevelId = 3};
   } record;
   app::LevelRecord::SetCurrent(&record);
   user().RecordLevelRestoreTimes = 2;

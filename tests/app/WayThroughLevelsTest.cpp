@@ -1,32 +1,19 @@
 // The whole way as a player takes it, unseen: from home into a level, through it, and on to the next.
-#include <filesystem>
-
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
-#include "app/LoadingManager.h"
-#include "app/states/LoginState.h"
 #include "areas/MiniBuildManager.h"
-#include "board/FSM.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
-#include "config/ContentSource.h"
-#include "db/DBManager.h"
 #include "engine/base/Log.h"
-#include "engine/content/Content.h"
 #include "engine/draw/Camera.h"
-#include "engine/Engine.h"
-#include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/window/Window.h"
 #include "level/LevelManager.h"
-#include "level/MachinePlayer.h"
+#include "level/RecordLevelData.h"
 #include "player/User.h"
-#include "support/Content.h"
-#include "support/Pictures.h"
-#include "support/TemporaryFolder.h"
+#include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
 
@@ -38,80 +25,9 @@ using level::LevelManager;
 using player::User;
 using tests::Windows;
 
-struct WayThroughLevelsTest : testing::Test {
-  explicit WayThroughLevelsTest(bool leadsHome = true, int maxLevel = 1) {
-    app::LoginState::LeadsHome = leadsHome;
-    Loop::Reset();
-    engine::Content::Reset();
-    engine::Engine::Connect();
-    engine::Preferences::Reload();
-    User::Reset();
-    User::Instance().MaxLevel = maxLevel;
-    User::Reset();
-    AddContent();
-    app::AppFacade::Instance().OnStart().Start();
-    const AppStateManager& states = AppStateManager::Instance();
-    EXPECT_TRUE(Comes([&] { return states.IsMainState() || states.IsGamePlayState(); }));
-    Windows::Wait(2);
-  }
-  ~WayThroughLevelsTest() override {
-    ui::GUIManager::Instance().CloseAllUI();
-    LevelManager::Instance().OnQuit(false);
-    LevelManager::Instance().SetStage(nullptr);
-    LevelManager::Instance().ShowIn(nullptr, nullptr);
-    app::AppFacade::Instance().OnAppQuit();
-    app::LoadingManager::Instance().Reset();
-    engine::FinishPool();
-    User::Reset();
-    engine::Preferences::Reload();
-    Loop::Reset();
-    engine::Content::Reset();
-    Loop::Parts() = {};
-  }
-  static void AddContent() {
-    const auto content = tests::SourceFolder() / "content";
-    for (const char* folder : {"tables", "levels", "texts", "settings"}) {
-      for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
-        if (file.is_directory()) continue;  // pieces of the file of that name
-        const std::string path = std::string(folder) + "/" + file.path().filename().string();
-        auto packed = config::EncodeContent(path, tests::ReadContent(path));
-        engine::Content::AddBuiltIn(packed.name, packed.bytes);
-      }
-    }
-    for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
-      engine::Content::AddBuiltIn("templates/" + file.path().stem().string(),
-                                  *engine::Files::Read(file.path().string()));
-    }
-    engine::Content::AddBuiltIn("presets/clips", tests::ReadClipRules());
-  }
-  template <class Condition>
-  static bool Comes(Condition condition) {
-    return Loop::RunUntil(condition, 1'000'000);  // the database opens beside the steps
-  }
-  // The first move may be made.
-  static bool LevelBegins(int number) {
-    return Comes(
-        [&] { return LevelManager::Instance().OpenLevel == number && LevelManager::Instance().IsReady(); });
-  }
-  static bool EnterLevel(int number) {
-    Windows::Click("gameLevel_Button");
-    Windows::Wait(1);
-    if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");  // of the card before it
-    return LevelBegins(number);
-  }
+struct WayThroughLevelsTest : tests::WholeGame {
+  using WholeGame::WholeGame;
   static bool EnterLevelOne() { return EnterLevel(1); }
-  // One move, once the board rests; nothing when none can be made any more.
-  static void Move() {
-    LevelManager& level = LevelManager::Instance();
-    const int moves = level.CurrentLevelLimit();
-    Comes([&] {
-      if (level.CurrentLevelLimit() < moves || level.State != board::CurLevelState::None) return true;
-      if (!level.IsReady() || !board::FSM::Instance().IsFinished()) return false;
-      const board::MatchTipsData move = level::MachinePlayer::Choose(level);
-      if (move.Orign) level::MachinePlayer::Play(level, move);
-      return false;
-    });
-  }
   // One more of each target is enough; until the card of the won level stands there.
   static void Win() {
     const int next = User::Instance().MaxLevel + 1;
@@ -147,7 +63,6 @@ struct WayThroughLevelsTest : testing::Test {
     ASSERT_TRUE(Comes([] { return Windows::IsShown("NormalBtn"); }));
     Windows::Wait(2);
   }
-  tests::TemporaryFolder folder;
 };
 
 TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
@@ -302,15 +217,6 @@ TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {
   Windows::Step(5);
 }
 
-struct CutOffLevel : app::LevelRecord {
-  explicit CutOffLevel(int level) : found{.LevelId = level} { SetCurrent(this); }
-  ~CutOffLevel() override { SetCurrent(nullptr); }
-  const app::RecordLevelData* Interrupted() override { return isKept ? &found : nullptr; }
-  void Delete() override { isKept = false; }
-  app::RecordLevelData found;
-  bool isKept = true;
-};
-
 // --- the first screen ---
 
 struct FirstScreenTest : WayThroughLevelsTest {
@@ -324,29 +230,14 @@ TEST_F(FirstScreenTest, ANewPlayerPlaysAtOnceAndThenComesHome) {
   EXPECT_TRUE(Comes([] { return AppStateManager::Instance().IsMainState(); }));
 }
 
-struct CutOffTest : CutOffLevel, WayThroughLevelsTest {
-  CutOffTest() : CutOffLevel(2), WayThroughLevelsTest(false, 2) {}
+struct CutOffLevel : app::LevelRecord {
+  explicit CutOffLevel(int level) : found{.LevelId = level} { SetCurrent(this); }
+  ~CutOffLevel() override { SetCurrent(nullptr); }
+  const level::RecordLevelData* Interrupted() override { return isKept ? &found : nullptr; }
+  void Delete() override { isKept = false; }
+  level::RecordLevelData found;
+  bool isKept = true;
 };
-
-TEST_F(CutOffTest, ALevelThatWasCutOffGoesOn) {
-  EXPECT_TRUE(AppStateManager::Instance().IsGamePlayState());
-  EXPECT_TRUE(LevelBegins(2));
-  EXPECT_EQ(User::Instance().LevelAttemptTime, 0);
-  EXPECT_EQ(User::Instance().RecordLevelRestoreTimes, 1);
-}
-
-struct DamagedRecord : app::LevelRecord {
-  DamagedRecord() { SetCurrent(this); }
-  ~DamagedRecord() override { SetCurrent(nullptr); }
-  const app::RecordLevelData* Interrupted() override { throw std::runtime_error("the record is damaged"); }
-};
-struct DamagedRecordTest : DamagedRecord, WayThroughLevelsTest {
-  DamagedRecordTest() : WayThroughLevelsTest(false, 2) {}
-};
-
-TEST_F(DamagedRecordTest, WhateverFailsThePlayerComesHome) {
-  EXPECT_TRUE(AppStateManager::Instance().IsMainState());
-}
 
 // Otherwise the next start of the program would try it again.
 TEST_F(WayThroughLevelsTest, ALevelThatCantBeBuiltIsForgottenAndLeadsHome) {

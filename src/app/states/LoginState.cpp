@@ -2,6 +2,7 @@
 
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
+#include "app/RestoreWatchdog.h"
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
@@ -17,6 +18,8 @@ using player::User;
 
 void LoginState::OnInit(IState* lastState) {
   Call<&rewards::BackpackManager::Init>();
+  Call<&LevelRecord::ReadRecordData>();
+  Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);

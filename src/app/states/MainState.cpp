@@ -3,6 +3,7 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
+#include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
@@ -42,6 +43,7 @@ void MainState::OnInit(IState*) {
 
 void MainState::OnEnter(IState*) {
   m_isLogin = false;
+  Call<&LevelRecord::DeleteRecordData>();  // the player has left it, however
   Call<&GameEntryManager::BackToMain>();
   AsyncLoad();
   Call<&GameEntryManager::BackToMainAfterHomepageLoad>();

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "home/GameEntryManager.h"
 #include "level/LevelManager.h"
+#include "level/RecordLevelData.h"
 #include "player/User.h"
 
 namespace app {
@@ -19,11 +20,13 @@ void PrepareState::OnEnter(IState*) {
     if (level.CurrentLevelScriptable().OpenLevel < 1) throw std::runtime_error("no level was chosen");
     config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
     home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
-    if (!level.PrepareGame()) throw std::runtime_error("the board can't be built");
+    const level::RecordLevelData* record = LevelRecord::Current().Interrupted();
+    if (!(record ? level.PrepareGame(*record) : level.PrepareGame()))
+      throw std::runtime_error("the board can't be built");
     SwitchState(ENState::enGamePlay);
   } catch (const std::exception& e) {
     player::User& user = player::User::Instance();
-    const RecordLevelData* record = LevelRecord::Current().Interrupted();
+    const level::RecordLevelData* record = LevelRecord::Current().Interrupted();
     core::DebugView::Assert(engine::Format(
         "Enter PrepareState Error message = {} IsValidRecordLevelFileData = {} OpenLevel = {} MaxLevel = {} "
         "RecordLevelId = {} ",

@@ -5,15 +5,19 @@
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
+#include "app/RestoreWatchdog.h"
 #include "assets/AssetManager.h"
+#include "core/Call.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
+#include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "player/User.h"
 
 namespace app {
 
+using core::Call;
 using player::User;
 
 void StartState::OnEnter(IState*) {
@@ -28,9 +32,9 @@ void StartState::OnEnter(IState*) {
 void StartState::OnRender() { EventDispatcher::Notify(event::EntryLevel); }
 
 void RecordDataState::OnEnter(IState*) {
-  const RecordLevelData* found = LevelRecord::Current().Interrupted();
+  const level::RecordLevelData* found = LevelRecord::Current().Interrupted();
   if (!found) return SwitchState(ENState::enMain);
-  const RecordLevelData record = *found;
+  const level::RecordLevelData record = *found;
   User& user = User::Instance();
   user.LastLevelIsFinish = true;
   LevelRecord::RecordLevelRestoreTimes = ++user.RecordLevelRestoreTimes;
@@ -42,6 +46,7 @@ void RecordDataState::OnEnter(IState*) {
        {"game_completionrate", engine::Format("{:.1f}", record.GameCompletionRate)},
        {"super_colorbomb_state", level::ReportValues::Current().Value("super_colorbomb_state")},
        {"activity_rank", EventsListener::GetCurActivityRank()}});
+  Call<&RestoreWatchdog::MarkRestoreNoAction>(record, LevelRecord::RecordLevelRestoreTimes);
   ChooseLevel(record.LevelId);
   SwitchState(ENState::enPrepare);
   user.IsOnEnterGame = true;

@@ -4,13 +4,13 @@
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <zlib.h>
 
 #include <algorithm>
 #include <cstddef>
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/base/Checksum.h"
 #include "engine/files/Files.h"
 
 namespace engine {
@@ -30,10 +30,7 @@ struct EntryHeader {
   uint32_t nameSize, place, size;
 };
 
-uint32_t Checksum(std::string_view package) {
-  package.remove_prefix(kChecked);
-  return uint32_t(::crc32_z(0, reinterpret_cast<const Bytef*>(package.data()), package.size()));
-}
+uint32_t ChecksumOf(std::string_view package) { return Checksum(package.substr(kChecked)); }
 
 }  // namespace
 
@@ -61,7 +58,7 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
   Header header{};
   take(&header, sizeof header);
   if (std::memcmp(header.magic, kMagic, sizeof kMagic) != 0) throw fail("is no package");
-  if (header.checksum != Checksum(all)) throw fail("is damaged; install the game again");
+  if (header.checksum != ChecksumOf(all)) throw fail("is damaged; install the game again");
   for (uint32_t i = 0; i < header.count; ++i) {
     EntryHeader entry{};
     take(&entry, sizeof entry);
@@ -118,7 +115,7 @@ void PackageWriter::Write(const std::string& path) const {
     out.resize(aligned(out.size()));
     out += file.second;
   }
-  const uint32_t checksum = Checksum(out);
+  const uint32_t checksum = ChecksumOf(out);
   std::memcpy(out.data() + offsetof(Header, checksum), &checksum, sizeof checksum);
   Files::Write(path, out);
 }

@@ -1,7 +1,5 @@
 #include "engine/files/Preferences.h"
 
-#include <zlib.h>
-
 #include <cstdio>
 #include <cstring>
 #include <exception>
@@ -11,6 +9,7 @@
 #include <system_error>
 #include <variant>
 
+#include "engine/base/Checksum.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
@@ -35,10 +34,6 @@ bool s_isInTheWay = false;  // a file that can't be read can't be moved away eit
 
 std::string Path() { return Files::PersistentFolder() + "/preferences"; }
 std::string PreviousPath() { return Path() + ".previous"; }
-
-uint32_t Checksum(std::string_view bytes) {
-  return uint32_t(::crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), uInt(bytes.size())));
-}
 
 void Put(std::string& out, uint32_t number) { out.append(reinterpret_cast<const char*>(&number), 4); }
 

@@ -1,6 +1,5 @@
 #include "level/windows/UICtrlAddFive.h"
 
-#include "app/LevelRecord.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
@@ -19,7 +18,6 @@ namespace level {
 namespace {
 
 using app::EventDispatcher;
-using app::LevelRecord;
 using engine::On;
 using player::User;
 using Place = LevelServices::Place;
@@ -38,14 +36,6 @@ void RecordCostWill(bool hasPaid) {
     LevelServices::Current().RecordCostWillData(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
                                                 hasPaid);
   });
-}
-
-// The player has paid: nothing here may keep back the moves.
-void RecordPaid() {
-  engine::Guarded("SetRecordAddFiveTimes", [] {
-    LevelRecord::Current().SetRecordAddFiveTimes(User::Instance().CurLevelGetExtraStepCount);
-  });
-  RecordCostWill(true);
 }
 
 }  // namespace
@@ -150,7 +140,6 @@ void UICtrlAddFive::LayOut() {
 
 // Also after the shop, and after an advert that came to nothing.
 void UICtrlAddFive::OnShow() {
-  LevelRecord::Current().SetRecordAddFiveShow(true);
   ShowTargets();
   ui::UIServices::Current().PlaySound(kOfferAudio);
   if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Show");
@@ -177,7 +166,7 @@ void UICtrlAddFive::OnClickCoins() {
   user.MaxLevelAdd5stepsCoinNum() += price;
   user.PredictAdd5stepsNum += 1;
   ++user.AddFiveByGemOneDayCount;
-  RecordPaid();
+  RecordCostWill(true);
   ReportSuccess("coin");
   PlayCloseAni(CloseType::PayBtn);
 }
@@ -205,7 +194,7 @@ void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
     return Show();
   }
   User& user = User::Instance();
-  RecordPaid();
+  RecordCostWill(true);
   user.AddPurchaseAdRewardDailyTimes(kAddFiveAdverts);
   ReportSuccess("ad");
   if (user.IsForecastUser) ++user.AfterAddFiveCount;
@@ -314,13 +303,7 @@ void UICtrlAddFive::SendBoost(CloseType style) {
   }
 }
 
-void UICtrlAddFive::Close() {
-  LevelRecord::Current().SetRecordAddFiveShow(false);
-  UICtrlBase::Close();
-}
-
 void UICtrlAddFive::OnEnd() {
-  LevelRecord::Current().SetRecordAddFiveShow(false);
   SaveDialogManager::Instance().CheckDestroy();
   CloseRewards();
   m_giftBags = nullptr;

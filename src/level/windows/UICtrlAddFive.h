@@ -74,7 +74,6 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
-  void Close() override;
   void OnEnd() override;
 
  private:

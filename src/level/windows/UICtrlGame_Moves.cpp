@@ -1,4 +1,5 @@
 // The counter of the moves that are left, and moves that are added to it.
+#include "app/LevelRecord.h"
 #include "assets/ResourcePool.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
@@ -88,6 +89,7 @@ void UICtrlGame::StopLimitAnimation() {
 void UICtrlGame::OnGettedAddFiveRevard(int count, bool isInGame) {
   LevelManager& level = LevelManager::Instance();
   level.Log().AddMoves(count);
+  app::LevelRecord::SaveRecordData(count);  // paid already, and counted up in a moment
   m_monster.RefreshTopMonsterByStepCount(level.CurrentLevelLimit() + count);
   StopLimitAnimation();
   m_addFive = {.count = count,

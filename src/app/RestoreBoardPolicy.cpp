@@ -1,0 +1,34 @@
+#include "app/RestoreBoardPolicy.h"
+
+#include "app/RestoreWatchdog.h"
+#include "engine/base/Guard.h"
+#include "engine/base/JsonFields.h"
+#include "level/RecordLevelData.h"
+#include "player/User.h"
+
+namespace app {
+
+// What can't be read is as good as nothing.
+RestoreBoardConfig Poster_RestoreBoardPolicy::GetConfig() const {
+  const std::string text = GetStringValue("restore_board_policy", "");
+  RestoreBoardConfig config;
+  const bool isRead = text.empty() || engine::Guarded("restore_board_policy", [&] {
+                        engine::FromJson(engine::Json::Parse(text), config);
+                      });
+  return isRead ? config : RestoreBoardConfig();
+}
+
+bool ShouldRestoreRecordData(const level::RecordLevelData& record) {
+  const RestoreBoardConfig config = Poster_RestoreBoardPolicy::Instance().GetConfig();
+  if (config.always_restore) return true;
+  const core::DateTime left = player::User::Instance().DateOfExitTime;
+  if ((core::DateTime::Now() - left).TotalDays() > config.offline_days_threshold) return false;
+  if (config.check_foreground_kill && RestoreWatchdog::Instance().IsForegroundKill()) return false;
+  if (!config.check_board_condition) return true;
+  // Nobody has the super ball yet: its event brings it.
+  const RestoreBoardConditionGroup& worth = config.board_condition.no_super_ball;
+  return record.CurrentLevelLimit > worth.remaining_moves_threshold ||
+         record.GameCompletionRate >= float(worth.completion_threshold);
+}
+
+}  // namespace app

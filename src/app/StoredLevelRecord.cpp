@@ -1,0 +1,71 @@
+#include "app/StoredLevelRecord.h"
+
+#include "app/RestoreBoardPolicy.h"
+#include "engine/base/Checksum.h"
+#include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
+#include "engine/base/Log.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "storage/StorageManager.h"
+
+namespace app {
+namespace {
+
+using level::RecordLevelData;
+
+std::string WithChecksum(const std::string& json) {
+  return engine::Format("{:08x}", engine::Checksum(json)) + json;
+}
+
+std::optional<RecordLevelData> Open(std::string_view sealed) {
+  constexpr size_t kSeal = 8;
+  const std::string json(sealed.substr(std::min(kSeal, sealed.size())));
+  if (WithChecksum(json) != sealed) throw std::runtime_error("it is damaged");
+  RecordLevelData record;
+  engine::FromJson(engine::Json::Parse(json), record);
+  config::LevelScriptable level;
+  if (!level::LoadLevel(record.LevelId, level) || level.data.WriteTimes != record.LevelWriteTimes ||
+      level.data.ByteCount != record.LevelByteCount) {
+    throw std::runtime_error("the level is another one now");
+  }
+  return record;
+}
+
+}  // namespace
+
+std::string StoredLevelRecord::Seal(const RecordLevelData& record) {
+  return WithChecksum(engine::ToJson(record).Dump());
+}
+
+void StoredLevelRecord::Read() {
+  m_interrupted.reset();
+  const std::string& sealed = LevelRecordData::Instance().record;
+  if (sealed.empty()) return;
+  try {
+    m_interrupted = Open(sealed);
+    if (!ShouldRestoreRecordData(*m_interrupted)) DeleteRecordData();
+  } catch (const std::exception& e) {
+    engine::LogWarning(engine::Format("the level that was cut off can't go on: {}", e.what()));
+    DeleteRecordData();
+  }
+}
+
+// At once: a move that the player has seen settle is not to be made again.
+void StoredLevelRecord::Save(int movesToCome) {
+  m_interrupted.reset();
+  RecordLevelData record = level::LevelManager::Instance().Record();
+  record.CurrentLevelLimit += movesToCome;
+  record.AwardMoves += movesToCome;
+  record.AddFiveTimes = player::User::Instance().CurLevelGetExtraStepCount;
+  LevelRecordData::Instance().record = Seal(record);
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
+}
+
+void StoredLevelRecord::Delete() {
+  m_interrupted.reset();
+  if (!LevelRecordData::Instance().record->empty()) LevelRecordData::Instance().record = "";
+}
+
+}  // namespace app

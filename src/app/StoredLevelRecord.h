@@ -1,0 +1,29 @@
+#pragma once
+// The record of the level in play, kept with all else of the player: coins that bought moves and the moves
+// themselves reach the disk together, and a level that was won is never there to be won again.
+#include <optional>
+
+#include "app/LevelRecord.h"
+#include "level/RecordLevelData.h"
+#include "storage/StorageModule.h"
+
+namespace app {
+
+struct LevelRecordData : storage::StorageModule<LevelRecordData> {
+  static constexpr auto ModuleKey = "RecordLevelData";
+  storage::StorageField<std::string> record{this, "record", 0};  // its checksum, and JSON; empty: none
+};
+
+class StoredLevelRecord final : public LevelRecord {
+ public:
+  static std::string Seal(const level::RecordLevelData& record);  // as it is kept
+  const level::RecordLevelData* Interrupted() override { return m_interrupted ? &*m_interrupted : nullptr; }
+
+ private:
+  void Read() override;
+  void Save(int movesToCome) override;
+  void Delete() override;
+  std::optional<level::RecordLevelData> m_interrupted;
+};
+
+}  // namespace app

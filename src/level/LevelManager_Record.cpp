@@ -1,0 +1,71 @@
+// A level that is put away in its midst and goes on later.
+#include <array>
+#include <bit>
+
+#include "board/TiledMap.h"
+#include "level/LevelManager.h"
+#include "level/RecordLevelData.h"
+#include "level/windows/LevelReport.h"
+
+namespace level {
+namespace {
+
+using RandomState = std::array<int, sizeof(LevelRandom) / sizeof(int)>;
+
+std::vector<int> StateOf(const LevelRandom& random) {
+  const auto state = std::bit_cast<RandomState>(random);
+  return {state.begin(), state.end()};
+}
+
+LevelRandom WithState(const std::vector<int>& numbers) {
+  RandomState state;
+  if (numbers.size() != state.size()) throw std::invalid_argument("the record has no draws");
+  std::copy(numbers.begin(), numbers.end(), state.begin());
+  return std::bit_cast<LevelRandom>(state);
+}
+
+}  // namespace
+
+RecordLevelData LevelManager::Record() const {
+  RecordLevelData record;
+  record.LevelId = OpenLevel;
+  record.LevelWriteTimes = m_level.data.WriteTimes;
+  record.LevelByteCount = m_level.data.ByteCount;
+  record.CurrentLevelLimit = CurrentLevelLimit();
+  record.AwardMoves = AwardMoves;
+  record.ProtectExtraSteps = ProtectExtraSteps;
+  record.PendingPreGameSteps = PendingPreGameSteps;
+  for (const board::TargetData& target : *TargetDataList) {
+    record.TargetDataList.push_back({target.lvldata->type, target.needCollect, target.lvldata->count});
+  }
+  record.TotalTargetCount = CurrentLevelScriptableData->TotalTargetCount;
+  record.GameCompletionRate = float(CompletionRate());
+  record.CollectCoin = CollectCoin;
+  record.CurLevelShuffleTime = CurLevelShuffleTime;
+  record.SelectBoostIsSend = m_isBoosterPlaced;
+  record.Board = RecordBoard(Map());
+  record.RandomSeed = m_seed;
+  record.RandomState = StateOf(Random);
+  return record;
+}
+
+// The board stands already.
+void LevelManager::GoOnFrom(const RecordLevelData& record) {
+  AwardMoves = record.AwardMoves;
+  ProtectExtraSteps = record.ProtectExtraSteps;
+  PendingPreGameSteps = record.PendingPreGameSteps;
+  SetCurrentLevelLimit(record.CurrentLevelLimit);
+  if (record.TargetDataList.size() != TargetDataList->size()) {
+    throw std::invalid_argument("the record has other targets");
+  }
+  for (size_t i = 0; i < TargetDataList->size(); ++i) {
+    (*TargetDataList)[i].needCollect = record.TargetDataList[i].count;
+  }
+  CollectCoin = record.CollectCoin;
+  CurLevelShuffleTime = record.CurLevelShuffleTime;
+  m_isBoosterPlaced = record.SelectBoostIsSend;
+  m_isUnlockShown = m_isGoingOn = true;
+  Random = WithState(record.RandomState);
+}
+
+}  // namespace level

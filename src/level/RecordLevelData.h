@@ -1,0 +1,40 @@
+#pragma once
+// A level in its midst, as it is kept between two starts of the game. Played on, it is the same game:
+//
+//   const RecordLevelData record = level.Record();     // while the board rests
+//   level.PrepareGame(record);                         // its file has been set (SetLevel); in place of a new
+//   try
+#include "board/BoardRecord.h"
+
+namespace level {
+
+struct LevelRecordTargetData {
+  int type = 0, count = 0;  // the block, and how many are still to be collected
+  int TotalCount = 0;       // at the start
+  FIELDS(type, count, TotalCount)
+};
+
+struct RecordLevelData {
+  int LevelId = -1;
+  int64_t LevelWriteTimes = -1;  // with the size it tells whether the level is still the same one
+  int LevelByteCount = -1;
+
+  int CurrentLevelLimit = 0;  // moves left
+  int AwardMoves = 0, ProtectExtraSteps = 0, PendingPreGameSteps = 0;
+  int AddFiveTimes = 0;  // how often more moves were taken
+  std::vector<LevelRecordTargetData> TargetDataList;
+  float TotalTargetCount = 0;
+  float GameCompletionRate = 0;  // in percent
+  int CollectCoin = 0, CurLevelShuffleTime = 0;
+  bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
+
+  board::BoardRecord Board;
+  int RandomSeed = 0;
+  std::vector<int> RandomState;  // of the generator, so that the same pieces drop in
+
+  FIELDS(LevelId, LevelWriteTimes, LevelByteCount, CurrentLevelLimit, AwardMoves, ProtectExtraSteps,
+         PendingPreGameSteps, AddFiveTimes, TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin,
+         CurLevelShuffleTime, SelectBoostIsSend, Board, RandomSeed, RandomState)
+};
+
+}  // namespace level

@@ -1,0 +1,181 @@
+// The program ends in the midst of a level, by itself or killed: the next start goes on where it was, and a
+// record that is of no use costs nothing but that level.
+//
+// MATCH3_KILLS=500 kills it that often.
+#include <algorithm>
+#include <filesystem>
+#include <random>
+#include <thread>
+
+#include "app/LevelEntry.h"
+#include "app/StoredLevelRecord.h"
+#include "board/BoardEvents.h"
+#include "board/FSM.h"
+#include "board/TiledMap.h"
+#include "engine/base/Format.h"
+#include "engine/files/Files.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "support/KilledProcess.h"
+#include "support/WholeGame.h"
+#include "support/Windows.h"
+
+namespace {
+
+using app::LevelRecordData;
+using level::LevelManager;
+using player::User;
+using tests::Windows;
+using tests::KilledProcess::Log;
+
+constexpr int kLevel = 12;
+
+// The board, the moves and the targets, in one line.
+std::string State() {
+  const LevelManager& level = LevelManager::Instance();
+  std::string state = engine::Format("{} moves, targets", level.CurrentLevelLimit());
+  for (const board::TargetData& target : *level.TargetDataList) {
+    state += engine::Format(" {}", target.needCollect);
+  }
+  for (const auto& tiled : level.Map().TiledArray()) {
+    state += engine::Format(" {}", tiled->CanMoveBlocker ? tiled->CanMoveBlocker->Id() : 0);
+    for (const board::Blocker* blocker : tiled->BlockerList) state += engine::Format("+{}", blocker->Id());
+  }
+  return state;
+}
+
+struct ResumedLevelTest : tests::WholeGame {
+  ResumedLevelTest() : WholeGame(true, kLevel) {
+    app::PlayLevel(kLevel);
+    EXPECT_TRUE(LevelBegins(kLevel));
+    for (int i = 0; i < 3; ++i) Move();
+    EXPECT_TRUE(Comes([] { return board::FSM::Instance().IsFinished(); }));
+    Windows::Step(5);
+  }
+  static void Restart() {
+    End();
+    Start(false);
+  }
+  static void RunOutOfMoves() {
+    LevelManager::Instance().SetCurrentLevelLimit(1);
+    for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 999;
+    Move();
+    ASSERT_TRUE(Comes([] { return Windows::IsShown("NormalBtn"); }));
+    Windows::Wait(2);
+  }
+};
+
+TEST_F(ResumedLevelTest, TheNextStartGoesOn) {
+  const std::string state = State();
+  const int lives = User::Instance().Lives;
+  for (int restarts = 1; restarts <= 2; ++restarts) {
+    Restart();
+    ASSERT_TRUE(LevelBegins(kLevel));
+    EXPECT_EQ(State(), state);
+    EXPECT_EQ(User::Instance().Lives, lives);
+    EXPECT_EQ(User::Instance().LevelAttemptTime, 1);
+    EXPECT_EQ(User::Instance().RecordLevelRestoreTimes, restarts);
+  }
+  Move();
+  EXPECT_NE(State(), state);
+}
+
+TEST_F(ResumedLevelTest, ARecordThatIsOfNoUseLeadsHome) {
+  const std::string whole = LevelRecordData::Instance().record;
+  std::string damaged = whole;
+  ++damaged[damaged.size() / 2];
+  for (const std::string& record : {damaged, whole.substr(0, whole.size() / 2), std::string("x")}) {
+    const int coins = User::Instance().Gems;
+    LevelRecordData::Instance().record = record;
+    Restart();
+    EXPECT_TRUE(IsAtHome());
+    EXPECT_EQ(LevelRecordData::Instance().record, "");
+    EXPECT_EQ(User::Instance().Gems, coins);
+    EXPECT_EQ(User::Instance().MaxLevel, kLevel);
+  }
+}
+
+TEST_F(ResumedLevelTest, ALevelThatHasChangedIsNotResumed) {
+  level::RecordLevelData other = LevelManager::Instance().Record();
+  ++other.LevelWriteTimes;
+  LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(other);
+  Restart();
+  EXPECT_TRUE(IsAtHome());
+}
+
+TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
+  const int coins = User::Instance().Gems;
+  RunOutOfMoves();
+  Restart();
+  ASSERT_TRUE(Comes([] { return Windows::IsShown("NormalBtn"); }));
+  Windows::Wait(2);
+  Windows::Click("NormalBtn");  // and the program ends before the moves are counted up
+  EXPECT_LT(User::Instance().Gems, coins);
+  Restart();
+  ASSERT_TRUE(LevelBegins(kLevel));
+  EXPECT_EQ(LevelManager::Instance().CurrentLevelLimit(), 5);
+}
+
+TEST_F(ResumedLevelTest, WhoHasLeftTheLevelComesHome) {
+  app::LeaveToHome();
+  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
+  Restart();
+  EXPECT_TRUE(IsAtHome());
+}
+
+// ---------------------------------------------------------------- killed
+
+// The process that is killed: a level that never ends.
+TEST(ResumedLevelKillTest, DISABLED_Play) {
+  if (!tests::KilledProcess::Begin()) return;
+  const std::string folder = engine::Files::PersistentFolder();
+  const int number = std::stoi(engine::Files::Read(folder + "/level").value());
+  if (!engine::Files::Exists(folder + "/games.db")) tests::WholeGame::SetMaxLevel(number);
+  tests::WholeGame::Start(false);
+  if (tests::WholeGame::IsAtHome()) app::PlayLevel(number);
+  if (!tests::WholeGame::LevelBegins(number)) return;
+  Log(State());
+  struct {
+    void OnSettled() { Log(State()); }
+  } player;
+  app::EventDispatcher::AddListener(board::event::OneStepHasStabled,
+                                    engine::On<&decltype(player)::OnSettled>(&player));
+  for (;;) {
+    LevelManager& level = LevelManager::Instance();
+    if (level.CurrentLevelLimit() < 50) level.SetCurrentLevelLimit(99);
+    for (auto& target : *level.TargetDataList) target.needCollect = std::max(target.needCollect, 500);
+    tests::WholeGame::Move();
+  }
+}
+
+// It begins with the board that settled last, or the one before when it was killed in that very step.
+void KillAgainAndAgain(int seed, int kills) {
+  char folder[] = "/tmp/match3-resume-XXXXXX";
+  ASSERT_TRUE(::mkdtemp(folder));
+  engine::Files::Write(std::string(folder) + "/level", std::to_string(16 + seed));
+  std::mt19937 random{unsigned(seed)};
+  std::vector<std::string> before;
+  for (int kill = 0; kill < kills; ++kill) {
+    const double seconds = std::uniform_real_distribution(0.8, 2.0)(random);
+    const auto states = tests::KilledProcess::Run("ResumedLevelKillTest.DISABLED_Play", folder, seconds);
+    if (states.empty()) continue;  // killed before it had loaded: the next start tells
+    if (before.size() > 1) {
+      const bool isLast = states[0] == before.back() || states[0] == before[before.size() - 2];
+      EXPECT_TRUE(isLast) << "seed " << seed << ", kill " << kill << "\n"
+                          << states[0] << "\n"
+                          << before.back();
+    }
+    before = states;
+  }
+  std::filesystem::remove_all(folder);
+}
+
+TEST(ResumedLevelKillTest, GoesOnWithTheBoardThatSettledLast) {
+  const char* wanted = std::getenv("MATCH3_KILLS");
+  const int kills = wanted ? std::atoi(wanted) : 24, players = 6;
+  std::vector<std::thread> threads;
+  for (int seed = 0; seed < players; ++seed) threads.emplace_back(KillAgainAndAgain, seed, kills / players);
+  for (std::thread& thread : threads) thread.join();
+}
+
+}  // namespace

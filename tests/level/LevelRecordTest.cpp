@@ -1,0 +1,67 @@
+// A level that is put away after any of its moves goes on as the same game: the same board, moves and
+// targets, and the same pieces drop in.
+#include "engine/base/JsonFields.h"
+#include "level/MachinePlayer.h"
+#include "level/RecordLevelData.h"
+#include "support/BoardGame.h"
+
+namespace tests {
+namespace {
+
+using level::RecordLevelData;
+
+int Records() {
+  const char* more = std::getenv("RECORDS");  // of each level, for a long run by hand
+  return more ? std::stoi(more) : 3;
+}
+
+std::string StateOf(BoardGame& game) {
+  std::string state = game.Picture() + "moves " + std::to_string(game.Level().CurrentLevelLimit());
+  for (const board::TargetData& target : *game.Level().TargetDataList) {
+    state += ", target " + std::to_string(target.needCollect);
+  }
+  return state + "\n";
+}
+
+// The board after each move of the machine, until the level ends.
+std::vector<std::string> Play(BoardGame& game, int moves) {
+  std::vector<std::string> states;
+  for (int i = 0; i < moves && game.Level().IsReady(); ++i) {
+    const board::MatchTipsData move = level::MachinePlayer::Choose(game.Level());
+    if (!move.Orign) break;
+    level::MachinePlayer::Play(game.Level(), move);
+    game.Rest();
+    states.push_back(StateOf(game));
+  }
+  return states;
+}
+
+void GoOn(BoardGame& game, const std::string& text) {
+  RecordLevelData record;
+  engine::FromJson(engine::Json::Parse(text), record);
+  ASSERT_TRUE(game.Level().PrepareGame(record));
+  game.Level().PlayGame();
+  game.Rest();
+}
+
+TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
+  for (int number = 1; number <= 40; ++number) {
+    for (int i = 0; i < Records(); ++i) {
+      const int moves = (number + i * 5) % 16;
+      SCOPED_TRACE(testing::Message() << "level " << number << " after " << moves << " moves");
+      BoardGame game(ReadLevel(number), number + 100 * i);
+      Play(game, moves);
+      if (!game.Level().IsReady()) continue;
+      const std::string state = StateOf(game);
+      const std::string text = engine::ToJson(game.Level().Record()).Dump();
+      const std::vector<std::string> played = Play(game, 5);
+      GoOn(game, text);
+      ASSERT_EQ(StateOf(game), state);
+      ASSERT_EQ(game.Faults(), "");
+      ASSERT_EQ(Play(game, 5), played) << state;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace tests

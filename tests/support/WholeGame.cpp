@@ -1,0 +1,113 @@
+#include "support/WholeGame.h"
+
+#include <filesystem>
+
+#include "app/AppFacade.h"
+#include "app/AppStateManager.h"
+#include "app/LoadingManager.h"
+#include "app/states/LoginState.h"
+#include "board/FSM.h"
+#include "config/ContentSource.h"
+#include "engine/content/Content.h"
+#include "engine/Engine.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "level/LevelManager.h"
+#include "level/MachinePlayer.h"
+#include "player/User.h"
+#include "support/Content.h"
+#include "support/Pictures.h"
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+
+namespace tests {
+
+using app::AppStateManager;
+using engine::Content;
+using engine::Loop;
+using level::LevelManager;
+using player::User;
+
+static void AddContent() {
+  const auto content = SourceFolder() / "content";
+  for (const char* folder : {"tables", "levels", "texts", "settings"}) {
+    for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
+      if (file.is_directory()) continue;  // pieces of the file of that name
+      const std::string path = std::string(folder) + "/" + file.path().filename().string();
+      auto packed = config::EncodeContent(path, ReadContent(path));
+      Content::AddBuiltIn(packed.name, packed.bytes);
+    }
+  }
+  for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
+    Content::AddBuiltIn("templates/" + file.path().stem().string(),
+                        *engine::Files::Read(file.path().string()));
+  }
+  Content::AddBuiltIn("presets/clips", ReadClipRules());
+}
+
+WholeGame::WholeGame(bool leadsHome, int maxLevel) {
+  SetMaxLevel(maxLevel);
+  Start(leadsHome);
+}
+WholeGame::~WholeGame() { End(); }
+
+void WholeGame::SetMaxLevel(int level) {
+  engine::Preferences::Reload();
+  User::Reset();
+  User::Instance().MaxLevel = level;
+  User::Reset();
+}
+
+void WholeGame::Start(bool leadsHome) {
+  app::LoginState::LeadsHome = leadsHome;
+  Loop::Reset();
+  Content::Reset();
+  engine::Engine::Connect();
+  AddContent();
+  app::AppFacade::Instance().OnStart().Start();
+  EXPECT_TRUE(Comes([] { return IsAtHome() || AppStateManager::Instance().IsGamePlayState(); }));
+  Windows::Wait(2);
+}
+
+void WholeGame::End() {
+  ui::GUIManager::Instance().CloseAllUI();
+  LevelManager::Instance().OnQuit(false);
+  LevelManager::Instance().SetStage(nullptr);
+  LevelManager::Instance().ShowIn(nullptr, nullptr);
+  app::AppFacade::Instance().OnAppQuit();
+  app::LoadingManager::Instance().Reset();
+  engine::FinishPool();
+  User::Reset();
+  engine::Preferences::Reload();
+  Loop::Reset();
+  Content::Reset();
+  Loop::Parts() = {};
+}
+
+bool WholeGame::IsAtHome() { return AppStateManager::Instance().IsMainState(); }
+
+bool WholeGame::LevelBegins(int number) {
+  return Comes(
+      [&] { return LevelManager::Instance().OpenLevel == number && LevelManager::Instance().IsReady(); });
+}
+
+bool WholeGame::EnterLevel(int number) {
+  Windows::Click("gameLevel_Button");
+  Windows::Wait(1);
+  if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");  // of the card before it
+  return LevelBegins(number);
+}
+
+void WholeGame::Move() {
+  LevelManager& level = LevelManager::Instance();
+  const int moves = level.CurrentLevelLimit();
+  Comes([&] {
+    if (level.CurrentLevelLimit() < moves || level.State != board::CurLevelState::None) return true;
+    if (!level.IsReady() || !board::FSM::Instance().IsFinished()) return false;
+    const board::MatchTipsData move = level::MachinePlayer::Choose(level);
+    if (move.Orign) level::MachinePlayer::Play(level, move);
+    return false;
+  });
+}
+
+}  // namespace tests
