@@ -69,10 +69,11 @@ void BoxingGloveBlocker::OnCollected(int missing) {
 
 std::vector<Tiled*> BoxingGloveBlocker::Path() const {
   const bool isFistFirst = m_direction == Direction::Up || m_direction == Direction::Left;
+  Tiled* fist = isFistFirst ? SelfTiled : SelfTiled->Neighbor(m_direction);
+  if (!fist) fist = SelfTiled;  // it sticks out over the edge of the board
   std::vector<Tiled*> path;
   size_t length = 1;
-  for (Tiled* tiled = isFistFirst ? SelfTiled : SelfTiled->Neighbor(m_direction); tiled;
-       tiled = tiled->Neighbor(m_direction)) {
+  for (Tiled* tiled = fist; tiled; tiled = tiled->Neighbor(m_direction)) {
     path.push_back(tiled);
     if (tiled->IsValidTiled()) length = path.size();
   }
