@@ -23,6 +23,7 @@ void NutCracker::GenerateMultiTiledComBlocker(Tiled& tiled) {
 void NutCracker::OnShown() {
   FilledBoxBlocker::OnShown();
   const int born = TableData().data.HP;
+  Mono()->ShowPart("Front", IsNutCrackerA(Id()));
   if (IsNutCrackerA(Id())) return ShowThings(born - CurHP, CurHP);
   ShowThings(0, 0);
   Mono()->ShowIcon(StageIcon(TableData().data.IconId, born - CurHP));
