@@ -23,6 +23,7 @@
 #include "db/Prefs.h"
 #include "db/StorageExceptionHandler.h"
 #include "engine/content/Template.h"
+#include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
@@ -97,6 +98,7 @@ engine::Task<> AppFacade::OnStart() {
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<db::StorageExceptionHandler>());
   co_await User::Instance().Init();
+  if (engine::Preferences::AreLost()) ShowProgressLost();
   Node* root = m_scene->Parent();
   AudiosManager::Instance().OnStart(AddSource("Music", root), AddSource("Sound", root));
   m_isInited = true;

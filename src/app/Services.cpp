@@ -77,7 +77,7 @@ struct ForCore : core::GameServices {
 };
 
 // Once the player is at home, and not while an earlier one waits or is open.
-engine::Task<> ShowLowMemory() {
+engine::Task<> TellAtHome(int title, int content, std::string_view report) {
   static bool isWaiting = false;
   if (isWaiting || ui::GUIManager::Instance().GetUI<ui::UICtrlCommonConfirmTip>()) co_return;
   isWaiting = true;
@@ -85,12 +85,12 @@ engine::Task<> ShowLowMemory() {
   co_await engine::Until(atHome);
   isWaiting = false;
   ui::UICtrlCommonConfirmTip::OpenUI(
-      {.Title = 23661, .Content = 23662, .YesStrId = 10065, .IsHideNoBtn = true});
-  player::PlayerServices::Current().Report("Memory_Popup_Show");
+      {.Title = title, .Content = content, .YesStrId = 10065, .IsHideNoBtn = true});
+  if (!report.empty()) player::PlayerServices::Current().Report(report);
 }
 
 struct ForPlayer : player::PlayerServices {
-  void ShowLowMemoryPopup() override { ShowLowMemory().Start(); }
+  void ShowLowMemoryPopup() override { TellAtHome(23661, 23662, "Memory_Popup_Show").Start(); }
   int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
@@ -209,6 +209,8 @@ struct ForAreas : areas::HomeShell {
 };
 
 }  // namespace
+
+void ShowProgressLost() { TellAtHome(910100, 910101, {}).Start(); }
 
 void ConnectServices() {
   static ForHome forHome;

@@ -8,5 +8,6 @@
 namespace app {
 
 void ConnectServices();
+void ShowProgressLost();  // tells the player that what was kept can't be read any more
 
 }  // namespace app

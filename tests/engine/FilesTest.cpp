@@ -44,6 +44,7 @@ TEST_F(FilesTest, DamagedPreferencesAreSetAsideNotLost) {
   Files::Write(path, bytes);
   LogCapture log;
   Preferences::Reload();
+  EXPECT_TRUE(Preferences::AreLost());
   EXPECT_EQ(Preferences::GetInt("level"), 0);
   EXPECT_TRUE(log.Has("damaged"));
   EXPECT_EQ(Files::Read(path + ".damaged"), bytes);
@@ -67,6 +68,7 @@ TEST_F(FilesTest, DamagedOrMissingPreferencesFallBackToThoseSavedBefore) {
     accident();
     LogCapture log;
     Preferences::Reload();
+    EXPECT_FALSE(Preferences::AreLost());
     EXPECT_EQ(Preferences::GetInt("level"), 13);
   }
   EXPECT_TRUE(std::filesystem::is_symlink(path + ".damaged")) << "nothing is saved over what can't be read";

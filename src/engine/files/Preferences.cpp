@@ -31,6 +31,7 @@ std::optional<Contents> s_now;
 uint64_t s_saved = 0;       // the version that the file has
 uint64_t s_atStart = 0;     // the version that it had
 bool s_isInTheWay = false;  // a file that can't be read can't be moved away either
+bool s_areLost = false;     // there was a file, and nothing of it could be read
 
 std::string Path() { return Files::PersistentFolder() + "/preferences"; }
 std::string PreviousPath() { return Path() + ".previous"; }
@@ -134,7 +135,9 @@ Contents& Now() {
     s_isInTheWay = false;
     s_now = ReadFile(Path());
     s_saved = s_now ? s_now->version : 0;
+    const bool wasThere = Files::Exists(Path() + ".damaged") || s_isInTheWay;
     if (!s_now) s_now = ReadFile(PreviousPath());
+    s_areLost = !s_now && wasThere;
     if (!s_now) s_now.emplace();
     s_atStart = s_now->version;
   }
@@ -204,7 +207,15 @@ void Preferences::TakeUnlessOlder(std::string_view bytes) {
   std::lock_guard lock(s_mutex);
   auto contents = Decode(bytes);
   Now();
-  if (contents && contents->version >= s_atStart) s_now = std::move(contents);
+  if (!contents || contents->version < s_atStart) return;
+  s_now = std::move(contents);
+  s_areLost = false;
+}
+
+bool Preferences::AreLost() {
+  std::lock_guard lock(s_mutex);
+  Now();
+  return s_areLost;
 }
 
 uint64_t Preferences::Version() {

@@ -24,6 +24,7 @@ class Preferences {
   static std::string ToBytes();
   static void TakeUnlessOlder(std::string_view bytes);  // at start, in place of what the file held
   static uint64_t Version();                            // grows with every change
+  static bool AreLost();  // there were some, but neither the file nor an older one could be read
 
   // The game doesn't call this for the player's values, which would get ahead of all else: StorageManager
   // does. Writes the file, unless it has this or a younger text already. False, with a line in the log, when
