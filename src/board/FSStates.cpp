@@ -21,6 +21,36 @@ bool IsArea(const Blocker& piece) { return IsAreaBlocker(piece.Id()); }
 bool IsSquare(const Blocker& piece) { return IsSquareBlocker(piece.Id()); }
 bool IsBomb(const Blocker& piece) { return IsSameColor(piece.Id()); }
 bool IsSuperBomb(const Blocker& piece) { return IsSuperSameColor(piece.Id()); }
+bool IsPlainBomb(const Blocker& piece) { return IsBomb(piece) && !IsSuperBomb(piece); }
+
+// What two special pieces do together.
+constexpr struct {
+  bool (*one)(const Blocker&);
+  bool (*other)(const Blocker&);
+  EffectType effect;
+} kPairs[] = {
+    {IsSuperBomb, IsLine, EffectType::SuperSameColorLine},
+    {IsSuperBomb, IsArea, EffectType::SuperSameColorAreaOnceBomb},
+    {IsSuperBomb, IsSquare, EffectType::SuperSameColorSquare},
+    {IsSuperBomb, IsSuperBomb, EffectType::SuperSameColor},
+    {IsPlainBomb, IsLine, EffectType::SameColorLine},
+    {IsPlainBomb, IsArea, EffectType::SameColorAreaOnceBomb},
+    {IsPlainBomb, IsSquare, EffectType::SameColorSquare},
+    {IsPlainBomb, IsPlainBomb, EffectType::SameColor},
+    {IsArea, IsLine, EffectType::AreaLine},
+    {IsArea, IsSquare, EffectType::SquareAreaCompose},
+    {IsArea, IsArea, EffectType::AreaAndArea},
+    {IsSquare, IsLine, EffectType::SquareLineCompose},
+    {IsSquare, IsSquare, EffectType::SquareAndSquare},
+    {IsLine, IsLine, EffectType::LineLine},
+};
+
+EffectType EffectOfPair(const Blocker& a, const Blocker& b) {
+  for (const auto& pair : kPairs) {
+    if ((pair.one(a) && pair.other(b)) || (pair.one(b) && pair.other(a))) return pair.effect;
+  }
+  return EffectType::None;
+}
 
 }  // namespace
 
@@ -244,20 +274,13 @@ bool FSCheck::CheckSwitchMatch() {
     if (b->IsNoColor() && !IsBomb(*b)) return run(EffectOfPiece(b->Id()), dest, {.id = b->Id()});
   } else {
     auto either = [&](bool (*is)(const Blocker&)) { return is(*a) || is(*b); };
-    auto both = [&](bool (*is)(const Blocker&)) { return is(*a) && is(*b); };
+    const EffectType pairEffect = EffectOfPair(*a, *b);
     const bool bothSpecial = a->SubType() != BlockSubType::none && b->SubType() != BlockSubType::none;
 
     if (either(IsBomb)) {
       const bool super = either(IsSuperBomb);
-      const EffectArgs pair{.other = src, .piece = a};
       if (bothSpecial) {
-        using T = EffectType;
-        if (either(IsLine)) return run(super ? T::SuperSameColorLine : T::SameColorLine, dest, pair);
-        if (either(IsArea))
-          return run(super ? T::SuperSameColorAreaOnceBomb : T::SameColorAreaOnceBomb, dest, pair);
-        if (super ? both(IsSuperBomb) : both(IsBomb))
-          return run(super ? T::SuperSameColor : T::SameColor, dest, pair);
-        if (either(IsSquare)) return run(super ? T::SuperSameColorSquare : T::SameColorSquare, dest, pair);
+        if (pairEffect != EffectType::None) return run(pairEffect, dest, {.other = src, .piece = a});
         return back();
       }
       Blocker* bomb = IsBomb(*a) ? a : b;
@@ -269,16 +292,10 @@ bool FSCheck::CheckSwitchMatch() {
       return run(super ? EffectType::SuperSameColorBase : EffectType::SameColorBase, bomb->SelfTiled,
                  {.other = plain->SelfTiled, .piece = plain});
     }
-    if (a->IsNoColor() && b->IsNoColor()) {
-      const EffectArgs pair{.other = src};
-      if (either(IsArea) && either(IsLine)) return run(EffectType::AreaLine, dest, pair);
-      if (both(IsArea)) return run(EffectType::AreaAndArea, dest, pair);
-      if (either(IsArea) && either(IsSquare)) return run(EffectType::SquareAreaCompose, dest, pair);
-      if (both(IsLine)) return run(EffectType::LineLine, dest, pair);
-      if (both(IsSquare)) return run(EffectType::SquareAndSquare, dest, pair);
-      if (either(IsSquare) && either(IsLine)) return run(EffectType::SquareLineCompose, dest, pair);
+    if (a->IsNoColor() && b->IsNoColor() && pairEffect != EffectType::None) {
+      return run(pairEffect, dest, {.other = src});
     }
-    if (bothSpecial ? false : a->IsNoColor() || b->IsNoColor()) {
+    if (!bothSpecial && (a->IsNoColor() || b->IsNoColor())) {
       // The special piece goes off where it now stands, and the plain one may match as well.
       Blocker* special = a->IsNoColor() ? a : b;
       Blocker* plain = special == a ? b : a;
