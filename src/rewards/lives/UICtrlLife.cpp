@@ -83,6 +83,7 @@ void UICtrlLife::CheckState() {
   uiview->Head_txt1_simple->SetString(isUnlimited ? UNLIMITEDLIVESTITLE : REFILLLIVESTITLE);
   uiview->Desc_txt1.SetActive(isUnlimited || !AreLivesFull());
   uiview->Desc_txt1->SetString(isUnlimited ? UNLIMITEDDES : TIMETONEXTLIFEDES);
+  uiview->Ways.SetActive(!AreLivesFull());  // without them the card is smaller
   uiview->PayBtn_btn.SetActive(!AreLivesFull());
   uiview->FreeLivesBtn_btn.SetActive(sent > 0 && !AreLivesFull());
   uiview->FreeLives_txt_simple->SetString("+" + std::to_string(std::min(sent, User::CapOfLife())));

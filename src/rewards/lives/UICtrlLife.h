@@ -19,7 +19,7 @@ struct UIViewLife : ui::UIViewBase {
   BUTTONS(PayBtn_btn, FreeLivesBtn_btn);
   TEXTS(Head_txt1_simple, Cur_txt1_simple, Desc_txt1, RemainTime_txt1_simple, PayPrice_txt_simple,
         FreeLives_txt_simple);
-  NODES(Heart, UnlimitedObj);
+  NODES(Heart, UnlimitedObj, Ways);
 };
 
 // To a player who wants to play and has none: at home, and on the card of a lost level.
