@@ -3,6 +3,7 @@
 //
 // MATCH3_KILLS=500 kills it that often.
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <random>
 #include <thread>
@@ -27,6 +28,7 @@ using level::LevelManager;
 using player::User;
 using tests::Windows;
 using tests::KilledProcess::Log;
+using tests::KilledProcess::Since;
 
 constexpr int kLevel = 12;
 
@@ -125,6 +127,8 @@ TEST_F(ResumedLevelTest, WhoHasLeftTheLevelComesHome) {
 
 // ---------------------------------------------------------------- killed
 
+constexpr char kKept[] = "kept";  // the board of the line before: the next move has begun
+
 // The process that is killed: a level that never ends.
 TEST(ResumedLevelKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
@@ -145,27 +149,41 @@ TEST(ResumedLevelKillTest, DISABLED_Play) {
     if (level.CurrentLevelLimit() < 50) level.SetCurrentLevelLimit(99);
     for (auto& target : *level.TargetDataList) target.needCollect = std::max(target.needCollect, 500);
     tests::WholeGame::Move();
+    Log(kKept);
   }
 }
 
-// It begins with the board that settled last, or the one before when it was killed in that very step.
-void KillAgainAndAgain(int seed, int kills) {
+// What the next start may begin with: the board that settled last, or the one before as well when it was
+// killed in the very step that keeps it.
+std::vector<std::string> PossibleStates(const std::vector<std::string>& log) {
+  std::vector<std::string> states;
+  for (const std::string& line : log) {
+    if (line != kKept)
+      states.push_back(line);
+    else
+      states.erase(states.begin(), states.end() - 1);
+  }
+  return states;
+}
+
+void KillAgainAndAgain(int seed, int kills, std::atomic<int>& comparisons) {
   char folder[] = "/tmp/match3-resume-XXXXXX";
   ASSERT_TRUE(::mkdtemp(folder));
   engine::Files::Write(std::string(folder) + "/level", std::to_string(16 + seed));
   std::mt19937 random{unsigned(seed)};
-  std::vector<std::string> before;
+  std::vector<std::string> possible;
   for (int kill = 0; kill < kills; ++kill) {
-    const double seconds = std::uniform_real_distribution(0.8, 2.0)(random);
-    const auto states = tests::KilledProcess::Run("ResumedLevelKillTest.DISABLED_Play", folder, seconds);
-    if (states.empty()) continue;  // killed before it had loaded: the next start tells
-    if (before.size() > 1) {
-      const bool isLast = states[0] == before.back() || states[0] == before[before.size() - 2];
-      EXPECT_TRUE(isLast) << "seed " << seed << ", kill " << kill << "\n"
-                          << states[0] << "\n"
-                          << before.back();
+    const Since since = kill % 4 == 1 ? Since::Start : Since::FirstLine;
+    const double seconds = std::uniform_real_distribution(0.0, 0.8)(random);
+    const auto log = tests::KilledProcess::Run("ResumedLevelKillTest.DISABLED_Play", folder, seconds, since);
+    if (log.empty()) continue;  // killed before it had loaded: the next start tells
+    if (!possible.empty()) {
+      ++comparisons;
+      EXPECT_GT(std::ranges::count(possible, log[0]), 0) << "seed " << seed << ", kill " << kill << "\n"
+                                                         << log[0] << "\n"
+                                                         << possible.back();
     }
-    before = states;
+    possible = PossibleStates(log);
   }
   std::filesystem::remove_all(folder);
 }
@@ -173,9 +191,14 @@ void KillAgainAndAgain(int seed, int kills) {
 TEST(ResumedLevelKillTest, GoesOnWithTheBoardThatSettledLast) {
   const char* wanted = std::getenv("MATCH3_KILLS");
   const int kills = wanted ? std::atoi(wanted) : 24, players = 6;
+  std::atomic<int> comparisons = 0;
   std::vector<std::thread> threads;
-  for (int seed = 0; seed < players; ++seed) threads.emplace_back(KillAgainAndAgain, seed, kills / players);
+  for (int seed = 0; seed < players; ++seed) {
+    threads.emplace_back([&, seed] { KillAgainAndAgain(seed, kills / players, comparisons); });
+  }
   for (std::thread& thread : threads) thread.join();
+  EXPECT_GE(comparisons, kills / 2);
+  RecordProperty("comparisons", comparisons.load());
 }
 
 }  // namespace

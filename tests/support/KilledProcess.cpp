@@ -20,9 +20,18 @@ int s_log = -1;
 
 std::string LogIn(const std::string& folder) { return folder + "/log"; }
 
+void AwaitFirstLine(pid_t child, const std::string& folder) {
+  siginfo_t ended{};
+  while (engine::Files::Read(LogIn(folder)).value_or("").empty() && ended.si_pid == 0) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    ::waitid(P_PID, child, &ended, WEXITED | WNOHANG | WNOWAIT);
+  }
+}
+
 }  // namespace
 
-std::vector<std::string> Run(const std::string& test, const std::string& folder, double seconds) {
+std::vector<std::string> Run(const std::string& test, const std::string& folder, double seconds,
+                             Since since) {
   engine::Files::Delete(LogIn(folder));  // it may not get as far as its own
   const pid_t child = ::fork();
   if (child == 0) {
@@ -34,6 +43,7 @@ std::vector<std::string> Run(const std::string& test, const std::string& folder,
             nullptr);
     ::_exit(1);
   }
+  if (since == Since::FirstLine) AwaitFirstLine(child, folder);
   std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
   ::kill(child, SIGKILL);
   int status = 0;

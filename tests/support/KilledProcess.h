@@ -11,8 +11,11 @@
 
 namespace tests::KilledProcess {
 
+enum class Since { Start, FirstLine };  // the seconds count from there: it may take long to load
+
 // What it had logged. The folder is its persistent one.
-std::vector<std::string> Run(const std::string& test, const std::string& folder, double seconds);
+std::vector<std::string> Run(const std::string& test, const std::string& folder, double seconds,
+                             Since since = Since::Start);
 
 // --- for the test that is killed ---
 bool Begin();                       // takes its folder; false when nobody would kill it
