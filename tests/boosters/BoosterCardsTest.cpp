@@ -1,0 +1,110 @@
+// Boosters on the card before a level, and the guides that introduce them.
+#include "boosters/BoostUseManager.h"
+#include "boosters/cards/PlayersPreBoosters.h"
+#include "level/windows/UICtrlMenuPlay.h"
+#include "rewards/BackpackManager.h"
+#include "support/LevelWindows.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace {
+
+using namespace boosters;
+using rewards::BackpackManager;
+
+struct BoosterCardsTest : tests::LevelWindows {
+  struct : player::PlayerServices {
+    int OpenLevel() override { return level::LevelManager::Instance().OpenLevel; }
+  } playedLevel;
+  PlayersPreBoosters boosters;
+  BoosterCardsTest() {
+    player::PlayerServices::SetCurrent(&playedLevel);
+    level::PreBoosters::SetCurrent(&boosters);
+  }
+  ~BoosterCardsTest() override {
+    ui::CommonGuideHelper::TryCloseGuide();
+    ui::CommonGuideHelper::ClearGuide();
+    level::PreBoosters::SetCurrent(nullptr);
+    player::PlayerServices::SetCurrent(nullptr);
+  }
+  void SetUpPlayer(int level) {
+    user.MaxLevel = level;
+    BackpackManager::Instance().Init();
+    this->level.SetLevel(level::MakeLevel(config::ParseLevel(tests::kSmallLevel), level));
+  }
+  static int Count(int id) { return BackpackManager::Instance().GetBackpackItemCount(id); }
+};
+
+TEST_F(BoosterCardsTest, ATapChoosesAndPutsBack) {
+  SetUpPlayer(12);
+  BackpackManager::Instance().UnlockAndAddItem(BoostProductId::FirecrackerAndBomb, 2, "test");
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("Bomb");
+  EXPECT_EQ(user.SelectedBoostList, std::vector{BoostProductId::FirecrackerAndBomb});
+  Click("Bomb");
+  EXPECT_TRUE(user.SelectedBoostList.empty());
+  EXPECT_EQ(Count(BoostProductId::FirecrackerAndBomb), 2);
+}
+
+TEST_F(BoosterCardsTest, ABoughtOneIsChosen) {
+  SetUpPlayer(12);
+  user.Gems = 500;
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("SameColor");
+  Wait(0.6f);
+  Click("PurchaseBtn");
+  Wait(1);
+  EXPECT_EQ(user.Gems, 100);
+  EXPECT_EQ(user.SelectedBoostList, std::vector{BoostProductId::SameColor});
+  Click("CloseBtn_btn");
+  Wait(0.5f);
+  EXPECT_TRUE(user.SelectedBoostList.empty());
+  EXPECT_EQ(Count(BoostProductId::SameColor), 1);
+}
+
+TEST_F(BoosterCardsTest, TheirLevelBringsThem) {
+  SetUpPlayer(9);
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(2);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
+  for (int id : {1, 2, 3}) EXPECT_EQ(Count(id), 3);
+  Click("Line");  // the guide lets it through
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(user.SelectedBoostList, std::vector{BoostProductId::Rockets});
+}
+
+// The hammer opens on level 7: taken up and used where the guide points, for nothing; or the guide is skipped.
+TEST_F(BoosterCardsTest, TheHammerIsIntroducedAndFree) {
+  for (bool isSkipped : {false, true}) {
+    SCOPED_TRACE(isSkipped);
+    SetUpPlayer(7);
+    rewards::BackpackItem item = *BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::HammerMallet);
+    item.isLocked = true;
+    user.SetItem(item);
+    user.Gems = 0;
+    ASSERT_TRUE(level.PrepareGame(1));
+    level.SetStage(std::make_unique<level::ScreenStage>());
+    level::UICtrlGame::OpenUI();
+    level.PlayGame();
+    Wait(4);
+    ASSERT_TRUE(ui::CommonGuideHelper::IsGuiding());
+    if (isSkipped) {
+      Click("SkipBtn");
+    } else {
+      Click("Hammer");
+      Wait(0.5f);
+      EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
+      BoostUseManager::Instance().UseAt(level.Map().GetTiled(level.Map().BoardTopRow(), level.Map().BoardLeftCol()));
+      Wait(4);
+    }
+    EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+    EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+    EXPECT_FALSE(BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::HammerMallet)->isLocked);
+    EXPECT_TRUE(level.IsReady() || level.State == board::CurLevelState::Win);
+    level.OnQuit(false);
+    level::UICtrlGame::CloseUI();
+  }
+}
+
+}  // namespace
