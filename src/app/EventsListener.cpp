@@ -4,6 +4,7 @@
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
 #include "board/BoardEvents.h"
+#include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/Call.h"
@@ -160,6 +161,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&StopLevelClock>();
   Call<&rewards::BackpackManager::SettlementSelectedBoosts>();
   Call<&rewards::BackpackManager::UpdateUseInGameBackpackItem>();
+  Call<&boosters::ObstacleInfoGuideManager::OnGameSuccess>();
   Call<&CountPass>();
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&CountWin>();
@@ -205,6 +207,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&rewards::BackpackManager::SettlementSelectedBoosts>();
   Call<&rewards::BackpackManager::UpdateUseInGameBackpackItem>();
   rewards::BackpackManager::Instance().FreeItemType = rewards::ItemType::none;
+  Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);

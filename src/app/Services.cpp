@@ -15,8 +15,11 @@
 #include "assets/ResourcePool.h"
 #include "board/DropColors.h"
 #include "board/TiledMap.h"
+#include "boosters/BoosterReports.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/cards/PlayersPreBoosters.h"
+#include "boosters/obstacles/ObstacleInfoGuideManager.h"
+#include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "config/GameTable.h"
 #include "config/level/LevelFileMgr.h"
 #include "config/RemoteConfig.h"
@@ -34,6 +37,8 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
+#include "level/windows/UICtrlLevelRepayBase.h"
+#include "level/windows/WindowPanel.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
@@ -137,6 +142,24 @@ struct ForLevelWindows : level::LevelServices {
   void ForgetPlacedBoosters() override { boosters::BoostUseManager::ResetAddFiveBoostLaunchList(); }
 };
 
+// Panels on the windows of a level: a line for each that is there.
+struct ForLevelEvents : level::LevelEvents {
+  level::EventPanelPtr Attach(level::EventPanelKind kind, level::PopPositionType, engine::Node& place) override {
+    using level::EventPanelKind;
+    if (kind == EventPanelKind::LevelRepayTag && level::HasLevelRepay()) {
+      return level::WindowPanel<level::UICtrlLevelRepayBase>::Open(place);
+    }
+    return nullptr;
+  }
+};
+
+struct ForObstacleInfos : level::ObstacleInfos {
+  bool IsThere() override { return !boosters::ObstacleInfosOfLevel().empty(); }
+  void OpenUI(std::string_view pageFrom) override { boosters::OpenObstacleInfo(pageFrom); }
+  bool NeedShowTargetTips() override { return boosters::ObstacleInfoGuideManager::NeedShowTargetTips(); }
+  void CompleteCurrentGuide() override { boosters::ObstacleInfoGuideManager::CompleteCurrentGuide(); }
+};
+
 struct ForRewards : rewards::RewardServices {
   bool HasBoosterTakenEffect(int id) override { return boosters::BoostUseManager::CheckReturnChoseBoost(id); }
 };
@@ -148,7 +171,7 @@ struct ForReports : level::ReportValues {
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
     };
     const auto value = values.find(parameter);
-    return value == values.end() ? std::string() : value->second();
+    return value == values.end() ? boosters::ReportValue(parameter) : value->second();
   }
 };
 
@@ -221,6 +244,8 @@ void ConnectServices() {
   static ForLevelWindows forLevelWindows;
   static ForReports forReports;
   static ForRewards forRewards;
+  static ForObstacleInfos forObstacleInfos;
+  static ForLevelEvents forLevelEvents;
   static boosters::PlayersPreBoosters preBoosters;
   static ForWindows forWindows;
   static ForSelfInfo forSelfInfo;
@@ -232,6 +257,8 @@ void ConnectServices() {
   level::LevelVariants::SetCurrent(&forLevels);
   level::LevelServices::SetCurrent(&forLevelWindows);
   level::ReportValues::SetCurrent(&forReports);
+  level::LevelEvents::SetCurrent(&forLevelEvents);
+  level::ObstacleInfos::SetCurrent(&forObstacleInfos);
   level::PreBoosters::SetCurrent(&preBoosters);
   rewards::RewardServices::SetCurrent(&forRewards);
   ui::UIServices::SetCurrent(&forWindows);

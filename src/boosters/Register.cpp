@@ -3,6 +3,7 @@
 #include "boosters/BoostProductTable.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
+#include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "boosters/use/BoostAnimations.h"
 #include "boosters/use/UICtrlBoostItem.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
@@ -13,6 +14,7 @@ namespace boosters {
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("BoostProductTable", config::GameTable::BoostProductTableAsset);
+  tables.Add("ObstacleInfoTable", config::GameTable::ObstacleInfoTableAsset);
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
@@ -26,7 +28,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBoostItem>();
   windows.Add<UICtrlBoostItemPre>();
   windows.Add<UICtrlBoostItemPurchase>();
+  windows.Add<UICtrlObstacleInfo>();
   windows.Add<UICtrlUseBoostInGame>();
+  windows.AddItem<UIItemObstacleInfo>();
 });
 
 }  // namespace boosters

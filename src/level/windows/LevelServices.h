@@ -69,6 +69,9 @@ class ObstacleInfos : public core::ServiceBase<ObstacleInfos> {
  public:
   virtual bool IsThere() { return false; }
   virtual void OpenUI(std::string_view /*pageFrom*/) {}  // for reports
+  // Whether a player who has just lost is to see where they are, and that it has been seen.
+  virtual bool NeedShowTargetTips() { return false; }
+  virtual void CompleteCurrentGuide() {}
 };
 
 }  // namespace level

@@ -13,6 +13,7 @@
 #include "level/windows/UICtrlGameRestart.h"
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "level/windows/UICtrlLevelPass.h"
+#include "level/windows/UICtrlLevelRepayBase.h"
 #include "level/windows/UICtrlMenuPlay.h"
 #include "level/windows/UICtrlOutOfMove.h"
 #include "level/windows/UICtrlSaveDialog.h"
@@ -35,6 +36,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlGameRestart>();
   windows.Add<UICtrlHalfWayQuit>();
   windows.Add<UICtrlLevelPass>();
+  windows.Add<UICtrlLevelRepayBase>();
   windows.Add<UICtrlMenuPlayBase>();
   windows.Add<UICtrlNewGuide>();
   windows.Add<UICtrlOutOfMove>();

@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/EndlessLoopWatch.h"
@@ -134,6 +135,7 @@ void UICtrlGame::PlayDropDown() {
 
 void UICtrlGame::OnTargetTipsOver() {
   RequestTargetPos();
+  ShowObstacleGuide();
   EventDispatcher::Notify(event::OnTargetTipsHasDone);
 }
 
@@ -188,7 +190,21 @@ void UICtrlGame::OnClickSettingBtn() {
   ui::UIServices::Current().Report("Setting_Click", {"set_from", "gamepage"});
 }
 
+// Where the obstacles are explained, for a player who has just lost to a new one.
+void UICtrlGame::ShowObstacleGuide() {
+  constexpr float AUTO_HIDE_COUNTDOWN_SECONDS = 5, kPulse = 0.5f;
+  if (!uiview->ObstacleGuide_obj || !ObstacleInfos::Current().NeedShowTargetTips()) return;
+  engine::Node* shine = uiview->ObstacleGuide_obj.Get();
+  shine->SetActive(true);
+  engine::TweenScale(shine, 1.08f, kPulse).SetLoops(-1, engine::LoopType::Yoyo).SetEase(engine::Ease::InOutSine);
+  RegisterTimer(AUTO_HIDE_COUNTDOWN_SECONDS, [this] {
+    uiview->ObstacleGuide_obj.SetActive(false);
+    ObstacleInfos::Current().CompleteCurrentGuide();
+  });
+}
+
 void UICtrlGame::OnClickObstacleInfo() {
+  uiview->ObstacleGuide_obj.SetActive(false);
   if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) {
     ObstacleInfos::Current().OpenUI("objective_bar");
   }

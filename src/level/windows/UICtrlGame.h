@@ -36,6 +36,7 @@ struct UIViewGame : ui::UIViewBase {
   LIST_OF(BoostGoData, BoostGoData_List, 4);
   BUTTONS(SettingBtn_obj);
   BUTTONS(ShowObstacleInfo_btn);    // the targets
+  NODES(ObstacleGuide_obj);         // shines behind them
   NODES(VelmiraRigBackground_obj);  // with the figure
 
   // --- where events show their panels ---
@@ -78,6 +79,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnShuffleEnd(bool isBoost);
   void OnClickSettingBtn();
   void OnClickObstacleInfo();
+  void ShowObstacleGuide();
   void OnOneStepHasStabled();
   // --- moves: UICtrlGame_Moves.cpp ---
   void OnGameLimitChanged();

@@ -1,0 +1,34 @@
+#include "boosters/BoosterReports.h"
+
+#include "boosters/BoostUseManager.h"
+#include "level/LevelManager.h"
+#include "rewards/BackpackManager.h"
+
+namespace boosters {
+
+static int UsesOf(int productId) {
+  const auto* product = rewards::BackpackManager::GetBoostProduct(productId);
+  if (!product) return 0;
+  if (product->ActionSpace == ActionSpace::enGameBefore) return BoostUseManager::CheckReturnChoseBoost(productId);
+  return level::LevelManager::Instance().Shared<BoosterUses>().counts[product->ItemType];
+}
+
+std::string ReportValue(std::string_view parameter) {
+  using namespace BoostProductId;
+  static const std::map<std::string_view, int> products = {
+      {"colorbomb", SameColor},   {"bomb", FirecrackerAndBomb},           {"firecrackerandrocket", Rockets},
+      {"winnower", Winnower},     {"crossfirecracker", CrossFirecracker}, {"tnt", TNT},
+      {"hammer_mallet", HammerMallet}};
+  constexpr std::string_view kBefore = "booster_", kNumber = "_number", kUse = "_use";
+  if (!parameter.starts_with(kBefore)) return {};
+  parameter.remove_prefix(kBefore.size());
+  const bool isUse = parameter.ends_with(kUse);
+  if (!isUse && !parameter.ends_with(kNumber)) return {};
+  parameter.remove_suffix(isUse ? kUse.size() : kNumber.size());
+  const auto product = products.find(parameter);
+  if (product == products.end()) return {};
+  return std::to_string(isUse ? UsesOf(product->second)
+                              : rewards::BackpackManager::Instance().GetBackpackItemCount(product->second));
+}
+
+}  // namespace boosters

@@ -1,0 +1,21 @@
+#include "level/windows/UICtrlLevelRepayBase.h"
+
+#include "level/LevelManager.h"
+#include "level/windows/LevelKind.h"
+#include "level/windows/LevelServices.h"
+
+namespace level {
+
+bool HasLevelRepay() {
+  const LevelKind kind = KindOfLevel();
+  return kind == LevelKind::Hard || kind == LevelKind::SuperHard;
+}
+
+void UICtrlLevelRepayBase::OnShow() {
+  const LevelManager& level = LevelManager::Instance();
+  const int coins = level.Coins().BaseOf(level.CurrentLevelScriptable().data.difficulty);
+  uiview->CoinTxt_simple->SetString("+" + std::to_string(LevelServices::Current().ApplyCoinBuff(coins)));
+  PlayRootAnimation("ui_anim_levelrepaytag");
+}
+
+}  // namespace level
