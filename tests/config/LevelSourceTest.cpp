@@ -60,11 +60,44 @@ board
 }
 
 TEST(LevelSourceTest, BoardsFollowEachOther) {
-  LevelScriptableData level = ParseLevel("moves 5\nboard\n. .\n\nnext\nmoves 6\nboard\n. . .\n");
+  LevelScriptableData level = ParseLevel(R"(
+moves 5
+colors red green
+target cookie
+data 3 ivyPathData {"groupId": 1, "nextGuid": 12}
+data 12 ivyPathData {"groupId": 1, "preGuid": 3}
+
+board
+  1   1   r   .
+  1,  .   g   .
+
+next
+keep 1
+
+board
+  .   .   1   1
+
+next
+target red 3
+
+board
+  .   .
+)");
   ASSERT_TRUE(level.AllowSerializeNextLevel);
-  EXPECT_EQ(level.NextLevelData->limit, 6);
-  EXPECT_EQ(level.NextLevelData->realCols, 3);
-  EXPECT_FALSE(level.NextLevelData->AllowSerializeNextLevel);
+  const LevelScriptableData& second = *level.NextLevelData;
+  EXPECT_EQ(second.limit, 5);
+  EXPECT_EQ(second.ColorLimitList, level.ColorLimitList);
+  EXPECT_EQ(second.TargetListToString(), "(2,2)") << "the same kind, as many as are new";
+  EXPECT_EQ(second.realRows, 2);
+  EXPECT_EQ(second.TopRetainedRows, 1);
+  EXPECT_EQ(Ids(second.GetTiled(0, 2).blockDataList), std::vector<int>{9});
+  EXPECT_EQ(second.GetTiled(0, 3).ivyPathData, (LevelIvyPathData{1, -1, -1}))
+      << "its first half stayed behind";
+  EXPECT_TRUE(second.GetTiled(0, 0).IsEnterPoint);
+  EXPECT_FALSE(second.GetTiled(1, 0).IsEnterPoint);
+  ASSERT_TRUE(second.AllowSerializeNextLevel);
+  EXPECT_EQ(second.NextLevelData->TargetListToString(), "(8,3)");
+  EXPECT_FALSE(second.NextLevelData->AllowSerializeNextLevel);
 }
 
 TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
@@ -83,6 +116,9 @@ TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
       {"moves 5\ndrop penguin often 7\nboard\n.\n", "7.txt:2: \"often\" is not known here"},
       {"moves 5\nboard\n. . . . . . . . . .\n", "7.txt:3: a board has at most 9 columns and 11 rows"},
       {"moves 5\ntarget red 3\nboard\n.\n\nnext\nhop\n", "7.txt:7: \"hop\" is not known here"},
+      {"moves 5\nboard\n.\n\nnext\nmoves 6\n",
+       "7.txt:6: \"moves\" holds for the whole level: it stands above the first board"},
+      {"moves 5\nboard\n.\n\nnext\nkeep 2\nboard\n.\n", "7.txt:7: the board before hasn't so many rows"},
       {"jump 5\n", "7.txt:1: \"jump\" is not known here"},
       {"moves 5\n", "7.txt:1: the level has no board"},
   };

@@ -7,6 +7,7 @@
 #include "config/level/Belts.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelDataLines.h"
+#include "config/level/TiledGuids.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 
@@ -36,14 +37,35 @@ Words SplitWords(std::string_view line) {
   return words;
 }
 
+// What holds for the whole level stands above its first board.
+bool IsOfLevel(std::string_view rule) {
+  constexpr std::string_view kRules[] = {"moves", "colors", "difficulty", "seed", "stars"};
+  return std::find(std::begin(kRules), std::end(kRules), rule) != std::end(kRules);
+}
+
+void TakeOverRules(const LevelScriptableData& from, LevelScriptableData& to) {
+  to.limit = from.limit;
+  to.ColorLimitList = from.ColorLimitList;
+  to.colorLimit = from.colorLimit;
+  to.difficulty = from.difficulty;
+  to.randomSeed = from.randomSeed;
+  to.stars = from.stars;
+}
+
 // Reads one board, up to the end or to the word "next".
 class BoardParser {
  public:
-  BoardParser(std::string_view& rest, int& line) : m_rest(rest), m_line(line) {}
+  BoardParser(std::string_view source) : m_rest(source) {}
+  int Line() const { return m_line; }
 
-  // True when another board follows.
-  bool Parse(LevelScriptableData& level) {
+  // True when another board follows. `before`: the one that was read last.
+  bool Parse(LevelScriptableData& level, const LevelScriptableData* before) {
     m_level = &level;
+    m_before = before;
+    m_rows = 0;
+    m_ownTargets.clear();
+    m_ownDrops.clear();
+    if (before) TakeOverRules(*before, level);
     bool hasNext = false;
     while (!hasNext && !m_rest.empty()) {
       Words words = TakeLine();
@@ -53,10 +75,13 @@ class BoardParser {
     }
     if (m_rows == 0) Fail("the level has no board");
     if (level.limit < 1) Fail("the level has no moves");
+    if (!m_ownTargets.empty()) m_targets = m_ownTargets;
+    if (!m_ownDrops.empty()) m_drops = m_ownDrops;
     // What needs the whole board comes last; a mistake in it is named with the line it came from.
     int lastLine = m_line;
     MarkEntries();
     for (const Pending& target : m_targets) AddTarget(target);
+    if (!m_targets.empty() && level.targetList.empty()) Fail("there is nothing to collect on this board");
     for (const Pending& drop : m_drops) AddDrop(drop);
     MarkExits();
     m_line = lastLine;
@@ -103,15 +128,17 @@ class BoardParser {
 
   void ParseRule(const Words& words) {
     std::string_view rule = words[0];
-    if (rule == "moves") {
+    if (m_before && IsOfLevel(rule)) {
+      Fail(engine::Format("\"{}\" holds for the whole level: it stands above the first board", rule));
+    } else if (rule == "moves") {
       m_level->limit = Number(words, 1);
     } else if (rule == "colors") {
       for (size_t i = 1; i < words.size(); ++i) m_level->ColorLimitList.push_back(Color(words[i]));
       m_level->colorLimit = int(m_level->ColorLimitList.size());
     } else if (rule == "target" && words.size() > 1) {
-      m_targets.push_back({m_line, words});
+      m_ownTargets.push_back({m_line, words});
     } else if (rule == "drop" && words.size() > 1) {
-      m_drops.push_back({m_line, words});
+      m_ownDrops.push_back({m_line, words});
     } else if (rule == "difficulty" && words.size() == 2) {
       constexpr std::string_view kNames[] = {"normal", "hard", "superhard"};
       auto name = std::find(std::begin(kNames), std::end(kNames), words[1]);
@@ -123,6 +150,8 @@ class BoardParser {
       for (size_t i = 1; i < words.size(); ++i) m_level->stars.push_back(Number(words, i));
     } else if (rule == "data") {
       ReadLevelData(*m_level, m_text.substr(m_text.find(rule) + rule.size()), m_line);
+    } else if (rule == "keep" && m_before && m_rows == 0) {
+      m_level->TopRetainedRows = Number(words, 1);
     } else if (rule == "board") {
       ParseBoard();
     } else if (rule == "belts") {
@@ -135,6 +164,7 @@ class BoardParser {
   void ParseBoard() {
     if (m_rows > 0) Fail("the level has two boards; write \"next\" between them");
     for (LevelTiledData& cell : m_level->tiledData) cell.type = TiledType::None;
+    if (m_level->TopRetainedRows > 0) KeepRows();
     while (!m_rest.empty()) {
       Words cells = TakeLine();
       if (cells.empty()) break;
@@ -151,8 +181,24 @@ class BoardParser {
       }
       ++m_rows;
     }
+    if (m_rows == m_level->TopRetainedRows) Fail("this board has no rows of its own");
     m_level->realCols = m_columns;
     m_level->realRows = m_rows;
+  }
+
+  // What they hold then is known only when the game gets there; this is what they begin with.
+  void KeepRows() {
+    const int first = m_before->realRows - m_level->TopRetainedRows;
+    if (first < 0) Fail("the board before hasn't so many rows");
+    m_rows = m_level->TopRetainedRows;
+    m_columns = m_before->realCols;
+    const GuidMap moved = MoveRows(first, m_rows, 0, m_level->maxCols);
+    for (int guid = 0; guid < m_rows * m_level->maxCols; ++guid) {
+      LevelTiledData& cell = m_level->GetTiled(guid);
+      cell = m_before->GetTiled(guid + first * m_level->maxCols);
+      cell.IsEnterPoint = false;
+      RemapTiledGuids(cell, moved);
+    }
   }
 
   void ParseBelts() {
@@ -240,8 +286,9 @@ class BoardParser {
 
   int CountOnBoard(int target) const {
     int count = 0;
-    for (const LevelTiledData& cell : m_level->tiledData) {
-      for (const LevelBlockData& block : cell.blockDataList) {
+    const int firstNew = m_level->TopRetainedRows * m_level->maxCols;
+    for (int guid = firstNew; guid < int(m_level->tiledData.size()); ++guid) {
+      for (const LevelBlockData& block : m_level->GetTiled(guid).blockDataList) {
         const BoardLetter* letter = FindBlockById(block.id);
         count += (letter ? letter->target : block.id) == target;
       }
@@ -253,7 +300,11 @@ class BoardParser {
     m_line = source.line;
     int type = Block(source.words[1]).target;
     int count = source.words.size() > 2 ? Number(source.words, 2) : CountOnBoard(type);
-    if (count < 1) Fail(engine::Format("there is no \"{}\" on the board; say how many", source.words[1]));
+    // Ducks count over all boards of the level; what the board before asked for may be missing here.
+    const bool mayBeNone = m_before && (type == BlockerID::duck_id || m_ownTargets.empty());
+    if (count < 1 && !mayBeNone)
+      Fail(engine::Format("there is no \"{}\" on the board; say how many", source.words[1]));
+    if (count < 1 && type != BlockerID::duck_id) return;
     m_level->targetList.push_back({type, count});
   }
 
@@ -312,12 +363,13 @@ class BoardParser {
     return drop;
   }
 
-  std::string_view& m_rest;
-  int& m_line;
-  std::string_view m_text;  // of the line
+  std::string_view m_rest, m_text;  // of the source and of its line
+  int m_line = 0;
   LevelScriptableData* m_level = nullptr;
+  const LevelScriptableData* m_before = nullptr;
   int m_rows = 0, m_columns = 0;
-  std::vector<Pending> m_targets, m_drops;
+  std::vector<Pending> m_ownTargets, m_ownDrops;  // of this board
+  std::vector<Pending> m_targets, m_drops;        // those that hold there
 };
 
 }  // namespace
@@ -325,11 +377,13 @@ class BoardParser {
 LevelScriptableData ParseLevel(std::string_view source, std::string_view file) {
   try {
     LevelScriptableData first;
-    int line = 0;
-    for (auto [board, count] = std::pair(&first, 1); BoardParser(source, line).Parse(*board); ++count) {
-      if (count == LevelScriptableData::MAX_BOARDS) throw engine::JsonError("", line, "too many boards");
+    BoardParser parser(source);
+    LevelScriptableData *board = &first, *before = nullptr;
+    for (int count = 1; parser.Parse(*board, before); ++count) {
+      if (count == LevelScriptableData::MAX_BOARDS)
+        throw engine::JsonError("", parser.Line(), "too many boards");
       board->AllowSerializeNextLevel = true;
-      board = &board->NextLevelData.Make();
+      before = std::exchange(board, &board->NextLevelData.Make());
     }
     return first;
   } catch (const engine::JsonError& e) {

@@ -37,8 +37,19 @@
 //   data RomanColumnList {"Index": 12, "Direction": 4, "TotalCount": 4}
 //   data 12 ivyPathData {"groupId": 1, "nextGuid": 13}
 //
-// Further lines: "seed 7" plays the same game each time; "stars 100 200 300"; "next" starts the level's next
-// board, with lines of its own.
+// Further lines: "seed 7" plays the same game each time; "stars 100 200 300".
+//
+// A level may have up to five boards, cleared one after the other. "next" begins another one. Moves, colours
+// and the like hold for the whole level; targets and drops that a board doesn't name are those of the one
+// before.
+//
+//   next
+//   target cookie 12
+//   keep 3                        // the view scrolls on: the lowest 3 rows stay, as the top ones of this
+//   board
+//
+//   board
+//     .   .   .   .   .   .       // what comes below them
 #include <string_view>
 
 #include "config/level/LevelScriptableData.h"

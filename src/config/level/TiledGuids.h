@@ -1,0 +1,16 @@
+#pragma once
+// Cells know each other by their guids. When rows of a board are taken over into another one, all that names
+// a cell has to move along.
+#include <functional>
+
+#include "config/level/LevelTiledData.h"
+
+namespace config {
+
+using GuidMap = std::function<int(int guid)>;  // where that cell lies now; -1: it stayed behind
+
+GuidMap MoveRows(int firstRow, int rowCount, int toRow, int cols);
+void RemapTiledGuids(LevelTiledData& cell, const GuidMap& map);
+void RemapTiledGuids(LevelBlockData& block, const GuidMap& map);  // what an obstacle keeps of itself
+
+}  // namespace config
