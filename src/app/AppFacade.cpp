@@ -12,6 +12,7 @@
 #include "app/ReflectionHelper.h"
 #include "app/Services.h"
 #include "areas/AreaScene.h"
+#include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
 #include "core/Call.h"
 #include "core/DebugView.h"
@@ -76,6 +77,7 @@ void AppFacade::CreateScene() {
 
 engine::Task<> AppFacade::OnStart() {
   ConnectServices();
+  Call<&config::GlobalConfig::Init>();
   core::RegisterComponents();
   QualitySettingManager::Instance().Init();
   QualitySettingManager::Instance().SetTargetFrame();

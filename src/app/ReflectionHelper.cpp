@@ -1,5 +1,6 @@
 #include "app/ReflectionHelper.h"
 
+#include "activities/TimeActivityControllerManager.h"
 #include "board/FallingManager.h"
 #include "core/Call.h"
 #include "level/LevelManager.h"
@@ -11,6 +12,7 @@ using core::Make;
 void ReflectionHelper::InitializeSingletonManagers() {
   Make<level::LevelManager>();
   Make<board::FallingManager>();
+  Make<activities::TimeActivityControllerManager>();
 }
 
 }  // namespace app

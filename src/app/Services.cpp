@@ -1,5 +1,6 @@
 #include "app/Services.h"
 
+#include "activities/TimeActivityControllerManager.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
@@ -21,6 +22,7 @@
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "config/GameTable.h"
+#include "config/GlobalConfig.h"
 #include "config/level/LevelFileMgr.h"
 #include "config/RemoteConfig.h"
 #include "core/GameServices.h"
@@ -105,12 +107,14 @@ struct ForPlayer : player::PlayerServices {
   void SetAvatarBadge(int badgeId) override { TeamManager::Instance().SetAvatarBadge(badgeId); }
   bool HasHeadIcon(int id) override { return home::GameTable::HeadIconTableAsset.GetIcon(id) != nullptr; }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
+  bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }
   void ClearFeatures() override {
     rewards::BackpackManager::Instance().ClearAll();
     rewards::BackpackManager::Instance().Init();  // with the items of a new player
+    activities::TimeActivityControllerManager::Instance().ClearAll();
   }
 };
 
@@ -144,7 +148,8 @@ struct ForLevelWindows : level::LevelServices {
 
 // Panels on the windows of a level: a line for each that is there.
 struct ForLevelEvents : level::LevelEvents {
-  level::EventPanelPtr Attach(level::EventPanelKind kind, level::PopPositionType, engine::Node& place) override {
+  level::EventPanelPtr Attach(level::EventPanelKind kind, level::PopPositionType,
+                              engine::Node& place) override {
     using level::EventPanelKind;
     if (kind == EventPanelKind::LevelRepayTag && level::HasLevelRepay()) {
       return level::WindowPanel<level::UICtrlLevelRepayBase>::Open(place);

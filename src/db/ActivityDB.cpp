@@ -54,10 +54,10 @@ SqlActivityTableData& ActivityDB::EditActivity(ActivityFamily family, int id) {
   return Activities.Edit(int(family) + id);
 }
 
-std::vector<int> ActivityDB::SplitIds(const std::string& ids) {
+std::vector<int> ActivityDB::SplitIds(const std::string& ids, char separator) {
   std::vector<int> list;
   for (size_t start = 0; start <= ids.size();) {
-    size_t end = std::min(ids.find('|', start), ids.size());
+    size_t end = std::min(ids.find(separator, start), ids.size());
     if (int id = 0; ParseInto(std::string_view(ids).substr(start, end - start), id)) list.push_back(id);
     start = end + 1;
   }

@@ -161,8 +161,8 @@ class ActivityDB : public PrefsDB {
   }
   SqlActivityTableData& EditActivity(ActivityFamily family, int id);
 
-  // The ids that a row keeps as text.
-  static std::vector<int> SplitIds(const std::string& ids);
+  // The ids that a row keeps as text. What is no number is left out.
+  static std::vector<int> SplitIds(const std::string& ids, char separator = '|');
   static std::string JoinIds(const std::vector<int>& ids);
 
   Rows<SqlActivityTableData> Activities{this};  // for the cloud record, which carries them whole

@@ -78,6 +78,7 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual void OnAppInstanceIdKnown(const std::string&) {}    // reports of adverts carry it
   virtual void OnLoginOnAnotherDay(int /*daysSinceLast*/) {}  // -1 when there was no last time
   virtual void OnAppTimeMoves(double /*seconds*/) {}  // running boosters end earlier when it goes back
+  virtual bool HasGameServer() { return false; }      // without one, the phone's clock is all there is
   virtual void RequestServerTime() {}                 // answered through User::FixAppTime
   struct DeviceId {
     std::string id;

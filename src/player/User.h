@@ -131,7 +131,7 @@ class User : public UserBaseDB,
   static int CapOfLife();
 
   // --- the player's clock, which timed events go by: User_Clock.cpp ---
-  bool AppTimeIsValid = false;                  // the server has confirmed it
+  bool AppTimeIsValid = false;                  // the server has confirmed it, or there is none
   int AppTimeDay_n = 0;                         // days since the player was asked about adverts
   void FixedUpdateAppTime();                    // in every step
   void UpdateAppTime();                         // back in the game, or connected: asks the server

@@ -19,12 +19,14 @@ void User::FixedUpdateAppTime() {
 }
 
 void User::UpdateAppTime() {
-  bool isConnected = core::GameServices::Current().IsNetworkState();
+  const bool hasServer = PlayerServices::Current().HasGameServer();
+  const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
   if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
   // Turning the device's clock back doesn't turn the game back.
   DateTime now = DateTime::UtcNow();
   if (!AppTimeIsValid && now > AppTime.Get()) AppTime = now;
+  if (!hasServer) return FixAppTime(AppTime);
   if (isConnected) {
     AppTimeIsValid = false;
     PlayerServices::Current().RequestServerTime();

@@ -1,5 +1,6 @@
 #include "app/states/GameState.h"
 
+#include "activities/TimeActivityControllerManager.h"
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -46,6 +47,7 @@ void GameLoadingState::OnEnter(IState* lastState) {
 void GameState::OnEnter(IState*) {
   User& user = User::Instance();
   user.Frame = 1;
+  Call<&activities::TimeActivityControllerManager::PauseTick>();
   if (user.LastMaxLevel != user.MaxLevel) user.LastMaxLevel = user.MaxLevel.Get();
   Call<&User::CheckLastPlayingLevel>();
   Call<&PreloadAdverts>();
@@ -80,6 +82,7 @@ engine::Task<> GameState::DelayShow() {
 
 void GameState::OnFixedUpdate() {
   Call<&CountLevelTime>();
+  Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
   Call<&User::OnFixedUpdate>();
   Call<&VibrateManager::FixedUpdate>();

@@ -1,5 +1,6 @@
 #include "app/states/LoginState.h"
 
+#include "activities/TimeActivityControllerManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
 #include "app/RestoreWatchdog.h"
@@ -20,6 +21,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&rewards::BackpackManager::Init>();
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
+  Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);

@@ -1,5 +1,6 @@
 #include "app/states/MainState.h"
 
+#include "activities/TimeActivityControllerManager.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
@@ -51,6 +52,7 @@ void MainState::OnEnter(IState*) {
 
 // The home screen, and who has something to do once it stands.
 void MainState::AsyncLoad() {
+  Call<&activities::TimeActivityControllerManager::RestartTick>();
   User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
   Call<&areas::AreaScene::ShowCurrentArea>();
   Call<&ShowHome>();
@@ -74,6 +76,7 @@ void MainState::OnExist() {
 }
 
 void MainState::OnFixedUpdate() {
+  Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
   Call<&User::OnFixedUpdate>();
   Call<&VibrateManager::FixedUpdate>();

@@ -1,10 +1,15 @@
 #include "home/icons/RegisteredIcons.h"
 
+#include "activities/Activities.h"
+
 namespace home {
 
-// In the order of enIconType. An event that arrives adds its line:
+// Timed events bring their own (activities/Activities.h). Another icon adds its line:
 //
-//   IconOf<events::PinataManager, events::UICtrlIconPinata>(),
-std::vector<RegisteredIcon> RegisteredIcons() { return {}; }
+//   icons.push_back(IconOf<milestone::MilestoneManager, milestone::UICtrlIconMilestone>());
+std::vector<RegisteredIcon> RegisteredIcons() {
+  std::vector<RegisteredIcon> icons = activities::ActivityList::All().Icons();
+  return icons;
+}
 
 }  // namespace home
