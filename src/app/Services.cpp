@@ -31,6 +31,7 @@
 #include "engine/loop/Task.h"
 #include "home/AreaServices.h"
 #include "home/HomepageManager.h"
+#include "home/previews/UpcomingEvents.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/UICtrlHomepage.h"
@@ -212,6 +213,21 @@ struct ForHome : home::AreaServices {
   void OpenCurrencyTips() override { areas::UICtrlCurrencyTips::OpenUI(); }
 };
 
+// Of an event that isn't there yet nobody knows when it comes.
+struct ForPreviews : home::UpcomingEvents {
+  static const activities::ActivitySchedule& ScheduleOf(int activity) {
+    static const activities::ActivitySchedule none(0);
+    auto* manager = activities::TimeActivityControllerManager::Instance().GetActivityManager(activity);
+    return manager ? manager->Schedule() : none;
+  }
+  bool IsUpcoming(int activity) override { return ScheduleOf(activity).IsActivityUpcoming(); }
+  double SecondsToOpening(int activity) override { return ScheduleOf(activity).GetUpcomingRemainSeconds(); }
+  std::string ThemeId(int activity) override { return ScheduleOf(activity).GetUpcomingThemeId(); }
+  std::vector<int> Excluding(int activity) override {
+    return ScheduleOf(activity).GetUpComingMutuallyExclusiveActivityIds();
+  }
+};
+
 struct ForAreas : areas::HomeShell {
   using Then = std::function<void()>;
   void HideIcons(Then then) override {
@@ -243,6 +259,7 @@ void ShowProgressLost() { TellAtHome(910100, 910101, {}).Start(); }
 void ConnectServices() {
   static ForHome forHome;
   static ForAreas forAreas;
+  static ForPreviews forPreviews;
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
@@ -256,6 +273,7 @@ void ConnectServices() {
   static ForSelfInfo forSelfInfo;
   home::AreaServices::SetCurrent(&forHome);
   areas::HomeShell::SetCurrent(&forAreas);
+  home::UpcomingEvents::SetCurrent(&forPreviews);
   static StoredLevelRecord levelRecord;
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);

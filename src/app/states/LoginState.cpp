@@ -7,6 +7,7 @@
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
+#include "home/previews/FeaturePreviewManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -29,6 +30,7 @@ void LoginState::OnInit(IState* lastState) {
   engine::Guarded("first report",
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
   Call<&areas::MiniBuildManager::Init>();
+  Call<&home::FeaturePreviewManager::Init>();
   Call<&core::Utils::CalculateScreenData>();
   OnEnter(lastState);
 }

@@ -13,13 +13,16 @@ struct RegisteredIcon {
   HomeIcon* (*open)(engine::Node* parent, const HomepageIconInfo& info) = nullptr;
 };
 
+template <class TIcon>
+RegisteredIcon IconOf(IIconManager* manager) {
+  return {.manager = manager, .open = [](engine::Node* parent, const HomepageIconInfo& info) -> HomeIcon* {
+            return TIcon::OpenChildUI(parent, info);
+          }};
+}
 template <class TManager, class TIcon>
 RegisteredIcon IconOf() {
-  RegisteredIcon icon{.manager = &TManager::Instance()};
+  RegisteredIcon icon = IconOf<TIcon>(&TManager::Instance());
   if constexpr (std::is_base_of_v<ICollectIconManager, TManager>) icon.collectManager = &TManager::Instance();
-  icon.open = [](engine::Node* parent, const HomepageIconInfo& info) -> HomeIcon* {
-    return TIcon::OpenChildUI(parent, info);
-  };
   return icon;
 }
 

@@ -1,0 +1,58 @@
+#include "home/previews/EventPreviews.h"
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "home/previews/FeaturePreviewTable.h"
+#include "home/previews/UpcomingEvents.h"
+#include "player/User.h"
+
+namespace home {
+
+void EventPreview::InitCtrl() {
+  m_card.FillParts(MakeCard(UpcomingEvents::Current().ThemeId(m_activity)));
+  for (const auto* button : {&m_card.bgBtn, &m_card.closeBtn, &m_card.okBtn}) {
+    AddUIClickEvent(*button, [this] { OnClickClose(); });
+  }
+}
+
+engine::Node& EventPreview::MakeCard(const std::string& theme) {
+  engine::Node& node = View()->GetNode();
+  auto* look = node.GetInChildren<ui::HotfixController>(true);
+  if (look && !theme.empty()) look->SetTheme(theme);
+  return node;
+}
+
+void EventPreview::OnShow() {
+  constexpr int kOpensSoonText = 23987;
+  const auto* row = config::GameTable::FeaturePreviewTableAsset.GetByActivityType(m_activity);
+  if (!row || !m_card.descText || !m_card.clockRoot) return;
+  const bool isLocked = player::User::Instance().MaxLevel < row->unlock_level;
+  const double wait = isLocked ? 0 : UpcomingEvents::Current().SecondsToOpening(m_activity);
+  m_card.clockRoot.SetActive(wait > 0);
+  if (isLocked) {
+    m_card.descText->SetString(
+        engine::FormatText(config::GameTable::GetStr(m_unlockText), row->unlock_level));
+  } else {
+    m_card.descText->SetString(kOpensSoonText);
+  }
+  if (wait > 0) {
+    InitCommonClock(&m_card.clockRoot->GetNode(), wait, "Clock_New_Red", [this] { OnRemainTimeEnd(); });
+  }
+}
+
+bool EventPreview::AndroidBackPressed() {
+  if (TakesTaps()) OnClickClose();
+  return true;
+}
+
+void EventPreview::OnRemainTimeEnd() {
+  if (!IsOpening()) Destroy();
+}
+
+engine::Node& UICtrlMerge4Preview::MakeCard(const std::string& theme) {
+  const std::string name = "Merge4Preview" + (theme.empty() ? "1" : theme);
+  m_frame = assets::AssetManager::Instantiate(name, &uiview->previewRootTrans->GetNode());
+  return m_frame.entity ? *m_frame.entity : uiview->GetNode();
+}
+
+}  // namespace home

@@ -1,0 +1,46 @@
+#include "home/previews/LockedIcons.h"
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "home/previews/FeaturePreviewManager.h"
+#include "home/previews/FeaturePreviewTable.h"
+#include "home/previews/UpcomingEvents.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+
+void LockedIcon::OnInit() {
+  const enIconType type = IconInfo().Type;
+  if (!FeaturePreviewManager::Instance().CheckLockedIconActive(type)) return DynamicDestroy();
+  const auto* row = config::GameTable::FeaturePreviewTableAsset.GetByIconType(type);
+  const std::string theme = UpcomingEvents::Current().ThemeId(row->activity_type);
+  if (IconView().HotfixController && !theme.empty()) IconView().HotfixController->SetTheme(theme);
+  FeaturePreviewManager::LogLockedIconShowEvent(type);
+}
+
+void LockedIcon::OnClickBtn() {
+  FeaturePreviewManager::LogLockedIconClickEvent(IconInfo().Type);
+  FeaturePreviewManager::OpenPreview(IconInfo().Type, ui::UIPopDefinitionEnum::UNDEFINED);
+}
+
+int LockedRaceIcon::GetUnlockLevel() const {
+  const auto* row = config::GameTable::FeaturePreviewTableAsset.GetByIconType(IconInfo().Type);
+  return row ? row->unlock_level : 0;
+}
+
+void LockedRaceIcon::OnInit() {
+  constexpr int kLevelText = 23984;
+  if (const int level = GetUnlockLevel(); level && IconView().CountDownTime_txt) {
+    IconView().CountDownTime_txt->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
+  }
+  FeaturePreviewManager::LogLockedIconShowEvent(IconInfo().Type);
+}
+
+void LockedRaceIcon::OnClickBtn() {
+  FeaturePreviewManager::LogLockedIconClickEvent(IconInfo().Type);
+  if (const int level = GetUnlockLevel()) {
+    ui::UICtrlCommonToast::OpenUI(engine::FormatText(config::GameTable::GetStr(m_toastText), level));
+  }
+}
+
+}  // namespace home
