@@ -49,6 +49,8 @@ FSBase* StateFactory::Create(FSStateType type) {
       return &Create<FSConveyor>();
     case FSStateType::enConveryorMatch:
       return &Create<FSConveryorMatch>();
+    case FSStateType::enDuckWaterSpread:
+      return &Create<FSDuckWaterSpread>();
     case FSStateType::enEndPreMatch:
       return &Create<FSEndPreMatch>();
     default:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/BoardEvents.h"
 #include "board/DropColors.h"
 #include "board/LevelContext.h"
@@ -155,7 +156,7 @@ void FSM::OnSwitchFinishState() {
     case FinishState::enConveyorMatch:
       return OnCheckFinishState(HasConveyorTurn() && !IsConveyorMatch, FSStateType::enConveryorMatch);
     case FinishState::enDuckWaterSpread:
-      return OnCheckFinishState(false, FSStateType::enDuckWaterSpread);
+      return OnCheckFinishState(DuckWaterSpreadManager::Instance().IsBusy(), FSStateType::enDuckWaterSpread);
     case FinishState::enCheck:
       return OnCheckState();
     case FinishState::enBonus:

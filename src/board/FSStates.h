@@ -204,6 +204,17 @@ class FSSecondStageBlockers final : public FSBase {
   bool m_needFalling = false;
 };
 
+// Water spreads; the pieces then settle where something has swum away.
+class FSDuckWaterSpread final : public FSBase {
+ public:
+  static constexpr FSStateType Type = FSStateType::enDuckWaterSpread;
+  FSDuckWaterSpread() : FSBase(Type) {}
+  void OnFinish() override;
+
+ private:
+  void OnStart() override;
+};
+
 // A shuffle is under way; the pieces then settle.
 class FSShuffle final : public FSBase {
  public:

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/SpoutTargets.h"
+#include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/FallingManager.h"
 #include "board/FSM.h"
 #include "board/ISpoutBlocker.h"
@@ -140,6 +141,18 @@ void FSSecondStageBlockers::OnFinish() {
   if (FSM::Instance().OnFinishCheck(*this)) return;
   Level().SetMovingCanMatch(true);
   FSBase::OnFinish();
+}
+
+// --- FSDuckWaterSpread ---
+
+void FSDuckWaterSpread::OnStart() {
+  DuckWaterSpreadManager::Instance().WaitForIdle([this] { FallingManager::Instance().StartFalling(*this); });
+}
+
+// Pieces that match as they settle may have opened the way further.
+void FSDuckWaterSpread::OnFinish() {
+  if (DuckWaterSpreadManager::Instance().IsBusy()) return OnStart();
+  if (!FSM::Instance().OnFinishCheck(*this)) FSBase::OnFinish();
 }
 
 // --- FSShuffle ---

@@ -26,6 +26,7 @@ LevelContext::LevelContext()
       m_stage(std::make_unique<LevelStage>()),
       m_steering(std::make_unique<DropSteering>()),
       m_log(std::make_unique<MoveLog>()),
+      m_ducks(std::make_unique<DuckProgress>()),
       m_colors(&Colors),
       m_previous(std::exchange(s_level, this)) {}
 
@@ -124,5 +125,6 @@ void LevelContext::SetSteering(std::unique_ptr<DropSteering> steering) {
   Replace(m_steering, std::move(steering));
 }
 void LevelContext::SetLog(std::unique_ptr<MoveLog> log) { Replace(m_log, std::move(log)); }
+void LevelContext::SetDucks(std::unique_ptr<DuckProgress> ducks) { Replace(m_ducks, std::move(ducks)); }
 
 }  // namespace board

@@ -1,6 +1,6 @@
 #pragma once
 // What the board knows of the level it belongs to. level::LevelManager is the one that runs the game; tests
-// may use a plain one. Features that steer or record a level hang in at the two small interfaces below, whose
+// may use a plain one. Features that steer or record a level hang in at the small interfaces below, whose
 // defaults answer "nothing".
 //
 //   Level().RandomRange(0, count)      every choice that changes the board
@@ -77,6 +77,14 @@ struct MoveLog {
   virtual void AddDoubleClick(const Tiled& /*cell*/) {}
   virtual void TakeBackSwap() {}
   virtual void AddMoves(int /*count*/) {}  // the player went on with a lost level
+};
+
+// Follows the ducks of a level over all its boards.
+struct DuckProgress {
+  virtual ~DuckProgress() = default;
+  virtual void OnDuckCollectionStarted() {}    // water has reached one
+  virtual void OnDuckCollected() {}            // it counts for the level's target; once for each
+  virtual void OnDuckCollectionCompleted() {}  // it has left the board, and its flight has ended
 };
 
 // Called in the level's fixed step while it is on the list: flights, bees, the board's shake.
@@ -195,6 +203,8 @@ class LevelContext : public LevelCounters {
   void SetSteering(std::unique_ptr<DropSteering> steering);
   MoveLog& Log() const { return *m_log; }
   void SetLog(std::unique_ptr<MoveLog> log);
+  DuckProgress& Ducks() const { return *m_ducks; }
+  void SetDucks(std::unique_ptr<DuckProgress> ducks);
 
  protected:
   void ResetLevel();  // counters, lists and results; the interfaces stay
@@ -204,6 +214,7 @@ class LevelContext : public LevelCounters {
   std::unique_ptr<LevelStage> m_stage;
   std::unique_ptr<DropSteering> m_steering;
   std::unique_ptr<MoveLog> m_log;
+  std::unique_ptr<DuckProgress> m_ducks;
   std::unique_ptr<DropColors> m_colors;
   std::map<const void*, std::shared_ptr<void>> m_shared;
   std::vector<IUpdateMono*> m_updateMono;  // null where one left while the list ran

@@ -63,7 +63,7 @@ class Tiled {
   void AddBlocker(Blocker* blocker);
   void RemoveBlocker(Blocker* blocker, bool isNotify);  // notify: pieces may fall in now
   void SwitchCanMoveBlocker(Tiled& other, bool setLocalPosition);
-  void NotifyBlockerLogicalDestroyed(Blocker& blocker);
+  void NotifyBlockerLogicalDestroyed();  // something left it for good: water may come
 
   // --- content at the start of a level; by the TiledMap (Tiled_Content.cpp) ---
   void GenerateBorder();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
 #include "board/MatchTipsManager.h"
@@ -20,6 +21,7 @@ TiledMap::~TiledMap() { OnQuit(); }
 void TiledMap::OnQuit() {
   if (std::exchange(m_isDestroyed, true)) return;
   m_regenTimer.Stop();
+  DuckWaterSpreadManager::Instance().OnQuit();
   m_tips->Stop();
   ResetTargetRemind();
   m_isPlayTargetsRemind = true;

@@ -89,10 +89,7 @@ class TiledMap {
   void PlayShake(bool isBig);
   void ShowStepStar(const Tiled& tiled);  // a move that is left flies there
 
-  // Whoever must know that something left a cell for good, and what it was: spreading water.
-  engine::HandlerList<Tiled*, Blocker*>& BlockerDestroyed() { return m_blockerDestroyed; }
-
-  // And whoever flies a square piece at a blocker: its guid, and what became of it.
+  // Whoever flies a square piece at a blocker: its guid, and what became of it.
   engine::HandlerList<int, SquareBlockStateChangeType>& SquareTargetChanged() {
     return m_squareTargetChanged;
   }
@@ -227,7 +224,6 @@ class TiledMap {
   engine::Vec3 m_position;
   TiledMapMono* m_mono = nullptr;
   bool m_isDestroyed = true;
-  engine::HandlerList<Tiled*, Blocker*> m_blockerDestroyed;
   engine::HandlerList<int, SquareBlockStateChangeType> m_squareTargetChanged;
   std::map<int, std::vector<int>> m_recycleMap;  // block id → cells where it leaves
   DropSpawner m_spawner;

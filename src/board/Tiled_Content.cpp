@@ -3,6 +3,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/ObstacleCounters.h"
+#include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/DropColors.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
@@ -144,10 +145,7 @@ void Tiled::SwitchCanMoveBlocker(Tiled& other, bool setLocalPosition) {
   }
 }
 
-void Tiled::NotifyBlockerLogicalDestroyed(Blocker& blocker) {
-  if (!m_map.BlockerDestroyed().IsEmpty())
-    m_map.BlockerDestroyed().Notify("blocker destroyed", this, &blocker);
-}
+void Tiled::NotifyBlockerLogicalDestroyed() { DuckWaterSpreadManager::Instance().RequestCheck(*this); }
 
 void Tiled::SetSpecialID(int id) { m_specialBlockerIdx = id; }
 

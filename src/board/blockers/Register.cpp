@@ -7,6 +7,9 @@
 #include "board/blockers/core/EliminableBorder.h"
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/blockers/core/SpecialBlockers.h"
+#include "board/blockers/core/water/DuckBlocker.h"
+#include "board/blockers/core/water/DuckSandBlocker.h"
+#include "board/blockers/core/water/DuckWaterBlocker.h"
 #include "board/blockers/multi/BoxingGloveBlocker.h"
 #include "board/blockers/multi/BreadDogBlocker.h"
 #include "board/blockers/multi/BreadMachineBlocker.h"
@@ -145,6 +148,9 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::DogBox, MakeBlocker<DogBoxBlocker>);
   b.Register(BlockerClassType::Dragon, MakeBlocker<DragonBlocker>);
   b.Register(BlockerClassType::DragonEgg, MakeBlocker<DragonEggBlocker>);
+  b.Register(BlockerClassType::Duck, MakeBlocker<DuckBlocker>);
+  b.Register(BlockerClassType::DuckSand, MakeBlocker<DuckSandBlocker>);
+  b.Register(BlockerClassType::DuckWater, MakeBlocker<DuckWaterBlocker>);
   b.Register(BlockerClassType::EasterBasket, MakeBlocker<EasterBasketBlocker>);
   b.Register(BlockerClassType::EliminableBorder, MakeBlocker<EliminableBorder>);
   b.Register(BlockerClassType::EnergyBall, MakeBlocker<EnergyBallBlocker>);

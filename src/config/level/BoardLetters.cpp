@@ -37,6 +37,11 @@ constexpr BoardLetter kLetters[] = {
     {'O', jelly_02, "jelly", jelly_02},   // twice
     {'i', penguin, "penguin", penguin},   // leaves the board at its lower edge
 
+    {'d', duck_id, "duck", duck_id},  // waits for the water
+    {'~', duck_water_id, "water", duck_water_id},
+    {'=', duck_sand_one_id, "sand", duck_sand_one_id},  // keeps it out
+    {'%', duck_sand_two_id, "sand", duck_sand_one_id},
+
     {'|', left_rope, "wall", left_rope},  // on the left edge
     {'^', top_rope, "wall", top_rope},    // on the upper edge
 };

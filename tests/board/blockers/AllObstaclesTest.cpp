@@ -25,19 +25,18 @@ std::string DataFor(int id) {
   return lines;
 }
 
-// Those that never leave, roll home on a path, or lie under the ice: their trial levels and tests of
-// their own play them.
+// Those that never leave, roll home on a path, lie under the ice or wait for water: their trial levels and
+// tests of their own play them.
 bool HasOtherEnd(int id) {
   return IsGreedyMonster(id) || IsMagician(id) || IsIceCreamBall(id) || IsIceCreamBucket(id) ||
-         IsIceCreamPath(id) || IsGummyBear(id);
+         IsIceCreamPath(id) || IsGummyBear(id) || IsDuck(id) || IsDuckWater(id);
 }
 
 bool CanBeHit(const BlockScriptableData& row) {
   const bool isPiece = row.type() == BlockType::BaseBlock || row.type() == BlockType::SpecialBlock;
   const bool isBorder = row.layer() == BlockLayer::LeftBorder || row.layer() == BlockLayer::TopBorder;
   return !isPiece && !isBorder && !HasTrait(row.id(), KindTrait::NeverSelected) &&
-         !HasTrait(row.id(), KindTrait::NeverDestroyed) && !HasOtherEnd(row.id()) &&
-         !IsGrapeJuice(row.id());
+         !HasTrait(row.id(), KindTrait::NeverDestroyed) && !HasOtherEnd(row.id()) && !IsGrapeJuice(row.id());
 }
 
 // The first stage of each kind: those that nothing else turns into.

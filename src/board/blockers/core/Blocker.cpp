@@ -118,7 +118,7 @@ Blocker* Blocker::RealDestroy(Tiled* tiled) {
   if (!CanReceiveGameplayDamage()) return this;
   if (m_isDestroy) return nullptr;
   m_isDestroy = true;
-  if (tiled) tiled->NotifyBlockerLogicalDestroyed(*this);
+  if (tiled) tiled->NotifyBlockerLogicalDestroyed();
   int vibration = m_tabledata->data.DestroyVibrateId;
   Level().Stage().Vibrate(vibration > 0 ? vibration : kVibrateCrushed);
   BufCount = CurHP = 0;
@@ -178,7 +178,7 @@ void Blocker::OnDestroyObj(bool /*isQuit*/) {
 void Blocker::ImediateDestroyWithoutOther(bool needTarget) {
   if (!CanReceiveGameplayDamage() || m_isDestroy) return;
   m_isDestroy = true;
-  if (SelfTiled) SelfTiled->NotifyBlockerLogicalDestroyed(*this);
+  if (SelfTiled) SelfTiled->NotifyBlockerLogicalDestroyed();
   BufCount = CurHP = 0;
   if (needTarget) DecrNeedTargetCount();
   CountCollected();
@@ -190,7 +190,7 @@ void Blocker::ImediateDestroyWithoutTriggerFalling(bool needTarget, bool isShowD
   if (!CanReceiveGameplayDamage() || m_isDestroy) return;
   m_isDestroy = true;
   Tiled* tiled = SelfTiled;
-  if (tiled) tiled->NotifyBlockerLogicalDestroyed(*this);
+  if (tiled) tiled->NotifyBlockerLogicalDestroyed();
   BufCount = CurHP = 0;
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
   if (isShowDes && m_mono && IsDestroyPlayCrushParticle()) PlayCrushParticle(true);

@@ -115,6 +115,9 @@ constexpr bool IsFlamthrowerClose(int id) { return id == 349; }
 constexpr bool IsFlamthrowerOpen(int id) { return id == 350; }
 constexpr bool IsFlamthrowerCube(int id) { return id == 351; }
 constexpr bool IsDragon(int id) { return id == 385; }
+constexpr bool IsDuck(int id) { return id == 393; }
+constexpr bool IsDuckWater(int id) { return id == 394; }
+constexpr bool IsDuckSand(int id) { return OneOf(id, 395, 396); }
 constexpr bool IsChickenClose(int id) { return id == 397; }
 constexpr bool IsChickenOpen(int id) { return id == 398; }
 constexpr bool IsSnowGround(int id) { return OneOf(id, 400, 401); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "board/blockers/core/MultiTiledComBlocker.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -45,6 +46,16 @@ void JoinedBackgroundBlocker::RefreshNearBg() {
 
 bool JoinedBackgroundBlocker::IsJoined(const Tiled& neighbour, int /*sheet*/) const {
   return SameOn(neighbour);
+}
+
+bool JoinedBackgroundBlocker::IsFloorHidden(const Tiled& tiled) {
+  const Blocker* tile = tiled.TopBlocker();
+  if (tile && IsTile(tile->Id()) && !tile->IsDestroy()) return true;
+  const Blocker* cover = tiled.TopTopBlocker();
+  if (!cover) return false;
+  if (IsSugarStick(cover->Id())) return cover->CurHP > 0;
+  const auto* part = dynamic_cast<const MultiTiledComBlocker*>(cover);
+  return !IsWaterMirror(cover->Id()) && part && !part->IsForbibCom;
 }
 
 const JoinedBackgroundBlocker* JoinedBackgroundBlocker::SameOn(const Tiled& neighbour) const {

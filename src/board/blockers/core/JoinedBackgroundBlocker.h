@@ -36,6 +36,8 @@ class JoinedBackgroundBlocker : public Blocker {
   };
   virtual DrawnAt GetDrawnAt() const { return {"BlockBottom", int(Layer()) - 12}; }
 
+  // Under a tile, or a cover that isn't about to go.
+  static bool IsFloorHidden(const Tiled& tiled);
   // On a neighbour's same layer: the same kind and group, and not about to go.
   const JoinedBackgroundBlocker* SameOn(const Tiled& neighbour) const;
 };

@@ -99,7 +99,7 @@ constexpr Kind kKinds[] = {
     {IsCreamMachine, {}, cream_id},
     {IsMammothCube, {}, mammoth_close_id},
     {IsFlamthrowerCube, {}, flamethrower_close_id},
-    {Only<duck_id>, NoCream},
+    {IsDuck, NoCream},
     {Only<magic_rabbit_id>, {}, magic_rabbit_ground_a_id},
 
     // --- in the middle, over several cells ---
@@ -172,6 +172,7 @@ constexpr Kind kKinds[] = {
     {IsBearIce, TargetWithoutBonus},
     {Only<spring_guard_ribbons_a_id>, TargetWithoutBonus},
     {IsSnowGround, TargetWithoutBonus, snow_ground_a_id},
+    {IsDuckSand, TargetWithoutBonus, duck_id},  // it keeps the water from them
     {IsMagicRabbitGround, TargetWithoutBonus},
     {IsGummyBear, TargetWithoutBonus | NotReminded, gummy_bear_a_id, gummy_bear_a_id},
     {IsSacredStone, NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},

@@ -30,7 +30,7 @@ void MultiTiledComBlocker::RemoveCom(bool isFalling) {
   if (!SelfTiled) return;
   Tiled* tiled = std::exchange(SelfTiled, nullptr);
   tiled->RemoveBlocker(this, isFalling);
-  tiled->NotifyBlockerLogicalDestroyed(*this);
+  tiled->NotifyBlockerLogicalDestroyed();
 }
 
 void MultiTiledComBlocker::OnDestroyObj(bool /*isQuit*/) {
