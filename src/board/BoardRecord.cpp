@@ -17,6 +17,7 @@ BoardRecord RecordBoard(TiledMap& map) {
   record.SquareTargetList = map.SquareTargetTiledLst;
   record.CoffeeMakerFirstTargetList = Level().CoffeeMakerFirstTargetList;
   record.DropDataList = map.Spawner().Record();
+  record.PreSpawnQueues = map.PreSpawnQueues();
   for (const auto& tiled : map.TiledArray()) {
     RecordTiledData& cell = record.TiledDataList.emplace_back();
     cell.TiledType = tiled->TiledTableData().type;

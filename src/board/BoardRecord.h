@@ -33,7 +33,9 @@ struct BoardRecord : ObstacleCounters {
   std::vector<RecordTiledData> TiledDataList;  // by the guids of the cells
   std::vector<LevelRecordDropData> DropDataList;
   std::vector<int> SquareTargetList, CoffeeMakerFirstTargetList;
-  FIELDS_AND(ObstacleCounters, TiledDataList, DropDataList, SquareTargetList, CoffeeMakerFirstTargetList)
+  std::vector<std::vector<config::LevelBlockData>> PreSpawnQueues;  // that come in next, by column
+  FIELDS_AND(ObstacleCounters, TiledDataList, DropDataList, SquareTargetList, CoffeeMakerFirstTargetList,
+             PreSpawnQueues)
 };
 
 BoardRecord RecordBoard(TiledMap& map);

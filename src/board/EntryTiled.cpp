@@ -58,9 +58,10 @@ bool EntryTiled::RandomBlocker() {
   TiledMap& map = m_map;
   LevelContext& level = Level();
   const int feed = m_feed.Guid();
-  const std::optional<int> drop = map.Spawner().Spawner(feed);
+  Blocker* piece = MakePreSpawned();
+  const std::optional<int> drop = piece ? std::nullopt : map.Spawner().Spawner(feed);
 
-  Blocker* piece = level.Log().HasSeedData() ? MakeRecorded() : MakeSpecialDrop();
+  if (!piece) piece = level.Log().HasSeedData() ? MakeRecorded() : MakeSpecialDrop();
   if (!piece && drop) {
     int inside = IsJelly(*drop) ? map.Spawner().DropBaseColor(feed) : -1;
     piece = BlockerManager::Instance().Build(*drop, this, inside);
@@ -78,6 +79,12 @@ bool EntryTiled::RandomBlocker() {
   piece->ChangeSortLayer("EntryMask01");
   ++CurDropCount;
   return true;
+}
+
+// Left over from the board before.
+Blocker* EntryTiled::MakePreSpawned() {
+  const auto next = m_map.TryDequeuePreSpawn(m_feed.Col());
+  return next ? BlockerManager::Instance().BuildAgain(*next, this) : nullptr;
 }
 
 Blocker* EntryTiled::MakeRecorded() {

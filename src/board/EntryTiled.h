@@ -20,6 +20,7 @@ class EntryTiled final : public Tiled {
   bool IsTeleportOut() const override { return false; }
 
  private:
+  Blocker* MakePreSpawned();
   Blocker* MakeRecorded();
   Blocker* MakeSpecialDrop();
   int ChooseColor();

@@ -57,9 +57,10 @@ FSPrepare& FSM::Begin(StartType type, FinishState first) {
 }
 
 void FSM::Launch(FSPrepare& prepare) {
-  if (prepare.startType != StartType::enInit) Level().Map().OnOperationElement();
+  const bool isMove = IsMove(prepare.startType);
+  if (isMove) Level().Map().OnOperationElement();
   prepare.Start(this);
-  app::EventDispatcher::Notify(event::OnOperationElement);
+  if (isMove) app::EventDispatcher::Notify(event::OnOperationElement);
 }
 
 void FSM::Start(int row, int col, Tiled* neighbor, Direction direction) {
@@ -92,6 +93,12 @@ bool FSM::BoostStart(const FSBoostData& boostData) {
 
 void FSM::StartInitFalling() {
   if (IsFinished()) Launch(Begin(StartType::enInit, FinishState::enEnd));
+}
+
+bool FSM::StartStabilization(StartType type) {
+  if (!IsFinished() || Level().GameState() != LevelPlayState::enPlay) return false;
+  Launch(Begin(type, FIRST_STATE));
+  return true;
 }
 
 bool FSM::IsContinueMatch() {
@@ -181,9 +188,7 @@ void FSM::OnSwitchFinishState() {
   }
 }
 
-bool FSM::HasConveyorTurn() const {
-  return Level().Map().HasConveyor() && Level().GameState() != LevelPlayState::enInitFalling;
-}
+bool FSM::HasConveyorTurn() const { return Level().Map().HasConveyor() && IsMove(m_startType); }
 
 // On to the step that the table names next; without a row, to the check of win and loss.
 void FSM::OnCheckFinishState(bool condition, FSStateType state) {
@@ -228,7 +233,7 @@ void FSM::OnEndState() {
   const FinishState last = m_lastState;
   m_isStop = true;
   if (level.State == CurLevelState::None && level.GameState() != LevelPlayState::enQuit) {
-    if (type != StartType::enInit) {
+    if (type != StartType::enInit && type != StartType::enDuckScrollStabilization) {
       level.Map().OneStepHasStabled();
       app::EventDispatcher::Notify(event::OneStepHasStabled);
       if (last != FinishState::enAddFive) level.Map().Tips().Start();

@@ -20,6 +20,11 @@ class FSM final : public FSBase, public core::SingletonBase<FSM> {
   void DoubleClickStart(int row, int col);
   bool BoostStart(const FSBoostData& boostData);
   void StartInitFalling();
+  // Not moves: what lies ready goes off, and what can fall falls. False when the board is busy.
+  bool StartDuckCollectionStabilization() {
+    return StartStabilization(StartType::enDuckCollectionStabilization);
+  }
+  bool StartDuckScrollStabilization() { return StartStabilization(StartType::enDuckScrollStabilization); }
   void OfferMovesAgain();  // a level goes on that was cut off when none were left
 
   bool IsFinished() const { return m_isStop; }
@@ -61,6 +66,7 @@ class FSM final : public FSBase, public core::SingletonBase<FSM> {
   void OnStart() override {}
   FSPrepare& Begin(StartType type, FinishState first);
   void Launch(FSPrepare& prepare);
+  bool StartStabilization(StartType type);
   void ResetData();
   void AdvanceTo(FinishState next);
   void SwitchTo(FinishState next);  // and handles it

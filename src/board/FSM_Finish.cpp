@@ -5,6 +5,7 @@
 #include "board/FSM.h"
 #include "board/LevelContext.h"
 #include "board/MatchTipsManager.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 
@@ -72,7 +73,8 @@ void FSM::OnCheckState() {
       m_finishState = FinishState::enEnd;
     }
   } else {
-    bool isShuffled = level.Map().FindPossibleSwitchesOtherwiseRegen(false);
+    const bool isShuffled =
+        !level.MultiBoardScroll().IsBoardCleared() && level.Map().FindPossibleSwitchesOtherwiseRegen(false);
     m_finishState = isShuffled ? FinishState::enShuffle : FinishState::enEnd;
   }
   OnSwitchFinishState();

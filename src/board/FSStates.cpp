@@ -89,9 +89,21 @@ void FSPrepare::OnStart() {
       check.boostData = boostData;
       return check.Start(this);
     }
+    case StartType::enDuckCollectionStabilization:
+    case StartType::enDuckScrollStabilization:
+      return StartStabilization();
     default:
       StateFactory::Create<FSInitFalling>().Start(this);
   }
+}
+
+void FSPrepare::StartStabilization() {
+  for (const auto& cell : Level().Map().TiledArray()) {
+    if (cell->CanGoIn()) FallingManager::Instance().TriggerFalling(cell.get());
+  }
+  auto& settle = StateFactory::Create<FSShuffle>();
+  settle.Start(this);
+  settle.OnShuffleEnd(true);
 }
 
 void FSPrepare::StartSwipe() {

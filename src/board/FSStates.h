@@ -30,6 +30,11 @@ enum class StartType : int {
   enDuckScrollStabilization = 6,
 };
 
+// One that the player makes.
+constexpr bool IsMove(StartType type) {
+  return type == StartType::enNormal || type == StartType::enBoost || type == StartType::enDoubleClick;
+}
+
 struct FSBoostData {
   enum class BoostCrushType : int { enCrossLine = 0, enWinnower = 1, enHammerMallet = 2, enTNT = 3 };
   BoostCrushType crushType{};
@@ -77,6 +82,7 @@ class FSPrepare final : public FSBase {
   void OnStart() override;
   void StartSwipe();
   void StartTap();
+  void StartStabilization();
   bool PlayCanNotSwitchAnimationIfNeeded() const;
   bool IsSwapAllowed() const;
 };

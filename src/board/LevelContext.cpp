@@ -5,6 +5,7 @@
 
 #include "board/BoardEvents.h"
 #include "board/DropColors.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 
@@ -23,6 +24,7 @@ LevelContext& Level() { return *s_level; }
 LevelContext::LevelContext()
     : Colors(*new DropColors),
       m_map(std::make_unique<TiledMap>()),
+      m_multiBoardScroll(std::make_unique<MultiBoardScrollHelper>(*this)),
       m_stage(std::make_unique<LevelStage>()),
       m_steering(std::make_unique<DropSteering>()),
       m_log(std::make_unique<MoveLog>()),
@@ -47,6 +49,20 @@ void LevelContext::ResetLevel() {
   m_levellimit = m_combCount = 0;
   m_movingCanMatch = true;
   m_updateMono.clear();
+}
+
+void LevelContext::ResetBoard() {
+  const LevelCounters level = *this;
+  static_cast<LevelCounters&>(*this) = {};
+  BlockDestroyCount = level.BlockDestroyCount;
+  CurLevelShuffleTime = level.CurLevelShuffleTime;
+  CollectCoin = level.CollectCoin;
+  m_shared.clear();
+}
+
+void LevelContext::OpenBoard(int index, const std::function<void()>& create) {
+  UnlockMapIndex = index;
+  create();
 }
 
 int LevelContext::TotalMoves() const {

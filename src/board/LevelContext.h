@@ -5,6 +5,7 @@
 //
 //   Level().RandomRange(0, count)      every choice that changes the board
 //   Level().Map()                      the board
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -25,6 +26,7 @@ namespace board {
 
 class Blocker;
 class DropColors;
+class MultiBoardScrollHelper;
 class Tiled;
 class TiledMap;
 struct TargetData;
@@ -127,6 +129,11 @@ class LevelContext : public LevelCounters {
   const config::LevelScriptableData* CurrentLevelScriptableData = nullptr;  // the board in play
   std::vector<TargetData>* TargetDataList = nullptr;                        // of the board in play
   int UnlockMapIndex = 0, BoardCount = 1;                                   // which of the level's boards
+  bool HasNextMap() const { return UnlockMapIndex + 1 < BoardCount; }
+  bool InMapChanging = false;  // the level moves on to its next board; nobody may touch this one
+  MultiBoardScrollHelper& MultiBoardScroll() const { return *m_multiBoardScroll; }
+  // Takes the board down and makes another one of the level's the one in play; `create` builds it.
+  virtual void OpenBoard(int index, const std::function<void()>& create);
   int OpenLevel = 0;
   config::MainLevelType LevelType() const;
   config::LevelDifficulty Difficulty() const;
@@ -208,9 +215,11 @@ class LevelContext : public LevelCounters {
 
  protected:
   void ResetLevel();  // counters, lists and results; the interfaces stay
+  void ResetBoard();  // of these, what belongs to the board alone
 
  private:
   std::unique_ptr<TiledMap> m_map;
+  std::unique_ptr<MultiBoardScrollHelper> m_multiBoardScroll;
   std::unique_ptr<LevelStage> m_stage;
   std::unique_ptr<DropSteering> m_steering;
   std::unique_ptr<MoveLog> m_log;

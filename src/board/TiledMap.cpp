@@ -32,6 +32,7 @@ void TiledMap::OnQuit() {
   m_destroyedTiledList.clear();
   m_recycleMap.clear();
   m_spawner.Clear();
+  m_preSpawnQueues.clear();
   m_collectors.clear();
   if (m_mono) m_mono->Clear();
 }
@@ -57,6 +58,19 @@ void TiledMap::ShowStepStar(const Tiled& tiled) {
 
 void TiledMap::PlayMoveDirectionTipsAnimation() {
   if (m_mono) m_mono->PlayMoveDirectionTips(*this);
+}
+
+void TiledMap::EnqueuePreSpawn(int col, const config::LevelBlockData& piece) {
+  m_preSpawnQueues.resize(MAX_COL);
+  m_preSpawnQueues[size_t(col)].push_back(piece);
+}
+
+std::optional<config::LevelBlockData> TiledMap::TryDequeuePreSpawn(int col) {
+  if (size_t(col) >= m_preSpawnQueues.size() || m_preSpawnQueues[size_t(col)].empty()) return {};
+  auto& queue = m_preSpawnQueues[size_t(col)];
+  const config::LevelBlockData next = queue.front();
+  queue.erase(queue.begin());
+  return next;
 }
 
 // --- exits ---

@@ -30,7 +30,9 @@ namespace board {
 class HintLineEffectDrawer;
 class MatchTipsManager;
 class TiledMapMono;
+struct BoardHandover;
 struct BoardRecord;
+struct RecordTiledData;
 struct TargetData;
 
 class TiledMap {
@@ -46,7 +48,8 @@ class TiledMap {
   // Builds the board of Level().CurrentLevelScriptableData. Throws std::invalid_argument when it can't be
   // played. With a record it stands as it was then.
   void Create(const BoardRecord* saved = nullptr);
-  void OnQuit();  // gives all content back; the cells stay
+  void CreateFrom(BoardHandover& before);  // a level's next board: part of it comes from the last one
+  void OnQuit();                           // gives all content back; the cells stay
   bool IsDestroyed() const { return m_isDestroyed; }
 
   // --- cells ---
@@ -93,6 +96,11 @@ class TiledMap {
   engine::HandlerList<int, SquareBlockStateChangeType>& SquareTargetChanged() {
     return m_squareTargetChanged;
   }
+
+  // Pieces that come in next in a column, before any that are drawn by lot.
+  void EnqueuePreSpawn(int col, const config::LevelBlockData& piece);
+  std::optional<config::LevelBlockData> TryDequeuePreSpawn(int col);
+  const std::vector<std::vector<config::LevelBlockData>>& PreSpawnQueues() const { return m_preSpawnQueues; }
 
   // --- exits ---
   void AddRecycleTiled(int id, int guid);
@@ -180,10 +188,12 @@ class TiledMap {
   struct Plan;  // of a move made by construction
   struct PlanSearch;
   // _Create
+  void Build(const BoardRecord* saved, BoardHandover* before);
+  void TakeStocks(const BoardRecord* saved);
   void ResizeGrid(int rows);
   void InitBounds();
   void PlaceBoard();
-  void RefreshCells(const BoardRecord* saved);
+  void RefreshCells(const std::vector<RecordTiledData>* saved);
   void SetupTeleports();
   void GenerateCanMoveBlockers();
   void LinkGravity(Tiled& tiled);
@@ -217,6 +227,7 @@ class TiledMap {
 
   std::vector<std::unique_ptr<Tiled>> m_tiledArray;
   std::vector<config::LevelTiledData> m_savedCells;  // of a board that stands as it was
+  std::vector<std::vector<config::LevelBlockData>> m_preSpawnQueues;
   // By the guid of the cell that they feed; null for cells that have none.
   std::vector<std::unique_ptr<EntryTiled>> m_enterTiledArray;
   std::vector<EntryTiled*> m_entryTiledList;  // of this level

@@ -7,6 +7,7 @@
 #include "board/BoardRecord.h"
 #include "board/conveyors/ConveyerManager.h"
 #include "board/LevelContext.h"
+#include "board/multiboard/BoardHandover.h"
 #include "board/StartingBoard.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
@@ -30,26 +31,36 @@ void CheckPlayable(const config::LevelScriptableData& data) {
 
 }  // namespace
 
-void TiledMap::Create(const BoardRecord* saved) {
+void TiledMap::Create(const BoardRecord* saved) { Build(saved, nullptr); }
+void TiledMap::CreateFrom(BoardHandover& before) { Build(nullptr, &before); }
+
+// What the level has to give out, and where it is thrown first.
+void TiledMap::TakeStocks(const BoardRecord* saved) {
+  const config::LevelScriptableData& data = *Level().CurrentLevelScriptableData;
+  if (!saved) {
+    FillStocks();
+    SquareTargetTiledLst = data.squareTargetList;
+    Level().CoffeeMakerFirstTargetList = data.CoffeeMakerFirstTargetList;
+    return;
+  }
+  Obstacles() = *saved;
+  Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = Obstacles().DragonFlyingCount = 0;
+  SquareTargetTiledLst = saved->SquareTargetList;
+  Level().CoffeeMakerFirstTargetList = saved->CoffeeMakerFirstTargetList;
+  m_preSpawnQueues = saved->PreSpawnQueues;
+}
+
+void TiledMap::Build(const BoardRecord* saved, BoardHandover* before) {
   const config::LevelScriptableData& data = *Level().CurrentLevelScriptableData;
   CheckPlayable(data);
   OnQuit();
   m_isDestroyed = false;
   m_collectLayer = 99;
-  SquareTargetTiledLst = data.squareTargetList;
-  Level().CoffeeMakerFirstTargetList = data.CoffeeMakerFirstTargetList;
-  if (saved) {
-    Obstacles() = *saved;
-    Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = Obstacles().DragonFlyingCount = 0;
-    SquareTargetTiledLst = saved->SquareTargetList;
-    Level().CoffeeMakerFirstTargetList = saved->CoffeeMakerFirstTargetList;
-  } else {
-    FillStocks();
-  }
+  TakeStocks(saved);
   if (m_maxRow != data.maxRows) ResizeGrid(data.maxRows);
   InitBounds();
   PlaceBoard();
-  RefreshCells(saved);
+  RefreshCells(saved ? &saved->TiledDataList : before ? &before->RetainedTileds : nullptr);
   if (m_mono) m_mono->Show(*this);
 
   for (auto& tiled : m_tiledArray) {
@@ -65,6 +76,7 @@ void TiledMap::Create(const BoardRecord* saved) {
   for (auto& tiled : m_tiledArray) {
     if (tiled->CanMoveBlocker) arranged.push_back(tiled.get());
   }
+  if (before) before->Pieces.ApplyTo(*this);
   GenerateCanMoveBlockers();
   for (auto& tiled : m_tiledArray) LinkGravity(*tiled);
   BreakGravityLoops(&Tiled::PrevTiledGuid);
@@ -75,6 +87,7 @@ void TiledMap::Create(const BoardRecord* saved) {
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
   if (saved) return m_spawner.Restore(saved->DropDataList);
+  if (before) return;  // what lies ready goes off once the player sees it
   if (!data.checkFalling) {
     CreateMapSetValidMatch();
     StartingBoard(*this).KeepPlannedMatches(arranged);
@@ -128,13 +141,12 @@ void TiledMap::PlaceBoard() {
                 middle - Tiled::HEIGHT / 2 - 0.15f + raise};
 }
 
-void TiledMap::RefreshCells(const BoardRecord* saved) {
+void TiledMap::RefreshCells(const std::vector<RecordTiledData>* saved) {
   const auto& records = Level().CurrentLevelScriptableData->tiledData;
   m_savedCells = saved ? records : std::vector<config::LevelTiledData>();
   for (auto& tiled : m_tiledArray) {
     const size_t guid = size_t(tiled->Guid());
-    const RecordTiledData* left =
-        saved && guid < saved->TiledDataList.size() ? &saved->TiledDataList[guid] : nullptr;
+    const RecordTiledData* left = saved && guid < saved->size() ? &(*saved)[guid] : nullptr;
     if (!left || left->TiledType == config::TiledType::None) {
       tiled->Refresh(records[guid]);
       continue;

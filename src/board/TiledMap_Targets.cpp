@@ -3,6 +3,7 @@
 
 #include "board/BoardEvents.h"
 #include "board/LevelContext.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
@@ -68,6 +69,7 @@ void TiledMap::ChangeTargetCount(int id, int count) {
   TargetData* target = GetFistTargetDataById(root);
   if (count == 0 || !target || target->needCollect < 1) return;
   target->needCollect += count;
+  Level().MultiBoardScroll().Wall().ChangeCount(count);
   app::EventDispatcher::Notify(event::TargetCountChange, root, -count, false);
 }
 
@@ -104,6 +106,7 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
     target.needCollect = level.CollectCoin;
     return PlayCollectFly(id, blocker, -1, pos);
   }
+  level.MultiBoardScroll().Wall().Collect(blocker);
   if (--target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
   PlayCollectFly(id, blocker, 1, pos);
 }

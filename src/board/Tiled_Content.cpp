@@ -112,10 +112,10 @@ void Tiled::GenerateCanMoveBlocker(int id) {
   m_isNeedGen = false;
 }
 
-Blocker* Tiled::ForceGenerateCanMoveBlocker(int id) {
-  if (id < 1 || !m_valid || CanMoveBlocker || !IsCanSwitchNoMatchBlocker()) return nullptr;
+Blocker* Tiled::ForceGenerateCanMoveBlocker(const config::LevelBlockData& piece) {
+  if (!m_valid || CanMoveBlocker || !IsCanSwitchNoMatchBlocker()) return nullptr;
   m_isNeedGen = false;
-  return CanMoveBlocker = BlockerManager::Instance().Build(id, this);
+  return CanMoveBlocker = BlockerManager::Instance().BuildAgain(piece, this);
 }
 
 void Tiled::AddBlocker(Blocker* blocker) {

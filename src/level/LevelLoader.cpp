@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "assets/AssetManager.h"
+#include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "config/BinaryHelper.h"
 #include "config/level/LevelFileMgr.h"
 #include "core/DebugView.h"
@@ -67,6 +68,8 @@ bool LoadTrial(const std::string& name, config::LevelScriptable& out) {
 config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {
   config::LevelScriptable level;
   level.data = std::move(data);
+  for (auto* next = level.data.NextLevelData.get(); next; next = next->NextLevelData.get())
+    next->TakeOverRules(level.data);
   level.OpenLevel = level.RealLevelId = openLevel;
   ResetTargets(level);
   return level;
@@ -75,7 +78,7 @@ config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {
 void ResetTargets(config::LevelScriptable& level) {
   level.TargetDataList.clear();
   level.TotalTargetCountList.clear();
-  for (const LevelScriptableData* board = &level.data; board; board = board->NextLevelData.get()) {
+  for (int i = 0; const auto* board = board::MultiBoardLevelDataUtility::GetBoardData(level.data, i); ++i) {
     std::vector<board::TargetData>& targets = level.TargetDataList.emplace_back();
     for (const config::LevelTargetData& target : board->targetList)
       targets.push_back({&target, target.count});

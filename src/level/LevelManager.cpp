@@ -10,6 +10,8 @@
 #include "board/FallingManager.h"
 #include "board/FSM.h"
 #include "board/MatchHelper.h"
+#include "board/multiboard/MultiBoardLevelDataUtility.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoostUseManager.h"
@@ -70,10 +72,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);
 
   ResetTargets(m_level);
-  CurrentLevelScriptableData = &m_level.data;
-  UnlockMapIndex = 0;
   BoardCount = int(m_level.TargetDataList.size());
-  TargetDataList = m_level.GetCurMapTargetDataList(UnlockMapIndex);
   OpenLevel = m_level.OpenLevel;
   m_seed = seed;
   Random.Seed(seed);
@@ -85,20 +84,33 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
                            remote->boosttargetsremindmaxremainingtargets(),
                            float(remote->boosttargetsremindnomatchtime()) / 1000};
   }
-  SetCurrentLevelLimit(m_level.data.limit);
   try {
-    Map().Create(record ? &record->Board : nullptr);
-    if (record) GoOnFrom(*record);
+    OpenBoard(record ? record->UnlockMapIndex : 0, [&] {
+      SetCurrentLevelLimit(m_level.data.limit);
+      Map().Create(record ? &record->Board : nullptr);
+      if (record) GoOnFrom(*record);
+    });
   } catch (const std::invalid_argument& e) {
     core::DebugView::Assert(engine::Format("level {} can't be played: {}", OpenLevel, e.what()));
     Map().OnQuit();
     return false;
   }
+  engine::Loop::SetLevelRuns(true);
+  return true;
+}
+
+void LevelManager::OpenBoard(int index, const std::function<void()>& create) {
+  QuitBoard();
+  ResetBoard();
+  UnlockMapIndex = index;
+  CurrentLevelScriptableData = MultiBoardLevelDataUtility::GetBoardData(m_level.data, index);
+  if (!CurrentLevelScriptableData) throw std::invalid_argument("the level has no such board");
+  TargetDataList = m_level.GetCurMapTargetDataList(index);
+  create();
+  MultiBoardScroll().OnBoardCreated();
   if (m_camera) FitCamera(*m_camera, Map(), Stage().RoomForBoard());
   FSM::Instance().Reset();
   SetMovingCanMatch(true);
-  engine::Loop::SetLevelRuns(true);
-  return true;
 }
 
 void LevelManager::PlayGame() { OnSwitchPlayState(PlayState::enFlyAnim); }
@@ -168,6 +180,7 @@ void LevelManager::InitBoost() {
 
 void LevelManager::EnterPlay() {
   if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) return FSM::Instance().OfferMovesAgain();
+  if (MultiBoardScroll().LeaveBoard()) return;
   Map().FindPossibleSwitchesOtherwiseRegen();
   if (std::exchange(m_isStabled, true)) return;
   SaveLevelData();
@@ -239,13 +252,21 @@ void LevelManager::OnQuit(bool levelSuccess) {
   OnSwitchPlayState(PlayState::enQuit);
 }
 
-// Takes the board down. Whatever still ran for the level is forgotten.
+// Whatever still ran for the level is forgotten.
 void LevelManager::Quit() {
+  if (Map().IsDestroyed()) return;
+  MultiBoardScroll().OnQuit();
+  m_boosterTimer.Stop();
+  QuitBoard();
+  engine::Loop::SetLevelRuns(false);
+}
+
+// Takes the board down.
+void LevelManager::QuitBoard() {
   if (Map().IsDestroyed()) return;
   m_touch->OnQuit();
   boosters::BoostUseManager::Instance().OnQuit();
   m_moves.clear();
-  m_boosterTimer.Stop();
   FSM::Instance().Reset();
   StateFactory::OnQuit();
   EffectControllerFactory::OnQuit();
@@ -254,7 +275,6 @@ void LevelManager::Quit() {
   MatchHelper::OnQuit();
   FallingManager::Instance().OnQuit();
   core::TimerManager::Instance().OnQuit();
-  engine::Loop::SetLevelRuns(false);
 }
 
 // --- to be seen ---

@@ -49,7 +49,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void OnDoubleClick(int row, int col);
   bool IsReady() const {  // for a move
     return GameState() == board::LevelPlayState::enPlay && State == board::CurLevelState::None &&
-           CurrentLevelLimit() > 0;
+           CurrentLevelLimit() > 0 && !InMapChanging;
   }
 
   RecordLevelData Record() const;  // of the board at rest
@@ -80,6 +80,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
     board::Tiled* neighbor;
   };
   bool Build(int seed, const RecordLevelData* record);
+  void OpenBoard(int index, const std::function<void()>& create) override;
   void GoOnFrom(const RecordLevelData& record);
   void Step(float seconds);
   void StartMoves();
@@ -87,6 +88,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void InitBoost();
   void EnterPlay();
   void Quit();
+  void QuitBoard();
   std::function<void()> Then(board::LevelPlayState next);
 
   // For the board.

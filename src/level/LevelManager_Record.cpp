@@ -31,6 +31,7 @@ RecordLevelData LevelManager::Record() const {
   record.LevelId = OpenLevel;
   record.LevelWriteTimes = m_level.data.WriteTimes;
   record.LevelByteCount = m_level.data.ByteCount;
+  record.UnlockMapIndex = UnlockMapIndex;
   record.CurrentLevelLimit = CurrentLevelLimit();
   record.AwardMoves = AwardMoves;
   record.ProtectExtraSteps = ProtectExtraSteps;

@@ -105,7 +105,8 @@ bool BoardGame::Rest() {
   Step();
   auto rests = [&] {
     return FSM::Instance().IsFinished() && FallingManager::Instance().IsStopFalling() &&
-           !Level().IsShuffing && Level().GameState() != LevelPlayState::enBoostBorn &&
+           !Level().IsShuffing && !Level().InMapChanging &&
+           Level().GameState() != LevelPlayState::enBoostBorn &&
            (Level().State == CurLevelState::None || Level().IsOver());
   };
   return engine::Loop::RunUntil(rests, kLongestMove, m_options.stepsEach);

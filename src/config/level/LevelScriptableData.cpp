@@ -24,6 +24,16 @@ bool NextLevel::operator==(const NextLevel& other) const {
   return LevelScriptableData::IsEquals(**this, *other);
 }
 
+void LevelScriptableData::TakeOverRules(const LevelScriptableData& first) {
+  limit = first.limit;
+  LevelType = first.LevelType;
+  difficulty = first.difficulty;
+  colorLimit = first.colorLimit;
+  ColorLimitList = first.ColorLimitList;
+  randomSeed = first.randomSeed;
+  stars = first.stars;
+}
+
 const LevelDropData* LevelScriptableData::GetDropData(int id) const {
   for (const auto& drop : dropDataList) {
     if (drop.id == id) return &drop;

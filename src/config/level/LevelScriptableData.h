@@ -116,6 +116,7 @@ struct LevelScriptableData {
   void Read(std::string_view bytes);  // throws DataError, and then leaves all as it was
   std::string Write();                // counts WriteTimes up
   void Reset() { *this = {}; }
+  void TakeOverRules(const LevelScriptableData& first);  // those that hold for all boards of a level
 
   // The same in steps, for who wants to refuse a version himself.
   int DeserializeVersion(BinaryHelper& in);

@@ -43,15 +43,6 @@ bool IsOfLevel(std::string_view rule) {
   return std::find(std::begin(kRules), std::end(kRules), rule) != std::end(kRules);
 }
 
-void TakeOverRules(const LevelScriptableData& from, LevelScriptableData& to) {
-  to.limit = from.limit;
-  to.ColorLimitList = from.ColorLimitList;
-  to.colorLimit = from.colorLimit;
-  to.difficulty = from.difficulty;
-  to.randomSeed = from.randomSeed;
-  to.stars = from.stars;
-}
-
 // Reads one board, up to the end or to the word "next".
 class BoardParser {
  public:
@@ -65,7 +56,7 @@ class BoardParser {
     m_rows = 0;
     m_ownTargets.clear();
     m_ownDrops.clear();
-    if (before) TakeOverRules(*before, level);
+    if (before) level.TakeOverRules(*before);
     bool hasNext = false;
     while (!hasNext && !m_rest.empty()) {
       Words words = TakeLine();

@@ -8,6 +8,7 @@
 #include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/Tiled.h"
+#include "config/level/LevelTiledData.h"
 #include "engine/base/Format.h"
 
 namespace board {
@@ -57,6 +58,12 @@ Blocker* BlockerManager::Build(int id, Tiled* self, int parent, BornEffect born,
   blocker->SelfTiled = self;
   blocker->Build(saved);
   return blocker;
+}
+
+Blocker* BlockerManager::BuildAgain(const config::LevelBlockData& saved, Tiled* self) {
+  const BlockScriptableData* row = GetBlockData(saved.id);
+  const bool isWrapper = row && row->HasAction(FirstActionType::Sticky);
+  return Build(saved.id, self, isWrapper ? saved.color : -1, BornEffect::none, &saved);
 }
 
 void BlockerManager::PushBlocker(Blocker* blocker) {

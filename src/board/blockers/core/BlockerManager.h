@@ -36,6 +36,7 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
   // wrapper. Throws std::invalid_argument for an id without a row.
   Blocker* Build(int id, Tiled* self, int parent = -1, BornEffect born = BornEffect::none,
                  const config::LevelBlockData* saved = nullptr);
+  Blocker* BuildAgain(const config::LevelBlockData& saved, Tiled* self);  // as it was elsewhere
   Blocker* ComposeSpecial(int id, int baseId, Tiled* self, BornEffect born) {
     return Build(id, self, baseId, born);
   }

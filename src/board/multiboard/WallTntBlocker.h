@@ -1,0 +1,36 @@
+#pragma once
+// The wall of TNT below a board that has another one under it. It counts the targets that are still to be
+// collected: each sends a spark down to it. When all are there and the board rests it is blown up, and the
+// pieces fall through.
+#include <functional>
+
+#include "board/Delay.h"
+#include "engine/base/Math.h"
+
+namespace board {
+
+class Blocker;
+class TiledMap;
+
+class WallTntBlocker {
+ public:
+  void Build(const TiledMap& map);  // and counts what the board asks for
+  void Destroy();
+  bool IsBuilt() const { return m_isBuilt; }
+  engine::Vec3 TntPos() const { return m_tntPos; }  // on the board
+  int NeedCollectCount() const { return m_needCollectCount; }
+
+  void Collect(const Blocker& blocker);
+  void ChangeCount(int count);               // the board asks for so many more
+  void Explode(std::function<void()> then);  // once the last spark has arrived
+
+ private:
+  void OnSparkArrived();
+  bool m_isBuilt = false;
+  engine::Vec3 m_tntPos;
+  int m_needCollectCount = 0;  // that it shows
+  int m_sparks = 0;            // on their way
+  Delay m_timer;
+};
+
+}  // namespace board
