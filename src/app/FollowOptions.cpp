@@ -46,7 +46,8 @@ void SetStored(const std::string& key, const std::string& value) {
 
 bool IsBoardAtRest() { return LevelManager::Instance().IsReady() && board::FSM::Instance().IsFinished(); }
 
-engine::Task<> LetMachinePlay(int moves) {
+// A film shows the last move from its beginning.
+engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
   LevelManager& level = LevelManager::Instance();
   const auto isOver = [&] { return level.State != board::CurLevelState::None; };
   const auto canGoOn = [=] { return IsBoardAtRest() || isOver(); };
@@ -55,6 +56,7 @@ engine::Task<> LetMachinePlay(int moves) {
     const board::MatchTipsData move = level::MachinePlayer::Choose(level);
     if (!move.Orign) co_return;
     level::MachinePlayer::Play(level, move);
+    if (isFilmed && i == moves - 1) co_return;
     co_await engine::NextFrame();
     co_await engine::NextFrame();  // it has begun
     co_await engine::Until(canGoOn);
@@ -135,7 +137,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   co_await engine::Until(hasBegun);
   if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
-    if (options.moves) co_await LetMachinePlay(options.moves);
+    if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
   if (options.area) ShowArea(options.area, options.builds);
   if (!options.window.empty()) ShowWindow(options.window);

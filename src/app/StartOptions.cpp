@@ -23,7 +23,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --tap BUTTON       taps a button by its name, a second after the last one; as often as wanted
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start; 2 unless said otherwise
-  --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on
+  --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
+                     with the last one
   --size WxH         of the window, 1080x1920 for example
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes

@@ -9,6 +9,8 @@
 namespace board {
 
 void DuckWaterBlocker::PlaySpreadMove(const Tiled& source) {
+  RefreshBg();
+  RefreshNearBg();
   if (!Mono()) return;
   engine::Node& node = Mono()->GetNode();
   node.SetLocalPosition(source.LocalPosition());

@@ -135,14 +135,16 @@ void DuckWaterSpreadManager::StartWave() {
   while (wave.empty() && !(m_pendingWaveSources.empty() && m_dirtyTileds.empty())) wave = BuildWave();
   m_isMoving = !wave.empty();
   if (wave.empty()) return m_timer.Start(std::exchange(m_tail, 0.0f), [this] { Complete(); });
+  std::vector<DuckWaterBlocker*> flood;
   for (const Move& move : wave) {
     Blocker* water = BlockerManager::Instance().Build(BlockerID::duck_water_id, move.destination);
     move.destination->AddBlocker(water);
-    static_cast<DuckWaterBlocker*>(water)->PlaySpreadMove(*move.source);
-    m_tail = std::max(0.0f, water->TableData().data.TimeInMill);
-    if (!std::exchange(m_isSoundPlayed, true))
-      Level().Stage().PlaySound(water->TableData().data.SoundId, true);
+    flood.push_back(static_cast<DuckWaterBlocker*>(water));
   }
+  for (size_t i = 0; i < wave.size(); ++i) flood[i]->PlaySpreadMove(*wave[i].source);
+  const BlockTableData& row = flood.front()->TableData().data;
+  m_tail = std::max(0.0f, row.TimeInMill);
+  if (!std::exchange(m_isSoundPlayed, true)) Level().Stage().PlaySound(row.SoundId, true);
   m_timer.Start(DuckWaterBlocker::SpreadMoveDurationSeconds, [this, wave] { OnWaveArrived(wave); });
 }
 
@@ -151,11 +153,6 @@ void DuckWaterSpreadManager::OnWaveArrived(const std::vector<Move>& wave) {
   for (const Move& move : wave) {
     IWaterSpreadInteractable* interactable = InteractableOf(*move.destination);
     if (interactable) engine::Guarded("water arrives", [&] { interactable->OnWaterSpreadArrived(); });
-  }
-  for (const Move& move : wave) {
-    auto* water = static_cast<DuckWaterBlocker*>(GetWater(*move.destination));
-    water->RefreshBg();
-    water->RefreshNearBg();
   }
   StartWave();
 }
