@@ -49,7 +49,7 @@ bool IsBoardAtRest() { return LevelManager::Instance().IsReady() && board::FSM::
 // A film shows the last move from its beginning.
 engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
   LevelManager& level = LevelManager::Instance();
-  const auto isOver = [&] { return level.State != board::CurLevelState::None; };
+  const auto isOver = [&] { return level.State != board::CurLevelState::None || !level.CurrentLevelLimit(); };
   const auto canGoOn = [=] { return IsBoardAtRest() || isOver(); };
   co_await engine::Until(canGoOn);
   for (int i = 0; i < moves && !isOver(); ++i) {
@@ -68,17 +68,28 @@ bool ChooseByOptions(const StartOptions& options) {
   return options.level && ChooseLevel(options.level, options.seed);
 }
 
-// In its middle, as a finger does.
-void Tap(const std::string& name) {
+const engine::Node* FindButton(const std::string& name) {
   for (const ui::GUIButton* button : engine::Scene::All<ui::GUIButton>()) {
-    const engine::Node& node = button->GetNode();
-    if (node.Name() != name) continue;
-    const engine::Vec2 middle = engine::RectTransform::Of(node)->LocalRect().Center();
-    const engine::Vec2 at = node.GetInParent<engine::Canvas>()->WorldToScreen(node.ToWorld(middle));
-    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp})
-      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
-    return;
+    if (button->GetNode().Name() == name) return &button->GetNode();
   }
+  return nullptr;
+}
+
+// In its middle, as a finger does.
+void Tap(const engine::Node& button) {
+  const engine::Vec2 middle = engine::RectTransform::Of(button)->LocalRect().Center();
+  const engine::Vec2 at = button.GetInParent<engine::Canvas>()->WorldToScreen(button.ToWorld(middle));
+  for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp})
+    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+}
+
+engine::Task<> TapOnceThere(std::string name) {
+  constexpr int kSeconds = 20;
+  int waited = 0;
+  do {
+    co_await engine::Seconds(1);
+  } while (!FindButton(name) && ++waited < kSeconds);
+  if (const engine::Node* button = FindButton(name)) co_return Tap(*button);
   std::fprintf(stderr, "No button %s is to be seen.\n", name.c_str());
 }
 
@@ -141,10 +152,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   }
   if (options.area) ShowArea(options.area, options.builds);
   if (!options.window.empty()) ShowWindow(options.window);
-  for (const std::string& button : options.taps) {
-    co_await engine::Seconds(1);
-    Tap(button);
-  }
+  for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.picture.empty()) co_return;
   co_await engine::Seconds(options.after);
   if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());

@@ -20,9 +20,9 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
                      prints the template that one without a drawn one has
-  --tap BUTTON       taps a button by its name, a second after the last one; as often as wanted
+  --tap BUTTON       taps a button by its name, once it is there, a second after the last one; as often as wanted
   --picture FILE     writes a picture (PNG) and ends
-  --after SECONDS    so long after the start; 2 unless said otherwise
+  --after SECONDS    so long after the start and the taps; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
                      with the last one
   --size WxH         of the window, 1080x1920 for example

@@ -66,7 +66,8 @@ void LevelContext::OpenBoard(int index, const std::function<void()>& create) {
 }
 
 int LevelContext::TotalMoves() const {
-  return CurrentLevelScriptableData->limit + AwardMoves + ProtectExtraSteps;
+  const int given = CurrentLevelScriptableData ? CurrentLevelScriptableData->limit : 0;
+  return given + AwardMoves + ProtectExtraSteps;
 }
 
 void LevelContext::SetCurrentLevelLimit(int moves) {

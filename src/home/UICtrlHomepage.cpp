@@ -23,21 +23,16 @@ constexpr int kLevelText = 10131, kAllWonText = 10087;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
 
-struct KindLook {
-  const char* color;  // of the play button
-  int text;           // 0: nothing is said of it
-};
-
-KindLook LookOf(level::LevelKind kind) {
+const char* ColorOf(level::LevelKind kind) {  // of the play button
   switch (kind) {
     case level::LevelKind::OneHitWin:
-      return {"orange", 910805};
+      return "orange";
     case level::LevelKind::SuperHard:
-      return {"red", 910804};
+      return "red";
     case level::LevelKind::Hard:
-      return {"purple", 910803};
+      return "purple";
     default:
-      return {"green", 0};
+      return "green";
   }
 }
 
@@ -113,12 +108,10 @@ void UICtrlHomepage::RenderUI() {
 }
 
 void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {
-  const KindLook look = LookOf(kind);
-  const std::string face = std::string("ui_homepage_btn_") + look.color;
+  const std::string face = std::string("ui_homepage_btn_") + ColorOf(kind);
   uiview->LevelBtnImg_L->sprite = assets::AssetManager::LoadSprite(face, true);
   uiview->LevelBtnLip->sprite = assets::AssetManager::LoadSprite(face + "_lip", true);
-  uiview->LevelKindTag.SetActive(look.text != 0);
-  if (look.text) uiview->LevelKindText->SetString(look.text);
+  uiview->LevelKindTag->Show(kind);
 }
 
 void UICtrlHomepage::RefreshBuildBtn() {

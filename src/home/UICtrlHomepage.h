@@ -2,7 +2,7 @@
 // The middle page of home: the place that the player builds up, the play button before it, the counters above
 // and the events at both sides.
 #include "home/HomePages.h"
-#include "level/windows/LevelKind.h"
+#include "level/windows/LevelKindTag.h"
 #include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -18,8 +18,8 @@ struct UIViewHomepage : ui::UIViewBase {
   BUTTONS(gameLevel_Button);
   PARTS(engine::Animation, PlayMotion);
   IMAGES(LevelBtnImg_L, LevelBtnLip);
-  TEXTS(gameLevel_Text_simple, LevelKindText);
-  NODES(LevelKindTag);
+  PARTS(level::LevelKindTag, LevelKindTag);
+  TEXTS(gameLevel_Text_simple);
   BUTTONS(BuildIconNormal);
   NODES(BuildTaskTips_objNormal);
   TEXTS(BuildTaskTipsNormal);                           // how many tasks can be paid for

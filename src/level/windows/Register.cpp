@@ -3,6 +3,7 @@
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/AdvertTag.h"
+#include "level/windows/LevelKindTag.h"
 #include "level/windows/SaveDialogTable.h"
 #include "level/windows/UICtrlAddFive.h"
 #include "level/windows/UICtrlGame.h"
@@ -55,6 +56,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<AdvertTag>("AdvertTag");
+  components.Add<LevelKindTag>("LevelKindTag");
   components.Add<UICtrlGameStateHandle>("UICtrlGameStateHandle");
 });
 

@@ -10,7 +10,7 @@
 namespace level {
 namespace {
 
-constexpr int kKeepsLifeText = 20218, kLosesLifeText = 20219;
+constexpr int kKeepsLifeText = 20218, kLosesLifeText = 20219, kNoMoveYetText = 912700;
 
 }  // namespace
 
@@ -27,7 +27,8 @@ void UICtrlHalfWayQuit::OnShow() {
   uiview->InfiniteObj.SetActive(isUnlimited);
   uiview->FullHeartObj.SetActive(isUnlimited);
   uiview->BrokenHeartObj.SetActive(!isUnlimited);
-  uiview->Describe->SetString(isUnlimited ? kKeepsLifeText : kLosesLifeText);
+  const bool hasMoved = LevelManager::Instance().CurUseStep() > 0;
+  uiview->Describe->SetString(isUnlimited ? kKeepsLifeText : hasMoved ? kLosesLifeText : kNoMoveYetText);
   if (!isUnlimited && uiview->BreakHeartAnim) uiview->BreakHeartAnim->Play("anim_halfwayquit_breakheart");
 }
 

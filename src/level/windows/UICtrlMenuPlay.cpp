@@ -50,6 +50,7 @@ void UICtrlMenuPlayBase::RegisterEvent() {
 
 void UICtrlMenuPlayBase::OnShow() {
   uiview->TitleTexts_simple->SetString(TitleOfLevel());
+  uiview->LevelKindTag->Show(KindOfLevel());
   if (uiview->SinglePlayBtnDesc_simple) {
     const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
     uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);

@@ -2,6 +2,7 @@
 // The card before a level: its number, what is to be collected, and the button that begins it.
 //
 //   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);    // of the level that was chosen
+#include "level/windows/LevelKindTag.h"
 #include "level/windows/UICtrlLevelCard.h"
 #include "level/windows/UICtrlTarget.h"
 #include "ui/core/UICtrlBase.h"
@@ -30,6 +31,7 @@ enum class OpenMenuPlayWay {
 struct UIViewMenuPlay : UIViewLevelCard {
   CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn);
   TEXTS(TitleTexts_simple);
+  PARTS(level::LevelKindTag, LevelKindTag);
   NODES(TargetGroupBorad);
   NODES(CoinPicture);   // of a level without targets, whose player collects what coins there are
   NODES(BuffRoot_obj);  // an event's progress, in place of the targets
