@@ -13,7 +13,7 @@ int main(int argc, char** argv) {
   try {
     if (!options.data.empty()) {
       engine::Files::SetPersistentFolder(options.data);
-    } else if (options.headless || options.offscreen) {
+    } else if (options.headless || options.offscreen || !options.event.empty()) {
       engine::Files::UseFolderOfThisRun();
     }
     if (!engine::Files::TakePersistentFolder()) {

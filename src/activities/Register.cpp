@@ -1,6 +1,7 @@
+#include "core/Register.h"
 #include "activities/ActivityTables.h"
+#include "activities/track/TrackPage.h"
 #include "config/TableFormat.h"
-#include "core/Registration.h"
 
 namespace activities {
 
@@ -10,6 +11,10 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("TimeActivityExtendTable", TimeActivityExtendTableAsset);
   tables.Add("TimeActivityGroupTable", TimeActivityGroupTableAsset);
   tables.Add("TimeActivityOpenConfigTable", TimeActivityOpenConfigTableAsset);
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<TrackStageStateHandle>("TrackStageStateHandle");
 });
 
 }  // namespace activities

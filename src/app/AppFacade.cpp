@@ -33,6 +33,7 @@
 #include "storage/StorageManager.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
 
@@ -164,6 +165,7 @@ void AppFacade::OnAppQuit() {
   m_isInited = false;
   core::RunOnThreadPoolSafe::CancelAll();
   EventDispatcher::Notify(event::OnApplicationQuit);
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&AppStateManager::OnAppQuit>();
   m_eventsListener.reset();
   EventDispatcher::RemoveListener(

@@ -1,5 +1,6 @@
 #include "app/EventsListener.h"
 
+#include "activities/pinata/PinataManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
@@ -166,6 +167,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&CountWin>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
+  Call<&activities::PinataManager::OnGameSuccess>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
   User::Instance().LastLevelIsFinish = true;
@@ -209,6 +211,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   rewards::BackpackManager::Instance().FreeItemType = rewards::ItemType::none;
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
+  Call<&activities::PinataManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
@@ -231,6 +234,7 @@ void EventsListener::OnLevelQuit() {
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
   user.StreakNumAfterSpecifiedLevel = 0;
+  Call<&activities::PinataManager::OnGameFailed>();
   user.LastLevelIsFinish = true;
 }
 

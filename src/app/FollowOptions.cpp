@@ -7,6 +7,7 @@
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/states/LoginState.h"
+#include "app/TryEvent.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "board/FSM.h"
@@ -137,7 +138,8 @@ void SetPlayerData(const std::vector<std::string>& assignments) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
-  LoginState::LeadsHome = options.level || options.area || !options.trial.empty() || !options.window.empty();
+  LoginState::LeadsHome = options.level || options.area || !options.trial.empty() ||
+                          !options.window.empty() || !options.event.empty();
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
@@ -151,6 +153,7 @@ engine::Task<> FollowOptions(StartOptions options) {
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
   if (options.area) ShowArea(options.area, options.builds);
+  if (!options.event.empty()) co_await TryEvent(options.event);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.picture.empty()) co_return;

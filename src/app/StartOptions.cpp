@@ -16,6 +16,9 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there
   --area 2:5         home in the second area, with its first five tasks built
+  --event Pinata     home while this timed event is open; Pinata:ending, :waiting, :settle and :closed are its other
+                     states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
+                     player of such a run is not kept
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
@@ -89,6 +92,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.after = float(Number(option, value));
     } else if (option == "--film") {
       options.film = int(Number(option, value));
+    } else if (option == "--event") {
+      options.event = value;
     } else if (option == "--window") {
       options.window = value;
     } else if (option == "--tap") {

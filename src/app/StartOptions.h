@@ -6,14 +6,15 @@
 namespace app {
 
 struct StartOptions {
-  std::string trial;             // straight into a level off the path
-  int level = 0, seed = 0;       // straight into this level; the same game each time with a seed
-  int moves = 0;                 // the machine plays so many in it
-  std::vector<std::string> set;  // "Gems=900": a value of the player's
-  int area = 0, builds = 0;      // home in this area, with so many of its tasks built
-  std::string window;            // opens this window; "?" lists them, "=NAME" prints a plain one's template
+  std::string trial;              // straight into a level off the path
+  int level = 0, seed = 0;        // straight into this level; the same game each time with a seed
+  int moves = 0;                  // the machine plays so many in it
+  std::vector<std::string> set;   // "Gems=900": a value of the player's
+  int area = 0, builds = 0;       // home in this area, with so many of its tasks built
+  std::string event;              // brings this timed event to one of its states: see TryEvent.h
+  std::string window;             // opens this window; "?" lists them, "=NAME" prints a plain one's template
   std::vector<std::string> taps;  // these buttons, one after another
-  std::string picture;           // writes a PNG there after so many seconds, and ends
+  std::string picture;            // writes a PNG there after so many seconds, and ends
   float after = 2;
   int film = 0;  // so many pictures instead, a twentieth of a second apart
   int width = 0, height = 0;

@@ -114,6 +114,7 @@ Task<> RewardWindow::Run(CancelToken shown) {
   }
   if (Parts().Box) co_await OpenBox(shown);
   co_await BringItems(shown);
+  m_choice = Choice::None;
   ShowButtons(true);
   co_await engine::Until([this] { return m_choice != Choice::None; });
   if (m_choice == Choice::Double) co_await WatchAdvert(shown);

@@ -44,6 +44,12 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
   bool AndroidBackPressed() override { return true; }  // a gift is taken, not left
   bool TakesTaps() const override { return !IsClosing; }
 
+ protected:
+  UIViewReward& Parts() const;
+  // Until the items can come out; for a window that has a Box.
+  virtual engine::Task<> OpenBox(engine::CancelToken shown);
+  void Claim() { m_choice = Choice::Claim; }  // once the items are there; before that it doesn't count
+
  private:
   struct Item {
     RewardData reward;
@@ -52,13 +58,11 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
   };
   enum class Choice { None, Claim, Double };
 
-  UIViewReward& Parts() const;
   void FindRewards();
   void ShowTexts();
   void PlaceItems();
   void ShowButtons(bool isShown);
   engine::Task<> Run(engine::CancelToken shown);
-  engine::Task<> OpenBox(engine::CancelToken shown);
   engine::Task<> BringItems(engine::CancelToken shown);
   engine::Task<> WatchAdvert(engine::CancelToken shown);
   engine::Task<> OpenCardPacks(engine::CancelToken shown);
@@ -75,9 +79,9 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
 };
 
 // Rewards that come while the window shows others wait until it is free.
-template <class TCtrl>
-class RewardWindowOf : public ui::UICtrlBase<TCtrl, UIViewReward, RewardWindow> {
-  using Window = ui::UICtrlBase<TCtrl, UIViewReward, RewardWindow>;
+template <class TCtrl, class TView = UIViewReward, class TBase = RewardWindow>
+class RewardWindowOf : public ui::UICtrlBase<TCtrl, TView, TBase> {
+  using Window = ui::UICtrlBase<TCtrl, TView, TBase>;
 
  public:
   // Null when it has to wait.

@@ -1,0 +1,112 @@
+#include "app/TryEvent.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "activities/TimeActivityControllerManager.h"
+#include "app/AppStateManager.h"
+#include "app/EventDispatcher.h"
+#include "app/LevelEntry.h"
+#include "engine/base/Json.h"
+#include "engine/loop/Loop.h"
+#include "player/User.h"
+#include "storage/StorageModule.h"
+
+namespace app {
+namespace {
+
+using activities::ActivityState;
+using activities::BaseTimeActivityManager;
+using activities::TimeActivityControllerManager;
+using core::DateTime;
+using player::User;
+
+constexpr const char* kStates[] = {"open", "ending", "waiting", "settle", "closed"};
+constexpr double kAfterStart = 60, kBeforeEnd = 20;  // seconds
+
+struct Wish {
+  std::string name, state = "open", data;
+  explicit Wish(const std::string& option) {
+    const size_t blank = option.find(' ');
+    const std::string what = option.substr(0, blank);
+    if (blank != std::string::npos) data = option.substr(blank + 1);
+    const size_t colon = what.find(':');
+    name = what.substr(0, colon);
+    if (colon != std::string::npos) state = what.substr(colon + 1);
+  }
+  bool IsKnown() const { return std::ranges::count(kStates, state) > 0; }
+};
+
+BaseTimeActivityManager* FindEvent(const std::string& name) {
+  const auto& managers = TimeActivityControllerManager::Instance().Managers();
+  const auto found =
+      std::ranges::find_if(managers, [&](const auto* manager) { return manager->Def.ActivityName == name; });
+  return found == managers.end() ? nullptr : *found;
+}
+
+void PrintEvents() {
+  for (const auto* manager : TimeActivityControllerManager::Instance().Managers())
+    std::puts(manager->Def.ActivityName);
+  std::puts("each with :open, :ending, :waiting, :settle or :closed");
+}
+
+void FillData(const BaseTimeActivityManager& event, const std::string& json) {
+  if (json.empty() || !event.StoredData()) return;
+  event.StoredData()->FromJson(engine::Json::Parse(json, "--event"));
+  event.StoredData()->SaveAllToStorage();
+}
+
+// Its next start, as far as the calendar says one. Never back: the player's clock doesn't go there.
+DateTime NextOpening(const BaseTimeActivityManager& event) {
+  const DateTime now = User::Instance().AppTime;
+  constexpr int kStep = 600, kSteps = 366 * 144;  // ten minutes, for a year
+  for (int i = 0; i < kSteps; ++i) {
+    for (const auto& info : event.Schedule().Infos()) {
+      const auto* control = activities::GetActivityStateControl(info.OpenType);
+      const auto zone = control->GetControlZone(now.AddSeconds(i * kStep), info);
+      if (!zone.IsInvalid()) return std::max(now, zone.StartTime.AddSeconds(kAfterStart));
+    }
+  }
+  return now;
+}
+
+void LetTimePass(double seconds) {
+  if (seconds > 0) User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
+}
+
+engine::Task<> EnterLevel() {
+  ChooseLevel(User::Instance().MaxLevel, 1);
+  AppStateManager::Instance().SwitchState(ENState::enPrepare);
+  co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
+  co_await engine::Seconds(2);
+}
+
+}  // namespace
+
+engine::Task<> TryEvent(std::string option) {
+  const Wish wish(option);
+  BaseTimeActivityManager* event = FindEvent(wish.name);
+  if (!event || !wish.IsKnown()) {
+    PrintEvents();
+    co_return engine::Loop::Quit();
+  }
+  User& user = User::Instance();
+  user.MaxLevel = std::max(user.MaxLevel.Get(), event->OpenLevel());
+  EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
+  const bool isOver = wish.state != "open" && wish.state != "ending";
+  if (!isOver) FillData(*event, wish.data);
+  LetTimePass((NextOpening(*event) - user.AppTime.Get()).TotalSeconds());
+  const auto isOpen = [event] { return event->State() == ActivityState::ON; };
+  co_await engine::Until(isOpen);
+  if (wish.state == "open") co_return;
+  if (isOver) FillData(*event, wish.data);
+  if (wish.state == "waiting") co_await EnterLevel();
+  LetTimePass(event->RemainTime() + (isOver ? 1 : -kBeforeEnd));
+  const auto hasEnded = [event, state = wish.state] {
+    const ActivityState now = event->State();
+    return state == "ending" || now == ActivityState::OFF || (now != ActivityState::ON && state != "closed");
+  };
+  co_await engine::Until(hasEnded);
+}
+
+}  // namespace app
