@@ -43,7 +43,7 @@ const core::Registration<activities::ActivityList> s_activities([](activities::A
 // The first download never answers.
 struct Supply : assets::ContentSupply {
   int asked = 0;
-  bool IsGroupReady(std::string_view) override { return asked > 1; }
+  bool IsGroupReady(std::string_view group) override { return group != "probe" || asked > 1; }
   engine::Task<bool> DownloadGroup(std::string, assets::DownloadPriority, bool) override {
     if (++asked == 1) co_await engine::Until([] { return false; });
     co_return true;

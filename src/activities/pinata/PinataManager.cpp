@@ -92,9 +92,14 @@ bool PinataManager::TryClaimPinataReward() {
                                          .onTaken = [this] { OnClaimRewardComplete(); }});
 }
 
+// One that is being broken as the time runs out is broken first.
+bool PinataManager::OnSettle() {
+  return !TryClaimPinataReward() && !AutoPopUIManager::Instance().HasPop(PINATA_REWARD_POP);
+}
+
 void PinataManager::OnClaimRewardComplete() {
   if (State() == ActivityState::SETTLE || !GetNextStage()) return End();
-  AutoPopUIManager::Instance().OpenUI<UICtrlPinataMain>(PINATA_MAIN_POP);
+  if (IsOpen()) AutoPopUIManager::Instance().OpenUI<UICtrlPinataMain>(PINATA_MAIN_POP);
 }
 
 TrackState PinataManager::Track() const {

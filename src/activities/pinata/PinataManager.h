@@ -19,7 +19,7 @@ class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pi
 
  private:
   void OnReady() override;
-  bool OnSettle() override { return !TryClaimPinataReward(); }
+  bool OnSettle() override;
   void OnClose() override;
 
   bool IsRewardDue() const;
