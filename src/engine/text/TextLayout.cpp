@@ -52,6 +52,24 @@ TextLayout::Line TextLayout::TakeLine(int first, float width) const {
   return line;
 }
 
+// Centred lines become about equally long, so that no word stands alone on the last one.
+void TextLayout::EvenOutLines(float width) {
+  const size_t count = m_lines.size();
+  if (count < 2 || !m_settings.wrap || m_settings.align != TextAlign::Center || HasBrokenWord()) return;
+  constexpr int kSteps = 8;
+  float low = 0, high = width;
+  for (int i = 0; i < kSteps; ++i) {
+    const float middle = (low + high) / 2;
+    BreakLines(middle);
+    (m_lines.size() > count || HasBrokenWord() ? low : high) = middle;
+  }
+  BreakLines(high);
+}
+
+bool TextLayout::HasBrokenWord() const {
+  return std::any_of(m_lines.begin(), m_lines.end(), [](const Line& line) { return line.tooLong; });
+}
+
 float TextLayout::LineHeight(const Line& line) const {
   return kLineHeight * m_settings.lineSpacing * line.scale;
 }
@@ -72,9 +90,7 @@ Vec2 TextLayout::SizeAt(float fontSize, float width) {
 
 bool TextLayout::Fits(float fontSize, Vec2 size) {
   const Vec2 taken = SizeAt(fontSize, size.x);
-  const bool broken =
-      std::any_of(m_lines.begin(), m_lines.end(), [](const Line& line) { return line.tooLong; });
-  return !broken && taken.x <= size.x + kGrace * fontSize && taken.y <= size.y + kGrace * fontSize;
+  return !HasBrokenWord() && taken.x <= size.x + kGrace * fontSize && taken.y <= size.y + kGrace * fontSize;
 }
 
 // Leaves out the lines and letters that don't fit, with an ellipsis in place of the last ones if it is
@@ -163,6 +179,7 @@ void TextLayout::Fill(TextBlock& block, const Rect& box) {
   }
   m_size = std::max(m_size, 0.0f);
   SizeAt(m_size, box.width);
+  if (hasBox && m_size > 0) EvenOutLines(box.width / m_size);
   if (m_settings.overflow != TextOverflow::Show && hasBox && m_size > 0) CutTo(box.Size());
 
   block.m_fontSize = m_size;

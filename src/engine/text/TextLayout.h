@@ -19,6 +19,8 @@ class TextLayout {
   };
   void BreakLines(float width);  // as a share of the font size
   Line TakeLine(int first, float width) const;
+  void EvenOutLines(float width);
+  bool HasBrokenWord() const;
   float Height() const;  // of all lines
   float LineHeight(const Line& line) const;
   bool Fits(float fontSize, Vec2 size);

@@ -50,6 +50,13 @@ TEST_F(TextBlockTest, BreaksBetweenWordsAndAWordOnlyWhenItMust) {
   EXPECT_EQ(Settle("swap two pieces", {0, 0, width, 500}).size(), 1u);
 }
 
+TEST_F(TextBlockTest, NoWordStandsAloneOnTheLastCentredLine) {
+  const Rect box{0, 0, TextBlock::PreferredSize({.text = "match three or more"}).x, 500};
+  EXPECT_EQ(Settle("match three or more pieces", box), (Words{U"matchthree", U"ormorepieces"}));
+  m_settings.align = TextAlign::Left;
+  EXPECT_EQ(Settle("match three or more pieces", box), (Words{U"matchthreeormore", U"pieces"}));
+}
+
 TEST_F(TextBlockTest, ATextFitsTheSizeThatItAskedFor) {
   for (const char* text : {"Play", "Choose your boosters and swap", "one\ntwo", "a<size=80>b</size> c"}) {
     m_settings.text = text;
