@@ -1,6 +1,7 @@
 // A player who doesn't wait: swipes and taps while pieces are still swapped, fall and burst.
 #include <random>
 
+#include "board/FallingManager.h"
 #include "board/FSM.h"
 #include "support/BoardGame.h"
 
@@ -51,16 +52,34 @@ TEST(ImpatientPlayerTest, WaitsForTheBelts) {
 
 // --- whole games ---
 
+// The first of three equal pieces in a row that nobody has noticed; null when there are none.
+const board::Tiled* FindLine(const board::TiledMap& map) {
+  auto colorOf = [](const board::Tiled* tiled) {
+    const board::Blocker* piece = tiled ? tiled->CanMoveBlocker : nullptr;
+    const bool isOpen = piece && tiled->MatchBlocker() == piece && piece->ActiveMatch();
+    return isOpen && board::IsBaseBlock(piece->Color()) ? piece->Color() : 0;
+  };
+  for (const auto& tiled : map.TiledArray()) {
+    const int color = colorOf(tiled.get());
+    for (Direction way : {Direction::Right, Direction::Down}) {
+      const board::Tiled* next = tiled->Neighbor(way);
+      if (color > 0 && colorOf(next) == color && colorOf(next->Neighbor(way)) == color) return tiled.get();
+    }
+  }
+  return nullptr;
+}
+
 // Something every few steps, at any place: most of it comes to nothing.
 class Fidgeter {
  public:
   Fidgeter(BoardGame& game, unsigned seed) : m_game(game), m_random(seed) {}
 
-  // False when the game hangs.
+  // False when the game hangs, or rests although there is something to match.
   bool Play() {
     level::LevelManager& level = m_game.Level();
     for (int steps = 0, quiet = 0; !level.IsOver(); ++steps) {
       if (steps > kLongestGame || quiet > kLongestPause) return false;
+      if (IsAtRest() && FindLine(m_game.Map())) return false;
       const int before = level.CurrentLevelLimit();
       if (level.IsReady()) Touch();
       const int wait = Draw(m_isHasty ? 12 : 70);
@@ -73,6 +92,12 @@ class Fidgeter {
 
  private:
   static constexpr int kLongestGame = 400000, kLongestPause = 6000;  // steps
+
+  bool IsAtRest() const {
+    const board::FallingManager& falling = board::FallingManager::Instance();
+    return m_game.Level().IsReady() && board::FSM::Instance().IsFinished() && falling.IsStopFalling() &&
+           falling.DelayCount() == 0;
+  }
 
   int Draw(int count) { return int(m_random() % unsigned(count)); }
 
@@ -95,12 +120,13 @@ class Fidgeter {
 };
 
 TEST(ImpatientPlayerTest, ComesToTheEndOfEveryLevel) {
-  // For a long run by hand: SEEDS=20, or SEEDS=21-40 beside it.
-  const char* more = std::getenv("SEEDS");
+  // For a long run by hand: SEEDS=20, or SEEDS=21-40 beside it; LEVEL=mint for one alone.
+  const char *more = std::getenv("SEEDS"), *only = std::getenv("LEVEL");
   const std::string range = more ? more : "1";
   const size_t dash = range.find('-');
   const int first = dash == range.npos ? 1 : std::stoi(range), last = std::stoi(range.substr(dash + 1));
   for (const auto& [name, data] : AllLevels()) {
+    if (only && name.find(only) == name.npos) continue;
     for (int seed = first; seed <= last; ++seed) {
       SCOPED_TRACE(testing::Message() << name << ", seed " << seed);
       BoardGame game(data, seed);

@@ -166,8 +166,10 @@ std::string BoardGame::Faults() {
     if (tiled->CanMoveBlocker) blockers.push_back(tiled->CanMoveBlocker);
     for (const Blocker* blocker : blockers) {
       if (blocker->IsDestroy()) report(*tiled, "its blocker is destroyed");
-      if (blocker->IsMarked() || blocker->Falling || blocker->IsSwitching())
-        report(*tiled, "its blocker is still busy");
+      if (blocker->MarkMatch()) report(*tiled, "its blocker is still hit");
+      if (blocker->CrushState) report(*tiled, "its blocker is still crushed");
+      if (blocker->Marked) report(*tiled, "its blocker is still reserved");
+      if (blocker->Falling || blocker->IsSwitching()) report(*tiled, "its blocker is still on its way");
       if (blocker->IsMultiTiledCom() || blocker->IsMovableMultiTiledBlk()) continue;
       if (blocker->SelfTiled != tiled.get()) report(*tiled, "its blocker believes to be elsewhere");
       if (!seen.emplace(blocker, tiled.get()).second) report(*tiled, "its blocker lies on two cells");

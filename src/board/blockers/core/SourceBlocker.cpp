@@ -31,7 +31,10 @@ void SourceBlocker::DecrHP() {
 }
 
 Blocker* SourceBlocker::DestroyStage(Tiled* /*tiled*/) {
-  if (!Gives()) return this;
+  if (!Gives()) {  // the same blow has just brought the last one that was wanted
+    SetMarkMatch(false);
+    return this;
+  }
   PlayCommonAnimation(GetStyle().clip);
   Level().Stage().PlaySound(GetStyle().sound, true);
   Level().Stage().Vibrate(kVibrateHit);

@@ -100,6 +100,7 @@ void MagicianBlocker::GetReady() {
   BufCount = 0;
   CrushState = false;
   SetMarkMatch(false);
+  if (SelfTiled) SelfTiled->CheckTriggerFall(false);  // the cell below may have become free meanwhile
 }
 
 }  // namespace board

@@ -8,6 +8,11 @@
 #include "board/view/BlockerMono.h"
 
 namespace board {
+namespace {
+
+constexpr float kMatches = 0.1f;  // seconds after it has landed
+
+}  // namespace
 
 const Spout::Style& MintSugarBagBlocker::GetStyle() const {
   static constexpr Style style{.Pop_Time = 0,
@@ -85,6 +90,12 @@ void MintSugarBagBlocker::OnPlayPopSuccessEffect() {
   SetActive(false);
   MintSugarBagBlocker* next = Neighbour(false);
   if (next && next->Mono()) next->ShowShape();
+}
+
+// A mint has a colour: it may complete a line where it lands.
+void MintSugarBagBlocker::OnPopSucCallBack(Tiled& tiled, int childId) {
+  SpoutBaseBlocker::OnPopSucCallBack(tiled, childId);
+  if (tiled.CanMoveBlocker) tiled.CanMoveBlocker->DelayCheck(kMatches);
 }
 
 }  // namespace board

@@ -18,6 +18,7 @@ class MintSugarBagBlocker final : public SpoutBaseBlocker {
   Blocker* DestroyAll(Tiled* tiled) override { return DestroyStage(tiled); }
   void OnShown() override;
   void OnPlayPopSuccessEffect() override;
+  void OnPopSucCallBack(Tiled& tiled, int childId) override;
   void OnPopSuccessEnd() override { End(); }
 
  private:
