@@ -6,6 +6,7 @@
 
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
+#include "app/FollowOptions.h"
 #include "app/LevelEntry.h"
 #include "engine/content/Content.h"
 #include "engine/Engine.h"
@@ -37,6 +38,12 @@ void StartGame() {
   RunTo(ENState::enMain);
 }
 
+// Who has won the first level: a new player begins there, not at home.
+void UsePlayerAtHome() {
+  engine::Files::UseFolderOfThisRun();
+  app::PrepareOptions({.set = {"MaxLevel=2"}});
+}
+
 void EndGame() {
   ui::GUIManager::Instance().CloseAllUI();
   app::AppFacade::Instance().OnAppQuit();
@@ -47,7 +54,7 @@ void EndGame() {
 
 // From the start of the game to a home that can be touched: at most 0.5 s.
 void StartToHome(benchmark::State& state) {
-  engine::Files::UseFolderOfThisRun();
+  UsePlayerAtHome();
   for (auto _ : state) {
     StartGame();
     state.PauseTiming();
@@ -59,7 +66,7 @@ BENCHMARK(StartToHome)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 // Into a level and home again: at most 0.3 s each way.
 void HomeToLevelAndBack(benchmark::State& state) {
-  engine::Files::UseFolderOfThisRun();
+  UsePlayerAtHome();
   StartGame();
   for (auto _ : state) {
     app::ChooseLevel(1);

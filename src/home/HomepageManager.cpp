@@ -2,6 +2,7 @@
 
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
+#include "home/infinite/InfiniteLevels.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/LevelPopups.h"
@@ -22,7 +23,9 @@ bool HomepageManager::IsPassAllLevel() { return User::Instance().MaxLevel > app:
 
 void HomepageManager::ClickLevelBtn() {
   constexpr int kMoreToComeText = 910802;
-  if (IsPassAllLevel()) {
+  if (InfiniteLevels::Current().IsOpen()) {
+    InfiniteLevels::Current().Play();
+  } else if (IsPassAllLevel()) {
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText));
   } else {
     level::OpenLevelStart(User::Instance().MaxLevel);

@@ -1,10 +1,12 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
+#include "home/buffs/UIItemHomeBuffs.h"
 #include "home/GUITabScrollRect.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/icons/UIIconCollectGroup.h"
+#include "home/infinite/UIItemInfiniteLevelBtn.h"
 #include "home/SlidesAway.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
@@ -24,6 +26,8 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlTab>();
   windows.Add<UICtrlUserProperty>();
   windows.AddItem<UIIconCollectGroup>();
+  windows.AddItem<UIItemHomeBuffs>();
+  windows.AddItem<UIItemInfiniteLevelBtn>();
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

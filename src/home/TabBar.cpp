@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "assets/AssetManager.h"
+
 namespace home {
 namespace {
 
@@ -18,6 +20,16 @@ void TabBar::SetWidth(float width) { m_width = width; }
 void TabBar::ShowAvailable(EnTabTag tag, bool isAvailable) {
   const TabItemMono& tab = *BottomItems[size_t(tag)];
   tab.Picture->color = isAvailable ? engine::Color{} : kGrey;
+}
+
+void TabBar::ShowSign(EnTabTag tag, const TabSign& sign) {
+  const TabItemMono& tab = *BottomItems[size_t(tag)];
+  const bool isGreen = sign.kind == TabSign::Kind::Green, isWarning = sign.kind == TabSign::Kind::Warning;
+  tab.HighLight_obj.SetActive(sign.isHighlighted);
+  tab.RedPoint_obj.SetActive(sign.kind != TabSign::Kind::None);
+  tab.RedPoint_obj->sprite =
+      assets::AssetManager::LoadSprite(isGreen ? "ui_common_badge_green" : "ui_common_badge");
+  tab.RedPoint_txt->SetString(isWarning ? "!" : sign.count > 0 ? std::to_string(sign.count) : "");
 }
 
 void TabBar::Follow(float position, EnTabTag from, EnTabTag to) {

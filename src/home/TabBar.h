@@ -2,6 +2,7 @@
 // The bar below home's pages: a tab for each. The chosen one is wider, rises on its highlight and alone has a
 // name; while the pages move, all this goes with them.
 #include "home/HomePages.h"
+#include "home/tabs/TabSigns.h"
 #include "ui/core/UIViewBase.h"
 
 namespace home {
@@ -11,7 +12,9 @@ struct TabItemMono : ui::PartGroup {
   PARTS(engine::RectTransform, RootRect);  // the picture
   IMAGES(Picture);
   TEXTS(Name);
-  NODES(RedPoint_obj);
+  IMAGES(RedPoint_obj);  // something waits there
+  TEXTS(RedPoint_txt);
+  NODES(HighLight_obj);
 };
 
 struct TabBar : ui::PartGroup {
@@ -19,6 +22,7 @@ struct TabBar : ui::PartGroup {
   LIST_OF(TabItemMono, BottomItems, kPageCount);
 
   void SetWidth(float width);
+  void ShowSign(EnTabTag tag, const TabSign& sign);
   void ShowAvailable(EnTabTag tag, bool isAvailable);  // grey: its page isn't there yet
   // The pages lie this many from the left end, on their way between two of them.
   void Follow(float position, EnTabTag from, EnTabTag to);

@@ -19,7 +19,7 @@ namespace {
 using app::EventDispatcher;
 using engine::On;
 
-constexpr int kLevelText = 10131, kAllWonText = 10087;
+constexpr int kLevelText = 10131, kAllWonText = 10087, kEndlessLevelText = 20945;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
 
@@ -46,6 +46,8 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
+  AddEvent(event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
 }
 
 void UICtrlHomepage::OnClickGameLevelButton() {
@@ -86,6 +88,7 @@ void UICtrlHomepage::OnShow() {
 void UICtrlHomepage::PureHide() {
   AreaServices::Current().SetSpineRootActive(false);
   m_idle.Cancel();
+  uiview->Buffs->CloseBuff();
   TabPage::PureHide();
   EventDispatcher::Notify(event::TabPageToHomeHide);
 }
@@ -98,13 +101,23 @@ void UICtrlHomepage::ScreenAdapter(const PageRoom& room) {
 
 void UICtrlHomepage::RenderUI() {
   uiview->Ground.SetActive(!AreaServices::Current().HasScene());
-  const int next = player::User::Instance().MaxLevel;
-  const bool isAllWon = HomepageManager::IsPassAllLevel();
-  uiview->gameLevel_Text_simple->SetString(
-      isAllWon ? config::GameTable::GetStr(kAllWonText)
-               : engine::FormatText(config::GameTable::GetStr(kLevelText), next));
-  RefreshLevelBtnColor(isAllWon ? level::LevelKind::Normal : level::KindOf(next));
+  uiview->gameLevel_Text_simple->SetString(LevelText());
+  RefreshLevelBtnColor(HomepageManager::IsPassAllLevel() ? level::LevelKind::Normal
+                                                         : level::KindOf(player::User::Instance().MaxLevel));
   RefreshBuildBtn();
+  const bool isEndless = InfiniteLevels::Current().IsOpen();
+  uiview->InfiniteLevelBtn_Obj.SetActive(isEndless);
+  if (isEndless) uiview->InfiniteLevelBtn_Obj->Render();
+  uiview->Buffs->RefreshAllBuffUI();
+}
+
+std::string UICtrlHomepage::LevelText() const {
+  InfiniteLevels& endless = InfiniteLevels::Current();
+  if (const auto data = endless.IsOpen() ? endless.GetPlayerData() : std::nullopt) {
+    return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), data->current_level + 1);
+  }
+  if (HomepageManager::IsPassAllLevel()) return config::GameTable::GetStr(kAllWonText);
+  return engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel);
 }
 
 void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {
@@ -117,7 +130,8 @@ void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {
 void UICtrlHomepage::RefreshBuildBtn() {
   AreaServices& areas = AreaServices::Current();
   const bool hasPlayed = player::User::Instance().MaxLevel > 1;
-  uiview->BuildIconNormal.SetActive(hasPlayed && areas.IsOpenMiniBuildActivity());
+  uiview->BuildIconNormal.SetActive(hasPlayed && areas.IsOpenMiniBuildActivity() &&
+                                    !InfiniteLevels::Current().IsOpen());
   uiview->UnlockText.SetActive(areas.CheckIsCanUnlockAreas());
   const int tasks = areas.CanBuildCount();
   uiview->BuildTaskTips_objNormal.SetActive(tasks > 0);

@@ -1,7 +1,9 @@
 #pragma once
 // The middle page of home: the place that the player builds up, the play button before it, the counters above
 // and the events at both sides.
+#include "home/buffs/UIItemHomeBuffs.h"
 #include "home/HomePages.h"
+#include "home/infinite/UIItemInfiniteLevelBtn.h"
 #include "level/windows/LevelKindTag.h"
 #include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
@@ -25,6 +27,8 @@ struct UIViewHomepage : ui::UIViewBase {
   TEXTS(BuildTaskTipsNormal);                           // how many tasks can be paid for
   NODES(UnlockText);                                    // another place is open
   PARTS(engine::RectTransform, MergeIconBtnRoot_rect);  // where the merge events have their icons
+  PARTS(UIItemHomeBuffs, Buffs);
+  PARTS(UIItemInfiniteLevelBtn, InfiniteLevelBtn_Obj);  // in place of the build button
 };
 
 class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, TabPage> {
@@ -47,6 +51,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   void RenderUI();
   void RefreshLevelBtnColor(level::LevelKind kind);
   void RefreshBuildBtn();
+  std::string LevelText() const;
 
   engine::Ref<UICtrlHomePageIconGroup> m_iconCtrl;
   engine::Ref<UICtrlUserProperty> m_userProperty;

@@ -9,6 +9,8 @@
 #include "home/HomepageManager.h"
 #include "home/Pages.h"
 #include "home/SlidesAway.h"
+#include "home/tabs/TabGuides.h"
+#include "home/tabs/TabNews.h"
 #include "home/UICtrlHomepage.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
@@ -38,6 +40,7 @@ void UICtrlTab::RegisterEvent() {
   AddEvent(ui::event::OnAutoPopBlockRaycast, On<&UICtrlTab::OnBlockRaycast>(this));
   AddEvent(ui::event::FullPopWindowShowHide, On<&UICtrlTab::OnFullPopWindow>(this));
   AddEvent(event::OnRebuildHomepageLayout, On<&UICtrlTab::AdaptToScreen>(this));
+  AddEvent(event::OnTabNews, On<&UICtrlTab::OnTabNews>(this));
 }
 
 // A page that fails is as one that isn't there.
@@ -59,6 +62,7 @@ void UICtrlTab::OnShow() {
   SetTabScrollEffective(true);
   if (m_iconsAway > 0) PlayTabIconShowAnimation({});
   CloseSuperMask();
+  OnTabNews();
 }
 
 void UICtrlTab::Close() {
@@ -128,6 +132,23 @@ void UICtrlTab::SlideIcons(float away, std::function<void()> then) {
   if (then) m_slide.OnComplete(std::move(then));
 }
 
+// ---------------------------------------------------------------- what waits on the pages
+
+void UICtrlTab::OnTabNews() {
+  if (!IsActive()) return;
+  for (int i = 0; i < kPageCount; ++i) uiview->Tabs->ShowSign(EnTabTag(i), SignOf(EnTabTag(i)));
+  if (const int change = TabNews::Current().TakeRankChange()) ShowRankTip(change);
+  StartTabGuide(*this);
+}
+
+void UICtrlTab::ShowRankTip(int change) {
+  constexpr float kTipTime = 3;
+  RecycleTimer();
+  uiview->LeaderBoardRankUp_obj.SetActive(change > 0);
+  uiview->LeaderBoardRankDown_obj.SetActive(change < 0);
+  if (change) RegisterTimer(kTipTime, [this] { ShowRankTip(0); });
+}
+
 // ---------------------------------------------------------------- the pages
 
 bool UICtrlTab::IsTabPage(EnTabTag tag) {
@@ -140,9 +161,10 @@ UICtrlHomepage* UICtrlTab::HomePageCtrl() const {
   return dynamic_cast<UICtrlHomepage*>(m_pages[int(EnTabTag::enHome)].Get());
 }
 
-engine::Vec3 UICtrlTab::TabPosition(EnTabTag tag) const {
-  return uiview->Tabs->BottomItems[size_t(tag)]->RootRect->GetNode().Position();
+engine::RectTransform* UICtrlTab::TabRect(EnTabTag tag) const {
+  return uiview->Tabs->BottomItems[size_t(tag)]->RootRect.Get();
 }
+engine::Vec3 UICtrlTab::TabPosition(EnTabTag tag) const { return TabRect(tag)->GetNode().Position(); }
 
 bool UICtrlTab::HasPage(EnTabTag tag) const { return bool(m_pages[int(tag)]); }
 
@@ -175,6 +197,7 @@ void UICtrlTab::OnLeavePage(EnTabTag tag) {
 
 void UICtrlTab::OnArrivePage(EnTabTag tag) {
   HomepageManager::Instance().SetCurTabTag(tag);
+  if (tag == EnTabTag::enLeaderBoard) ShowRankTip(0);
   if (TabPage* page = m_pages[int(tag)].Get()) page->OnJump2Page();
   if (tag == EnTabTag::enHome) EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
 }

@@ -20,8 +20,9 @@ struct UIViewTab : ui::UIViewBase {
   PARTS(GUITabScrollRect, GUITabScroll);
   LIST_OF(TabPanelStruct, Panels, kPageCount);
   PARTS(TabBar, Tabs);
-  PARTS(engine::RectTransform, TabMainBg_rect);  // the bar's ground
-  NODES(MapMask_obj);                            // takes all touches while home is busy
+  PARTS(engine::RectTransform, TabMainBg_rect);           // the bar's ground
+  NODES(MapMask_obj);                                     // takes all touches while home is busy
+  NODES(LeaderBoardRankUp_obj, LeaderBoardRankDown_obj);  // the player's rank has changed
 };
 
 class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerListener {
@@ -37,8 +38,10 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void PlayTabIconShowAnimation(std::function<void()> then);
   bool UIPopSafeSymbol() const { return uiview->GUITabScroll->UIPopSafeSymbol(); }
   GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
+  engine::RectTransform* TabRect(EnTabTag tag) const;
   engine::Vec3 TabPosition(EnTabTag tag) const;  // of its tab, for what flies there
   UICtrlHomepage* HomePageCtrl() const;
+  bool HasPage(EnTabTag tag) const override;
 
  private:
   void RegisterEvent() override;
@@ -48,7 +51,6 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   bool AndroidBackPressed() override;
   bool TakesTaps() const override { return true; }
 
-  bool HasPage(EnTabTag tag) const override;
   void OnLeavePage(EnTabTag tag) override;
   void OnArrivePage(EnTabTag tag) override;
   void OnPagesMoved(float position, EnTabTag from, EnTabTag to) override;
@@ -59,6 +61,8 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void PureDealPanel(EnTabTag first, EnTabTag second);  // the pages in view
   void OnBlockRaycast(bool isBlocked) { uiview->MapMask_obj.SetActive(isBlocked); }
   void OnFullPopWindow(bool isShown);
+  void OnTabNews();
+  void ShowRankTip(int change);  // for a few seconds; 0: no longer
 
   engine::Ref<TabPage> m_pages[kPageCount];
   bool m_isTabScrollOn = true;

@@ -51,9 +51,8 @@ void UICtrlUserProperty::OnShow() {
 
 void UICtrlUserProperty::ShowNewLooks() {
   const auto& looks = player::UserAvatarData::Instance();
-  uiview->HeadGreenPoint.SetActive(looks.newFrameList.Count() + looks.newBadgeList.Count() +
-                                       looks.newNameStyleList.Count() >
-                                   0);
+  uiview->HeadGreenPoint.SetActive(
+      looks.newFrameList.Count() + looks.newBadgeList.Count() + looks.newNameStyleList.Count() > 0);
 }
 
 void UICtrlUserProperty::OnClickShop() {

@@ -1,0 +1,93 @@
+#include "home/infinite/UIItemInfiniteLevelBtn.h"
+
+#include "app/device/VibrateManager.h"
+#include "assets/ResourcePool.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/CommonAnimationManager.h"
+
+namespace home {
+
+using engine::On;
+using ui::CommonGuideHelper;
+
+void UIItemInfiniteLevelBtn::OnCreated() {
+  using Self = UIItemInfiniteLevelBtn;
+  UIItemBase::OnCreated();
+  AddUIClickEvent(InfiniteLevelBtn, [this] { OnClickInfiniteLevelContestBtn(); });
+  AddEvent(event::OnInfiniteLevelRankChange, On<&Self::OnRankChange>(this));
+  AddEvent(event::OnInfiniteLevelBtnGuide, On<&Self::PrepareInfiniteLevelBtnGuide>(this));
+  AddEvent(event::OnInfiniteLevelRewardCountChange, On<&Self::RefreshInfiniteLevelRewardCount>(this));
+  AddEvent(event::OnInfiniteBtnCollectOne, On<&Self::OnCollectOne>(this));
+  AddEvent(event::OnInfiniteLevelCollectAnimEnd, On<&Self::OnCollectAnimEnd>(this));
+}
+
+void UIItemInfiniteLevelBtn::Render() {
+  InfiniteLevels& levels = InfiniteLevels::Current();
+  InfiniteLevelClock->InitTime(levels.GetInfiniteLevelRemainTime());
+  InfiniteLevelHtc->SetTheme(levels.GetOldStage());
+  InfiniteLevelRank_txt_simple->SetString(std::to_string(levels.TakeFormerRank()));
+  RefreshInfiniteLevelRewardCount();
+  PrepareInfiniteLevelBtnGuide();
+}
+
+void UIItemInfiniteLevelBtn::RefreshInfiniteLevelRewardCount() {
+  const int count = InfiniteLevels::Current().GetCanClaimProgressRewardCount();
+  InfiniteLevelRewardCountRoot.SetActive(count > 0);
+  InfiniteLevelRewardCount_txt->SetString(std::to_string(count));
+}
+
+void UIItemInfiniteLevelBtn::OnRankChange() {
+  if (InfiniteLevels::Current().IsOpen()) ShowRank();
+}
+
+void UIItemInfiniteLevelBtn::ShowRank() {
+  InfiniteLevels& levels = InfiniteLevels::Current();
+  if (const auto data = levels.GetPlayerData()) {
+    InfiniteLevelRank_txt_simple->SetString(std::to_string(data->rank));
+    levels.TakeFormerRank();
+  }
+}
+
+// ---------------------------------------------------------------- what a level has brought
+
+void UIItemInfiniteLevelBtn::OnCollectOne() {
+  ui::CommonAnimationManager::Instance().AnimationCollect(&InfiniteLevelBtn->GetNode());
+}
+
+void UIItemInfiniteLevelBtn::OnCollectAnimEnd() {
+  constexpr const char* kEffect = "Eff_IconCollect_FinalEffect";
+  constexpr float kEffectTime = 2;
+  auto& pool = assets::ResourceUIPool::Instance();
+  if (auto* effect = pool.Pop(kEffect, &InfiniteLevelBtnEffAttachPoint_rect->GetNode())) {
+    pool.Push(kEffect, effect, kEffectTime);
+  }
+  ShowRank();
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyItemArrive);
+  RefreshInfiniteLevelRewardCount();
+}
+
+// ---------------------------------------------------------------- taps
+
+void UIItemInfiniteLevelBtn::OnClickInfiniteLevelContestBtn() {
+  InfiniteLevels& levels = InfiniteLevels::Current();
+  if (levels.IsOpen()) {
+    levels.OpenContest();
+  } else {
+    levels.OpenSettlement();
+  }
+  if (CommonGuideHelper::IsType(ui::EnGuideType::enInfiniteLevelBtnClick)) {
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
+  }
+}
+
+void UIItemInfiniteLevelBtn::PrepareInfiniteLevelBtnGuide() {
+  constexpr auto kType = ui::EnGuideType::enInfiniteLevelBtnClick;
+  InfiniteLevels& levels = InfiniteLevels::Current();
+  if (!levels.IsOpen() || !levels.NeedsBtnGuide() || CommonGuideHelper::IsType(kType)) return;
+  CommonGuideHelper::StartGuide({.Type = kType,
+                                 .ResponseArea = engine::RectTransform::Of(InfiniteLevelBtn->GetNode()),
+                                 .EndAct = [] { InfiniteLevels::Current().SetBtnGuideSeen(); }},
+                                ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_GUIDE);
+}
+
+}  // namespace home

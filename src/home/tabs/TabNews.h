@@ -1,0 +1,47 @@
+#pragma once
+// What the tabs of home tell of their pages: signs that something waits there, a change of the player's rank,
+// guides for what is new. Each part names its owner, who answers in app/Services.cpp and tells of changes by
+//
+//   EventDispatcher::Notify(home::event::OnTabNews);
+#include "app/EventDispatcher.h"
+#include "core/ServiceBase.h"
+#include "ui/guides/EnGuideType.h"
+
+namespace home {
+
+class TabNews : public core::ServiceBase<TabNews> {
+ public:
+  // --- the team: TeamManager ---
+  struct Team {
+    bool IsOpen = false;  // the server answers, and the player has come so far
+    bool IsMember = false;
+    double RequestRemainTime = 0;  // seconds until the player may ask for lives again
+    int FreeLifeCount = 0;         // given by others, to be taken
+    int SeasonShareRewardCount = 0;
+    bool CanRequestCardToday = false;
+    int HelpLiveCount = 0, NewChatMessageCount = 0;
+  };
+  virtual Team GetTeam() { return {}; }
+
+  // --- the cards: CollectCardsData ---
+  virtual bool HasCardsRedPoint() { return false; }
+
+  // --- the ranks: FriendMgr, weekly contest, ascent ---
+  struct Ranks {
+    bool NeedShowRedPoint = false, NeedShowGreenPoint = false, NeedShowHighLightTip = false;
+  };
+  virtual Ranks GetRanks() { return {}; }
+  virtual int TakeRankChange() { return 0; }  // up above 0, down below; each change is told once
+
+  // --- guides that point at a tab; of several that are due the first of TabGuides.cpp ---
+  virtual bool NeedsGuide(ui::EnGuideType) { return false; }
+  virtual void OnGuideStart(ui::EnGuideType) {}
+  virtual void OnGuideTapped(ui::EnGuideType) {}  // before the page opens
+  virtual void OnGuideEnd(ui::EnGuideType) {}
+};
+
+namespace event {
+inline constexpr app::Event<> OnTabNews{"OnTabNews"};
+}
+
+}  // namespace home

@@ -1,0 +1,17 @@
+#pragma once
+// The small sign at a tab, made of all that waits on its page.
+#include "home/HomePages.h"
+
+namespace home {
+
+struct TabSign {
+  enum class Kind { None, Red, Green, Warning };
+  Kind kind = Kind::None;
+  int count = 0;  // 0: a dot without a number
+  bool isHighlighted = false;
+  bool operator==(const TabSign&) const = default;
+};
+
+TabSign SignOf(EnTabTag tag);
+
+}  // namespace home
