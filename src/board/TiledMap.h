@@ -147,6 +147,10 @@ class TiledMap {
   void DelayDestroyBlockers(std::vector<Blocker*>& blockers, bool destroyMiddle);
   // And takes those out of the list that it dealt with.
   void DestroyTopAndMiddleBlockers(std::vector<Blocker*>& blockers);
+  // A board of ducks is done and the next one comes: all other obstacles go before. Some need several rounds,
+  // or pieces that aren't there; false when there was nothing left to hit.
+  bool TryApplyFullBoardDamage();
+  bool HasPreScrollCleanupTargets() const;
   void ResetDestroyedTiledList() { m_destroyedTiledList.clear(); }  // cells already hit by this effect
   void AddDestroyedTiled(const Tiled& tiled);
   bool FindDestroyedTiled(const Tiled& tiled) const;

@@ -1,9 +1,31 @@
 // How effects destroy what they hit.
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/TiledMap.h"
 
 namespace board {
+namespace {
+
+bool IsCleanupTarget(Blocker& blocker) {
+  const Blocker& whole = blocker.Entity();
+  const int id = whole.Id();
+  return whole.GetBlockType() != BlockType::BaseBlock && whole.GetBlockType() != BlockType::SpecialBlock &&
+         !IsDuck(id) && !IsDuckWater(id) && !IsDuckSand(id);
+}
+
+// What lies there, from above.
+std::vector<Blocker*> LayersOf(const Tiled& tiled) {
+  std::vector<Blocker*> layers;
+  for (Blocker* blocker : {tiled.TopTopBlocker(), tiled.TopBlocker(), tiled.CanMoveBlocker,
+                           tiled.MiddleBlocker(), tiled.BottomBlocker(), tiled.BelowBottomBlocker()}) {
+    if (blocker) layers.push_back(blocker);
+  }
+  return layers;
+}
+
+}  // namespace
 
 void TiledMap::DestroyBlocker(Blocker* blocker, bool destroyMiddle) {
   if (blocker && blocker->SelfTiled) blocker->SelfTiled->DestroyBlocker(blocker->Id(), true, destroyMiddle);
@@ -51,6 +73,37 @@ void TiledMap::DestroyTopAndMiddleBlockers(std::vector<Blocker*>& blockers) {
     return tiled && tiled->DestroyTopAndMiddleBlockers(blocker->Id(), true);
   });
   ResetDestroyedTiledList();
+}
+
+bool TiledMap::HasPreScrollCleanupTargets() const {
+  return std::any_of(m_tiledArray.begin(), m_tiledArray.end(), [](const auto& tiled) {
+    const std::vector<Blocker*> layers = LayersOf(*tiled);
+    return std::any_of(layers.begin(), layers.end(), [](Blocker* layer) { return IsCleanupTarget(*layer); });
+  });
+}
+
+// Obstacles that can't be hit but collect are given the pieces that they still want.
+bool TiledMap::TryApplyFullBoardDamage() {
+  std::vector<Blocker*> wanted;
+  for (Blocker* blocker : AllBlockers()) {
+    const auto* collector = dynamic_cast<const MultiTiledBlocker*>(blocker);
+    if (!collector || !collector->CollectsPieces()) continue;
+    for (Tiled* tiled : collector->PiecesToCollect()) wanted.push_back(tiled->CanMoveBlocker);
+  }
+  bool isHit = false;
+  for (const auto& tiled : m_tiledArray) {
+    for (Blocker* layer : LayersOf(*tiled)) {
+      const bool isWanted = std::find(wanted.begin(), wanted.end(), layer) != wanted.end();
+      if ((!isWanted && !IsCleanupTarget(*layer)) || layer->Entity().IsGone() || !layer->CanMatch() ||
+          !layer->CanReceiveGameplayDamage() || HasTrait(layer->Id(), KindTrait::NeverDestroyed)) {
+        continue;
+      }
+      layer->SetMatchEffectType(EffectType::FlamethrowerExplore);
+      if (!layer->OnRealDestroy(tiled.get())) std::erase(tiled->BlockerList, layer);
+      isHit = true;
+    }
+  }
+  return isHit;
 }
 
 void TiledMap::AddDestroyedTiled(const Tiled& tiled) {

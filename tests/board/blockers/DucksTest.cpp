@@ -153,5 +153,20 @@ TEST_F(DuckTest, SwimsAwayWhenTheWaterIsThereAndNotBefore) {
   }
 }
 
+// Before the next board comes all obstacles go, round by round, but nothing that belongs to the ducks.
+TEST(FullBoardDamageTest, ClearsTheBoardAndLeavesTheDucks) {
+  BoardGame game(R"(data PicnicBasketBlockDataList {"TiledGuid": 30, "Row": 2, "Col": 2, "Num": 2}
+)" + PlainLevel(R"(  d  -  r  3  {179} y
+  -  y# g  r, g     b
+  y  b  y= b  y     g
+  b  y  b  {159} y  b
+  y  b  y  b  y     r)"));
+  ASSERT_TRUE(game.Map().HasPreScrollCleanupTargets());
+  for (int rounds = 0; rounds < 20 && game.Map().TryApplyFullBoardDamage(); ++rounds) game.Rest();
+  EXPECT_FALSE(game.Map().HasPreScrollCleanupTargets()) << game.Picture();
+  EXPECT_TRUE(game.At(0, 0).MiddleBlocker());
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
 }  // namespace
 }  // namespace tests

@@ -5,6 +5,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
+#include "board/blockers/core/water/DuckWaterBlocker.h"
 #include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/LevelContext.h"
@@ -42,12 +43,12 @@ std::vector<int> NeededColors() {
 
 // Pieces that nobody needs are left alone, unless there is something under them.
 bool IsWorthIt(const Tiled& tiled, const std::vector<int>& colors) {
-  if (!tiled.IsValidTiled() || tiled.IsEmptyTiled()) return false;
+  if (!tiled.IsValidTiled() || tiled.IsEmptyTiled() || GetWater(tiled)) return false;
   Blocker* first = tiled.MatchBlocker();
   if (!first) return true;
   const int id = first->Id();
-  if (first->IsTabDestroy || IsPenguin(id) || IsMovableBatNest(id) || IsMap(id) || IsFlamthrowerClose(id) ||
-      IsGrapeJuice(id) || IsCollector(*first)) {
+  if (first->IsTabDestroy || IsPenguin(id) || IsDuck(id) || IsMovableBatNest(id) || IsMap(id) ||
+      IsFlamthrowerClose(id) || IsGrapeJuice(id) || IsCollector(*first)) {
     return false;
   }
   if (!first->IsBaseBlocker() && !first->IsNoColor()) return true;
