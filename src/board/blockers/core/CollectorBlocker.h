@@ -2,6 +2,8 @@
 // An obstacle that can't be hit. It eats crushed pieces of its colour, from anywhere on the board, until it
 // has as many as it needs; what it does then is its kind's affair: it may go, or collect again. Several that
 // take the same are served by rank, then in order.
+#include <map>
+
 #include "board/blockers/core/MultiTiledBlocker.h"
 
 namespace board {
@@ -16,6 +18,7 @@ class CollectorBlocker : public MultiTiledBlocker {
   void LayOver(Tiled& anchor) override;
   bool TryCollect(Blocker& piece) override;
   int NeedCollectCount() const { return m_collectCount - m_alreadyCollectCount; }
+  virtual std::map<int, int> MissingByColor() const { return {{Color(), NeedCollectCount()}}; }
   bool CollectsPieces() const override { return true; }
   std::vector<Tiled*> PiecesToCollect() const override;
 

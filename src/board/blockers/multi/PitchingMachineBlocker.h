@@ -12,13 +12,13 @@ class PitchingMachineBlocker final : public FilledBoxBlocker {
   void Remember(BlockerMemory& memory) override;
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override;
+  bool IsClosed() const { return Id() == BlockerID::pitching_machine_g_id; }
+  int BallCount() const;
 
  protected:
   void OnShown() override;
 
  private:
-  bool IsClosed() const { return Id() == BlockerID::pitching_machine_g_id; }
-  int BallCount() const;
   void Open();
   void ThrowBall();
   void GoTo(int id);

@@ -52,6 +52,14 @@ int SuitcaseBlocker::CountInLevel() const {
   return record ? record->CollectDataList[size_t(m_currentLayerIndex)].Num : 0;
 }
 
+std::map<int, int> SuitcaseBlocker::MissingByColor() const {
+  std::map<int, int> missing = CoveringCollector::MissingByColor();
+  const auto* record = RecordOf(SelfTiled);
+  for (int lid = m_currentLayerIndex + 1; record && lid < m_totalLayerCount; ++lid)
+    missing[record->CollectDataList[size_t(lid)].ColorId] += record->CollectDataList[size_t(lid)].Num;
+  return missing;
+}
+
 // The next lid looks out under this one.
 void SuitcaseBlocker::OnShown() {
   CoveringCollector::OnShown();

@@ -12,6 +12,7 @@ class SuitcaseBlocker final : public CoveringCollector {
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
   int Color() const override { return m_color; }
+  std::map<int, int> MissingByColor() const override;  // for all its lids
 
  protected:
   void OnShown() override;

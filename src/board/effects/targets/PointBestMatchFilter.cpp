@@ -1,8 +1,10 @@
 #include "board/effects/targets/PointBestMatchFilter.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
 #include "board/effects/targets/TiledScore.h"
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
@@ -72,6 +74,7 @@ std::vector<SquareTarget> PointBestMatchFilter::GetBestTileds(int num, bool remo
 }
 
 std::vector<Tiled*> PointBestMatchFilter::GetBestTiledForJellyFish(int num, std::vector<Tiled*> popped) {
+  m_isForJellyfish = true;
   m_excluded = std::move(popped);
   std::vector<Tiled*> found;
   for (; num > 0; --num) {
@@ -151,6 +154,8 @@ std::vector<PointBestMatchFilter::Candidate> PointBestMatchFilter::Score(bool is
     bonus = CalculatePenguinAdditionalScore();
     CalculateCollectBaseBlkAdditionalScore(bonus);
   }
+  std::optional<DuckWaterChaseBoardContext> ducks;
+  if (!isSecondCheck && !m_isForJellyfish) ducks.emplace(Level().Map());
   std::vector<Candidate> candidates;
   for (const auto& tiled : Level().Map().TiledArray()) {
     if (!CheckIsValidTiled(*tiled, isSecondCheck)) continue;
@@ -160,7 +165,8 @@ std::vector<PointBestMatchFilter::Candidate> PointBestMatchFilter::Score(bool is
     }
     auto own = bonus.find(tiled.get());
     const TiledScore score = GetTiledBestMatchScore(*tiled, own == bonus.end() ? 0 : own->second);
-    candidates.push_back({tiled.get(), score.point, score.underTop});
+    const int way = ducks ? ducks->GetPointAdditionalScore(*tiled) : 0;
+    candidates.push_back({tiled.get(), score.point + way, score.underTop});
   }
   if (!isSecondCheck) CalculateSameColorSquareChaseLimit(candidates);
   return candidates;

@@ -35,6 +35,7 @@ class PointBestMatchFilter final : public BaseBestMatchFilter {
   void ScorePath(Tiled& exit, std::map<const Tiled*, int>& bonus) const;
 
   std::vector<Tiled*> m_excluded;
+  bool m_isForJellyfish = false;
   bool m_isEnableMultiSelect = false;
 };
 

@@ -51,7 +51,7 @@ float WithEffectBestMatchFilter::ValueOfTarget(const Tiled& tiled, int target) c
         tiled.TopBlocker() && tiled.CanMoveBlocker && IsPenguin(tiled.CanMoveBlocker->Id());
     return isCovered ? 1 : LeadsToPenguin(tiled, target) ? 0.5f : 0;
   }
-  if (!tiled.ContainTarget(target) || IsMagicHat(first->Id())) return 0;
+  if (!tiled.ContainTarget(target) || IsMagicHat(first->Id()) || IsDuck(first->Id())) return 0;
   if (IsLight(first->Id())) return first->CurHP == 1 ? 1.5f : 1;
   return IsLamp(first->Id()) && first->CurHP < 1 ? 0 : 1;
 }
@@ -130,7 +130,8 @@ std::vector<WithEffectBestMatchFilter::Shape> LineBestMatchFilter::ValueLines(bo
   return KeepBest(std::move(lines));
 }
 
-SquareTarget LineBestMatchFilter::GetBestTiledByCompose() const {
+SquareTarget LineBestMatchFilter::GetBestTiledByCompose() {
+  std::erase(m_TargetList, int(BlockerID::duck_id));  // single cells open the way to them, not whole lines
   std::vector<Shape> best = ValueLines(true);
   // With so many planes some must share a line.
   if (best.empty() && Level().SuperCardBuff.SuperPropeller) best = ValueLines(false);
@@ -202,7 +203,8 @@ Tiled* AreaBestMatchFilter::ChooseAmong(const std::vector<Tiled*>& centres, bool
   return best[PickCandidateIndex(best.size())].key;
 }
 
-SquareTarget AreaBestMatchFilter::GetBestTiledByCompose() const {
+SquareTarget AreaBestMatchFilter::GetBestTiledByCompose() {
+  std::erase(m_TargetList, int(BlockerID::duck_id));
   Tiled* tiled = ChooseAmong(CollectCentres(true, true), true);
   if (!tiled && Level().SuperCardBuff.SuperPropeller) tiled = ChooseAmong(CollectCentres(true, false), false);
   if (!tiled && !Level().BoxGlovesPathTiledList.empty())

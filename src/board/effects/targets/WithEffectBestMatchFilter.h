@@ -32,7 +32,7 @@ class LineBestMatchFilter final : public WithEffectBestMatchFilter {
  public:
   explicit LineBestMatchFilter(int composeBlk, bool isSimulated = false)
       : WithEffectBestMatchFilter(isSimulated), m_composeBlk(composeBlk) {}
-  SquareTarget GetBestTiledByCompose() const;
+  SquareTarget GetBestTiledByCompose();
   Tiled* GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const;
 
  private:
@@ -46,7 +46,7 @@ class AreaBestMatchFilter final : public WithEffectBestMatchFilter {
   explicit AreaBestMatchFilter(AreaBestMatchCheckType type = AreaBestMatchCheckType::Normal,
                                bool isSimulated = false)
       : WithEffectBestMatchFilter(isSimulated), m_type(type) {}
-  SquareTarget GetBestTiledByCompose() const;
+  SquareTarget GetBestTiledByCompose();
   Tiled* GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const;
   // Not on the cells that the obstacle covers itself, unless a jack has no others.
   Tiled* GetFilteredBestMatch(const Tiled& origin, int rows, int cols) const;

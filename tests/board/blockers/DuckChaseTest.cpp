@@ -1,0 +1,85 @@
+// The way of the water to the ducks, and what it costs to clear it.
+#include <sstream>
+
+#include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
+#include "support/Obstacles.h"
+
+namespace tests {
+namespace {
+
+using namespace board;
+using Mode = DuckWaterChasePlanningMode;
+
+// "d" a duck, joined to those beside it; "~" water; "D" both; a digit is what the cell costs; "A" a part of
+// an obstacle that costs 2, "B" of one that costs 3 from there and 1 elsewhere ("b"); "-" no cell.
+std::vector<DuckWaterChaseCell> Cells(const std::string& picture) {
+  std::vector<DuckWaterChaseCell> cells;
+  std::istringstream rows(picture);
+  std::string row;
+  std::map<std::pair<int, int>, int> ducks;
+  for (int r = 0; rows >> row; ++r) {
+    for (int c = 0; c < int(row.size()); ++c) {
+      const char sign = row[size_t(c)];
+      if (sign == '-') continue;
+      DuckWaterChaseCell cell{.TiledId = r * 9 + c, .Row = r, .Col = c};
+      cell.IsDuck = sign == 'd' || sign == 'D';
+      cell.IsWater = sign == '~' || sign == 'D';
+      if (sign >= '0' && sign <= '9') cell.LocalCompletionCost = float(sign - '0');
+      if (sign == 'A') cell.SharedCompletionCosts[{{}, 1}] = 2;
+      if (sign == 'B') cell.SharedCompletionCosts[{{}, 2}] = 3;
+      if (sign == 'b') cell.SharedCompletionCosts[{{}, 2}] = 1;
+      if (cell.IsDuck) ducks[{r, c}] = cell.TiledId;
+      cells.push_back(cell);
+    }
+  }
+  for (DuckWaterChaseCell& cell : cells) {
+    for (auto [r, c] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+      const auto beside = ducks.find({cell.Row + r, cell.Col + c});
+      if (cell.IsDuck && beside != ducks.end()) cell.ConnectedDuckTiledIds.push_back(beside->second);
+    }
+  }
+  return cells;
+}
+
+std::string Describe(const DuckWaterChasePlan& plan) {
+  std::ostringstream text;
+  for (const auto& pair : plan.Pairs) {
+    for (int id : pair.PathTiledIds) text << id / 9 << id % 9 << " ";
+    text << "costs " << pair.PathCompletionCost << "; ";
+  }
+  return text.str();
+}
+
+TEST(DuckChaseTest, TakesTheNearestDuckOnTheCheapestOfTheShortestWays) {
+  const struct {
+    const char* cells;
+    Mode mode;
+    const char* plan;
+  } cases[] = {
+      {"d11 111", Mode::Grouped, ""},
+      {"~11 111", Mode::Grouped, ""},
+      {"~-d", Mode::Grouped, ""},
+      {"~1d", Mode::Grouped, "00 01 02 costs 1; "},
+      {"~2 1d", Mode::Grouped, "00 10 11 costs 1; "},
+      {"~91d 0000", Mode::Grouped, "00 01 02 03 costs 10; "},  // a detour isn't looked at
+      {"~AAd", Mode::Grouped, "00 01 02 03 costs 2; "},        // a thing is cleared once
+      {"~bBd", Mode::Grouped, "00 01 02 03 costs 3; "},        // at the most that it costs on the way
+      {"~5d 0-0 00d", Mode::Grouped, "00 01 02 costs 5; 00 10 20 21 22 costs 0; "},
+      {"~1dd", Mode::Grouped, "00 01 02 costs 1; "},
+      {"~1dd", Mode::Independent, "00 01 02 costs 1; 00 01 02 03 costs 1; "},
+      {"D1", Mode::Grouped, "00 costs 0; "},
+  };
+  for (const auto& c : cases)
+    EXPECT_EQ(Describe(BuildDuckWaterChasePlan(Cells(c.cells), c.mode)), c.plan) << c.cells;
+}
+
+TEST(DuckChaseTest, KnowsWhatLiesBetween) {
+  const auto middle = [](Mode mode) {
+    return BuildDuckWaterChasePlan(Cells("~000 0000 0d00 000d"), mode).GlobalMiddleTiledIds;
+  };
+  EXPECT_EQ(middle(Mode::Independent), (std::vector{1, 2, 3, 9, 10, 11, 12, 18, 20, 21, 27, 28, 29}));
+  EXPECT_EQ(middle(Mode::Grouped), middle(Mode::Independent));
+}
+
+}  // namespace
+}  // namespace tests
