@@ -30,6 +30,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
 #include "home/AreaServices.h"
+#include "home/banners/UICtrlBuffBanner.h"
 #include "home/HomepageManager.h"
 #include "home/previews/UpcomingEvents.h"
 #include "home/profile/HeadTables.h"
@@ -149,9 +150,10 @@ struct ForLevelWindows : level::LevelServices {
 
 // Panels on the windows of a level: a line for each that is there.
 struct ForLevelEvents : level::LevelEvents {
-  level::EventPanelPtr Attach(level::EventPanelKind kind, level::PopPositionType,
+  level::EventPanelPtr Attach(level::EventPanelKind kind, level::PopPositionType position,
                               engine::Node& place) override {
     using level::EventPanelKind;
+    if (kind == EventPanelKind::Banners) return home::UICtrlBuffBanner::Open(place, position);
     if (kind == EventPanelKind::LevelRepayTag && level::HasLevelRepay()) {
       return level::WindowPanel<level::UICtrlLevelRepayBase>::Open(place);
     }

@@ -1,5 +1,6 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
+#include "home/banners/UICtrlBuffBanner.h"
 #include "home/buffs/UIItemHomeBuffs.h"
 #include "home/GUITabScrollRect.h"
 #include "home/icons/HomePageIconTable.h"
@@ -16,10 +17,12 @@
 namespace home {
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("BuffBannerTable", config::GameTable::BuffBannerTableAsset);
   tables.Add("HomePageIconTable", config::GameTable::HomePageIconTableAsset);
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBanner>();
   windows.Add<UICtrlCollectAnimMask>();
   windows.Add<UICtrlHomePageIconGroup>();
   windows.Add<UICtrlHomepage>();

@@ -1,0 +1,66 @@
+#pragma once
+// The carousel of event banners below a level's card. It turns by itself, there and back, and follows the
+// finger. A banner is a window of a few lines:
+//
+//   class UICtrlBuffBannerStreak
+//       : public ui::UICtrlBase<UICtrlBuffBannerStreak, UIViewBuffBannerStreak,
+//       home::UICtrlBuffBannerActivityBase> {
+//     void OnShow() override { uiview->Count->SetString(...); }
+//   };
+//
+// with a template that uses "EventBanner", and a line for ActBannerList (ActBannerManager.h).
+#include "home/banners/ActBannerManager.h"
+#include "ui/core/UICtrlBaseClock.h"
+#include "ui/widgets/PageView.h"
+
+namespace home {
+
+class UICtrlBuffBannerActivityBase : public ui::UICtrlBaseClock {
+ public:
+  virtual void OnParentOpenAnimationEnd() {}  // the carousel has come in: what moves may begin
+};
+
+struct UIViewBuffBanner : ui::UIViewBase {
+  PARTS(ui::PageView, Scroller);
+  PARTS(engine::RectTransform, AdapterRoot, BuffBannerRoot);
+  NODES(DotContainer);
+  LIST_OF(engine::Node, DotList, 6);
+  PARTS(engine::RectTransform, ChoosedDot);
+};
+
+struct BuffBannerData {
+  std::vector<const ActBanner*> banners;
+};
+
+class UICtrlBuffBanner
+    : public ui::UICtrlBase<UICtrlBuffBanner, UIViewBuffBanner, ui::Shows<BuffBannerData>> {
+ public:
+  // Null while no event has a banner there.
+  static level::EventPanelPtr Open(engine::Node& place, level::PopPositionType position);
+
+  void HideBanner(ActBannerType type);                                    // its event is over
+  void SetAutoScrollEnable(bool enable) { m_autoScrollSwitch = enable; }  // off while one hands out a reward
+  void OnWindowOpened();                                                  // the card has come in
+  bool Shows(const std::vector<const ActBanner*>& banners) const { return m_data.banners == banners; }
+
+ private:
+  struct Page {
+    ActBannerType type;
+    engine::Ref<UICtrlBuffBannerActivityBase> banner;
+  };
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void Tick() override;
+  bool TakesTaps() const override { return true; }
+
+  void BannerAdapter();
+  void ShowDots();
+  void OnPageChanged(int page);
+  void ToCycle();
+
+  std::vector<Page> m_pages;
+  float m_autoTimer = 0;
+  bool m_autoScrollSwitch = true, m_isClockwise = true;
+};
+
+}  // namespace home
