@@ -10,6 +10,7 @@
 #include "board/blockers/core/water/DuckBlocker.h"
 #include "board/blockers/core/water/DuckSandBlocker.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
+#include "board/blockers/multi/BlindsBlocker.h"
 #include "board/blockers/multi/BoxingGloveBlocker.h"
 #include "board/blockers/multi/BreadDogBlocker.h"
 #include "board/blockers/multi/BreadMachineBlocker.h"
@@ -118,6 +119,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Bat, MakeBlocker<BatBlocker>);
   b.Register(BlockerClassType::BearTopIce, MakeBlocker<BearTopIceBlocker>);
   b.Register(BlockerClassType::BirdHouse, MakeBlocker<BirdHouseBlocker>);
+  b.Register(BlockerClassType::Blinds, MakeBlocker<BlindsBlocker>);
   b.Register(BlockerClassType::BoxingGlove, MakeBlocker<BoxingGloveBlocker>);
   b.Register(BlockerClassType::Bread, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::BreadDog, MakeBlocker<BreadDogBlocker>);

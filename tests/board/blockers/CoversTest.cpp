@@ -104,6 +104,30 @@ TEST(WaterMirrorTest, IsHitAtItsRimAndCountsOnce) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(BlindsTest, RollUpLineByLineTowardsTheirRoll) {
+  BoardGame game(
+      R"(data BlindsBlockDataList {"BlockId": 198, "Row": 3, "Col": 2, "TiledGuid": 1, "Direction": 1})"
+      "\ntarget 198 1\n" +
+      PlainLevel("  b y{198} b y\n  y b y b\n  b y b y\n  g r g r"));
+  auto covered = [&] {
+    std::string rows;
+    for (int row = 0; row < 3; ++row) rows += game.At(row, 1).TopTopBlocker() ? 'x' : '.';
+    return rows;
+  };
+  Hit(game.At(0, 2));
+  game.Step(2);
+  Hit(game.At(0, 1));  // while it still rolls: it goes on with the next line
+  EXPECT_EQ(covered(), "xxx");
+  game.Rest();
+  EXPECT_EQ(covered(), "x..") << game.Picture();
+  EXPECT_TRUE(game.Map().IsTargetNeeded(BlockerID::blinds_id));
+  Hit(game.At(0, 1));
+  game.Rest();
+  EXPECT_EQ(covered(), "...") << game.Picture();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::blinds_id));
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(SacredStoneTest, LiftsOffWithItsLastCoin) {
   BoardGame game("target 340 1\n" + PlainLevel("  {341} _ b y\n  b y b y\n  y b y b"));
   for (int i = 0; i < 3; ++i) Hit(game.At(0, i % 2));

@@ -73,21 +73,12 @@ void ChainBlocker::BeginStep() {
                std::min(1.0f, m_signalOpenTime / pace.step));
     if (frees && !isFreed && m_signalOpenTime >= pace.isFree - 1e-6f) {
       isFreed = true;
-      FreeLast();
+      FreeCells({SelfComList().back()});
     }
     if (m_signalOpenTime < pace.step - 1e-6f) return true;
     Later(0, [this] { EndStep(); });
     return false;
   });
-}
-
-void ChainBlocker::FreeLast() {
-  MultiTiledComBlocker& last = *SelfComList().back();
-  Tiled* tiled = last.SelfTiled;
-  ReleaseCom(last, false);
-  if (!tiled) return;
-  tiled->CheckTriggerFall(true);
-  tiled->DelayCheckCanMove(0);
 }
 
 void ChainBlocker::EndStep() {

@@ -47,7 +47,6 @@ class ChainBlocker : public MultiTiledBlocker {
 
  private:
   void BeginStep();
-  void FreeLast();
   void EndStep();
   void ShowLength(float cells);
 

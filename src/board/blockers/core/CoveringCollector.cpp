@@ -31,9 +31,9 @@ void CoveringCollector::OnCollected(int missing) { ShowWants(missing); }
 
 void CoveringCollector::Open(float seconds) {
   m_isOpen = true;
-  ShowCells();
+  ShowCells(SelfComList());
   Later(seconds, [this] {
-    FreeCells();
+    FreeCells(SelfComList());
     End();
   });
 }

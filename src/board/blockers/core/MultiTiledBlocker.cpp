@@ -100,18 +100,18 @@ void MultiTiledBlocker::ReleaseCom(MultiTiledComBlocker& part, bool isFalling) {
   BlockerManager::Instance().PushBlocker(&part);
 }
 
-void MultiTiledBlocker::ShowCells() {
-  for (MultiTiledComBlocker* part : m_selfComList) {
+void MultiTiledBlocker::ShowCells(const Parts& parts) {
+  for (MultiTiledComBlocker* part : parts) {
     part->IsForbibCom = true;
     if (part->SelfTiled) part->SelfTiled->RefreshDisplay();
   }
 }
 
-void MultiTiledBlocker::FreeCells() {
-  for (MultiTiledComBlocker* part : m_selfComList) {
+void MultiTiledBlocker::FreeCells(const Parts& parts) {
+  for (MultiTiledComBlocker* part : Parts(parts)) {
     Tiled* tiled = part->SelfTiled;
+    ReleaseCom(*part, false);
     if (!tiled) continue;
-    part->RemoveCom(false);
     tiled->CheckTriggerFall(true);
     tiled->DelayCheckCanMove(0);
   }

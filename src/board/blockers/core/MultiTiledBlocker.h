@@ -56,9 +56,10 @@ class MultiTiledBlocker : public Blocker {
   }
   void RemoveAllCom(bool isFalling);
   void ReleaseCom(MultiTiledComBlocker& part, bool isFalling);  // one leaves for good
-  // Of a cover that opens: what lies under it is seen again, and later may be played.
-  void ShowCells();
-  void FreeCells();
+  // Of a cover that opens, whole or in part: what lies under it is seen again, and later may be played.
+  using Parts = std::vector<MultiTiledComBlocker*>;
+  void ShowCells(const Parts& parts);
+  void FreeCells(const Parts& parts);
 
  private:
   void Attach(MultiTiledComBlocker& part, Tiled& tiled);

@@ -138,8 +138,8 @@ void MapBlocker::RollUp() {
       Later(rolls, [this] {
         Level().Stage().PlaySound(kSoundGone, true);
         m_isOpen = true;
-        ShowCells();
-        FreeCells();
+        ShowCells(SelfComList());
+        FreeCells(SelfComList());
         End();
       });
     });
