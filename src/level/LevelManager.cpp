@@ -5,6 +5,7 @@
 
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/water/DuckWaterInitialTotalCalculator.h"
 #include "board/BoardEvents.h"
 #include "board/DropColors.h"
 #include "board/FallingManager.h"
@@ -71,6 +72,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);
 
+  board::DuckWaterInitialTotalCalculator::RecalculateAllBoards(m_level.data);
   ResetTargets(m_level);
   BoardCount = int(m_level.TargetDataList.size());
   OpenLevel = m_level.OpenLevel;

@@ -1,5 +1,10 @@
 #include "level/windows/LevelReport.h"
 
+#include <numeric>
+
+#include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
+#include "board/blockers/core/water/DuckWaterCompletionMath.h"
+#include "board/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/GameState.h"
 #include "db/UserPrefs.h"
@@ -66,9 +71,23 @@ std::string ValueOf(std::string_view parameter) {
   return ReportValues::Current().Value(parameter);
 }
 
+// Ducks are few, and each is a long way: here what the way still takes says how far the level is.
+int DuckCompletionRate(const LevelManager& level) {
+  const std::vector<float>& totals = level.CurrentLevelScriptable().TotalTargetCountList;
+  const auto current = totals.begin() + level.UnlockMapIndex;
+  const float left =
+      BuildRuntimePlan(level.Map(), board::DuckWaterChasePlanningMode::Grouped).TotalPathCompletionCost();
+  return int(board::DuckWaterCompletionMath::CalculateRate(std::accumulate(totals.begin(), current, 0.0f),
+                                                           *current, left,
+                                                           std::accumulate(current + 1, totals.end(), 0.0f)));
+}
+
 }  // namespace
 
 int CompletionRate() {
+  const LevelManager& level = LevelManager::Instance();
+  if (!level.Map().IsDestroyed() && level.Map().CheekLevelHaveTarget(board::BlockerID::duck_id))
+    return DuckCompletionRate(level);
   const int all = TargetCount(false);
   return all > 0 ? 100 * (all - TargetCount(true)) / all : 0;
 }

@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
+#include "level/windows/LevelReport.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -79,6 +80,68 @@ TEST(DuckChaseTest, KnowsWhatLiesBetween) {
   };
   EXPECT_EQ(middle(Mode::Independent), (std::vector{1, 2, 3, 9, 10, 11, 12, 18, 20, 21, 27, 28, 29}));
   EXPECT_EQ(middle(Mode::Grouped), middle(Mode::Independent));
+}
+
+// ---------------------------------------------------------------- on a board
+
+float CostOfWay(const std::string& row) {
+  BoardGame game("target duck 1\n" + PlainLevel(row + "\n  - r b -\n  - y g -\n"));
+  return BuildRuntimePlan(game.Map(), Mode::Grouped).TotalPathCompletionCost();
+}
+
+TEST(CompletionCostsTest, CountWhatStandsInTheWay) {
+  const struct {
+    const char* between;
+    float cost;
+  } cases[] = {
+      {"r r", 0},
+      {"r= r", 0.5f},
+      {"r% r", 1},
+      {"H= r", 1.5f},
+      {"3 r", 3},
+      {"r# r", 2},
+      {"r{268} r", 1},
+      {"{275} r", 1.5f},
+      {"r#, r", 2.5f},
+      {"r{265}= r", 2.5f},
+      // Over several cells, of which the way crosses two: paid for once.
+      {"{214} r", 10},
+      {"{156} r", 18},
+      {"{152} r", 9},
+      {"{266} r", 12},
+      {"{232} r", 8},
+      {"{329} r", 8},
+      {"{359} r", 1},
+      {"{363} r", 6},
+  };
+  for (const auto& c : cases)
+    EXPECT_EQ(CostOfWay(std::string("  y~ ") + c.between + " d"), c.cost) << c.between;
+}
+
+// Of two boards, with three hits and one between the water and the ducks.
+TEST(CompletionCostsTest, SayHowMuchOfALevelIsDone) {
+  BoardGame game("target duck 2\n" +
+                 PlainLevel("  y~ 3 d\n  -  r b\n  -  y g\n\nnext\nboard\n  y~ 1 d\n  - r b\n"));
+  std::vector<int> rates{level::CompletionRate()};
+  for (int i = 0; i < 3; ++i) {
+    Hit(game.At(0, 1));
+    rates.push_back(level::CompletionRate());
+  }
+  EXPECT_EQ(rates, (std::vector{0, 25, 50, 75}));
+}
+
+// Of all the sand on the board a plane takes what keeps the water from a duck.
+TEST(DuckChaseTest, SendsPlanesWhereTheyOpenTheWay) {
+  for (int seed = 1; seed <= 5; ++seed) {
+    BoardGame game("target duck 2\n" + PlainLevel(R"(  r= b= y= g= r= b=
+  y~ g= d  b= y= g=
+  b= y= b= r= b= y=
+  g= r= g= b= S  r=
+  r= b= y= g= r= d)"),
+                   seed);
+    game.Tap(3, 4);
+    EXPECT_FALSE(game.Map().GetTargetDataStr().starts_with("393:2")) << game.Picture();
+  }
 }
 
 }  // namespace
