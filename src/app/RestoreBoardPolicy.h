@@ -1,7 +1,6 @@
 #pragma once
 // Whether a level that was cut off goes on. Always, unless the remote configuration is choosier.
 #include "config/posters/PosterBase.h"
-#include "core/SingletonBase.h"
 #include "engine/base/Fields.h"
 
 namespace level {
@@ -30,10 +29,9 @@ struct RestoreBoardConfig {
          board_condition)
 };
 
-class Poster_RestoreBoardPolicy : public config::PosterBase,
-                                  public core::SingletonBase<Poster_RestoreBoardPolicy> {
+class Poster_RestoreBoardPolicy : public config::PosterOf<Poster_RestoreBoardPolicy> {
  public:
-  Poster_RestoreBoardPolicy() : PosterBase("poster-9xih8couy") {}
+  Poster_RestoreBoardPolicy() : PosterOf("poster-9xih8couy") {}
   RestoreBoardConfig GetConfig() const;
 };
 

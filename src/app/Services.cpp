@@ -24,6 +24,7 @@
 #include "config/GameTable.h"
 #include "config/GlobalConfig.h"
 #include "config/level/LevelFileMgr.h"
+#include "config/posters/ShippedTopics.h"
 #include "config/RemoteConfig.h"
 #include "core/GameServices.h"
 #include "core/NamedEnum.h"
@@ -277,6 +278,8 @@ void ConnectServices() {
   areas::HomeShell::SetCurrent(&forAreas);
   home::UpcomingEvents::SetCurrent(&forPreviews);
   static StoredLevelRecord levelRecord;
+  static config::ShippedTopics topics;
+  config::RemoteTopics::SetCurrent(&topics);
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);

@@ -62,6 +62,7 @@ PackedFile EncodeContent(std::string_view path, std::string_view source) {
     if (path == "tables/remoteconfig.json") return {folder + name, RemoteConfig::Encode(json.Dump())};
     if (isLevel || folder == "tables/") return {folder + name, EncodeTable(name, json)};
     if (folder == "texts/") return {"tables/DictionaryTable_" + name, DictionaryTable::Encode(json)};
+    if (path == "settings/RemoteTopics.json") return {folder + name, json.Dump()};
     if (folder == "settings/") {
       GameSettings settings;
       FromJson(json, settings);

@@ -2,7 +2,6 @@
 // Experiments with home and with progress that are over: what they have settled.
 #include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
-#include "core/SingletonBase.h"
 
 namespace home {
 
@@ -11,9 +10,9 @@ inline constexpr app::Event<> OnPreExperiencePosterReady{"OnPreExperiencePosterR
 }
 
 // Praise for levels won in a row, for the first of a day, and for coming back each day.
-class Poster_GameFeedback : public config::PosterBase, public core::SingletonBase<Poster_GameFeedback> {
+class Poster_GameFeedback : public config::PosterOf<Poster_GameFeedback> {
  public:
-  Poster_GameFeedback() : PosterBase("poster-9xxvi6f63", "", true) {}
+  Poster_GameFeedback() : PosterOf("poster-9xxvi6f63", "", true) {}
   static constexpr bool GetStreakFeedbackSwitch() { return true; }
   static constexpr bool GetFirstWinFeedbackSwitch() { return true; }
   static constexpr bool GetLoginStreakSwitch() { return true; }
@@ -21,18 +20,17 @@ class Poster_GameFeedback : public config::PosterBase, public core::SingletonBas
 };
 
 // Whether the card of the next level opens by itself after a won one.
-class Poster_LevelEnterPopShow : public config::PosterBase,
-                                 public core::SingletonBase<Poster_LevelEnterPopShow> {
+class Poster_LevelEnterPopShow : public config::PosterOf<Poster_LevelEnterPopShow> {
  public:
-  Poster_LevelEnterPopShow() : PosterBase("poster-8quhuzxvm", "", true) {}
+  Poster_LevelEnterPopShow() : PosterOf("poster-8quhuzxvm", "", true) {}
   static constexpr bool GetSwitch() { return false; }
 };
 
 // Rewards for the highest level, and icons of events that are still to come.
-class Poster_PreExperience : public config::PosterBaseForRemoteListener,
-                             public core::SingletonBase<Poster_PreExperience> {
+class Poster_PreExperience
+    : public config::PosterOf<Poster_PreExperience, config::PosterBaseForRemoteListener> {
  public:
-  Poster_PreExperience() : PosterBaseForRemoteListener("poster-9yhrohp86", "", true) {}
+  Poster_PreExperience() : PosterOf("poster-9yhrohp86", "", true) {}
   static constexpr bool MilestoneRewardSwitch() { return false; }
   static constexpr bool FeaturePreviewSwitch() { return false; }
   void RemoteValueGet() override { app::EventDispatcher::Notify(event::OnPreExperiencePosterReady); }

@@ -6,16 +6,15 @@
 //   Poster_GameAcceleration::Instance().UpdateGameTimeScale();        // a level or home begins
 #include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
-#include "core/SingletonBase.h"
 #include "storage/StorageModule.h"
 
 namespace level {
 
-class Poster_GameAcceleration : public config::PosterBaseForRemoteListener,
-                                public core::SingletonBase<Poster_GameAcceleration> {
+class Poster_GameAcceleration
+    : public config::PosterOf<Poster_GameAcceleration, config::PosterBaseForRemoteListener> {
  public:
   static constexpr int MAX_GAME_SPEED_LEVEL = 3;
-  Poster_GameAcceleration() : PosterBaseForRemoteListener("poster-9ts92xxbo") {}
+  Poster_GameAcceleration() : PosterOf("poster-9ts92xxbo") {}
   int GetDefaultRate() const { return GetIntValue("default_rate", 1); }
   void AddGameTimeScaleLevel();
   void UpdateGameTimeScale();

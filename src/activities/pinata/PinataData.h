@@ -1,7 +1,6 @@
 #pragma once
 // What is kept of the piñata, and what may be changed from outside.
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
-#include "core/SingletonBase.h"
 #include "storage/StorageModule.h"
 
 namespace activities {
@@ -14,9 +13,9 @@ struct PinataData : storage::StorageModule<PinataData> {
   storage::StorageField<int> mainPagePopped{this, "mainPagePopped", 3};  // 1: the page has opened by itself
 };
 
-class Poster_Pinata : public PosterBaseForTimeSyntaxActivity, public core::SingletonBase<Poster_Pinata> {
+class Poster_Pinata : public config::PosterOf<Poster_Pinata, PosterBaseForTimeSyntaxActivity> {
  public:
-  Poster_Pinata() : PosterBaseForTimeSyntaxActivity(58, "poster-9zd9lfzve", "mistrel_pinata_pop") {}
+  Poster_Pinata() : PosterOf(58, "poster-9zd9lfzve", "mistrel_pinata_pop") {}
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id", "5801,5802"); }
 };
 

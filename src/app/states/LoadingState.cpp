@@ -4,6 +4,8 @@
 #include "app/StartGuard.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "config/posters/PosterBase.h"
+#include "core/Call.h"
 
 namespace app {
 
@@ -24,6 +26,7 @@ void HotfixState::OnInit(IState*) { StartGuard::Run(Load()); }
 // A table that can't be read is reported where it is read; the game goes on with the others.
 engine::Task<> HotfixState::Load() {
   co_await config::GameTable::AsyncLoadTable();
+  core::Call<&config::PosterBaseManager::MistrelInitSuccess>();
   SwitchState(ENState::enLogin);
 }
 

@@ -1,10 +1,20 @@
 #include "config/posters/PosterBase.h"
 
+#include <algorithm>
+
+#include "engine/base/Guard.h"
+
 namespace config {
 
-const engine::Json& PosterBase::Value(std::string_view key) const {
-  static const engine::Json none;
-  const engine::Json* topic = IsTopicArchived ? nullptr : RemoteTopics::Current().GetTopic(PosterName);
+using engine::Json;
+
+const Json* PosterBase::Topic() const {
+  return IsTopicArchived ? nullptr : RemoteTopics::Current().GetTopic(PosterName);
+}
+
+const Json& PosterBase::Value(std::string_view key) const {
+  static const Json none;
+  const Json* topic = Topic();
   return topic ? (*topic)[key] : none;
 }
 
@@ -17,9 +27,69 @@ bool PosterBase::GetBoolValue(std::string_view key, bool defaultValue) const {
   return Value(key).AsBool(defaultValue);
 }
 
+double PosterBase::GetFloatValue(std::string_view key, double defaultValue) const {
+  return Value(key).AsDouble(defaultValue);
+}
+
 std::string PosterBase::GetStringValue(std::string_view key, std::string_view defaultValue) const {
-  const engine::Json& value = Value(key);
+  const Json& value = Value(key);
   return value.IsString() ? value.AsString() : std::string(defaultValue);
+}
+
+bool PosterBase::ReadJson(std::string_view key, const std::function<void(const Json&)>& read) const {
+  const std::string text = GetStringValue(key, "");
+  if (text.empty()) return false;
+  try {
+    read(Json::Parse(text, key));
+    return true;
+  } catch (const engine::JsonError&) {
+    return false;
+  }
+}
+
+int PosterBase::Blank() const {
+  constexpr int kNoTopic = 1024, kNoGroup = 2048;
+  return *ESKeyForBlank && GotTopic() ? GetIntValue("blank", kNoGroup) : kNoTopic;
+}
+
+void PosterBaseForRemoteListener::InitSuccess() {
+  if (IsTopicArchived || IsRemoteValue()) return RemoteValueGet();
+  if (!GotTopic()) return InitSuccessWhileCannotGetTopic();
+  RemoteTopics::Current().WhenFetched(PosterName, [this] { RemoteValueGet(); });
+  InitSuccessUseLocalValue();
+}
+
+// ---------------------------------------------------------------- all of them
+
+namespace {
+std::vector<PosterBase& (*)()>& Listed() {
+  static std::vector<PosterBase& (*)()> listed;
+  return listed;
+}
+}  // namespace
+
+bool PosterBaseManager::List(PosterBase& (*instance)()) {
+  Listed().push_back(instance);
+  return true;
+}
+
+PosterBaseManager::PosterBaseManager() {
+  for (const auto& instance : Listed()) m_posters.push_back(&instance());
+  std::ranges::sort(m_posters, {},
+                    [](const PosterBase* poster) { return std::string_view(poster->PosterName); });
+}
+
+void PosterBaseManager::MistrelInitSuccess() {
+  for (PosterBase* poster : m_posters) {
+    auto* listener = dynamic_cast<PosterBaseForRemoteListener*>(poster);
+    if (listener) engine::Guarded(poster->PosterName, [&] { listener->InitSuccess(); });
+  }
+}
+
+void PosterBaseManager::GetPosterBlank(Json& eventData) const {
+  for (const PosterBase* poster : m_posters) {
+    if (*poster->ESKeyForBlank) eventData.Set(poster->ESKeyForBlank, poster->Blank());
+  }
 }
 
 }  // namespace config

@@ -2,14 +2,13 @@
 // What experiments change about going on with a lost level.
 #include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
-#include "core/SingletonBase.h"
 
 namespace level {
 
 // More moves for those who fail often.
-class Poster_AddSteps : public config::PosterBase, public core::SingletonBase<Poster_AddSteps> {
+class Poster_AddSteps : public config::PosterOf<Poster_AddSteps> {
  public:
-  Poster_AddSteps() : PosterBase("poster-978m2cge2", "mistrel_add_more_steps") {}
+  Poster_AddSteps() : PosterOf("poster-978m2cge2", "mistrel_add_more_steps") {}
   bool IsOpen() const { return Switch(false); }
   std::string GetFailListStr() const { return GetStringValue("addmoresteps_failtimes", "0,2,3,4,5,6,7"); }
   std::string GetStepsLstStr() const { return GetStringValue("addmoresteps_step", "5,10,15,20,25,30,35"); }
@@ -18,10 +17,9 @@ class Poster_AddSteps : public config::PosterBase, public core::SingletonBase<Po
 };
 
 // Another number of moves for an advert than for coins, and signs that say how many.
-class Poster_AddstepsOptimization : public config::PosterBase,
-                                    public core::SingletonBase<Poster_AddstepsOptimization> {
+class Poster_AddstepsOptimization : public config::PosterOf<Poster_AddstepsOptimization> {
  public:
-  Poster_AddstepsOptimization() : PosterBase("poster-a08zu9i3s", "mistrel_addsteps_optimization") {}
+  Poster_AddstepsOptimization() : PosterOf("poster-a08zu9i3s", "mistrel_addsteps_optimization") {}
   bool GetStepMarkerSwitch() const { return GetBoolValue("step_marker_switch", false); }
   bool GetPreCoinSwitch() const { return GetBoolValue("coins_extramoves_switch", false); }
   int GetAdAddSteps() const { return GetIntValue("ad_addsteps", 5); }
@@ -29,20 +27,19 @@ class Poster_AddstepsOptimization : public config::PosterBase,
 };
 
 // Which gift bags are offered beside the moves. Its experiment is over: the newer ones.
-class Poster_AddFiveMoves : public config::PosterBase, public core::SingletonBase<Poster_AddFiveMoves> {
+class Poster_AddFiveMoves : public config::PosterOf<Poster_AddFiveMoves> {
  public:
-  Poster_AddFiveMoves() : PosterBase("poster-96zo738j5", "", true) {}
+  Poster_AddFiveMoves() : PosterOf("poster-96zo738j5", "", true) {}
   static constexpr int Activity = 33;  // AddFiveNew among the timed activities
   static constexpr bool Switch = false;
   static constexpr int GetEventTimeId() { return 3301; }
 };
 
 // How pieces fall after the player has gone on.
-class Poster_LevelAddStepsControl : public config::PosterBaseForRemoteListener,
-                                    public core::SingletonBase<Poster_LevelAddStepsControl> {
+class Poster_LevelAddStepsControl
+    : public config::PosterOf<Poster_LevelAddStepsControl, config::PosterBaseForRemoteListener> {
  public:
-  Poster_LevelAddStepsControl()
-      : PosterBaseForRemoteListener("poster-90eijxkuw", "mistrel_level_addsteps_control") {}
+  Poster_LevelAddStepsControl() : PosterOf("poster-90eijxkuw", "mistrel_level_addsteps_control") {}
   std::string GetddstepsAdjustOWR() const;  // as JSON
   void RemoteValueGet() override;
 };

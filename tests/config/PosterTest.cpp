@@ -1,0 +1,82 @@
+#include <gmock/gmock.h>
+
+#include "config/posters/PosterBase.h"
+
+namespace {
+
+using engine::Json;
+
+struct Offer {
+  int price = 1;
+  FIELDS(price)
+};
+
+class Poster_Test : public config::PosterOf<Poster_Test, config::PosterBaseForRemoteListener> {
+ public:
+  Poster_Test() : PosterOf("poster-test", "test_group") {}
+  void RemoteValueGet() override { heard += "fetched "; }
+  void InitSuccessUseLocalValue() override { heard += "local "; }
+  void InitSuccessWhileCannotGetTopic() override { heard += "none "; }
+  std::string heard;
+};
+
+struct Topics : config::RemoteTopics {
+  Json topic =
+      Json::Parse(R"({ "count": 2.9, "switch": true, "share": 0.5, "name": "", "offer": "{\"price\": 7}",
+                                "broken": "{", "list": [1] })");
+  bool isThere = true, isFetched = false;
+  std::function<void()> then;
+  const Json* GetTopic(std::string_view name) override {
+    return isThere && name == "poster-test" ? &topic : nullptr;
+  }
+  bool IsFetched(std::string_view) override { return isFetched; }
+  void WhenFetched(std::string_view, std::function<void()> call) override { then = std::move(call); }
+};
+
+struct PosterTest : testing::Test {
+  Topics topics;
+  Poster_Test& poster = Poster_Test::Instance();
+  PosterTest() { config::RemoteTopics::SetCurrent(&topics); }
+  ~PosterTest() override {
+    config::RemoteTopics::SetCurrent(nullptr);
+    poster.heard.clear();
+  }
+};
+
+TEST_F(PosterTest, WhatTheTopicLacksIsAsTheCallerSays) {
+  EXPECT_EQ(poster.GetIntValue("count", 5), 2);
+  EXPECT_EQ(poster.GetIntValue("list", 5), 5);
+  EXPECT_EQ(poster.GetFloatValue("share", 1), 0.5);
+  EXPECT_TRUE(poster.Switch(false));
+  EXPECT_EQ(poster.GetStringValue("name", "Ann"), "");
+  EXPECT_EQ(poster.GetJsonValue("offer", Offer{3}).price, 7);
+  for (const char* key : {"name", "broken", "missing"})
+    EXPECT_EQ(poster.GetJsonValue(key, Offer{3}).price, 3) << key;
+  topics.isThere = false;
+  EXPECT_EQ(poster.GetIntValue("count", 5), 5);
+  EXPECT_FALSE(poster.Switch(false));
+}
+
+TEST_F(PosterTest, AllAreToldWhenTheirValuesAreThere) {
+  auto& all = config::PosterBaseManager::Instance();
+  all.MistrelInitSuccess();
+  topics.then();
+  topics.isThere = false;
+  all.MistrelInitSuccess();
+  EXPECT_EQ(poster.heard, "local fetched none ");
+}
+
+TEST_F(PosterTest, ReportsCarryThePlayersGroups) {
+  const auto groupOf = [] {
+    Json report;
+    config::PosterBaseManager::Instance().GetPosterBlank(report);
+    return report["test_group"].AsInt();
+  };
+  EXPECT_EQ(groupOf(), 2048);
+  topics.topic.Set("blank", 3);
+  EXPECT_EQ(groupOf(), 3);
+  topics.isThere = false;
+  EXPECT_EQ(groupOf(), 1024);
+}
+
+}  // namespace
