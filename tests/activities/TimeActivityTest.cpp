@@ -3,6 +3,7 @@
 
 #include "activities/Activities.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "activities/TimetableCheck.h"
 #include "assets/AssetManager.h"
 #include "assets/ContentSupply.h"
 #include "core/utils/Screen.h"
@@ -157,6 +158,22 @@ TEST_F(TimeActivityTest, AnEventWaitsForItsContent) {
   EXPECT_TRUE(probe.IsOpen()) << "it was asked for once more";
   EXPECT_EQ(probe.heard, "10 ready, ");
   assets::AssetManager::SetSupply(nullptr);
+}
+
+TEST_F(TimeActivityTest, RowsOfOneEventMayTouchButNotOverlap) {
+  OpenTwiceAWeek();
+  EXPECT_THAT(activities::FindTimetableMistakes(), testing::IsEmpty());
+  activities::TimeActivityControllerTable rows;
+  for (int id : {901, 902, 903, 904}) rows.Add({.ID = id, .ActivityID = 901, .TimeID = id - 900});
+  config::GameTable::TimeActivityControllerTableAsset = std::move(rows);
+  // From Sundays 00:00 for a day, just after the second row; and an hour each day.
+  config::GameTable::TimeActivityOpenConfigTableAsset.Add(
+      {.ID = 3, .Anchor = "2024-01-07", .OpenType = 2, .Duration = 1440});
+  EXPECT_THAT(activities::FindTimetableMistakes(),
+              testing::ElementsAre(testing::HasSubstr("904 has no time")));
+  config::GameTable::TimeActivityOpenConfigTableAsset.Add(
+      {.ID = 4, .Anchor = "2024-01-03 10:00", .OpenType = 1, .Duration = 60, .Interval = 1380});
+  EXPECT_EQ(activities::FindTimetableMistakes().size(), 3u);
 }
 
 struct ZoneCase {

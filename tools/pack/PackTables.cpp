@@ -1,6 +1,9 @@
 #include <algorithm>
 
+#include "activities/TimetableCheck.h"
 #include "config/ContentSource.h"
+#include "config/GameTable.h"
+#include "config/TableFormat.h"
 #include "engine/base/JsonFields.h"
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
@@ -40,6 +43,22 @@ void CheckAreaPrices(Packing& packing) {
   });
 }
 
+// When events run is told by two tables together.
+void CheckTimetable(Packing& packing) {
+  const std::string rowsFile = "tables/TimeActivityControllerTable.json",
+                    timesFile = "tables/TimeActivityOpenConfigTable.json";
+  if (!packing.Has(rowsFile) || !packing.Has(timesFile)) return;
+  packing.mistakes.Catch(packing.Shown(rowsFile), [&] {
+    for (const std::string& file : {rowsFile, timesFile}) {
+      const config::PackedFile packed = config::EncodeContent(file, ReadWhole(file, packing));
+      const auto* table = config::GameTable::FindTable(packed.name.substr(packed.name.find('/') + 1));
+      table->load(table->table, packed.bytes);
+    }
+    for (const std::string& mistake : activities::FindTimetableMistakes())
+      packing.mistakes.Add(packing.Shown(rowsFile), 0, mistake);
+  });
+}
+
 }  // namespace
 
 void PackTables(Packing& packing) {
@@ -58,6 +77,7 @@ void PackTables(Packing& packing) {
     }
   }
   CheckAreaPrices(packing);
+  CheckTimetable(packing);
 }
 
 }  // namespace pack
