@@ -1,5 +1,6 @@
 #include "app/states/LoginState.h"
 
+#include "activities/milestone/MilestoneManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
@@ -22,6 +23,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&rewards::BackpackManager::Init>();
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
+  Call<&activities::MilestoneManager::Init>();
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();

@@ -1,0 +1,19 @@
+#include "activities/milestone/MilestoneTable.h"
+#include "activities/milestone/MilestoneWindows.h"
+#include "config/TableFormat.h"
+#include "core/Registration.h"
+#include "ui/core/WindowList.h"
+
+namespace activities {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("MilestoneTable", config::GameTable::MilestoneTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlIconMilestone>();
+  windows.Add<UICtrlMilestoneMain>();
+  windows.Add<UICtrlMilestoneReward>();
+});
+
+}  // namespace activities
