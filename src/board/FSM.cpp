@@ -163,6 +163,7 @@ void FSM::OnSwitchFinishState() {
     case FinishState::enConveyorMatch:
       return OnCheckFinishState(HasConveyorTurn() && !IsConveyorMatch, FSStateType::enConveryorMatch);
     case FinishState::enDuckWaterSpread:
+      if (IsConveyorMove) DuckWaterSpreadManager::Instance().RequestFullBoardCheck();  // they carry sand away
       return OnCheckFinishState(DuckWaterSpreadManager::Instance().IsBusy(), FSStateType::enDuckWaterSpread);
     case FinishState::enCheck:
       return OnCheckState();

@@ -121,7 +121,7 @@ ConveyerManager::Load ConveyerManager::TakeLoad(Tiled& tiled) {
   load.piece = std::exchange(tiled.CanMoveBlocker, nullptr);
   for (Blocker* blocker :
        {load.piece ? nullptr : tiled.MiddleBlocker(), tiled.TopBlocker(), tiled.BottomBlocker()}) {
-    if (!blocker || blocker->IsMultiTiledCom()) continue;
+    if (!blocker || blocker->IsMultiTiledCom() || IsDuckWater(blocker->Id())) continue;
     tiled.RemoveBlocker(blocker, false);
     load.others.push_back(blocker);
   }

@@ -205,6 +205,8 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 
                      .SortLayer = order};
   SetCollectFlight(blocker.Id(), flight);
   blocker.OnCollectSetSpecialCollectData(flight);
+  auto* figure = flight.CollectObj ? flight.CollectObj->Get<BlockerMono>() : nullptr;
+  if (figure) figure->ChangeSortLayerOrder(order);
   const int pictureId = flight.CollectObj ? -1 : targetId;
   // What has become part of a special piece leaves from there, once that is born.
   const auto composed = m_composed.extract(blocker.Guid());

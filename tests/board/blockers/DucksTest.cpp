@@ -87,6 +87,20 @@ TEST(WaterTest, ComesToRestWithAWrongRow) {
   EXPECT_EQ(game.At(2, 6).BlockerList.size(), 1u);
 }
 
+TEST(WaterTest, StaysWhereBeltsMoveAndTakesWhatTheyFree) {
+  BoardGame game(PlainLevel(R"(  y~ g= b  r  b
+  g  g  r  g  y
+
+belts
+  >  >  >  .  .
+  .  .  .  .  .)"));
+  game.Swipe(1, 2, Direction::Right);
+  EXPECT_TRUE(IsFlooded(game, 0, 0));
+  EXPECT_TRUE(IsFlooded(game, 0, 1)) << game.Picture();
+  EXPECT_FALSE(IsFlooded(game, 0, 2)) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 // The game ends while a move waits for the water: the next start has the board from before it, and the same
 // move comes out the same.
 TEST(WaterTest, SpreadsAnewWhenTheGameWasCutOff) {
