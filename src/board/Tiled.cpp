@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/JoinedBackgroundBlocker.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
@@ -199,6 +200,7 @@ void Tiled::RefreshDisplay() {
     m_isCovered |= blocker->HidesCell();
   }
   if (!wasCovered || m_isCovered) return;
+  if (auto* floor = dynamic_cast<JoinedBackgroundBlocker*>(BottomBlocker())) floor->RefreshNearBg();
   CheckTriggerFall(true);
   DelayCheckCanMove(0);
 }

@@ -111,6 +111,7 @@ TEST(CompletionCostsTest, CountWhatStandsInTheWay) {
       {"{266} r", 12},
       {"{232} r", 8},
       {"{329} r", 8},
+      {"{198} r", 2},
       {"{359} r", 1},
       {"{363} r", 6},
   };

@@ -30,6 +30,10 @@ void BlindsBlocker::OnCreated(const config::LevelBlockData* saved) {
 
 int BlindsBlocker::Lines() const { return IsUpright(m_direction) ? m_area.rows : m_area.cols; }
 
+int BlindsBlocker::HitsUntilFree(const Tiled& tiled) const {
+  return std::max(0, m_totalUsefulCompTime - LineOf(tiled));
+}
+
 int BlindsBlocker::LineOf(const Tiled& tiled) const {
   const int line = IsUpright(m_direction) ? tiled.Row() - SelfTiled->Row() : tiled.Col() - SelfTiled->Col();
   return m_direction == Direction::Up || m_direction == Direction::Left ? line : Lines() - 1 - line;

@@ -12,6 +12,7 @@ class BlindsBlocker final : public MultiTiledBlocker {
   bool HidesCell() const override { return true; }
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
+  int HitsUntilFree(const Tiled& tiled) const;  // a cell under it
 
  protected:
   Area GetArea() const override { return m_area; }

@@ -7,6 +7,7 @@
 #include "board/blockers/core/CollectorBlocker.h"
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
 #include "board/blockers/core/water/IWaterSpreadInteractable.h"
+#include "board/blockers/multi/BlindsBlocker.h"
 #include "board/blockers/multi/PitchingMachineBlocker.h"
 #include "board/Tiled.h"
 
@@ -147,6 +148,8 @@ float EntityCost(const MultiTiledBlocker& whole, const Tiled& tiled, bool isLeve
   const int id = whole.Id(), hp = std::max(0, whole.CurHP);
   if (whole.IsGone()) return 0;
   if (const auto* chain = dynamic_cast<const ChainBlocker*>(&whole)) return CostUpTo(tiled, *chain);
+  if (const auto* blinds = dynamic_cast<const BlindsBlocker*>(&whole))
+    return float(blinds->HitsUntilFree(tiled));
   if (const auto* machine = dynamic_cast<const PitchingMachineBlocker*>(&whole))
     return float(machine->BallCount() + (machine->IsClosed() ? 2 : 0));
   if (const auto* collector = dynamic_cast<const CollectorBlocker*>(&whole)) {
