@@ -51,7 +51,7 @@ void PlayAFullBoard(benchmark::State& state) {
         level.PrepareGame(++seed);
         level.PlayGame();
       }
-      level::MachinePlayer::Play(level, level::MachinePlayer::Choose(level));
+      level::MachinePlayer::Play(level, level::MachinePlayer().Choose(level));
       moves = true;
       state.ResumeTiming();
     } else {

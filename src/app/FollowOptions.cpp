@@ -54,7 +54,7 @@ engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
   const auto canGoOn = [=] { return IsBoardAtRest() || isOver(); };
   co_await engine::Until(canGoOn);
   for (int i = 0; i < moves && !isOver(); ++i) {
-    const board::MatchTipsData move = level::MachinePlayer::Choose(level);
+    const board::MatchTipsData move = level::MachinePlayer().Choose(level);
     if (!move.Orign) co_return;
     level::MachinePlayer::Play(level, move);
     if (isFilmed && i == moves - 1) co_return;

@@ -55,20 +55,34 @@ int TargetsReached(const TiledMap& map, const Blocker& piece) {
 
 }  // namespace
 
-MatchTipsData MachinePlayer::Choose(LevelManager& level) {
-  TiledMap& map = level.Map();
-  MatchTipsData best;
-  int most = -1;
-  for (MatchTipsData& move : FindPossibleMoves(map)) {
-    int value = ValueOf(move.Mode);
-    for (const Blocker* piece : move.TipsBlockers) {
-      value += (map.IsCollectTarget(piece->Id()) ? 5 : 1) + 4 * TargetsReached(map, *piece);
-    }
-    if (value <= most) continue;
-    most = value;
-    best = std::move(move);
+bool MachinePlayer::Notices(const MatchTipsData& move) {
+  if (m_skill == PlayerSkill::Skilled) return true;
+  const bool isStriking = move.Mode != ComposeMode::NormalThreeMatch &&
+                          move.Mode != ComposeMode::NormalThreeMatchTarget;  // special pieces catch the eye
+  const int share = m_skill == PlayerSkill::Careless ? 20 : 45;
+  return m_luck.Next(100) < share + (isStriking ? 25 : 0);
+}
+
+int MachinePlayer::ValueOf(const TiledMap& map, const MatchTipsData& move) {
+  if (m_skill == PlayerSkill::Careless) return m_luck.Next(20) + level::ValueOf(move.Mode) / 4;
+  int value = level::ValueOf(move.Mode);
+  for (const Blocker* piece : move.TipsBlockers) {
+    value += (map.IsCollectTarget(piece->Id()) ? 5 : 1) + 4 * TargetsReached(map, *piece);
   }
-  return best;
+  return value;
+}
+
+MatchTipsData MachinePlayer::Choose(LevelManager& level) {
+  const TiledMap& map = level.Map();
+  std::vector<MatchTipsData> moves = FindPossibleMoves(level.Map());
+  MatchTipsData* best = nullptr;
+  int most = -1;
+  for (MatchTipsData& move : moves) {
+    const int value = Notices(move) ? ValueOf(map, move) : -1;
+    if (value > most) most = value, best = &move;
+  }
+  if (!best && !moves.empty()) best = &moves[size_t(m_luck.Next(int(moves.size())))];
+  return best ? std::move(*best) : MatchTipsData();
 }
 
 void MachinePlayer::Play(LevelManager& level, const MatchTipsData& move) {

@@ -1,17 +1,31 @@
 #pragma once
-// Plays by itself: for tests of whole levels, and to see how hard one is. It takes the move that collects
-// most, and prefers to make special pieces.
+// Plays by itself: for tests of whole levels, and to see how hard one is.
+//
+//   MachinePlayer player(PlayerSkill::Ordinary, seed);
+//   MachinePlayer::Play(level, player.Choose(level));
 #include "board/PossibleMoves.h"
+#include "level/LevelRandom.h"
 
 namespace level {
 
 class LevelManager;
 
+// The skilled one takes the move that collects most, and prefers to make special pieces. Others overlook some
+// moves, and the careless one swaps what it happens to see.
+enum class PlayerSkill { Careless, Ordinary, Skilled };
+
 class MachinePlayer {
  public:
-  // The best move now; Orign is null when there is none.
-  static board::MatchTipsData Choose(LevelManager& level);
+  explicit MachinePlayer(PlayerSkill skill = PlayerSkill::Skilled, int seed = 0)
+      : m_skill(skill), m_luck(seed) {}
+  board::MatchTipsData Choose(LevelManager& level);  // Orign is null when there is no move
   static void Play(LevelManager& level, const board::MatchTipsData& move);
+
+ private:
+  bool Notices(const board::MatchTipsData& move);
+  int ValueOf(const board::TiledMap& map, const board::MatchTipsData& move);
+  const PlayerSkill m_skill;
+  LevelRandom m_luck;  // its own: the level's would change the board
 };
 
 }  // namespace level

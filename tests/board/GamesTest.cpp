@@ -120,7 +120,7 @@ class Replay {
   }
 
   void PlayMachine() {
-    const board::MatchTipsData move = level::MachinePlayer::Choose(m_game.Level());
+    const board::MatchTipsData move = level::MachinePlayer().Choose(m_game.Level());
     ASSERT_NE(move.Orign, nullptr);
     const int row = move.Orign->Row() - m_game.Map().BoardTopRow(),
               col = move.Orign->Col() - m_game.Map().BoardLeftCol();

@@ -14,7 +14,7 @@ int Seeds() {
 // One move; what is wrong afterwards.
 testing::AssertionResult PlayOn(BoardGame& game) {
   const std::string before = game.Picture();
-  const board::MatchTipsData move = level::MachinePlayer::Choose(game.Level());
+  const board::MatchTipsData move = level::MachinePlayer().Choose(game.Level());
   if (!move.Orign) return testing::AssertionFailure() << "no move\n" << before;
   level::MachinePlayer::Play(game.Level(), move);
   const bool rests = game.Rest();

@@ -129,7 +129,7 @@ TEST(MultiBoardTest, EveryTrialIsWonOnItsLastBoard) {
     for (int seed = 1; seed <= 8 && !isWon; ++seed) {
       BoardGame game(data, seed);
       while (game.Level().IsReady()) {
-        level::MachinePlayer::Play(game.Level(), level::MachinePlayer::Choose(game.Level()));
+        level::MachinePlayer::Play(game.Level(), level::MachinePlayer().Choose(game.Level()));
         game.Rest();
         ASSERT_EQ(game.Faults(), "");
       }

@@ -27,7 +27,7 @@ std::string StateOf(BoardGame& game) {
 std::vector<std::string> Play(BoardGame& game, int moves) {
   std::vector<std::string> states;
   for (int i = 0; i < moves && game.Level().IsReady(); ++i) {
-    const board::MatchTipsData move = level::MachinePlayer::Choose(game.Level());
+    const board::MatchTipsData move = level::MachinePlayer().Choose(game.Level());
     if (!move.Orign) break;
     level::MachinePlayer::Play(game.Level(), move);
     game.Rest();

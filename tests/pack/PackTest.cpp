@@ -64,6 +64,15 @@ TEST_F(PackTest, TextsMayLieInPieces) {
                           testing::StartsWith("content/texts/en/wrong.json:2: ")));
 }
 
+TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {
+  Write("levels/000001.txt", "moves 9\ncolors red green blue\ntarget red 3\nboard\n. . . .\n");
+  Write("levels/000002.txt", "moves 9\ncolors red green blue yellow\ntarget red 3\nboard\n. . . .\n");
+  EXPECT_THAT(Pack(pack::PackLevelTables), ElementsAre());
+  const auto colors =
+      config::EncodeContent("levels/LevelColorTable_enDefaultLevel.json", R"({ "1": 3, "2": 4 })");
+  EXPECT_EQ(Content::Find(colors.name), colors.bytes);
+}
+
 TEST_F(PackTest, AClipMadeByHandMayStandOnAPreset) {
   Write("clips.json", R"({"presets": {"pop": {"parts": {"": {"scale": [[0, 0], [1, 1]]}}}}, "rules": []})");
   Write("clips/Sound.json", R"({"preset": "pop", "length": 0.5})");

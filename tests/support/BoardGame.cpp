@@ -49,8 +49,14 @@ void LoadBoardTables() {
   }
 }
 
+static std::string PathOfLevel(int number) { return engine::Format("levels/{:06}.txt", number); }
+
+bool HasLevel(int number) {
+  return std::filesystem::exists(SourceFolder() / "content" / PathOfLevel(number));
+}
+
 config::LevelScriptableData ReadLevel(int number) {
-  const std::string path = engine::Format("levels/{:06}.txt", number);
+  const std::string path = PathOfLevel(number);
   return config::ParseLevel(ReadContent(path), path);
 }
 

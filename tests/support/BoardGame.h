@@ -53,6 +53,7 @@ class BoardGame {
 
 std::string PlainLevel(std::string_view board);  // nine moves, four colours, nothing to be reached
 void LoadBoardTables();                          // as they are in content/
+bool HasLevel(int number);
 config::LevelScriptableData ReadLevel(int number);
 std::map<std::string, config::LevelScriptableData> AllLevels();  // those of the path, and the trials
 

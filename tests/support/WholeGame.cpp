@@ -104,7 +104,7 @@ void WholeGame::Move() {
   Comes([&] {
     if (level.CurrentLevelLimit() < moves || level.State != board::CurLevelState::None) return true;
     if (!level.IsReady() || !board::FSM::Instance().IsFinished()) return false;
-    const board::MatchTipsData move = level::MachinePlayer::Choose(level);
+    const board::MatchTipsData move = level::MachinePlayer().Choose(level);
     if (move.Orign) level::MachinePlayer::Play(level, move);
     return false;
   });

@@ -5,13 +5,14 @@
 
 namespace pack {
 
-void PackAssets(Packing& packing);     // textlooks/, materials/ and others that the game reads as they stand
-void PackFonts(Packing& packing);      // fonts.json
-void PackMotion(Packing& packing);     // clips.json, particles.json, sounds.json, motion/
+void PackAssets(Packing& packing);  // textlooks/, materials/ and others that the game reads as they stand
+void PackFonts(Packing& packing);   // fonts.json
+void PackMotion(Packing& packing);  // clips.json, particles.json, sounds.json, motion/
 // With a feature's own piece, whose lists go first: of the rules the first that fits counts.
 engine::Json JoinMotion(engine::Json whole, const engine::Json& piece);
-void PackSprites(Packing& packing);    // looks.json, sprites.json, sprites/, drawings/
-void PackTables(Packing& packing);     // tables/, levels/, texts/, settings/
-void PackTemplates(Packing& packing);  // templates/; last, since they name what the others pack
+void PackSprites(Packing& packing);      // looks.json, sprites.json, sprites/, drawings/
+void PackTables(Packing& packing);       // tables/, levels/, texts/, settings/
+void PackLevelTables(Packing& packing);  // how many levels there are, and their colours: from their drawings
+void PackTemplates(Packing& packing);    // templates/; last, since they name what the others pack
 
 }  // namespace pack

@@ -37,6 +37,7 @@ int main(int argc, char** argv) {
         {"clips, text looks and materials", pack::PackAssets},
         {"sprites", pack::PackSprites},
         {"tables and levels", pack::PackTables},
+        {"what levels say together", pack::PackLevelTables},
         {"templates", pack::PackTemplates},
     };
     for (const Road& road : kRoads) {

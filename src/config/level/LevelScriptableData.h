@@ -45,6 +45,7 @@ struct LevelScriptableData {
 
   int ByteCount = 0;  // of the file that was read
   int MyVersion = 0;  // likewise
+  int WantedWins = 0;  // of a hundred games; known while it is drawn, and in no file
   bool customizeItemAction = false;
   int levelNum = 0;
   LIMIT limitType = LIMIT::MOVES;

@@ -39,7 +39,7 @@ Words SplitWords(std::string_view line) {
 
 // What holds for the whole level stands above its first board.
 bool IsOfLevel(std::string_view rule) {
-  constexpr std::string_view kRules[] = {"moves", "colors", "difficulty", "seed", "stars"};
+  constexpr std::string_view kRules[] = {"moves", "colors", "difficulty", "wins", "seed", "stars"};
   return std::find(std::begin(kRules), std::end(kRules), rule) != std::end(kRules);
 }
 
@@ -135,6 +135,8 @@ class BoardParser {
       auto name = std::find(std::begin(kNames), std::end(kNames), words[1]);
       if (name == std::end(kNames)) Fail("a level is normal, hard or superhard");
       m_level->difficulty = LevelDifficulty(name - kNames);
+    } else if (rule == "wins") {
+      m_level->WantedWins = Number(words, 1);
     } else if (rule == "seed") {
       m_level->randomSeed = Number(words, 1);
     } else if (rule == "stars") {

@@ -9,6 +9,7 @@
 //   drop penguin every 3 most 2 total 6 at 1 9
 //   drop red blue at 4 5          // these columns bring nothing else
 //   difficulty hard
+//   wins 60                       // of a hundred ordinary players; tools/balance compares
 //
 //   board
 //     .   .   .   .   .   .

@@ -1,0 +1,34 @@
+#pragma once
+// How often machine players of three skills win the levels of the path. The games are shared out among the
+// processor's cores, and the same each time.
+#include <array>
+#include <vector>
+
+#include "level/MachinePlayer.h"
+
+namespace tests {
+
+struct Tally {
+  int games = 0, wins = 0, movesLeft = 0;  // the latter of won games
+  std::vector<int> movesTaken;             // by each that won, if need be with moves beyond the limit
+  int MovesFor(int share) const;           // so often it is won with these; 0 when never
+  int Share() const { return games ? 100 * wins / games : 0; }  // of a hundred
+  double MovesLeft() const { return wins ? double(movesLeft) / wins : 0; }
+};
+
+struct LevelBalance {
+  int level = 0, wantedWins = 0;  // 0: its drawing says nothing of it
+  std::array<Tally, 3> skills;    // by level::PlayerSkill
+  const Tally& Of(level::PlayerSkill skill) const { return skills[size_t(skill)]; }
+};
+
+struct BalancePlan {
+  int first = 1, last = 0;  // 0: to the end of the path
+  int games = 20;           // of each player in each level
+  std::vector<level::PlayerSkill> players{level::PlayerSkill::Ordinary};
+};
+
+std::vector<LevelBalance> PlayLevels(const BalancePlan& plan);
+std::string DrawCurve(const std::vector<LevelBalance>& levels);  // as SVG
+
+}  // namespace tests
