@@ -111,7 +111,8 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
   PlayCollectFly(id, blocker, 1, pos);
 }
 
-// The panel counts when the piece has arrived there, or at once when nothing flies.
+// The panel counts when the piece has arrived there, or at once when nothing flies. Whatever goes wrong with
+// its picture, it is collected.
 void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 startPos) {
   auto end = m_collectIDPosMap.find(id);
   const bool flies = m_mono && blocker.IsPlayCollect && blocker.IsHasAttribute(BlockerAttribute::flyTarget) &&
@@ -121,8 +122,11 @@ void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 
     return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
   }
   const float wait = float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f;
-  m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--,
-                            [=] { app::EventDispatcher::Notify(event::TargetCountChange, id, count, true); });
+  auto arrived = [=] { app::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
+  const bool hasLeft = engine::Guarded("a flight to the panel", [&] {
+    m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--, arrived);
+  });
+  if (!hasLeft) arrived();
 }
 
 void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3 startPos) {

@@ -12,9 +12,14 @@ using engine::Node;
 
 void BlockerMono::EnsureParts() {
   if (Icon) return;
-  Node* icon = Node::Create("Icon", &GetNode());
-  Icon = icon->Add<engine::SpriteRenderer>();
-  Animator = icon->Add<engine::Animation>();
+  Node* icon = GetNode().FindDeep("Icon");  // a copy has it already
+  if (!icon) {
+    icon = Node::Create("Icon", &GetNode());
+    icon->Add<engine::SpriteRenderer>();
+    icon->Add<engine::Animation>();
+  }
+  Icon = icon->Get<engine::SpriteRenderer>();
+  Animator = icon->Get<engine::Animation>();
 }
 
 void BlockerMono::Reset() {
@@ -92,7 +97,11 @@ engine::Vec3 BlockerMono::PartPosition(std::string_view name) const {
   return (part ? *part : GetNode()).Position();
 }
 
-Node* BlockerMono::Copy() const { return engine::CopyNode(GetNode(), GetNode().Parent()); }
+Node* BlockerMono::Copy() const {
+  Node* copy = engine::CopyNode(GetNode(), GetNode().Parent());
+  copy->Get<BlockerMono>()->EnsureParts();
+  return copy;
+}
 Node* BlockerMono::CopyToFly(std::string_view start, std::string_view flying) const {
   Node* figure = Copy();
   auto* looks = figure->Get<BlockerMono>();

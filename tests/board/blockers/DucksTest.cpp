@@ -151,6 +151,7 @@ TEST_F(DuckTest, SwimsAwayWhenTheWaterIsThereAndNotBefore) {
       BoardGame game((isTarget ? "target duck 2\n" : "") + PlainLevel("  y~ g= d b y\n  b  y  b y b\n"), 1,
                      {.isShown = isShown});
       game.Level().SetDucks(std::make_unique<CountedDucks>(told));
+      if (isShown) game.Map().OnGetTargetPos(*game.Level().TargetDataList, {});  // the duck flies there
       Hit(game.At(0, 2));
       game.At(0, 2).DestroyAllBlockers(EffectType::AreaCrush, false);
       game.Step(100);
@@ -158,6 +159,7 @@ TEST_F(DuckTest, SwimsAwayWhenTheWaterIsThereAndNotBefore) {
       EXPECT_EQ(told, "");
       DigSand(game);
       EXPECT_TRUE(WaterRests(game));
+      EXPECT_EQ(told.ends_with("gone "), !(isShown && isTarget)) << told;
       game.Step(200);
       EXPECT_EQ(told, isTarget ? "started counted gone " : "started gone ");
       EXPECT_FALSE(game.At(0, 2).MiddleBlocker());
