@@ -6,6 +6,7 @@
 //   {
 //     activities.Add<PinataManager, UICtrlIconPinata>();
 //   });
+#include <type_traits>
 #include <vector>
 
 #include "activities/BaseTimeActivityManager.h"
@@ -20,18 +21,24 @@ class ActivityList {
 
   template <class TManager>
   void Add() {
-    m_managers.push_back(&TManager::Instance());
+    m_everything.push_back(&TManager::Instance());
+    if constexpr (std::is_base_of_v<BaseTimeActivityManager, TManager>)
+      m_managers.push_back(&TManager::Instance());
   }
   template <class TManager, class TIcon>
   void Add() {
     Add<TManager>();
     m_icons.push_back(home::IconOf<TManager, TIcon>());
   }
-  const std::vector<BaseTimeActivityManager*>& Managers() const { return m_managers; }
+  const std::vector<ActivityManagerBase*>& Everything() const {
+    return m_everything;
+  }  // in order of checking
+  const std::vector<BaseTimeActivityManager*>& Managers() const { return m_managers; }  // by control rows
   const std::vector<home::RegisteredIcon>& Icons() const { return m_icons; }
 
  private:
-  std::vector<BaseTimeActivityManager*> m_managers;  // in the order in which they are looked at
+  std::vector<ActivityManagerBase*> m_everything;
+  std::vector<BaseTimeActivityManager*> m_managers;
   std::vector<home::RegisteredIcon> m_icons;
 };
 

@@ -13,7 +13,7 @@ using player::User;
 
 namespace {
 
-constexpr auto kFamily = db::ActivityFamily::TimeSyntax;
+constexpr auto kFamily = db::ActivityFamily::TimeSyntax, kPeriods = db::ActivityFamily::StartAtZoneForPeriod;
 
 std::vector<int> IdsOf(const std::string& ids, int singleId) {
   std::vector<int> list = ActivityDB::SplitIds(ids);
@@ -24,10 +24,16 @@ std::vector<int> IdsOf(const std::string& ids, int singleId) {
 }  // namespace
 
 const db::SqlActivityTableData& ActivityRecord::Row() const {
-  return User::Instance().Activity(kFamily, m_id);
+  return User::Instance().Activity(m_isOfPeriod ? kPeriods : kFamily, m_id);
 }
 db::SqlActivityTableData& ActivityRecord::Edit() const {
-  return User::Instance().EditActivity(kFamily, m_id);
+  return User::Instance().EditActivity(m_isOfPeriod ? kPeriods : kFamily, m_id);
+}
+
+ActivityRecord ActivityRecord::OfPeriod(int activityId) {
+  ActivityRecord record(activityId);
+  record.m_isOfPeriod = true;
+  return record;
 }
 
 ActivityState ActivityRecord::State() const { return ActivityState(Row().State); }
@@ -50,6 +56,7 @@ void ActivityRecord::SetOpened(const DateTime& time, int loop) const {
   row.FinishFlags = false;
   row.StartTime = time.Ticks();
   if (loop > 0) row.OpenLoop = loop;
+  if (m_isOfPeriod) ++row.ReadyCount;
 }
 
 void ActivityRecord::SetClosed(const DateTime& time) const {
@@ -57,9 +64,11 @@ void ActivityRecord::SetClosed(const DateTime& time) const {
   row.State = int(ActivityState::OFF);
   row.FinishFlags = true;
   row.LastLeaveTime = time.Ticks();
+  if (m_isOfPeriod) row.StartTime = 0;  // it may open again in the same zone
 }
 
 int ActivityRecord::OpenLoop() const { return Row().OpenLoop; }
+int ActivityRecord::ReadyCount() const { return Row().ReadyCount; }
 
 std::vector<int> ActivityRecord::ActiveIds() const { return IdsOf(Row().ActiveIds, Row().ActiveId); }
 std::vector<int> ActivityRecord::NextActiveIds() const {
@@ -74,6 +83,14 @@ void ActivityRecord::SetActiveIds(const std::vector<int>& ids) const {
 void ActivityRecord::SetNextActiveIds(const std::vector<int>& ids) const {
   Edit().NextActiveIds = ActivityDB::JoinIds(ids);
 }
+
+int ActivityRecord::SingleId() const { return Row().ActiveId; }
+void ActivityRecord::SetSingleIds(int active, int next) const {
+  db::SqlActivityTableData& row = Edit();
+  row.ActiveId = active;
+  row.NextActiveId = next;
+}
+void ActivityRecord::SetOpenLoop(int loop) const { Edit().OpenLoop = loop; }
 
 void ActivityRecord::MoveFromSingleId(const std::vector<int>& ids) const {
   const int old = Row().ActiveId;

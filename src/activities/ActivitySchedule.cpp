@@ -150,6 +150,19 @@ double ActivitySchedule::GetUpcomingRemainSeconds() const {
   return remain >= 0 ? remain + info.Interval * 60.0 : upcoming;
 }
 
+double ActivitySchedule::GetSecondsToNextOpen() const {
+  const DateTime now = Now();
+  constexpr int kStep = 600, kSteps = 366 * 144;  // ten minutes, for a year
+  for (int i = 0; i < kSteps; ++i) {
+    for (const Info& info : m_infos) {
+      const auto zone =
+          GetActivityStateControl(info.OpenType)->GetControlZone(now.AddSeconds(i * kStep), info);
+      if (!zone.IsInvalid()) return std::max((zone.StartTime - now).TotalSeconds(), 0.0);
+    }
+  }
+  return m_infos.empty() ? -1 : 0;  // it opens as soon as it may
+}
+
 std::string ActivitySchedule::GetUpcomingThemeId() const {
   const auto extend = UpcomingExtend();
   if (!extend || extend->ThemeIds.empty()) return "";

@@ -39,6 +39,7 @@ class ActivitySchedule {
 
   // --- of the next one ---
   double GetUpcomingRemainSeconds() const;  // until it opens; -1 while it is open, and when nobody knows
+  double GetSecondsToNextOpen() const;      // by the calendar alone, within a year; 0 in one of its zones
   std::string GetUpcomingThemeId() const;
   bool IsActivityUpcoming() const;
   std::vector<int> GetUpComingMutuallyExclusiveActivityIds() const;

@@ -38,11 +38,6 @@ struct TimeActivityControlZone {
   }
 };
 
-struct OutActivityStateInfo {
-  ActivityState State = ActivityState::None;
-  int LoopNum = -1;
-};
-
 class BaseActivityStateControl {
  public:
   virtual ~BaseActivityStateControl() = default;

@@ -7,21 +7,23 @@
 #include "app/AppEvents.h"
 #include "core/utils/Screen.h"
 #include "engine/base/Guard.h"
-#include "player/User.h"
+#include "player/UserEvents.h"
 
 namespace activities {
 
 using app::EventDispatcher;
-using engine::Guarded;
 using engine::On;
-using player::User;
 
 namespace {
+
 constexpr float STATE_CHECK_INTERVAL = 1;  // seconds
-}
+
+const std::vector<BaseTimeActivityManager*>& Managers() { return ActivityList::All().Managers(); }
+
+}  // namespace
 
 TimeActivityControllerManager::TimeActivityControllerManager() {
-  m_managers = ActivityList::All().Managers();
+  ActivityList::All();  // they hear of their settings before the player is there
   EventDispatcher::AddListener(
       event::MistrelPoster_RemoteValueGet,
       On<&TimeActivityControllerManager::PosterCheckUpdateActivityControlInfo>(this));
@@ -34,102 +36,62 @@ TimeActivityControllerManager::TimeActivityControllerManager() {
                                On<&TimeActivityControllerManager::OnUpdateMaxLevel>(this));
 }
 
-void TimeActivityControllerManager::Init() {
-  for (BaseTimeActivityManager* manager : m_managers) {
-    Guarded(manager->Def.ActivityName, [&] {
-      UpdateActivityControlInfo(*manager);
-      if (m_isExcuteDataMigration) manager->OnUpgrade();
-      manager->AllDataReady();
-    });
+template <class Action>
+void TimeActivityControllerManager::ForAll(Action action) const {
+  for (ActivityManagerBase* manager : ActivityList::All().Everything()) {
+    engine::Guarded(manager->Def.ActivityName, [&] { action(*manager); });
   }
+}
+
+void TimeActivityControllerManager::Init() {
+  ForAll([this](ActivityManagerBase& manager) { manager.Init(m_isExcuteDataMigration); });
   m_isDataReady = true;
   m_isExcuteDataMigration = false;
 }
-
-// ---------------------------------------------------------------- each second
 
 void TimeActivityControllerManager::OnFixedUpdate() {
   m_stateCheckTimer -= core::Utils::GetFixedUnscaledDeltaTime();
   if (m_stateCheckTimer >= 0) return;
   m_stateCheckTimer = STATE_CHECK_INTERVAL;
-  ControlActivitiesState();
+  ForAll([this](ActivityManagerBase& manager) { manager.OnSecond(m_isLevelPlayed); });
 }
 
-void TimeActivityControllerManager::ControlActivitiesState() {
-  for (BaseTimeActivityManager* manager : m_managers) {
-    Guarded(manager->Def.ActivityName, [&] { Control(*manager); });
-  }
-}
-
-void TimeActivityControllerManager::Control(BaseTimeActivityManager& manager) {
-  manager.CheckDownload();
-  manager.Tick();
-  const User& user = User::Instance();
-  const auto infos = manager.Schedule().Infos();  // closing replaces them
-  for (const TimeActivityControlInfo& info : infos) {
-    if (info.InGamePauseTime && m_isUpdatePause) continue;
-    if (user.MaxLevel < info.OpenLevel || user.ActiveDay < info.ActiveDay) continue;
-    GoTo(manager, GetActivityStateControl(info.OpenType)->CheckNextState(manager.State(), info, [&] {
-      return manager.MayOpen();
-    }));
-  }
-}
-
-void TimeActivityControllerManager::GoTo(BaseTimeActivityManager& manager, OutActivityStateInfo next) {
-  const ActivityRecord record = manager.Record();
-  const ActivityState state = record.State();
-  const bool isSettling = state == ActivityState::SETTLE && !record.IsSettleFinish();
-  if (next.State == state) return;
-  switch (next.State) {
-    case ActivityState::None:
-      return record.SetState(ActivityState::None);
-    case ActivityState::ON:
-      if (isSettling || !User::Instance().AppTimeIsValid) return;
-      record.SetOpened(User::Instance().AppTime, next.LoopNum);
-      return manager.OpenActivity();
-    case ActivityState::OFF:
-      if (isSettling) return;
-      record.SetClosed(User::Instance().AppTime);
-      manager.CloseActivity();
-      return UpdateActivityControlInfo(manager);  // the next rows can take over now
-    case ActivityState::WAIT_SETTLE:
-      record.SetState(ActivityState::WAIT_SETTLE);
-      return manager.OnWaitSettle();
-    case ActivityState::SETTLE:
-      record.SetState(ActivityState::SETTLE);
-      return manager.SettleActivity();
-  }
-}
-
-void TimeActivityControllerManager::SetStateForce(int activityId, ActivityState state) {
-  const ActivityRecord record(activityId);
-  if (state == ActivityState::SETTLE) return;
-  if (state == ActivityState::OFF) return record.SetClosed(User::Instance().AppTime);
-  record.SetState(state);
-  record.SetSettleFinish(false);
+void TimeActivityControllerManager::RestartTick() {
+  m_isLevelPlayed = false;
+  m_stateCheckTimer = 0;  // what has rested goes on at once
 }
 
 void TimeActivityControllerManager::OnUpdateMaxLevel() {
-  for (BaseTimeActivityManager* manager : m_managers) {
-    Guarded(manager->Def.ActivityName, [&] { manager->OnUpdateMaxLevel(); });
-  }
+  ForAll([](ActivityManagerBase& manager) { manager.OnUpdateMaxLevel(); });
 }
 
-// The records are gone already.
 void TimeActivityControllerManager::ClearAll() {
-  for (BaseTimeActivityManager* manager : m_managers) {
-    manager->m_schedule.Clear();
-    manager->HideIcon();
-  }
+  ForAll([](ActivityManagerBase& manager) { manager.Clear(); });
   if (m_isDataReady) Init();
+}
+
+// ---------------------------------------------------------------- rows
+
+void TimeActivityControllerManager::PosterCheckUpdateActivityControlInfo(int activityId) {
+  BaseTimeActivityManager* manager = GetActivityManager(activityId);
+  if (m_isDataReady && manager) manager->UpdateActivityControlInfo();
+}
+
+void TimeActivityControllerManager::PosterGetRemoteValueUpdateActivityControlInfo(int activityId) {
+  BaseTimeActivityManager* manager = GetActivityManager(activityId);
+  if (m_isDataReady && manager) manager->UpdateActivityControlInfoOnRemoteValueGet();
+}
+
+void TimeActivityControllerManager::OnApplyPulledActivityData() {
+  for (BaseTimeActivityManager* manager : Managers()) manager->OnApplyPulledData();
 }
 
 // ---------------------------------------------------------------- who runs
 
 BaseTimeActivityManager* TimeActivityControllerManager::GetActivityManager(int activityId) const {
   const auto found =
-      std::ranges::find(m_managers, activityId, [](auto* manager) { return manager->Def.ActivityID; });
-  return found == m_managers.end() ? nullptr : *found;
+      std::ranges::find(Managers(), activityId, [](const auto* manager) { return manager->Def.ActivityID; });
+  return found == Managers().end() ? nullptr : *found;
 }
 
 ActivityState TimeActivityControllerManager::GetActivityStateByID(int activityId) const {
@@ -139,7 +101,7 @@ ActivityState TimeActivityControllerManager::GetActivityStateByID(int activityId
 
 const TimeActivityControlInfo* TimeActivityControllerManager::GetTimeActivityControlInfo(
     int controlId) const {
-  for (const BaseTimeActivityManager* manager : m_managers) {
+  for (const BaseTimeActivityManager* manager : Managers()) {
     for (const TimeActivityControlInfo& info : manager->Schedule().Infos()) {
       if (info.ControlID == controlId) return &info;
     }

@@ -1,5 +1,6 @@
 #include "app/Services.h"
 
+#include "activities/families/ActivityManagerController.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -223,7 +224,10 @@ struct ForPreviews : home::UpcomingEvents {
     auto* manager = activities::TimeActivityControllerManager::Instance().GetActivityManager(activity);
     return manager ? manager->Schedule() : none;
   }
-  bool IsUpcoming(int activity) override { return ScheduleOf(activity).IsActivityUpcoming(); }
+  bool IsUpcoming(int activity) override {
+    return ScheduleOf(activity).IsActivityUpcoming() ||
+           activities::ActivityManagerController::IsActivityUpcoming(activity);
+  }
   double SecondsToOpening(int activity) override { return ScheduleOf(activity).GetUpcomingRemainSeconds(); }
   std::string ThemeId(int activity) override { return ScheduleOf(activity).GetUpcomingThemeId(); }
   std::vector<int> Excluding(int activity) override {

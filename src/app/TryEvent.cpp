@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "activities/TimeActivityControllerManager.h"
+#include "activities/Activities.h"
 #include "app/AppStateManager.h"
 #include "app/EventDispatcher.h"
 #include "app/LevelEntry.h"
@@ -15,10 +15,8 @@
 namespace app {
 namespace {
 
+using activities::ActivityManagerBase;
 using activities::ActivityState;
-using activities::BaseTimeActivityManager;
-using activities::TimeActivityControllerManager;
-using core::DateTime;
 using player::User;
 
 constexpr const char* kStates[] = {"open", "ending", "waiting", "settle", "closed"};
@@ -37,37 +35,23 @@ struct Wish {
   bool IsKnown() const { return std::ranges::count(kStates, state) > 0; }
 };
 
-BaseTimeActivityManager* FindEvent(const std::string& name) {
-  const auto& managers = TimeActivityControllerManager::Instance().Managers();
+ActivityManagerBase* FindEvent(const std::string& name) {
+  const auto& managers = activities::ActivityList::All().Everything();
   const auto found =
       std::ranges::find_if(managers, [&](const auto* manager) { return manager->Def.ActivityName == name; });
   return found == managers.end() ? nullptr : *found;
 }
 
 void PrintEvents() {
-  for (const auto* manager : TimeActivityControllerManager::Instance().Managers())
+  for (const auto* manager : activities::ActivityList::All().Everything())
     std::puts(manager->Def.ActivityName);
   std::puts("each with :open, :ending, :waiting, :settle or :closed");
 }
 
-void FillData(const BaseTimeActivityManager& event, const std::string& json) {
+void FillData(const ActivityManagerBase& event, const std::string& json) {
   if (json.empty() || !event.StoredData()) return;
   event.StoredData()->FromJson(engine::Json::Parse(json, "--event"));
   event.StoredData()->SaveAllToStorage();
-}
-
-// Its next start, as far as the calendar says one. Never back: the player's clock doesn't go there.
-DateTime NextOpening(const BaseTimeActivityManager& event) {
-  const DateTime now = User::Instance().AppTime;
-  constexpr int kStep = 600, kSteps = 366 * 144;  // ten minutes, for a year
-  for (int i = 0; i < kSteps; ++i) {
-    for (const auto& info : event.Schedule().Infos()) {
-      const auto* control = activities::GetActivityStateControl(info.OpenType);
-      const auto zone = control->GetControlZone(now.AddSeconds(i * kStep), info);
-      if (!zone.IsInvalid()) return std::max(now, zone.StartTime.AddSeconds(kAfterStart));
-    }
-  }
-  return now;
 }
 
 void LetTimePass(double seconds) {
@@ -85,7 +69,7 @@ engine::Task<> EnterLevel() {
 
 engine::Task<> TryEvent(std::string option) {
   const Wish wish(option);
-  BaseTimeActivityManager* event = FindEvent(wish.name);
+  ActivityManagerBase* event = FindEvent(wish.name);
   if (!event || !wish.IsKnown()) {
     PrintEvents();
     co_return engine::Loop::Quit();
@@ -95,7 +79,7 @@ engine::Task<> TryEvent(std::string option) {
   EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
   const bool isOver = wish.state != "open" && wish.state != "ending";
   if (!isOver) FillData(*event, wish.data);
-  LetTimePass((NextOpening(*event) - user.AppTime.Get()).TotalSeconds());
+  LetTimePass(event->GetSecondsToNextOpen() + kAfterStart);
   const auto isOpen = [event] { return event->State() == ActivityState::ON; };
   co_await engine::Until(isOpen);
   if (wish.state == "open") co_return;

@@ -1,5 +1,6 @@
 #include "app/states/LoginState.h"
 
+#include "activities/families/ActivityOpenManager.h"
 #include "activities/milestone/MilestoneManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/device/VibrateManager.h"
@@ -24,6 +25,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&activities::MilestoneManager::Init>();
+  Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();

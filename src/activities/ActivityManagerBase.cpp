@@ -1,0 +1,180 @@
+#include "activities/ActivityManagerBase.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "core/time/Countdown.h"
+#include "home/icons/HomePageIconManager.h"
+#include "player/User.h"
+
+namespace activities {
+
+using assets::AssetManager;
+using home::HomePageIconManager;
+using player::User;
+
+namespace {
+
+constexpr int kLevelsAhead = 10;   // so many levels before it opens, its content is fetched
+constexpr int kDownloadTime = 90;  // seconds after which one that never answered is begun again
+
+}  // namespace
+
+struct ActivityManagerBase::Download {
+  size_t missing = 0;
+  int secondsLeft = kDownloadTime;
+  bool hasFailed = false;
+};
+
+// ---------------------------------------------------------------- whether it is there
+
+bool ActivityManagerBase::IsActivityOpenByTime() const {
+  return m_record.IsRunning() && User::Instance().MaxLevel >= OpenLevel();
+}
+bool ActivityManagerBase::IsOpen() { return IsActivityOpenByTime() && IsExistDataAndLoadRes(); }
+bool ActivityManagerBase::IsRunning() { return State() == ActivityState::ON && IsOpen(); }
+
+double ActivityManagerBase::RemainTime() const {
+  const bool hasEnded = m_record.IsRunning() && State() != ActivityState::ON;
+  return hasEnded ? -1 : SecondsLeft();
+}
+std::string ActivityManagerBase::RemainTimeUIString() const {
+  return core::TimeUtils::GetFormatCountDownStr(RemainTime());
+}
+
+// ---------------------------------------------------------------- its run
+
+void ActivityManagerBase::Init(bool isUpgraded) {
+  FindTimes();
+  if (isUpgraded) OnUpgrade();
+  BeginDownHotfixRes();
+}
+
+void ActivityManagerBase::OnSecond(bool isLevelPlayed) {
+  CheckDownload();
+  Tick();
+  CheckState(isLevelPlayed);
+}
+
+void ActivityManagerBase::GoTo(OutActivityStateInfo next) {
+  const ActivityState state = State();
+  const bool isSettling = state == ActivityState::SETTLE && !m_record.IsSettleFinish();
+  if (next.State == state) return;
+  switch (next.State) {
+    case ActivityState::None:
+      return m_record.SetState(ActivityState::None);
+    case ActivityState::ON:
+      if (isSettling || !User::Instance().AppTimeIsValid) return;
+      m_record.SetOpened(User::Instance().AppTime, next.LoopNum);
+      return OpenActivity();
+    case ActivityState::OFF:
+      if (isSettling) return;
+      m_record.SetClosed(User::Instance().AppTime);
+      CloseActivity();
+      return OnTimesEnd();
+    case ActivityState::WAIT_SETTLE:
+      m_record.SetState(ActivityState::WAIT_SETTLE);
+      return OnWaitSettle();
+    case ActivityState::SETTLE:
+      m_record.SetState(ActivityState::SETTLE);
+      return SettleActivity();
+  }
+}
+
+void ActivityManagerBase::OpenActivity() {
+  OnOpen();
+  TryShowIcon();
+  app::EventDispatcher::Notify(event::OnActivityOpened, Def.ActivityID);
+  Resume();
+}
+
+void ActivityManagerBase::Resume() {
+  if (State() == ActivityState::SETTLE) return SettleActivity();
+  if (IsOpen()) OnReady();
+}
+
+// What was won is shown with the event's own content: until that is there, the event waits.
+void ActivityManagerBase::SettleActivity() {
+  if (State() != ActivityState::SETTLE || m_record.IsSettleFinish() || !IsExistDataAndLoadRes()) return;
+  if (OnSettle()) SetSettleFinish();
+}
+
+void ActivityManagerBase::SetSettleFinish() {
+  m_record.SetSettleFinish(true);
+  HideIcon();
+}
+
+void ActivityManagerBase::End() {
+  if (State() == ActivityState::SETTLE) return SetSettleFinish();  // the next check closes it
+  if (!m_record.IsRunning()) return;
+  m_record.SetClosed(User::Instance().AppTime);
+  CloseActivity();
+}
+
+void ActivityManagerBase::CloseActivity() {
+  HideIcon();
+  OnClose();
+  app::EventDispatcher::Notify(event::OnActivityClosed, Def.ActivityID);
+}
+
+// The records are gone already.
+void ActivityManagerBase::Clear() {
+  ClearTimes();
+  HideIcon();
+}
+
+void ActivityManagerBase::TryShowIcon() {
+  HomePageIconManager::Instance().OnDynamicConservativeCheck(true, Def.IconType);
+}
+void ActivityManagerBase::HideIcon() {
+  HomePageIconManager::Instance().OnDynamicConservativeCheck(false, Def.IconType);
+}
+
+// ---------------------------------------------------------------- its content
+
+bool ActivityManagerBase::IsOpenLevelEnough() const {
+  return User::Instance().MaxLevel >= std::max(OpenLevel() - kLevelsAhead, 1);
+}
+
+bool ActivityManagerBase::IsExistDataAndLoadRes() {
+  if (Def.HotfixGroups.empty()) return true;
+  const bool isThere = IsOpenLevelEnough() && std::ranges::all_of(Def.HotfixGroups, [](const auto& group) {
+                         return AssetManager::IsGroupReady(group);
+                       });
+  if (!isThere) BeginDownHotfixRes();
+  return isThere;
+}
+
+void ActivityManagerBase::OnUpdateMaxLevel() {
+  if (IsOpenLevelEnough()) IsExistDataAndLoadRes();
+}
+
+void ActivityManagerBase::BeginDownHotfixRes() {
+  if (m_download || !IsOpenLevelEnough()) return;
+  if (Def.HotfixGroups.empty()) return Resume();
+  const auto download = std::make_shared<Download>(Download{Def.HotfixGroups.size()});
+  m_download = download;
+  for (const std::string& group : Def.HotfixGroups) {
+    AssetManager::StartDownloadGroup(
+        group, [=, this] { OnGroupDownloaded(download, true); },
+        [=, this] { OnGroupDownloaded(download, false); });
+  }
+}
+
+void ActivityManagerBase::CheckDownload() {
+  if (!m_download || --m_download->secondsLeft > 0) return;
+  m_download = nullptr;
+  BeginDownHotfixRes();
+}
+
+// After a failure, whoever asks for the event next begins again.
+void ActivityManagerBase::OnGroupDownloaded(const std::shared_ptr<Download>& download, bool isThere) {
+  download->hasFailed |= !isThere;
+  if (--download->missing > 0 || download != m_download) return;
+  m_download = nullptr;
+  if (download->hasFailed || !IsExistDataAndLoadRes()) return;
+  TryShowIcon();
+  Resume();
+}
+
+}  // namespace activities

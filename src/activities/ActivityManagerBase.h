@@ -1,0 +1,103 @@
+#pragma once
+// What all timed events and offers have in common, however their times are written: state, icon, content and
+// the way from opening to closing. An event derives from BaseTimeActivityManager, whose head has an example.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "activities/ActivityRecord.h"
+#include "app/EventDispatcher.h"
+#include "home/HomeIcons.h"
+
+namespace storage {
+class IStorageModule;
+}
+
+namespace activities {
+
+namespace event {
+inline constexpr app::Event<int> OnActivityOpened{"OnActivityOpened"};  // its id
+inline constexpr app::Event<int> OnActivityClosed{"OnActivityClosed"};
+}  // namespace event
+
+struct ActivityDef {
+  int ActivityID = -1;  // its record is stored under it
+  const char* ActivityName = "";
+  home::enIconType IconType = home::enIconType::enAbandoned;  // of its icon at home; it may have none
+  std::vector<std::string> HotfixGroups;                      // content that has to be there before it shows
+  int CheckStateOrder = 0;                                    // events of a higher one are looked at later
+  bool NeedsTheme = false, NeedsReward = false;               // there is no run without one
+  int (*ConfigLoopIndex)(int loopIndex) = nullptr;            // see ActivitySchedule
+};
+
+class ActivityManagerBase : public home::IIconManager {
+ public:
+  explicit ActivityManagerBase(ActivityDef def) : Def(std::move(def)), m_record(Def.ActivityID) {}
+  const ActivityDef Def;
+
+  ActivityState State() const { return m_record.State(); }
+  virtual bool IsOpen();              // it is its time, the player is far enough, and its content is there
+  bool IsActivityOpenByTime() const;  // whether or not its content is there
+  bool IsRunning();                   // open, and its time hasn't ended
+  virtual int OpenLevel() const = 0;
+  double RemainTime() const;  // seconds; -1 once it has ended
+  std::string RemainTimeUIString() const;
+  virtual double GetSecondsToNextOpen() const = 0;  // 0 when it may open now; -1: nobody knows
+
+  // --- its icon ---
+  home::enIconType IconType() const final { return Def.IconType; }
+  bool CheckIconActive() override { return IsOpen(); }
+  virtual int RedPointCount() { return 0; }  // what waits for the player there
+
+  virtual storage::IStorageModule* StoredData() const { return nullptr; }
+
+ protected:
+  // --- what an event adds ---
+  virtual void OnOpen() {}        // a run begins
+  virtual void OnReady() {}       // it can show itself: as it opens, at each start, once its content has come
+  virtual void OnWaitSettle() {}  // its time has ended during a level
+  virtual bool OnSettle() { return true; }  // at home. False: something is still shown, then End()
+  virtual void OnClose() {}                 // however it ended
+  virtual void Tick() {}                    // each second, whether it runs or not
+  virtual void OnUpgrade() {}               // once after an update of the game
+  virtual bool ExtraOpenCondition() { return true; }
+
+  void End();          // all is won, or shown: it closes for the rest of its time
+  void TryShowIcon();  // after a change to what IsOpen answers
+  const ActivityRecord& Record() const { return m_record; }
+
+  // --- what a way of writing times adds ---
+  virtual void FindTimes() = 0;                     // at each start; then what runs goes on
+  virtual void CheckState(bool isLevelPlayed) = 0;  // each second: GoTo what comes next
+  virtual void ClearTimes() = 0;                    // the player begins anew
+  virtual void OnTimesEnd() {}                      // it has closed: others may hold from now on
+  virtual double SecondsLeft() const = 0;           // of this run; -1 outside its times
+  void GoTo(OutActivityStateInfo next);
+  void Resume();
+  ActivityRecord m_record;
+
+ private:
+  friend class TimeActivityControllerManager;
+  struct Download;
+
+  // --- called by the controller ---
+  void Init(bool isUpgraded);
+  void OnSecond(bool isLevelPlayed);
+  void OnUpdateMaxLevel();
+  void Clear();
+
+  void OpenActivity();
+  void CloseActivity();
+  void SettleActivity();
+  void SetSettleFinish();
+  void HideIcon();
+  bool IsExistDataAndLoadRes();
+  bool IsOpenLevelEnough() const;
+  void BeginDownHotfixRes();
+  void CheckDownload();
+  void OnGroupDownloaded(const std::shared_ptr<Download>& download, bool isThere);
+
+  std::shared_ptr<Download> m_download;
+};
+
+}  // namespace activities
