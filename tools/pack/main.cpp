@@ -1,4 +1,6 @@
 // pack CONTENT_FOLDER OUTPUT.pack: turns the content into the package that the game loads.
+#include <malloc.h>
+
 #include <chrono>
 #include <cstdio>
 #include <string>
@@ -10,11 +12,19 @@ static void Print(const std::string& line) {
   std::fflush(stdout);
 }
 
+// Painters take and return large canvases all the time: the process keeps their memory.
+static void KeepFreedMemory() {
+  constexpr int kLargest = 32 << 20;
+  mallopt(M_MMAP_THRESHOLD, kLargest);
+  mallopt(M_TRIM_THRESHOLD, 1 << 30);
+}
+
 int main(int argc, char** argv) {
   if (argc != 3) {
     std::fprintf(stderr, "usage: pack CONTENT_FOLDER OUTPUT.pack\n");
     return 2;
   }
+  KeepFreedMemory();
   namespace fs = std::filesystem;
   auto start = std::chrono::steady_clock::now();
   fs::path content = fs::absolute(argv[1]).lexically_normal();
