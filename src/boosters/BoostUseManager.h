@@ -8,6 +8,7 @@
 // A booster costs the player one when the board has taken it, not before.
 #include <map>
 
+#include "boosters/placement/ChosenBoosters.h"
 #include "boosters/use/BoostAnimationBase.h"
 #include "core/SingletonBase.h"
 
@@ -29,6 +30,8 @@ class BoostUseManager : public core::SingletonBase<BoostUseManager> {
   // Those that were chosen before the level. Answers after how many seconds all of them are there.
   static float InitChoseBoostBeforeGame();
   static bool CheckReturnChoseBoost(int productId);  // it was placed, and played with: it costs one
+  static ChosenBoosters RecordChosen();
+  static void GoOnWith(const ChosenBoosters& record);  // without those whose time has run out meanwhile
   // With moves that were bought, one after the other on cells of their own.
   static void AddBoostInGame(ItemType type);
   static void ResetAddFiveBoostLaunchList();

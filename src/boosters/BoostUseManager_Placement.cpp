@@ -22,6 +22,7 @@ using board::Direction;
 using board::Tiled;
 using level::LevelManager;
 using player::User;
+using rewards::BackpackManager;
 
 struct PlacedBoosters {  // in this level
   int count = 0;
@@ -127,6 +128,20 @@ bool BoostUseManager::CheckReturnChoseBoost(int productId) {
   return level.CurrentLevelScriptableData &&
          level.CurUseStep() > level.CurrentLevelScriptableData->boostEffectiveStep &&
          std::find(placed.begin(), placed.end(), productId) != placed.end();
+}
+
+ChosenBoosters BoostUseManager::RecordChosen() {
+  const User& user = User::Instance();
+  return {user.SelectedBoostList, user.FreeSelectedBoostList, Placed().products};
+}
+
+void BoostUseManager::GoOnWith(const ChosenBoosters& record) {
+  const BackpackManager& backpack = BackpackManager::Instance();
+  User& user = User::Instance();
+  user.SelectedBoostList = record.SelectBoostIdList;
+  user.FreeSelectedBoostList = record.FreeSelectedBoostIdList;
+  std::erase_if(user.SelectedBoostList, [&](int id) { return backpack.HasRunOut(id); });
+  Placed().products = record.PlacedBoostIdList;
 }
 
 // ---------------------------------------------------------------- with more moves

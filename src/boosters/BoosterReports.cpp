@@ -9,16 +9,20 @@ namespace boosters {
 static int UsesOf(int productId) {
   const auto* product = rewards::BackpackManager::GetBoostProduct(productId);
   if (!product) return 0;
-  if (product->ActionSpace == ActionSpace::enGameBefore) return BoostUseManager::CheckReturnChoseBoost(productId);
+  if (product->ActionSpace == ActionSpace::enGameBefore)
+    return BoostUseManager::CheckReturnChoseBoost(productId);
   return level::LevelManager::Instance().Shared<BoosterUses>().counts[product->ItemType];
 }
 
 std::string ReportValue(std::string_view parameter) {
   using namespace BoostProductId;
-  static const std::map<std::string_view, int> products = {
-      {"colorbomb", SameColor},   {"bomb", FirecrackerAndBomb},           {"firecrackerandrocket", Rockets},
-      {"winnower", Winnower},     {"crossfirecracker", CrossFirecracker}, {"tnt", TNT},
-      {"hammer_mallet", HammerMallet}};
+  static const std::map<std::string_view, int> products = {{"colorbomb", SameColor},
+                                                           {"bomb", FirecrackerAndBomb},
+                                                           {"firecrackerandrocket", Rockets},
+                                                           {"winnower", Winnower},
+                                                           {"crossfirecracker", CrossFirecracker},
+                                                           {"tnt", TNT},
+                                                           {"hammer_mallet", HammerMallet}};
   constexpr std::string_view kBefore = "booster_", kNumber = "_number", kUse = "_use";
   if (!parameter.starts_with(kBefore)) return {};
   parameter.remove_prefix(kBefore.size());

@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "board/TiledMap.h"
+#include "boosters/BoostUseManager.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
@@ -44,6 +45,7 @@ RecordLevelData LevelManager::Record() const {
   record.CollectCoin = CollectCoin;
   record.CurLevelShuffleTime = CurLevelShuffleTime;
   record.SelectBoostIsSend = m_isBoosterPlaced;
+  record.Boosters = boosters::BoostUseManager::RecordChosen();
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
   record.RandomState = StateOf(Random);
@@ -65,6 +67,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   CollectCoin = record.CollectCoin;
   CurLevelShuffleTime = record.CurLevelShuffleTime;
   m_isBoosterPlaced = record.SelectBoostIsSend;
+  boosters::BoostUseManager::GoOnWith(record.Boosters);
   m_isUnlockShown = m_isGoingOn = true;
   Random = WithState(record.RandomState);
 }

@@ -5,6 +5,7 @@
 //   level.PrepareGame(record);                         // its file has been set (SetLevel); in place of a new
 //   try
 #include "board/BoardRecord.h"
+#include "boosters/placement/ChosenBoosters.h"
 
 namespace level {
 
@@ -28,6 +29,7 @@ struct RecordLevelData {
   float GameCompletionRate = 0;  // in percent
   int CollectCoin = 0, CurLevelShuffleTime = 0;
   bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
+  boosters::ChosenBoosters Boosters;
 
   board::BoardRecord Board;
   int RandomSeed = 0;
@@ -35,7 +37,7 @@ struct RecordLevelData {
 
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, UnlockMapIndex, CurrentLevelLimit, AwardMoves,
          ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes, TargetDataList, TotalTargetCount,
-         GameCompletionRate, CollectCoin, CurLevelShuffleTime, SelectBoostIsSend, Board, RandomSeed,
+         GameCompletionRate, CollectCoin, CurLevelShuffleTime, SelectBoostIsSend, Boosters, Board, RandomSeed,
          RandomState)
 };
 

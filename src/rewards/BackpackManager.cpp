@@ -136,6 +136,15 @@ static bool IsInEffect(const BackpackItem* item) {
   return item && BackpackManager::IsInEffectiveTime(item->deadlineTime, item->count);
 }
 
+static bool HasDeadline(const BackpackItem& item) {
+  return item.limitCondition == db::enUnlimited || item.limitCondition == db::enLimited;
+}
+
+bool BackpackManager::HasRunOut(int id) const {
+  const BackpackItem* item = GetDBBackpackItemById(id);
+  return item && HasDeadline(*item) && !IsInEffect(item);
+}
+
 const BackpackItem* BackpackManager::GetDisplayDBBackpackItem(ItemType type) const {
   const auto* unlimited = GetByItemTypeAndLimitCondition(type, db::enUnlimited);
   if (IsInEffect(unlimited)) return unlimited;
@@ -233,7 +242,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
 }
 
 void AddTo(BackpackItem& item, const BoostProductTableData& product, int count) {
-  const bool hasDeadline = item.limitCondition == db::enUnlimited || item.limitCondition == db::enLimited;
+  const bool hasDeadline = HasDeadline(item);
   const bool isRunning = IsInEffect(&item);
   if (hasDeadline && !isRunning) item.count = 0;
   item.count = item.limitCondition == db::enUnlimited ? 1 : item.count + count;

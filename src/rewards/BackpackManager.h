@@ -43,7 +43,8 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
   const BackpackItem* GetDisplayDBBackpackItem(ItemType type) const;  // of several rows, the one used first
   int GetBoosterUnlimitedTime(ItemType type) const;                   // seconds; 0 when it can't be used so
   static bool IsInEffectiveTime(int deadlineTime, int count);
-  bool UsedBooster() const;  // in the level that is open
+  bool HasRunOut(int id) const;  // it had a deadline, and that has passed
+  bool UsedBooster() const;      // in the level that is open
 
   // --- changes ---
   void AddNewBackpackItem(const RewardParam& param, bool isForceUnlock = false);

@@ -17,6 +17,7 @@
 #include "engine/files/Files.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
 #include "support/KilledProcess.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
@@ -51,6 +52,9 @@ struct ResumedLevelTest : tests::WholeGame {
     app::PlayLevel(kLevel);
     EXPECT_TRUE(LevelBegins(kLevel));
     for (int i = 0; i < 3; ++i) Move();
+    Settle();
+  }
+  static void Settle() {
     EXPECT_TRUE(Comes([] { return board::FSM::Instance().IsFinished(); }));
     Windows::Step(5);
   }
@@ -116,6 +120,25 @@ TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
   Restart();
   ASSERT_TRUE(LevelBegins(kLevel));
   EXPECT_EQ(LevelManager::Instance().CurrentLevelLimit(), 5);
+}
+
+// A level that was cut off costs the boosters that it began with, like any other.
+TEST_F(ResumedLevelTest, BoostersChosenForItAreSpentAtItsEnd) {
+  using rewards::BackpackManager;
+  constexpr int kBomb = 1, kCount = 3;
+  app::LeaveToHome();
+  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
+  BackpackManager::Instance().UnlockAndAddItem(kBomb, kCount, "test");
+  User::Instance().SelectedBoostList = {kBomb};
+  app::PlayLevel(kLevel);
+  ASSERT_TRUE(LevelBegins(kLevel));
+  Move();
+  Settle();
+  Restart();
+  ASSERT_TRUE(LevelBegins(kLevel));
+  EXPECT_EQ(BackpackManager::Instance().GetBackpackItemCount(kBomb), kCount);
+  app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  EXPECT_EQ(BackpackManager::Instance().GetBackpackItemCount(kBomb), kCount - 1);
 }
 
 TEST_F(ResumedLevelTest, WhoHasLeftTheLevelComesHome) {
