@@ -45,6 +45,14 @@ void DropColors::Init(const config::LevelScriptableData& data) {
   }
   m_weights.assign(m_colors.size(), kWeight);
   m_randomBaseBlockId = m_colors[size_t(Level().RandomRange(0, int(m_colors.size())))];
+
+  m_juiceColors = m_colors;
+  for (int color : kBaseColors) {
+    if (int(m_juiceColors.size()) < data.JuiceColorLimit && !IsContainCurrentColor(color))
+      m_juiceColors.push_back(color);
+  }
+  const auto first = std::find(m_juiceColors.begin(), m_juiceColors.end(), data.JuiceFirstColor);
+  m_juiceFirstColorIndex = first == m_juiceColors.end() ? 0 : int(first - m_juiceColors.begin());
 }
 
 void DropColors::AllowAll() {

@@ -28,6 +28,8 @@ class DropColors {
   void AllowAll();                                                     // it is won: every colour may drop
   const std::vector<int>& ColorLimitList() const { return m_colors; }  // ascending
   bool IsContainCurrentColor(int color) const;
+  const std::vector<int>& JuiceColorList() const { return m_juiceColors; }  // which cups ask for in turn
+  int JuiceFirstColorIndex() const { return m_juiceFirstColorIndex; }
   int RandomBaseBlockID() const { return m_randomBaseBlockId; }  // one for the whole level
 
   // --- draws ---
@@ -56,7 +58,8 @@ class DropColors {
   template <class Fits>
   int Draw(Fits fits) const;
   int PickByWeight(const std::vector<int>& weights);
-  std::vector<int> m_colors, m_weights, m_forbidden;
+  std::vector<int> m_colors, m_weights, m_forbidden, m_juiceColors;
+  int m_juiceFirstColorIndex = 0;
   std::vector<float> m_sameColorProbability;
   std::map<int, int> m_lastDropped;
   int m_randomBaseBlockId = 8;

@@ -27,6 +27,7 @@
 #include "board/blockers/multi/GrapeCascadeBlocker.h"
 #include "board/blockers/multi/GummyBearBlocker.h"
 #include "board/blockers/multi/JackBlocker.h"
+#include "board/blockers/multi/JuiceBlocker.h"
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/MammothBlocker.h"
 #include "board/blockers/multi/MapBlocker.h"
@@ -56,6 +57,7 @@
 #include "board/blockers/single/BubbleBlocker.h"
 #include "board/blockers/single/BubbleMachineBlocker.h"
 #include "board/blockers/single/CandyBagBlocker.h"
+#include "board/blockers/single/CandyJarBearBlocker.h"
 #include "board/blockers/single/CatBlocker.h"
 #include "board/blockers/single/ChameleonBlocker.h"
 #include "board/blockers/single/ChocolateBlocker.h"
@@ -105,6 +107,7 @@
 #include "board/blockers/single/SnowGroundBlocker.h"
 #include "board/blockers/single/SodaWaterBlocker.h"
 #include "board/blockers/single/SourceBlockers.h"
+#include "board/blockers/single/SpecialBubbleBlock.h"
 #include "board/blockers/single/SugarStickBlocker.h"
 #include "board/blockers/single/TileBlocker.h"
 #include "board/blockers/single/VacuumBoxBlocker.h"
@@ -131,7 +134,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Candy, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::CandyBag, MakeBlocker<CandyBagBlocker>);
   b.Register(BlockerClassType::CandyJar, MakeBlocker<CandyJarBlocker>);
-  b.Register(BlockerClassType::CandyJarBear, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::CandyJarBear, MakeBlocker<CandyJarBearBlocker>);
   b.Register(BlockerClassType::Cat, MakeBlocker<CatBlocker>);
   b.Register(BlockerClassType::CatBag, MakeBlocker<CatBagBlocker>);
   b.Register(BlockerClassType::Chameleon, MakeBlocker<ChameleonBlocker>);
@@ -178,6 +181,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Jelly, MakeBlocker<JellyBlocker>);
   b.Register(BlockerClassType::JellyMonster, MakeBlocker<JellyMonsterBlocker>);
   b.Register(BlockerClassType::Jellyfish, MakeBlocker<JellyfishBlocker>);
+  b.Register(BlockerClassType::Juice, MakeBlocker<JuiceBlocker>);
   b.Register(BlockerClassType::Lamp, MakeBlocker<LampBlocker>);
   b.Register(BlockerClassType::Light, MakeBlocker<LightBlocker>);
   b.Register(BlockerClassType::Line, MakeBlocker<LineBlocker>);
@@ -222,6 +226,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Slot, MakeBlocker<SlotBlocker>);
   b.Register(BlockerClassType::SnowGround, MakeBlocker<SnowGroundBlocker>);
   b.Register(BlockerClassType::SodaWater, MakeBlocker<SodaWaterBlocker>);
+  b.Register(BlockerClassType::SpecialBubble, MakeBlocker<SpecialBubbleBlock>);
   b.Register(BlockerClassType::SpringGuard, MakeBlocker<SpringGuardBlocker>);
   b.Register(BlockerClassType::SpringGuardRibbons, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::Square, MakeBlocker<SquareBlocker>);

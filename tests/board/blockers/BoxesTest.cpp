@@ -66,6 +66,24 @@ TEST(MacaronBoxTest, GivesTheMacaronOfTheColourBesideIt) {
   EXPECT_EQ(Missing(game, 123), 8) << "there is no other of that colour";
 }
 
+TEST(JuiceTest, WantsOneColourAfterTheOther) {
+  BoardGame game("target 187 4\ndata JuiceColorLimit 4\ndata JuiceFirstColor 11\n" +
+                 PlainLevel("  {187} . b y\n  .     . y b\n  b     y b y"));
+  Tiled* corner = &game.At(0, 1);
+  for (int color : {BlockerID::baseyellowid, BlockerID::baseredid, BlockerID::basegreenid}) {
+    ASSERT_EQ(corner->MatchBlocker()->Color(), color);
+    CrushBeside(*corner, color == BlockerID::baseredid ? BlockerID::baseyellowid : BlockerID::baseredid);
+    CrushBeside(*corner, color);
+    game.Rest();
+  }
+  EXPECT_EQ(corner->MatchBlocker()->CurHP, 1);
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::juice_id)->needCollect, 1);
+  Hit(*corner);
+  game.Rest();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::juice_id)) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(NutCrackerTest, WhatHitsTheSoldiersDoesNotReachHim) {
   BoardGame game(With(BlockerID::nut_cracker_a_id));
   for (int i = 0; i < 4; ++i) Hit(game.At(2, 2));

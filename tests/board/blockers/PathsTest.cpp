@@ -52,22 +52,26 @@ data 11 mintData {"prevGuid": 10, "nextGuid": -1}
 }
 
 TEST(GummyBearTest, IsFreeOnceAllItsIceIsGone) {
-  BoardGame game("target 91 1\n" + PlainLevel(R"(  b y b y b
-  y b{221}{91} y b y
-  b y{221} b y b
-  y b y b y
-  b y b y b)"));
-  for (int row : {1, 2}) {
-    EXPECT_TRUE(game.Map().IsTargetNeeded(BlockerID::gummy_bear_a_id));
-    Tiled& cell = game.At(row, 1);
-    Blocker* ice = cell.BottomBlocker();
-    ice->DecrHP();
-    cell.DestroyBlocker(ice->Id(), false, false);
-    game.Rest();
+  const struct {
+    int id, rows, cols;
+  } cases[] = {{BlockerID::gummy_bear_a_id, 2, 1}, {BlockerID::pity_window_2x2_id, 2, 2}};
+  for (const auto& c : cases) {
+    const std::string id = std::to_string(c.id);
+    BoardGame game("target " + id + " 1\n" +
+                   PlainLevel("b y b y b\ny b{" + id + "} y b y\nb y b y b\ny b y b y\nb y b y b\n"));
+    for (int i = 0; i < c.rows * c.cols; ++i) {
+      EXPECT_TRUE(game.Map().IsTargetNeeded(c.id)) << game.Picture();
+      Tiled& cell = game.At(1 + i / c.cols, 1 + i % c.cols);
+      for (Blocker* ice; (ice = cell.BottomBlocker());) {
+        ice->DecrHP();
+        cell.DestroyBlocker(ice->Id(), false, false);
+        game.Rest();
+      }
+    }
+    EXPECT_FALSE(game.Map().IsTargetNeeded(c.id)) << game.Picture();
+    EXPECT_EQ(Count(game, IsGummyBear), 0);
+    EXPECT_EQ(game.Faults(), "") << game.Picture();
   }
-  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::gummy_bear_a_id));
-  EXPECT_EQ(Count(game, IsGummyBear), 0);
-  EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
 }  // namespace

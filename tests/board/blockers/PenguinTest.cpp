@@ -39,5 +39,25 @@ TEST(BubbleTest, TakesThoseBesideItAlongOneAfterTheOther) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(SpecialBubbleTest, PopsWithAllThatTouchItAndLetsPenguinsGo) {
+  BoardGame game("target penguin 2\n" + PlainLevel(R"(  g b g y b i{10031}
+  b{10031} i{10031} y{10031} b y 1
+  y b y b y b
+  b y b y b y)"));
+  Hit(game.At(1, 0));
+  game.Rest();
+  EXPECT_EQ(game.Picture().find("{10031}"), game.Picture().rfind("{10031}")) << "one stands apart";
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::penguin)->needCollect, 2);
+  for (int col : {1, 5}) {  // they come down to the exits: one free, one still in its bubble
+    for (int row = 3; row > 0; --row) {
+      if (Blocker* first = game.At(3, col).MatchBlocker(); first && !IsPenguin(first->Id()))
+        Hit(game.At(3, col));
+      game.Rest();
+    }
+  }
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::penguin)) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 }  // namespace
 }  // namespace tests

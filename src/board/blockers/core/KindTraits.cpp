@@ -36,6 +36,9 @@ constexpr bool Only(int id) {
   return ((id == Ids) || ...);
 }
 
+// Things of the household under the ice: each is a target of its own.
+constexpr bool IsPitySquare(int id) { return IsGummyBear(id) && id > gummy_bear_f_id; }
+
 using enum KindTrait;
 using Stock = ObstacleCounters;
 
@@ -174,6 +177,7 @@ constexpr Kind kKinds[] = {
     {IsSnowGround, TargetWithoutBonus, snow_ground_a_id},
     {IsDuckSand, TargetWithoutBonus, duck_id},  // it keeps the water from them
     {IsMagicRabbitGround, TargetWithoutBonus},
+    {IsPitySquare, TargetWithoutBonus | NotReminded},
     {IsGummyBear, TargetWithoutBonus | NotReminded, gummy_bear_a_id, gummy_bear_a_id},
     {IsSacredStone, NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},
 };

@@ -1,5 +1,8 @@
 #include "board/blockers/multi/GummyBearBlocker.h"
 
+#include <cmath>
+
+#include "board/flights/CollectData.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -11,6 +14,7 @@ namespace {
 constexpr int kSoundJumps = 124;
 constexpr float UP_CLIP_TIME = 1.1f, UP_ROTATE_CLIP_TIME = 1.25f;  // seconds
 constexpr int kUnderIce = -30;
+constexpr float kDrawnCells = 2;  // along each side of the pictures of things
 
 }  // namespace
 
@@ -20,7 +24,10 @@ void GummyBearBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledBlocker::OnCreated(saved);
 }
 
+int GummyBearBlocker::GetPitySquareSize() const { return int(std::lround(std::sqrt(TableData().data.HP))); }
+
 MultiTiledBlocker::Area GummyBearBlocker::GetArea() const {
+  if (IsPitySquare()) return {GetPitySquareSize(), GetPitySquareSize()};
   constexpr Area kUpright[] = {{2, 1}, {4, 2}, {6, 3}};
   const Area area = kUpright[(Id() - BlockerID::gummy_bear_a_id) / 2];
   return IsLying() ? Area{area.cols, area.rows} : area;
@@ -31,11 +38,13 @@ void GummyBearBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {
   const Blocker* floor = tiled.BottomBlocker();
   if (m_isRestored && !(floor && IsBearIce(floor->Id()))) return;
   AddCom<GummyBearComBlocker>(tiled);
-  if (!floor) tiled.AddBlocker(BlockerManager::Instance().Build(BlockerID::bear_top_ice_b_id, &tiled));
+  const int ice = IsPitySquare() ? BlockerID::bear_top_ice_a_id : BlockerID::bear_top_ice_b_id;
+  if (!floor) tiled.AddBlocker(BlockerManager::Instance().Build(ice, &tiled));
 }
 
 void GummyBearBlocker::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
+  if (IsPitySquare()) Mono()->SetIconScale(float(GetPitySquareSize()) / kDrawnCells);
   Mono()->ChangeSortLayer("BlockBottom");
   Mono()->ChangeSortLayerOrder(kUnderIce);
 }
@@ -59,6 +68,14 @@ void GummyBearBlocker::DestroySelf() {
   EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
   blast.CreateEffect(EffectType::GummyBear, SelfTiled, m_effData, {.piece = this});
   blast.Execute();
+}
+
+// As large as it lay there, then it shrinks into the panel.
+void GummyBearBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
+  if (!IsPitySquare()) return;
+  flight.OrginScaleX = flight.OrginScaleY = float(GetPitySquareSize()) / kDrawnCells;
+  flight.MaxScale = flight.OrginScaleX * 1.2f;
+  flight.FinalScale = 1 / kDrawnCells;
 }
 
 void GummyBearComBlocker::DecrHP() {

@@ -1,6 +1,6 @@
 #pragma once
 // A gummy bear under the ice. With the last piece of ice over it, it jumps out; the largest blast the whole
-// board.
+// board. Things of the household lie there as well, each in a square of cells; they count by themselves.
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/effects/EffectController.h"
 
@@ -11,6 +11,7 @@ class GummyBearBlocker final : public MultiTiledBlocker {
   explicit GummyBearBlocker(int id) : MultiTiledBlocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
   void DecrHP() override;
+  void OnCollectSetSpecialCollectData(CollectData& flight) const override;
 
  protected:
   Area GetArea() const override;
@@ -18,8 +19,10 @@ class GummyBearBlocker final : public MultiTiledBlocker {
   void OnShown() override;
 
  private:
-  bool IsLying() const { return Id() % 2 == 0; }
-  bool IsSpecial() const { return Id() >= BlockerID::gummy_bear_e_id; }
+  bool IsPitySquare() const { return Id() > BlockerID::gummy_bear_f_id; }
+  int GetPitySquareSize() const;  // cells along each side: as many in all as it takes hits
+  bool IsLying() const { return !IsPitySquare() && Id() % 2 == 0; }
+  bool IsSpecial() const { return !IsPitySquare() && Id() >= BlockerID::gummy_bear_e_id; }
   void DestroySelf();
 
   bool m_isRestored = false;

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerMemory.h"
+#include "board/blockers/core/ColorName.h"
 #include "board/blockers/core/StageIcon.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
-#include "engine/base/Format.h"
 
 namespace board {
 namespace {
@@ -23,12 +23,6 @@ int MacaronColor(const Tiled& tiled, int index) {
   }
   const std::vector<int>& colors = Level().CurrentLevelScriptableData->ColorLimitList;
   return index < int(colors.size()) ? colors[size_t(index)] : BlockerID::baseredid + index;
-}
-
-std::string BurstOf(int color) {
-  constexpr const char* kColors[] = {"Red", "Green", "Blue", "Yellow", "Purple"};
-  return IsBaseBlock(color) ? engine::Format("MacaronComDestroy{}", kColors[color - BlockerID::baseredid])
-                            : "";
 }
 
 }  // namespace
@@ -135,7 +129,7 @@ void MacaronBoxBlocker::TakeMacaron(int index) {
   MacaronBoxComBlocker& macaron = At(index);
   m_displayFlag |= 1 << index;
   Level().Map().CheckCollect(*this, ThingPosition(index));
-  TakeOut(index, BurstOf(macaron.Color()));
+  TakeOut(index, "MacaronComDestroy" + ColorName(macaron.Color()));
   macaron.SetMacaronComColor(0);
   PlayCommonAnimation("ele_anim_macaronbox_comdestroy");
   Level().Stage().PlaySound(kSoundMacaron, true);

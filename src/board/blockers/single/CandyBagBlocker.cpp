@@ -15,10 +15,7 @@ constexpr float kCandyGoes = 0.02f, kMatchesAgain = 0.3f;  // seconds
 
 }  // namespace
 
-void CandyBagBlocker::OnShown() {
-  JoinedBackgroundBlocker::OnShown();
-  Mono()->ShowIcon(kWrappingIcons + std::clamp(CurHP, 1, kMostWrappings));
-}
+int CandyBagBlocker::PictureIcon() const { return kWrappingIcons + std::clamp(CurHP, 1, kMostWrappings); }
 
 void CandyBagBlocker::UpgradeCandyBag() {
   PlayUpdateEffect(false);

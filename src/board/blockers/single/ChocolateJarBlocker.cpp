@@ -10,7 +10,6 @@ namespace board {
 namespace {
 
 constexpr int kSoundHit = 189, kSoundSpills = 190;
-constexpr int kCrackedIcon = 31186;
 constexpr float kGrows = 0.1f;  // seconds after it has spilt
 constexpr int kCellsAround = 9;
 
@@ -29,28 +28,11 @@ Direction WayFrom(const Tiled& jar, const Tiled& to) {
 
 }  // namespace
 
-void ChocolateJarBlocker::OnShown() {
-  Mono()->ShowIcon(CurHP > 1 ? TableData().data.IconId : kCrackedIcon);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-}
-
 Blocker* ChocolateJarBlocker::DestroyStage(Tiled* tiled) {
+  if (CurHP > 0) return Crack(tiled, kSoundHit, "chocolatejar_anim");
   PlayCrushParticle(true);
-  if (CurHP < 1) {
-    Spill();
-    return this;
-  }
-  Level().Stage().PlaySound(kSoundHit, true);
-  if (Mono()) OnShown();
-  SetMarkMatch(false);  // the same move may hit it again
-  if (tiled) tiled->CheckTriggerFall(false);
+  Spill();
   return this;
-}
-
-Blocker* ChocolateJarBlocker::DestroyAll(Tiled* tiled) {
-  CurHP = 0;
-  return DestroyStage(tiled);
 }
 
 void ChocolateJarBlocker::Spill() {

@@ -1,18 +1,16 @@
 #pragma once
 // A jar of chocolate that falls with the pieces. The second hit breaks it, and it spills over the nine cells
 // around.
-#include "board/blockers/core/Blocker.h"
+#include "board/blockers/core/HitCountBlocker.h"
 
 namespace board {
 
-class ChocolateJarBlocker final : public Blocker {
+class ChocolateJarBlocker final : public HitCountBlocker {
  public:
-  explicit ChocolateJarBlocker(int id) : Blocker(id) {}
+  explicit ChocolateJarBlocker(int id) : HitCountBlocker(id) {}
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
-  Blocker* DestroyAll(Tiled* tiled) override;
-  void OnShown() override;
 
  private:
   void Spill();

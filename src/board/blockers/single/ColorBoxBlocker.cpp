@@ -1,5 +1,6 @@
 #include "board/blockers/single/ColorBoxBlocker.h"
 
+#include "board/blockers/core/ColorName.h"
 #include "board/Tiled.h"
 
 namespace board {
@@ -17,9 +18,7 @@ Blocker* ColorBoxBlocker::DestroyStage(Tiled* tiled) {
 }
 
 std::string ColorBoxBlocker::EffectPath() const {
-  constexpr const char* kColors[] = {"Red", "Green", "Blue", "Yellow", "Purple"};
-  const int color = TableData().data.Color;
-  return ObstacleBlocker::EffectPath() + (IsBaseBlock(color) ? kColors[color - BlockerID::baseredid] : "");
+  return ObstacleBlocker::EffectPath() + ColorName(TableData().data.Color);
 }
 
 }  // namespace board

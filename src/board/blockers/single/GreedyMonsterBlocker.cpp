@@ -70,11 +70,6 @@ Blocker* GreedyMonsterBlocker::DestroyStage(Tiled* tiled) {
   return this;
 }
 
-Blocker* GreedyMonsterBlocker::DestroyAll(Tiled* tiled) {
-  CurHP = 0;
-  return DestroyStage(tiled);
-}
-
 void GreedyMonsterBlocker::Burst() {
   IsTabDestroy = true;
   m_hold = FallingHold::Take();

@@ -1,14 +1,14 @@
 #pragma once
 // A hungry monster in a piece's colour, and matched like one. It eats what hits it. Full, it bursts and
 // clears its row and its column; then another one wakes up in the place of a plain piece.
-#include "board/blockers/core/Blocker.h"
+#include "board/blockers/core/HitCountBlocker.h"
 #include "board/effects/EffectController.h"
 
 namespace board {
 
-class GreedyMonsterBlocker final : public Blocker {
+class GreedyMonsterBlocker final : public HitCountBlocker {
  public:
-  explicit GreedyMonsterBlocker(int id) : Blocker(id) {}
+  explicit GreedyMonsterBlocker(int id) : HitCountBlocker(id) {}
   void Reborn(int id, int parent) override;
   void OnBoardBuilt() override;
   void Remember(BlockerMemory& memory) override;
@@ -18,7 +18,6 @@ class GreedyMonsterBlocker final : public Blocker {
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
-  Blocker* DestroyAll(Tiled* tiled) override;
   void OnShown() override;
 
  private:

@@ -1,8 +1,6 @@
 #include "board/blockers/single/HitDogBlocker.h"
 
-#include "board/blockers/core/StageIcon.h"
 #include "board/LevelContext.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 namespace {
@@ -12,8 +10,7 @@ constexpr int AUDIO_STAND_UP = 10017, AUDIO_STAND_DOWN = 10018;
 }  // namespace
 
 void HitDogBlocker::OnShown() {
-  ObstacleBlocker::OnShown();
-  Mono()->ShowIcon(StageIcon(TableData().data.IconId, TableData().data.HP - CurHP));
+  HitCountBlocker::OnShown();
   m_idle.Start({"dog_idle", "dog_idle2"});
 }
 
@@ -26,7 +23,7 @@ void HitDogBlocker::OnMoveCounted(bool isLastMove) {
 }
 
 void HitDogBlocker::DecrHP() {
-  if (!IsShut()) ObstacleBlocker::DecrHP();
+  if (!IsShut()) HitCountBlocker::DecrHP();
 }
 
 Blocker* HitDogBlocker::DestroyStage(Tiled* tiled) {
@@ -40,8 +37,7 @@ Blocker* HitDogBlocker::DestroyStage(Tiled* tiled) {
 }
 
 Blocker* HitDogBlocker::DestroyAll(Tiled* tiled) {
-  if (!IsShut()) CurHP = 0;
-  return DestroyStage(tiled);
+  return IsShut() ? this : HitCountBlocker::DestroyAll(tiled);
 }
 
 }  // namespace board

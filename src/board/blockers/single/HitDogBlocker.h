@@ -1,14 +1,14 @@
 #pragma once
 // A dog that a hit lays down and the next one chases off. Another one lives in a kennel: it opens and shuts
 // with every move, where its row names the other state as its child, and no hit counts while it is shut.
+#include "board/blockers/core/HitCountBlocker.h"
 #include "board/blockers/core/IdleClips.h"
-#include "board/blockers/core/ObstacleBlocker.h"
 
 namespace board {
 
-class HitDogBlocker final : public ObstacleBlocker {
+class HitDogBlocker final : public HitCountBlocker {
  public:
-  explicit HitDogBlocker(int id) : ObstacleBlocker(id) {}
+  explicit HitDogBlocker(int id) : HitCountBlocker(id) {}
   void OnMoveCounted(bool isLastMove) override;
   void DecrHP() override;
 

@@ -5,7 +5,7 @@
 
 namespace board {
 
-class JellyBlocker final : public Blocker {
+class JellyBlocker : public Blocker {
  public:
   explicit JellyBlocker(int id) : Blocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
@@ -24,9 +24,8 @@ class JellyBlocker final : public Blocker {
   Blocker* DestroyAll(Tiled* tiled) override;
   void OnShown() override;
 
- private:
-  Blocker* ReleasePiece(Tiled& tiled);
   int& Held() { return m_curParent; }
+  Blocker* ReleasePiece(Tiled& tiled);  // it stands there in its place
 };
 
 }  // namespace board

@@ -5,11 +5,9 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/blockers/core/StageIcon.h"
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 namespace {
@@ -29,13 +27,6 @@ void JellyfishBlocker::DecrHP() {
   if (!IsGone() && Level().IsTriggerImmediateEffect()) Blocker::DecrHP();
 }
 
-void JellyfishBlocker::OnShown() {
-  const BlockTableData& row = TableData().data;
-  Mono()->ShowIcon(StageIcon(row.IconId, row.HP - CurHP));
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-}
-
 Blocker* JellyfishBlocker::DestroyStage(Tiled* tiled) {
   if (!Level().IsTriggerImmediateEffect()) return this;
   Level().Stage().PlaySound(kHitSounds[std::clamp(CurHP, 0, 2)], true);
@@ -50,11 +41,6 @@ Blocker* JellyfishBlocker::DestroyStage(Tiled* tiled) {
   SetMarkMatch(false);  // the same move may hit it again
   if (tiled) tiled->CheckTriggerFall(false);
   return this;
-}
-
-Blocker* JellyfishBlocker::DestroyAll(Tiled* tiled) {
-  CurHP = 0;
-  return DestroyStage(tiled);
 }
 
 // --- it strikes ---

@@ -1,19 +1,17 @@
 #pragma once
 // A jellyfish that falls with the pieces. Hits charge it; then it strikes many cells at once.
-#include "board/blockers/core/Blocker.h"
+#include "board/blockers/core/HitCountBlocker.h"
 #include "board/effects/EffectController.h"
 
 namespace board {
 
-class JellyfishBlocker final : public Blocker {
+class JellyfishBlocker final : public HitCountBlocker {
  public:
-  explicit JellyfishBlocker(int id) : Blocker(id) {}
+  explicit JellyfishBlocker(int id) : HitCountBlocker(id) {}
   void DecrHP() override;
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
-  Blocker* DestroyAll(Tiled* tiled) override;
-  void OnShown() override;
 
  private:
   void CheckFly();

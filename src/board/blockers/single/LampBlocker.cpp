@@ -14,7 +14,7 @@ constexpr int kSoundRowGone = 275, kOutIcon = 31192;
 }  // namespace
 
 void LampBlocker::Reborn(int id, int parent) {
-  JoinedBackgroundBlocker::Reborn(id, parent);
+  PicturedSheetBlocker::Reborn(id, parent);
   m_isOut = false;
 }
 
@@ -25,13 +25,13 @@ void LampBlocker::OnCreated(const config::LevelBlockData*) {
 void LampBlocker::Remember(BlockerMemory& memory) { memory("IsOut", m_isOut); }
 
 int LampBlocker::GroupId() const {
-  const auto& data = SelfTiled ? SelfTiled->TiledTableData().lampPathData : std::nullopt;
-  return data ? data->groupId : -1;
+  return GroupIn(&config::LevelTiledData::lampPathData, &config::LevelLampPathData::groupId);
 }
 
+int LampBlocker::PictureIcon() const { return m_isOut ? kOutIcon : PicturedSheetBlocker::PictureIcon(); }
+
 void LampBlocker::OnShown() {
-  JoinedBackgroundBlocker::OnShown();
-  Mono()->ShowIcon(m_isOut ? kOutIcon : TableData().data.IconId);
+  PicturedSheetBlocker::OnShown();
   if (!m_isOut) Mono()->PlayLoop("lamp_sways");
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 // Lanterns in a row. A hit puts one out; once the whole row is dark it leaves the board.
-#include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/blockers/core/PicturedSheetBlocker.h"
 
 namespace board {
 
-class LampBlocker final : public JoinedBackgroundBlocker {
+class LampBlocker final : public PicturedSheetBlocker {
  public:
-  explicit LampBlocker(int id) : JoinedBackgroundBlocker(id) {}
+  explicit LampBlocker(int id) : PicturedSheetBlocker(id, {"sheet_lamp"}) {}
   void Reborn(int id, int parent) override;
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
@@ -14,11 +14,9 @@ class LampBlocker final : public JoinedBackgroundBlocker {
   bool IsDecrTargetCountOnDestroy() const override { return false; }  // it counts when it goes out
 
  protected:
-  std::string PrefabName() const override { return "PicturedSheet"; }
-  std::string_view SheetSprite() const override { return "sheet_lamp"; }
-  DrawnAt GetDrawnAt() const override { return {"Block", int(Layer())}; }
   int GroupId() const override;
   void OnShown() override;
+  int PictureIcon() const override;
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override;
 

@@ -1,5 +1,6 @@
 #include "board/blockers/single/PopcornBucketBlocker.h"
 
+#include "board/blockers/core/SpoutStyles.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/LevelContext.h"
 #include "board/view/BlockerMono.h"
@@ -7,24 +8,22 @@
 namespace board {
 namespace {
 
-constexpr float kPops = 0.333333f;  // seconds
 constexpr int kSoundEmpty = 79;
 
 }  // namespace
 
 const Spout::Style& PopcornBucketBlocker::GetStyle() const {
-  static constexpr Style style{.Pop_Time = kPops,
-                               .PopEnd_Time = kPops,
-                               .PopFail_Time = kPops,
-                               .PopY_Offset = 0.25f,
-                               .Orgin_Scale = 0.4f,
-                               .Min_Fly_Time = 0.25f,
-                               .Fly_Acc1 = 15.5f,
-                               .Fly_TrailPath = "Popcorn_Tail",
-                               .CurveType = CollectCurveType::enPopCorn,
-                               .NormalPopCount = 2,
-                               .ThrowSound = 78,
-                               .LandSound = 402};
+  static constexpr Style style = [] {
+    Style popcorn = SmallSpoutStyle();
+    popcorn.Min_Fly_Time = 0.25f;
+    popcorn.Fly_Acc1 = 15.5f;
+    popcorn.Fly_TrailPath = "Popcorn_Tail";
+    popcorn.CurveType = CollectCurveType::enPopCorn;
+    popcorn.NormalPopCount = 2;
+    popcorn.ThrowSound = 78;
+    popcorn.LandSound = 402;
+    return popcorn;
+  }();
   return style;
 }
 

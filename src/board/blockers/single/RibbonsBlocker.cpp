@@ -4,7 +4,6 @@
 
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
-#include "board/view/BlockerMono.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {
@@ -16,13 +15,7 @@ constexpr int kSounds[] = {111, 598, 599, 600, 110};  // by the hits that are le
 }  // namespace
 
 int RibbonsBlocker::GroupId() const {
-  const auto& data = SelfTiled ? SelfTiled->TiledTableData().ribbonsData : std::nullopt;
-  return data ? data->id : -1;
-}
-
-void RibbonsBlocker::OnShown() {
-  JoinedBackgroundBlocker::OnShown();
-  Mono()->ShowIcon(TableData().data.IconId);
+  return GroupIn(&config::LevelTiledData::ribbonsData, &config::LevelRibbonsData::id);
 }
 
 Blocker* RibbonsBlocker::DestroyStage(Tiled* tiled) {

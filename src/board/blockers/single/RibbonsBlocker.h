@@ -1,20 +1,16 @@
 #pragma once
 // Firecrackers on a string over several cells. One that goes off sets off those beside it, and so on until
 // the whole string is gone.
-#include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/blockers/core/PicturedSheetBlocker.h"
 
 namespace board {
 
-class RibbonsBlocker final : public JoinedBackgroundBlocker {
+class RibbonsBlocker final : public PicturedSheetBlocker {
  public:
-  explicit RibbonsBlocker(int id) : JoinedBackgroundBlocker(id) {}
+  explicit RibbonsBlocker(int id) : PicturedSheetBlocker(id, {"sheet_ribbons"}) {}
 
  protected:
-  std::string PrefabName() const override { return "PicturedSheet"; }
-  std::string_view SheetSprite() const override { return "sheet_ribbons"; }
-  DrawnAt GetDrawnAt() const override { return {"Block", int(Layer())}; }
   int GroupId() const override;
-  void OnShown() override;
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override;
 

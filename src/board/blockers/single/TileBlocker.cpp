@@ -1,7 +1,6 @@
 #include "board/blockers/single/TileBlocker.h"
 
 #include "board/Tiled.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 namespace {
@@ -9,11 +8,6 @@ namespace {
 constexpr float kMatchesAgain = 0.2f;  // seconds
 
 }  // namespace
-
-void TileBlocker::OnShown() {
-  JoinedBackgroundBlocker::OnShown();
-  Mono()->ShowIcon(TableData().data.IconId);
-}
 
 Blocker* TileBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = true;

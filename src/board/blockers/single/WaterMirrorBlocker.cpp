@@ -17,14 +17,13 @@ constexpr float kBursts = 0.76f, kMatchesAgain = 0.2f;  // seconds
 }  // namespace
 
 void WaterMirrorBlocker::Reborn(int id, int parent) {
-  JoinedBackgroundBlocker::Reborn(id, parent);
+  PicturedSheetBlocker::Reborn(id, parent);
   m_isEdge = true;
   m_inPredestroy = m_isfirstDestroyInGroup = false;
 }
 
 int WaterMirrorBlocker::GroupId() const {
-  const auto& data = SelfTiled ? SelfTiled->TiledTableData().waterMirrorData : std::nullopt;
-  return data ? data->id : -1;
+  return GroupIn(&config::LevelTiledData::waterMirrorData, &config::LevelWaterMirrorData::id);
 }
 
 void WaterMirrorBlocker::OnBoardBuilt() {
@@ -33,13 +32,12 @@ void WaterMirrorBlocker::OnBoardBuilt() {
     const Tiled* neighbour = SelfTiled->Neighbor(way);
     return !neighbour || !SameOn(*neighbour);
   });
-  JoinedBackgroundBlocker::OnBoardBuilt();
+  PicturedSheetBlocker::OnBoardBuilt();
   if (Mono()) OnShown();
 }
 
-void WaterMirrorBlocker::OnShown() {
-  JoinedBackgroundBlocker::OnShown();
-  Mono()->ShowIcon(m_isEdge ? kStrengthIcons + std::clamp(CurHP, 1, kMostHits) : 0);
+int WaterMirrorBlocker::PictureIcon() const {
+  return m_isEdge ? kStrengthIcons + std::clamp(CurHP, 1, kMostHits) : 0;
 }
 
 int WaterMirrorBlocker::GetCollectTargetId() const {
@@ -47,7 +45,7 @@ int WaterMirrorBlocker::GetCollectTargetId() const {
 }
 
 void WaterMirrorBlocker::DecrHP() {
-  if (CanBeHit()) JoinedBackgroundBlocker::DecrHP();
+  if (CanBeHit()) PicturedSheetBlocker::DecrHP();
 }
 
 Blocker* WaterMirrorBlocker::DestroyStage(Tiled*) {

@@ -1,27 +1,24 @@
 #pragma once
 // A pond of glass over several cells: what lies under it is seen and can't be moved. Only its rim can be hit;
 // where that breaks first, the whole of it bursts, and counts once.
-#include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/blockers/core/PicturedSheetBlocker.h"
 
 namespace board {
 
-class WaterMirrorBlocker final : public JoinedBackgroundBlocker {
+class WaterMirrorBlocker final : public PicturedSheetBlocker {
  public:
-  explicit WaterMirrorBlocker(int id) : JoinedBackgroundBlocker(id) {}
+  explicit WaterMirrorBlocker(int id) : PicturedSheetBlocker(id, {"sheet_water_mirror", 1100}) {}
   void Reborn(int id, int parent) override;
   void OnBoardBuilt() override;
   void DecrHP() override;
-  bool PassiveMatch() const override { return CanBeHit() && JoinedBackgroundBlocker::PassiveMatch(); }
-  bool NearMatch() const override { return CanBeHit() && JoinedBackgroundBlocker::NearMatch(); }
+  bool PassiveMatch() const override { return CanBeHit() && PicturedSheetBlocker::PassiveMatch(); }
+  bool NearMatch() const override { return CanBeHit() && PicturedSheetBlocker::NearMatch(); }
   bool CheckSquareTarget() const override { return CanBeHit(); }
   int GetCollectTargetId() const override;
 
  protected:
-  std::string PrefabName() const override { return "PicturedSheet"; }
-  std::string_view SheetSprite() const override { return "sheet_water_mirror"; }
-  DrawnAt GetDrawnAt() const override { return {"Block", 1100}; }
   int GroupId() const override;
-  void OnShown() override;
+  int PictureIcon() const override;
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override;
 

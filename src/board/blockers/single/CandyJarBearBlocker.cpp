@@ -1,0 +1,18 @@
+#include "board/blockers/single/CandyJarBearBlocker.h"
+
+#include "board/LevelContext.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCracks = 174, kSoundFree = 175;
+
+}  // namespace
+
+Blocker* CandyJarBearBlocker::DestroyStage(Tiled* tiled) {
+  if (CurHP > 0) return Crack(tiled, kSoundCracks, "diamond_1");
+  Level().Stage().PlaySound(kSoundFree, true);
+  return RealDestroy(tiled);
+}
+
+}  // namespace board
