@@ -82,6 +82,18 @@ TEST(DuckChaseTest, KnowsWhatLiesBetween) {
   EXPECT_EQ(middle(Mode::Grouped), middle(Mode::Independent));
 }
 
+// Tens of thousands of ways lead across, and nearly each pays for other things.
+TEST(DuckChaseTest, IsQuickOnABoardFullOfLargeObstacles) {
+  std::vector<DuckWaterChaseCell> cells = Cells(
+      "~00000000 000000000 000000000 000000000 000000000 000000000 "
+      "000000000 000000000 000000000 000000000 00000000d");
+  for (DuckWaterChaseCell& cell : cells) {
+    const int obstacle = cell.Row * 5 + (cell.Col + cell.Row % 2) / 2;  // two cells each
+    cell.SharedCompletionCosts[{{}, obstacle}] = float(1 + obstacle * 7 % 5);
+  }
+  EXPECT_EQ(BuildDuckWaterChasePlan(cells, Mode::Grouped).TotalPathCompletionCost(), 20);
+}
+
 // ---------------------------------------------------------------- on a board
 
 float CostOfWay(const std::string& row) {

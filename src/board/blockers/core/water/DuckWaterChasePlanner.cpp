@@ -102,6 +102,10 @@ class Planner {
   void SpreadPaths() {
     m_states.resize(m_cells.size());
     for (size_t index : m_order) {
+      for (const auto& [key, weight] : m_cells[index].SharedCompletionCosts)
+        m_farthest[key] = m_distance[index];
+    }
+    for (size_t index : m_order) {
       if (m_distance[index] == 0) Offer(index, {.water = index});
       for (size_t beside : Neighbours(index)) {
         if (m_distance[beside] != m_distance[index] + 1) continue;
@@ -112,6 +116,8 @@ class Planner {
 
   void Offer(size_t index, PathState state) {
     state.Enter(m_cells[index]);
+    std::erase_if(state.paid,
+                  [&](const auto& paid) { return m_farthest.at(paid.first) <= m_distance[index]; });
     std::vector<PathState>& known = m_states[index];
     auto same = std::find_if(known.begin(), known.end(),
                              [&](const PathState& other) { return other.paid == state.paid; });
@@ -187,8 +193,10 @@ class Planner {
   std::vector<Cell> m_cells;
   std::map<int, size_t> m_byId;
   std::map<std::pair<int, int>, size_t> m_byPlace;
-  std::vector<int> m_distance;                   // -1: no water reaches it
-  std::vector<size_t> m_order;                   // of those that it does, the nearest first
+  std::vector<int> m_distance;  // -1: no water reaches it
+  std::vector<size_t> m_order;  // of those that it does, the nearest first
+  // Where each shared thing is met for the last time: beyond that it no longer matters who has paid.
+  std::map<DuckWaterChaseSharedCostKey, int> m_farthest;
   std::vector<std::vector<PathState>> m_states;  // of the shortest ways to each cell
 };
 
