@@ -27,6 +27,12 @@ Direction WayTo(const Tiled& from, const Tiled& to) {
   return D::None;
 }
 
+Direction WayOf(int rows, int cols) {
+  constexpr D kWays[3][3] = {
+      {D::LeftUp, D::Up, D::RightUp}, {D::Left, D::None, D::Right}, {D::LeftDown, D::Down, D::RightDown}};
+  return kWays[1 + (rows > 0) - (rows < 0)][1 + (cols > 0) - (cols < 0)];
+}
+
 PathPiece PieceBetween(Direction one, Direction other) {
   if (one == D::None || one == other) std::swap(one, other);
   const bool joinsOne = other == D::None || one == other;

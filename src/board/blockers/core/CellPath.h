@@ -29,6 +29,8 @@ inline int PreviousOf(const std::optional<config::LevelBlockerPathData>& record)
 
 // Which way the one beside it lies; None when they don't touch by a side.
 Direction WayTo(const Tiled& from, const Tiled& to);
+// The same for what lies so many rows down and columns to the right: one of eight ways.
+Direction WayOf(int rows, int cols);
 
 // What is drawn on a cell that joins two others, or one. Unturned, an end opens upwards, a straight piece
 // runs from left to right, and a corner joins the cells below and to the right.

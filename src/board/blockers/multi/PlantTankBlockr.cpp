@@ -1,5 +1,8 @@
 #include "board/blockers/multi/PlantTankBlockr.h"
 
+#include <algorithm>
+
+#include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/single/GrowingGrass.h"
 #include "board/LevelContext.h"
@@ -39,8 +42,9 @@ std::vector<PlantTankBlockr::UpdateTiledData> PlantTankBlockr::GetChooseTiled() 
   for (int i = 0; i < kMostCells; ++i) {
     const int row = i / 4 - 1, col = i % 4 - 1;
     Tiled* tiled = Level().Map().GetTiled(SelfTiled->Row() + row, SelfTiled->Col() + col);
-    const bool isCenter = row >= 0 && row < AreaRow() && col >= 0 && col < AreaCol();
-    if (CanHoldGrass(tiled)) chosen.push_back({tiled, isCenter});
+    const Direction way =
+        WayOf(row < AreaRow() ? std::min(row, 0) : 1, col < AreaCol() ? std::min(col, 0) : 1);
+    if (CanHoldGrass(tiled)) chosen.push_back({tiled, way});
   }
   return chosen;
 }
@@ -52,11 +56,11 @@ void PlantTankBlockr::GenerateGrass() {
   Level().Map().ChangeTargetCount(BlockerID::bottom_a_id,
                                   int(chosen.size()) - kMostCells);  // the level counted on all of them
   for (const UpdateTiledData& cell : chosen) {
-    if (cell.isCenter) GrowGrass(*cell.CurTiled, Layers());
+    if (cell.way == Direction::None) GrowGrass(*cell.CurTiled, Layers());
   }
   Later(kSpreads, [this, chosen] {
     for (const UpdateTiledData& cell : chosen) {
-      if (!cell.isCenter) GrowGrass(*cell.CurTiled, Layers());
+      if (cell.way != Direction::None) GrowGrass(*cell.CurTiled, Layers(), cell.way);
     }
     RemoveAllCom(true);
   });

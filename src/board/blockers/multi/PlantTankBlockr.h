@@ -13,7 +13,7 @@ class PlantTankBlockr final : public MultiTiledBlocker {
   // One of the cells where grass may grow.
   struct UpdateTiledData {
     Tiled* CurTiled;
-    bool isCenter;  // it stands there itself
+    Direction way;  // seen from the tank; None where it stands itself
   };
   std::vector<UpdateTiledData> GetChooseTiled() const;
   void GenerateGrass();

@@ -1,5 +1,6 @@
 #include "board/blockers/single/ChocolateJarBlocker.h"
 
+#include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/single/ChocolateBlocker.h"
 #include "board/LevelContext.h"
@@ -17,13 +18,6 @@ bool CanHoldChocolate(const Tiled* tiled) {
   if (!tiled || !tiled->IsValidTiled() || tiled->BottomBlocker() || tiled->TopTopBlocker()) return false;
   const Blocker* middle = tiled->MiddleBlocker();
   return !middle || !HasTrait(middle->Id(), KindTrait::NeverDestroyed);
-}
-
-Direction WayFrom(const Tiled& jar, const Tiled& to) {
-  using D = Direction;
-  constexpr D kWays[3][3] = {
-      {D::LeftUp, D::Up, D::RightUp}, {D::Left, D::None, D::Right}, {D::LeftDown, D::Down, D::RightDown}};
-  return kWays[to.Row() - jar.Row() + 1][to.Col() - jar.Col() + 1];
 }
 
 }  // namespace
@@ -50,7 +44,9 @@ void ChocolateJarBlocker::Spill() {
   }
   Later(kGrows, [this, spilt = std::move(spilt)] {
     for (ChocolateBlocker* chocolate : spilt) {
-      if (chocolate->SelfTiled) chocolate->PlayExpandAnim(WayFrom(*SelfTiled, *chocolate->SelfTiled));
+      const Tiled* cell = chocolate->SelfTiled;
+      if (cell)
+        chocolate->PlayExpandAnim(WayOf(cell->Row() - SelfTiled->Row(), cell->Col() - SelfTiled->Col()));
     }
     // The level counted on all nine.
     Level().Map().ChangeTargetCount(BlockerID::chocolate_id, int(spilt.size()) - kCellsAround);

@@ -15,9 +15,10 @@ int GrassOf(int layers) { return layers < 2 ? BlockerID::bottom_a_id : BlockerID
 
 }  // namespace
 
-void GrowGrass(Tiled& tiled, int layers) {
+void GrowGrass(Tiled& tiled, int layers, Direction way) {
   TiledMap& map = Level().Map();
-  if (TiledMapMono* view = map.Mono()) view->ShowEffect("GrassGrows", tiled.LocalPosition());
+  if (TiledMapMono* view = map.Mono())
+    view->ShowEffect(layers < 2 ? "GrassGrows" : "ThickGrassGrows", tiled.LocalPosition());
   Blocker* floor = tiled.BottomBlocker();
   if (!floor) {
     floor = tiled.UpdateToSpecial(GrassOf(layers),
@@ -27,7 +28,9 @@ void GrowGrass(Tiled& tiled, int layers) {
     if (grass) grass->UpgradeBlock(GrassOf(std::min(grass->CurHP + layers, kThickestGrass)));
     map.ChangeTargetCount(BlockerID::bottom_a_id, -1);
   }
-  floor->PlayCommonAnimation("grass_grows");
+  constexpr const char* kWays[] = {"center",   "down",   "up",        "left",   "right",
+                                   "leftdown", "leftup", "rightdown", "rightup"};
+  floor->PlayCommonAnimation(std::string("ele_anim_bush_creat_") + kWays[int(way)]);
 }
 
 }  // namespace board
