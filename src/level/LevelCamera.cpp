@@ -17,7 +17,8 @@ constexpr float kUsualShape = 1920.0f / 1080;
 
 }  // namespace
 
-void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room) {
+void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room, int mostRows,
+               bool hasWall) {
   const config::GameSettings& settings = config::GameSettings::Get();
   const engine::Rect screen = camera.PixelRect();
   if (screen.width <= 0 || screen.height <= 0) return;
@@ -28,14 +29,16 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   if (free <= 0) return;
 
   const float forWidth = std::max(screen.height / screen.width, kUsualShape) * kBoardWidth / 2;
-  const float forHeight = map.BoardWorldHeight() * screen.height / (2 * free);
+  const float height = std::max(map.BoardWorldHeight(), float(mostRows) * board::Tiled::HEIGHT);
+  const float forHeight = height * screen.height / (2 * free);
   const float size = std::max(forWidth, forHeight);
   camera.orthographicSize = std::isfinite(size) && size > 0 ? size : settings.BaseCameraSize;
 
   // In the middle of the free height.
   const float perPixel = 2 * camera.orthographicSize / screen.height;
   const float middle = (screen.height / 2 - top - free / 2) * perPixel;
-  const float boardMiddle = -float(map.BoardTopRow() + map.BoardBottomRow()) * board::Tiled::HEIGHT / 2;
+  const int lastRow = map.BoardBottomRow() + (hasWall ? 1 : 0);
+  const float boardMiddle = -float(map.BoardTopRow() + lastRow) * board::Tiled::HEIGHT / 2;
   map.SetAdaptedYOffset(camera.GetNode().Position().y + middle - boardMiddle);
 }
 

@@ -13,7 +13,9 @@ class TiledMap;
 namespace level {
 
 // Fits the board between the panels of the level's screen: sizes the camera and moves the board up or down.
-void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room);
+// `mostRows`: of the level's largest board, so that all are seen in one size; a wall below one is a row more.
+void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room, int mostRows = 0,
+               bool hasWall = false);
 
 // The cell that is seen at this place of the screen; null beside the board.
 board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen);

@@ -4,6 +4,8 @@
 #include <cstdlib>
 
 #include "assets/AssetManager.h"
+#include "board/blockers/core/BlockerKinds.h"
+#include "board/multiboard/DuckMultiBoardProgressController.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "config/BinaryHelper.h"
 #include "config/level/LevelFileMgr.h"
@@ -78,10 +80,13 @@ config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {
 void ResetTargets(config::LevelScriptable& level) {
   level.TargetDataList.clear();
   level.TotalTargetCountList.clear();
+  // Ducks are one target over all boards.
+  using Ducks = board::DuckMultiBoardProgressController;
+  const int ducks = Ducks::IsConfigured(level.data) ? Ducks::ComputeConfiguredDuckCount(level.data) : 0;
   for (int i = 0; const auto* board = board::MultiBoardLevelDataUtility::GetBoardData(level.data, i); ++i) {
     std::vector<board::TargetData>& targets = level.TargetDataList.emplace_back();
     for (const config::LevelTargetData& target : board->targetList)
-      targets.push_back({&target, target.count});
+      targets.push_back({&target, board::IsDuck(target.type) && ducks > 0 ? ducks : target.count});
     level.TotalTargetCountList.push_back(board->TotalTargetCount);
   }
 }

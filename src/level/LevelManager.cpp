@@ -86,7 +86,9 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
                            remote->boosttargetsremindmaxremainingtargets(),
                            float(remote->boosttargetsremindnomatchtime()) / 1000};
   }
+  const bool isLong = BoardCount > 1 && !MultiBoardScrollHelper::HasWall(m_level.data);
   try {
+    if (isLong && !record && !m_isRestart) MultiBoardScroll().PreparePreview();
     OpenBoard(record ? record->UnlockMapIndex : 0, [&] {
       SetCurrentLevelLimit(m_level.data.limit);
       Map().Create(record ? &record->Board : nullptr);
@@ -110,7 +112,7 @@ void LevelManager::OpenBoard(int index, const std::function<void()>& create) {
   TargetDataList = m_level.GetCurMapTargetDataList(index);
   create();
   MultiBoardScroll().OnBoardCreated();
-  if (m_camera) FitCamera(*m_camera, Map(), Stage().RoomForBoard());
+  FitBoard();
   FSM::Instance().Reset();
   SetMovingCanMatch(true);
 }
@@ -118,7 +120,10 @@ void LevelManager::OpenBoard(int index, const std::function<void()>& create) {
 void LevelManager::PlayGame() { OnSwitchPlayState(PlayState::enFlyAnim); }
 
 bool LevelManager::AgainGame() {
-  if (!PrepareGame()) return false;
+  m_isRestart = true;
+  const bool isReady = PrepareGame();
+  m_isRestart = false;
+  if (!isReady) return false;
   PlayGame();
   return true;
 }
@@ -136,9 +141,11 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
   LevelContext::OnSwitchPlayState(state);
   switch (state) {
     case PlayState::enFlyAnim:
+      MultiBoardScroll().PlayPreview();
       return Stage().ShowTargets(Then(PlayState::enBoostTips));
     case PlayState::enBoostTips:
-      return OnSwitchPlayState(HasInitFalling() ? PlayState::enInitFalling : PlayState::enBoostBorn);
+      return MultiBoardScroll().AfterPreview(
+          Then(HasInitFalling() ? PlayState::enInitFalling : PlayState::enBoostBorn));
     case PlayState::enInitFalling:
       return FSM::Instance().StartInitFalling();
     case PlayState::enBoostBorn:
@@ -288,8 +295,17 @@ void LevelManager::ShowIn(engine::Node* scene, engine::Camera* camera) {
   if (scene) TiledMapMono::Create(scene);
 }
 
-void LevelManager::OnScreenResolutionChanged() {
-  if (m_camera && !Map().IsDestroyed()) FitCamera(*m_camera, Map(), Stage().RoomForBoard());
+void LevelManager::OnScreenResolutionChanged() { FitBoard(); }
+
+void LevelManager::FitBoard() {
+  if (!m_camera || Map().IsDestroyed()) return;
+  int mostRows = 0;
+  for (int i = 0; i < BoardCount && BoardCount > 1; ++i) {
+    const auto* board = MultiBoardLevelDataUtility::GetBoardData(m_level.data, i);
+    const int rows = MultiBoardLevelDataUtility::GetEffectiveRowCount(*board);
+    mostRows = std::max(mostRows, rows + MultiBoardScrollHelper::HasWall(*board));
+  }
+  FitCamera(*m_camera, Map(), Stage().RoomForBoard(), mostRows, MultiBoardScroll().Wall().IsBuilt());
 }
 
 }  // namespace level

@@ -89,6 +89,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void EnterPlay();
   void Quit();
   void QuitBoard();
+  void FitBoard();
   std::function<void()> Then(board::LevelPlayState next);
 
   // For the board.
@@ -107,6 +108,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   bool m_isOver = false, m_isPassLevelSuccess = false;
   int m_seed = 0;
   bool m_isGoingOn = false;  // from a record, until the player may move
+  bool m_isRestart = false;
   bool m_isBoosterPlaced = false, m_isUnlockShown = false, m_isStabled = false;
   board::Delay m_boosterTimer;
 };

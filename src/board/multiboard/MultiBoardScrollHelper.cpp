@@ -1,80 +1,162 @@
 #include "board/multiboard/MultiBoardScrollHelper.h"
 
+#include <algorithm>
+
+#include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/BoardRecord.h"
 #include "board/FSM.h"
 #include "board/LevelContext.h"
 #include "board/multiboard/BoardHandover.h"
+#include "board/multiboard/DuckMultiBoardProgressController.h"
+#include "board/multiboard/IntroBoardPreviewPresentation.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
+#include "board/multiboard/RetainedBoardScrollPresentation.h"
+#include "board/multiboard/VisualFallSimulator.h"
+#include "board/TargetData.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
+#include "engine/loop/Time.h"
 
 namespace board {
 namespace {
 
-constexpr float PreloadLeadDelaySeconds = 0.5f, kScroll = 0.7f;
+using config::LevelScriptableData;
+
+constexpr float PreScrollDamageTickIntervalSeconds = 0.3f, PreloadLeadDelaySeconds = 0.5f;
+constexpr int kMostClearings = 30;  // some obstacles come back again and again
+
+bool WantsDucks(const LevelScriptableData& board) {
+  return std::any_of(board.targetList.begin(), board.targetList.end(),
+                     [](const auto& target) { return IsDuck(target.type); });
+}
 
 }  // namespace
 
-bool MultiBoardScrollHelper::IsScrolled() const {
-  const auto& next = m_level.CurrentLevelScriptableData->NextLevelData;
-  return next && MultiBoardLevelDataUtility::GetTopRetainedRows(*next) > 0;
+MultiBoardScrollHelper::MultiBoardScrollHelper(LevelContext& level) : m_level(level) {}
+MultiBoardScrollHelper::~MultiBoardScrollHelper() = default;
+
+bool MultiBoardScrollHelper::HasWall(const LevelScriptableData& board) {
+  const LevelScriptableData* next = MultiBoardLevelDataUtility::GetBoardData(board, 1);
+  return next && !WantsDucks(board) && MultiBoardLevelDataUtility::GetTopRetainedRows(*next) == 0;
 }
 
 void MultiBoardScrollHelper::OnBoardCreated() {
+  auto ducks = std::make_unique<DuckMultiBoardProgressController>();
+  m_ducks = ducks.get();
+  m_level.SetDucks(std::move(ducks));
+  m_clearings = 0;
   m_wall.Destroy();
-  if (m_level.HasNextMap() && !IsScrolled()) m_wall.Build(m_level.Map());
+  if (m_level.HasNextMap() && HasWall(*m_level.CurrentLevelScriptableData)) m_wall.Build(m_level.Map());
 }
 
+// One without ducks, between others that have some, is cleared from the start.
 bool MultiBoardScrollHelper::IsBoardCleared() const {
-  return m_level.HasNextMap() && m_level.State == CurLevelState::None && m_level.Map().IsAllCollected();
+  if (!m_level.HasNextMap() || m_level.State != CurLevelState::None) return false;
+  const TiledMap& map = m_level.Map();
+  return WantsDucks(*m_level.CurrentLevelScriptableData)
+             ? DuckMultiBoardProgressController::CountRuntimeDucks(map) == 0
+             : map.IsAllCollected();
 }
 
 bool MultiBoardScrollHelper::LeaveBoard() {
-  if (m_level.InMapChanging || !IsBoardCleared()) return false;
-  m_level.InMapChanging = true;
-  if (IsScrolled()) {
-    m_timer.Start(PreloadLeadDelaySeconds, [this] { ScrollOn(); });
+  m_level.InMapChanging = IsBoardCleared();
+  if (!m_level.InMapChanging) return false;
+  const bool isToBeCleared = WantsDucks(*m_level.CurrentLevelScriptableData) &&
+                             m_level.Map().HasPreScrollCleanupTargets() && m_clearings < kMostClearings;
+  if (isToBeCleared) {
+    m_timer.Start(PreScrollDamageTickIntervalSeconds, [this] { ClearAway(); });
   } else {
-    m_wall.Explode([this] { FallOn(); });
+    GoOn();
   }
   return true;
 }
 
-void MultiBoardScrollHelper::ScrollOn() {
-  OpenNextBoard();
-  m_timer.Start(kScroll, [this] { Settle(); });
+// Once the board rests again, LeaveBoard is asked anew.
+void MultiBoardScrollHelper::ClearAway() {
+  ++m_clearings;
+  if (!m_level.Map().TryApplyFullBoardDamage() || !FSM::Instance().StartDuckCollectionStabilization()) GoOn();
 }
 
-void MultiBoardScrollHelper::FallOn() {
-  OpenNextBoard();
-  m_timer.Start(kScroll, [this] { Settle(); });
+void MultiBoardScrollHelper::GoOn() {
+  if (m_wall.IsBuilt()) {
+    return m_wall.Explode([this] { Change(std::make_unique<VisualFallSimulator>(m_level.Map())); });
+  }
+  auto scroll = [this] {
+    const LevelScriptableData& next = *m_level.CurrentLevelScriptableData->NextLevelData;
+    Change(std::make_unique<RetainedBoardScrollPresentation>(
+        m_level.Map(), MultiBoardLevelDataUtility::GetTopRetainedRows(next)));
+  };
+  m_timer.StartWhen([this] { return !m_ducks->IsCollecting(); },
+                    [this, scroll] { m_timer.Start(PreloadLeadDelaySeconds, scroll); });
+}
+
+void MultiBoardScrollHelper::Change(std::unique_ptr<BoardChange> change) {
+  m_change = std::move(change);
+  m_change->Begin(OpenNextBoard());
+  m_timer.StartWhen([this] { return !m_change->Step(engine::Time::StepLength()); }, [this] { Settle(); });
 }
 
 // One that can't be built ends the level here: the player has cleared all that there is.
-void MultiBoardScrollHelper::OpenNextBoard() {
+MovableCarryPlan MultiBoardScrollHelper::OpenNextBoard() {
   TiledMap& map = m_level.Map();
   const int index = m_level.UnlockMapIndex;
   const BoardRecord before = RecordBoard(map);
+  const TargetData* ducks = map.GetFistTargetDataById(BlockerID::duck_id);
+  const int ducksLeft = ducks ? ducks->needCollect : 0;
   BoardHandover handover(map, *m_level.CurrentLevelScriptableData->NextLevelData);
   try {
-    m_level.OpenBoard(index + 1, [&] { map.CreateFrom(handover); });
+    m_level.OpenBoard(index + 1, [&] {
+      map.CreateFrom(handover);
+      if (TargetData* here = map.GetFistTargetDataById(BlockerID::duck_id)) here->needCollect = ducksLeft;
+    });
   } catch (const std::exception& e) {
     core::DebugView::Assert(
         engine::Format("board {} of level {} can't be played: {}", index + 2, m_level.OpenLevel, e.what()));
     m_level.BoardCount = index + 1;
     m_level.OpenBoard(index, [&] { map.Create(&before); });
+    return {};
   }
+  app::EventDispatcher::Notify(event::OnNextBoardStands);
+  return std::move(handover.Pieces);
 }
 
 void MultiBoardScrollHelper::Settle() {
+  m_change.reset();
   m_level.InMapChanging = false;
+  DuckWaterSpreadManager::Instance().RequestFullBoardCheck();
   FSM::Instance().StartDuckScrollStabilization();
 }
 
 void MultiBoardScrollHelper::OnQuit() {
   m_timer.Stop();
+  m_previewEnd.Stop();
+  m_change.reset();
+  m_preview.reset();
   m_wall.Destroy();
   m_level.InMapChanging = false;
+}
+
+void MultiBoardScrollHelper::PreparePreview() {
+  engine::Guarded("the preview of a level's boards",
+                  [this] { m_preview = std::make_unique<IntroBoardPreviewPresentation>(m_level); });
+}
+
+void MultiBoardScrollHelper::PlayPreview() {
+  if (!m_preview) return;
+  m_level.InMapChanging = true;
+  m_preview->Begin();
+  m_timer.StartWhen([this] { return !m_preview->Step(engine::Time::StepLength()); },
+                    [this] {
+                      m_preview.reset();
+                      m_level.InMapChanging = false;
+                    });
+}
+
+// It may have ended long ago.
+void MultiBoardScrollHelper::AfterPreview(std::function<void()> then) {
+  if (!m_preview) return then();
+  m_previewEnd.StartWhen([this] { return !m_preview; }, std::move(then));
 }
 
 }  // namespace board

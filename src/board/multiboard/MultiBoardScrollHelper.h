@@ -2,36 +2,62 @@
 // Leads a level of several boards from one that is cleared to the next. There are two ways:
 //
 //   the wall     below the board is blown up, and the pieces fall through onto the next one
-//   the scroll   the next board shares rows with this one: they stay, with all that lies there, and move up
+//   the scroll   the view moves on over one long board: rows that both share stay, with all that lies there.
+//                So it is where ducks are to be brought home; what else still stands then is cleared away
+//                first
 //
-// It takes the same steps whether the board is seen or not. The level is kept as it was before the change, so
-// one that is cut off in its midst begins it again.
+// The level is kept as it was before the change, so one that is cut off in its midst begins it again.
+#include <memory>
+
+#include "board/BoardEvents.h"
+#include "board/multiboard/BoardChange.h"
 #include "board/multiboard/WallTntBlocker.h"
+
+namespace config {
+struct LevelScriptableData;
+}
 
 namespace board {
 
+namespace event {
+inline constexpr Event<> OnNextBoardStands{"OnNextBoardStands"};  // with targets of its own
+}
+
+class IntroBoardPreviewPresentation;
+class DuckMultiBoardProgressController;
 class LevelContext;
 
 class MultiBoardScrollHelper {
  public:
-  explicit MultiBoardScrollHelper(LevelContext& level) : m_level(level) {}
+  explicit MultiBoardScrollHelper(LevelContext& level);
+  ~MultiBoardScrollHelper();
 
-  void OnBoardCreated();        // with its targets
-  bool IsBoardCleared() const;  // and another one follows
-  bool LeaveBoard();            // asked whenever the board rests; true: the level moves on now
+  static bool HasWall(const config::LevelScriptableData& board);  // below it
+  void OnBoardCreated();                                          // with its targets
+  bool IsBoardCleared() const;                                    // and another one follows
+  bool LeaveBoard();  // asked whenever the board rests; true: the level moves on now
   void OnQuit();
+
+  // A long board is shown whole before the first move.
+  void PreparePreview();  // before the first board is built
+  void PlayPreview();     // it stands
+  void AfterPreview(std::function<void()> then);
   WallTntBlocker& Wall() { return m_wall; }
 
  private:
-  bool IsScrolled() const;  // to the next board
-  void ScrollOn();
-  void FallOn();
-  void OpenNextBoard();
+  void ClearAway();
+  void GoOn();
+  void Change(std::unique_ptr<BoardChange> change);
+  MovableCarryPlan OpenNextBoard();
   void Settle();
 
   LevelContext& m_level;
+  DuckMultiBoardProgressController* m_ducks = nullptr;  // of the board in play
   WallTntBlocker m_wall;
-  Delay m_timer;
+  std::unique_ptr<BoardChange> m_change;
+  std::unique_ptr<IntroBoardPreviewPresentation> m_preview;
+  int m_clearings = 0;
+  Delay m_timer, m_previewEnd;
 };
 
 }  // namespace board

@@ -6,30 +6,49 @@
 #include "board/LevelContext.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
+#include "board/view/TiledMapMono.h"
 #include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
 
 namespace board {
 namespace {
 
 constexpr float kExplosion = 1.26f, kBlast = 0.2f;  // seconds
+constexpr float kWallHeight = 0.96f;
+constexpr int kBehindPieces = -10;
+constexpr int kSoundCollect = 713, kSoundDestroy = 714;
+constexpr int kVibrateCharge = 146, kVibrateExplode = 155;
 
 // Fixed steps that a spark needs over this distance.
 int SparkSteps(float distance) {
   return 30 + int(std::nearbyint(10 * std::clamp((distance - 1.5f) / 8.8f, 0.0f, 1.0f)));
 }
 
+void ShowCount(BlockerMono& wall, int count) { wall.SetPartText("Count", std::to_string(count)); }
+
 }  // namespace
 
-void WallTntBlocker::Build(const TiledMap& map) {
+void WallTntBlocker::Build(TiledMap& map) {
+  m_map = &map;
   m_isBuilt = true;
   m_sparks = m_needCollectCount = 0;
   for (const TargetData& target : *Level().TargetDataList)
     m_needCollectCount += std::max(target.needCollect, 0);
   m_tntPos = {float(map.BoardLeftCol() + map.BoardRightCol()) / 2 * Tiled::WIDTH,
               -float(map.BoardBottomRow() + 1) * Tiled::HEIGHT};
+  if (!map.Mono()) return;
+  m_mono = map.Mono()->TakeBlocker("WallTntBlock");
+  m_mono->GetNode().SetLocalPosition(m_tntPos);
+  m_mono->ChangeSortLayer("Block");
+  m_mono->ChangeSortLayerOrder(kBehindPieces);
+  m_mono->StretchPart("Wall", {map.BoardWorldWidth(), kWallHeight});
+  m_mono->ShowPart("Flame", false);
+  ShowCount(*m_mono, m_needCollectCount);
 }
 
 void WallTntBlocker::Destroy() {
+  if (m_mono && m_map->Mono()) m_map->Mono()->GiveBack(*m_mono);
+  m_mono = nullptr;
   m_isBuilt = false;
   m_timer.Stop();
 }
@@ -37,20 +56,63 @@ void WallTntBlocker::Destroy() {
 void WallTntBlocker::Collect(const Blocker& blocker) {
   if (!m_isBuilt) return;
   ++m_sparks;
-  const int steps = SparkSteps((blocker.LocalPosition() - m_tntPos).Length());
-  After(float(steps) * engine::Time::StepLength(), [this] { OnSparkArrived(); });
+  const engine::Vec3 from = blocker.LocalPosition();
+  const float seconds = float(SparkSteps((from - m_tntPos).Length())) * engine::Time::StepLength();
+  ShowSpark(from, seconds);
+  After(seconds, [this] { OnSparkArrived(); });
+}
+
+// On a path that sags.
+void WallTntBlocker::ShowSpark(engine::Vec3 from, float seconds) {
+  constexpr std::string_view kTrail = "WallTNTBlockTrail";
+  engine::Node* spark = m_mono ? m_map->Mono()->TakeEffect(kTrail, from) : nullptr;
+  if (!spark) return;
+  Level().Stage().PlaySound(kSoundCollect, true);
+  const float sag = std::max(0.08f * (from - m_tntPos).Length(), 0.2f);
+  const engine::Vec3 middle = (from + m_tntPos) * 0.5f - engine::Vec3(0, sag);
+  engine::TweenPath(spark, {middle, m_tntPos}, seconds, engine::PathKind::Smooth)
+      .SetEase(engine::Ease::InOutQuad);
+  assets::ResourcePool::Instance().Push(kTrail, spark, seconds + 0.5f);
 }
 
 void WallTntBlocker::OnSparkArrived() {
   --m_sparks;
   ChangeCount(-1);
+  if (!m_mono) return;
+  m_mono->Play("wall_tnt_collect");
+  m_map->Mono()->ShowEffect("WallTNTCollectEffect", m_tntPos);
 }
 
-void WallTntBlocker::ChangeCount(int count) { m_needCollectCount = std::max(m_needCollectCount + count, 0); }
+void WallTntBlocker::ChangeCount(int count) {
+  m_needCollectCount = std::max(m_needCollectCount + count, 0);
+  if (!m_mono) return;
+  ShowCount(*m_mono, m_needCollectCount);
+  m_mono->ShowPart("Flame", m_needCollectCount == 0);
+}
 
 void WallTntBlocker::Explode(std::function<void()> then) {
-  m_timer.StartWhen([this] { return m_sparks == 0; },
-                    [this, then = std::move(then)] { m_timer.Start(kExplosion + kBlast, then); });
+  auto blast = [this, then = std::move(then)] {
+    Blast();
+    m_timer.Start(kBlast, then);
+  };
+  auto begin = [this, blast = std::move(blast)] {
+    Level().Stage().PlaySound(kSoundDestroy, false);
+    Level().Stage().Vibrate(kVibrateCharge);
+    if (m_mono) m_mono->Play("wall_tnt_start");
+    m_timer.Start(kExplosion, blast);
+  };
+  m_timer.StartWhen([this] { return m_sparks == 0; }, std::move(begin));
+}
+
+void WallTntBlocker::Blast() {
+  Level().Stage().Vibrate(kVibrateExplode);
+  if (!m_mono) return;
+  m_mono->SetActive(false);
+  TiledMapMono& view = *m_map->Mono();
+  for (int col = m_map->BoardLeftCol(); col <= m_map->BoardRightCol(); ++col)
+    view.ShowEffect("WallTNTBlockWallDestroy", {float(col) * Tiled::WIDTH, m_tntPos.y});
+  view.ShowEffect("WallTNTBlockTNTDestroy", m_tntPos);
+  view.PlayShake(true);
 }
 
 }  // namespace board

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "board/Delay.h"
+#include "board/view/BlockerMono.h"
 #include "engine/base/Math.h"
 
 namespace board {
@@ -14,7 +15,7 @@ class TiledMap;
 
 class WallTntBlocker {
  public:
-  void Build(const TiledMap& map);  // and counts what the board asks for
+  void Build(TiledMap& map);  // and counts what the board asks for
   void Destroy();
   bool IsBuilt() const { return m_isBuilt; }
   engine::Vec3 TntPos() const { return m_tntPos; }  // on the board
@@ -25,11 +26,15 @@ class WallTntBlocker {
   void Explode(std::function<void()> then);  // once the last spark has arrived
 
  private:
+  void ShowSpark(engine::Vec3 from, float seconds);
   void OnSparkArrived();
+  void Blast();
   bool m_isBuilt = false;
   engine::Vec3 m_tntPos;
   int m_needCollectCount = 0;  // that it shows
   int m_sparks = 0;            // on their way
+  TiledMap* m_map = nullptr;
+  engine::Ref<BlockerMono> m_mono;  // empty while the board isn't shown
   Delay m_timer;
 };
 

@@ -4,6 +4,8 @@
 
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerID.h"
+#include "board/LevelContext.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelTiledData.h"
 #include "engine/draw/SpriteMask.h"
@@ -24,6 +26,8 @@ struct Layer {
 };
 constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f},
     kGround{"board_ground", -39, 1.18f};
+constexpr Layer kWayOn{"board_goes_on", -38, 1}, kWayOnEdge{"board_goes_on_edge", -38, 1};
+constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.46f;
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
 constexpr int kWallOrder = 990, kWayOrder = -27;
 
@@ -52,6 +56,23 @@ void BoardOutline::Show(const TiledMap& map, Node& floor) {
       AddMarks(*tiled);
     } else {
       AddHole(*tiled);
+    }
+  }
+  if (Level().HasNextMap() && !MultiBoardScrollHelper::HasWall(*Level().CurrentLevelScriptableData))
+    AddWayOn(map);
+}
+
+// The next board is the same one, further down.
+void BoardOutline::AddWayOn(const TiledMap& map) {
+  for (int col = map.BoardLeftCol(); col <= map.BoardRightCol(); ++col) {
+    const Tiled* lowest = map.GetTiled(map.BoardBottomRow(), col);
+    if (!IsShown(lowest)) continue;
+    const Vec3 at = lowest->LocalPosition() - Vec3(0, kWayOnBelow);
+    AddPicture(*m_floor, kWayOn, at);
+    for (D side : {D::Left, D::Right}) {
+      if (IsShown(lowest->Neighbor(side))) continue;
+      const float way = side == D::Left ? -1 : 1;
+      AddPicture(*m_floor, kWayOnEdge, at + Vec3(way * Tiled::WIDTH / 2, 0))->flipX = way > 0;
     }
   }
 }

@@ -19,6 +19,7 @@ class BoardOutline {
  private:
   void AddCell(const Tiled& tiled);
   void AddHole(const Tiled& tiled);
+  void AddWayOn(const TiledMap& map);
   void AddWalls(const Tiled& tiled);
   void AddMarks(const Tiled& tiled);
   void AddGround(engine::Vec3 at);

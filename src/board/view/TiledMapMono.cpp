@@ -65,6 +65,12 @@ void TiledMapMono::Show(TiledMap& map) {
   m_outline.Show(map, *m_floor);
 }
 
+Node* TiledMapMono::TakeFloor() {
+  Node* old = m_floor.Get();
+  m_floor = Node::Create("Tileds", m_shaken.Get());
+  return old;
+}
+
 Node* TiledMapMono::AddFloorNode(const Tiled& tiled) {
   Node* node = Node::Create("Floor", m_floor.Get());
   node->SetLocalPosition(tiled.LocalPosition());

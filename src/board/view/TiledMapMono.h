@@ -26,6 +26,7 @@ class TiledMapMono final : public engine::Component {
 
   void Show(TiledMap& map);  // its floor; the pieces come by themselves
   void Clear();
+  engine::Node* TakeFloor();  // lets whoever shows it a little longer have the ground of a board that goes
   template <class View>
   View* AddToCell(const Tiled& tiled) {  // something more on its floor, for as long as the board is shown
     return AddFloorNode(tiled)->template Add<View>();

@@ -4,6 +4,7 @@
 #include "app/device/VibrateManager.h"
 #include "app/EventDispatcher.h"
 #include "board/BoardEvents.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "boosters/BoostUseManager.h"
 #include "config/GameSettings.h"
 #include "engine/input/GameInput.h"
@@ -30,12 +31,14 @@ ScreenStage::ScreenStage() {
   EventDispatcher::AddListener(event::OnTargetTipsHasDone, On<&ScreenStage::OnTargetTipsHasDone>(this));
   EventDispatcher::AddListener(event::OnAddFiveCallback, On<&ScreenStage::OnAddFiveCallback>(this));
   EventDispatcher::AddListener(board::event::OnShowAddFive, On<&ScreenStage::OnShowAddFive>(this));
+  EventDispatcher::AddListener(board::event::OnNextBoardStands, On<&ScreenStage::OnNextBoardStands>(this));
 }
 
 ScreenStage::~ScreenStage() {
   EventDispatcher::RemoveListener(event::OnTargetTipsHasDone, On<&ScreenStage::OnTargetTipsHasDone>(this));
   EventDispatcher::RemoveListener(event::OnAddFiveCallback, On<&ScreenStage::OnAddFiveCallback>(this));
   EventDispatcher::RemoveListener(board::event::OnShowAddFive, On<&ScreenStage::OnShowAddFive>(this));
+  EventDispatcher::RemoveListener(board::event::OnNextBoardStands, On<&ScreenStage::OnNextBoardStands>(this));
 }
 
 // ---------------------------------------------------------------- it begins
@@ -56,6 +59,13 @@ void ScreenStage::OnTargetTipsHasDone() {
 void ScreenStage::ShowBoostUnlock(Done done) {
   UICtrlGame* screen = UICtrlGame::UICtrl();
   screen ? screen->ShowBoostUnlock(done) : done();
+}
+
+void ScreenStage::OnNextBoardStands() {
+  UICtrlGame* screen = UICtrlGame::UICtrl();
+  if (!screen) return;
+  screen->OnEntryLevel();
+  screen->RequestTargetPos();
 }
 
 board::BoardRoom ScreenStage::RoomForBoard() {

@@ -26,6 +26,7 @@ class ScreenStage final : public board::LevelStage {
   void OnTargetTipsHasDone();
   void OnAddFiveCallback(bool taken);
   void OnShowAddFive();
+  void OnNextBoardStands();
   Done m_targetsSeen;                             // the level waits for it
   std::function<void(bool taken)> m_movesAnswer;  // and for this
 };

@@ -1,0 +1,83 @@
+#include "board/multiboard/IntroBoardPreviewPresentation.h"
+
+#include <algorithm>
+
+#include "board/LevelContext.h"
+#include "board/multiboard/BoardPicture.h"
+#include "board/multiboard/MultiBoardLevelDataUtility.h"
+#include "board/TiledMap.h"
+#include "board/view/TiledMapMono.h"
+
+namespace board {
+namespace {
+
+using engine::Vec3;
+
+constexpr int PreviewRandomSalt = 0x2B0A7D;
+constexpr float PreloadSettleDuration = 0.1f, kPerRow = 0.06f, kShortest = 0.5f, kLongest = 3.5f;  // seconds
+
+// The level's own go on as if nothing had been built.
+struct OwnDraws {
+  explicit OwnDraws(level::LevelRandom& random) : random(random), kept(random) {
+    random.Seed(PreviewRandomSalt);
+  }
+  ~OwnDraws() { random = kept; }
+  level::LevelRandom& random;
+  const level::LevelRandom kept;
+};
+
+float EaseInOutWithHalfEndSpeed(float t) { return t * t * (2.5f - 1.5f * t); }
+
+}  // namespace
+
+IntroBoardPreviewPresentation::IntroBoardPreviewPresentation(LevelContext& level) : m_level(level) {
+  if (!level.Map().Mono()) return;
+  const OwnDraws draws(level.Random);
+  for (int i = 1; i < level.BoardCount; ++i) TakePicture(i);
+}
+
+IntroBoardPreviewPresentation::~IntroBoardPreviewPresentation() {
+  m_clip.reset();
+  if (m_level.Map().Mono()) m_level.Map().Mono()->SetPosition(m_level.Map().Position());
+  for (auto& board : m_boards) {
+    if (board) board->Destroy();
+  }
+}
+
+void IntroBoardPreviewPresentation::TakePicture(int board) {
+  TiledMap& map = m_level.Map();
+  m_level.OpenBoard(board, [&] { map.Create(); });
+  const int retained = MultiBoardLevelDataUtility::GetTopRetainedRows(*m_level.CurrentLevelScriptableData);
+  m_boards.emplace_back(TakeBoardPicture(map, retained, map.BoardBottomRow()));
+}
+
+void IntroBoardPreviewPresentation::Begin() {
+  TiledMap& map = m_level.Map();
+  if (m_boards.empty()) return;
+  // Each lies below the one before, from the rows on that both share.
+  const auto* data = m_level.CurrentLevelScriptableData;
+  int end = MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
+  m_scrollRows = -end;
+  for (auto& board : m_boards) {
+    data = data->NextLevelData.get();
+    const int first = end - MultiBoardLevelDataUtility::GetTopRetainedRows(*data);
+    board->SetLocalPosition({0, -float(first) * Tiled::HEIGHT});
+    end = first + MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
+  }
+  m_scrollRows += end;
+  m_clip = std::make_unique<BoardScrollViewportClip>(map.Mono()->GetNode(), AreaOf(map));
+  Step(0);
+}
+
+bool IntroBoardPreviewPresentation::Step(float seconds) {
+  m_time += seconds;
+  if (!m_clip) return false;
+  const float duration = std::clamp(float(m_scrollRows) * kPerRow, kShortest, kLongest);
+  const float share = std::clamp((m_time - PreloadSettleDuration) / duration, 0.0f, 1.0f);
+  const Vec3 up(0, float(m_scrollRows) * Tiled::HEIGHT * (1 - EaseInOutWithHalfEndSpeed(share)));
+  m_level.Map().Mono()->SetPosition(m_level.Map().Position() + up);
+  m_clip->SetEdges(std::min((1 - share) * 4, 1.0f));
+  return share < 1;
+}
+
+}  // namespace board

@@ -1,0 +1,44 @@
+#pragma once
+// The pieces of a cleared board fall through onto the next one, and the view goes down with them. The old
+// board lies high above the new one and is left behind; each piece begins where it was, those of the middle
+// columns first.
+#include <vector>
+
+#include "board/multiboard/BoardChange.h"
+#include "board/multiboard/MovableCarryPlan.h"
+#include "engine/content/Content.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Node.h"
+
+namespace board {
+
+class VisualFallSimulator final : public BoardChange {
+ public:
+  explicit VisualFallSimulator(TiledMap& map);
+  ~VisualFallSimulator() override;
+  void Begin(const MovableCarryPlan& plan) override;
+  bool Step(float seconds) override;
+
+ private:
+  struct Item {
+    Blocker* piece;  // null: one that found no place, only a picture of it
+    engine::Ref<engine::Node> picture;
+    engine::Vec3 from, to;
+    float delay;
+    bool isNew = false;  // and unseen until it falls
+    bool hasLanded = false;
+  };
+  void AddColumn(const MovableCarryPlan::Column& pieces, int col);
+  void AddPicture(const MovableCarryPlan::Piece& piece, int col, float delay);
+  void Move(Item& item);
+  void MoveView();
+
+  TiledMap& m_map;
+  engine::Vec3 m_oldPosition;
+  engine::Ref<engine::Node> m_oldFloor;
+  std::vector<engine::Asset<engine::Sprite>> m_pictures;  // of the old pieces, by cell
+  std::vector<Item> m_items;
+  float m_time = 0;
+};
+
+}  // namespace board
