@@ -15,10 +15,12 @@
 #include "board/blockers/multi/BreadDogBlocker.h"
 #include "board/blockers/multi/BreadMachineBlocker.h"
 #include "board/blockers/multi/ButterCookiesBlocker.h"
+#include "board/blockers/multi/CandiesBlocker.h"
 #include "board/blockers/multi/CandyJarBlocker.h"
 #include "board/blockers/multi/CatBagBlocker.h"
 #include "board/blockers/multi/ClawMachineBlocker.h"
 #include "board/blockers/multi/CowGrassBlocker.h"
+#include "board/blockers/multi/CowMachineBlocker.h"
 #include "board/blockers/multi/DiscoBallBlocker.h"
 #include "board/blockers/multi/DogBoxBlocker.h"
 #include "board/blockers/multi/FlamethrowerBlocker.h"
@@ -49,6 +51,7 @@
 #include "board/blockers/multi/SweetCakesBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
 #include "board/blockers/multi/TridentVaultBlocker.h"
+#include "board/blockers/multi/UFOBlocker.h"
 #include "board/blockers/multi/VacuumBlocker.h"
 #include "board/blockers/multi/WrappedBreadBlocker.h"
 #include "board/blockers/single/BatBlocker.h"
@@ -75,6 +78,7 @@
 #include "board/blockers/single/GiftBoxNewBlocker.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/blockers/single/GreedyMonsterBlocker.h"
+#include "board/blockers/single/HermitCrabBlocker.h"
 #include "board/blockers/single/HermitCrabSandBlocker.h"
 #include "board/blockers/single/HitDogBlocker.h"
 #include "board/blockers/single/IceCreamBallBlocker.h"
@@ -132,6 +136,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::BubbleMachine, MakeBlocker<BubbleMachineBlocker>);
   b.Register(BlockerClassType::ButterCookies, MakeBlocker<ButterCookiesBlocker>);
   b.Register(BlockerClassType::Candy, MakeBlocker<MultiLayerBlocker>);
+  b.Register(BlockerClassType::Candies, MakeBlocker<CandiesBlocker>);
   b.Register(BlockerClassType::CandyBag, MakeBlocker<CandyBagBlocker>);
   b.Register(BlockerClassType::CandyJar, MakeBlocker<CandyJarBlocker>);
   b.Register(BlockerClassType::CandyJarBear, MakeBlocker<CandyJarBearBlocker>);
@@ -146,6 +151,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::ColorBox, MakeBlocker<ColorBoxBlocker>);
   b.Register(BlockerClassType::Cow, MakeBlocker<MultiLayerBlocker>);
   b.Register(BlockerClassType::CowGrass, MakeBlocker<CowGrassBlocker>);
+  b.Register(BlockerClassType::CowMachine, MakeBlocker<CowMachineBlocker>);
   b.Register(BlockerClassType::Cream, MakeBlocker<CreamBlocker>);
   b.Register(BlockerClassType::CreamMachine, MakeBlocker<CreamMachineBlocker>);
   b.Register(BlockerClassType::DiggerSoil, MakeBlocker<DiggerSoilBlocker>);
@@ -169,6 +175,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::GrapeJuice, MakeBlocker<GrapeJuiceBlocker>);
   b.Register(BlockerClassType::GreedyMonster, MakeBlocker<GreedyMonsterBlocker>);
   b.Register(BlockerClassType::GummyBear, MakeBlocker<GummyBearBlocker>);
+  b.Register(BlockerClassType::HermitCrab, MakeBlocker<HermitCrabBlocker>);
   b.Register(BlockerClassType::HermitCrabSand, MakeBlocker<HermitCrabSandBlocker>);
   b.Register(BlockerClassType::HitDog1x1, MakeBlocker<HitDogBlocker>);
   b.Register(BlockerClassType::Ice, MakeBlocker<MultiLayerBlocker>);
@@ -239,6 +246,7 @@ void RegisterBlockers(BlockerManager& b) {
   b.Register(BlockerClassType::Tile, MakeBlocker<TileBlocker>);
   b.Register(BlockerClassType::TntMonster, MakeBlocker<TntMonsterBlocker>);
   b.Register(BlockerClassType::TridentVault, MakeBlocker<TridentVaultBlocker>);
+  b.Register(BlockerClassType::UFO, MakeBlocker<UFOBlocker>);
   b.Register(BlockerClassType::Vacuum, MakeBlocker<VacuumBlocker>);
   b.Register(BlockerClassType::VacuumBox, MakeBlocker<VacuumBoxBlocker>);
   b.Register(BlockerClassType::Walnut, MakeBlocker<WalnutBlocker>);

@@ -35,8 +35,8 @@ Direction WayOf(int rows, int cols);
 // What is drawn on a cell that joins two others, or one. Unturned, an end opens upwards, a straight piece
 // runs from left to right, and a corner joins the cells below and to the right.
 struct PathPiece {
-  enum Shape { End, Straight, Corner } shape;
-  float angle;  // degrees, to the left
+  enum Shape { Straight, End, Corner } shape;  // and the icons of a track, in this order
+  float angle;                                 // degrees, to the left
 };
 PathPiece PieceBetween(Direction one, Direction other);
 float AngleOf(Direction way);  // in degrees, to the left, of what is drawn towards the right

@@ -6,21 +6,22 @@
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
-#include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/loop/Time.h"
 
 namespace board {
 
-void ChainBlocker::OnCreated(const config::LevelBlockData* saved) {
-  MultiTiledBlocker::OnCreated(saved);
+const config::SawmillAndRomanBlockData* ChainBlocker::Record() const {
   const auto& records = Records();
   auto record = std::find_if(records.begin(), records.end(),
                              [&](const auto& r) { return r.Index == SelfTiled->Guid(); });
-  m_curCompTime = 0;
-  m_direction = record == records.end() ? Direction::None : WayOf(*record);
-  if (!saved) CurHP = record == records.end() ? 0 : record->TotalCount - 1;
-  m_totalUsefulCompTime = CurHP;
+  return record == records.end() ? nullptr : &*record;
+}
+
+void ChainBlocker::OnCreated(const config::LevelBlockData* saved) {
+  const auto* record = Record();
+  m_direction = record ? WayOf(*record) : Direction::None;
+  ShrinkingBlocker::OnCreated(saved);
   if (Mono()) OnShown();
 }
 
@@ -32,67 +33,29 @@ Direction ChainBlocker::RightOrDown(Direction way) {
   return way == Direction::Left ? Direction::Right : way == Direction::Up ? Direction::Down : way;
 }
 
-void ChainBlocker::LayOver(Tiled& anchor) {
-  Tiled* tiled = &anchor;
-  for (int i = 0; tiled && i <= m_totalUsefulCompTime; ++i) {
-    if (tiled->IsValidTiled()) AddCom<DynamicRemoveComBlocker>(*tiled);
-    tiled = tiled->Neighbor(m_direction);
+std::vector<Tiled*> ChainBlocker::Cells() const {
+  std::vector<Tiled*> cells{SelfTiled};
+  const auto* record = Record();
+  Tiled* tiled = SelfTiled;
+  for (int i = 1; record && i < record->TotalCount && (tiled = tiled->Neighbor(m_direction)); ++i) {
+    if (tiled->IsValidTiled()) cells.push_back(tiled);
   }
+  return cells;
 }
 
-Blocker* ChainBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  if (part.IsForbibCom) return &part;
-  if (m_totalUsefulCompTime < 1) {
-    if (m_curCompTime == 0) End();
-    return &part;
-  }
-  CurHP = --m_totalUsefulCompTime;
-  if (m_totalUsefulCompTime == 0) {
-    for (MultiTiledComBlocker* left : SelfComList()) left->IsForbibCom = true;
-  }
-  SetMarkMatch(false);  // the same move may hit it again
-  if (++m_curCompTime > 1) return &part;
-  m_hold = FallingHold::Take();
-  BeginStep();
-  return &part;
-}
-
-void ChainBlocker::BeginStep() {
-  MultiTiledComBlocker& last = *SelfComList().back();
-  last.IsForbibCom = true;
-  last.CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
-  if (TiledMapMono* board = Level().Map().Mono())
-    board->ShowEffect(StepEffect(), last.SelfTiled->LocalPosition());
-  OnStep(m_curCompTime);
-  m_signalOpenTime = 0;
-  const bool isLast = m_totalUsefulCompTime < 1 && m_curCompTime == 1;
-  m_timer.StartEach([this, frees = !isLast || LastHitFreesCell(), isFreed = false]() mutable {
-    const Pace pace = GetPace();
-    m_signalOpenTime += engine::Time::StepLength();
-    ShowLength(float(SelfComList().size()) + (isFreed ? 1 : 0) -
-               std::min(1.0f, m_signalOpenTime / pace.step));
-    if (frees && !isFreed && m_signalOpenTime >= pace.isFree - 1e-6f) {
-      isFreed = true;
-      FreeCells({SelfComList().back()});
-    }
-    if (m_signalOpenTime < pace.step - 1e-6f) return true;
-    Later(0, [this] { EndStep(); });
-    return false;
-  });
-}
-
-void ChainBlocker::EndStep() {
-  if (--m_curCompTime > 0) return BeginStep();
-  m_hold.Release();
-  if (m_totalUsefulCompTime > 0) return OnRest();
-  OnFinished();
-  Leave();
+void ChainBlocker::ShowStep() {
+  m_shrinkTimer.StartEach(
+      [this, step = GetPace().step, cells = float(SelfComList().size()), seconds = 0.0f]() mutable {
+        seconds += engine::Time::StepLength();
+        ShowLength(cells - std::min(1.0f, seconds / step));
+        return seconds < step - 1e-6f;
+      });
 }
 
 void ChainBlocker::OnShown() {
   MultiTiledBlocker::OnShown();
   Mono()->SetPartIcon("Figure", StageIcon(TableData().data.IconId, 1));
-  ShowLength(float(m_totalUsefulCompTime + 1));
+  ShowLength(float(TotalUsefulCompTime() + 1));
 }
 
 // To the left it is mirrored, so that its light stays above.

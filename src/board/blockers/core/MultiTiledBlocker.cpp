@@ -43,13 +43,31 @@ void MultiTiledBlocker::DecrHP() {
   for (MultiTiledComBlocker* part : m_selfComList) part->CurHP = CurHP;
 }
 
-bool MultiTiledBlocker::CheckCanAddDestroy(int guid) {
-  auto& guids = m_triggerEffectGuidList;
-  if (std::find(guids.begin(), guids.end(), guid) != guids.end()) return false;
-  guids.push_back(guid);
+bool MultiTiledBlocker::CheckCanAddDestroy(int guid) { return AddTriggerEffect({guid, 0}); }
+bool MultiTiledBlocker::CheckCanAddDestroy(int guid, const MultiTiledComBlocker& part) {
+  return AddTriggerEffect({guid, HitGroupOf(part)});
+}
+bool MultiTiledBlocker::AddTriggerEffect(const TriggerEffect& effect) {
+  auto& effects = m_triggerEffectGuidList;
+  if (std::find(effects.begin(), effects.end(), effect) != effects.end()) return false;
+  effects.push_back(effect);
   return true;
 }
-void MultiTiledBlocker::ForgetTriggerEffect(int guid) { std::erase(m_triggerEffectGuidList, guid); }
+void MultiTiledBlocker::ForgetTriggerEffect(int guid) {
+  std::erase_if(m_triggerEffectGuidList, [guid](const TriggerEffect& effect) { return effect.guid == guid; });
+}
+
+int MultiTiledBlocker::LastEffectOn(int group) const {
+  const auto& effects = m_triggerEffectGuidList;
+  auto last = std::find_if(effects.rbegin(), effects.rend(),
+                           [group](const TriggerEffect& effect) { return effect.group == group; });
+  return last == effects.rend() ? 0 : last->guid;
+}
+bool MultiTiledBlocker::HasHitOtherGroups(int guid, int group) const {
+  return std::any_of(
+      m_triggerEffectGuidList.begin(), m_triggerEffectGuidList.end(),
+      [&](const TriggerEffect& effect) { return effect.guid == guid && effect.group != group; });
+}
 
 Blocker* MultiTiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
   if (ParentId() < 1) {

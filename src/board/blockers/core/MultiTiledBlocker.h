@@ -15,6 +15,7 @@ namespace board {
 
 class MultiTiledBlocker : public Blocker {
  public:
+  using Blocker::Timer;  // for what its kinds are made of
   const std::vector<MultiTiledComBlocker*>& SelfComList() const { return m_selfComList; }
   int AreaRow() const { return GetArea().rows; }
   int AreaCol() const { return GetArea().cols; }
@@ -26,6 +27,7 @@ class MultiTiledBlocker : public Blocker {
   int SquareTargetStatus() const override;
   bool GetTiledSquareTargetSame() const override;  // a square piece flies at one of its cells
   bool CheckCanAddDestroy(int guid) override;      // true once for each effect and match
+  bool CheckCanAddDestroy(int guid, const MultiTiledComBlocker& part);  // once for each group of its parts
   void ForgetTriggerEffect(int guid) override;
 
   // --- by its parts, as long as it isn't gone ---
@@ -45,6 +47,9 @@ class MultiTiledBlocker : public Blocker {
   explicit MultiTiledBlocker(int id) : Blocker(id) {}
   Blocker* DestroyAll(Tiled* tiled) override;
   virtual Area GetArea() const { return {}; }
+  virtual int HitGroupOf(const MultiTiledComBlocker& /*part*/) const { return 0; }
+  int LastEffectOn(int group) const;  // its guid; 0: none, or it has ended
+  bool HasHitOtherGroups(int guid, int group) const;
   virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
   void OnShown() override;
 
@@ -65,7 +70,12 @@ class MultiTiledBlocker : public Blocker {
   void Attach(MultiTiledComBlocker& part, Tiled& tiled);
 
   std::vector<MultiTiledComBlocker*> m_selfComList;
-  std::vector<int> m_triggerEffectGuidList;
+  struct TriggerEffect {
+    int guid, group;
+    bool operator==(const TriggerEffect&) const = default;
+  };
+  std::vector<TriggerEffect> m_triggerEffectGuidList;
+  bool AddTriggerEffect(const TriggerEffect& effect);
 };
 
 }  // namespace board

@@ -20,7 +20,8 @@ enum class CantAsBlockerTargetType : int {
   MintSugarBag = 7,
   IceMachine = 8,
   GrapeCascade = 9,
-  CatBag = 10,
+  CatBag = 372,
+  CowMachine = 392,
 };
 
 // Free cells, and the order in which they are used up: those with a plain piece, open ones that match

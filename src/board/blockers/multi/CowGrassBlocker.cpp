@@ -56,8 +56,7 @@ Blocker* CowGrassBlocker::DestroyCom(MultiTiledComBlocker& part) {
   if (m_isUnlocked || part.IsForbibCom || TotalUsefulCompTime() < 1)
     return YellowCowGrassBlocker::DestroyCom(part);
   m_isUnlocked = true;
-  ResetMarkMatch();
-  for (MultiTiledComBlocker* each : SelfComList()) each->CurHP = CurHP;
+  SetMarkMatch(false);
   if (Mono()) OnShown();
   PlayCommonAnimation("bite_end");
   Level().Stage().PlaySound(kSoundFenceBreaks, true);

@@ -24,7 +24,8 @@ bool WantsJuice() {
   if (Level().Map().CheekLevelHaveTarget(BlockerID::grape_juice_id)) return true;
   const std::vector<Blocker*> all = Level().Map().AllBlockers();
   return std::any_of(all.begin(), all.end(), [](const Blocker* blocker) {
-    return IsGrapeJuice(blocker->Id()) || IsBlockerType(BlockerClassType::GrapeCascade, blocker->Id());
+    return IsGrapeJuice(blocker->Id()) || IsCandiesBlocker(blocker->Id()) ||
+           IsBlockerType(BlockerClassType::GrapeCascade, blocker->Id());
   });
 }
 

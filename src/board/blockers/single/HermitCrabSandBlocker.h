@@ -1,5 +1,6 @@
 #pragma once
-// Sand under the pieces. Hermit crabs come out of it wherever nothing but a piece lies on it.
+// Sand under the pieces. After a move that has cleared none of it, and sent no hermit crab home, one comes
+// out where nothing but a piece lies on it.
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
 
 namespace board {
@@ -8,6 +9,8 @@ class HermitCrabSandBlocker final : public JoinedBackgroundBlocker {
  public:
   explicit HermitCrabSandBlocker(int id) : JoinedBackgroundBlocker(id) {}
   bool IsRealEfficient() const;  // a crab may come out here
+  void OnMoveBegins() override;
+  void OnBoardSettled() override;
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;

@@ -25,8 +25,7 @@ Direction IceCreamPathBlocker::WayOut() const {
 void IceCreamPathBlocker::ShowPiece(Direction before, Direction next) {
   if (!Mono()) return;
   const PathPiece piece = PieceBetween(before, next);
-  const int icon = piece.shape == PathPiece::Straight ? 0 : piece.shape == PathPiece::End ? 1 : 2;
-  Mono()->ShowIcon(StageIcon(TableData().data.IconId, icon));
+  Mono()->ShowIcon(StageIcon(TableData().data.IconId, piece.shape));
   Mono()->GetNode().SetLocalAngle(piece.angle);
 }
 

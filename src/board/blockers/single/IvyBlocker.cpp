@@ -50,8 +50,7 @@ void IvyBlocker::ShowShape() {
   const IvyBlocker *before = Previous(), *next = Next();
   const PathPiece piece = PieceBetween(before ? WayTo(*SelfTiled, *before->SelfTiled) : Direction::None,
                                        next ? WayTo(*SelfTiled, *next->SelfTiled) : Direction::None);
-  const int icon = piece.shape == PathPiece::Straight ? 0 : piece.shape == PathPiece::End ? 1 : 2;
-  Mono()->ShowIcon(StageIcon(30000 + BlockerID::ivy_a_id, icon));
+  Mono()->ShowIcon(StageIcon(30000 + BlockerID::ivy_a_id, piece.shape));
   Mono()->TurnPart("Stem", piece.angle);
   const int layers = Id() - BlockerID::ivy_a_id;
   Mono()->ShowPart("Vine", layers > 0);

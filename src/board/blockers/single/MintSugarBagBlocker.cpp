@@ -67,8 +67,7 @@ void MintSugarBagBlocker::ShowShape() {
   const MintSugarBagBlocker *before = Neighbour(true), *next = Neighbour(false);
   const PathPiece piece = PieceBetween(before ? WayTo(*SelfTiled, *before->SelfTiled) : Direction::None,
                                        next ? WayTo(*SelfTiled, *next->SelfTiled) : Direction::None);
-  const int closed = piece.shape == PathPiece::Straight ? 0 : piece.shape == PathPiece::End ? 1 : 2;
-  Mono()->ShowIcon(StageIcon(TableData().data.IconId, before ? closed : 3));
+  Mono()->ShowIcon(StageIcon(TableData().data.IconId, before ? int(piece.shape) : 3));
   Mono()->GetNode().SetLocalAngle(piece.angle);
 }
 
