@@ -82,7 +82,9 @@ bool CollectorBlocker::TryCollect(Blocker& piece) {
       .SortLayer = 1,
       .CurveType = CollectCurveType::enObstacleCollectElement};
   SetFlight(flight);
-  Later(flight.WaitTime + FlightCurve(flight, flight.CBTime).Seconds(), [this] {
+  Later(flight.WaitTime + FlightCurve(flight, flight.CBTime).Seconds(), [this, lands = flight.EndPos] {
+    if (TiledMapMono* board = Level().Map().Mono())
+      board->ShowEffect("CollectedItemLands", lands - Level().Map().Position());
     OnCollected(NeedCollectCount() + --m_flying);
     if (m_flying > 0) return;
     if (NeedCollectCount() < 1) return OnFull();

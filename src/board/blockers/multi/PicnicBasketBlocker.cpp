@@ -2,7 +2,9 @@
 
 #include "board/blockers/core/AnchorRecord.h"
 #include "board/LevelContext.h"
+#include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {
@@ -10,7 +12,7 @@ namespace {
 
 constexpr int kSoundCollects = 237, kSoundUnlocks = 238, kSoundOpens = 239;
 constexpr int kVibrateCollect = 55, kVibrateOpen = 54;
-constexpr float kUnlocks = 0.71f, kEachRow = 0.06f, kOpens = 0.416f;  // seconds
+constexpr float kBursts = 0.4f, kUnlocks = 0.71f, kEachRow = 0.06f, kOpens = 0.416f;  // seconds
 
 const config::PicnicBasketTiledBlockData* RecordOf(const Tiled* anchor) {
   return FindRecord(Level().CurrentLevelScriptableData->PicnicBasketBlockDataList, anchor);
@@ -52,12 +54,21 @@ void PicnicBasketBlocker::OnFull() {
   PlayCommonAnimation("ele_anim_picnicbasket_chain_destroy");
   Level().Stage().PlaySound(kSoundUnlocks, true);
   Level().Stage().Vibrate(kVibrateOpen);
+  for (int row = 0; row < m_area.rows; ++row)
+    Later(kBursts + kEachRow * float(row), [this, row] { BurstBetweenLids(row); });
   Later(kUnlocks + kEachRow * float(m_area.rows), [this] {
     PlayCommonAnimation("ele_anim_picnicbasket_curtain_destroy");
     PlayCrushParticle(false);
     Level().Stage().PlaySound(kSoundOpens, true);
     Open(kOpens);
   });
+}
+
+// From the cloth down to the lower edge.
+void PicnicBasketBlocker::BurstBetweenLids(int row) {
+  const float down = (float(row) - float(m_area.rows - 1) / 2) * Tiled::HEIGHT;
+  if (TiledMapMono* board = Level().Map().Mono())
+    board->ShowEffect("PicnicBasketChainDestroy", LocalPosition() - engine::Vec3(0, down));
 }
 
 }  // namespace board

@@ -17,6 +17,9 @@ class PicnicBasketBlocker final : public CoveringCollector {
   void SetFlight(CollectData& flight) const override { FlyOneByOne(flight); }
   void OnCollected(int missing) override;
   void OnFull() override;
+
+ private:
+  void BurstBetweenLids(int row);
 };
 
 }  // namespace board

@@ -6,7 +6,9 @@
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/flights/CollectData.h"
 #include "board/LevelContext.h"
+#include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {
@@ -14,7 +16,8 @@ namespace {
 
 constexpr int kSoundCollects = 797, kSoundThrown = 798, kSoundOpens = 799;
 constexpr int kVibrateThrown = 55, kVibrateOpens = 150;
-constexpr float kThrown = 0.917f, kUnlocks = 1.3f, kOpens = 1.03f;   // seconds
+constexpr float kThrown = 0.917f, kUnlocks = 1.3f, kOpens = 1.03f;  // seconds
+constexpr float kGlowsEvery = 4;
 constexpr float kSpeed = 16, kLeastTime = 0.58f, kMostTime = 0.75f;  // of a piece on its way
 constexpr float kRim = 0.3f;                                         // units, on both sides together
 constexpr int kLidIcons = 31366;                                     // and its colour
@@ -69,10 +72,18 @@ void SuitcaseBlocker::OnShown() {
   const float rim = hasNext ? kRim : 0;
   Mono()->SetPartIcon("Lid", kLidIcons + Color());
   Mono()->StretchPart("Lid", {size.x - rim, size.y - rim});
+  Glow();
   Mono()->ShowPart("Next", hasNext);
   if (!hasNext) return;
   Mono()->SetPartIcon("Next", kLidIcons + record->CollectDataList[size_t(m_currentLayerIndex) + 1].ColorId);
   Mono()->StretchPart("Next", size);
+}
+
+// In the colour that it wants.
+void SuitcaseBlocker::Glow() {
+  if (TiledMapMono* board = Level().Map().Mono())
+    board->ShowEffect("SuitcaseIdle" + std::to_string(Color()), LocalPosition());
+  m_glowTimer.Start(kGlowsEvery, [this] { Glow(); });
 }
 
 void SuitcaseBlocker::SetFlight(CollectData& flight) const {
@@ -92,6 +103,7 @@ void SuitcaseBlocker::OnFull() {
   const bool isLast = m_currentLayerIndex + 1 >= m_totalLayerCount;
   Level().Stage().Vibrate(isLast ? kVibrateOpens : kVibrateThrown);
   Level().Stage().PlaySound(isLast ? kSoundOpens : kSoundThrown, true);
+  m_glowTimer.Stop();
   PlayCommonAnimation(isLast ? "ele_anim_Suitcase_opens" : "ele_anim_Suitcase_lid_thrown");
   PlayCrushParticle(false);
   if (isLast) {

@@ -25,9 +25,11 @@ class SuitcaseBlocker final : public CoveringCollector {
 
  private:
   void NextLid();
+  void Glow();
 
   int m_currentLayerIndex = 0, m_totalLayerCount = 1;
   int m_color = 0;  // of the lid that is seen
+  Timer m_glowTimer{*this};
 };
 
 }  // namespace board
