@@ -1,14 +1,10 @@
 // A level that is put away after any of its moves goes on as the same game: the same board, moves and
 // targets, and the same pieces drop in.
-#include "engine/base/JsonFields.h"
 #include "level/MachinePlayer.h"
-#include "level/RecordLevelData.h"
 #include "support/BoardGame.h"
 
 namespace tests {
 namespace {
-
-using level::RecordLevelData;
 
 int Records() {
   const char* more = std::getenv("RECORDS");  // of each level, for a long run by hand
@@ -36,14 +32,6 @@ std::vector<std::string> Play(BoardGame& game, int moves) {
   return states;
 }
 
-void GoOn(BoardGame& game, const std::string& text) {
-  RecordLevelData record;
-  engine::FromJson(engine::Json::Parse(text), record);
-  ASSERT_TRUE(game.Level().PrepareGame(record));
-  game.Level().PlayGame();
-  game.Rest();
-}
-
 TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
   for (int number = 1; number <= 40; ++number) {
     for (int i = 0; i < Records(); ++i) {
@@ -53,9 +41,9 @@ TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
       Play(game, moves);
       if (!game.Level().IsReady()) continue;
       const std::string state = StateOf(game);
-      const std::string text = engine::ToJson(game.Level().Record()).Dump();
+      const std::string text = game.Leave();
       const std::vector<std::string> played = Play(game, 5);
-      GoOn(game, text);
+      game.GoOn(text);
       ASSERT_EQ(StateOf(game), state);
       ASSERT_EQ(game.Faults(), "");
       ASSERT_EQ(Play(game, 5), played) << state;

@@ -15,9 +15,11 @@
 #include "config/TableFormat.h"
 #include "core/TimerManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "level/LevelLoader.h"
+#include "level/RecordLevelData.h"
 #include "support/Pictures.h"
 
 namespace tests {
@@ -116,6 +118,16 @@ bool BoardGame::Rest() {
            (Level().State == CurLevelState::None || Level().IsOver());
   };
   return engine::Loop::RunUntil(rests, kLongestMove, m_options.stepsEach);
+}
+
+std::string BoardGame::Leave() { return engine::ToJson(Level().Record()).Dump(); }
+
+void BoardGame::GoOn(const std::string& record) {
+  level::RecordLevelData read;
+  engine::FromJson(engine::Json::Parse(record), read);
+  ASSERT_TRUE(Level().PrepareGame(read));
+  Level().PlayGame();
+  Rest();
 }
 
 std::string BoardGame::Picture() {

@@ -41,6 +41,10 @@ class BoardGame {
   void Step(int count = 1);
   void Refill(std::string_view picture);  // puts these pieces onto the board, "." where one may stay
 
+  // Puts the level away, as the game does when it is closed, and goes on with it.
+  std::string Leave();
+  void GoOn(const std::string& record);
+
   // One line for each row that holds cells: each piece and what lies on it, as the level's source draws them;
   // "." for none, "-" where there is no cell.
   std::string Picture();

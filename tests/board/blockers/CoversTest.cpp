@@ -157,6 +157,27 @@ TEST(PenguinSnowTest, LeavesSnowInItsWholeColumn) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+// A move that leaves the sand alone brings one out; a hit sends it home, and that move brings none.
+TEST(HermitCrabTest, ComesOutOfSandThatNobodyCleared) {
+  BoardGame game(PlainLevel(R"(  r r y r b
+  y b r y y
+  b{317} y{317} b y b
+  y{317} b{317} y b y)"));
+  auto isCrab = [](int id) { return id == BlockerID::hermit_crab_id; };
+  game.Swipe(1, 2, Direction::Up);
+  ASSERT_EQ(Count(game, isCrab), 1) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+  for (const auto& tiled : game.Map().TiledArray()) {
+    if (!tiled->MiddleBlocker()) continue;
+    game.At(0, 4).UpdateToSpecial(BlockerID::horizontal, {.needTarget = false});
+    Hit(*tiled);
+    game.Tap(0, 4);
+    break;
+  }
+  EXPECT_EQ(Count(game, isCrab), 0) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(MagicRabbitTest, ComesOutWhereItCanDealMostCards) {
   BoardGame game("target 403 5\n" + PlainLevel(R"(  {402}{404} b y b y V y
   b y b y b y b

@@ -1,4 +1,4 @@
-// Obstacles that follow a path of cells: ivy, rolls of mints; and bears under the ice.
+// Obstacles that follow a path of cells: ivy, rolls of mints, cows, saucers; and bears under the ice.
 #include "board/TargetData.h"
 #include "support/Obstacles.h"
 
@@ -49,6 +49,71 @@ data 11 mintData {"prevGuid": 10, "nextGuid": -1}
   EXPECT_EQ(Count(game, IsMintSugarBag), 2);
   EXPECT_EQ(Count(game, IsMintSugar), 1);
   EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+TEST(CowMachineTest, ShootsACowForEachHitAndFallsApart) {
+  BoardGame game(R"(target 390 3
+data 9 cowMachinePathData {"groupId": 1, "preGuid": -1, "nextGuid": 10}
+data 10 cowMachinePathData {"groupId": 1, "preGuid": 9, "nextGuid": 19}
+data 19 cowMachinePathData {"groupId": 1, "preGuid": 10, "nextGuid": 20}
+data 20 cowMachinePathData {"groupId": 1, "preGuid": 19, "nextGuid": -1}
+)" + PlainLevel(R"(  b y b y b
+  {389} _ y b y
+  b _ _ y b
+  y b y b y
+  b y b y b)"));
+  auto isCow = [](int id) { return id == BlockerID::cow_b_id; };
+  Hit(game.At(2, 2));
+  Hit(game.At(1, 0));  // before the first has ended
+  game.Rest();
+  EXPECT_EQ(Count(game, isCow), 2) << game.Picture();
+  EXPECT_EQ(game.At(2, 1).MiddleBlocker(), nullptr);
+  Hit(game.At(1, 1));
+  game.Rest();
+  EXPECT_EQ(Count(game, isCow), 3);
+  EXPECT_EQ(game.At(1, 0).MiddleBlocker(), nullptr) << game.Picture();
+  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::cow_a_id)->needCollect, 3);
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+TEST(CowMachineTest, ForgetsACowThatHasNowhereToLand) {
+  BoardGame game(R"(target 390 1
+data 0 cowMachinePathData {"groupId": 1, "preGuid": -1, "nextGuid": 1}
+data 1 cowMachinePathData {"groupId": 1, "preGuid": 0, "nextGuid": -1}
+)" + PlainLevel(R"(  {389} _
+  2 2)"));
+  Hit(game.At(0, 0));
+  game.Rest();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::cow_a_id)) << game.Picture();
+}
+
+TEST(UFOTest, SaucersMeetInTheMiddle) {
+  BoardGame game(R"(target 295 1
+data 9 ufoPathData {"groupId": 1, "preGuid": -1, "nextGuid": 10}
+data 10 ufoPathData {"groupId": 1, "preGuid": 9, "nextGuid": 11}
+data 11 ufoPathData {"groupId": 1, "preGuid": 10, "nextGuid": 20}
+data 20 ufoPathData {"groupId": 1, "preGuid": 11, "nextGuid": 29}
+data 29 ufoPathData {"groupId": 1, "preGuid": 20, "nextGuid": -1}
+)" + PlainLevel(R"(  b y b y b
+  {295} _ _ b y
+  b y _ y b
+  y b _ b y
+  b y b y b)"));
+  Hit(game.At(1, 1));  // the line feels nothing
+  game.Rest();
+  EXPECT_TRUE(game.At(1, 0).MiddleBlocker());
+  Hit(game.At(1, 0));
+  Hit(game.At(3, 2));
+  game.Rest();
+  EXPECT_EQ(game.At(1, 0).MiddleBlocker(), nullptr) << game.Picture();
+  EXPECT_EQ(game.At(3, 2).MiddleBlocker(), nullptr);
+  EXPECT_EQ(game.At(1, 2).MiddleBlocker()->Id(), BlockerID::ufo_b_id);
+  EXPECT_EQ(game.Faults(), "");
+  Hit(game.At(2, 2));
+  game.Rest();
+  EXPECT_EQ(Count(game, IsUFO), 0) << game.Picture();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::ufo_id));
+  EXPECT_EQ(game.Faults(), "");
 }
 
 TEST(GummyBearTest, IsFreeOnceAllItsIceIsGone) {
