@@ -43,7 +43,10 @@ std::vector<Tiled*> CollectingObstacles(const TiledMap& map) {
 
 }  // namespace
 
+// Cells that several others could feed let them take turns anew: a level that was left goes on as the same
+// game.
 void TiledMap::OnOperationElement() {
+  for (const auto& tiled : m_tiledArray) tiled->m_straight = tiled->m_slant = {};
   ResetTargetRemind();
   TellBlockers(&Blocker::OnMoveBegins);
 }

@@ -177,7 +177,7 @@ TEST_P(GamesTest, ComesOutAsWritten) {
   EXPECT_EQ(Replay(written, {.stepsEach = 0}).Text(), played);
   EXPECT_EQ(Replay(written, {.stepsEach = 3}).Text(), played);
   EXPECT_EQ(Replay(written, {.isShown = true}).Text(), played);
-  if (GetParam() != "Slides") EXPECT_EQ(Replay(written, {}, written.moves.size() / 2).Text(), played);
+  EXPECT_EQ(Replay(written, {}, written.moves.size() / 2).Text(), played);
 }
 
 std::vector<std::string> Games() {
