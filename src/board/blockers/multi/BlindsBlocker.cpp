@@ -21,7 +21,6 @@ void BlindsBlocker::OnCreated(const config::LevelBlockData* saved) {
   const auto* record = FindRecord(Level().CurrentLevelScriptableData->BlindsBlockDataList, SelfTiled);
   m_area = record ? Area{record->Row, record->Col} : Area{};
   m_direction = record ? Direction(record->Direction + 1) : Direction::Up;
-  m_curCompTime = 0;
   if (!saved) CurHP = Lines();
   m_totalUsefulCompTime = CurHP;
   MultiTiledBlocker::OnCreated(saved);
@@ -47,32 +46,27 @@ Blocker* BlindsBlocker::DestroyCom(MultiTiledComBlocker& part) {
   SetMarkMatch(false);  // the same move may hit it again
   if (part.IsForbibCom || m_totalUsefulCompTime < 1) return &part;
   CurHP = --m_totalUsefulCompTime;
-  if (++m_curCompTime > 1) return &part;
-  m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundRolls, true);
-  RollUpLine();
+  if (m_hits.Left() == 0) Level().Stage().PlaySound(kSoundRolls, true);
+  m_hits.Add([this] { return RollUpLine(); }, [this] { EndLine(); });
   return &part;
 }
 
-void BlindsBlocker::RollUpLine() {
-  const int line = m_totalUsefulCompTime + m_curCompTime - 1;
-  Parts parts;
+float BlindsBlocker::RollUpLine() {
+  const int line = m_totalUsefulCompTime + m_hits.Left() - 1;
+  m_rolling.clear();
   for (MultiTiledComBlocker* part : SelfComList()) {
-    if (LineOf(*part->SelfTiled) == line) parts.push_back(part);
+    if (LineOf(*part->SelfTiled) == line) m_rolling.push_back(part);
   }
-  for (MultiTiledComBlocker* part : parts)
+  for (MultiTiledComBlocker* part : m_rolling)
     part->CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
-  ShowCells(parts);
+  ShowCells(m_rolling);
   ShowLength(line, BLINDS_ONE_COMP_OPEN_TIME);
-  Later(BLINDS_ONE_COMP_OPEN_TIME, [this, parts] {
-    FreeCells(parts);
-    EndLine();
-  });
+  return BLINDS_ONE_COMP_OPEN_TIME;
 }
 
 void BlindsBlocker::EndLine() {
-  if (--m_curCompTime > 0) return RollUpLine();
-  m_hold.Release();
+  FreeCells(m_rolling);
+  if (m_hits.Left() > 0) return;
   if (m_totalUsefulCompTime > 0) return PlayCommonAnimation("ele_anim_blinds");
   PlayTheCrushParticle();
   Level().Stage().PlaySound(kSoundGone, true);

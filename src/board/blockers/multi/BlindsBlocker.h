@@ -1,6 +1,7 @@
 #pragma once
 // A roller blind over a rectangle of cells. Each hit rolls it up by one line of cells, the farthest from its
 // roll first: what lies there is seen again and plays on.
+#include "board/blockers/core/HitQueue.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 
 namespace board {
@@ -22,7 +23,7 @@ class BlindsBlocker final : public MultiTiledBlocker {
  private:
   int Lines() const;
   int LineOf(const Tiled& tiled) const;  // 0 lies next to the roll
-  void RollUpLine();
+  float RollUpLine();
   void EndLine();
   void ShowLength(int lines, float seconds);
   void PlayTheCrushParticle();
@@ -30,7 +31,8 @@ class BlindsBlocker final : public MultiTiledBlocker {
   Area m_area;
   Direction m_direction = Direction::Up;  // where the roll is
   int m_totalUsefulCompTime = 0;          // lines that no hit has reached yet
-  int m_curCompTime = 0;                  // lines that are due, the rolling one included
+  Parts m_rolling;                        // the line that is on its way
+  HitQueue m_hits{*this};
 };
 
 }  // namespace board
