@@ -122,7 +122,7 @@ constexpr Kind kKinds[] = {
     {IsPitchingMachine, WorthFinishing | NotReminded, pitching_machine_a_id},
     {IsPlantTank, WorthFinishing, bottom_a_id},
     {IsNutCracker, NotReminded, nut_cracker_a_id, nut_cracker_a_id},
-    {IsCandiesBlocker, NoCream},
+    {IsCandiesBlocker, NoCream, grape_juice_id},
     {IsClawMachineClose, NeverSelected | NoBooster | Closed | Worthless, 0, claw_machine_open_1_id},
     {IsClawMachine, WorthFinishing | NotReminded, claw_machine_open_1_id, claw_machine_open_1_id},
     {IsDogBox, NotReminded},

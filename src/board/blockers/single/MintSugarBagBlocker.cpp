@@ -19,6 +19,7 @@ const Spout::Style& MintSugarBagBlocker::GetStyle() const {
                                .PopEnd_Time = 0.16f,
                                .PopFail_Time = 0.16f,
                                .Min_Fly_Time = 0.52f,
+                               .IconId = 301389,  // they show their colour as they land
                                .NormalPopCount = 1,
                                .ThrowSound = 152,
                                .LandSound = 489};
