@@ -31,7 +31,7 @@ Outcome Play(const Game& game, config::LevelScriptableData data) {
   BoardGame board(data, game.seed);
   level::LevelManager& level = board.Level();
   level::MachinePlayer player(game.skill, game.seed);
-  for (int moves = 1; level.IsReady(); ++moves) {
+  for (int moves = 1; level.IsReady() && moves <= data.limit; ++moves) {  // one may be refused
     const board::MatchTipsData move = player.Choose(level);
     if (!move.Orign) break;
     level::MachinePlayer::Play(level, move);
