@@ -7,6 +7,7 @@
 #include "board/FSM.h"
 #include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
+#include "board/PossibleMoves.h"
 #include "board/TiledMap.h"
 
 namespace board {
@@ -297,10 +298,7 @@ bool FSCheck::CheckSwitchMatch() {
       }
       Blocker* bomb = IsBomb(*a) ? a : b;
       Blocker* plain = bomb == a ? b : a;
-      BlockType type = plain->GetBlockType();
-      bool fits = type == BlockType::BaseBlock || type == BlockType::SpecialBlock ||
-                  plain->IsHasAttribute(BlockerAttribute::canSwitchWithSameColor);
-      if (!a->CanMatch() || !b->CanMatch() || !fits) return back();
+      if (!a->CanMatch() || !b->CanMatch() || !CanSwapWithBomb(*plain)) return back();
       return run(super ? EffectType::SuperSameColorBase : EffectType::SameColorBase, bomb->SelfTiled,
                  {.other = plain->SelfTiled, .piece = plain});
     }

@@ -139,7 +139,8 @@ void FindSpecialMoves(Tiled& tiled, std::vector<MatchTipsData>& moves) {
     if (neighbor->IsNoColor()) {
       mode = PairMode(piece->Id(), neighbor->Id());
     } else if (neighbor->SubType() == BlockSubType::none && neighbor->Color() > 0 &&
-               !neighbor->IsHasAttribute(BlockerAttribute::canMoveObstacle)) {
+               !neighbor->IsHasAttribute(BlockerAttribute::canMoveObstacle) &&
+               (!IsSameColor(piece->Id()) || CanSwapWithBomb(*neighbor))) {
       mode = ComposeMode::SpecialAndNormal;
     }
     if (mode != ComposeMode::none) moves.push_back({mode, &tiled, way, {piece, neighbor}, {}});
@@ -147,6 +148,12 @@ void FindSpecialMoves(Tiled& tiled, std::vector<MatchTipsData>& moves) {
 }
 
 }  // namespace
+
+bool CanSwapWithBomb(const Blocker& piece) {
+  const BlockType type = piece.GetBlockType();
+  return type == BlockType::BaseBlock || type == BlockType::SpecialBlock ||
+         piece.IsHasAttribute(BlockerAttribute::canSwitchWithSameColor);
+}
 
 std::vector<MatchTipsData> FindPossibleMoves(TiledMap& map) {
   std::vector<MatchTipsData> moves;

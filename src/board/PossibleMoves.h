@@ -22,4 +22,7 @@ struct MatchTipsData {
 // In the order in which they are found. The board is left as it was.
 std::vector<MatchTipsData> FindPossibleMoves(TiledMap& map);
 
+// Whether a colour bomb takes this piece's colour when they are swapped. Obstacles that have one refuse.
+bool CanSwapWithBomb(const Blocker& piece);
+
 }  // namespace board

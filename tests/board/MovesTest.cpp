@@ -32,6 +32,14 @@ TEST(PossibleMovesTest, SaysWhatEachWouldYield) {
   EXPECT_FALSE(modes.count(ComposeMode::SameColorAndOther));
 }
 
+// A colour bomb isn't swapped with an obstacle that has a colour.
+TEST(PossibleMovesTest, OffersNothingThatIsRefused) {
+  BoardGame game(PlainLevel("{37} . .\n. . .\n. . .\n"));
+  game.Refill(". C .\n. . .\n. . .\n");
+  for (const board::MatchTipsData& move : board::FindPossibleMoves(game.Map()))
+    EXPECT_FALSE(move.Mode == ComposeMode::SpecialAndNormal && move.TargetDirection == Direction::Left);
+}
+
 TEST(PossibleMovesTest, AWallIsInTheWay) {
   BoardGame open(PlainLevel("g r b y\nr y r g\nb g y b\ny b g y\n"));
   EXPECT_TRUE(open.Map().IfHasPossibleSwitches());
