@@ -141,10 +141,10 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
   LevelContext::OnSwitchPlayState(state);
   switch (state) {
     case PlayState::enFlyAnim:
-      MultiBoardScroll().PlayPreview();
+      MultiBoardScroll().ShowPreview();
       return Stage().ShowTargets(Then(PlayState::enBoostTips));
     case PlayState::enBoostTips:
-      return MultiBoardScroll().AfterPreview(
+      return MultiBoardScroll().PlayPreview(
           Then(HasInitFalling() ? PlayState::enInitFalling : PlayState::enBoostBorn));
     case PlayState::enInitFalling:
       return FSM::Instance().StartInitFalling();

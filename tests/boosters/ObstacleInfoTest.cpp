@@ -33,8 +33,10 @@ TEST_F(ObstacleInfoTest, TheLevelsObstaclesAreExplainedOnceEach) {
 
 TEST_F(ObstacleInfoTest, EveryRowIsOfAnObstacleAndHasItsTexts) {
   for (const ObstacleInfoTableData& row : config::GameTable::ObstacleInfoTableAsset.Rows()) {
-    EXPECT_TRUE(board::GetBlockData(row.ID)) << row.ID;
-    for (int text : {row.TitleID, row.DescID}) EXPECT_GT(config::GameTable::GetStr(text).size(), 2u) << row.ID;
+    const bool isWall = row.ID == board::BlockerID::wall_tnt_id;  // below the board, on no cell of it
+    EXPECT_TRUE(board::GetBlockData(row.ID) || isWall) << row.ID;
+    for (int text : {row.TitleID, row.DescID})
+      EXPECT_GT(config::GameTable::GetStr(text).size(), 2u) << row.ID;
   }
 }
 

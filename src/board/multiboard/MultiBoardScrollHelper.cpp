@@ -79,22 +79,31 @@ void MultiBoardScrollHelper::ClearAway() {
 }
 
 void MultiBoardScrollHelper::GoOn() {
-  if (m_wall.IsBuilt()) {
-    return m_wall.Explode([this] { Change(std::make_unique<VisualFallSimulator>(m_level.Map())); });
-  }
-  auto scroll = [this] {
-    const LevelScriptableData& next = *m_level.CurrentLevelScriptableData->NextLevelData;
-    Change(std::make_unique<RetainedBoardScrollPresentation>(
-        m_level.Map(), MultiBoardLevelDataUtility::GetTopRetainedRows(next)));
-  };
+  if (m_wall.IsBuilt()) return m_wall.Explode([this] { Change<VisualFallSimulator>(); });
   m_timer.StartWhen([this] { return !m_ducks->IsCollecting(); },
-                    [this, scroll] { m_timer.Start(PreloadLeadDelaySeconds, scroll); });
+                    [this] {
+                      m_timer.Start(PreloadLeadDelaySeconds,
+                                    [this] { Change<RetainedBoardScrollPresentation>(); });
+                    });
 }
 
-void MultiBoardScrollHelper::Change(std::unique_ptr<BoardChange> change) {
-  m_change = std::move(change);
-  m_change->Begin(OpenNextBoard());
-  m_timer.StartWhen([this] { return !m_change->Step(engine::Time::StepLength()); }, [this] { Settle(); });
+// Whatever goes wrong with the picture, the next board comes.
+template <class Picture>
+void MultiBoardScrollHelper::Change() {
+  const LevelScriptableData& next = *m_level.CurrentLevelScriptableData->NextLevelData;
+  engine::Guarded("change of the board", [&] { m_change = std::make_unique<Picture>(m_level.Map(), next); });
+  const MovableCarryPlan pieces = OpenNextBoard();
+  engine::Guarded("change of the board", [&] {
+    if (m_change) m_change->Begin(pieces);
+  });
+  m_timer.StartWhen([this] { return !StepChange(); }, [this] { Settle(); });
+}
+
+bool MultiBoardScrollHelper::StepChange() {
+  bool goesOn = false;
+  engine::Guarded("change of the board",
+                  [&] { goesOn = m_change && m_change->Step(engine::Time::StepLength()); });
+  return goesOn;
 }
 
 // One that can't be built ends the level here: the player has cleared all that there is.
@@ -130,7 +139,6 @@ void MultiBoardScrollHelper::Settle() {
 
 void MultiBoardScrollHelper::OnQuit() {
   m_timer.Stop();
-  m_previewEnd.Stop();
   m_change.reset();
   m_preview.reset();
   m_wall.Destroy();
@@ -142,21 +150,20 @@ void MultiBoardScrollHelper::PreparePreview() {
                   [this] { m_preview = std::make_unique<IntroBoardPreviewPresentation>(m_level); });
 }
 
-void MultiBoardScrollHelper::PlayPreview() {
+void MultiBoardScrollHelper::ShowPreview() {
   if (!m_preview) return;
   m_level.InMapChanging = true;
   m_preview->Begin();
-  m_timer.StartWhen([this] { return !m_preview->Step(engine::Time::StepLength()); },
-                    [this] {
-                      m_preview.reset();
-                      m_level.InMapChanging = false;
-                    });
 }
 
-// It may have ended long ago.
-void MultiBoardScrollHelper::AfterPreview(std::function<void()> then) {
+void MultiBoardScrollHelper::PlayPreview(std::function<void()> then) {
   if (!m_preview) return then();
-  m_previewEnd.StartWhen([this] { return !m_preview; }, std::move(then));
+  m_timer.StartWhen([this] { return !m_preview->Step(engine::Time::StepLength()); },
+                    [this, then = std::move(then)] {
+                      m_preview.reset();
+                      m_level.InMapChanging = false;
+                      then();
+                    });
 }
 
 }  // namespace board

@@ -37,17 +37,19 @@ class MultiBoardScrollHelper {
   bool IsBoardCleared() const;                                    // and another one follows
   bool LeaveBoard();  // asked whenever the board rests; true: the level moves on now
   void OnQuit();
+  WallTntBlocker& Wall() { return m_wall; }
 
   // A long board is shown whole before the first move.
-  void PreparePreview();  // before the first board is built
-  void PlayPreview();     // it stands
-  void AfterPreview(std::function<void()> then);
-  WallTntBlocker& Wall() { return m_wall; }
+  void PreparePreview();                         // before the first board is built
+  void ShowPreview();                            // it stands: the last part is in sight
+  void PlayPreview(std::function<void()> then);  // and back to the first
 
  private:
   void ClearAway();
   void GoOn();
-  void Change(std::unique_ptr<BoardChange> change);
+  template <class Picture>  // a BoardChange
+  void Change();
+  bool StepChange();
   MovableCarryPlan OpenNextBoard();
   void Settle();
 
@@ -57,7 +59,7 @@ class MultiBoardScrollHelper {
   std::unique_ptr<BoardChange> m_change;
   std::unique_ptr<IntroBoardPreviewPresentation> m_preview;
   int m_clearings = 0;
-  Delay m_timer, m_previewEnd;
+  Delay m_timer;
 };
 
 }  // namespace board

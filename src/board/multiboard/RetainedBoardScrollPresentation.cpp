@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/multiboard/BoardPicture.h"
+#include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/motion/Easing.h"
@@ -16,8 +17,11 @@ constexpr float PreloadSettleDuration = 0.2f, Duration = 0.5f;  // seconds
 
 }  // namespace
 
-RetainedBoardScrollPresentation::RetainedBoardScrollPresentation(TiledMap& map, int retainedRows)
-    : m_map(map), m_oldPosition(map.Position()), m_firstRetainedRow(map.BoardBottomRow() - retainedRows + 1) {
+RetainedBoardScrollPresentation::RetainedBoardScrollPresentation(TiledMap& map,
+                                                                 const config::LevelScriptableData& next)
+    : m_map(map),
+      m_oldPosition(map.Position()),
+      m_firstRetainedRow(map.BoardBottomRow() - MultiBoardLevelDataUtility::GetTopRetainedRows(next) + 1) {
   if (!map.Mono()) return;
   m_oldArea = AreaOf(map);
   m_oldBoard = TakeBoardPicture(map, 0, m_firstRetainedRow - 1);

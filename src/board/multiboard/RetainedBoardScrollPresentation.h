@@ -6,13 +6,17 @@
 #include "board/multiboard/BoardChange.h"
 #include "board/multiboard/BoardScrollViewportClip.h"
 
+namespace config {
+struct LevelScriptableData;
+}
+
 namespace board {
 
 class TiledMap;
 
 class RetainedBoardScrollPresentation final : public BoardChange {
  public:
-  RetainedBoardScrollPresentation(TiledMap& map, int retainedRows);
+  RetainedBoardScrollPresentation(TiledMap& map, const config::LevelScriptableData& next);
   ~RetainedBoardScrollPresentation() override;
   void Begin(const MovableCarryPlan& pieces) override;
   bool Step(float seconds) override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/multiboard/BoardPicture.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/draw/SpriteRenderer.h"
 
@@ -15,7 +16,8 @@ using engine::Vec3;
 constexpr float Duration = 1.3f, CameraDuration = 1.5f;
 constexpr float ColumnStagger = 0.1f, InColumnStagger = 0.12f, FixedStartDelay = 0.2f;
 constexpr float CameraEaseInPower = 3;
-constexpr int LiftFixedOffsetRows = 24;  // so far above the new board lies the old one
+constexpr float kBeside = 2, kBelow = 12, kAbove = 0.8f;  // of the old board is to be seen as well
+constexpr int LiftFixedOffsetRows = 24;                   // so far above the new board lies the old one
 constexpr float kLift = LiftFixedOffsetRows * Tiled::HEIGHT;
 
 // From the middle outwards, left before right.
@@ -26,8 +28,12 @@ int RankOf(int col, const TiledMap& map) {
 
 }  // namespace
 
-VisualFallSimulator::VisualFallSimulator(TiledMap& map) : m_map(map), m_oldPosition(map.Position()) {
+VisualFallSimulator::VisualFallSimulator(TiledMap& map, const config::LevelScriptableData& /*next*/)
+    : m_map(map), m_oldPosition(map.Position()) {
   if (!map.Mono()) return;
+  // What goes up fades away over the old board, before it gets to the panel there.
+  const engine::Rect area = AreaOf(map);
+  m_view = {area.x - kBeside, area.y - kBelow, area.width + 2 * kBeside, area.height + kBelow + kAbove};
   m_oldFloor = map.Mono()->TakeFloor();
   m_pictures.resize(size_t(map.TiledCount()));
   for (const auto& tiled : map.TiledArray()) {
@@ -37,6 +43,7 @@ VisualFallSimulator::VisualFallSimulator(TiledMap& map) : m_map(map), m_oldPosit
 }
 
 VisualFallSimulator::~VisualFallSimulator() {
+  m_clip.reset();
   if (m_oldFloor) m_oldFloor->Destroy();
   for (Item& item : m_items) {
     if (item.picture) item.picture->Destroy();
@@ -44,7 +51,13 @@ VisualFallSimulator::~VisualFallSimulator() {
 }
 
 void VisualFallSimulator::Begin(const MovableCarryPlan& plan) {
-  if (m_oldFloor) m_oldFloor->SetLocalPosition(m_oldPosition - m_map.Position() + Vec3(0, kLift));
+  if (m_oldFloor) {
+    const Vec3 up = m_oldPosition - m_map.Position() + Vec3(0, kLift);
+    m_oldFloor->SetLocalPosition(up);
+    m_map.Mono()->MoveEffects(up);  // the wall still smokes
+    m_clip = std::make_unique<BoardScrollViewportClip>(m_map.Mono()->GetNode(), m_view);
+    m_clip->SetEdges(1);
+  }
   for (int col = 0; col < TiledMap::MAX_COL; ++col) AddColumn(plan.Columns()[size_t(col)], col);
   for (Item& item : m_items) Move(item);
   MoveView();
@@ -111,6 +124,7 @@ void VisualFallSimulator::MoveView() {
   if (!m_map.Mono()) return;
   const float share = std::pow(std::min(m_time / CameraDuration, 1.0f), CameraEaseInPower);
   m_map.Mono()->SetPosition(m_map.Position() - Vec3(0, kLift * (1 - share)));
+  if (share == 1 && !std::exchange(m_hasArrived, true)) m_map.PlayShake(false);
 }
 
 }  // namespace board

@@ -14,6 +14,7 @@ namespace board {
 namespace {
 
 constexpr float kExplosion = 1.26f, kBlast = 0.2f;  // seconds
+constexpr float kUnderTheFlash = 0.08f;             // seconds until it is gone
 constexpr float kWallHeight = 0.96f;
 constexpr int kBehindPieces = -10;
 constexpr int kSoundCollect = 713, kSoundDestroy = 714;
@@ -107,7 +108,9 @@ void WallTntBlocker::Explode(std::function<void()> then) {
 void WallTntBlocker::Blast() {
   Level().Stage().Vibrate(kVibrateExplode);
   if (!m_mono) return;
-  m_mono->SetActive(false);
+  After(kUnderTheFlash, [this] {
+    if (m_mono) m_mono->SetActive(false);
+  });
   TiledMapMono& view = *m_map->Mono();
   for (int col = m_map->BoardLeftCol(); col <= m_map->BoardRightCol(); ++col)
     view.ShowEffect("WallTNTBlockWallDestroy", {float(col) * Tiled::WIDTH, m_tntPos.y});

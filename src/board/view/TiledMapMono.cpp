@@ -86,6 +86,10 @@ void TiledMapMono::Clear() {
 
 void TiledMapMono::SetPosition(Vec3 position) { GetNode().SetLocalPosition(position); }
 
+void TiledMapMono::MoveEffects(Vec3 by) {
+  for (Node* effect : m_flights->Children()) effect->SetLocalPosition(effect->LocalPosition() + by);
+}
+
 BlockerMono* TiledMapMono::TakeBlocker(std::string_view prefabName) {
   BlockerMono* view = nullptr;
   if (!prefabName.empty() && AssetManager::IsValidAsset(prefabName)) {

@@ -32,6 +32,7 @@ class TiledMapMono final : public engine::Component {
     return AddFloorNode(tiled)->template Add<View>();
   }
   void SetPosition(engine::Vec3 position);
+  void MoveEffects(engine::Vec3 by);  // those that still play
 
   // The view of one blocker: from the template of this name where there is one.
   BlockerMono* TakeBlocker(std::string_view prefabName);

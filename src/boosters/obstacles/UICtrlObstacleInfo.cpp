@@ -4,6 +4,7 @@
 #include <set>
 
 #include "board/blockers/core/BlockTable.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
@@ -25,6 +26,9 @@ std::set<int> BlocksOfLevel() {
     for (const auto& block : cell.blockDataList) blocks.insert(block.id);
   }
   for (const board::Blocker* blocker : level.Map().AllBlockers()) blocks.insert(blocker->Id());
+  const config::LevelScriptableData* current = level.CurrentLevelScriptableData;
+  if (current && board::MultiBoardScrollHelper::HasWall(*current))
+    blocks.insert(board::BlockerID::wall_tnt_id);
   if (!level.TargetDataList) return blocks;
   for (const board::TargetData& target : *level.TargetDataList) blocks.insert(target.lvldata->type);
   return blocks;
@@ -58,11 +62,12 @@ ObstacleInfoRows ObstacleInfosOfLevel() {
 }
 
 void OpenObstacleInfo(std::string_view pageFrom) {
-  level::ReportLevel("ObstacleGuide_InLevel_Show",
-                     {"game_current_level", "page_from", "level_difficulty", "fail_times", "game_remain_step"},
-                     {{"page_from", std::string(pageFrom)},
-                      {"fail_times", std::to_string(player::User::Instance().MaxLevelFailCount().Get())},
-                      {"game_remain_step", std::to_string(level::LevelManager::Instance().CurrentLevelLimit())}});
+  level::ReportLevel(
+      "ObstacleGuide_InLevel_Show",
+      {"game_current_level", "page_from", "level_difficulty", "fail_times", "game_remain_step"},
+      {{"page_from", std::string(pageFrom)},
+       {"fail_times", std::to_string(player::User::Instance().MaxLevelFailCount().Get())},
+       {"game_remain_step", std::to_string(level::LevelManager::Instance().CurrentLevelLimit())}});
   ObstacleInfoGuideManager::CompleteCurrentGuide();
   UICtrlObstacleInfo::OpenUI();
 }

@@ -88,8 +88,10 @@ int CompletionRate() {
   const LevelManager& level = LevelManager::Instance();
   if (!level.Map().IsDestroyed() && level.Map().CheekLevelHaveTarget(board::BlockerID::duck_id))
     return DuckCompletionRate(level);
-  const int all = TargetCount(false);
-  return all > 0 ? 100 * (all - TargetCount(true)) / all : 0;
+  const config::LevelScriptable& boards = level.CurrentLevelScriptable();
+  const int cleared = int(boards.GetFinishedMapTargetCount(level.UnlockMapIndex)) + TargetCount(false);
+  const int all = cleared + int(boards.GetUnfinishedMapTargetCount(level.UnlockMapIndex));
+  return all > 0 ? 100 * (cleared - TargetCount(true)) / all : 0;
 }
 
 void ReportLevel(std::string_view event, const std::vector<std::string_view>& parameters,

@@ -62,10 +62,7 @@ void ScreenStage::ShowBoostUnlock(Done done) {
 }
 
 void ScreenStage::OnNextBoardStands() {
-  UICtrlGame* screen = UICtrlGame::UICtrl();
-  if (!screen) return;
-  screen->OnEntryLevel();
-  screen->RequestTargetPos();
+  if (UICtrlGame* screen = UICtrlGame::UICtrl()) screen->OnNextBoard();
 }
 
 board::BoardRoom ScreenStage::RoomForBoard() {

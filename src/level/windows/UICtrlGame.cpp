@@ -117,6 +117,14 @@ void UICtrlGame::OnEntryLevel() {
   InitTargets();
 }
 
+void UICtrlGame::OnNextBoard() {
+  OnEntryLevel();
+  RequestTargetPos();
+  for (const auto& slot : m_curTimeTargetsCtrls) {
+    if (slot) slot->PlayEffect();
+  }
+}
+
 void UICtrlGame::OnGameUIPopTips() {
   m_prepareAniWaitTimer = kTargetsShown;
   PlayDropDown();
@@ -196,7 +204,9 @@ void UICtrlGame::ShowObstacleGuide() {
   if (!uiview->ObstacleGuide_obj || !ObstacleInfos::Current().NeedShowTargetTips()) return;
   engine::Node* shine = uiview->ObstacleGuide_obj.Get();
   shine->SetActive(true);
-  engine::TweenScale(shine, 1.08f, kPulse).SetLoops(-1, engine::LoopType::Yoyo).SetEase(engine::Ease::InOutSine);
+  engine::TweenScale(shine, 1.08f, kPulse)
+      .SetLoops(-1, engine::LoopType::Yoyo)
+      .SetEase(engine::Ease::InOutSine);
   RegisterTimer(AUTO_HIDE_COUNTDOWN_SECONDS, [this] {
     uiview->ObstacleGuide_obj.SetActive(false);
     ObstacleInfos::Current().CompleteCurrentGuide();

@@ -52,6 +52,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   static constexpr float GetBottomUIGap() { return 35; }
 
   void OnEntryLevel();      // a board stands: moves, targets
+  void OnNextBoard();       // the level's next one does
   void OnGameUIPopTips();   // shows the targets, and tells by "OnTargetTipsHasDone" that the level may begin
   void RequestTargetPos();  // tells the board where its pieces fly
   void ShowBoostUnlock(const std::function<void()>& done) { m_boosters.Unlock(done); }
