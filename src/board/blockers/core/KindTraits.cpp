@@ -123,6 +123,7 @@ constexpr Kind kKinds[] = {
     {IsPlantTank, WorthFinishing, bottom_a_id},
     {IsNutCracker, NotReminded, nut_cracker_a_id, nut_cracker_a_id},
     {IsCandiesBlocker, NoCream, grape_juice_id},
+    {Only<grape_cascade_a_id, grape_cascade_b_id>, {}, grape_juice_id},
     {IsClawMachineClose, NeverSelected | NoBooster | Closed | Worthless, 0, claw_machine_open_1_id},
     {IsClawMachine, WorthFinishing | NotReminded, claw_machine_open_1_id, claw_machine_open_1_id},
     {IsDogBox, NotReminded},

@@ -95,11 +95,6 @@ int CandiesBlocker::HitGroupOf(const MultiTiledComBlocker& part) const {
   return at == m_arms.end() ? kMachine : int(at - m_arms.begin());
 }
 
-bool CandiesBlocker::IsCandiesComBlkTail(const MultiTiledComBlocker& part) const {
-  const int arm = HitGroupOf(part);
-  return arm != kMachine && m_arms[size_t(arm)].parts.back() == &part;
-}
-
 // --- a hit ---
 
 Blocker* CandiesBlocker::DestroyCom(MultiTiledComBlocker& part) {

@@ -20,7 +20,6 @@ class CandiesBlocker final : public MultiTiledBlocker {
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
   void OnDestroyObj(bool isQuit) override;
-  bool IsCandiesComBlkTail(const MultiTiledComBlocker& part) const;  // the one that goes next on its arm
 
  protected:
   Area GetArea() const override { return {1, 1}; }
