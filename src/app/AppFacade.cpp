@@ -4,6 +4,7 @@
 #include "app/AppStateManager.h"
 #include "app/AppVersionChecker.h"
 #include "app/device/AudiosManager.h"
+#include "app/device/GamepadCursorView.h"
 #include "app/device/GameViewport.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
@@ -11,6 +12,7 @@
 #include "app/LevelEntry.h"
 #include "app/ReflectionHelper.h"
 #include "app/Services.h"
+#include "app/UILoading.h"
 #include "areas/AreaScene.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
@@ -88,6 +90,8 @@ engine::Task<> AppFacade::OnStart() {
   ui::GUIManager::Instance().Start(nullptr);
   // Windows lie in the board's world: pieces fly from one onto the other.
   ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main)->GetInParent<engine::Canvas>()->camera = m_camera;
+  Call<&GamepadCursorView::Create>();
+  UILoading::ShowWhileStarting().Start();
   ScreenChangeDetector::Instance().OnUpdate();
   core::Utils::CalculateScreenData();
   level::LevelManager::Instance().ShowIn(SceneRoot(), Camera2D());

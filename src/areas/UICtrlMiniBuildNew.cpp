@@ -3,6 +3,7 @@
 #include "areas/AreaCelebration.h"
 #include "areas/HomeShell.h"
 #include "areas/UICtrlCurrencyTips.h"
+#include "areas/UICtrlFixHouseDialog.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "player/User.h"
@@ -78,9 +79,27 @@ void UICtrlMiniBuildNew::OnIntoUI() {
   m_isIn = true;
   uiview->TopAniRoot.SetActive(true);
   PlayIconMoveAni(true);
-  SlideBottom(true);
-  ShowHands(Alive()).Start();
+  Arrive(Alive()).Start();
   Build().BuryPointBuildTaskShowNew();
+}
+
+engine::Task<> UICtrlMiniBuildNew::Arrive(engine::CancelToken shown) {
+  User& user = User::Instance();
+  const bool isFirst = user.MiniBuildCurAreaIsPlayOpenDialog == 0;
+  user.MiniBuildCurAreaIsPlayOpenDialog = 1;
+  if (isFirst) co_await Talk(0, shown);
+  SlideBottom(true);
+  co_await ShowHands(shown);
+}
+
+engine::Task<> UICtrlMiniBuildNew::Talk(int buildId, engine::CancelToken) {
+  const int area = User::Instance().MiniBuildCurAreasId;
+  const auto* talk = config::GameTable::FixHouseDialogTableAsset.Lookup(area, buildId);
+  if (!talk) co_return;
+  const auto isOver = std::make_shared<bool>(false);
+  UICtrlFixHouseDialog::OpenUI({talk->DialogContent, [isOver] { *isOver = true; }});
+  auto haveSpoken = [isOver] { return *isOver; };
+  co_await engine::Until(haveSpoken);
 }
 
 // ---------------------------------------------------------------- what lies over the scene

@@ -44,6 +44,11 @@ class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniB
   void OnRapidBuildClicked();
   void OfferLevels(int price);
 
+  // --- who lives there has something to say ---
+  engine::Task<> Arrive(engine::CancelToken shown);
+  engine::Task<> Talk(int buildId,
+                      engine::CancelToken shown);  // as it stands; 0: to who comes for the first time
+
   // --- the markers ---
   engine::Task<> ShowHands(engine::CancelToken shown);
   void PlaceHands();

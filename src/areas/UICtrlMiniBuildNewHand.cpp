@@ -1,5 +1,7 @@
 #include "areas/UICtrlMiniBuildNewHand.h"
 
+#include <algorithm>
+
 #include "app/device/VibrateManager.h"
 #include "areas/AreaScene.h"
 #include "config/tables/IconTable.h"
@@ -21,8 +23,16 @@ void UICtrlMiniBuildNewHand::OnShow() {
   PlayRootAnimation("ui_anim_minibuild_point", [this] { PlayRootAnimation("ui_anim_minibulid_point_idle"); });
 }
 
+// Long screens cut off the sides of a place, but no marker.
 void UICtrlMiniBuildNewHand::PlaceInScene() {
-  uiview->GetNode().SetPosition(AreaScene::Instance().ToWorld(m_data.task.Cfg->BuildPoint));
+  constexpr float kHalfWidth = 110;
+  engine::Node& node = uiview->GetNode();
+  node.SetPosition(AreaScene::Instance().ToWorld(m_data.task.Cfg->BuildPoint));
+  const engine::Rect room = engine::RectTransform::Of(*node.Parent())->LocalRect();
+  engine::Vec3 place = node.LocalPosition();
+  place.x =
+      std::clamp(place.x, room.x + kHalfWidth, std::max(room.Right(), room.x + 2 * kHalfWidth) - kHalfWidth);
+  node.SetLocalPosition(place);
 }
 
 void UICtrlMiniBuildNewHand::Collect() {

@@ -66,6 +66,7 @@ Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelT
   ShowProgress(m_shownCount + 1, true);
   m_hands.erase(buildId);
   --m_playing;
+  if (m_playing == 0) co_await Talk(buildId, shown);
   if (m_hands.empty()) {
     co_await EndBatch(shown);
   } else if (m_playing == 0) {

@@ -17,6 +17,9 @@ class ContentSupply {
   virtual bool IsNeedDownload(std::string_view /*assetName*/) { return false; }
   virtual engine::Task<bool> DownloadAsset(std::string /*assetName*/) { co_return true; }
 
+  // Of what the game can't start without; 1 when all of it is there.
+  virtual float FirstPackageProgress() { return 1; }
+
   // A group is a set of assets that are fetched together.
   virtual bool IsGroupValid(std::string_view /*groupName*/) { return true; }
   virtual bool IsGroupReady(std::string_view /*groupName*/) { return true; }

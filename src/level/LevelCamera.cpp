@@ -15,6 +15,8 @@ namespace {
 constexpr float kBoardWidth = 10.9f;  // of the world that has to be seen: nine cells and a frame
 constexpr float kUsualShape = 1920.0f / 1080;
 
+float s_zoom = 1;
+
 }  // namespace
 
 void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room, int mostRows,
@@ -31,7 +33,7 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   const float forWidth = std::max(screen.height / screen.width, kUsualShape) * kBoardWidth / 2;
   const float height = std::max(map.BoardWorldHeight(), float(mostRows) * board::Tiled::HEIGHT);
   const float forHeight = height * screen.height / (2 * free);
-  const float size = std::max(forWidth, forHeight);
+  const float size = std::max(forWidth, forHeight) / s_zoom;
   camera.orthographicSize = std::isfinite(size) && size > 0 ? size : settings.BaseCameraSize;
 
   // In the middle of the free height.
@@ -40,6 +42,17 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   const int lastRow = map.BoardBottomRow() + (hasWall ? 1 : 0);
   const float boardMiddle = -float(map.BoardTopRow() + lastRow) * board::Tiled::HEIGHT / 2;
   map.SetAdaptedYOffset(camera.GetNode().Position().y + middle - boardMiddle);
+}
+
+void ApplyPityZoom(engine::Camera& camera, float enlargeFactor) {
+  if (enlargeFactor <= 0) return;
+  s_zoom *= enlargeFactor;
+  camera.orthographicSize /= enlargeFactor;
+}
+
+void ResetPityZoom(engine::Camera& camera) {
+  camera.orthographicSize *= s_zoom;
+  s_zoom = 1;
 }
 
 board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen) {

@@ -17,6 +17,11 @@ namespace level {
 void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room, int mostRows = 0,
                bool hasWall = false);
 
+// The board looks larger by this factor, however often it is fitted, until it is reset. Twice makes it larger
+// twice.
+void ApplyPityZoom(engine::Camera& camera, float enlargeFactor);
+void ResetPityZoom(engine::Camera& camera);
+
 // The cell that is seen at this place of the screen; null beside the board.
 board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen);
 

@@ -6,13 +6,21 @@
 #include "ui/core/UIList.h"
 #include "ui/core/ViewData.h"
 #include "ui/core/WindowList.h"
+#include "ui/effects/ColorEffects.h"
+#include "ui/effects/CurvedTexts.h"
+#include "ui/effects/GUITextShowEffect.h"
+#include "ui/effects/TextReveals.h"
+#include "ui/guides/HoleMasks.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PopupStepAnim.h"
+#include "ui/widgets/AnyKeyTrigger.h"
+#include "ui/widgets/BottomSafeAreaAdapter.h"
 #include "ui/widgets/ButtonScale.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
 #include "ui/widgets/CollectEffectMono.h"
 #include "ui/widgets/CommonActivityClock.h"
 #include "ui/widgets/Controller.h"
+#include "ui/widgets/FPSInfo.h"
 #include "ui/widgets/GUICircleProgress.h"
 #include "ui/widgets/GUICurveHeadProgress.h"
 #include "ui/widgets/GUIFillProgressBar.h"
@@ -24,8 +32,10 @@
 #include "ui/widgets/GUIScrollRect.h"
 #include "ui/widgets/GUISimpleProgressBar.h"
 #include "ui/widgets/GUISliceProgressBar.h"
+#include "ui/widgets/GUIText.h"
 #include "ui/widgets/GUIUnevenProgressBar.h"
 #include "ui/widgets/HotfixController.h"
+#include "ui/widgets/ImageAdapters.h"
 #include "ui/widgets/PageView.h"
 #include "ui/widgets/ProgressBar.h"
 #include "ui/widgets/ProgressTrackMesh.h"
@@ -45,21 +55,34 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<GUIButton>("Button");
   components.Add<SimpleTextMeshPro>("Text");
 
+  components.Add<AnyKeyTrigger>("AnyKeyTrigger");
+  components.Add<BottomSafeAreaAdapter>("BottomSafeAreaAdapter");
   components.Add<ButtonScale>("ButtonScale");
   components.Add<CenteredTwoItemLayoutGroup>("CenteredTwoItemLayoutGroup");
   components.Add<CircleProgressBarHeadFollewer>("CircleProgressBarHeadFollewer");
   components.Add<CollectEffectMono>("CollectEffectMono");
+  components.Add<ColorGradient>("ColorGradient");
+  components.Add<CommonBubbleTextEffect>("CommonBubbleTextEffect");
+  components.Add<CommonCurveTextEffect>("CommonCurveTextEffect");
   components.Add<CommonScaleAniController>("CommonScaleAniController");
+  components.Add<CommonStoryTextEffect>("CommonStoryTextEffect");
   components.Add<ControlActive>("ControlActive");
   components.Add<ControlColor>("ControlColor");
   components.Add<ControlImage>("ControlImage");
   components.Add<ControlImageMaterail>("ControlImageMaterail");
   components.Add<Controller>("Controller");
   components.Add<ControlTransform>("ControlTransform");
+  components.Add<CurvedText>("CurvedText");
   components.Add<FirstAnimationCallback>("FirstAnimationCallback");
+  components.Add<FitSizeImage>("FitSizeImage");
+  components.Add<FPSInfo>("FPSInfo");
   components.Add<GDPRHyperlinks>("GDPRHyperlinks");
+  components.Add<GradientTextShadow>("GradientTextShadow");
+  components.Add<GUIArcText>("GUIArcText");
   components.Add<GUIButtonCustomScale>("GUIButtonCustomScale");
+  components.Add<GUICircleImage>("GUICircleImage");
   components.Add<GUICircleProgress>("GUICircleProgress");
+  components.Add<GUICircleText>("GUICircleText");
   components.Add<GUIFillProgressBar>("GUIFillProgressBar");
   components.Add<GUIInfiniteScrollMoveAniHelper>("GUIInfiniteScrollMoveAniHelper");
   components.Add<GUIInfiniteScrollView>("GUIInfiniteScrollView");
@@ -68,11 +91,18 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<GUINamesAdapter>("GUINamesAdapter");
   components.Add<GUIProgress>("GUIProgress");
   components.Add<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
+  components.Add<GUIScaleAdapter>("GUIScaleAdapter");
   components.Add<GUIScrollRect>("GUIScrollRect");
   components.Add<GUISimpleProgressBar>("GUISimpleProgressBar");
   components.Add<GUISliceProgressBar>("GUISliceProgressBar");
+  components.Add<GUISpriteOutline>("GUISpriteOutline");
+  components.Add<GUIStaggeredImage>("GUIStaggeredImage");
+  components.Add<GUIText>("GUIText");
   components.Add<GUITextMeshProGroup>("GUITextMeshProGroup");
+  components.Add<GUITextShowEffect>("GUITextShowEffect");
   components.Add<GUIUnevenProgressBar>("GUIUnevenProgressBar");
+  components.Add<HighLightMask>("HighLightMask");
+  components.Add<HollowBlockMask>("HollowBlockMask");
   components.Add<HotfixColor>("HotfixColor");
   components.Add<HotfixController>("HotfixController");
   components.Add<HotfixImage>("HotfixImage");

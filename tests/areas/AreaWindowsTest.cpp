@@ -24,6 +24,7 @@ struct AreaWindowsTest : tests::PlayerData, tests::Windows {
       const config::TableConfig* table = config::GameTable::FindTable(name);
       table->load(table->table, config::EncodeContent(path, tests::ReadContent(path)).bytes);
     }
+    config::GameTable::FixHouseDialogTableAsset = {};  // nobody speaks
     // Windows lie in the scene's world, as they do in the game.
     engine::Node* world = engine::Node::Create("World");
     auto* camera = world->Add<engine::Camera>();
@@ -72,6 +73,40 @@ TEST_F(AreaWindowsTest, LeavingAtAnyMomentLosesNothing) {
     EXPECT_EQ(build().GetCurAreasBuildFinishCount(), built + 1);
     Wait(3);
   }
+}
+
+// The film may be left whenever the player likes; what follows is the same home.
+TEST_F(AreaWindowsTest, TheFilmCanBeLeftAtAnyMoment) {
+  for (float seconds : {0.0f, 0.5f, 2.0f, 5.0f, 9.0f}) {
+    SCOPED_TRACE(seconds);
+    UICtrlAreasBuildVideo::OpenUI({.AreasId = 1, .VideoOpenType = VideoOpenType::AreasFinish});
+    Wait(seconds);
+    PressBack();
+    Wait(2);
+    EXPECT_FALSE(UICtrlAreasBuildVideo::UICtrl());
+    EXPECT_EQ(AreaScene::Instance().DisplayAreasId(), user().MiniBuildCurAreasId);
+  }
+}
+
+TEST_F(AreaWindowsTest, HalfWayAGiftOpensAndThenItGoesOn) {
+  user().MiniBuildCurAreasId = 2;
+  user().MiniBuildCurAreaIsPlayOpenDialog = 1;
+  build().RefreshAllData();
+  user().AddMiniBuildCurrency(1000);
+  const int half = (build().GetCurAreasBuildCount() + 1) / 2, coins = user().Gems;
+  for (int i = 0; i < half - 1; ++i) build().PayTask(build().GetCurBuildList().front().Cfg->BuildId);
+  build().ResetUserBuildFinishTask();
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  Click("BuildBtn");
+  for (int i = 0; i < 60 && !IsShown("NormalBtn"); ++i) {
+    Wait(0.5f);
+    if (IsShown("BuildBtn")) Click("BuildBtn");  // the gift waits until the last marker has gone
+  }
+  Click("NormalBtn");
+  Wait(4);
+  EXPECT_GT(user().Gems, coins);
+  EXPECT_TRUE(IsShown("BuildBtn"));
 }
 
 // Whether or not somebody builds at that moment.

@@ -2,7 +2,11 @@
 // program.
 #include "engine/content/Template.h"
 #include "support/Pictures.h"
+#include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/effects/GUITextShowEffect.h"
+#include "ui/effects/TextReveals.h"
+#include "ui/guides/HoleMasks.h"
 #include "ui/widgets/GUIInfiniteScrollView.h"
 #include "ui/widgets/ProgressBar.h"
 #include "ui/widgets/TabGroupController.h"
@@ -85,13 +89,42 @@ struct PlayerRow : engine::Component, IInfiniteScrollViewItem {
   }
 };
 
+// Letters and pictures under all effects.
+constexpr const char* kEffectsPage = R"({
+  "name": "Effects", "components": { "RectTransform": { "anchor": "fill", "margin": 0 }, "Image": { "color": "#7FCBF5" } },
+  "children": [
+    { "name": "Pattern", "components": { "RectTransform": { "anchor": "fill", "margin": 0 }, "GUIStaggeredImage": { "sprite": "ui_common_star", "color": "#FFFFFF40", "Step": [150, 130], "AlternateRowOffset": 75 } } },
+    { "use": "LookedAt", "name": "Arc", "components": { "RectTransform": { "position": [0, 800] }, "Text": { "text": "Up and over the hill" }, "GUICircleText": { "Radius": 900 } } },
+    { "use": "LookedAt", "name": "Valley", "components": { "RectTransform": { "position": [0, 600] }, "Text": { "text": "Down into the valley" }, "GUIArcText": { "Radius": -900 } } },
+    { "use": "LookedAt", "name": "Round", "components": { "RectTransform": { "position": [-280, 350], "size": [0, 0] }, "Text": { "text": "Round and round we go!!! ", "fontSize": 50 }, "CurvedText": { "radius": 150, "letterSpacing": -14.4 } } },
+    { "use": "LookedAt", "name": "Sunset", "components": { "RectTransform": { "position": [220, 470], "size": [560, 130] }, "Text": { "text": "Sunset" }, "ColorGradient": { "OneColor": "#FFF3B0", "TwoColor": "#F0568A" } } },
+    { "use": "LookedAt", "name": "Rainbow", "components": { "RectTransform": { "position": [220, 340], "size": [560, 130] }, "Text": { "text": "Meadow" }, "ColorGradient": { "OneColor": "#A8EE62", "TwoColor": "#2A97E4", "m_Whole": "Whole", "m_GradientType": "LeftToRight" } } },
+    { "use": "LookedAt", "name": "Shadowed", "components": { "RectTransform": { "position": [220, 210], "size": [560, 130] }, "Text": { "text": "Treasure", "look": "" }, "GradientTextShadow": { "topColor": "#FFE58A", "bottomColor": "#E0861A", "useEffect": true, "effectDistance": [8, -8] } } },
+    { "name": "Disc", "components": { "RectTransform": { "position": [-380, 40], "size": [220, 220] }, "GUICircleImage": { "sprite": "ui_tab_areas" } } },
+    { "name": "Lined", "components": { "RectTransform": { "position": [-110, 40], "size": [200, 200] }, "Image": { "sprite": "ui_common_gift", "preserveAspect": true }, "GUISpriteOutline": { "effectColor": "#27406B", "effectDistance": [7, 7] } } },
+    { "use": "LookedAt", "name": "Links", "components": { "RectTransform": { "position": [250, 40], "size": [520, 200] }, "GUIText": { "text": "Win <quad index=1 size=60 width=1 x=0 y=0 /> and read the <Click>rules</Click>", "font": "Baloo2-SemiBold", "fontSize": 50, "color": "#27406B", "ClickSymbol": true, "TextureMixedSymbol": true } } },
+    { "use": "LookedAt", "name": "Popping", "components": { "RectTransform": { "position": [0, -160] }, "Text": { "text": "Letter by letter" }, "CommonBubbleTextEffect": { "textTime": 0.5, "textInterval": 0.08, "textCurve": [[0, 0], [0.6, 1.3], [1, 1]], "autoPlayDelayTime": -1 } } },
+    { "use": "LookedAt", "name": "Told", "components": { "RectTransform": { "position": [0, -300] }, "Text": { "text": "Once upon a time there was" }, "CommonStoryTextEffect": { "fadeTime": 0.4 } } },
+    { "use": "LookedAt", "name": "Typed", "components": { "RectTransform": { "position": [0, -440] }, "Text": { "text": "Typed by a careful cat" }, "GUITextShowEffect": { "m_textPro": ["Typed"], "m_textShowInterval": 0.05 } } },
+    { "name": "Dark", "components": { "RectTransform": { "position": [-270, -740], "size": [500, 360] }, "HollowBlockMask": { "color": "#10254BB0" } } },
+    { "name": "Light", "components": { "RectTransform": { "position": [270, -740], "size": [500, 360] }, "HollowBlockMask": { "color": "#10254BB0", "holeShape": "Rect", "radius": 30 } } }
+  ] })";
+constexpr const char* kLookedAt =
+    R"({ "name": "LookedAt", "components": { "RectTransform": { "size": [1000, 150] },
+  "Text": { "look": "Outlined", "fontSize": 84, "wrap": false } } })";
+
 struct WidgetsPage : tests::Windows {
   tests::OffscreenPage page{1080, 1920};
+  const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  const std::filesystem::path package = folder / "content" / "game.pack";
+
+  void Keep(const char* name) const {
+    std::filesystem::create_directories(folder / "pictures");
+    engine::Files::Write((folder / "pictures" / name).string(), engine::Drawing::Capture().ToPng());
+  }
 };
 
 TEST_F(WidgetsPage, CanBeLookedAt) {
-  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  const auto package = folder / "content" / "game.pack";
   if (!std::filesystem::exists(package)) GTEST_SKIP() << "the content isn't packed";
   engine::Content::Mount(package.string());
   engine::Content::AddBuiltIn("templates/Tab", kTab);
@@ -114,8 +147,29 @@ TEST_F(WidgetsPage, CanBeLookedAt) {
 
   EXPECT_LE(list->Items().size(), 8u);
   EXPECT_EQ(card.Find("Tabs")->Get<TabGroupController>()->CurrentTabIndex(), 1);
-  std::filesystem::create_directories(folder / "pictures");
-  engine::Files::Write((folder / "pictures" / "Widgets.png").string(), engine::Drawing::Capture().ToPng());
+  Keep("Widgets.png");
+}
+
+TEST_F(WidgetsPage, EffectsCanBeLookedAt) {
+  if (!std::filesystem::exists(package)) GTEST_SKIP() << "the content isn't packed";
+  engine::Content::Mount(package.string());
+  tests::LoadTables({"IconTable"});
+  engine::Content::AddBuiltIn("templates/LookedAt", kLookedAt);
+  engine::Content::AddBuiltIn("templates/Effects", kEffectsPage);
+  Node* node = engine::Instantiate("Effects", engine::Scene::Find("UIRoot/CanvasMain"));
+  ASSERT_TRUE(node);
+  int ends = 0;
+  const auto count = [&] { ++ends; };
+  node->Find("Dark")->Get<HollowBlockMask>()->SetHole({0, 0}, {300, 200});
+  node->Find("Light")->Get<HollowBlockMask>()->SetHole({0, 0}, {300, 200});
+  node->Find("Popping")->Get<CommonBubbleTextEffect>()->PlayAnim(count);
+  node->Find("Told")->Get<CommonStoryTextEffect>()->PlayAni(count);
+  node->Find("Typed")->Get<GUITextShowEffect>()->InitStartPlay(count);
+  Wait(0.6f);
+  EXPECT_EQ(ends, 0);
+  Keep("Effects.png");
+  Wait(2);
+  EXPECT_EQ(ends, 3);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/input/GamepadPointer.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerSources.h"
 #include "engine/loop/Loop.h"
@@ -63,6 +64,7 @@ void GameInput::SetAllowMultiTouch(bool allow) {
 }
 
 void GameInput::Cancel() {
+  GamepadPointerService::Cancel();
   s.pointer.Cancel();
   NotifyCanceled();
 }
@@ -73,11 +75,13 @@ HandlerList<>& GameInput::Canceled() { return s.canceled; }
 
 void GameInput::EnsureCreated() {
   Input::Start();
+  GamepadPointerService::EnsureCreated();
   Loop::PauseChanged().Add(On<&Listener::OnPause>(&s_listener));
   Loop::FocusChanged().Add(On<&Listener::OnFocus>(&s_listener));
 }
 
 void GameInput::Tick() {
+  GamepadPointerService::Tick();
   Input::NextFrame();
   s.back = Input::IsKeyDown(Key::Back);
   if (s.back) s.backWaits = true;
@@ -95,6 +99,7 @@ void GameInput::TickFixed() {
 void GameInput::Reset() {
   s = State();
   Input::Reset();
+  GamepadPointerService::Reset();
   EventSystem::Reset();
 }
 

@@ -107,29 +107,17 @@ void TextBlock::Draw(DrawList& list, const Affine& world, Color tint, const Mate
   // Shadows, outlines and neighbours lie over each other, and would show it.
   if (alpha < 0.999f && m_settings.look &&
       list.BeginFade(alpha, WorldBounds(world, Around(BoundsOf(m_corners), m_bounds)))) {
-    AddLayers(list, world, tint.WithAlpha(1 / m_settings.color.a), material);
+    AddLetters(list, world, tint.WithAlpha(1 / m_settings.color.a), material);
     return list.EndFade();
   }
-  AddLayers(list, world, tint, material);
+  AddLetters(list, world, tint, material);
 }
 
-void TextBlock::AddLayers(DrawList& list, const Affine& world, Color tint, const Material* material) const {
-  if (const TextLook* look = m_settings.look.get()) {
-    const float outline = std::clamp(look->outlineWidth, 0.0f, 0.15f);
-    const float softness = std::clamp(look->shadowSoftness, 0.0f, 0.15f);
-    const float alpha = tint.a;
-    if (look->shadowColor.a > 0 && (softness > 0 || !(look->shadowOffset == Vec2()))) {
-      AddLayer(list, world, material,
-               {outline, softness, look->shadowOffset, true,
-                look->shadowColor.WithAlpha(look->shadowColor.a * alpha)});
-    }
-    if (outline > 0 && look->outlineColor.a > 0) {
-      AddLayer(list, world, material,
-               {outline, 0, {}, true, look->outlineColor.WithAlpha(look->outlineColor.a * alpha), true});
-    }
+void TextBlock::AddLetters(DrawList& list, const Affine& world, Color tint, const Material* material) const {
+  const size_t cornersOfAll = m_glyphs.size() * 4;
+  for (size_t first = 0; cornersOfAll && first + cornersOfAll <= m_corners.size(); first += cornersOfAll) {
+    AddLayers(list, world, tint, material, &m_corners[first]);
   }
-  AddLayer(list, world, material, {0, 0, {}, false, tint});
-
   for (const Icon& icon : m_icons) {
     if (!icon.sprite || icon.character >= visibleCharacters) continue;
     const Rect full = icon.sprite->Bounds(), drawn = icon.sprite->DrawnBounds();
@@ -143,17 +131,37 @@ void TextBlock::AddLayers(DrawList& list, const Affine& world, Color tint, const
   }
 }
 
+void TextBlock::AddLayers(DrawList& list, const Affine& world, Color tint, const Material* material,
+                          const Vertex* corners) const {
+  if (const TextLook* look = m_settings.look.get()) {
+    const float outline = std::clamp(look->outlineWidth, 0.0f, 0.15f);
+    const float softness = std::clamp(look->shadowSoftness, 0.0f, 0.15f);
+    const float alpha = tint.a;
+    if (look->shadowColor.a > 0 && (softness > 0 || !(look->shadowOffset == Vec2()))) {
+      AddLayer(list, world, material, corners,
+               {outline, softness, look->shadowOffset, true,
+                look->shadowColor.WithAlpha(look->shadowColor.a * alpha)});
+    }
+    if (outline > 0 && look->outlineColor.a > 0) {
+      AddLayer(list, world, material, corners,
+               {outline, 0, {}, true, look->outlineColor.WithAlpha(look->outlineColor.a * alpha), true});
+    }
+  }
+  AddLayer(list, world, material, corners, {0, 0, {}, false, tint});
+}
+
 void TextBlock::AddLayer(DrawList& list, const Affine& world, const Material* material,
-                         const GlyphLayer& layer) const {
+                         const Vertex* cornersOfAll, const GlyphLayer& layer) const {
   static std::vector<Vertex>& quads = *new std::vector<Vertex>;
   quads.clear();
   const float pixelsPerUnit = std::max(list.PixelsPerUnit() * world.up.Length(), 1e-6f);
-  for (size_t i = 0; i < m_glyphs.size() && i * 4 + 4 <= m_corners.size(); ++i) {
+  for (size_t i = 0; i < m_glyphs.size(); ++i) {
     const Glyph& glyph = m_glyphs[i];
     if (glyph.character >= visibleCharacters) continue;
     const Rect uv = GlyphAtlas::Uv(*glyph.font, glyph.glyph);
     if (uv.width <= 0) continue;
-    Vertex corners[4] = {m_corners[i * 4], m_corners[i * 4 + 1], m_corners[i * 4 + 2], m_corners[i * 4 + 3]};
+    Vertex corners[4];
+    std::copy_n(cornersOfAll + i * 4, 4, corners);
     const float reach = layer.reach + corners[0].more.x;
     // Most of the room around a letter stays empty; only what this layer needs is painted.
     const float needed = reach + layer.softness / 2 + 1.5f / (glyph.size * pixelsPerUnit);

@@ -76,7 +76,7 @@ class TextBlock {
   int visibleCharacters = 1 << 30;  // the rest are settled but not drawn
 
   // Four corners for each shape that can be seen, in the order of a quad, with room for an outline around it.
-  // Code may move and colour them.
+  // Code may move and colour them, and put copies of all of them before them, which are drawn below.
   std::vector<Vertex>& Corners() { return m_corners; }
   const std::vector<Vertex>& Corners() const { return m_corners; }
 
@@ -114,8 +114,11 @@ class TextBlock {
     float size;  // of the font, in units of the box
     Vec2 place;  // width and height of its picture, as shares of that
   };
-  void AddLayers(DrawList& list, const Affine& world, Color tint, const Material* material) const;
-  void AddLayer(DrawList& list, const Affine& world, const Material* material,
+  void AddLetters(DrawList& list, const Affine& world, Color tint, const Material* material) const;
+  // `corners` are those of all letters once.
+  void AddLayers(DrawList& list, const Affine& world, Color tint, const Material* material,
+                 const Vertex* corners) const;
+  void AddLayer(DrawList& list, const Affine& world, const Material* material, const Vertex* corners,
                 const struct GlyphLayer& layer) const;
 
   TextSettings m_settings;

@@ -33,6 +33,8 @@ void Graphic::SetDirty() {
   m_rectangle->MarkBoundsStale();
 }
 
+void Graphic::SetEffectsDirty() { SetDirty(); }
+
 const Texture& Graphic::MainTexture() const { return *Texture::White(); }
 
 const GraphicMesh& Graphic::Mesh() {
@@ -66,7 +68,7 @@ void Graphic::Draw(DrawList& list, float alpha) {
 // ---------------------------------------------------------------- mesh effect
 
 void MeshEffect::SetDirty() {
-  if (auto* graphic = GetNode().Get<Graphic>()) graphic->SetDirty();
+  if (auto* graphic = GetNode().Get<Graphic>()) graphic->SetEffectsDirty();
 }
 
 void MeshEffect::OnEnabled() { SetDirty(); }

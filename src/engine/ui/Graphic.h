@@ -23,7 +23,8 @@ class Graphic : public Component, public Tintable, public PropertyOwner {
   FIELDS(color, material, raycastTarget)
 
   RectTransform& Rectangle() const { return *m_rectangle; }
-  virtual void SetDirty();  // its mesh is built anew before it is drawn next
+  virtual void SetDirty();         // its mesh is built anew before it is drawn next
+  virtual void SetEffectsDirty();  // what its mesh effects make of it has changed
 
   // The triangles it shows, in its node's space. The mesh is empty at first.
   virtual void FillMesh(GraphicMesh& mesh) = 0;
@@ -55,7 +56,7 @@ class Graphic : public Component, public Tintable, public PropertyOwner {
 class MeshEffect : public Component {
  public:
   virtual void ModifyMesh(GraphicMesh& mesh) = 0;
-  void SetDirty();
+  void SetDirty();  // acts anew; cheap even for a text
   void OnEnabled() override;
   void OnDisabled() override;
 };

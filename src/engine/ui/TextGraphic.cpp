@@ -1,11 +1,12 @@
 #include "engine/ui/TextGraphic.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
 TextSettings TextGraphic::Settings() const {
-  return {.text = text,
+  return {.text = ShownText(),
           .font = font,
           .look = look,
           .color = color,
@@ -28,6 +29,11 @@ void TextGraphic::SetDirty() {
   Graphic::SetDirty();
 }
 
+void TextGraphic::SetEffectsDirty() {
+  m_areEffectsDirty = true;
+  Graphic::SetDirty();
+}
+
 void TextGraphic::OnPropertyChanged(Effect effect) {
   if (effect == Effect::Layout) m_preferredWidth = -1;
   Graphic::OnPropertyChanged(effect);
@@ -44,20 +50,30 @@ Vec2 TextGraphic::PreferredSize(float width) {
 TextBlock& TextGraphic::Block() {
   const Rect& box = Rectangle().LocalRect();
   m_block.visibleCharacters = visibleCharacters;
-  if (m_isSettled && m_block.Box() == box) return m_block;
-  m_isSettled = true;
-  m_block.Set(Settings(), box);
+  if (!m_isSettled || m_block.Box() != box) {
+    m_isSettled = m_areEffectsDirty = true;
+    m_block.Set(Settings(), box);
+    m_plainCorners.clear();
+  }
+  if (std::exchange(m_areEffectsDirty, false)) ApplyEffects();
+  return m_block;
+}
 
-  // Effects see the letters as one mesh and may move and colour its corners, not add any.
+// They see the letters as one mesh of four corners each. They may move and colour these, and lay copies of
+// all letters below them.
+void TextGraphic::ApplyEffects() {
+  if (!m_plainCorners.empty()) m_block.Corners() = m_plainCorners;
   for (Component* component : GetNode().AllComponents()) {
     auto* effect = dynamic_cast<MeshEffect*>(component);
     if (!effect || !effect->IsRunning()) continue;
+    if (m_plainCorners.empty()) m_plainCorners = m_block.Corners();
     GraphicMesh mesh;
     mesh.vertices = m_block.Corners();
     effect->ModifyMesh(mesh);
-    if (mesh.vertices.size() == m_block.Corners().size()) m_block.Corners() = std::move(mesh.vertices);
+    if (!m_plainCorners.empty() && mesh.vertices.size() % m_plainCorners.size() == 0) {
+      m_block.Corners() = std::move(mesh.vertices);
+    }
   }
-  return m_block;
 }
 
 void TextGraphic::Draw(DrawList& list, float alpha) {

@@ -35,11 +35,17 @@ class TextGraphic : public Graphic, public LayoutSource {
   LayoutSizes SizesAlong(int axis) override;
   void OnPropertyChanged(Effect effect) override;
   void SetDirty() override;
+  void SetEffectsDirty() override;
+
+ protected:
+  virtual std::string ShownText() const { return text; }  // with the tags of TextBlock
 
  private:
   TextSettings Settings() const;
+  void ApplyEffects();
   TextBlock m_block;
-  bool m_isSettled = false;
+  std::vector<Vertex> m_plainCorners;  // before the mesh effects
+  bool m_isSettled = false, m_areEffectsDirty = true;
   float m_preferredWidth = -1;  // for which m_preferred was found
   Vec2 m_preferred;
 };

@@ -271,6 +271,7 @@ void Window::Open(const Options& options) {
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
   s.isStarted = true;
+  if (!options.offscreen) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game goes on without
   try {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -296,6 +297,7 @@ void Window::Close() {
   Gpu::Stop();
   if (s.context) SDL_GL_DeleteContext(s.context);
   if (s.window) SDL_DestroyWindow(s.window);
+  if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   s = State();
 }

@@ -1,7 +1,6 @@
 #include "home/previews/EventPreviews.h"
 
 #include "config/GameTable.h"
-#include "engine/base/Format.h"
 #include "home/previews/FeaturePreviewTable.h"
 #include "home/previews/UpcomingEvents.h"
 #include "player/User.h"
@@ -30,8 +29,7 @@ void EventPreview::OnShow() {
   const double wait = isLocked ? 0 : UpcomingEvents::Current().SecondsToOpening(m_activity);
   m_card.clockRoot.SetActive(wait > 0);
   if (isLocked) {
-    m_card.descText->SetString(
-        engine::FormatText(config::GameTable::GetStr(m_unlockText), row->unlock_level));
+    m_card.descText->SetStringFormat(m_unlockText, row->unlock_level);
   } else {
     m_card.descText->SetString(kOpensSoonText);
   }

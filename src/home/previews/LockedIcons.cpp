@@ -31,7 +31,7 @@ int LockedRaceIcon::GetUnlockLevel() const {
 void LockedRaceIcon::OnInit() {
   constexpr int kLevelText = 23984;
   if (const int level = GetUnlockLevel(); level && IconView().CountDownTime_txt) {
-    IconView().CountDownTime_txt->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
+    IconView().CountDownTime_txt->SetStringFormat(kLevelText, level);
   }
   FeaturePreviewManager::LogLockedIconShowEvent(IconInfo().Type);
 }

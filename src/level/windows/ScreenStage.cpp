@@ -69,9 +69,10 @@ board::BoardRoom ScreenStage::RoomForBoard() {
   auto& manager = ui::GUIManager::Instance();
   const engine::Node* page = manager.CanvasOf(ui::ENGUILayer::Main);
   const auto* canvas = page ? page->GetInParent<engine::Canvas>() : nullptr;
+  const float advert = ui::UIServices::Current().IsBannerShown() ? ui::GUIManager::BannerOffset : 0;
   return {.TopPanel = UICtrlGame::GetTopUIHeight(),
           .TopGap = UICtrlGame::GetTopUIGap(),
-          .BottomPanel = UICtrlGame::GetBottomUIHeight(),
+          .BottomPanel = UICtrlGame::GetBottomUIHeight() + advert,
           .BottomGap = UICtrlGame::GetBottomUIGap(),
           .SafeTop = canvas ? manager.UITopSafeDistance() * canvas->ScaleFactor() : 0};
 }

@@ -34,12 +34,16 @@ engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
   return TopMonsterRig;
 }
 
+// Over the advert, or off the edge of a long screen.
 void UICtrlGame::InitCtrl() {
   const engine::Vec2 page = engine::RectTransform::Ensure(uiview->GetNode()).Size();
-  if (page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE && uiview->BottomFather_obj) {
-    uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
-                                                  engine::Vec2{0, kLongScreenBottom});
-  }
+  const bool isLong = page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE;
+  const float up = ui::UIServices::Current().IsBannerShown() ? ui::GUIManager::BannerOffset
+                   : isLong                                  ? kLongScreenBottom
+                                                             : 0;
+  if (!uiview->BottomFather_obj) return;
+  uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
+                                                engine::Vec2{0, up});
 }
 
 void UICtrlGame::RegisterEvent() {

@@ -12,15 +12,6 @@ using engine::Vec2;
 constexpr int kSteps = 8;  // of an edge, from light to dark
 constexpr float kFarAround = 500, kCloseSeconds = 0.4f;
 
-float DistanceTo(const Rect& hole, float around, float radius, Vec2 at) {
-  const Vec2 half = hole.Size() / 2 + Vec2{around, around};
-  const float corner = std::min({radius, half.x, half.y});
-  const Vec2 out =
-      Vec2{std::abs(at.x - hole.Center().x), std::abs(at.y - hole.Center().y)} - half + Vec2{corner, corner};
-  const Vec2 beyond{std::max(out.x, 0.0f), std::max(out.y, 0.0f)};
-  return beyond.Length() + std::min(std::max(out.x, out.y), 0.0f) - corner;
-}
-
 }  // namespace
 
 void GuideBackdrop::SetHoles(std::vector<Rect> holes) {
@@ -40,10 +31,19 @@ void GuideBackdrop::CloseIn() {
                   .SetTarget(&GetNode());
 }
 
+float GuideBackdrop::DistanceTo(const Rect& hole, Vec2 at) const {
+  const Vec2 half = hole.Size() / 2 + Vec2{m_around, m_around};
+  const float corner = std::min({radius, half.x, half.y});
+  const Vec2 out =
+      Vec2{std::abs(at.x - hole.Center().x), std::abs(at.y - hole.Center().y)} - half + Vec2{corner, corner};
+  const Vec2 beyond{std::max(out.x, 0.0f), std::max(out.y, 0.0f)};
+  return beyond.Length() + std::min(std::max(out.x, out.y), 0.0f) - corner;
+}
+
 float GuideBackdrop::DarknessAt(Vec2 at) const {
   float darkness = 1;
   for (const Rect& hole : m_holes) {
-    const float part = std::clamp(DistanceTo(hole, m_around, radius, at) / softness, 0.0f, 1.0f);
+    const float part = std::clamp(DistanceTo(hole, at) / softness, 0.0f, 1.0f);
     darkness *= part * part * (3 - 2 * part);
   }
   return darkness;

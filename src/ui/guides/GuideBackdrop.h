@@ -21,6 +21,10 @@ class GuideBackdrop : public engine::Graphic {
   void FillMesh(engine::GraphicMesh& mesh) override;
   bool IsHit(engine::Vec2 local) const override;
 
+ protected:
+  const std::vector<engine::Rect>& Holes() const { return m_holes; }
+  virtual float DistanceTo(const engine::Rect& hole, engine::Vec2 at) const;  // below 0 inside
+
  private:
   float DarknessAt(engine::Vec2 at) const;  // from 0 to 1
   std::vector<float> Cuts(float from, float to, bool isAcross) const;

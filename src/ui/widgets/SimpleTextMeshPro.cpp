@@ -2,6 +2,7 @@
 
 #include "config/GameTable.h"
 #include "core/GameServices.h"
+#include "engine/ui/Canvas.h"
 
 namespace ui {
 
@@ -17,6 +18,13 @@ void SimpleTextMeshPro::SetString(int dictionaryTableID) {
   DictionaryTableID = dictionaryTableID;
   SetFontSizeFromDictionarySize();
   text = std::move(found);
+}
+
+void SimpleTextMeshPro::SetFormatted(int dictionaryTableID, fmt::format_args args) {
+  const std::string found = config::GameTable::GetStr(dictionaryTableID);
+  if (found.empty()) return;
+  DictionaryTableID = dictionaryTableID;
+  SetString(engine::FormatTextArgs(found, args));
 }
 
 // The first entry for the text counts.
@@ -37,6 +45,12 @@ void SimpleTextMeshPro::SetString(std::string content) {
 void SimpleTextMeshPro::SetMaterial(std::string_view materialName) {
   if (materialName.empty()) return;
   if (auto found = engine::Load<engine::TextLook>(materialName)) look = found;
+}
+
+int SimpleTextMeshPro::LinkAt(engine::Vec2 screen) {
+  const auto* canvas = GetNode().GetInParent<engine::Canvas>();
+  const auto local = canvas ? Rectangle().ToLocal(canvas->ScreenToWorld(screen)) : std::nullopt;
+  return local ? Block().LinkAt(*local) : -1;
 }
 
 }  // namespace ui

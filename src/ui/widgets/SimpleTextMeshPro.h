@@ -11,6 +11,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/base/Format.h"
 #include "engine/ui/TextGraphic.h"
 
 namespace ui {
@@ -29,12 +30,20 @@ class SimpleTextMeshPro : public engine::TextGraphic {
 
   void SetString(int dictionaryTableID);  // keeps what it shows when there is no such text
   void SetString(std::string content);
+  // A text with places for values: "Level {0}".
+  template <class... Args>
+  void SetStringFormat(int dictionaryTableID, const Args&... args) {
+    SetFormatted(dictionaryTableID, fmt::make_format_args(args...));
+  }
   // By the name of a look of letters; keeps its own when there is none of that name.
   void SetMaterial(std::string_view materialName);
+
+  int LinkAt(engine::Vec2 screen);  // which of its links lies there, in pixels; -1: none
 
   void OnFilled() override;
 
  private:
+  void SetFormatted(int dictionaryTableID, fmt::format_args args);
   void SetFontSizeFromDictionarySize();
 };
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Canvas.h"
-
 namespace ui {
 
 // ---------------------------------------------------------------- colours
@@ -67,9 +65,7 @@ void GUITextMeshProGroup::OnCreated() {
 
 void GDPRHyperlinks::OnPointerClick(engine::PointerEvent& event) {
   if (!Text || !ClickEvent) return;
-  const auto* canvas = Text->GetNode().GetInParent<engine::Canvas>();
-  const auto local = canvas ? Text->Rectangle().ToLocal(canvas->ScreenToWorld(event.position)) : std::nullopt;
-  const int link = local ? Text->Block().LinkAt(*local) : -1;
+  const int link = Text->LinkAt(event.position);
   if (link >= 0) ClickEvent(link);
 }
 

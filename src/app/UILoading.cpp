@@ -1,0 +1,94 @@
+#include "app/UILoading.h"
+
+#include <algorithm>
+
+#include "app/AppStateManager.h"
+#include "app/device/QualitySettingManager.h"
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
+#include "engine/content/Template.h"
+#include "engine/loop/Time.h"
+#include "ui/core/GUIManager.h"
+
+namespace app {
+namespace {
+
+constexpr float kAlmostThere = 0.99f;                                          // until it really is
+constexpr float kChaseSpeed = 0.8f, kFillSpeed = 1.5f, kDownloadSpeed = 0.4f;  // of the bar, a second
+constexpr float kLongestFrame = 0.1f;                                          // a stall doesn't let it jump
+
+float MoveTowards(float from, float to, float most) { return from + std::clamp(to - from, -most, most); }
+
+bool HasStarted() {
+  const AppStateManager& states = AppStateManager::Instance();
+  return states.IsMainState() || states.IsGamePlayState();
+}
+
+float ExpectedSeconds() {
+  switch (QualitySettingManager::Instance().QualityLevel) {
+    case EQualityLevel::High:
+      return 2.6f;
+    case EQualityLevel::Middle:
+      return 3.7f;
+    default:
+      return 6;
+  }
+}
+
+}  // namespace
+
+engine::Task<> UILoading::ShowWhileStarting() {
+  constexpr double kQuick = 0.5;
+  const double due = engine::Time::Real() + kQuick;
+  auto isDecided = [due] { return HasStarted() || engine::Time::Real() >= due; };
+  co_await engine::Until(isDecided);
+  if (HasStarted()) co_return;
+  engine::Node* node =
+      engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
+  if (!node) co_return;
+  const engine::Ref<UILoading> page = node->Get<UILoading>();
+  co_await engine::Until(&HasStarted);
+  if (page) page->SetFullProgress();
+  auto isFull = [page] { return !page || page->IsFull(); };
+  co_await engine::Until(isFull);
+  if (page) page->GetNode().Destroy();
+}
+
+void UILoading::OnCreated() {
+  UIItemBase::OnCreated();
+  m_expectSecond = ExpectedSeconds();
+  Restart(false);
+}
+
+void UILoading::Restart(bool isDownloading) {
+  m_isDownloading = isDownloading;
+  m_display = m_target = m_elapsed = 0;
+  loadingText.SetActive(!isDownloading);
+  progress.SetActive(!isDownloading);
+  downloadText.SetActive(isDownloading);
+}
+
+float UILoading::Estimate(float seconds) {
+  m_elapsed += seconds;
+  const float share = engine::Clamp01(m_elapsed / m_expectSecond);
+  return m_target = std::max(m_target, kAlmostThere * share * share * (3 - 2 * share));
+}
+
+void UILoading::OnFrame() {
+  const float seconds = std::min(engine::Time::RealDelta(), kLongestFrame);
+  const float fetched = assets::AssetManager::Supply().FirstPackageProgress();
+  const bool isDownloading = fetched > 0 && fetched < 1;
+  if (isDownloading != m_isDownloading) Restart(isDownloading);
+  if (isDownloading) {
+    m_display = MoveTowards(m_display, fetched, kDownloadSpeed * seconds);
+  } else if (m_isStarted) {
+    m_display = MoveTowards(m_display, 1, kFillSpeed * seconds);
+  } else {
+    m_display = MoveTowards(m_display, Estimate(seconds), kChaseSpeed * seconds);
+  }
+  progressBar->SetValue(m_display, false);
+  const int percent = IsFull() ? 100 : std::clamp(int(m_display * 100), 0, 99);
+  progress->SetString(std::to_string(percent) + "%");
+}
+
+}  // namespace app

@@ -1,0 +1,32 @@
+#pragma once
+// The page that covers the screen when the game takes long to start: how far it has come, by experience, or
+// how far the first content has been fetched.
+#include "engine/loop/Task.h"
+#include "ui/core/UIItemBase.h"
+#include "ui/widgets/ProgressBar.h"
+
+namespace app {
+
+class UILoading : public ui::UIItemBase {
+ public:
+  static engine::Task<> ShowWhileStarting();  // not at all when that is quick
+
+  NODES(loadingText, downloadText);  // what is done: one of the two
+  TEXTS(progress);
+  PARTS(ui::ProgressBar, progressBar);
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void SetFullProgress() { m_isStarted = true; }  // what is left goes quickly
+  bool IsFull() const { return m_display >= 1; }
+
+ private:
+  void Restart(bool isDownloading);
+  float Estimate(float seconds);  // where the bar should be
+
+  float m_expectSecond = 0;  // that a start takes on such a phone
+  float m_display = 0, m_target = 0, m_elapsed = 0;
+  bool m_isDownloading = false, m_isStarted = false;
+};
+
+}  // namespace app

@@ -1,0 +1,76 @@
+#include "ui/widgets/ImageAdapters.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/ui/ImageMesh.h"
+
+namespace ui {
+
+using engine::Rect;
+using engine::RectTransform;
+using engine::Vec2;
+
+void FitSizeImage::SetSprite(engine::Asset<engine::Sprite> sprite) {
+  if (!image) image = GetNode().GetInChildren<engine::Image>(true);
+  if (!fitTarget) fitTarget = RectTransform::Of(GetNode());
+  if (!image || !fitTarget || !sprite) return;
+  image->sprite = std::move(sprite);
+  image->SetNativeSize();
+  const Vec2 size = image->Rectangle().Size(), room = fitTarget->Size();
+  const float scale = std::min(room.x / size.x, room.y / size.y);
+  image->GetNode().SetLocalScale(scale);
+  for (const FitLinkTransform& link : fitLinkTransforms) {
+    if (link.rectTransform) link.rectTransform->GetNode().SetLocalScale(link.fitScaleDelta * scale);
+  }
+}
+
+void GUIScaleAdapter::Adapt() {
+  const RectTransform* father = GetNode().Parent() ? RectTransform::Of(*GetNode().Parent()) : nullptr;
+  if (!father || FatherSize.x <= 0 || FatherSize.y <= 0) return;
+  const Vec2 size = father->Size();
+  const float growth = std::min(size.x / FatherSize.x, size.y / FatherSize.y) - 1;
+  GetNode().SetLocalScale(1 + growth * ChangeRate);
+}
+
+void GUIStaggeredImage::FillMesh(engine::GraphicMesh& mesh) {
+  if (!ShownSprite()) return;
+  const Rect& place = Rectangle().LocalRect();
+  const Vec2 step{std::max(Step->x, MinSize), std::max(Step->y, MinSize)};
+  const Vec2 tile = NativeSize() * std::max(*TileScale, MinSize), middle = place.Center();
+  engine::ImageMesh tiles(mesh, ShownSprite().get(), color->Packed());
+  const auto first = [](float from, float half, float step) { return int(std::floor((from - half) / step)); };
+  const auto last = [](float to, float half, float step) { return int(std::ceil((to + half) / step)); };
+  for (int row = first(place.y - middle.y, tile.y / 2, step.y);
+       row <= last(place.Top() - middle.y, tile.y / 2, step.y); ++row) {
+    const float x = middle.x + (row % 2 ? *AlternateRowOffset : 0);
+    for (int column = first(place.x - x, tile.x / 2, step.x);
+         column <= last(place.Right() - x, tile.x / 2, step.x); ++column) {
+      const Rect whole{x + float(column) * step.x - tile.x / 2, middle.y + float(row) * step.y - tile.y / 2,
+                       tile.x, tile.y};
+      const Vec2 low{std::max(whole.x, place.x), std::max(whole.y, place.y)};
+      const Vec2 high{std::min(whole.Right(), place.Right()), std::min(whole.Top(), place.Top())};
+      if (low.x >= high.x || low.y >= high.y) continue;
+      const Vec2 size = high - low;
+      tiles.AddPart({low.x, low.y, size.x, size.y}, {(low.x - whole.x) / tile.x, (low.y - whole.y) / tile.y,
+                                                     size.x / tile.x, size.y / tile.y});
+      if (mesh.vertices.size() / 4 >= size_t(MaxQuadCount)) return;
+    }
+  }
+}
+
+void GUICircleImage::FillMesh(engine::GraphicMesh& mesh) {
+  const float radius = Rectangle().LocalRect().width / 2;
+  const Rect uv = ShownSprite() ? ShownSprite()->FullUv() : Rect();
+  const uint32_t paint = color->Packed();
+  mesh.AddVertex({}, uv.Center(), paint);
+  for (int i = 0; i <= segements; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(std::max(*segements, 1));
+    const Vec2 out{std::cos(angle), std::sin(angle)};
+    mesh.AddVertex(out * radius, uv.Center() + out * uv.Size() / 2, paint);
+    if (i > 0) mesh.AddTriangle(i, 0, i + 1);
+  }
+}
+
+}  // namespace ui
