@@ -119,6 +119,9 @@ TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
       {"moves 5\nboard\n.\n\nnext\nmoves 6\n",
        "7.txt:6: \"moves\" holds for the whole level: it stands above the first board"},
       {"moves 5\nboard\n.\n\nnext\nkeep 2\nboard\n.\n", "7.txt:7: the board before hasn't so many rows"},
+      {"moves 5\nboard\n. . .\n\npath ivy\n> > >\n",
+       "7.txt:6: an arrow points away from its path; the last cell is an o"},
+      {"moves 5\nboard\n. -\n\ngroups lamps\n1 1\n", "7.txt:6: there is no cell for this"},
       {"jump 5\n", "7.txt:1: \"jump\" is not known here"},
       {"moves 5\n", "7.txt:1: the level has no board"},
   };
@@ -155,6 +158,28 @@ data 0 ivyPathData {"groupId": 2, "nextGuid": 1}
   for (const char* mistake :
        {"data Nothing {}", "data 999 CreamIdx 1", "data RomanColumnList {\"Indes\": 1}", "data"})
     EXPECT_THROW(ParseLevel(std::string(mistake) + "\n" + board), engine::JsonError) << mistake;
+}
+
+TEST(LevelSourceTest, PathsAndGroupsAreDrawn) {
+  const LevelScriptableData level = ParseLevel(R"(
+moves 1
+board
+  . . .
+  . . .
+
+path ivy
+  > v .
+  . o .
+
+groups ribbons
+  . . 2
+  . . 2
+)");
+  EXPECT_EQ(level.GetTiled(0).ivyPathData, (LevelIvyPathData{1, -1, 1}));
+  EXPECT_EQ(level.GetTiled(1).ivyPathData, (LevelIvyPathData{1, 0, 10}));
+  EXPECT_EQ(level.GetTiled(10).ivyPathData, (LevelIvyPathData{1, 1, -1}));
+  EXPECT_EQ(level.GetTiled(11).ribbonsData->id, 2);
+  EXPECT_FALSE(level.GetTiled(2).ivyPathData);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "board/blockers/core/BlockerID.h"
 #include "config/level/Belts.h"
 #include "config/level/BoardLetters.h"
+#include "config/level/CellPaths.h"
 #include "config/level/LevelDataLines.h"
 #include "config/level/TiledGuids.h"
 #include "engine/base/Format.h"
@@ -149,6 +150,10 @@ class BoardParser {
       ParseBoard();
     } else if (rule == "belts") {
       ParseBelts();
+    } else if (rule == "path" && words.size() == 2) {
+      ParseCellData(words[1], SetPaths);
+    } else if (rule == "groups" && words.size() == 2) {
+      ParseCellData(words[1], SetGroups);
     } else {
       Fail(engine::Format("\"{}\" is not known here", rule));
     }
@@ -194,22 +199,41 @@ class BoardParser {
     }
   }
 
-  void ParseBelts() {
+  // What is drawn below the board, a word for each of its cells.
+  CellWords TakeCells() {
+    CellWords cells(m_level->tiledData.size(), ".");
     for (int row = 0; !m_rest.empty(); ++row) {
-      Words ways = TakeLine();
-      if (ways.empty()) break;
-      if (row >= m_rows || int(ways.size()) > m_columns)
-        Fail("belts are drawn below the board, as large as that");
-      for (int column = 0; column < int(ways.size()); ++column) {
-        const int way = FindBeltWay(ways[size_t(column)]);
-        LevelTiledData& cell = m_level->GetTiled(row, column);
-        if (way < 0) Fail(engine::Format("a belt has arrows: > v < ^, not \"{}\"", ways[size_t(column)]));
-        if (way == 0) continue;
-        if (!cell.IsValidTiled()) Fail("there is no cell for this belt");
-        cell.conveyerData.emplace().flowDirection = way;
+      const Words words = TakeLine();
+      if (words.empty()) break;
+      if (row >= m_rows || int(words.size()) > m_columns)
+        Fail("what belongs to the cells is drawn below the board, as large as that");
+      for (int column = 0; column < int(words.size()); ++column) {
+        std::string_view& cell = cells[size_t(row * m_level->maxCols + column)];
+        cell = words[size_t(column)];
+        if (cell != "." && !m_level->GetTiled(row, column).IsValidTiled()) Fail("there is no cell for this");
       }
     }
+    return cells;
+  }
+
+  void ParseBelts() {
+    const CellWords ways = TakeCells();
+    for (size_t guid = 0; guid < ways.size(); ++guid) {
+      const int way = FindBeltWay(ways[guid]);
+      if (way < 0) Fail(engine::Format("a belt has arrows: > v < ^, not \"{}\"", ways[guid]));
+      if (way > 0) m_level->GetTiled(int(guid)).conveyerData.emplace().flowDirection = way;
+    }
     LinkBelts(*m_level);
+  }
+
+  void ParseCellData(std::string_view kind,
+                     void (*set)(LevelScriptableData&, std::string_view, const CellWords&)) {
+    const CellWords cells = TakeCells();
+    try {
+      set(*m_level, kind, cells);
+    } catch (const std::runtime_error& e) {
+      Fail(e.what());
+    }
   }
 
   void ParseCell(std::string_view text, LevelTiledData& cell) {

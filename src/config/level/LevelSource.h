@@ -32,11 +32,14 @@
 //   belts
 //     .   >   >   .
 //
+// So are the ways of ice-cream balls, ivy, mint, cows and saucers ("path ivy") and the cells that belong together
+// ("groups ribbons"): CellPaths.h.
+//
 // What single obstacles need to know stands in lines of data, each a record of one of the level's lists or,
 // with a guid before the name, what that cell knows (LevelRecords.h and LevelTiledData.h have the names):
 //
 //   data RomanColumnList {"Index": 12, "Direction": 4, "TotalCount": 4}
-//   data 12 ivyPathData {"groupId": 1, "nextGuid": 13}
+//   data 12 CreamIdx 1
 //
 // Further lines: "seed 7" plays the same game each time; "stars 100 200 300".
 //
