@@ -60,7 +60,10 @@ void FSM::OnCheckState() {
     return m_timer.Start(kBeforeBonus, [this] { OnSwitchFinishState(); });
   }
   LevelStage& stage = level.Stage();
-  if (IsMovesRanOut()) {
+  if (level.MultiBoardScroll().IsBoardCleared()) {
+    m_finishState =
+        FinishState::enEnd;  // without moves, more are offered on the next board: it is worth them
+  } else if (IsMovesRanOut()) {
     if (level.PendingPreGameSteps > 0 &&
         stage.ConsumePendingPreGameSteps(InThisLevel([this] { SwitchTo(FinishState::enCheck); }))) {
       return;
@@ -73,8 +76,7 @@ void FSM::OnCheckState() {
       m_finishState = FinishState::enEnd;
     }
   } else {
-    const bool isShuffled =
-        !level.MultiBoardScroll().IsBoardCleared() && level.Map().FindPossibleSwitchesOtherwiseRegen(false);
+    const bool isShuffled = level.Map().FindPossibleSwitchesOtherwiseRegen(false);
     m_finishState = isShuffled ? FinishState::enShuffle : FinishState::enEnd;
   }
   OnSwitchFinishState();

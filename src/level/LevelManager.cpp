@@ -263,8 +263,8 @@ void LevelManager::OnQuit(bool levelSuccess) {
 
 // Whatever still ran for the level is forgotten.
 void LevelManager::Quit() {
-  if (Map().IsDestroyed()) return;
   MultiBoardScroll().OnQuit();
+  if (Map().IsDestroyed()) return;
   m_boosterTimer.Stop();
   QuitBoard();
   engine::Loop::SetLevelRuns(false);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "config/level/TiledGuids.h"
+
 namespace {
 
 using Utility = board::MultiBoardLevelDataUtility;
@@ -51,6 +53,15 @@ TEST(MultiBoardLevelDataTest, CountsTheRowsThatAreNew) {
     EXPECT_EQ(Utility::GetTopRetainedRows(board), c.top);
     EXPECT_EQ(Utility::GetScrollDistanceRows(board), c.distance);
   }
+}
+
+TEST(MultiBoardLevelDataTest, CellsAreFoundAgainWhereRowsHaveMoved) {
+  const config::GuidMap moved = config::MoveRows(4, 2, 0, 9);
+  config::LevelBlockData block{.id = 8,
+                               .more = {{"EndTiledGuid", 46}, {"StartTiledGuid", 35}, {"Count", 46}}};
+  RemapTiledGuids(block, moved);
+  EXPECT_EQ(block.more,
+            (std::map<std::string, int>{{"EndTiledGuid", 10}, {"StartTiledGuid", -1}, {"Count", 46}}));
 }
 
 }  // namespace

@@ -83,6 +83,29 @@ struct CutOffLevel : app::LevelRecord {
   std::string text;
 };
 
+void GoOn(BoardGame& game, const CutOffLevel& kept) {
+  level::RecordLevelData record;
+  engine::FromJson(engine::Json::Parse(kept.text), record);
+  ASSERT_TRUE(game.Level().PrepareGame(record));
+  game.Level().PlayGame();
+  game.Rest();
+}
+
+TEST(MultiBoardTest, LastMoveStillLeadsToTheNextBoard) {
+  std::string level = std::string(kFirst) + kFall;
+  level.replace(0, 7, "moves 1");
+  for (bool isCutOff : {false, true}) {
+    CutOffLevel kept;
+    BoardGame game(level, 3);
+    Clear(game);
+    while (!game.Level().InMapChanging) game.Step();
+    game.Step();
+    isCutOff ? GoOn(game, kept) : void(game.Rest());
+    EXPECT_EQ(game.Level().UnlockMapIndex, 1) << "where more moves are offered";
+    EXPECT_EQ(game.Level().State, CurLevelState::Lose);
+  }
+}
+
 TEST(MultiBoardTest, ChangeThatIsCutOffBeginsAgain) {
   for (const char* next : {kFall, kScroll}) {
     CutOffLevel kept;
@@ -99,11 +122,7 @@ TEST(MultiBoardTest, ChangeThatIsCutOffBeginsAgain) {
       Clear(game);
       while (!game.Level().InMapChanging) game.Step();
       game.Step(steps);
-      level::RecordLevelData record;
-      engine::FromJson(engine::Json::Parse(kept.text), record);
-      ASSERT_TRUE(game.Level().PrepareGame(record));
-      game.Level().PlayGame();
-      game.Rest();
+      GoOn(game, kept);
       EXPECT_EQ(game.Picture(), end);
       EXPECT_EQ(game.Level().UnlockMapIndex, 1);
     }

@@ -5,6 +5,7 @@
 #include "board/LevelContext.h"
 #include "board/multiboard/BoardPicture.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
@@ -31,9 +32,12 @@ float EaseInOutWithHalfEndSpeed(float t) { return t * t * (2.5f - 1.5f * t); }
 }  // namespace
 
 IntroBoardPreviewPresentation::IntroBoardPreviewPresentation(LevelContext& level) : m_level(level) {
-  if (!level.Map().Mono()) return;
   const OwnDraws draws(level.Random);
-  for (int i = 1; i < level.BoardCount; ++i) TakePicture(i);
+  bool goesOn = true;
+  for (int i = 1; i < level.BoardCount && goesOn; ++i) {
+    TakePicture(i);
+    goesOn = !MultiBoardScrollHelper::HasWall(*level.CurrentLevelScriptableData);
+  }
 }
 
 IntroBoardPreviewPresentation::~IntroBoardPreviewPresentation() {
@@ -53,7 +57,6 @@ void IntroBoardPreviewPresentation::TakePicture(int board) {
 
 void IntroBoardPreviewPresentation::Begin() {
   TiledMap& map = m_level.Map();
-  if (m_boards.empty()) return;
   // Each lies below the one before, from the rows on that both share.
   const auto* data = m_level.CurrentLevelScriptableData;
   int end = MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
@@ -71,7 +74,6 @@ void IntroBoardPreviewPresentation::Begin() {
 
 bool IntroBoardPreviewPresentation::Step(float seconds) {
   m_time += seconds;
-  if (!m_clip) return false;
   const float duration = std::clamp(float(m_scrollRows) * kPerRow, kShortest, kLongest);
   const float share = std::clamp((m_time - PreloadSettleDuration) / duration, 0.0f, 1.0f);
   const Vec3 up(0, float(m_scrollRows) * Tiled::HEIGHT * (1 - EaseInOutWithHalfEndSpeed(share)));

@@ -1,6 +1,6 @@
 #pragma once
-// Before the first move the view travels over all boards of a level, from the last one back to the first. The
-// others are built for a picture only, from draws of their own, and leave no trace in the level.
+// Before the first move the view travels over a long board, from its last part back to the first. The others are
+// built for a picture only, from draws of their own, and leave no trace in the level. For a board that is seen.
 #include <memory>
 #include <vector>
 

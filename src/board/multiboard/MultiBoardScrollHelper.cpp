@@ -146,6 +146,7 @@ void MultiBoardScrollHelper::OnQuit() {
 }
 
 void MultiBoardScrollHelper::PreparePreview() {
+  if (!m_level.Map().Mono()) return;
   engine::Guarded("the preview of a level's boards",
                   [this] { m_preview = std::make_unique<IntroBoardPreviewPresentation>(m_level); });
 }
