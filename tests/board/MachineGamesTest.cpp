@@ -14,15 +14,17 @@ int Seeds() {
 // One move; what is wrong afterwards.
 testing::AssertionResult PlayOn(BoardGame& game) {
   const std::string before = game.Picture();
+  const int movesBefore = game.Level().CurrentLevelLimit();
   const board::MatchTipsData move = level::MachinePlayer().Choose(game.Level());
   if (!move.Orign) return testing::AssertionFailure() << "no move\n" << before;
   level::MachinePlayer::Play(game.Level(), move);
   const bool rests = game.Rest();
-  if (rests && game.Faults().empty()) return testing::AssertionSuccess();
+  const bool isRefused = game.Level().CurrentLevelLimit() == movesBefore && game.Level().IsReady();
+  if (rests && !isRefused && game.Faults().empty()) return testing::AssertionSuccess();
   return testing::AssertionFailure() << before << "move at " << move.Orign->Row() - game.Map().BoardTopRow()
                                      << ", " << move.Orign->Col() - game.Map().BoardLeftCol() << " to "
                                      << int(move.TargetDirection) << "\n"
-                                     << game.Picture() << game.Faults() << (rests ? "" : "and never rests");
+                                     << game.Picture() << game.Faults() << (isRefused ? "and is refused" : "") << (rests ? "" : "and never rests");
 }
 
 void PlayToTheEnd(const config::LevelScriptableData& data) {

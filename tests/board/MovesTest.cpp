@@ -34,7 +34,7 @@ TEST(PossibleMovesTest, SaysWhatEachWouldYield) {
 
 // A colour bomb isn't swapped with an obstacle that has a colour.
 TEST(PossibleMovesTest, OffersNothingThatIsRefused) {
-  BoardGame game(PlainLevel("{37} . .\n. . .\n. . .\n"));
+  BoardGame game(PlainLevel("{137} . .\n. . .\n. . .\n"));
   game.Refill(". C .\n. . .\n. . .\n");
   for (const board::MatchTipsData& move : board::FindPossibleMoves(game.Map()))
     EXPECT_FALSE(move.Mode == ComposeMode::SpecialAndNormal && move.TargetDirection == Direction::Left);
