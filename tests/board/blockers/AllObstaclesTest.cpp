@@ -5,6 +5,8 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/TiledMap.h"
+#include "board/view/BlockerMono.h"
+#include "support/MotionFixture.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -112,13 +114,28 @@ void HitOnce(BoardGame& game, Tiled& tiled, int id, Way way, int number) {
   game.Rest();
 }
 
+// What stands there must be seen, whatever clips it has played.
+std::string Unseen(BoardGame& game) {
+  std::string unseen;
+  for (const Blocker* blocker : game.Map().AllBlockers()) {
+    const BlockerMono* looks = blocker->Mono();
+    if (!looks || !looks->GetNode().IsActive()) continue;
+    const engine::SpriteRenderer& picture = *looks->Icon;
+    const float size = std::abs(picture.GetNode().WorldScale().x);
+    if (picture.color.a < 0.1f || size < 0.1f) unseen += std::to_string(blocker->Id()) + " ";
+  }
+  return unseen;
+}
+
 std::string Play(int id, Way way, bool isShown) {
   BoardGame game(LevelWith(id), 7, {.isShown = isShown});
   const BlockerClassType kind = GetBlockData(id)->blockerType();
   const bool isFloor = GetBlockData(id)->layer() == BlockLayer::Bottom;
   int hits = 0;
-  for (Tiled* tiled; (tiled = Find(game, kind, !isFloor)) && hits < kMostHits; ++hits)
+  for (Tiled* tiled; (tiled = Find(game, kind, !isFloor)) && hits < kMostHits; ++hits) {
     HitOnce(game, *tiled, id, way, hits);
+    EXPECT_EQ(Unseen(game), "") << "after hit " << hits + 1;
+  }
   EXPECT_GT(hits, 0) << "it never stood there\n" << game.Picture();
   EXPECT_LT(hits, kMostHits) << "it can't be removed\n" << game.Picture();
   EXPECT_EQ(game.Faults(), "") << game.Picture();
@@ -127,7 +144,12 @@ std::string Play(int id, Way way, bool isShown) {
   return game.Picture();
 }
 
-struct AllObstaclesTest : testing::TestWithParam<int> {};
+struct AllObstaclesTest : MotionFixture, testing::WithParamInterface<int> {
+  void SetUp() override {
+    MotionFixture::SetUp();
+    engine::Content::AddBuiltIn("presets/clips", ReadClipRules());
+  }
+};
 TEST_P(AllObstaclesTest, GoAndLeaveTheBoardAtRest) {
   const int id = GetParam();
   const std::string unseen = Play(id, Way::Directly, false);
