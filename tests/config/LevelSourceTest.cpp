@@ -171,6 +171,10 @@ path ivy
   > v .
   . o .
 
+path candies
+  o + v
+  . . o
+
 groups ribbons
   . . 2
   . . 2
@@ -178,6 +182,9 @@ groups ribbons
   EXPECT_EQ(level.GetTiled(0).ivyPathData, (LevelIvyPathData{1, -1, 1}));
   EXPECT_EQ(level.GetTiled(1).ivyPathData, (LevelIvyPathData{1, 0, 10}));
   EXPECT_EQ(level.GetTiled(10).ivyPathData, (LevelIvyPathData{1, 1, -1}));
+  EXPECT_EQ(level.GetTiled(1).candiesPathData, (LevelCandiesPathData{1, -1, -1})) << "the machine";
+  EXPECT_EQ(level.GetTiled(0).candiesPathData, (LevelCandiesPathData{1, 1, -1}));
+  EXPECT_EQ(level.GetTiled(2).candiesPathData, (LevelCandiesPathData{1, 1, 11}));
   EXPECT_EQ(level.GetTiled(11).ribbonsData->id, 2);
   EXPECT_FALSE(level.GetTiled(2).ivyPathData);
 }

@@ -9,6 +9,8 @@
 namespace config {
 namespace {
 
+constexpr std::string_view kMachine = "+";  // with arms
+
 struct Step {
   int before = -1, next = -1, group = 0;
   bool isOnPath = false;
@@ -24,6 +26,7 @@ void SetStep(LevelTiledData& cell, std::string_view kind, const Step& step) {
   if (kind == "icecream") return Set(cell.iceCreamPathData, step);
   if (kind == "ivy") return Set(cell.ivyPathData, step);
   if (kind == "mint") return Set(cell.mintData, step);
+  if (kind == "candies") return Set(cell.candiesPathData, step);
   if (kind == "cows") return Set(cell.cowMachinePathData, step);
   if (kind == "ufo") return Set(cell.ufoPathData, step);
   throw std::runtime_error(engine::Format("there are no paths of \"{}\"", kind));
@@ -41,13 +44,18 @@ void SetGroup(LevelTiledData& cell, std::string_view kind, int group) {
   }
 }
 
-int NextOf(const LevelScriptableData& level, int guid, std::string_view word) {
+// Down, up, left, right; -1 beyond the edge.
+int Beside(const LevelScriptableData& level, int guid, int way) {
   constexpr int kRows[] = {0, 1, -1, 0, 0}, kCols[] = {0, 0, 0, -1, 1};
+  const int row = guid / level.maxCols + kRows[way], col = guid % level.maxCols + kCols[way];
+  return row < 0 || col < 0 || row >= level.maxRows || col >= level.maxCols ? -1 : row * level.maxCols + col;
+}
+
+int NextOf(const LevelScriptableData& level, int guid, std::string_view word) {
   const int way = FindBeltWay(word);
   if (way < 1)
     throw std::runtime_error(engine::Format("a path has arrows and ends with o, not \"{}\"", word));
-  const int row = guid / level.maxCols + kRows[way], col = guid % level.maxCols + kCols[way];
-  return row < 0 || col < 0 || row >= level.maxRows || col >= level.maxCols ? -1 : row * level.maxCols + col;
+  return Beside(level, guid, way);
 }
 
 }  // namespace
@@ -56,7 +64,7 @@ void SetPaths(LevelScriptableData& level, std::string_view kind, const CellWords
   std::vector<Step> steps(words.size());
   for (size_t guid = 0; guid < words.size(); ++guid) {
     steps[guid].isOnPath = words[guid] != ".";
-    if (!steps[guid].isOnPath || words[guid] == "o") continue;
+    if (!steps[guid].isOnPath || words[guid] == "o" || words[guid] == kMachine) continue;
     const int next = NextOf(level, int(guid), words[guid]);
     if (next < 0 || size_t(next) >= words.size() || words[size_t(next)] == ".")
       throw std::runtime_error("an arrow points away from its path; the last cell is an o");
@@ -64,13 +72,26 @@ void SetPaths(LevelScriptableData& level, std::string_view kind, const CellWords
     steps[size_t(next)].before = int(guid);
   }
   int groups = 0;
-  const auto number = [&](size_t first) {
-    ++groups;
+  const auto join = [&](size_t first) {
     for (int guid = int(first); guid >= 0 && steps[size_t(guid)].group == 0; guid = steps[size_t(guid)].next)
       steps[size_t(guid)].group = groups;
   };
+  const auto number = [&](size_t first) {
+    ++groups;
+    join(first);
+  };
+  for (size_t guid = 0; guid < words.size(); ++guid) {
+    if (words[guid] != kMachine) continue;
+    number(guid);
+    for (int way = 1; way <= 4; ++way) {
+      const int arm = Beside(level, int(guid), way);
+      if (arm < 0 || !steps[size_t(arm)].isOnPath || steps[size_t(arm)].before >= 0) continue;
+      steps[size_t(arm)].before = int(guid);
+      join(size_t(arm));
+    }
+  }
   for (size_t guid = 0; guid < steps.size(); ++guid) {
-    if (steps[guid].isOnPath && steps[guid].before < 0) number(guid);
+    if (steps[guid].isOnPath && steps[guid].group == 0 && steps[guid].before < 0) number(guid);
   }
   for (size_t guid = 0; guid < steps.size(); ++guid) {
     if (!steps[guid].isOnPath) continue;

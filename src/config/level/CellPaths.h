@@ -5,6 +5,11 @@
 //   path ivy            groups ribbons
 //     > > v .             1 1 . 2
 //     . . > o             1 1 . 2
+//
+// A candy machine is a "+", and its arms begin beside it:
+//
+//   path candies
+//     o < + > o
 #include <string_view>
 #include <vector>
 
