@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/LevelContext.h"
 #include "board/multiboard/BoardPicture.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/TiledMap.h"
@@ -14,6 +15,7 @@ namespace {
 using engine::Vec3;
 
 constexpr float PreloadSettleDuration = 0.2f, Duration = 0.5f;  // seconds
+constexpr int kSoundScroll = 911500;
 
 }  // namespace
 
@@ -35,6 +37,7 @@ RetainedBoardScrollPresentation::~RetainedBoardScrollPresentation() {
 
 void RetainedBoardScrollPresentation::Begin(const MovableCarryPlan& /*pieces*/) {
   if (!m_oldBoard) return;
+  Level().Stage().PlaySound(kSoundScroll, false);
   const Vec3 down(0, -float(m_firstRetainedRow) * Tiled::HEIGHT);
   m_shift = m_oldPosition + down - m_map.Position();
   m_oldBoard->SetLocalPosition(down * -1.0f);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/LevelContext.h"
 #include "board/multiboard/BoardPicture.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -17,7 +18,8 @@ constexpr float Duration = 1.3f, CameraDuration = 1.5f;
 constexpr float ColumnStagger = 0.1f, InColumnStagger = 0.12f, FixedStartDelay = 0.2f;
 constexpr float CameraEaseInPower = 3;
 constexpr float kBeside = 2, kBelow = 12, kAbove = 0.8f;  // of the old board is to be seen as well
-constexpr int LiftFixedOffsetRows = 24;                   // so far above the new board lies the old one
+constexpr int kSoundFall = 911501, kSoundLand = 693;
+constexpr int LiftFixedOffsetRows = 24;  // so far above the new board lies the old one
 constexpr float kLift = LiftFixedOffsetRows * Tiled::HEIGHT;
 
 // From the middle outwards, left before right.
@@ -58,6 +60,7 @@ void VisualFallSimulator::Begin(const MovableCarryPlan& plan) {
     m_clip = std::make_unique<BoardScrollViewportClip>(m_map.Mono()->GetNode(), m_view);
     m_clip->SetEdges(1);
   }
+  Level().Stage().PlaySound(kSoundFall, false);
   for (int col = 0; col < TiledMap::MAX_COL; ++col) AddColumn(plan.Columns()[size_t(col)], col);
   for (Item& item : m_items) Move(item);
   MoveView();
@@ -118,6 +121,7 @@ void VisualFallSimulator::Move(Item& item) {
   if (share < 1) return;
   item.hasLanded = true;
   item.piece->PlayDropEndAnimation(Direction::Down);
+  Level().Stage().PlaySound(kSoundLand, true);
 }
 
 void VisualFallSimulator::MoveView() {

@@ -27,7 +27,7 @@ struct Layer {
 constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f},
     kGround{"board_ground", -39, 1.18f};
 constexpr Layer kWayOn{"board_goes_on", -38, 1}, kWayOnEdge{"board_goes_on_edge", -38, 1};
-constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.46f;
+constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.31f;
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
 constexpr int kWallOrder = 990, kWayOrder = -27;
 
