@@ -4,6 +4,7 @@
 #include <set>
 
 #include "board/TiledMap.h"
+#include "boosters/hints/BoostTipsManager.h"
 #include "config/GameSettings.h"
 
 namespace board {
@@ -34,6 +35,7 @@ void MatchTipsManager::Start() {
   Stop();
   if (!m_map.Mono()) return;
   m_timer.Start(kFirstHint + m_intervalDelayTime, [this] {
+    if (boosters::BoostTipsManager::Instance().BoostTipShow()) return Start();  // one thing at a time
     BuildCycle();
     ShowHint();
     if (m_map.IsMoveDirection()) StartDirectionTips();
@@ -47,11 +49,15 @@ void MatchTipsManager::Stop() {
   m_cycle.clear();
 }
 
-// Pairs of special pieces, then matches that make one, those near others first; plain matches only when there
-// is nothing better. Each swap once.
+// The move that ends the level. Otherwise pairs of special pieces, then matches that make one, those near
+// others first; plain matches only when there is nothing better. Each swap once.
 void MatchTipsManager::BuildCycle() {
   m_cycle.clear();
   m_cycleIndex = 0;
+  if (const auto last = boosters::BoostTipsManager::TryGetClearAllHint()) {
+    m_cycle.push_back(*last);
+    return;
+  }
   const std::vector<MatchTipsData> moves = FindPossibleMoves(m_map);
   std::set<std::pair<int, int>> seen;
   auto add = [&](M mode, auto fits) {

@@ -8,6 +8,7 @@
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
 #include "board/view/HintLineEffectDrawer.h"
+#include "boosters/hints/BoostTipsManager.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/Random.h"
@@ -76,6 +77,7 @@ void TiledMap::CheckTargetsRemind(float seconds) {
     if (m_noOperateCountDown >= TargetsRemind.idle) {
       m_noOperateCountDown = -1;
       m_isPlayTargetsRemind = false;
+      if (boosters::BoostTipsManager::Instance().BoostTipShow()) return;  // which points at them as well
       m_remindEffectTime = 0;
       ShowTargetsRemind();
     } else {

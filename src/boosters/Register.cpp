@@ -3,6 +3,7 @@
 #include "boosters/BoostProductTable.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
+#include "boosters/hints/BoosterPromptBlock.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "boosters/use/BoostAnimations.h"
 #include "boosters/use/UICtrlBoostItem.h"
@@ -22,6 +23,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<BoostHammerMalletAnimation>("BoostHammerMalletAnimation");
   components.Add<BoostTNTAnimation>("BoostTNTAnimation");
   components.Add<BoostWinnowerAnimation>("BoostWinnowerAnimation");
+  components.Add<BoosterPromptBlock>("BoosterPromptBlock");
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {

@@ -1,7 +1,10 @@
 #include "boosters/use/BoosterBar.h"
 
 #include "board/TargetData.h"
+#include "boosters/BoostUseManager.h"
 #include "boosters/guides/BoosterGuideManager.h"
+#include "boosters/hints/BoostTipsManager.h"
+#include "engine/input/GameInput.h"
 #include "level/LevelManager.h"
 #include "level/windows/RemoteSettings.h"
 
@@ -40,8 +43,21 @@ void BoosterBar::Unlock(const std::function<void()>& done) {
 
 // ---------------------------------------------------------------- reminder
 
+// The player looks elsewhere, or does something.
+void BoosterBar::HidePrompt() {
+  BoostTipsManager& tips = BoostTipsManager::Instance();
+  if (!tips.BoostTipShow()) return;
+  if (UICtrlBoostItem* button = ButtonOf(tips.BoostTipsItemType())) button->StopBoostAnimation();
+  tips.HideBoostTips();
+}
+
 // Near the end, with much still to do, the boosters that the player has pulse once, one after the other.
 void BoosterBar::OnBoardRests() {
+  BoostTipsManager& tips = BoostTipsManager::Instance();
+  if (tips.CheckUseBoostPassLv()) {
+    if (UICtrlBoostItem* button = ButtonOf(tips.BoostTipsItemType())) button->OnShowBoostTips();
+    return;
+  }
   if (m_hasReminded || !IsRemindDue()) return;
   m_hasReminded = true;
   m_remindTimer = 0;
@@ -66,6 +82,8 @@ bool BoosterBar::IsRemindDue() const {
 
 void BoosterBar::Tick(float step) {
   constexpr float kBetween = 0.12f;  // seconds
+  const engine::PointerFrame& pointer = engine::GameInput::Frame();
+  if (pointer.Down && !pointer.PressCapturedByUI && !BoostUseManager::Instance().IsUseBoost()) HidePrompt();
   if (m_needPlayRemindAniItem.empty() || (m_remindTimer -= step) > 0) return;
   m_remindTimer = kBetween;
   if (const auto& next = m_needPlayRemindAniItem.front()) next->PlayRemindAni();

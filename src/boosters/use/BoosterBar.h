@@ -13,11 +13,13 @@ class BoosterBar {
   void Close();
   void Unlock(const std::function<void()>& done);  // the one that opens here, before the first move
   void OnBoardRests();
+  void OnMoveBegins() { HidePrompt(); }
   void Tick(float step);
   UICtrlBoostItem* ButtonOf(ItemType type) const;  // null when there is none
 
  private:
   bool IsRemindDue() const;
+  void HidePrompt();
   std::vector<engine::Ref<UICtrlBoostItem>> m_boostCtrlList;
   std::vector<engine::Ref<UICtrlBoostItem>> m_needPlayRemindAniItem;  // still to come
   float m_remindTimer = 0;

@@ -3,6 +3,7 @@
 #include "board/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
+#include "boosters/hints/BoostTipsManager.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
@@ -106,6 +107,24 @@ float UICtrlBoostItem::PlayUnlockAni() {
   return kSeconds;
 }
 
+void UICtrlBoostItem::OnShowBoostTips() {
+  constexpr float kPulse = 0.5f;  // seconds
+  const BoostProductTableData* product = CurrentBoostProductData();
+  if (!product || IsLocked()) return;
+  uiview->RemindEffect_obj.SetActive(true);
+  engine::TweenScale(&uiview->click_Btn->GetNode(), 1.12f, kPulse)
+      .SetLoops(-1, engine::LoopType::Yoyo)
+      .SetEase(engine::Ease::InOutSine);
+  BoostTipsManager::Instance().BoostTipsShowEvent(Count() < 1 ? BoostTipWay::NoBoost : BoostTipWay::HaveBoost,
+                                                  product->ID);
+}
+
+void UICtrlBoostItem::StopBoostAnimation() {
+  engine::KillTweens(&uiview->click_Btn->GetNode());
+  uiview->click_Btn->GetNode().SetLocalScale(1);
+  uiview->RemindEffect_obj.SetActive(false);
+}
+
 void UICtrlBoostItem::Tick() {
   if (m_unlockTimer > 0 && (m_unlockTimer -= engine::Time::StepLength()) <= 0) {
     uiview->RemindEffect_obj.SetActive(false);
@@ -115,7 +134,8 @@ void UICtrlBoostItem::Tick() {
 // ---------------------------------------------------------------- touched
 
 void UICtrlBoostItem::OnClickBoostBtn() {
-  const bool canTakeUp = board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady();
+  const bool canTakeUp = board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady() &&
+                         !BoostTipsManager::Instance().BoostTipBegin();
   if (IsReplay() || m_unlockTimer > 0 || BoostUseManager::Instance().IsUseBoost() || !canTakeUp) return;
   ui::UIServices::Current().PlaySound(m_BoostersSelAudio);
   const BoostProductTableData* product = CurrentBoostProductData();
@@ -125,6 +145,8 @@ void UICtrlBoostItem::OnClickBoostBtn() {
         engine::FormatText(config::GameTable::GetStr(kOpensAtText), product->UnlockLevel));
   } else if (HasOneToUse()) {
     UICtrlUseBoostInGame::OpenUI({CurrentBoostProductData(), &uiview->GetNode()});
+    StopBoostAnimation();
+    BoostTipsManager::Instance().BoostTipsClickEvent(product->ID);
   }
 }
 

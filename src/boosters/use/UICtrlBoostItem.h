@@ -25,8 +25,10 @@ class UICtrlBoostItem
 
   void Refresh();
   void UpdateCountInUI(int count);
-  void PlayRemindAni();   // draws the eye once
-  float PlayUnlockAni();  // its seconds
+  void PlayRemindAni();    // draws the eye once
+  float PlayUnlockAni();   // its seconds
+  void OnShowBoostTips();  // this one would finish the level: it draws the eye until
+  void StopBoostAnimation();
 
   void RegisterEvent() override;
   void OnShow() override { Refresh(); }

@@ -65,6 +65,7 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(event::OnShowGameBottomPanel, On<&UICtrlGame::OnShowGameBottomPanel>(this));
   AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
   AddEvent(board::event::OneStepHasStabled, On<&UICtrlGame::OnOneStepHasStabled>(this));
+  AddEvent(board::event::OnOperationElement, On<&boosters::BoosterBar::OnMoveBegins>(&m_boosters));
   AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
   AddEvent(board::event::UIGameFailed, On<&UICtrlGame::OnDefeat>(this));
   AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));

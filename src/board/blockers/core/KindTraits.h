@@ -21,6 +21,7 @@ enum class KindTrait : uint32_t {
   KeepsFloor = 1 << 17,          // whatever clears its cell leaves the floor under it
   NoCream = 1 << 8,              // cream can't cover it
   NotReminded = 1 << 9,          // when few are left the board doesn't point at them
+  NotHinted = 1 << 18,           // nobody can say what finishes them: no hint then how to end the level
   TargetWithoutBonus = 1 << 10,  // a target that planes find by other scores
 
   // --- how planes value it in the place of the piece ---

@@ -1,0 +1,136 @@
+#include "boosters/hints/LastMove.h"
+
+#include "board/effects/targets/BestMatchFacade.h"
+#include "board/LevelContext.h"
+#include "boosters/hints/SpecialRange.h"
+
+namespace boosters {
+namespace {
+
+using board::Blocker;
+using board::ComposeMode;
+using board::Direction;
+using board::MatchTipsData;
+using board::Tiled;
+using board::TiledMap;
+
+// ---------------------------------------------------------------- two special pieces
+
+// The square's planes take the other piece along, each to where that reaches most.
+Cells RangeOfPlanes(const Tiled& square, int carried) {
+  Cells range;
+  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+    Add(range, square.Neighbor(way));
+  }
+  const int planes = board::Level().SuperCardBuff.SuperPropeller ? 2 : 1;
+  for (Tiled* target : board::BestMatchFacade::GetBestTiledsByComposeReadOnly(carried, planes)) {
+    Add(range, target);
+    if (board::IsAreaBlocker(carried)) AddArea(range, *target);
+    if (board::IsHLineBlocker(carried)) AddRow(range, *target);
+    if (board::IsVLineBlocker(carried)) AddColumn(range, *target);
+  }
+  return range;
+}
+
+Cells RangeOfLines(const TiledMap& map, const Tiled& center) {
+  Cells range;
+  for (int i = -1; i <= 1; ++i) {
+    if (const Tiled* tiled = map.GetTiled(center.Row() + i, center.Col())) AddRow(range, *tiled);
+    if (const Tiled* tiled = map.GetTiled(center.Row(), center.Col() + i)) AddColumn(range, *tiled);
+  }
+  return range;
+}
+
+bool DoesPairFinish(const TiledMap& map, const MatchTipsData& pair, const BoostTipTargets& targets) {
+  Tiled* other = pair.Orign->Neighbor(pair.TargetDirection);
+  Cells range;
+  if (pair.Mode == ComposeMode::SameColorAndSameColor || pair.Mode == ComposeMode::SameColorAndOther)
+    return true;
+  if (pair.Mode == ComposeMode::LineAndArea) range = RangeOfLines(map, *other);
+  if (pair.Mode == ComposeMode::SquareAndOther) {
+    const bool isMoved = board::IsSquareBlocker(pair.Orign->CanMoveBlocker->Id());
+    const Tiled& square = isMoved ? *pair.Orign : *other;
+    range = RangeOfPlanes(square, (isMoved ? other : pair.Orign)->CanMoveBlocker->Id());
+  }
+  if (range.empty()) return false;
+  Add(range, pair.Orign);
+  Add(range, other);
+  return IsFinishedBy(targets, range);
+}
+
+// ---------------------------------------------------------------- one that goes off
+
+// Where it stands or, moved, on the neighbouring cell.
+bool DoesSpecialFinish(const MatchTipsData& move, const Cells& specials, const BoostTipTargets& targets) {
+  auto finishes = [&](Tiled& from, const Cells& all) {
+    const SpecialChain chain = ChainFrom(from, all);
+    return IsFinishedBy(targets, chain.range, chain.Planes());
+  };
+  if (move.Mode == ComposeMode::SingleSpecial) return finishes(*move.Orign, specials);
+  Tiled& other = *move.Orign->Neighbor(move.TargetDirection);
+  Cells moved = specials;
+  std::replace(moved.begin(), moved.end(), move.Orign, &other);
+  move.Orign->SwitchCanMoveBlocker(other, false);
+  const bool isEnough = finishes(other, moved);
+  move.Orign->SwitchCanMoveBlocker(other, false);
+  return isEnough;
+}
+
+// ---------------------------------------------------------------- a match
+
+// Pieces in the match, their covers and floors are hit on their cells, obstacles from beside; some of these
+// only by their own colour.
+bool IsHitByMatch(const Tiled& tiled, const Cells& matched, int color) {
+  if (Contains(matched, &tiled)) return true;
+  const Blocker* first = tiled.MatchBlocker();
+  if (!first || !first->PassiveMatch() || (first->Color() > 0 && first->Color() != color)) return false;
+  return std::any_of(matched.begin(), matched.end(), [&](const Tiled* cell) {
+    return std::abs(cell->Row() - tiled.Row()) + std::abs(cell->Col() - tiled.Col()) == 1;
+  });
+}
+
+bool DoesMatchFinish(const MatchTipsData& match, const BoostTipTargets& targets) {
+  if (match.ShapeTileds.empty()) return false;
+  const int color = match.TipsBlockers.front()->Color();
+  return IsAllHit(targets,
+                  [&](const Tiled* tiled) { return IsHitByMatch(*tiled, match.ShapeTileds, color); });
+}
+
+}  // namespace
+
+std::optional<MatchTipsData> FindLastMove(TiledMap& map, const BoostTipTargets& targets) {
+  const std::vector<MatchTipsData> moves = board::FindPossibleMoves(map);
+  const Cells specials = SpecialsOf(map);
+  auto first = [&](auto finishes) -> std::optional<MatchTipsData> {
+    const auto found = std::find_if(moves.begin(), moves.end(), finishes);
+    return found == moves.end() ? std::nullopt : std::optional(*found);
+  };
+  if (auto pair = first([&](const MatchTipsData& move) {
+        return move.Mode >= ComposeMode::SameColorAndSameColor && DoesPairFinish(map, move, targets);
+      })) {
+    return pair;
+  }
+  for (ComposeMode mode : {ComposeMode::SingleSpecial, ComposeMode::SpecialAndNormal}) {
+    if (auto special = first([&](const MatchTipsData& move) {
+          return move.Mode == mode && DoesSpecialFinish(move, specials, targets);
+        })) {
+      return special;
+    }
+  }
+  return first([&](const MatchTipsData& move) { return DoesMatchFinish(move, targets); });
+}
+
+bool CanSpecialsFinish(TiledMap& map, const BoostTipTargets& targets, int moves) {
+  const Cells specials = SpecialsOf(map);
+  Cells left = specials;
+  SpecialChain all;
+  for (; !left.empty() && moves > 0; --moves) {
+    const SpecialChain chain = ChainFrom(*left.front(), specials);
+    for (Tiled* tiled : chain.range) Add(all.range, tiled);
+    for (Tiled* tiled : chain.specials) Add(all.specials, tiled);
+    std::erase_if(left, [&](const Tiled* special) { return Contains(chain.specials, special); });
+  }
+  return left.empty() && IsFinishedBy(targets, all.range, all.Planes());
+}
+
+}  // namespace boosters
