@@ -13,7 +13,9 @@
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
+#include "level/onehit/OneHitWinManager.h"
 #include "level/RecordLevelData.h"
+#include "level/statistics/LevelPassedData.h"
 #include "level/windows/GameCompleteManager.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -192,6 +194,8 @@ void EventsListener::OnGameComplete() {
   EventDispatcher::Notify(level::event::OnHideLevelPassPanel);
   EventDispatcher::Notify(level::event::OnHideGameTopPanel);
   Call<&EventsListener::ReportGameComplete>();
+  Call<&level::OneHitWinManager::OnGameComplete>();
+  Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&rewards::GiveFreeBooster>();
   Call<&rewards::TryPopRewardThousand>();
   Call<&EventsListener::AddGameEndEvent>("complete");
@@ -211,6 +215,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   rewards::BackpackManager::Instance().FreeItemType = rewards::ItemType::none;
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
+  Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);

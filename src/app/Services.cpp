@@ -41,6 +41,10 @@
 #include "home/UICtrlTab.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/onehit/OneHitWinManager.h"
+#include "level/praise/InLevelEmotionHintManager.h"
+#include "level/statistics/CollectBlockHandler.h"
+#include "level/statistics/LevelPassedData.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/UICtrlLevelRepayBase.h"
@@ -144,6 +148,10 @@ struct ForLevelWindows : level::LevelServices {
     rewards::FreeLiveManager::Instance().ShowFreeLive(std::move(then));
   }
   void ShowBuyLives() override { rewards::OfferLives(); }
+  void RecordCostWillData(int completionRate, int addMovesTimes, bool addSuccess) override {
+    level::LevelPassedData::Instance().OnMovesOffered(completionRate, addMovesTimes, addSuccess);
+  }
+  bool IsOneHitWinLevel() override { return level::OneHitWinManager::Instance().IsOneHitWinLevel(); }
   void PlaceBooster(int itemType) override {
     boosters::BoostUseManager::AddBoostInGame(boosters::ItemType(itemType));
   }
@@ -179,9 +187,14 @@ struct ForReports : level::ReportValues {
   std::string Value(std::string_view parameter) override {
     static const std::map<std::string_view, std::string (*)()> values = {
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
+        {"result", [] { return level::InLevelEmotionHintManager::Instance().GetResultESParam(); }},
+        {"one_hit_win_state",
+         [] { return std::string(level::OneHitWinManager::Instance().IsOneHitWinLevel() ? "1" : "0"); }},
     };
     const auto value = values.find(parameter);
-    return value == values.end() ? boosters::ReportValue(parameter) : value->second();
+    if (value != values.end()) return value->second();
+    const std::string counted = level::CollectBlockHandler::Instance().Value(parameter);
+    return counted.empty() ? boosters::ReportValue(parameter) : counted;
   }
 };
 

@@ -13,6 +13,12 @@ inline constexpr Event<> GameLimitChanged{"GameLimitChanged"};      // moves lef
 inline constexpr Event<> OnLevelStepInRoleNervous{"OnLevelStepInRoleNervous"};  // only three
 inline constexpr Event<> OnTiledStabled{"OnTiledStabled"};  // the first move of a level may be made
 
+// A match makes a special piece: its id, its cell's guid, and whether the player's own swap did it. Two go off
+// together: an EffectType.
+inline constexpr Event<int, int, bool> SpecialPieceMade{"SpecialPieceMade"};
+inline constexpr Event<int> SpecialPairSetOff{"SpecialPairSetOff"};
+inline constexpr Event<> SwapTakenBack{"SwapTakenBack"};  // it came to nothing
+
 inline constexpr Event<int, int, bool> TargetCountChange{
     "TargetCountChange"};  // target, collected, with its effect
 inline constexpr Event<int> ConvertCoinCountChange{"ConvertCoinCountChange"};

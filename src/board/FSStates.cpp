@@ -208,6 +208,7 @@ void FSSwitch::OnSwitchedBack() {
   dest->SetMarked(false);
   level.SetMovingCanMatch(true);
   level.Log().TakeBackSwap();
+  app::EventDispatcher::Notify(event::SwapTakenBack);
   for (Tiled* cell : {src, dest}) {
     Blocker* piece = cell->CanMoveBlocker;
     if (piece && piece->IsDestroy()) continue;  // something else has hit it on its way
@@ -278,6 +279,10 @@ bool FSCheck::CheckSwitchMatch() {
     controller.Execute();
     return true;
   };
+  auto runPair = [&](EffectType type, EffectArgs args) {
+    app::EventDispatcher::Notify(event::SpecialPairSetOff, int(type));
+    return run(type, dest, std::move(args));
+  };
   auto back = [&] {
     BackMove();
     return true;
@@ -293,7 +298,7 @@ bool FSCheck::CheckSwitchMatch() {
     if (either(IsBomb)) {
       const bool super = either(IsSuperBomb);
       if (bothSpecial) {
-        if (pairEffect != EffectType::None) return run(pairEffect, dest, {.other = src, .piece = a});
+        if (pairEffect != EffectType::None) return runPair(pairEffect, {.other = src, .piece = a});
         return back();
       }
       Blocker* bomb = IsBomb(*a) ? a : b;
@@ -303,7 +308,7 @@ bool FSCheck::CheckSwitchMatch() {
                  {.other = plain->SelfTiled, .piece = plain});
     }
     if (a->IsNoColor() && b->IsNoColor() && pairEffect != EffectType::None) {
-      return run(pairEffect, dest, {.other = src});
+      return runPair(pairEffect, {.other = src});
     }
     if (!bothSpecial && (a->IsNoColor() || b->IsNoColor())) {
       // The special piece goes off where it now stands, and the plain one may match as well.

@@ -9,6 +9,7 @@
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
+#include "level/statistics/CollectBlockHandler.h"
 
 namespace board {
 namespace {
@@ -94,7 +95,8 @@ void TiledMap::FeedCollectors(Blocker& blocker) {
   std::erase_if(m_collectors,
                 [](const Collector& c) { return c.blocker->Guid() != c.guid || c.blocker->IsDestroy(); });
   for (const Collector& collector : m_collectors) {
-    if (collector.blocker->TryCollect(blocker)) return;
+    if (collector.blocker->TryCollect(blocker))
+      return level::CollectBlockHandler::Instance().OnCollectorFed();
   }
 }
 

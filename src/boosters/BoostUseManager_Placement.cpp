@@ -29,7 +29,7 @@ struct PlacedBoosters {  // in this level
   std::vector<int> products;               // chosen before it
   std::vector<Tiled*> taken, launchCells;  // by the pieces that came with the moves bought last
 };
-PlacedBoosters& Placed() { return LevelManager::Instance().Shared<PlacedBoosters>(); }
+PlacedBoosters& Placed() { return LevelManager::Instance().OfLevel<PlacedBoosters>(); }
 
 float SecondsBetween() {
   constexpr int kRow = 19, kUsual = 200;  // milliseconds

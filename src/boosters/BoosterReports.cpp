@@ -11,7 +11,7 @@ static int UsesOf(int productId) {
   if (!product) return 0;
   if (product->ActionSpace == ActionSpace::enGameBefore)
     return BoostUseManager::CheckReturnChoseBoost(productId);
-  return level::LevelManager::Instance().Shared<BoosterUses>().counts[product->ItemType];
+  return level::LevelManager::Instance().OfLevel<BoosterUses>().counts[product->ItemType];
 }
 
 std::string ReportValue(std::string_view parameter) {

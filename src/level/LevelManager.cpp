@@ -26,7 +26,10 @@
 #include "engine/loop/Time.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
+#include "level/onehit/OneHitWinManager.h"
+#include "level/praise/InLevelEmotionHintManager.h"
 #include "level/RecordLevelData.h"
+#include "level/statistics/CollectBlockHandler.h"
 #include "level/TiledMapTouchHandler.h"
 #include "records/RemoteConfig.pb.h"
 
@@ -53,6 +56,7 @@ void LevelManager::SetLevel(config::LevelScriptable level) {
   Quit();
   m_level = std::move(level);
   OpenLevel = m_level.OpenLevel;  // from its card on
+  OneHitWinManager::Instance().OnStartLevel();
 }
 
 bool LevelManager::PrepareGame(std::optional<int> seed) {
@@ -68,6 +72,9 @@ bool LevelManager::PrepareGame(const RecordLevelData& record) { return Build(rec
 bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Quit();
   ResetLevel();
+  m_ofLevel.clear();
+  CollectBlockHandler::Instance();  // both listen from here on
+  InLevelEmotionHintManager::Instance();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);
@@ -243,6 +250,10 @@ void LevelManager::OnTargetCompleted() {
 }
 
 void LevelManager::SaveLevelData() { app::LevelRecord::SaveRecordData(); }
+
+void LevelManager::CollectBaseBlock(int blockId) {
+  CollectBlockHandler::Instance().CollectBaseBlock(blockId);
+}
 
 void LevelManager::OnBonusTimeState() {
   app::EventDispatcher::Notify(event::OnBonusTimeState, -m_coins.Base());

@@ -68,6 +68,14 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void OnScreenResolutionChanged();
 
   const config::LevelScriptable& CurrentLevelScriptable() const { return m_level; }
+  // The same as Shared, for what concerns the whole level: a next board leaves it as it is.
+  template <class Data>
+  Data& OfLevel() {
+    static char key;
+    std::shared_ptr<void>& data = m_ofLevel[&key];
+    if (!data) data = std::make_shared<Data>();
+    return *static_cast<Data*>(data.get());
+  }
   void OnSwitchPlayState(board::LevelPlayState state) override;
 
  private:
@@ -96,12 +104,14 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void OnTargetCompleted() override;
   void OnBonusTimeState() override;
   void SaveLevelData() override;
+  void CollectBaseBlock(int blockId) override;
   int GetBoosterConvertCoins(int blockId) override { return m_coins.OfBlock(blockId); }
   void AddConvertCoins(int count) override { m_coins.Add(count); }
   int DrawConvertBooster() override;
 
   config::LevelScriptable m_level;
   WinCoins m_coins;
+  std::map<const void*, std::shared_ptr<void>> m_ofLevel;
   std::vector<Move> m_moves;
   engine::Ref<engine::Camera> m_camera;
   std::unique_ptr<TiledMapTouchHandler> m_touch;

@@ -5,6 +5,7 @@
 #include "board/TiledMap.h"
 #include "boosters/BoostUseManager.h"
 #include "level/LevelManager.h"
+#include "level/praise/InLevelEmotionHintManager.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
 
@@ -46,6 +47,7 @@ RecordLevelData LevelManager::Record() const {
   record.CurLevelShuffleTime = CurLevelShuffleTime;
   record.SelectBoostIsSend = m_isBoosterPlaced;
   record.Boosters = boosters::BoostUseManager::RecordChosen();
+  record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
   record.RandomState = StateOf(Random);
@@ -68,6 +70,8 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   CurLevelShuffleTime = record.CurLevelShuffleTime;
   m_isBoosterPlaced = record.SelectBoostIsSend;
   boosters::BoostUseManager::GoOnWith(record.Boosters);
+  std::vector<int>& hints = InLevelEmotionHintManager::Instance().EmotionCounts;
+  if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
   m_isUnlockShown = m_isGoingOn = true;
   Random = WithState(record.RandomState);
 }

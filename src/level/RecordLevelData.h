@@ -30,6 +30,7 @@ struct RecordLevelData {
   int CollectCoin = 0, CurLevelShuffleTime = 0;
   bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
   boosters::ChosenBoosters Boosters;
+  std::vector<int> EmotionHintCounts;
 
   board::BoardRecord Board;
   int RandomSeed = 0;
@@ -37,7 +38,7 @@ struct RecordLevelData {
 
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, UnlockMapIndex, CurrentLevelLimit, AwardMoves,
          ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes, TargetDataList, TotalTargetCount,
-         GameCompletionRate, CollectCoin, CurLevelShuffleTime, SelectBoostIsSend, Boosters, Board, RandomSeed,
+         GameCompletionRate, CollectCoin, CurLevelShuffleTime, SelectBoostIsSend, Boosters, EmotionHintCounts, Board, RandomSeed,
          RandomState)
 };
 

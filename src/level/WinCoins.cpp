@@ -4,6 +4,8 @@
 
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
+#include "level/onehit/OneHitWinData.h"
+#include "level/onehit/OneHitWinManager.h"
 
 namespace level {
 
@@ -23,6 +25,8 @@ void WinCoins::Start() {
 }
 
 int WinCoins::BaseOf(config::LevelDifficulty difficulty) const {
+  if (int(difficulty) == 0 && OneHitWinManager::Instance().IsOneHitWinLevel())
+    return Poster_OneHitWin::Instance().GetCoins();
   const size_t at = size_t(difficulty);
   return at < m_config.Base.size() ? m_config.Base[at] : m_config.Base.empty() ? 0 : m_config.Base.front();
 }

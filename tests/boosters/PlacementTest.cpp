@@ -1,6 +1,7 @@
 // Boosters chosen before a level: where they come onto the board, and what they cost.
 #include "boosters/BoosterServices.h"
 #include "boosters/BoostUseManager.h"
+#include "level/MachinePlayer.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardServices.h"
@@ -65,6 +66,23 @@ TEST_F(PlacementTest, WhatFindsNoCellIsNotSpent) {
   int spent = 0;
   for (size_t i = 0; i < 3; ++i) spent += before[i] - Stock()[i];
   EXPECT_EQ(spent, 2) << game.Picture();
+}
+
+// A level of several boards is one level.
+TEST_F(PlacementTest, TheNextBoardStillKnowsWhatItCosts) {
+  const std::string before = Stock();
+  user().SelectedBoostList = {2};
+  BoardGame game(
+      "moves 9\ntarget red 3\ncolors red green blue yellow\nboard\ng b r y g\nr r g r b\ny b y b g\n"
+      "b g b y b\n\nnext\ntarget red 99\nboard\n. . . . .\n. . . . .\n. . . . .\n");
+  for (auto& target : *game.Level().TargetDataList) target.needCollect = 1;
+  for (int move = 0; move < 5 && game.Level().UnlockMapIndex == 0; ++move) {
+    level::MachinePlayer::Play(game.Level(), level::MachinePlayer().Choose(game.Level()));
+    game.Rest();
+  }
+  ASSERT_EQ(game.Level().UnlockMapIndex, 1);
+  BackpackManager::Instance().SettlementSelectedBoosts();
+  EXPECT_EQ(before[1] - Stock()[1], 1);
 }
 
 TEST_F(PlacementTest, PiecesSpareTheMatchesThatAreThere) {

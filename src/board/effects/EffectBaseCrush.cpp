@@ -50,7 +50,10 @@ void EffectBaseCrush::Finish() {
   m_data->isSucced |= m_matchSuccess;
   if (m_matchSuccess) {
     if (m_spType != -1) {
-      if (Tiled* born = GetBornTiled()) born->SetSpecialID(m_spType);
+      if (Tiled* born = GetBornTiled()) {
+        born->SetSpecialID(m_spType);
+        app::EventDispatcher::Notify(event::SpecialPieceMade, m_spType, born->Guid(), m_data->SwitchMatch);
+      }
     }
     DestroyBlockers();
   }

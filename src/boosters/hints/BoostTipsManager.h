@@ -5,11 +5,11 @@
 //   BoostTipsManager& tips = BoostTipsManager::Instance();   // of the level in play
 //   if (tips.CheckUseBoostPassLv()) ...                      // the board rests; now it is shown
 //   tips.HideBoostTips();                                    // the player does something
-#include "board/LevelContext.h"
 #include "board/PossibleMoves.h"
 #include "boosters/hints/BoosterPromptBlock.h"
 #include "boosters/hints/BoosterTip.h"
 #include "boosters/hints/HintCornerEffectDrawer.h"
+#include "level/LevelManager.h"
 
 namespace boosters {
 
@@ -17,7 +17,7 @@ enum class BoostTipWay { None = 0, HaveBoost = 1, NoBoost = 2 };  // NoBoost: it
 
 class BoostTipsManager {
  public:
-  static BoostTipsManager& Instance() { return board::Level().Shared<BoostTipsManager>(); }
+  static BoostTipsManager& Instance() { return level::LevelManager::Instance().OfLevel<BoostTipsManager>(); }
   ~BoostTipsManager() { HideBoostTips(); }
 
   bool CheckUseBoostPassLv();

@@ -78,7 +78,7 @@ bool BoostAnimationBase::Apply(Crush type) {
 void BoostAnimationBase::Spend() {
   auto& backpack = rewards::BackpackManager::Instance();
   const bool isFree = backpack.FreeItemType == m_product->ItemType;
-  ++LevelManager::Instance().Shared<BoosterUses>().counts[m_product->ItemType];
+  ++LevelManager::Instance().OfLevel<BoosterUses>().counts[m_product->ItemType];
   backpack.SpendDBBackpackItem(m_product->ID, isFree ? 0 : 1);
   app::EventDispatcher::Notify(event::OnInerBoostUsed, m_product->ID);
 }

@@ -1,6 +1,7 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
 #include "level/guides/UICtrlNewGuide.h"
+#include "level/onehit/OneHitWinData.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/AdvertTag.h"
 #include "level/windows/LevelKindTag.h"
@@ -62,6 +63,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("AddMovesTable", config::GameTable::AddMovesTableAsset);
+  tables.Add("OneHitWinLevelTable", config::GameTable::OneHitWinLevelTableAsset);
   tables.Add("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
   tables.AddOnDemand("NewbieGuideTable", config::GameTable::NewbieGuideTableAsset);
 });

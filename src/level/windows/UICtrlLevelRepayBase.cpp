@@ -8,7 +8,7 @@ namespace level {
 
 bool HasLevelRepay() {
   const LevelKind kind = KindOfLevel();
-  return kind == LevelKind::Hard || kind == LevelKind::SuperHard;
+  return kind != LevelKind::Normal;
 }
 
 void UICtrlLevelRepayBase::OnShow() {

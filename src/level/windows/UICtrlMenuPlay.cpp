@@ -1,11 +1,16 @@
 #include "level/windows/UICtrlMenuPlay.h"
 
+#include "config/GameTable.h"
 #include "db/UserPrefs.h"
+#include "engine/base/Format.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/onehit/OneHitWinData.h"
 #include "level/windows/LevelPopups.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace level {
 namespace {
@@ -14,6 +19,7 @@ using engine::On;
 using player::User;
 
 constexpr int kPlayText = 10075, kFirstPlayText = 20240;
+constexpr int kOneHitWinText = 912210, kOneHitWinRuleText = 24397;
 
 const config::LevelScriptable& ChosenLevel() { return LevelManager::Instance().CurrentLevelScriptable(); }
 
@@ -43,6 +49,7 @@ void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay openWay) {
 
 void UICtrlMenuPlayBase::RegisterEvent() {
   UICtrlLevelCard::RegisterEvent();
+  AddUIClickEvent(uiview->OneHitWinInfo_btn, [] { ExplainOneHitWin(); });
   AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnApplyDataEnd, On<&UICtrlMenuPlayBase::Destroy>(this));
@@ -55,6 +62,7 @@ void UICtrlMenuPlayBase::OnShow() {
     const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
     uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
   }
+  uiview->OneHitWinInfo_btn.SetActive(KindOfLevel() == LevelKind::OneHitWin);
   uiview->CoinPicture.SetActive(IsCoinLevel());
   if (!IsCoinLevel()) {
     ShowTargets();
@@ -66,6 +74,28 @@ void UICtrlMenuPlayBase::OnShow() {
 void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
   if (m_buffProgress) m_buffProgress->OnWindowOpened();
   UICtrlLevelCard::OnOpenAnimationEnd();
+  GuideToOneHitWinInfo();
+}
+
+void UICtrlMenuPlayBase::ExplainOneHitWin() {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  const int coins = Poster_OneHitWin::Instance().GetCoins();
+  ui::UICtrlCommonConfirmTip::OpenUI(
+      {.Title = kOneHitWinText,
+       .ContentStr = engine::FormatText(config::GameTable::GetStr(kOneHitWinRuleText), coins),
+       .IsHideNoBtn = true});
+}
+
+// Once, and never again.
+void UICtrlMenuPlayBase::GuideToOneHitWinInfo() {
+  if (KindOfLevel() != LevelKind::OneHitWin || OneHitWinData::Instance().isInfoBtnGuideShowed ||
+      ui::CommonGuideHelper::IsGuiding()) {
+    return;
+  }
+  OneHitWinData::Instance().isInfoBtnGuideShowed = true;
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enOneHitWinInfo,
+       .ResponseArea = &engine::RectTransform::Ensure(uiview->OneHitWinInfo_btn->GetNode())});
 }
 
 bool UICtrlMenuPlayBase::IsBusy() const {

@@ -36,6 +36,7 @@ struct UIViewMenuPlay : UIViewLevelCard {
   NODES(CoinPicture);   // of a level without targets, whose player collects what coins there are
   NODES(BuffRoot_obj);  // an event's progress, in place of the targets
   TEXTS(SinglePlayBtnDesc_simple);
+  BUTTONS(OneHitWinInfo_btn);  // of such a level: what it pays
 };
 
 class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuPlay, UICtrlLevelCard> {
@@ -68,6 +69,8 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
  private:
   void ShowTargets();
   void ShowBuffProgress();
+  static void ExplainOneHitWin();
+  void GuideToOneHitWinInfo();
   bool IsBusy() const override;
   void OnClickPlay() override;
   void OnClickClose() override;

@@ -1,0 +1,46 @@
+#pragma once
+// A word of praise over the board: two colour bombs that meet, and one that a cascade has made by itself. An
+// experiment switches it on.
+//
+//   InLevelEmotionHintManager::Instance()      // of the level in play; it listens from its start to its end
+#include <vector>
+
+#include "board/Delay.h"
+#include "config/posters/PosterBase.h"
+#include "level/LevelManager.h"
+
+namespace level {
+
+enum class EmotionHintType { Perfect = 0, Great = 1, Electrify = 2, Lucky = 4 };  // records keep the numbers
+
+class Poster_InLvEmotionHint : public config::PosterOf<Poster_InLvEmotionHint> {
+ public:
+  Poster_InLvEmotionHint() : PosterOf("poster-a00k1gbzn", "mistrel_lv_emotion_hint") {}
+};
+
+class InLevelEmotionHintManager {
+ public:
+  static InLevelEmotionHintManager& Instance() {
+    return LevelManager::Instance().OfLevel<InLevelEmotionHintManager>();
+  }
+  InLevelEmotionHintManager();
+  ~InLevelEmotionHintManager();
+
+  std::vector<int> EmotionCounts;        // shown in this level, by type; its record keeps them
+  std::string GetResultESParam() const;  // for reports
+
+ private:
+  void OnSpecialPairSetOff(int effectType);
+  void OnSpecialPieceMade(int blockId, int guid, bool isBySwap);
+  void OnOneStepHasStabled();
+  void OnLevelPassed() { m_isEnabled = false; }
+  void OnGameFailed(std::string /*reason*/) { m_isEnabled = false; }
+  bool IsOn() const;
+  void TryShowHint(EmotionHintType type);
+
+  bool m_isEnabled;
+  board::Delay m_currentHint;                   // while one is seen no other comes
+  std::vector<int> m_pendingShowLuckyBlockers;  // cells whose colour bomb is praised once the board rests
+};
+
+}  // namespace level

@@ -1,0 +1,41 @@
+#include "level/statistics/LevelPassedData.h"
+
+#include <algorithm>
+
+#include "core/time/TimeUtils.h"
+
+namespace level {
+namespace {
+
+template <class T>
+void AddToLast(storage::StorageList<T>& list, T value, int most) {
+  list.Add(value);
+  while (list.Count() > most) list.RemoveAt(0);
+}
+
+}  // namespace
+
+void LevelPassedData::OnLevelPassed() {
+  constexpr int kSecondsOfDay = 24 * 60 * 60, kDays = 7, kShortest = 30, kLongest = 600, kLevels = 50;
+  const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();
+  const int today = int(now / kSecondsOfDay);
+  const int* passed = last7dayPassedLevel.Find(today);
+  if (!passed) {
+    for (const auto& [day, count] : std::vector(last7dayPassedLevel.Dict())) {
+      if (day < today - kDays || day > today + 1) last7dayPassedLevel.Remove(day);
+    }
+  }
+  last7dayPassedLevel.Set(today, passed ? *passed + 1 : 1);
+  if (levelPassedTimestamp > 0) {
+    const int64_t seconds = std::clamp<int64_t>(now - levelPassedTimestamp, kShortest, kLongest);
+    AddToLast(last50LevelTimesUse, int(seconds), kLevels);
+  }
+  levelPassedTimestamp = now;
+}
+
+void LevelPassedData::OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken) {
+  constexpr int kNearWin = 85, kOffers = 20;
+  if (completionRate >= kNearWin && addMovesTimes <= 1) AddToLast(last20CostWill, isTaken, kOffers);
+}
+
+}  // namespace level

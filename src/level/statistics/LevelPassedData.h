@@ -1,0 +1,26 @@
+#pragma once
+// How the player has played of late, for reports and for the difficulty of the levels to come.
+#include "storage/StorageModule.h"
+
+namespace level {
+
+struct LevelPassedData : storage::StorageModule<LevelPassedData> {
+  static constexpr auto ModuleKey = "LevelPassedData";
+  static constexpr auto Cloud = storage::UserDataType::level_passed;
+  // By days since 1970: levels won, and hours played.
+  storage::StorageDictionary<int, int> last7dayPassedLevel{this, "last7dayPassedLevel", 1};
+  storage::StorageDictionary<int, float> last7dailyPlayTime{this, "last7dailyPlayTime", 2};
+  // The oldest first.
+  storage::StorageList<bool> last20CostWill{this, "last20CostWill", 3};  // a near win: more moves were taken
+  storage::StorageList<float> last50LevelSquareScore{this, "last50LevelSquareScore", 4};
+  storage::StorageList<float> last50LevelSamecolorScore{this, "last50LevelSamecolorScore", 5};
+  storage::StorageField<int> curLevelSquareScore{this, "curLevelSquareScore", 6};
+  storage::StorageField<int> curLevelSameColorScore{this, "curLevelSameColorScore", 7};
+  storage::StorageList<int> last50LevelTimesUse{this, "last50LevelTimesUse", 8};  // seconds from win to win
+  storage::StorageField<int64_t> levelPassedTimestamp{this, "levelPassedTimestamp", 9};
+
+  void OnLevelPassed();
+  void OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken);
+};
+
+}  // namespace level
