@@ -17,6 +17,7 @@ namespace board {
 namespace {
 
 constexpr float kSpeed = 14, kLeastTime = 0.85f;  // of a piece on its way: units a second, seconds
+constexpr int kPieceIcons = 30000;                // and the id of the piece
 
 }  // namespace
 
@@ -37,6 +38,12 @@ CollectorRank CollectorBlocker::RankInLevel() const {
 }
 
 int CollectorBlocker::CountInLevel() const { return PopCountOf(Id(), 0); }
+
+void CollectorBlocker::ShowWants(int count) {
+  if (!Mono()) return;
+  Mono()->SetPartText("Count", std::to_string(count));
+  Mono()->SetPartIcon("Wants", kPieceIcons + Color());
+}
 
 // By now it has its colour.
 void CollectorBlocker::LayOver(Tiled& anchor) {

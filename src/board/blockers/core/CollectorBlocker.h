@@ -28,6 +28,9 @@ class CollectorBlocker : public MultiTiledBlocker {
     AddCom<MultiTiledNotDestroyableComBlocker>(tiled);
   }
 
+  // In its template's parts "Count", a number, and "Wants", the piece it eats.
+  void ShowWants(int count);
+
   virtual CollectorRank Rank() const { return CollectorRank::Others; }
   CollectorRank RankInLevel() const;               // behind those, in the order that the level gives them
   virtual bool Takes(const Blocker& piece) const;  // plain pieces and chameleons of its colour

@@ -3,11 +3,6 @@
 #include "board/view/BlockerMono.h"
 
 namespace board {
-namespace {
-
-constexpr int kPieceIcons = 30000;  // and the id of the piece
-
-}  // namespace
 
 void CoveringCollector::Reborn(int id, int parent) {
   CollectorBlocker::Reborn(id, parent);
@@ -19,12 +14,6 @@ void CoveringCollector::OnShown() {
   Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(1200);
   ShowWants(NeedCollectCount());
-}
-
-void CoveringCollector::ShowWants(int count) {
-  if (!Mono()) return;
-  Mono()->SetPartText("Count", std::to_string(count));
-  Mono()->SetPartIcon("Wants", kPieceIcons + Color());
 }
 
 void CoveringCollector::OnCollected(int missing) { ShowWants(missing); }

@@ -1,8 +1,6 @@
 #pragma once
 // A collector that lies over a whole rectangle and hides what is in it. Once it has all it wants, it opens:
 // the pieces are seen again, and when its picture is gone they may be played.
-//
-// Its template has the parts "Count", a number, and "Wants", the piece it eats.
 #include "board/blockers/core/CollectorBlocker.h"
 
 namespace board {
@@ -17,7 +15,6 @@ class CoveringCollector : public CollectorBlocker {
   Area GetArea() const override { return m_area; }
   void OnShown() override;
   void OnCollected(int missing) override;
-  void ShowWants(int count);
   void Open(float seconds);  // until it is gone
 
   Area m_area;

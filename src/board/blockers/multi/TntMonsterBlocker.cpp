@@ -45,12 +45,12 @@ void TntMonsterBlocker::ChangeColor() {
 
 void TntMonsterBlocker::OnShown() {
   CollectorBlocker::OnShown();
-  Mono()->SetPartText("Count", std::to_string(NeedCollectCount()));
+  ShowWants(NeedCollectCount());
   m_idle.Start({"ele_anim_tntmonster_idle", "ele_anim_tntmonster_idle_shake"});
 }
 
 void TntMonsterBlocker::OnCollected(int missing) {
-  if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
+  ShowWants(missing);
   if (missing < 1) return;
   PlayCommonAnimation("ele_anim_tntmonster_collect");
   Level().Stage().PlaySound(kSoundCollect, true);
