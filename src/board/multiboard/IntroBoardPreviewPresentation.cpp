@@ -59,15 +59,13 @@ void IntroBoardPreviewPresentation::Begin() {
   TiledMap& map = m_level.Map();
   // Each lies below the one before, from the rows on that both share.
   const auto* data = m_level.CurrentLevelScriptableData;
-  int end = MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
-  m_scrollRows = -end;
+  const int rows = MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
   for (auto& board : m_boards) {
     data = data->NextLevelData.get();
-    const int first = end - MultiBoardLevelDataUtility::GetTopRetainedRows(*data);
+    m_scrollRows += MultiBoardLevelDataUtility::GetScrollDistanceRows(*data);
+    const int first = rows + m_scrollRows - MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
     board->SetLocalPosition({0, -float(first) * Tiled::HEIGHT});
-    end = first + MultiBoardLevelDataUtility::GetEffectiveRowCount(*data);
   }
-  m_scrollRows += end;
   m_clip = std::make_unique<BoardScrollViewportClip>(map.Mono()->GetNode(), AreaOf(map));
   Step(0);
 }

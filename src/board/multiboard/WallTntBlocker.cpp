@@ -25,6 +25,13 @@ int SparkSteps(float distance) {
   return 30 + int(std::nearbyint(10 * std::clamp((distance - 1.5f) / 8.8f, 0.0f, 1.0f)));
 }
 
+// Large machines let go of their things elsewhere than in their middle.
+engine::Vec3 WayOut(const Blocker& blocker) {
+  const int id = blocker.Id();
+  if (IsClawMachine(id) || IsClawMachineClose(id)) return {-0.25f, -1.25f};
+  return IsFurnace(id) ? engine::Vec3(0, Tiled::HEIGHT) : engine::Vec3();
+}
+
 void ShowCount(BlockerMono& wall, int count) { wall.SetPartText("Count", std::to_string(count)); }
 
 }  // namespace
@@ -56,8 +63,9 @@ void WallTntBlocker::Destroy() {
 
 void WallTntBlocker::Collect(const Blocker& blocker) {
   if (!m_isBuilt) return;
+  if (IsPitchingMachine(blocker.Id())) return ChangeCount(-1);  // its balls fly far already
   ++m_sparks;
-  const engine::Vec3 from = blocker.LocalPosition();
+  const engine::Vec3 from = blocker.LocalPosition() + WayOut(blocker);
   const float seconds = float(SparkSteps((from - m_tntPos).Length())) * engine::Time::StepLength();
   ShowSpark(from, seconds);
   After(seconds, [this] { OnSparkArrived(); });

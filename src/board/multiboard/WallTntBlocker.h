@@ -18,7 +18,6 @@ class WallTntBlocker {
   void Build(TiledMap& map);  // and counts what the board asks for
   void Destroy();
   bool IsBuilt() const { return m_isBuilt; }
-  engine::Vec3 TntPos() const { return m_tntPos; }  // on the board
   int NeedCollectCount() const { return m_needCollectCount; }
 
   void Collect(const Blocker& blocker);
@@ -30,7 +29,7 @@ class WallTntBlocker {
   void OnSparkArrived();
   void Blast();
   bool m_isBuilt = false;
-  engine::Vec3 m_tntPos;
+  engine::Vec3 m_tntPos;       // on the board
   int m_needCollectCount = 0;  // that it shows
   int m_sparks = 0;            // on their way
   TiledMap* m_map = nullptr;
