@@ -19,6 +19,8 @@
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
+#include "engine/window/Window.h"
+#include "engine/input/GamepadPointer.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
@@ -147,6 +149,15 @@ engine::Task<> FollowOptions(StartOptions options) {
     const AppStateManager& states = AppStateManager::Instance();
     return states.IsMainState() || states.IsGamePlayState();
   };
+  struct Pad : engine::IGamepadInputSource {
+    engine::GamepadInputSample Read() override { return {.Connected = true, .Move = {0, engine::GamepadPointerService::State().Position.y > engine::Window::Size().y * 0.3f ? -0.6f : 0}, .Device = "x"}; }
+  };
+  static Pad pad;
+  if (getenv("PAD")) engine::GamepadPointerService::SetSource(&pad);
+  if (const char* notch = getenv("NOTCH")) {
+    const engine::Vec2 size = engine::Window::Size();
+    engine::Window::SetSafeArea({0, 0, size.x, size.y - float(atoi(notch))});
+  }
   co_await engine::Until(hasBegun);
   if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);

@@ -24,8 +24,8 @@ void UICtrlAreasBuildVideo::OnShow() {
   if (!m_data.AreasId) m_data.AreasId = player::User::Instance().MiniBuildCurAreasId;
   uiview->StarAnim.SetActive(false);
   AreaScene::Instance().ShowUnbuilt(m_data.AreasId);
+  HomeShell::Current().HideIcons([] {});  // before home is reached: no pop-up comes meanwhile
   HomeShell::Current().GoToHomePage();
-  HomeShell::Current().HideIcons([] {});
   PlayFilm(Alive()).Start();
 }
 

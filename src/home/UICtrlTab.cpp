@@ -199,7 +199,8 @@ void UICtrlTab::OnArrivePage(EnTabTag tag) {
   HomepageManager::Instance().SetCurTabTag(tag);
   if (tag == EnTabTag::enLeaderBoard) ShowRankTip(0);
   if (TabPage* page = m_pages[int(tag)].Get()) page->OnJump2Page();
-  if (tag == EnTabTag::enHome) EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  const bool isFree = m_isTabScrollOn;  // nobody builds, or watches a film of it
+  if (tag == EnTabTag::enHome && isFree) EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
 }
 
 void UICtrlTab::OnPagesMoved(float position, EnTabTag from, EnTabTag to) {
