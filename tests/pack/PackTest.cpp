@@ -4,6 +4,7 @@
 #include "engine/base/JsonFields.h"
 #include "engine/content/Package.h"
 #include "engine/Engine.h"
+#include "level/guides/NewbieGuideTable.h"
 #include "pack/PackFixture.h"
 
 namespace {
@@ -71,6 +72,29 @@ TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {
   const auto colors =
       config::EncodeContent("levels/LevelColorTable_enDefaultLevel.json", R"({ "1": 3, "2": 4 })");
   EXPECT_EQ(Content::Find(colors.name), colors.bytes);
+}
+
+TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
+  Write("tables/BlockTable.json",
+        R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "TargetId": 30015},
+            {"ID": 14, "Layer": 3}])");
+  Write("tables/ObstacleInfoTable.json", R"([{"ID": 15, "TitleID": 1, "DescID": 2}])");
+  const std::string rules = "moves 9\ncolors red green blue\nlesson grass\ntarget red 3\nboard\n";
+  Write("levels/000001.txt", rules + ". r# .  .\nr r  g  .\n.  . r, .\n");
+  Write("levels/000002.txt", rules + ". .  .  .\nr r# g  .\n.  . r, .\n");
+  ASSERT_THAT(Pack(pack::PackLevelTables), ElementsAre());
+
+  level::NewbieGuideTable guides;
+  guides.Load(*Content::Find("levels/NewbieGuideTable"));
+  const auto* card = guides.Lookup(level::NewbieGuideTable::Key(1, 1));
+  ASSERT_TRUE(card && card->IsFullGuide());
+  EXPECT_EQ(card->FullScreenGuideIcon, 30015);
+  const auto* move = guides.Lookup(level::NewbieGuideTable::Key(1, 2));
+  ASSERT_TRUE(move);
+  EXPECT_EQ(move->HandOriPos, Vec2(1, 2));
+  EXPECT_EQ(move->HandTarPos, Vec2(2, 2));
+  EXPECT_THAT(move->HandleBoxPosLst, ElementsAre(Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(2, 2)));
+  EXPECT_FALSE(guides.Lookup(level::NewbieGuideTable::Key(2, 2))) << "a locked piece can't be moved";
 }
 
 TEST_F(PackTest, AClipMadeByHandMayStandOnAPreset) {

@@ -49,11 +49,7 @@ void CheckTimetable(Packing& packing) {
                     timesFile = "tables/TimeActivityOpenConfigTable.json";
   if (!packing.Has(rowsFile) || !packing.Has(timesFile)) return;
   packing.mistakes.Catch(packing.Shown(rowsFile), [&] {
-    for (const std::string& file : {rowsFile, timesFile}) {
-      const config::PackedFile packed = config::EncodeContent(file, ReadWhole(file, packing));
-      const auto* table = config::GameTable::FindTable(packed.name.substr(packed.name.find('/') + 1));
-      table->load(table->table, packed.bytes);
-    }
+    for (const std::string& file : {rowsFile, timesFile}) LoadTable(file, packing);
     for (const std::string& mistake : activities::FindTimetableMistakes())
       packing.mistakes.Add(packing.Shown(rowsFile), 0, mistake);
   });
@@ -61,11 +57,17 @@ void CheckTimetable(Packing& packing) {
 
 }  // namespace
 
+void LoadTable(const std::string& file, Packing& packing) {
+  const config::PackedFile packed = config::EncodeContent(file, ReadWhole(file, packing));
+  const auto* table = config::GameTable::FindTable(packed.name.substr(packed.name.find('/') + 1));
+  table->load(table->table, packed.bytes);
+}
+
 void PackTables(Packing& packing) {
   for (const char* folder : {"tables", "levels", "texts", "settings"}) {
     for (const std::string& file : packing.FilesIn(folder)) {
       const bool isPiece = std::count(file.begin(), file.end(), '/') > 1 && !file.starts_with("levels/");
-      if (isPiece) continue;
+      if (isPiece || file == "levels/NewbieGuideTable.json") continue;  // levels add to that one
       packing.mistakes.Catch(packing.Shown(file), [&] {
         const std::string source = ReadWhole(file, packing);
         config::PackedFile packed = config::EncodeContent(file, source);

@@ -10,9 +10,11 @@ void PackFonts(Packing& packing);   // fonts.json
 void PackMotion(Packing& packing);  // clips.json, particles.json, sounds.json, motion/
 // With a feature's own piece, whose lists go first: of the rules the first that fits counts.
 engine::Json JoinMotion(engine::Json whole, const engine::Json& piece);
-void PackSprites(Packing& packing);      // looks.json, sprites.json, sprites/, drawings/
-void PackTables(Packing& packing);       // tables/, levels/, texts/, settings/
-void PackLevelTables(Packing& packing);  // how many levels there are, and their colours: from their drawings
+void PackSprites(Packing& packing);  // looks.json, sprites.json, sprites/, drawings/
+void PackTables(Packing& packing);   // tables/, levels/, texts/, settings/
+void LoadTable(const std::string& file,
+               Packing& packing);        // "tables/BlockTable.json", for the game's own code
+void PackLevelTables(Packing& packing);  // how many levels there are, their colours, what they explain
 void PackTemplates(Packing& packing);    // templates/; last, since they name what the others pack
 
 }  // namespace pack

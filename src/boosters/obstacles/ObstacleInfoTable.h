@@ -16,6 +16,8 @@ struct ObstacleInfoTableData {
 };
 using ObstacleInfoTable = config::Table<ObstacleInfoTableData>;
 
+const ObstacleInfoTableData* FindObstacleInfo(int blockId);  // null when nothing explains it
+
 }  // namespace boosters
 
 namespace config::GameTable {

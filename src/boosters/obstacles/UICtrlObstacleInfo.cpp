@@ -34,12 +34,6 @@ std::set<int> BlocksOfLevel() {
   return blocks;
 }
 
-int InfoOf(int blockId) {
-  const board::BlockScriptableData* block = board::GetBlockData(blockId);
-  const int info = block ? block->data.ObstacleInfoID : 0;
-  return info > 0 ? info : board::RootBlockId(blockId);
-}
-
 // Some are only explained to players of the first levels.
 bool ShouldShow(int infoId) {
   constexpr int kFirstSteps = 1, kLastLevel = 5;
@@ -52,7 +46,7 @@ ObstacleInfoRows ObstacleInfosOfLevel() {
   ObstacleInfoRows rows;
   std::set<int> titles;
   for (int block : BlocksOfLevel()) {
-    const auto* row = config::GameTable::ObstacleInfoTableAsset.Lookup(InfoOf(block));
+    const auto* row = FindObstacleInfo(block);
     if (row && ShouldShow(row->ID) && titles.insert(row->TitleID).second) rows.push_back(row);
   }
   std::sort(rows.begin(), rows.end(), [](const auto* a, const auto* b) {

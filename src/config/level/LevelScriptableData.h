@@ -43,9 +43,10 @@ struct LevelScriptableData {
   static constexpr int VERSION = 47;
   static constexpr int MAX_COL = 9, MAX_ROW = 11, MAX_BOARDS = 5;
 
-  int ByteCount = 0;  // of the file that was read
-  int MyVersion = 0;  // likewise
+  int ByteCount = 0;   // of the file that was read
+  int MyVersion = 0;   // likewise
   int WantedWins = 0;  // of a hundred games; known while it is drawn, and in no file
+  int Lesson = 0;      // the obstacle that it introduces; likewise
   bool customizeItemAction = false;
   int levelNum = 0;
   LIMIT limitType = LIMIT::MOVES;

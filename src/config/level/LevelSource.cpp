@@ -40,7 +40,7 @@ Words SplitWords(std::string_view line) {
 
 // What holds for the whole level stands above its first board.
 bool IsOfLevel(std::string_view rule) {
-  constexpr std::string_view kRules[] = {"moves", "colors", "difficulty", "wins", "seed", "stars"};
+  constexpr std::string_view kRules[] = {"moves", "colors", "difficulty", "wins", "lesson", "seed", "stars"};
   return std::find(std::begin(kRules), std::end(kRules), rule) != std::end(kRules);
 }
 
@@ -138,6 +138,8 @@ class BoardParser {
       m_level->difficulty = LevelDifficulty(name - kNames);
     } else if (rule == "wins") {
       m_level->WantedWins = Number(words, 1);
+    } else if (rule == "lesson" && words.size() == 2) {
+      m_level->Lesson = Block(words[1]).id;
     } else if (rule == "seed") {
       m_level->randomSeed = Number(words, 1);
     } else if (rule == "stars") {

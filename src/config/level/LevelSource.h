@@ -10,6 +10,7 @@
 //   drop red blue at 4 5          // these columns bring nothing else
 //   difficulty hard
 //   wins 60                       // of a hundred ordinary players; tools/balance compares
+//   lesson grass                  // begins with its card; the hand shows the move that drawn pieces plan
 //
 //   board
 //     .   .   .   .   .   .

@@ -1,0 +1,122 @@
+#include "pack/Lessons.h"
+
+#include <array>
+#include <optional>
+#include <set>
+#include <stdexcept>
+
+#include "board/blockers/core/BlockerKinds.h"
+#include "board/blockers/core/BlockTable.h"
+#include "boosters/obstacles/ObstacleInfoTable.h"
+#include "engine/base/Format.h"
+#include "level/guides/NewbieGuideTable.h"
+
+namespace pack {
+namespace {
+
+using config::LevelScriptableData;
+using engine::Json;
+
+constexpr int kRows = LevelScriptableData::MAX_ROW, kColumns = LevelScriptableData::MAX_COL;
+constexpr int kTryIt = 912800;  // text
+
+struct Cell {
+  int row = 0, column = 0;
+  auto operator<=>(const Cell&) const = default;
+  Json ToJson() const { return Json::Object{{"x", row}, {"y", column}}; }
+};
+
+struct PlannedMove {
+  Cell from, to;
+  std::set<Cell> shown;  // both, and what they match
+};
+
+// The pieces that the drawing names and that can be moved.
+class DrawnPieces {
+ public:
+  explicit DrawnPieces(const LevelScriptableData& level) {
+    for (int guid = 0; guid < int(m_colors.size()); ++guid) m_colors[size_t(guid)] = ColorOf(level, guid);
+  }
+
+  std::optional<PlannedMove> FindMove() {
+    for (int guid = 0; guid < int(m_colors.size()); ++guid) {
+      const Cell from{guid / kColumns, guid % kColumns};
+      for (const Cell to : {Cell{from.row, from.column + 1}, Cell{from.row + 1, from.column}}) {
+        if (At(from) == 0 || At(to) == 0) continue;
+        std::swap(m_colors[Index(from)], m_colors[Index(to)]);
+        PlannedMove move{from, to, {}};
+        for (const Cell& cell : {from, to}) AddMatches(cell, move.shown);
+        std::swap(m_colors[Index(from)], m_colors[Index(to)]);
+        if (move.shown.empty()) continue;
+        move.shown.insert({from, to});
+        return move;
+      }
+    }
+    return std::nullopt;
+  }
+
+ private:
+  static size_t Index(const Cell& cell) { return size_t(cell.row * kColumns + cell.column); }
+  int At(const Cell& cell) const {
+    const bool isOn = cell.row >= 0 && cell.row < kRows && cell.column >= 0 && cell.column < kColumns;
+    return isOn ? m_colors[Index(cell)] : 0;
+  }
+
+  static int ColorOf(const LevelScriptableData& level, int guid) {
+    int color = 0;
+    for (const config::LevelBlockData& block : level.GetTiled(guid).blockDataList) {
+      const board::BlockScriptableData* row = board::GetBlockData(block.id);
+      if (board::IsBaseBlock(block.id)) {
+        color = block.id;
+      } else if (row && row->layer() != board::BlockLayer::Bottom) {
+        return 0;  // it is covered
+      }
+    }
+    return color;
+  }
+
+  void AddMatches(const Cell& cell, std::set<Cell>& matched) const {
+    for (const Cell step : {Cell{0, 1}, Cell{1, 0}}) {
+      std::set<Cell> line{cell};
+      for (int way : {-1, 1}) {
+        Cell next = cell;
+        do line.insert(next), next = {next.row + way * step.row, next.column + way * step.column};
+        while (At(next) == At(cell));
+      }
+      if (line.size() > 2) matched.merge(line);
+    }
+  }
+
+  std::array<int, size_t(kRows* kColumns)> m_colors{};
+};
+
+}  // namespace
+
+Json::Array StepsOfLesson(int number, const LevelScriptableData& level) {
+  const auto* info = boosters::FindObstacleInfo(level.Lesson);
+  const board::BlockScriptableData* block = board::GetBlockData(level.Lesson);
+  if (!info || !block) {
+    throw std::runtime_error(engine::Format("ObstacleInfoTable doesn't explain the block {}", level.Lesson));
+  }
+  Json::Array steps{Json::Object{{"level", number},
+                                 {"step", 1},
+                                 {"responseType", int(level::ResponseType::ClickAnyWhere)},
+                                 {"GuideType", 1},
+                                 {"fullScreenGuideTile", info->TitleID},
+                                 {"fullScreenGuideDesc", info->DescID},
+                                 {"fullScreenGuideIcon", block->data.TargetId}}};
+  if (const std::optional<PlannedMove> move = DrawnPieces(level).FindMove()) {
+    Json::Array shown;
+    for (const Cell& cell : move->shown) shown.push_back(cell.ToJson());
+    steps.push_back(Json::Object{{"level", number},
+                                 {"step", 2},
+                                 {"responseType", int(level::ResponseType::ResponseArea)},
+                                 {"contentId", kTryIt},
+                                 {"highLightArea", shown},
+                                 {"startPos", move->from.ToJson()},
+                                 {"endPos", move->to.ToJson()}});
+  }
+  return steps;
+}
+
+}  // namespace pack
