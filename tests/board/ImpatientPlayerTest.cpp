@@ -52,8 +52,9 @@ TEST(ImpatientPlayerTest, WaitsForTheBelts) {
 
 // --- whole games ---
 
-// The first of three equal pieces in a row that nobody has noticed; null when there are none.
-const board::Tiled* FindLine(const board::TiledMap& map) {
+// The first of three equal pieces in a row, or of four in a square, that nobody has noticed; null when there
+// are none.
+const board::Tiled* FindMatch(const board::TiledMap& map) {
   auto colorOf = [](const board::Tiled* tiled) {
     const board::Blocker* piece = tiled ? tiled->CanMoveBlocker : nullptr;
     const bool isOpen = piece && tiled->MatchBlocker() == piece && piece->ActiveMatch();
@@ -65,6 +66,10 @@ const board::Tiled* FindLine(const board::TiledMap& map) {
       const board::Tiled* next = tiled->Neighbor(way);
       if (color > 0 && colorOf(next) == color && colorOf(next->Neighbor(way)) == color) return tiled.get();
     }
+    const bool isSquare = color > 0 && colorOf(tiled->Neighbor(Direction::Right)) == color &&
+                          colorOf(tiled->Neighbor(Direction::Down)) == color &&
+                          colorOf(tiled->Neighbor(Direction::RightDown)) == color;
+    if (isSquare) return tiled.get();
   }
   return nullptr;
 }
@@ -79,7 +84,7 @@ class Fidgeter {
     level::LevelManager& level = m_game.Level();
     for (int steps = 0, quiet = 0; !level.IsOver(); ++steps) {
       if (steps > kLongestGame || quiet > kLongestPause) return false;
-      if (IsAtRest() && FindLine(m_game.Map())) return false;
+      if (IsAtRest() && FindMatch(m_game.Map())) return false;
       const int before = level.CurrentLevelLimit();
       if (level.IsReady()) Touch();
       const int wait = Draw(m_isHasty ? 12 : 70);

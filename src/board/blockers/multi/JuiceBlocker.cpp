@@ -43,13 +43,13 @@ void JuiceBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {
 
 // All cups, and the sign that says which pieces empty them.
 void JuiceBlocker::OnShown() {
-  constexpr int kPieceIcons = 30000;  // and the id of the piece
+  constexpr int kIcons = 30000;  // and the id of the block
   FilledBoxBlocker::OnShown();
   ShowThings(m_emptied, CupCount() - m_emptied);
   const int color = Color() - BlockerID::baseredid;
   for (int cup = m_emptied; cup < CupCount(); ++cup)
-    Mono()->SetPartIcon(ThingName(cup), StageIcon(30000 + BlockerID::juice_id, color + 1));
-  Mono()->SetPartIcon("Wants", kPieceIcons + Color());
+    Mono()->SetPartIcon(ThingName(cup), StageIcon(kIcons + BlockerID::juice_id, color + 1));
+  Mono()->SetPartIcon("Wants", kIcons + Color());
 }
 
 Blocker* JuiceBlocker::DestroyCom(MultiTiledComBlocker& part) {
