@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/KindTraits.h"
+#include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
 #include "board/MatchTipsManager.h"
 #include "board/TargetData.h"
@@ -42,6 +43,21 @@ std::vector<Tiled*> CollectingObstacles(const TiledMap& map) {
   return found;
 }
 
+// What was hit, and by what, belongs to the move: the next one begins as if the level had just been opened.
+void ForgetMove(TiledMap& map) {
+  Juice() = {};
+  for (const auto& tiled : map.TiledArray()) {
+    tiled->BeTriggerTiled = nullptr;
+    tiled->SquareEffectTiledBlkGUID = -1;
+    tiled->IsChanged = false;
+  }
+  for (Blocker* blocker : map.AllBlockers()) {
+    blocker->SetTriggerEffect(false);
+    blocker->SetMatchEffectType(EffectType::None);
+    blocker->MatchGuid = 0;
+  }
+}
+
 }  // namespace
 
 // Cells that several others could feed let them take turns anew: a level that was left goes on as the same
@@ -53,6 +69,7 @@ void TiledMap::OnOperationElement() {
 }
 
 void TiledMap::OneStepHasStabled() {
+  ForgetMove(*this);
   TellBlockers(&Blocker::OnBoardSettled);
   if (!m_isPlayTargetsRemind || !TargetsRemind.isOn || !IsTargetsRemind()) return;
   m_noOperateCountDown = 0;

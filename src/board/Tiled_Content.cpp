@@ -24,6 +24,13 @@ constexpr int kVibrateReplaced = 120;
 // It only says which macaron a box has in that cell.
 bool IsMacaronColor(int id) { return In(id, BlockerID::marcaron_a_id, BlockerID::marcaron_f_id); }
 
+// In the order of the layers, so that a board is the same whenever what lies on it came.
+void Insert(std::vector<Blocker*>& list, Blocker* blocker) {
+  auto behind = std::upper_bound(list.begin(), list.end(), blocker,
+                                 [](const Blocker* a, const Blocker* b) { return a->Layer() < b->Layer(); });
+  list.insert(behind, blocker);
+}
+
 }  // namespace
 
 void Tiled::GenerateBorder() {
@@ -40,7 +47,7 @@ void Tiled::GenerateBorder() {
     bool left = border.id == BlockerID::left_candy;
     blocker->SetLocalPosition(m_localPosition +
                               (left ? engine::Vec3(-WIDTH / 2, 0) : engine::Vec3(0, HEIGHT / 2)));
-    BlockerList.push_back(blocker);
+    Insert(BlockerList, blocker);
   }
 }
 
@@ -80,7 +87,7 @@ void Tiled::GenerateBlocker() {
       filled = true;
       if (entry.color > 0 && !m_isSaved) blocker->ChangeColor(entry.color);
     } else {
-      BlockerList.push_back(blocker);
+      Insert(BlockerList, blocker);
       filled |= blocker->Occupy() && blocker->Layer() == BlockLayer::Middle;
     }
   }
@@ -122,7 +129,7 @@ void Tiled::AddBlocker(Blocker* blocker) {
   if (blocker->Occupy() && (blocker->Layer() == BlockLayer::Middle || blocker->Layer() == BlockLayer::Top)) {
     m_isNeedGen = false;
   }
-  BlockerList.push_back(blocker);
+  Insert(BlockerList, blocker);
   blocker->SelfTiled = this;
   if (blocker->HidesCell()) RefreshDisplay();
 }

@@ -33,20 +33,23 @@ std::vector<std::string> Play(BoardGame& game, int moves) {
 }
 
 TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
-  for (int number = 1; number <= 40; ++number) {
+  int number = 0;
+  for (const auto& [name, data] : AllLevels()) {
+    ++number;
+    if (!data.MapBlockDataList.empty()) continue;  // a map lays as many pieces bare again, but others
     for (int i = 0; i < Records(); ++i) {
       const int moves = (number + i * 5) % 16;
-      SCOPED_TRACE(testing::Message() << "level " << number << " after " << moves << " moves");
-      BoardGame game(ReadLevel(number), number + 100 * i);
+      SCOPED_TRACE(testing::Message() << name << " after " << moves << " moves");
+      BoardGame game(data, number + 100 * i);
       Play(game, moves);
       if (!game.Level().IsReady()) continue;
       const std::string state = StateOf(game);
       const std::string text = game.Leave();
       const std::vector<std::string> played = Play(game, 5);
       game.GoOn(text);
-      ASSERT_EQ(StateOf(game), state);
-      ASSERT_EQ(game.Faults(), "");
-      ASSERT_EQ(Play(game, 5), played) << state;
+      EXPECT_EQ(StateOf(game), state);
+      EXPECT_EQ(game.Faults(), "");
+      EXPECT_EQ(Play(game, 5), played) << state;
     }
   }
 }

@@ -30,6 +30,11 @@ void MultiTiledBlocker::Attach(MultiTiledComBlocker& part, Tiled& tiled) {
   m_selfComList.push_back(&part);
 }
 
+void MultiTiledBlocker::SetHP(int hits) {
+  CurHP = hits;
+  for (MultiTiledComBlocker* part : m_selfComList) part->CurHP = std::max(hits, 1);
+}
+
 void MultiTiledBlocker::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
   Mono()->ChangeSortLayer("Block");

@@ -52,6 +52,7 @@ class MultiTiledBlocker : public Blocker {
   bool HasHitOtherGroups(int guid, int group) const;
   virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
   void OnShown() override;
+  void SetHP(int hits);  // and that of its parts, which never show less than one
 
   template <class Part>
   Part& AddCom(Tiled& tiled) {

@@ -26,7 +26,7 @@ Blocker* ShrinkingBlocker::DestroyCom(MultiTiledComBlocker& part) {
     if (m_hits.Left() == 0) End();
     return &part;
   }
-  CurHP = --m_totalUsefulCompTime;
+  SetHP(--m_totalUsefulCompTime);
   if (m_totalUsefulCompTime == 0) {
     for (MultiTiledComBlocker* left : SelfComList()) left->IsForbibCom = true;
   }

@@ -76,7 +76,7 @@ void CandiesBlocker::LayOver(Tiled& anchor) {
   }
   m_cells = std::accumulate(m_arms.begin(), m_arms.end(), 0,
                             [](int sum, const Arm& arm) { return sum + arm.left; });
-  CurHP = m_cells;
+  SetHP(m_cells);
 }
 
 void CandiesBlocker::LayArm(Arm& arm, const std::vector<Tiled*>& cells) {
@@ -128,7 +128,8 @@ void CandiesBlocker::HitMachine() {
 void CandiesBlocker::HitArm(Arm& arm) {
   if (arm.left < 1) return;
   --arm.left;
-  if (--CurHP == 0) {
+  SetHP(CurHP - 1);
+  if (CurHP == 0) {
     for (MultiTiledComBlocker* part : SelfComList()) {
       part->IsForbibCom = true;
       part->CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);

@@ -1,5 +1,6 @@
 #include "board/blockers/multi/DogBoxBlocker.h"
 
+#include "board/blockers/core/BlockerMemory.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -14,9 +15,11 @@ constexpr float DELAY_DESTROY_TIME = 0.45f;
 
 void DogBoxBlocker::OnCreated(const config::LevelBlockData* saved) {
   FilledBoxBlocker::OnCreated(saved);
-  m_lastStep = Level().CurUseStep();
+  if (!saved) m_lastStep = Level().CurUseStep();
   if (Mono()) OnShown();
 }
+
+void DogBoxBlocker::Remember(BlockerMemory& memory) { memory("LastStep", m_lastStep); }
 
 void DogBoxBlocker::OnShown() {
   FilledBoxBlocker::OnShown();
@@ -69,8 +72,8 @@ void DogBoxBlocker::OnBoardSettled() {
   for (int i = 0; i < idle && CurHP > 0 && CurHP < DogCount(); ++i) {
     if (!Level().Map().IsTargetNeeded(BlockerID::dog_box_id)) break;
     Level().Map().ChangeTargetCount(BlockerID::dog_box_id, 1);
-    GetUp(CurHP++);
-    for (MultiTiledComBlocker* part : SelfComList()) part->CurHP = CurHP;
+    GetUp(CurHP);
+    SetHP(CurHP + 1);
   }
   m_lastStep = Level().CurUseStep();
 }

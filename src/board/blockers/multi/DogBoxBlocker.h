@@ -9,6 +9,7 @@ class DogBoxBlocker final : public FilledBoxBlocker {
  public:
   explicit DogBoxBlocker(int id) : FilledBoxBlocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
+  void Remember(BlockerMemory& memory) override;
   void OnBoardSettled() override;
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override;

@@ -30,13 +30,13 @@ int MacaronColor(const Tiled& tiled, int index) {
 void MacaronBoxBlocker::Reborn(int id, int parent) {
   FilledBoxBlocker::Reborn(id, parent);
   m_isOpen = false;
-  m_displayFlag = 0;
+  m_colors.fill(-1);
   m_chosen = -1;
 }
 
 void MacaronBoxBlocker::Remember(BlockerMemory& memory) {
   memory("IsOpen", m_isOpen);
-  memory("DisplayFlag", m_displayFlag);
+  for (int i = 0; i < kMostThings; ++i) memory(ThingName(i), m_colors[size_t(i)]);
 }
 
 MacaronBoxComBlocker& MacaronBoxBlocker::At(int index) const {
@@ -45,8 +45,9 @@ MacaronBoxComBlocker& MacaronBoxBlocker::At(int index) const {
 
 void MacaronBoxBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {
   const int index = int(SelfComList().size());
-  const bool isOut = m_displayFlag >> index & 1;
-  AddCom<MacaronBoxComBlocker>(tiled).SetMacaronComColor(isOut ? 0 : MacaronColor(tiled, index));
+  int& color = m_colors[size_t(index)];
+  if (color < 0) color = MacaronColor(tiled, index);
+  AddCom<MacaronBoxComBlocker>(tiled).SetMacaronComColor(color);
 }
 
 void MacaronBoxBlocker::LayOver(Tiled& anchor) {
@@ -127,7 +128,7 @@ void MacaronBoxBlocker::Open() {
 
 void MacaronBoxBlocker::TakeMacaron(int index) {
   MacaronBoxComBlocker& macaron = At(index);
-  m_displayFlag |= 1 << index;
+  m_colors[size_t(index)] = 0;
   Level().Map().CheckCollect(*this, ThingPosition(index));
   TakeOut(index, "MacaronComDestroy" + ColorName(macaron.Color()));
   macaron.SetMacaronComColor(0);

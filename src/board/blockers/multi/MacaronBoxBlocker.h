@@ -1,6 +1,8 @@
 #pragma once
 // A box with four macarons. The first hit opens it. Then a match of a macaron's colour beside the box takes
 // that one, and any other hit takes one by lot. Each counts for the target.
+#include <array>
+
 #include "board/blockers/core/FilledBoxBlocker.h"
 
 namespace board {
@@ -32,8 +34,8 @@ class MacaronBoxBlocker final : public FilledBoxBlocker {
   void TakeMacaron(int index);
 
   bool m_isOpen = false;
-  int m_displayFlag = 0;  // a bit for each macaron that is out
-  int m_chosen = -1;      // which the running hit takes; -1: one by lot
+  std::array<int, kMostThings> m_colors;  // of its macarons; 0 once one is out, -1 as the level says
+  int m_chosen = -1;                      // which the running hit takes; -1: one by lot
 };
 
 class MacaronBoxComBlocker final : public MultiTiledDestroyableComBlocker {

@@ -40,12 +40,15 @@ void SlotBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledSpoutBlocker::OnCreated(saved);
   if (!saved) m_startRandomIndex = StartIndexAt(SelfTiled->Guid());
   if (m_startRandomIndex < 0) m_startRandomIndex = Level().RandomRange(0, kPrizeCount);
-  m_lastStep = Level().CurUseStep();
+  if (!saved) m_lastStep = Level().CurUseStep();
   m_isHit = false;
   ShowStage();
 }
 
-void SlotBlocker::Remember(BlockerMemory& memory) { memory("StartRandomIndex", m_startRandomIndex); }
+void SlotBlocker::Remember(BlockerMemory& memory) {
+  memory("StartRandomIndex", m_startRandomIndex);
+  memory("LastStep", m_lastStep);
+}
 
 int SlotBlocker::GetPopBlockerId() const { return kPrizes[std::max(m_startRandomIndex, 0) % kPrizeCount]; }
 

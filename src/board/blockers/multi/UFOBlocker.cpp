@@ -60,7 +60,8 @@ Blocker* UFOBlocker::DestroyCom(MultiTiledComBlocker& part) {
     Bump(number);  // there never was a line between them
     return &part;
   }
-  if (--CurHP == 1) {
+  SetHP(CurHP - 1);
+  if (CurHP == 1) {
     SetTabledata(BlockerID::ufo_b_id);
     for (MultiTiledComBlocker* other : SelfComList()) other->RefreshSelfTableData(Id());
   }
