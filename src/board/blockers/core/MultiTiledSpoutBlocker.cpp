@@ -7,6 +7,12 @@ void MultiTiledSpoutBlocker::Reborn(int id, int parent) {
   ResetPop();
 }
 
+// One that has closed for good takes no hits when the level goes on either.
+void MultiTiledSpoutBlocker::LayOver(Tiled& anchor) {
+  MultiTiledBlocker::LayOver(anchor);
+  if (IsClosed()) SetHits(0);
+}
+
 void MultiTiledSpoutBlocker::DecrHP() {
   if (!IsGone()) MultiTiledBlocker::DecrHP();  // none while it throws
 }
