@@ -61,6 +61,7 @@ void TiledMapMono::Show(TiledMap& map) {
     node->SetLocalPosition(tiled->LocalPosition());
     tiled->Mono = node->Add<TiledMono>();
     tiled->Mono->Build((tiled->Row() + tiled->Col()) % 2 == 1);
+    if (tiled->IsRecycle) tiled->Mono->ShowExit();
   }
   m_outline.Show(map, *m_floor);
 }

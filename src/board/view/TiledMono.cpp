@@ -1,6 +1,7 @@
 #include "board/view/TiledMono.h"
 
 #include "assets/AssetManager.h"
+#include "board/Tiled.h"
 #include "engine/motion/Tween.h"
 
 namespace board {
@@ -21,6 +22,12 @@ engine::SpriteRenderer* AddPicture(engine::Node& node, const char* sprite, int o
 void TiledMono::Build(bool isDark) {
   AddPicture(GetNode(), isDark ? "board_cell_b" : "board_cell_a", -30);
   m_light = AddPicture(*engine::Node::Create("Light", &GetNode(), false), "effect_glow", -4);
+}
+
+void TiledMono::ShowExit() {
+  engine::Node* arrow = engine::Node::Create("Exit", &GetNode());
+  arrow->SetLocalPosition(engine::Vec3{0, -Tiled::HEIGHT * 0.62f, 0});
+  AddPicture(*arrow, "board_exit", 20);
 }
 
 void TiledMono::PlayLight() {

@@ -8,6 +8,7 @@ namespace board {
 class TiledMono final : public engine::Component {
  public:
   void Build(bool isDark);
+  void ShowExit();  // an arrow at its lower edge: something may leave the board here
   void PlayLight();
 
  private:
