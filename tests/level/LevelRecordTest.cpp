@@ -33,9 +33,9 @@ std::vector<std::string> Play(BoardGame& game, int moves) {
 }
 
 TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
-  int number = 0;
+  int level = 0, trial = 60;  // counted apart: trials keep their games when the path grows
   for (const auto& [name, data] : AllLevels()) {
-    ++number;
+    const int number = name.find("trials") != name.npos ? ++trial : ++level;
     if (!data.MapBlockDataList.empty()) continue;  // a map lays as many pieces bare again, but others
     for (int i = 0; i < Records(); ++i) {
       const int moves = (number + i * 5) % 16;
