@@ -1,5 +1,6 @@
 #include "app/EventsListener.h"
 
+#include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
@@ -153,6 +154,7 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&EventsListener::AddGameStartEvent>();
   Call<&ReportFirstOfferOfMoves>();
   if (isNewTry) Call<&CountTry>();
+  if (isNewTry) Call<&activities::MissionType::OnGameStart>();
 }
 
 // --- won ---
@@ -170,6 +172,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&CountWin>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&activities::PinataManager::OnGameSuccess>();
+  Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
   User::Instance().LastLevelIsFinish = true;

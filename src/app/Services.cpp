@@ -1,6 +1,8 @@
 #include "app/Services.h"
 
 #include "activities/families/ActivityManagerController.h"
+#include "activities/missions/MissionSystem.h"
+#include "activities/missions/MissionType.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -29,6 +31,7 @@
 #include "config/RemoteConfig.h"
 #include "core/GameServices.h"
 #include "core/NamedEnum.h"
+#include "core/names/CommonSourceAlias.h"
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
 #include "home/AreaServices.h"
@@ -65,6 +68,7 @@
 namespace app {
 namespace {
 
+using activities::MissionType;
 using level::LevelManager;
 using player::User;
 using rewards::LifeManager;
@@ -116,6 +120,17 @@ struct ForPlayer : player::PlayerServices {
   bool HasHeadIcon(int id) override { return home::GameTable::HeadIconTableAsset.GetIcon(id) != nullptr; }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
+  // The coins of the level with which a mission event has opened don't count for it.
+  void OnCoinsGained(int count, std::string_view source, player::GainFrom) override {
+    const auto* missions = activities::MissionSystem::GetActiveMissionSystem();
+    const bool isOfLevel = source == core::CommonSourceAlias::LevelCoin;
+    if (!isOfLevel || (missions && !missions->IsJustCurLevelOpen()))
+      MissionType::AddValue(MissionType::GetCoin, count);
+  }
+  void OnCoinsSpent(int count, std::string_view) override {
+    MissionType::AddValue(MissionType::CostCoin, count);
+  }
+  void OnBuildFinished() override { MissionType::AddValue(MissionType::FinishBuildArea, 1); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }
@@ -179,7 +194,18 @@ struct ForObstacleInfos : level::ObstacleInfos {
 };
 
 struct ForRewards : rewards::RewardServices {
+  void OnBoosterSpent(rewards::ItemType, int count) override {
+    MissionType::AddValue(MissionType::UseBooster, count);
+  }
   bool HasBoosterTakenEffect(int id) override { return boosters::BoostUseManager::CheckReturnChoseBoost(id); }
+};
+
+// Events that missions count in say here how much is left of them.
+struct ForMissions : activities::MissionServices {
+  int CountLeft(int type) override {
+    return type == MissionType::FinishBuildArea ? areas::MiniBuildManager::Instance().GetTotalLeftAreaCount()
+                                                : 0;
+  }
 };
 
 // What the reports of a level tell of others: a row for each parameter.
@@ -281,6 +307,7 @@ void ConnectServices() {
   static ForHome forHome;
   static ForAreas forAreas;
   static ForPreviews forPreviews;
+  static ForMissions forMissions;
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
@@ -295,6 +322,7 @@ void ConnectServices() {
   home::AreaServices::SetCurrent(&forHome);
   areas::HomeShell::SetCurrent(&forAreas);
   home::UpcomingEvents::SetCurrent(&forPreviews);
+  activities::MissionServices::SetCurrent(&forMissions);
   static StoredLevelRecord levelRecord;
   static config::ShippedTopics topics;
   config::RemoteTopics::SetCurrent(&topics);

@@ -42,6 +42,7 @@ class LevelStage {
 
   virtual void PlaySound(int /*audioId*/, bool /*limited*/) {}
   virtual void Vibrate(int /*scene*/) {}
+  virtual void OnComposeSpecial(int /*id*/) {}  // the player has made a special piece
 };
 
 }  // namespace board

@@ -189,6 +189,7 @@ Blocker* Tiled::UpdateToSpecial(int id, const Birth& birth) {
     }
     if (row->HasAction(FirstActionType::Move) || IsJelly(id)) {
       born = CanMoveBlocker = blockers.ComposeSpecial(id, base, this, birth.bornEffect);
+      Level().Stage().OnComposeSpecial(id);
       if (birth.playRebound) born->PlayFlyEndAnimation(Direction::Down);
     } else {
       born = blockers.Build(id, this, -1, birth.bornEffect);

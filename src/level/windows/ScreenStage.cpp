@@ -1,8 +1,10 @@
 #include "level/windows/ScreenStage.h"
 
+#include "activities/missions/MissionType.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/EventDispatcher.h"
+#include "board/blockers/core/BlockerKinds.h"
 #include "board/BoardEvents.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "boosters/BoostUseManager.h"
@@ -128,6 +130,10 @@ void ScreenStage::PlaySound(int audioId, bool limited) {
   }
 }
 
+void ScreenStage::OnComposeSpecial(int id) {
+  using activities::MissionType;
+  if (board::IsSameColor(id)) MissionType::AddValueIfGameCompleted(MissionType::ColorBombs, 1);
+}
 void ScreenStage::Vibrate(int scene) {
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene(scene));
 }

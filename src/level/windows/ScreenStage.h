@@ -21,6 +21,7 @@ class ScreenStage final : public board::LevelStage {
   void HideSkip() override;
   void PlaySound(int audioId, bool limited) override;
   void Vibrate(int scene) override;
+  void OnComposeSpecial(int id) override;
 
  private:
   void OnTargetTipsHasDone();
