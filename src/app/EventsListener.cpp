@@ -6,6 +6,8 @@
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
 #include "board/BoardEvents.h"
+#include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
@@ -155,6 +157,7 @@ void EventsListener::OnEnterGame() {
   Call<&ReportFirstOfferOfMoves>();
   if (isNewTry) Call<&CountTry>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
+  Call<&boosters::BuffSystemManager::OnEntryLevel>();
 }
 
 // --- won ---
@@ -219,6 +222,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
   Call<&level::OneHitWinManager::OnGameFailed>();
+  Call<&boosters::BuffManager::CheckBuffState>();
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);

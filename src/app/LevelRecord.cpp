@@ -12,6 +12,8 @@ void LevelRecord::SaveRecordData(int movesToCome) {
   engine::Guarded("record of the level", [=] { Current().Save(movesToCome); });
 }
 
+void LevelRecord::OnBoosterSpent(int productId) { Current().AddSpent(productId); }
+
 void LevelRecord::DeleteRecordData() {
   engine::Guarded("record of the level", [] { Current().Delete(); });
   player::User::Instance().RecordLevelRestoreTimes = 0;

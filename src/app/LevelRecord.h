@@ -19,6 +19,9 @@ class LevelRecord : public core::ServiceBase<LevelRecord> {
   // The board rests. With moves that the player has and that are still to be counted up.
   static void SaveRecordData(int movesToCome = 0);
   static void DeleteRecordData();  // the level has ended, or can't be built
+  // A booster has hit, and the board is still on the move: should it never come to rest, the level goes on as
+  // it was before, and so does the player's stock.
+  static void OnBoosterSpent(int productId);
 
   static inline int RecordLevelRestoreTimes = 0;  // of the level in play; told with its end
 
@@ -26,6 +29,7 @@ class LevelRecord : public core::ServiceBase<LevelRecord> {
   virtual void Read() {}
   virtual void Save(int /*movesToCome*/) {}
   virtual void Delete() {}
+  virtual void AddSpent(int /*productId*/) {}
 };
 
 }  // namespace app

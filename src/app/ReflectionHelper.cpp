@@ -2,6 +2,7 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "board/FallingManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
 #include "level/LevelManager.h"
 
@@ -13,6 +14,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<level::LevelManager>();
   Make<board::FallingManager>();
   Make<activities::TimeActivityControllerManager>();
+  Make<boosters::DoubleBoostManager>();
 }
 
 }  // namespace app

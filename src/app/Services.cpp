@@ -21,6 +21,10 @@
 #include "board/TiledMap.h"
 #include "boosters/BoosterReports.h"
 #include "boosters/BoostUseManager.h"
+#include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
+#include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "boosters/cards/PlayersPreBoosters.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
@@ -36,6 +40,7 @@
 #include "engine/loop/Task.h"
 #include "home/AreaServices.h"
 #include "home/banners/UICtrlBuffBanner.h"
+#include "home/buffs/HomeBuffs.h"
 #include "home/HomepageManager.h"
 #include "home/previews/UpcomingEvents.h"
 #include "home/profile/HeadTables.h"
@@ -179,6 +184,9 @@ struct ForLevelEvents : level::LevelEvents {
                               engine::Node& place) override {
     using level::EventPanelKind;
     if (kind == EventPanelKind::Banners) return home::UICtrlBuffBanner::Open(place, position);
+    if (kind == EventPanelKind::DoubleBoostIcon && boosters::DoubleBoostManager::Instance().IsIconActive()) {
+      return level::WindowPanel<boosters::UICtrlDoubleBoostBuffIcon>::Open(place);
+    }
     if (kind == EventPanelKind::LevelRepayTag && level::HasLevelRepay()) {
       return level::WindowPanel<level::UICtrlLevelRepayBase>::Open(place);
     }
@@ -198,6 +206,14 @@ struct ForRewards : rewards::RewardServices {
     MissionType::AddValue(MissionType::UseBooster, count);
   }
   bool HasBoosterTakenEffect(int id) override { return boosters::BoostUseManager::CheckReturnChoseBoost(id); }
+  void AddBuff(int buffId, int count) override { boosters::BuffManager::Instance().AddBuff(buffId, count); }
+  void AddRepayDoubleBuff(const rewards::RewardParam& item) override {
+    const auto* product = rewards::BackpackManager::GetBoostProduct(item.RewardID);
+    if (product) boosters::BuffSystemManager::Instance().AddRepayBuff(60.0 * product->ExtParam * item.Count);
+  }
+  void AddDoubleBoosts(int count, const std::string& fromWay) override {
+    boosters::DoubleBoostManager::Instance().AddCount(count, fromWay);
+  }
 };
 
 // Events that missions count in say here how much is left of them.
@@ -213,6 +229,8 @@ struct ForReports : level::ReportValues {
   std::string Value(std::string_view parameter) override {
     static const std::map<std::string_view, std::string (*)()> values = {
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
+        {"double_state",
+         [] { return std::string(boosters::BuffSystemManager::Instance().GetBuffStateES()); }},
         {"result", [] { return level::InLevelEmotionHintManager::Instance().GetResultESParam(); }},
         {"one_hit_win_state",
          [] { return std::string(level::OneHitWinManager::Instance().IsOneHitWinLevel() ? "1" : "0"); }},
@@ -240,6 +258,14 @@ struct ForSelfInfo : ui::SelfInfoServices {
     return home::GameTable::HeadIconTableAsset.GetIcon(badgeId);
   }
   int TeamBadgeId() override { return TeamManager::Instance().GetAvatarBadge(); }
+};
+
+struct ForHomeBuffs : home::HomeBuffs {
+  home::HomeBuffState State() override {
+    const auto& buffs = boosters::BuffSystemManager::Instance();
+    return {.CollectDouble = home::HomeBuffState::Double(int(buffs.GetDoubleStateNow())),
+            .DoubleRemainTime = buffs.GetRepayBuffRemainSeconds()};
+  }
 };
 
 // The place that the player builds up lies behind home.
@@ -308,6 +334,7 @@ void ConnectServices() {
   static ForAreas forAreas;
   static ForPreviews forPreviews;
   static ForMissions forMissions;
+  static ForHomeBuffs forHomeBuffs;
   static ForCore forCore;
   static ForPlayer forPlayer;
   static ForLevels forLevels;
@@ -320,6 +347,7 @@ void ConnectServices() {
   static ForWindows forWindows;
   static ForSelfInfo forSelfInfo;
   home::AreaServices::SetCurrent(&forHome);
+  home::HomeBuffs::SetCurrent(&forHomeBuffs);
   areas::HomeShell::SetCurrent(&forAreas);
   home::UpcomingEvents::SetCurrent(&forPreviews);
   activities::MissionServices::SetCurrent(&forMissions);

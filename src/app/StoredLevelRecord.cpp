@@ -8,6 +8,7 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
 #include "storage/StorageManager.h"
 
 namespace app {
@@ -39,13 +40,26 @@ std::string StoredLevelRecord::Seal(const RecordLevelData& record) {
   return WithChecksum(engine::ToJson(record).Dump());
 }
 
+static void GiveBackSpent() {
+  auto& spent = LevelRecordData::Instance().spentSince;
+  for (int productId : std::vector<int>(spent.List())) {
+    const auto* found = rewards::BackpackManager::Instance().GetDBBackpackItemById(productId);
+    if (!found) continue;
+    rewards::BackpackItem item = *found;
+    ++item.count;
+    player::User::Instance().SetItem(item);
+  }
+  spent.Clear();
+}
+
 void StoredLevelRecord::Read() {
   m_interrupted.reset();
   const std::string& sealed = LevelRecordData::Instance().record;
   if (sealed.empty()) return;
   try {
     m_interrupted = Open(sealed);
-    if (!ShouldRestoreRecordData(*m_interrupted)) DeleteRecordData();
+    if (!ShouldRestoreRecordData(*m_interrupted)) return DeleteRecordData();
+    GiveBackSpent();
   } catch (const std::exception& e) {
     engine::LogWarning(engine::Format("the level that was cut off can't go on: {}", e.what()));
     DeleteRecordData();
@@ -60,12 +74,14 @@ void StoredLevelRecord::Save(int movesToCome) {
   record.AwardMoves += movesToCome;
   record.AddFiveTimes = player::User::Instance().CurLevelGetExtraStepCount;
   LevelRecordData::Instance().record = Seal(record);
+  LevelRecordData::Instance().spentSince.Clear();
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
 void StoredLevelRecord::Delete() {
   m_interrupted.reset();
   if (!LevelRecordData::Instance().record->empty()) LevelRecordData::Instance().record = "";
+  LevelRecordData::Instance().spentSince.Clear();
 }
 
 }  // namespace app

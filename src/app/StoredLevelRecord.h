@@ -12,6 +12,7 @@ namespace app {
 struct LevelRecordData : storage::StorageModule<LevelRecordData> {
   static constexpr auto ModuleKey = "RecordLevelData";
   storage::StorageField<std::string> record{this, "record", 0};  // its checksum, and JSON; empty: none
+  storage::StorageList<int> spentSince{this, "spentSince", 0};   // boosters whose hit it doesn't show
 };
 
 class StoredLevelRecord final : public LevelRecord {
@@ -23,6 +24,7 @@ class StoredLevelRecord final : public LevelRecord {
   void Read() override;
   void Save(int movesToCome) override;
   void Delete() override;
+  void AddSpent(int productId) override { LevelRecordData::Instance().spentSince.Add(productId); }
   std::optional<level::RecordLevelData> m_interrupted;
 };
 

@@ -7,6 +7,7 @@
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
+#include "boosters/buffs/BuffManager.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
 #include "level/statistics/CollectBlockHandler.h"
@@ -109,8 +110,11 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
     return PlayCollectFly(id, blocker, -1, pos);
   }
   level.MultiBoardScroll().Wall().Collect(blocker);
-  if (--target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
-  PlayCollectFly(id, blocker, 1, pos);
+  const int count =
+      std::min(boosters::BuffManager::Instance().GetAddCollectByBuff(id, 1), target.needCollect);
+  target.needCollect -= count;
+  if (target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
+  PlayCollectFly(id, blocker, count, pos);
 }
 
 // The panel counts when the piece has arrived there, or at once when nothing flies. Whatever goes wrong with

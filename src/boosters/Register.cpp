@@ -1,8 +1,11 @@
 #include "core/Register.h"
 
 #include "boosters/BoostProductTable.h"
+#include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
+#include "boosters/cards/UICtrlFreeBooster.h"
 #include "boosters/hints/BoosterPromptBlock.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "boosters/use/BoostAnimations.h"
@@ -15,6 +18,7 @@ namespace boosters {
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("BoostProductTable", config::GameTable::BoostProductTableAsset);
+  tables.Add("BuffTable", config::GameTable::BuffTableAsset);
   tables.Add("ObstacleInfoTable", config::GameTable::ObstacleInfoTableAsset);
 });
 
@@ -30,6 +34,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBoostItem>();
   windows.Add<UICtrlBoostItemPre>();
   windows.Add<UICtrlBoostItemPurchase>();
+  windows.Add<UICtrlDoubleBoost>();
+  windows.Add<UICtrlDoubleBoostBuffIcon>();
+  windows.Add<UICtrlFreeBooster>();
   windows.Add<UICtrlObstacleInfo>();
   windows.Add<UICtrlUseBoostInGame>();
   windows.AddItem<UIItemObstacleInfo>();

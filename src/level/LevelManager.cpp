@@ -29,6 +29,8 @@
 #include "level/onehit/OneHitWinManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/RecordLevelData.h"
+#include "level/replay/OperateDataManager.h"
+#include "level/replay/ReplayWriter.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/TiledMapTouchHandler.h"
 #include "records/RemoteConfig.pb.h"
@@ -38,7 +40,9 @@ namespace level {
 using namespace board;
 using PlayState = LevelPlayState;
 
-LevelManager::LevelManager() : m_touch(std::make_unique<TiledMapTouchHandler>(*this)) {}
+LevelManager::LevelManager() : m_touch(std::make_unique<TiledMapTouchHandler>(*this)) {
+  SetLog(std::make_unique<OperateDataManager>());
+}
 LevelManager::~LevelManager() = default;
 
 // --- start ---
@@ -73,8 +77,9 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Quit();
   ResetLevel();
   m_ofLevel.clear();
-  CollectBlockHandler::Instance();  // both listen from here on
+  CollectBlockHandler::Instance();  // they listen from here on
   InLevelEmotionHintManager::Instance();
+  ReplayWriter::Instance();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);

@@ -13,6 +13,8 @@
 #include "board/BoardEvents.h"
 #include "board/FSM.h"
 #include "board/TiledMap.h"
+#include "boosters/BoosterPurchase.h"
+#include "boosters/BoostUseManager.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
 #include "level/LevelManager.h"
@@ -33,10 +35,16 @@ using tests::KilledProcess::Since;
 
 constexpr int kLevel = 12;
 
-// The board, the moves and the targets, in one line.
+using rewards::BackpackManager;
+using rewards::BoostProductId::HammerMallet;
+using rewards::BoostProductId::TNT;
+
+// The board, the moves, the targets and the boosters, in one line.
 std::string State() {
   const LevelManager& level = LevelManager::Instance();
-  std::string state = engine::Format("{} moves, targets", level.CurrentLevelLimit());
+  std::string state = engine::Format("{} moves, {} hammers, {} TNT, targets", level.CurrentLevelLimit(),
+                                     BackpackManager::Instance().GetBackpackItemCount(HammerMallet),
+                                     BackpackManager::Instance().GetBackpackItemCount(TNT));
   for (const board::TargetData& target : *level.TargetDataList) {
     state += engine::Format(" {}", target.needCollect);
   }
@@ -124,7 +132,6 @@ TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
 
 // A level that was cut off costs the boosters that it began with, like any other.
 TEST_F(ResumedLevelTest, BoostersChosenForItAreSpentAtItsEnd) {
-  using rewards::BackpackManager;
   constexpr int kBomb = 1, kCount = 3;
   app::LeaveToHome();
   ASSERT_TRUE(Comes([] { return IsAtHome(); }));
@@ -152,6 +159,27 @@ TEST_F(ResumedLevelTest, WhoHasLeftTheLevelComesHome) {
 
 constexpr char kKept[] = "kept";  // the board of the line before: the next move has begun
 
+// One is bought if need be, and hits some cell.
+void UseBooster(int productId) {
+  using boosters::BoostUseManager;
+  const auto& product = *BackpackManager::GetBoostProduct(productId);
+  if (BackpackManager::Instance().GetBackpackItemCount(productId) < 1) {
+    User::Instance().Gems = 2000;
+    boosters::BuyBooster(product);
+    Log(State());
+  }
+  board::TiledMap& map = LevelManager::Instance().Map();
+  std::vector<board::Tiled*> cells;
+  for (const auto& tiled : map.TiledArray()) {
+    if (tiled->CheckCanUseBoost()) cells.push_back(tiled.get());
+  }
+  BoostUseManager::Instance().ShowBoostObject(product, {});
+  BoostUseManager::Instance().UseAt(
+      cells[size_t(LevelManager::Instance().CurrentLevelLimit()) % cells.size()]);
+  tests::WholeGame::Comes(
+      [] { return !BoostUseManager::Instance().IsUseBoost() && board::FSM::Instance().IsFinished(); });
+}
+
 // The process that is killed: a level that never ends.
 TEST(ResumedLevelKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
@@ -172,6 +200,10 @@ TEST(ResumedLevelKillTest, DISABLED_Play) {
     if (level.CurrentLevelLimit() < 50) level.SetCurrentLevelLimit(99);
     for (auto& target : *level.TargetDataList) target.needCollect = std::max(target.needCollect, 500);
     tests::WholeGame::Move();
+    Log(kKept);
+    if (level.CurrentLevelLimit() % 3 != 0) continue;
+    tests::WholeGame::Comes([&] { return level.IsReady() && board::FSM::Instance().IsFinished(); });
+    UseBooster(level.CurrentLevelLimit() % 2 ? HammerMallet : TNT);
     Log(kKept);
   }
 }

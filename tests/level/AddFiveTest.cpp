@@ -225,4 +225,28 @@ TEST_F(AddFiveTest, AdditionalMovesFlyToTheUsualOnes) {
   EXPECT_EQ(TextOf("AddFiveRewardStepItem"), "+10");
 }
 
+// Bought before the first move, and there once all others are gone.
+TEST_F(AddFiveTest, MovesBoughtBeforeTheLevelComeLast) {
+  topics.cards = engine::Json::Parse(R"({"coins_extramoves_switch": true})");
+  user.PurchaseMode = 1;
+  level.SetLevel(level::MakeLevel(config::ParseLevel(tests::kSmallLevel), 40));
+  ASSERT_TRUE(level.PrepareGame(1));
+  level.SetStage(std::make_unique<ScreenStage>());
+  UICtrlGame::OpenUI();
+  level.PlayGame();
+  Wait(2);
+  Click("CoinBtn");
+  Wait(1);
+  EXPECT_EQ(user.Gems, 400);
+  EXPECT_FALSE(IsShown("CoinBtn"));
+  EXPECT_EQ(level.CurrentLevelLimit(), 9);
+  EXPECT_EQ(TextOf("ExtraMoveReserve"), "+5");
+  bool goesOn = false;
+  EXPECT_TRUE(level.Stage().ConsumePendingPreGameSteps([&] { goesOn = true; }));
+  Wait(2);
+  EXPECT_TRUE(goesOn);
+  EXPECT_EQ(level.CurrentLevelLimit(), 14);
+  EXPECT_FALSE(level.Stage().ConsumePendingPreGameSteps([] {})) << "they come once";
+}
+
 }  // namespace

@@ -31,7 +31,10 @@ struct Expected {
 
   void Add(const RewardData& reward) {
     const BoostProductTableData* product = reward.GetBoostData();
-    if (!product) return;
+    if (!product || product->ItemType == ItemType::DoubleRepayBuff ||
+        product->ItemType == ItemType::DoubleBoostToken) {
+      return;  // whoever has them counts them
+    }
     const int minutes = reward.rewardNum * product->ExtParam;
     if (product->ItemType == ItemType::Coin) {
       coins += reward.rewardNum;

@@ -7,6 +7,8 @@
 #include "app/LoadingManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
@@ -84,6 +86,7 @@ void GameState::OnFixedUpdate() {
   Call<&CountLevelTime>();
   Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
+  Call<&boosters::BuffSystemManager::CheckBuffState>();
   Call<&User::OnFixedUpdate>();
   Call<&VibrateManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();
@@ -92,6 +95,7 @@ void GameState::OnFixedUpdate() {
 
 void GameState::OnExist() {
   Call<&ui::GUIManager::CloseAllUI>();
+  Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&LevelManager::OnQuit>(LevelManager::Instance().IsPassLevelSuccess());
   Call<&assets::AssetManager::UnloadUnusedAssets>();
 }

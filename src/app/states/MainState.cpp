@@ -8,6 +8,9 @@
 #include "app/LoadingManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
+#include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
@@ -56,6 +59,7 @@ void MainState::AsyncLoad() {
   User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
   Call<&areas::AreaScene::ShowCurrentArea>();
   Call<&ShowHome>();
+  Call<&boosters::DoubleBoostManager::TryEnqueueConvertShow>();
   Call<&AudiosManager::OnHomeState>();
   if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();
   Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
@@ -78,6 +82,8 @@ void MainState::OnExist() {
 void MainState::OnFixedUpdate() {
   Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
+  Call<&boosters::BuffManager::CheckBuffState>();
+  Call<&boosters::BuffSystemManager::CheckBuffState>();
   Call<&User::OnFixedUpdate>();
   Call<&VibrateManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();

@@ -1,8 +1,10 @@
 #include "boosters/cards/PlayersPreBoosters.h"
 
 #include "boosters/cards/UICtrlBoostItemPre.h"
+#include "boosters/cards/UICtrlFreeBooster.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
+#include "core/utils/Random.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -48,6 +50,20 @@ std::vector<int> PlayersPreBoosters::UnlockAll() {
     counts.push_back(backpack.GetBackpackItemCount(product->ID));
   }
   return counts;
+}
+
+// One that the player hasn't chosen, if there is any. It costs nothing, and lasts for this level.
+void PlayersPreBoosters::ShowFreeBooster(std::function<void()> then) {
+  player::User& user = player::User::Instance();
+  std::vector<const BoostProductTableData*> all = BackpackManager::Instance().PreBoostList(), others = all;
+  std::erase_if(others, [&](const auto* product) {
+    return std::count(user.SelectedBoostList.begin(), user.SelectedBoostList.end(), product->ID) > 0;
+  });
+  const auto& offered = others.empty() ? all : others;
+  if (offered.empty()) return then();
+  const auto* booster = offered[size_t(core::Utils::RandomRange(0, int(offered.size())))];
+  user.FreeSelectedBoostList.push_back(booster->ID);
+  if (!UICtrlFreeBooster::OpenUI({booster}, then)) then();
 }
 
 }  // namespace boosters

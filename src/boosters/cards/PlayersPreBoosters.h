@@ -10,6 +10,7 @@ class PlayersPreBoosters final : public level::PreBoosters {
   Unlock UnlockDue() override;
   void OpenGuide(engine::Node& group, Unlock unlock) override;
   std::vector<int> UnlockAll() override;
+  void ShowFreeBooster(std::function<void()> then) override;
 };
 
 }  // namespace boosters

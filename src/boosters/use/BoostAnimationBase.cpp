@@ -1,6 +1,7 @@
 #include "boosters/use/BoostAnimationBase.h"
 
 #include "app/device/AudiosManager.h"
+#include "app/LevelRecord.h"
 #include "board/FSM.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
@@ -80,6 +81,7 @@ void BoostAnimationBase::Spend() {
   const bool isFree = backpack.FreeItemType == m_product->ItemType;
   ++LevelManager::Instance().OfLevel<BoosterUses>().counts[m_product->ItemType];
   backpack.SpendDBBackpackItem(m_product->ID, isFree ? 0 : 1);
+  if (!isFree) app::LevelRecord::OnBoosterSpent(m_product->ID);
   app::EventDispatcher::Notify(event::OnInerBoostUsed, m_product->ID);
 }
 

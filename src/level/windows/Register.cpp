@@ -7,6 +7,7 @@
 #include "level/windows/LevelKindTag.h"
 #include "level/windows/SaveDialogTable.h"
 #include "level/windows/UICtrlAddFive.h"
+#include "level/windows/UICtrlExtraMove.h"
 #include "level/windows/UICtrlGame.h"
 #include "level/windows/UICtrlGameComplete.h"
 #include "level/windows/UICtrlGameCompleteFly.h"
@@ -30,6 +31,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlAddFive>();
   windows.Add<UICtrlAddFiveRewardsGroup>();
   windows.Add<UICtrlAddFiveRewardsVerticalGroup>();
+  windows.Add<UICtrlExtraMove>();
   windows.Add<UICtrlGame>();
   windows.Add<UICtrlGameComplete>();
   windows.Add<UICtrlGameCompleteFly>();

@@ -16,6 +16,7 @@
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/UICtrlAddFive.h"
+#include "level/windows/UICtrlExtraMove.h"
 #include "level/windows/UICtrlGame.h"
 #include "level/windows/UICtrlLevelPass.h"
 #include "level/windows/UICtrlOutOfMove.h"
@@ -55,7 +56,9 @@ void ScreenStage::ShowTargets(Done done) {
 // Moves that are counted up later tell it again.
 void ScreenStage::OnTargetTipsHasDone() {
   if (LevelManager::Instance().GameState() != LevelPlayState::enFlyAnim) return;
-  if (auto done = std::exchange(m_targetsSeen, nullptr)) done();
+  UICtrlExtraMove::ShowReserve();
+  auto done = std::exchange(m_targetsSeen, nullptr);
+  if (done && !UICtrlExtraMove::Offer(done)) done();
 }
 
 void ScreenStage::ShowBoostUnlock(Done done) {
@@ -88,6 +91,16 @@ bool ScreenStage::IsPointerTaken() {
 }
 
 // ---------------------------------------------------------------- out of moves
+
+// Those that were put aside before the level are counted up like any others.
+bool ScreenStage::ConsumePendingPreGameSteps(Done done) {
+  const int moves = std::exchange(LevelManager::Instance().PendingPreGameSteps, 0);
+  if (moves < 1 || !UICtrlGame::UICtrl()) return false;
+  UICtrlExtraMove::ShowReserve();
+  m_movesAnswer = [done = std::move(done)](bool /*taken*/) { done(); };
+  EventDispatcher::Notify(event::OnGettedAddFiveRevard, moves, true);
+  return true;
+}
 
 bool ScreenStage::CanAddMoves() {
   return player::User::Instance().CurLevelGetExtraStepCount <

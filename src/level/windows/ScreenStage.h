@@ -15,6 +15,7 @@ class ScreenStage final : public board::LevelStage {
   void ShowBoostUnlock(Done done) override;
   board::BoardRoom RoomForBoard() override;
   bool IsPointerTaken() override;
+  bool ConsumePendingPreGameSteps(Done done) override;
   bool CanAddMoves() override;
   void OfferMoves(std::function<void(bool taken)> answer) override;
   void ShowCompleteWord() override;

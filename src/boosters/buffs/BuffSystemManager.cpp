@@ -1,0 +1,122 @@
+#include "boosters/buffs/BuffSystemManager.h"
+
+#include <algorithm>
+
+#include "boosters/buffs/DoubleBoostManager.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/time/TimeUtils.h"
+#include "home/buffs/HomeBuffs.h"
+#include "level/LevelManager.h"
+#include "level/onehit/OneHitWinManager.h"
+#include "player/User.h"
+#include "storage/CloudRecords.h"
+
+namespace boosters {
+namespace {
+
+using config::GlobalTableID;
+using core::DateTime;
+using core::TimeUtils::GetTotalSecondsFromAppTime;
+using player::User;
+
+// What the table says, unless that is too little.
+int Magnification(GlobalTableID id, int least, int otherwise) {
+  const int value = config::GameTable::GlobalConfigAsset.Param(id, 0);
+  return value < least ? otherwise : value;
+}
+
+double EndTime() {
+  DateTime end;
+  const bool isSet = DateTime::TryParse(User::Instance().DoubleRepayBuffEndTime.Get(), end);
+  return isSet ? core::TimeUtils::GetTotalSecondsSince1970(end) : 0;
+}
+
+void TellHome() { app::EventDispatcher::Notify(home::event::OnCheckHomepageBuffState); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- what events get
+
+bool BuffSystemManager::IsBuffToastValid() const {
+  return std::any_of(m_activityList.begin(), m_activityList.end(),
+                     [](const IBuffSystemActivity* activity) { return activity->IsValidForBuff(); });
+}
+
+int BuffSystemManager::GetCollectMagnificationByDifficulty() {
+  switch (level::LevelManager::Instance().Difficulty()) {
+    case config::LevelDifficulty::Hard:
+      return Magnification(GlobalTableID::HardLevelCollectMagnification, 1, 3);
+    case config::LevelDifficulty::SuperHard:
+      return Magnification(GlobalTableID::SuperHardLevelCollectMagnification, 1, 5);
+    default:
+      return Magnification(GlobalTableID::NormalLevelCollectMagnification, 2, 1);
+  }
+}
+
+CollectCount BuffSystemManager::GetFinalCollectCount(const IBuffSystemActivity& activity, int count) {
+  using level::OneHitWinManager;
+  if (!activity.IsValidForBuff()) return {0, 0};
+  int magnification = 1;
+  if (OneHitWinManager::Instance().IsOneHitWinLevel()) {
+    magnification = OneHitWinManager::GetOneHitWinMagnification();
+  } else if (activity.IsValidForHardLevel()) {
+    magnification = GetCollectMagnificationByDifficulty();
+  }
+  if (Instance().m_doubleState != DoubleStateKind::None) {
+    magnification *= Magnification(GlobalTableID::CollectBuffMagnification, 1, 2);
+  }
+  return {count * magnification, magnification};
+}
+
+// ---------------------------------------------------------------- the level
+
+DoubleStateKind BuffSystemManager::GetDoubleStateNow() const {
+  const DoubleBoostManager& boosts = DoubleBoostManager::Instance();
+  if (boosts.IsFeatureEnabled())
+    return boosts.RemainingCount() > 0 ? DoubleStateKind::CountBased : DoubleStateKind::None;
+  return GetRepayBuffRemainSeconds() > 0 ? DoubleStateKind::TimeBased : DoubleStateKind::None;
+}
+
+// One that was cut off has paid already.
+void BuffSystemManager::OnEntryLevel() {
+  DoubleBoostManager& boosts = DoubleBoostManager::Instance();
+  m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();
+  if (m_doubleState == DoubleStateKind::CountBased && !boosts.ConsumedForCurLevel()) boosts.ConsumeCount();
+}
+
+const char* BuffSystemManager::GetBuffStateES() const {
+  return m_doubleState == DoubleStateKind::CountBased  ? "4"
+         : m_doubleState == DoubleStateKind::TimeBased ? "1"
+                                                       : "0";
+}
+
+// ---------------------------------------------------------------- for some time
+
+double BuffSystemManager::GetRepayBuffRemainSeconds() const {
+  return std::max(0.0, EndTime() - GetTotalSecondsFromAppTime());
+}
+
+void BuffSystemManager::SetEndTime(double secondsSince1970) {
+  const DateTime end = DateTime(1970, 1, 1).AddSeconds(secondsSince1970);
+  User::Instance().DoubleRepayBuffEndTime = end.ToString();
+  storage::MarkForUpload(storage::UserDataType::repay_buff);
+  m_isWatching = true;
+  TellHome();
+}
+
+void BuffSystemManager::AddRepayBuff(double seconds) {
+  if (seconds > 0) SetEndTime(GetTotalSecondsFromAppTime() + GetRepayBuffRemainSeconds() + seconds);
+}
+
+void BuffSystemManager::ClearRepayBuff() { SetEndTime(GetTotalSecondsFromAppTime()); }
+
+void BuffSystemManager::CheckBuffState() {
+  constexpr int kStepsBetween = 60;  // about a second
+  if (!m_isWatching || ++m_steps < kStepsBetween) return;
+  m_steps = 0;
+  if (GetRepayBuffRemainSeconds() > 0) return;
+  m_isWatching = false;
+  TellHome();
+}
+
+}  // namespace boosters

@@ -1,0 +1,53 @@
+#pragma once
+// What events collect in a level counts for more: on hard levels, at a first try that pays more, and while
+// collecting is doubled, for some time or for a level that spends a token.
+//
+//   const CollectCount count = BuffSystemManager::Instance().GetFinalCollectCount(*this, 3);
+#include <vector>
+
+#include "core/SingletonBase.h"
+
+namespace boosters {
+
+// An event that collects in levels. It registers itself when it is made.
+class IBuffSystemActivity {
+ public:
+  virtual ~IBuffSystemActivity() = default;
+  virtual bool IsValidForBuff() const = 0;                   // it collects now
+  virtual bool IsValidForHardLevel() const { return true; }  // hard levels count for more
+};
+
+enum class DoubleStateKind { None = 0, TimeBased = 1, CountBased = 2 };
+
+struct CollectCount {
+  int count = 0, magnification = 1;
+};
+
+class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
+ public:
+  void Register(const IBuffSystemActivity& activity) { m_activityList.push_back(&activity); }
+  bool IsBuffToastValid() const;  // some event collects now
+  static CollectCount GetFinalCollectCount(const IBuffSystemActivity& activity, int count);
+  static int GetCollectMagnificationByDifficulty();
+
+  // --- the level ---
+  void OnEntryLevel();  // spends a token, if it comes to that
+  DoubleStateKind DoubleStateForThisLevel() const { return m_doubleState; }
+  DoubleStateKind GetDoubleStateNow() const;  // that a level would get
+  const char* GetBuffStateES() const;         // for reports
+
+  // --- double for some time ---
+  void AddRepayBuff(double seconds);  // from now on, or after what is left
+  void ClearRepayBuff();
+  double GetRepayBuffRemainSeconds() const;
+  void CheckBuffState();  // every step: tells when it is over
+
+ private:
+  void SetEndTime(double secondsSince1970);
+  std::vector<const IBuffSystemActivity*> m_activityList;
+  DoubleStateKind m_doubleState = DoubleStateKind::None;
+  bool m_isWatching = true;  // also one that was there at the start
+  int m_steps = 0;
+};
+
+}  // namespace boosters

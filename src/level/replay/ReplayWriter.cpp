@@ -1,0 +1,184 @@
+#include "level/replay/ReplayWriter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/LevelRecord.h"
+#include "board/BoardEvents.h"
+#include "board/PossibleMoves.h"
+#include "board/TiledMap.h"
+#include "core/Encoding.h"
+#include "core/time/TimeUtils.h"
+#include "level/RecordLevelData.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "records/OperationsRecord.pb.h"
+#include "rewards/BackpackManager.h"
+
+namespace level {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+using player::User;
+
+enum class Operation { DoubleClick = 2, RightMove = 3, AddFive = 5, DownMove = 6, LeftMove = 9, UpMove = 12 };
+
+Operation Between(const board::Tiled& from, const board::Tiled& to) {
+  if (to.Row() != from.Row()) return to.Row() > from.Row() ? Operation::DownMove : Operation::UpMove;
+  return to.Col() > from.Col() ? Operation::RightMove : Operation::LeftMove;
+}
+
+float Share(int part, int all, float digits) {
+  return all > 0 ? std::round(float(part) / float(all) * digits) / digits : 0;
+}
+
+int Needed(bool all) {
+  int count = 0;
+  for (const board::TargetData& target : *LevelManager::Instance().TargetDataList) {
+    count += all ? target.lvldata->count : std::max(0, target.needCollect);
+  }
+  return count;
+}
+
+int Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }
+
+}  // namespace
+
+ReplayWriter::ReplayWriter() {
+  if (app::LevelRecord::Current().Interrupted() || !ReplayReaders::Current().CheckCanSaveReplay()) return;
+  m_record = std::make_unique<Game::Proto::OperationsRecord>();
+  EventDispatcher::AddListener(board::event::OnTiledStabled, On<&ReplayWriter::Begin>(this));
+  EventDispatcher::AddListener(board::event::OneStepHasStabled, On<&ReplayWriter::OnOneStepHasStabled>(this));
+  EventDispatcher::AddListener(event::GameComplete, On<&ReplayWriter::OnGameComplete>(this));
+  EventDispatcher::AddListener(board::event::GameFailed, On<&ReplayWriter::OnGameFailed>(this));
+  EventDispatcher::AddListener(board::event::GameStuck, On<&ReplayWriter::OnGameStuck>(this));
+}
+
+ReplayWriter::~ReplayWriter() {
+  EventDispatcher::RemoveListener(board::event::OnTiledStabled, On<&ReplayWriter::Begin>(this));
+  EventDispatcher::RemoveListener(board::event::OneStepHasStabled,
+                                  On<&ReplayWriter::OnOneStepHasStabled>(this));
+  EventDispatcher::RemoveListener(event::GameComplete, On<&ReplayWriter::OnGameComplete>(this));
+  EventDispatcher::RemoveListener(board::event::GameFailed, On<&ReplayWriter::OnGameFailed>(this));
+  EventDispatcher::RemoveListener(board::event::GameStuck, On<&ReplayWriter::OnGameStuck>(this));
+}
+
+void ReplayWriter::Begin() {
+  if (!m_record) return;
+  using namespace rewards::BoostProductId;
+  User& user = User::Instance();
+  const auto countOf = [](int id) { return rewards::BackpackManager::Instance().GetBackpackItemCount(id); };
+  m_record->set_reason("NotDefined");
+  m_record->set_user_id(user.QNServer_UserID.Get());
+  m_record->set_random_seed(LevelManager::Instance().Record().RandomSeed);
+  m_record->set_timestamp(core::DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss"));
+  m_record->set_playtime(Now());
+  m_record->set_level_config_version(user.LevelConfigVersion.Get());
+  m_record->set_psesudo_id(user.PseudoID());
+  m_record->set_start_coin_count(user.Gems);
+  m_record->set_start_hammer_mallet_count(countOf(HammerMallet));
+  m_record->set_start_tnt_count(countOf(TNT));
+  m_record->set_start_cross_firecracker_count(countOf(CrossFirecracker));
+  m_record->set_start_winnower_count(countOf(Winnower));
+  m_needed = Needed(false);
+  AddBoard();
+}
+
+void ReplayWriter::AddOperation(const board::Tiled& from, const board::Tiled* to) {
+  if (!m_record) return;
+  auto& operation = *m_record->add_user_operation();
+  operation.set_r(from.Row());
+  operation.set_c(from.Col());
+  operation.set_operation(int(to ? Between(from, *to) : Operation::DoubleClick));
+  operation.set_opargs(-1);
+  operation.set_frame(User::Instance().Frame);
+}
+
+void ReplayWriter::AddMoves(int count) {
+  if (!m_record) return;
+  auto& operation = *m_record->add_user_operation();
+  operation.set_operation(int(Operation::AddFive));
+  operation.set_opargs(count);
+  operation.set_frame(User::Instance().Frame);
+}
+
+// What the board offers now.
+void ReplayWriter::AddBoard() {
+  board::TiledMap& map = LevelManager::Instance().Map();
+  m_record->add_can_match_count(int(board::FindPossibleMoves(map).size()));
+  m_record->add_average_connect_count(map.TiledMapAverageConnectivity());
+}
+
+void ReplayWriter::OnOneStepHasStabled() {
+  if (!m_record) return;
+  LevelManager& level = LevelManager::Instance();
+  const int before = std::exchange(m_needed, Needed(false));
+  m_record->add_target_collect_scale(Share(before - m_needed, Needed(true), 10000));
+  m_record->add_block_destroy_count(std::exchange(level.BlockDestroyCount, 0));
+  const int changed = std::exchange(level.OneStepChangedTileNum, 0);
+  m_record->add_tiled_destroy_scale(Share(changed, level.Map().TiledCount(), 100));
+  AddBoard();
+}
+
+void ReplayWriter::Send() {
+  if (!m_record) return;
+  LevelManager& level = LevelManager::Instance();
+  User& user = User::Instance();
+  m_record->set_level(level.CurrentLevelScriptable().RealLevelId);
+  m_record->set_levelcomplete(int(level.State));
+  m_record->set_targetremain(level.Map().GetTargetDataStr());
+  m_record->set_stepsremain(level.CurrentLevelLimit());
+  m_record->set_duration(Now() - m_record->playtime());
+  m_record->set_step_number(level.CurrentLevelScriptable().data.limit + user.IngameBaseStepOffset);
+  m_record->set_level_difficulty(int(level.Difficulty()));
+  m_record->set_is_purchase_good(user.IsPurchaseGood);
+  const auto record = std::exchange(m_record, nullptr);
+  ReportLevel("Replay_Upload_New",
+              {"raw_data",
+               "game_current_level",
+               "level_color",
+               "game_completionrate",
+               "lv_progress_curve",
+               "game_attempt_time",
+               "level_adjust",
+               "lv_script_strategy",
+               "expected_step",
+               "leading_adjust_step",
+               "lagging_adjust_step",
+               "invalid_elimination_num",
+               "booster_use",
+               "booster_hammer_mallet_use",
+               "booster_tnt_use",
+               "booster_crossfirecracker_use",
+               "booster_winnower_use",
+               "times_use",
+               "initiative_colorbomb_num",
+               "initiative_bomb_num",
+               "initiative_rocket_num",
+               "initiative_firecracker_num",
+               "automatic_colorbomb_num",
+               "automatic_bomb_num",
+               "automatic_rocket_num",
+               "automatic_firecracker_num",
+               "colorbombothers_combination_count",
+               "bomb_firecracker_combination_count",
+               "firecrackerself_combination_count",
+               "rocketothers_combination_count",
+               "prepositive_effect",
+               "activity_show",
+               "activity_rank",
+               "skill_takeeffect",
+               "super_colorbomb_state",
+               "add_moves_times",
+               "result_step",
+               "result_expected_step_adj",
+               "real_expected_step",
+               "enrichment_strategy",
+               "actual_target_step",
+               "fail_reason"},
+              {{"raw_data", core::Base64Encode(record->SerializeAsString())}});
+}
+
+}  // namespace level

@@ -1,0 +1,42 @@
+#pragma once
+// Tells analytics a whole try, move by move, for the share of players that it asks for. Once for each try; one
+// that was cut off is not told.
+#include <memory>
+
+#include "core/ServiceBase.h"
+#include "level/LevelManager.h"
+
+namespace Game::Proto {
+class OperationsRecord;
+}
+
+namespace level {
+
+class ReplayReaders : public core::ServiceBase<ReplayReaders> {
+ public:
+  virtual bool CheckCanSaveReplay() { return false; }  // for this player: BuryingPointMgr
+};
+
+class ReplayWriter {
+ public:
+  static ReplayWriter& Instance() { return LevelManager::Instance().OfLevel<ReplayWriter>(); }
+  ReplayWriter();
+  ~ReplayWriter();
+
+  void AddOperation(const board::Tiled& from, const board::Tiled* to);  // null: a tap
+  void AddMoves(int count);
+
+ private:
+  void Begin();
+  void OnOneStepHasStabled();
+  void OnGameComplete() { Send(); }
+  void OnGameFailed(std::string /*reason*/) { Send(); }
+  void OnGameStuck() { Send(); }
+  void Send();
+  void AddBoard();
+
+  std::unique_ptr<Game::Proto::OperationsRecord> m_record;  // null: nobody asks for it
+  int m_needed = 0;                                         // of all targets, after the last move
+};
+
+}  // namespace level
