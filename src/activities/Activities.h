@@ -2,8 +2,7 @@
 // The timed events of the game. A folder adds its own in its Register.cpp, with the icon that leads there
 // from home:
 //
-//   const core::Registration<activities::ActivityList> s_activities([](activities::ActivityList& activities)
-//   {
+//   const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
 //     activities.Add<PinataManager, UICtrlIconPinata>();
 //   });
 #include <type_traits>

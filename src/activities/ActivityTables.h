@@ -2,9 +2,8 @@
 // When the timed events run. Each has one or more rows in the control table, which it names itself; a row
 // says under which conditions the event opens, and refers to the one that says when.
 //
-//   TimeActivityControllerTable/pinata.json    { "ID": 5801, "ActivityID": 58, "TimeID": 5801, "OpenLevel":
-//   10 } TimeActivityOpenConfigTable/pinata.json    { "ID": 5801, "Anchor": "2024-01-01", "OpenType": 2,
-//   "Duration": 2880 }
+//   TimeActivityControllerTable   { "ID": 5801, "ActivityID": 58, "TimeID": 5801, "OpenLevel": 10 }
+//   TimeActivityOpenConfigTable   { "ID": 5801, "Anchor": "2024-01-01", "OpenType": 2, "Duration": 2880 }
 #include "config/Table.h"
 
 namespace activities {

@@ -3,8 +3,9 @@
 // adds its line to the interfaces that name it. Where several answer, they stand in one line, in their order:
 //
 //   bool HasLife() override { return LifeManager::Instance().HasLife(); }
-//   bool OpenAfterWin() override { return GemQuest::Instance().OpenAfterWin() ||
-//   Race::Instance().OpenAfterWin(); }
+//   bool OpenAfterWin() override {
+//     return GemQuest::Instance().OpenAfterWin() || Race::Instance().OpenAfterWin();
+//   }
 namespace app {
 
 void ConnectServices();

@@ -3,9 +3,9 @@
 // cells carry juice; what begins on such a cell takes it along to all that it hits.
 //
 //   a swap       Juice().OnSwapped(src, dest)
-//   an effect    m_carriesJuice = Juice().Take(origin) as it begins; Juice().Pour(origin, hits) before it
-//   deals them a match      Juice().PourMatch(origin, hits, carries): its floors pass the juice on among
-//   themselves
+//   an effect    m_carriesJuice = Juice().Take(origin) as it begins
+//                Juice().Pour(origin, hits) before it deals them
+//   a match      Juice().PourMatch(origin, hits, carries): its floors pass the juice on among themselves
 //
 // Levels without a floor that holds juice pay nothing for it.
 #include <map>

@@ -1,9 +1,8 @@
 #pragma once
 // What is done about the pieces that chance has laid beside those that the level itself has placed.
 //
-//   StartingBoard(map).KeepPlannedMatches(arranged);  // no match that the level has planned grows by
-//   accident StartingBoard(map).CheckRegenCompPos(arranged);   // the first swap can reach an obstacle, or it
-//   gives up
+//   StartingBoard(map).KeepPlannedMatches(arranged);   // no match that the level has planned grows by accident
+//   StartingBoard(map).CheckRegenCompPos(arranged);    // the first swap can reach an obstacle, or it gives up
 #include <vector>
 
 #include "board/Direction.h"

@@ -8,8 +8,8 @@
 // (GetNextTiled).
 //
 //           LeftUp     Up    RightUp
-//           Left      cell   Right             TopTop > Top > piece > Middle > Bottom: what a hit reaches
-//           first LeftDown  Down   RightDown
+//           Left      cell   Right             what a hit reaches first: TopTop > Top > piece > Middle > Bottom
+//           LeftDown  Down   RightDown
 #include <array>
 #include <string_view>
 #include <vector>

@@ -2,8 +2,7 @@
 // A level in its midst, as it is kept between two starts of the game. Played on, it is the same game:
 //
 //   const RecordLevelData record = level.Record();     // while the board rests
-//   level.PrepareGame(record);                         // its file has been set (SetLevel); in place of a new
-//   try
+//   level.PrepareGame(record);                         // after SetLevel, in place of a new try
 #include "board/BoardRecord.h"
 #include "boosters/placement/ChosenBoosters.h"
 

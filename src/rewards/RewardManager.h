@@ -3,10 +3,9 @@
 // one; what becomes of an item follows from its row of the catalogue.
 //
 //   auto& rewards = RewardManager::Instance();
-//   rewards.SendReward(5001, core::CommonSourceAlias::OneShot);                       // a bundle, at once
+//   rewards.SendReward(5001, core::CommonSourceAlias::OneShot);                      // a bundle, at once
+//   rewards.SendReward(5001, core::CommonSourceAlias::OneShot, {.delay = true});     // parked until it lands
 //   rewards.SendReward(list, core::CommonSourceAlias::Shop, {.gainFrom = GainFrom::Purchase});
-//   rewards.SendReward(5001, core::CommonSourceAlias::OneShot, {.delay = true});      // parked until it
-//   lands
 //
 // Items of an event that is off are replaced or left out before they are given. Main thread only.
 #include <map>

@@ -9,8 +9,7 @@
 //   swipe 2 3 up                  a move; "tap 4 0" sets a special piece off
 //   boost 2 3 hammer              a booster; also cross, tnt and shuffle
 //   put 4 2 BH                    these pieces onto the board, from this cell to the right
-//   machine 10                    in a new game: ten moves that the machine chooses; they are then written
-//   out
+//   machine 10                    in a new game: ten moves that the machine chooses, then written out
 //
 // A game that differs, or has no pictures yet, is written to the folder "games" beside the test program. Read
 // it; when it is right, copy it to tests/games/.

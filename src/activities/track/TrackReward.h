@@ -2,8 +2,8 @@
 // The prize of a track: a figure that is tapped until it breaks. Each hit tears it further and lets one of
 // its prizes be seen; then they all fly out, and a tap takes them. A window is a line and a template:
 //
-//   class UICtrlPinataReward : public rewards::RewardWindowOf<UICtrlPinataReward, UIViewTrackReward,
-//   TrackReward> {};
+//   class UICtrlPinataReward
+//       : public rewards::RewardWindowOf<UICtrlPinataReward, UIViewTrackReward, TrackReward> {};
 #include "engine/motion/Skeleton.h"
 #include "rewards/ui/RewardWindow.h"
 

@@ -1,8 +1,7 @@
 #pragma once
 // The chain of boards that one level holds: the first is the level's own data, each hangs on the one before.
 //
-//   const auto* next = MultiBoardLevelDataUtility::GetBoardData(root, UnlockMapIndex + 1);   null: the last
-//   one
+//   const auto* next = MultiBoardLevelDataUtility::GetBoardData(root, index + 1);   // null: it was the last
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

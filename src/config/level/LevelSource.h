@@ -50,8 +50,7 @@
 //
 //   next
 //   target cookie 12
-//   keep 3                        // the view scrolls on: the lowest 3 rows stay, as the top ones of this
-//   board
+//   keep 3                        // the view scrolls on: the lowest 3 rows stay, as this board's top ones
 //
 //   board
 //     .   .   .   .   .   .       // what comes below them

@@ -2,8 +2,9 @@
 // A state machine: an owner, one object for each state, and values that the states share by name.
 //
 //   struct Idle : FsmState<Bear> {
-//     void OnUpdate(Fsm<Bear>& fsm, float, float) override { if (fsm.Owner().IsHungry())
-//     fsm.ChangeState<Eat>(); }
+//     void OnUpdate(Fsm<Bear>& fsm, float, float) override {
+//       if (fsm.Owner().IsHungry()) fsm.ChangeState<Eat>();
+//     }
 //   };
 //   Fsm<Bear>& fsm = machines.CreateFsm("bear", bear, MakeStates<Bear, Idle, Eat>());
 //   fsm.Start<Idle>();

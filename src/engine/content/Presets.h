@@ -2,8 +2,8 @@
 // One file that gives whole families of names what they stand for: content/clips.json, sounds.json and
 // particles.json. It holds presets and rules; the first rule with a fitting pattern counts.
 //
-//   struct ClipPresets { static constexpr std::string_view File = "presets/clips"; ... FIELDS(presets, rules)
-//   }; if (const ClipPresets* presets = Presets<ClipPresets>()) ...
+//   struct ClipPresets { static constexpr std::string_view File = "presets/clips"; FIELDS(presets, rules) ... };
+//   if (const ClipPresets* presets = Presets<ClipPresets>()) ...
 #include <memory>
 #include <string>
 #include <string_view>

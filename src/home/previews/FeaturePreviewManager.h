@@ -3,8 +3,8 @@
 // that introduces the event at another. Of two events that exclude each other, the one that opens first is
 // announced. An experiment that is over has switched all of it off.
 //
-//   { "icon_type": 60, "activity_type": 11, "unlock_level": 40, "icon_show_level": 30, "preview_popup_level":
-//   35 }
+//   { "icon_type": 60, "activity_type": 11,
+//     "unlock_level": 40, "icon_show_level": 30, "preview_popup_level": 35 }
 //
 // in FeaturePreviewTable, a line in LockedIcons.h and one in icons/RegisteredIcons.cpp announce another one.
 #include <map>

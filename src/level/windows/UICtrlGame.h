@@ -2,9 +2,8 @@
 // The screen over the board while a level is played: moves left, targets, the figure beside them, and the way
 // to the settings. It follows the level by its events.
 //
-//   UICtrlGame::OpenUI();                                  // before the level is shown
-//   UICtrlGame::UICtrl()->OnGameUIPopTips();               // the panels come in, the targets fly to their
-//   places
+//   UICtrlGame::OpenUI();                        // before the level is shown
+//   UICtrlGame::UICtrl()->OnGameUIPopTips();     // the panels come in, the targets fly to their places
 #include "boosters/use/BoosterBar.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"

@@ -5,8 +5,7 @@
 //   RewardMoveManager& flights = RewardMoveManager::Instance();
 //   flights.StartMove({.ItemId = BoostProductId::Coin, .ItemNum = 250, .OriPos = slot->Position(),
 //                      .DelayRender = {...}});               // credits what was parked when it has landed
-//   co_await flights.StartMoveOneByOne(std::move(several));  // from the last to the first, until all are
-//   there
+//   co_await flights.StartMoveOneByOne(std::move(several));  // the last one first, until all are there
 //
 // What can't fly, because its picture or its item is missing, has landed at once. Main thread only.
 #include <functional>

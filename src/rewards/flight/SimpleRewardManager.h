@@ -2,9 +2,8 @@
 // Rewards that pop up where they were won, one after the other, tell how many they are, and are gone: for
 // what needs no window. Several groups may be under way.
 //
-//   SimpleRewardManager::Instance().PlayRewardEff({.items = {{reward, chest->Position()}},
-//                                                  .settlement = {.NeedAsyncReward = true, .SubRewardID =
-//                                                  id}});
+//   SimpleRewardManager::Instance().PlayRewardEff(
+//       {.items = {{reward, chest->Position()}}, .settlement = {.NeedAsyncReward = true, .SubRewardID = id}});
 #include <functional>
 #include <memory>
 #include <vector>

@@ -3,8 +3,8 @@
 // of their arrow and go with the next touch elsewhere.
 //
 //   struct UIViewTeamTips : UIViewTips { TEXTS(Hint); };
-//   class UICtrlTeamTips : public UICtrlBase<UICtrlTeamTips, UIViewTeamTips, Shows<TeamTipsData, UITipsBase>>
-//   {
+//   class UICtrlTeamTips
+//       : public UICtrlBase<UICtrlTeamTips, UIViewTeamTips, Shows<TeamTipsData, UITipsBase>> {
 //     void OnShow() override { uiview->Hint->SetString(m_data.hint), PlaceAt(m_data); }
 //   };
 //

@@ -3,11 +3,9 @@
 // what doesn't. Its template says what; code only names the state.
 //
 //   enum class PassState { Locked, Waiting, Claimed };
-//   class PassStateHandle : public UIStateHandle<PassState> {};      //
-//   RegisterComponent<PassStateHandle>(...)
+//   class PassStateHandle : public UIStateHandle<PassState> {};     // and a line among the components
 //
-//   "PassStateHandle": { "stateBinders": [ { "state": 1, "visibleList": ["Glow"], "disableList": ["Lock"] } ]
-//   }
+//   "PassStateHandle": { "stateBinders": [{ "state": 1, "visibleList": ["Glow"], "disableList": ["Lock"] }] }
 #include <vector>
 
 #include "core/utils/Objects.h"

@@ -2,8 +2,7 @@
 // Paths over the board: ivy, ice-cream ways, cows, candies, saucers. A level gives each cell of a path the
 // guid of the next one; records that lead in a circle or off the board end there.
 //
-//   for (Tiled* tiled : FollowPath(*SelfTiled, [](const auto& cell) { return NextOf(cell.ivyPathData); }))
-//   ...
+//   for (Tiled* tiled : FollowPath(*SelfTiled, [](const auto& cell) { return NextOf(cell.ivyPathData); })) ...
 #include <functional>
 #include <optional>
 #include <vector>
