@@ -1,4 +1,5 @@
 // The milestone track, as it is when the experiment that brings it is on.
+#include "activities/milestone/MilestoneBanner.h"
 #include "activities/milestone/MilestoneManager.h"
 
 #include "activities/milestone/MilestoneWindows.h"
@@ -80,6 +81,15 @@ TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
   TakePrize();
   EXPECT_FALSE(track.IsOpen());
   EXPECT_FALSE(UICtrlMilestoneMain::UICtrl());
+}
+
+TEST_F(MilestoneTest, ItsBannerCountsTheLastLevelBeforeThePlayersEyes) {
+  data.passedLevel = 2;
+  UICtrlBuffBannerMilestone::OpenUI();
+  const std::string total = std::to_string(track.Track().total);
+  EXPECT_EQ(TextOf("progressText"), "1/" + total);
+  Wait(3);
+  EXPECT_EQ(TextOf("progressText"), "2/" + total);
 }
 
 TEST_F(MilestoneTest, IsOnlyThereForWhoBeganWithIt) {

@@ -1,3 +1,4 @@
+#include "activities/milestone/MilestoneBanner.h"
 #include "activities/milestone/MilestoneTable.h"
 #include "activities/milestone/MilestoneWindows.h"
 #include "config/TableFormat.h"
@@ -11,9 +12,16 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerMilestone>();
   windows.Add<UICtrlIconMilestone>();
   windows.Add<UICtrlMilestoneMain>();
   windows.Add<UICtrlMilestoneReward>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerMilestone>(
+      {.Type = home::ActBannerType::Milestone,
+       .IsShown = [](level::PopPositionType) { return MilestoneManager::Instance().IsOpen(); }});
 });
 
 }  // namespace activities

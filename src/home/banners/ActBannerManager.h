@@ -4,8 +4,7 @@
 //
 //   const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
 //     banners.Add<UICtrlBuffBannerStreak>({.Type = home::ActBannerType::Streak,
-//                                          .IsShown = [](level::PopPositionType) { return IsStreakOpen();
-//                                          }});
+//                                          .IsShown = [](level::PopPositionType) { return IsStreakOpen(); }});
 //   });
 //
 // and its place is a row of BuffBannerTable. UICtrlBuffBanner.h shows them.

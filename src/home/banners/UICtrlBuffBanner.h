@@ -4,7 +4,7 @@
 //
 //   class UICtrlBuffBannerStreak
 //       : public ui::UICtrlBase<UICtrlBuffBannerStreak, UIViewBuffBannerStreak,
-//       home::UICtrlBuffBannerActivityBase> {
+//                               home::UICtrlBuffBannerActivityBase> {
 //     void OnShow() override { uiview->Count->SetString(...); }
 //   };
 //
