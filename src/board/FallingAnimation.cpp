@@ -158,9 +158,11 @@ void FallingAnimation::Arrive() {
 }
 
 void FallingAnimation::Finish(bool landed) {
+  constexpr int kSoundLands = 912700;
   m_isStart = false;
-  if (landed && m_destTiled->CanMoveBlocker)
-    FallingManager::Instance().OnFallingEnd(*m_destTiled, m_toDirection);
+  if (!landed || !m_destTiled->CanMoveBlocker) return;
+  Level().Stage().PlaySound(kSoundLands, true);
+  FallingManager::Instance().OnFallingEnd(*m_destTiled, m_toDirection);
 }
 
 }  // namespace board

@@ -2,6 +2,7 @@
 
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockTable.h"
+#include "board/LevelContext.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/IconTable.h"
 #include "core/GameServices.h"
@@ -161,6 +162,8 @@ void UICtrlTarget::LoadCollectEff() {
 }
 
 void UICtrlTarget::PlayEffect() {
+  constexpr int kCountedAudio = 912701;
+  board::Level().Stage().PlaySound(kCountedAudio, true);
   PlayRootAnimation(ICON_SCALE_ANIMATION_NAME);
   if (!m_collectEff) return;
   for (auto* flash : m_collectEff->AllInChildren<engine::Animation>()) flash->Play();

@@ -316,8 +316,10 @@ std::string_view IUICtrlBase::OpenClip() const {
 }
 
 void IUICtrlBase::PlayOpenAnim() {
+  constexpr int kPopUpsAudio = 9;
   if (std::exchange(m_isOpening, true)) return;
-  PlayRootAnimation(OpenClip(), [this] { EndOpening(); });
+  const bool isMoving = PlayRootAnimation(OpenClip(), [this] { EndOpening(); }) > 0;
+  if (isMoving) UIServices::Current().PlaySound(kPopUpsAudio);
 }
 
 void IUICtrlBase::EndOpening() {

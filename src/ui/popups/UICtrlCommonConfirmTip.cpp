@@ -1,10 +1,6 @@
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
-#include "ui/core/UIServices.h"
-
 namespace ui {
-
-constexpr int kPopUpsAudio = 9;
 
 void UICtrlCommonConfirmTip::RegisterEvent() {
   for (GUIButton* yes : {uiview->Yes_Btn.Get(), uiview->SingleYes_Btn.Get()}) {
@@ -30,7 +26,6 @@ void UICtrlCommonConfirmTip::OnShow() {
   uiview->Yes_Text_simple->SetString(m_data.YesStrId);
   uiview->Single_Yes_Text_simple->SetString(m_data.YesStrId);
   uiview->No_Text_simple->SetString(m_data.NoStrId);
-  UIServices::Current().PlaySound(kPopUpsAudio);
 }
 
 void UICtrlCommonConfirmTip::OnClickClose(std::string how) {

@@ -1,11 +1,8 @@
 #include "ui/popups/UICtrlCommonQuit.h"
 
 #include "core/utils/Objects.h"
-#include "ui/core/UIServices.h"
 
 namespace ui {
-
-constexpr int kPopUpsAudio = 9;
 
 void UICtrlCommonQuit::RegisterEvent() {
   AddUIClickEvent(uiview->No_Btn, [this] { Answer(m_data.YesAction); });
@@ -17,7 +14,6 @@ void UICtrlCommonQuit::OnShow() {
   core::Utils::SetSprite(uiview->LeftItemNumImage, m_data.CostImgStr, true);
   uiview->LeftItemNumImage->GetNode().SetLocalScale(m_data.CostImgScale);
   uiview->TicketRemain_Text_simple->SetString(m_data.RemainNum);
-  UIServices::Current().PlaySound(kPopUpsAudio);
   if (m_data.ShowAction) m_data.ShowAction();
 }
 
