@@ -24,7 +24,6 @@
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
-#include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "boosters/cards/PlayersPreBoosters.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
@@ -39,7 +38,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
 #include "home/AreaServices.h"
-#include "home/banners/UICtrlBuffBanner.h"
 #include "home/buffs/HomeBuffs.h"
 #include "home/HomepageManager.h"
 #include "home/previews/UpcomingEvents.h"
@@ -55,8 +53,6 @@
 #include "level/statistics/LevelPassedData.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/UICtrlLevelRepayBase.h"
-#include "level/windows/WindowPanel.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
@@ -176,22 +172,6 @@ struct ForLevelWindows : level::LevelServices {
     boosters::BoostUseManager::AddBoostInGame(boosters::ItemType(itemType));
   }
   void ForgetPlacedBoosters() override { boosters::BoostUseManager::ResetAddFiveBoostLaunchList(); }
-};
-
-// Panels on the windows of a level: a line for each that is there.
-struct ForLevelEvents : level::LevelEvents {
-  level::EventPanelPtr Attach(level::EventPanelKind kind, level::PopPositionType position,
-                              engine::Node& place) override {
-    using level::EventPanelKind;
-    if (kind == EventPanelKind::Banners) return home::UICtrlBuffBanner::Open(place, position);
-    if (kind == EventPanelKind::DoubleBoostIcon && boosters::DoubleBoostManager::Instance().IsIconActive()) {
-      return level::WindowPanel<boosters::UICtrlDoubleBoostBuffIcon>::Open(place);
-    }
-    if (kind == EventPanelKind::LevelRepayTag && level::HasLevelRepay()) {
-      return level::WindowPanel<level::UICtrlLevelRepayBase>::Open(place);
-    }
-    return nullptr;
-  }
 };
 
 struct ForObstacleInfos : level::ObstacleInfos {
@@ -342,7 +322,6 @@ void ConnectServices() {
   static ForReports forReports;
   static ForRewards forRewards;
   static ForObstacleInfos forObstacleInfos;
-  static ForLevelEvents forLevelEvents;
   static boosters::PlayersPreBoosters preBoosters;
   static ForWindows forWindows;
   static ForSelfInfo forSelfInfo;
@@ -359,7 +338,6 @@ void ConnectServices() {
   level::LevelVariants::SetCurrent(&forLevels);
   level::LevelServices::SetCurrent(&forLevelWindows);
   level::ReportValues::SetCurrent(&forReports);
-  level::LevelEvents::SetCurrent(&forLevelEvents);
   level::ObstacleInfos::SetCurrent(&forObstacleInfos);
   level::PreBoosters::SetCurrent(&preBoosters);
   rewards::RewardServices::SetCurrent(&forRewards);

@@ -2,6 +2,7 @@
 
 #include "boosters/BoostProductTable.h"
 #include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
@@ -12,6 +13,7 @@
 #include "boosters/use/UICtrlBoostItem.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/TableFormat.h"
+#include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
 
 namespace boosters {
@@ -40,6 +42,14 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlObstacleInfo>();
   windows.Add<UICtrlUseBoostInGame>();
   windows.AddItem<UIItemObstacleInfo>();
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::DoubleBoostIcon, [](level::PopPositionType, engine::Node& place) {
+    return DoubleBoostManager::Instance().IsIconActive()
+               ? level::WindowPanel<UICtrlDoubleBoostBuffIcon>::Open(place)
+               : nullptr;
+  });
 });
 
 }  // namespace boosters

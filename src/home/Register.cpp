@@ -33,6 +33,12 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.AddItem<UIItemInfiniteLevelBtn>();
 });
 
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::Banners, [](level::PopPositionType position, engine::Node& place) {
+    return UICtrlBuffBanner::Open(place, position);
+  });
+});
+
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<GUITabScrollRect>("GUITabScrollRect");
   components.Add<SlidesAway>("SlidesAway");

@@ -1,6 +1,15 @@
 #pragma once
-// What running events put onto the windows of a level: icons, tags, cards and banners. An event hands its
-// panels in when it comes; until then the places stay empty.
+// What running events put onto the windows of a level: icons, tags, cards and banners, and what they would
+// lose with it. An event hands both in by its folder's Register.cpp; a place that nobody fills stays empty.
+//
+//   const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+//     panels.Add(EventPanelKind::StreakBadge, [](PopPositionType, engine::Node& place) {
+//       return IsStreakOpen() ? level::WindowPanel<UICtrlStreakBadge>::Open(place) : nullptr;
+//     });
+//     panels.AddStake(SaveDialogTypeEnum::Streak, [] { return StreakManager::Instance().AtStake(); });
+//   });
+//
+// A window asks for it:
 //
 //   m_badge = LevelEvents::Current().Attach(EventPanelKind::StreakBadge, PopPositionType::Win, *place);
 //   if (m_badge) m_badge->OnWindowOpened();
@@ -8,7 +17,9 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
+#include "core/Registration.h"
 #include "core/ServiceBase.h"
 #include "engine/scene/Node.h"
 #include "level/windows/SaveDialogTable.h"
@@ -47,9 +58,26 @@ class EventPanel {
 };
 using EventPanelPtr = std::unique_ptr<EventPanel>;
 
+class EventPanelList {
+ public:
+  using Open = EventPanelPtr (*)(PopPositionType, engine::Node& place);  // null: there is nothing to show now
+  using Stake = std::optional<LevelStake> (*)();
+  static const EventPanelList& All();
+  void Add(EventPanelKind kind, Open open) { m_panels.push_back({kind, open}); }
+  void AddStake(SaveDialogTypeEnum type, Stake stake) { m_stakes.push_back({type, stake}); }
+  EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) const;
+  std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) const;
+
+ private:
+  std::vector<std::pair<EventPanelKind, Open>> m_panels;
+  std::vector<std::pair<SaveDialogTypeEnum, Stake>> m_stakes;
+};
+
 class LevelEvents : public core::ServiceBase<LevelEvents> {
  public:
-  virtual EventPanelPtr Attach(EventPanelKind, PopPositionType, engine::Node& /*place*/) { return nullptr; }
+  virtual EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) {
+    return EventPanelList::All().Attach(kind, position, place);
+  }
   // What the shop offers beside more moves; calls back with the name of what was bought.
   virtual EventPanelPtr AttachGiftBags(engine::Node& /*place*/,
                                        std::function<void(const std::string&)> /*bought*/) {
@@ -57,7 +85,9 @@ class LevelEvents : public core::ServiceBase<LevelEvents> {
   }
   virtual EventPanelPtr AttachSuperCard(int /*tier*/, engine::Node& /*place*/) { return nullptr; }
   // What this event would lose if the level were given up now; nothing when it has nothing at stake.
-  virtual std::optional<LevelStake> AtStake(SaveDialogTypeEnum) { return {}; }
+  virtual std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) {
+    return EventPanelList::All().AtStake(type);
+  }
   virtual bool IsChampionsClashOpen() { return false; }  // its banner needs room over the board
   // An event may want the player first, before the card of a level. True: it opens the card itself.
   virtual bool InterceptMenuPlay(int /*OpenMenuPlayWay*/) { return false; }

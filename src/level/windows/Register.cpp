@@ -23,6 +23,7 @@
 #include "level/windows/UICtrlSettings.h"
 #include "level/windows/UICtrlSkipComplete.h"
 #include "level/windows/UICtrlTarget.h"
+#include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
 
 namespace level {
@@ -68,6 +69,12 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("OneHitWinLevelTable", config::GameTable::OneHitWinLevelTableAsset);
   tables.Add("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
   tables.AddOnDemand("NewbieGuideTable", config::GameTable::NewbieGuideTableAsset);
+});
+
+const core::Registration<EventPanelList> s_panels([](EventPanelList& panels) {
+  panels.Add(EventPanelKind::LevelRepayTag, [](PopPositionType, engine::Node& place) {
+    return HasLevelRepay() ? WindowPanel<UICtrlLevelRepayBase>::Open(place) : nullptr;
+  });
 });
 
 }  // namespace level

@@ -1,0 +1,31 @@
+#include "level/windows/LevelEvents.h"
+
+namespace level {
+
+const EventPanelList& EventPanelList::All() {
+  static const EventPanelList all = [] {
+    EventPanelList list;
+    core::Registration<EventPanelList>::FillAll(list);
+    return list;
+  }();
+  return all;
+}
+
+EventPanelPtr EventPanelList::Attach(EventPanelKind kind, PopPositionType position,
+                                     engine::Node& place) const {
+  for (const auto& [ofKind, open] : m_panels) {
+    if (ofKind != kind) continue;
+    if (EventPanelPtr panel = open(position, place)) return panel;
+  }
+  return nullptr;
+}
+
+std::optional<LevelStake> EventPanelList::AtStake(SaveDialogTypeEnum type) const {
+  for (const auto& [ofType, stake] : m_stakes) {
+    if (ofType != type) continue;
+    if (auto atStake = stake()) return atStake;
+  }
+  return {};
+}
+
+}  // namespace level
