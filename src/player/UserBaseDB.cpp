@@ -1,14 +1,11 @@
 #include "player/UserBaseDB.h"
 
-#include <openssl/rand.h>
-
 #include <charconv>
 #include <map>
-#include <stdexcept>
 
 #include "core/DebugView.h"
-#include "core/Encoding.h"
 #include "core/utils/Random.h"
+#include "core/utils/UniqueId.h"
 #include "db/OldTexts.h"
 #include "engine/files/Preferences.h"
 #include "player/PlayerServices.h"
@@ -161,16 +158,7 @@ void UserBaseDB::ResetData() {
 }
 
 const std::string& UserBaseDB::UserUUID() {
-  if (m_userUUID->empty()) {
-    std::string bytes(16, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())) != 1) {
-      throw std::runtime_error("no random numbers");
-    }
-    bytes[6] = char((bytes[6] & 0x0F) | 0x40), bytes[8] = char((bytes[8] & 0x3F) | 0x80);  // version 4
-    std::string text = core::HexEncode(bytes);
-    for (size_t hyphen : {20, 16, 12, 8}) text.insert(hyphen, 1, '-');
-    m_userUUID = text;
-  }
+  if (m_userUUID->empty()) m_userUUID = core::NewUniqueId();
   return m_userUUID;
 }
 
