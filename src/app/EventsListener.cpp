@@ -2,6 +2,7 @@
 
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
+#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
@@ -174,6 +175,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&CountWin>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
+  Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
   Call<&activities::PinataManager::OnGameSuccess>();
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
@@ -223,6 +225,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&CountLoss>(isTargetMissed);
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
+  Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
@@ -246,6 +249,7 @@ void EventsListener::OnLevelQuit() {
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
   user.StreakNumAfterSpecifiedLevel = 0;
+  Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
   user.LastLevelIsFinish = true;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/water/DuckWaterInitialTotalCalculator.h"
@@ -92,6 +93,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();
+  activities::SuperColorActivityManager::Instance().OnStartLevel();
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),

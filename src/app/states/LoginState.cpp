@@ -2,6 +2,7 @@
 
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/milestone/MilestoneManager.h"
+#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
@@ -31,6 +32,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&VibrateManager::Init>();
+  Call<&activities::SuperColorActivityManager::Init>();
   engine::Guarded("first report",
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
   Call<&areas::MiniBuildManager::Init>();

@@ -1,5 +1,6 @@
 #include "boosters/cards/UICtrlBoostItemPre.h"
 
+#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
@@ -29,6 +30,14 @@ std::string WithLevel(int text, const BoostProductTableData& product) {
 }
 
 }  // namespace
+
+// A colour bomb comes as the super one once that is earned.
+engine::Asset<engine::Sprite> IconOnCard(const BoostProductTableData& product) {
+  constexpr int kSuperColorBombIcon = 1097;
+  const bool isSuper = product.ItemType == ItemType::SameColor &&
+                       activities::SuperColorActivityManager::Instance().IsBombActive();
+  return config::GameTable::IconTableAsset.GetIcon(isSuper ? kSuperColorBombIcon : product.IconId);
+}
 
 const rewards::BackpackItem* UICtrlBoostItemPre::Item() const {
   return BackpackManager::Instance().GetDisplayDBBackpackItem(m_itemType);
@@ -73,7 +82,7 @@ void UICtrlBoostItemPre::Refresh() {
   const BoostProductTableData* product = Product();
   if (!product) return;
   const bool isLocked = IsLocked(), isSelected = !isLocked && (IsUnlimited() || IsCurrentSelected());
-  core::Utils::SetSprite(uiview->icon_Img, config::GameTable::IconTableAsset.GetIcon(product->IconId));
+  core::Utils::SetSprite(uiview->icon_Img, IconOnCard(*product));
   core::Utils::SetSprite(uiview->BgLeftImg, isSelected ? "ui_boostitem_select_bg" : "ui_boostitem_normal_bg");
   uiview->icon_Img.SetActive(!isLocked);
   uiview->Locked.SetActive(isLocked);

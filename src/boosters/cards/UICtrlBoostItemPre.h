@@ -8,6 +8,8 @@
 
 namespace boosters {
 
+engine::Asset<engine::Sprite> IconOnCard(const BoostProductTableData& product);
+
 struct UIViewBoostItemPre : ui::UIViewBase {
   BUTTONS(click_Btn);
   IMAGES(BgLeftImg, icon_Img);

@@ -1,7 +1,7 @@
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 
 #include "boosters/BoosterPurchase.h"
-#include "config/tables/IconTable.h"
+#include "boosters/cards/UICtrlBoostItemPre.h"
 #include "core/utils/Objects.h"
 #include "level/windows/LevelWindowEvents.h"
 
@@ -16,7 +16,7 @@ void UICtrlBoostItemPurchase::OnShow() {
   const BoostProductTableData& product = *m_data.data;
   ReportPurchase("Booster_Purchase_Show", product);
   app::EventDispatcher::Notify(level::event::OnBoostItemPurchaseUIOpen);
-  core::Utils::SetSprite(uiview->Icon, config::GameTable::IconTableAsset.GetIcon(product.IconId));
+  core::Utils::SetSprite(uiview->Icon, IconOnCard(product));
   uiview->BoostName->SetString(product.NameId);
   uiview->BoostDesc->SetString(product.UsedTipsId);
   uiview->BoostPrice->SetString(std::to_string(product.PreisGemPrice));

@@ -139,6 +139,7 @@ enum class GlobalTableID {
   SorvaneAscentPoolGapRemainMinutes = 149,
   SorvaneAscentRankChangePopRemainMinutes = 150,
   SorvaneAscentComingSoonRemainMinutes = 151,
+  SuperColorBombStartLevel = 1001,
 };
 
 struct GlobalConfigData {
