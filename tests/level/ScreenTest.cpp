@@ -17,6 +17,7 @@
 #include "level/windows/UICtrlSkipComplete.h"
 #include "support/BoardGame.h"
 #include "support/Windows.h"
+#include "ui/core/UIEvents.h"
 
 namespace {
 
@@ -189,6 +190,66 @@ TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {
   EXPECT_TRUE(UICtrlGameLite::TryGetCurrentTargetPos(kRed, hidden));
   EXPECT_NEAR(seen.y, hidden.y, 0.01f);
   EXPECT_FALSE(UICtrlGameLite::TryGetCurrentTargetPos(kGreen, hidden));
+}
+
+// The figure sits on one panel, and another waits while windows lie over the level.
+TEST_F(ScreenTest, EventsHearWhatHappensOnTheScreen) {
+  static std::string heard;
+  static engine::Ref<engine::Node> seat;
+  heard.clear();
+  struct Panel : EventPanel {
+    explicit Panel(engine::Node& place) { seat = engine::Node::Create("Seat", &place); }
+    engine::Node* Root() override { return seat.Get(); }
+    void OnWindowOpens() override { heard += "opens "; }
+    void OnWindowOpened() override { heard += "opened "; }
+    void OnGameUIStateBusy() override { heard += "busy "; }
+    void OnGameUIStateFree() override { heard += "free "; }
+    void OnLevelPass() override { heard += "won "; }
+    engine::Node* RoleMount() override { return seat.Get(); }
+    ~Panel() override { seat->DestroyNow(); }
+  };
+  struct : LevelEvents {
+    EventPanelPtr Attach(EventPanelKind kind, PopPositionType, engine::Node& place) override {
+      return kind == EventPanelKind::UltimateProgress ? std::make_unique<Panel>(place) : nullptr;
+    }
+  } events;
+  LevelEvents::SetCurrent(&events);
+  Begin("target red 5\n");
+  Wait(1.5f);
+  EXPECT_EQ(Find("TopMonsterRig")->Parent(), seat.Get());
+
+  const auto tell = [](const char* window, bool isShown) {
+    EventDispatcher::Notify(ui::event::UIShowHide, window, isShown);
+  };
+  tell("UICtrlCommonGuide", true);
+  tell("UICtrlSettings", true);
+  tell("UICtrlHalfWayQuitNormal", true);
+  tell("UICtrlSettings", false);
+  tell("UICtrlHalfWayQuitNormal", false);
+  EventDispatcher::Notify(board::event::LevelPassBeforeBonus);
+  EXPECT_EQ(heard, "opens opened busy free won ");
+
+  LevelEvents::SetCurrent(nullptr);
+  UICtrlGame::CloseUI();
+  Begin("target red 5\n");  // the next level, without the event
+  Wait(1.5f);
+  EXPECT_TRUE(IsShown("TopMonsterRig"));
+}
+
+TEST_F(ScreenTest, AGuideShowsTheUpperPanelAndPutsItBack) {
+  Begin("target red 5\n");
+  Wait(1.5f);
+  const engine::Node& panel = *Find("TopFather_obj");
+  const engine::Node* home = panel.Parent();
+  const engine::Vec3 place = panel.Position();
+  UICtrlGame::UICtrl()->StartGuideTopPanel();
+  Step();
+  EXPECT_EQ(panel.GetInParent<engine::Canvas>()->sortingLayer, engine::SortingLayer("UITop"));
+  EXPECT_EQ(panel.Position(), place);
+  UICtrlGame::UICtrl()->FinishGuideTopPanel();
+  Step();
+  EXPECT_EQ(panel.Parent(), home);
+  EXPECT_EQ(panel.Position(), place);
 }
 
 }  // namespace

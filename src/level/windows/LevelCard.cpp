@@ -34,8 +34,7 @@ engine::Node* CardPanels::Refresh(EventPanelKind kind, engine::Node* place) {
   const auto found = m_panels.find(kind);
   if (found != m_panels.end()) {
     if (found->second->Refresh()) return found->second->Root();
-    m_panels.erase(found);
-    return nullptr;
+    m_panels.erase(found);  // another one may take its place
   }
   EventPanelPtr panel = LevelEvents::Current().Attach(kind, m_position, *place);
   engine::Node* root = panel ? panel->Root() : nullptr;

@@ -51,10 +51,21 @@ enum class EventPanelKind {
 class EventPanel {
  public:
   virtual ~EventPanel() = default;
-  virtual engine::Node* Root() = 0;        // that the window may place; null once it has gone
-  virtual bool Refresh() { return true; }  // the window is shown again; false: there is nothing more to show
-  virtual void OnWindowOpened() {}         // its opening animation has ended
+  virtual engine::Node* Root() = 0;  // that the window may place; null once it has gone
+  virtual bool Refresh() {
+    return true;
+  }                                 // the window is shown again; false: this one has nothing more to show
+  virtual void OnWindowOpened() {}  // its opening animation has ended
   virtual bool IsGuiding() { return false; }  // it explains itself to the player: the window's buttons wait
+
+  // --- told on the screen of a level ---
+  virtual void OnWindowOpens() {}        // its panels begin to come in
+  virtual void OnGameUIStateBusy() {}    // a window lies over the level,
+  virtual void OnGameUIStateFree() {}    // and none any more
+  virtual void OnLevelPass() {}          // it is won; its bonus begins
+  virtual void StartGuideTopPanel() {}   // the upper panel is lifted above a guide, with all that has no
+  virtual void FinishGuideTopPanel() {}  // canvas of its own; and it is put back
+  virtual engine::Node* RoleMount() { return nullptr; }  // where the figure is to sit while this is there
 };
 using EventPanelPtr = std::unique_ptr<EventPanel>;
 

@@ -15,6 +15,7 @@
 #include "level/windows/UICtrlGameComplete.h"
 #include "level/windows/UICtrlSettings.h"
 #include "player/User.h"
+#include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -69,6 +70,8 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
   AddEvent(board::event::UIGameFailed, On<&UICtrlGame::OnDefeat>(this));
   AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));
+  AddEvent(board::event::LevelPassBeforeBonus, On<&UICtrlGame::OnLevelPass>(this));
+  AddEvent(ui::event::UIShowHide, On<&UICtrlGame::OnUIShowHide>(this));
 }
 
 // ---------------------------------------------------------------- a level begins
@@ -89,27 +92,11 @@ void UICtrlGame::OnShow() {
   uiview->ShowObstacleInfo_btn.SetActive(ObstacleInfos::Current().IsThere());
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
-  ShowEvents();
+  m_panels.Show(*uiview);
   m_boosters.Show(uiview->BoostGoData_List);
   EndlessLoopWatch::Instance().ClearEndlessLoopParams();
   OnEntryLevel();
   m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
-}
-
-void UICtrlGame::ShowEvents() {
-  m_panels.clear();
-  const auto attach = [this](EventPanelKind kind, engine::Node* place) {
-    EventPanelPtr panel =
-        place ? LevelEvents::Current().Attach(kind, PopPositionType::None, *place) : nullptr;
-    if (!panel) return false;
-    m_panels.push_back(std::move(panel));
-    return true;
-  };
-  attach(EventPanelKind::CurrencyBar, uiview->UserProperty_rect.Get());
-  const bool isMonsterHidden = attach(EventPanelKind::UltimateProgress, uiview->UltimateContent_rect.Get());
-  uiview->VelmiraRigBackground_obj.SetActive(!isMonsterHidden);
-  attach(EventPanelKind::StreakReward, uiview->ActivityEffect_rect.Get());
-  attach(EventPanelKind::ChampionsClash, uiview->ChampionsClashGameBanner_rect.Get());
 }
 
 void UICtrlGame::OnEntryLevel() {
@@ -140,8 +127,9 @@ void UICtrlGame::PlayDropDown() {
   uiview->TopFather_obj.SetActive(true);
   uiview->BottomFather_obj.SetActive(true);
   const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play("ui_anim_game_open_one") : 0;
+  m_panels.Tell(&EventPanel::OnWindowOpens);
   RegisterTimer(length, [this] {
-    for (const EventPanelPtr& panel : m_panels) panel->OnWindowOpened();
+    m_panels.Tell(&EventPanel::OnWindowOpened);
     EventDispatcher::Notify(event::OnGameDropDownAnimComplete);
   });
 }
@@ -190,6 +178,25 @@ void UICtrlGame::OnHidePanel() {
 void UICtrlGame::OnShowGameBottomPanel() {
   uiview->BottomFather_obj.SetActive(true);
   if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play("ui_anim_game_show_bottom");
+}
+
+void UICtrlGame::StartGuideTopPanel() {
+  if (m_liftedTop || !uiview->TopFather_obj) return;
+  engine::Node& panel = uiview->TopFather_obj->GetNode();
+  m_liftedTop = ui::UICtrlLayerChanger::OpenChildUI(panel.Parent());
+  if (!m_liftedTop) return;
+  m_liftedTop->ChangeCanvas("UITop", 200);
+  panel.SetParent(m_liftedTop->Rect());
+  uiview->TopMask_obj.SetActive(true);
+  m_panels.Tell(&EventPanel::StartGuideTopPanel);
+}
+
+void UICtrlGame::FinishGuideTopPanel() {
+  if (!m_liftedTop) return;
+  m_panels.Tell(&EventPanel::FinishGuideTopPanel);
+  uiview->TopMask_obj.SetActive(false);
+  uiview->TopFather_obj->GetNode().SetParent(m_liftedTop->View()->GetNode().Parent());
+  std::exchange(m_liftedTop, nullptr)->DestroyImmediately();
 }
 
 void UICtrlGame::OnNoMoreMatches() { uiview->Shuffling_obj.SetActive(true); }
@@ -271,6 +278,7 @@ void UICtrlGame::OnLevelStepInRoleNervous() {
 }
 
 void UICtrlGame::Quit() {
+  FinishGuideTopPanel();
   m_monster.Forget();
   m_prepareAniWaitTimer = -1;
   m_addFive = {};
@@ -285,7 +293,7 @@ void UICtrlGame::Close() {
 }
 
 void UICtrlGame::OnEnd() {
-  m_panels.clear();
+  m_panels.Clear();
   if (uiview) Quit();
 }
 

@@ -5,12 +5,13 @@
 //   UICtrlGame::OpenUI();                        // before the level is shown
 //   UICtrlGame::UICtrl()->OnGameUIPopTips();     // the panels come in, the targets fly to their places
 #include "boosters/use/BoosterBar.h"
-#include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"
+#include "level/windows/ScreenPanels.h"
 #include "level/windows/TopMonster.h"
 #include "level/windows/UICtrlGameStateHandle.h"
 #include "level/windows/UICtrlTarget.h"
 #include "ui/core/UIList.h"
+#include "ui/popups/UICtrlLayerChanger.h"
 
 namespace level {
 
@@ -30,6 +31,7 @@ struct UIViewGame : ui::UIViewBase {
   NODES(CoinTargetParent, ConvertCoinGroup_obj);
   PARTS(engine::Animation, HidePanel_ani);  // moves both panels
   PARTS(engine::RectTransform, TopFather_obj, BottomFather_obj);
+  NODES(TopMask_obj);  // keeps taps from the upper panel while a guide shows it
   NODES(Shuffling_obj);
   NODES(TargetShowPlace);  // where the targets are seen first
   LIST_OF(BoostGoData, BoostGoData_List, 4);
@@ -56,6 +58,10 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void RequestTargetPos();  // tells the board where its pieces fly
   void ShowBoostUnlock(const std::function<void()>& done) { m_boosters.Unlock(done); }
 
+  // For a guide to what stands on the upper panel: it is lifted above the guide, and put back.
+  void StartGuideTopPanel();
+  void FinishGuideTopPanel();
+
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override;
@@ -65,7 +71,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   bool AndroidBackPressed() override;
 
  private:
-  void ShowEvents();
   void Quit();
   // --- panels ---
   void PlayDropDown();
@@ -111,7 +116,10 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
 
   TopMonster m_monster;
   boosters::BoosterBar m_boosters;
-  std::vector<EventPanelPtr> m_panels;
+  void OnUIShowHide(std::string uiName, bool isShow) { m_panels.OnUIShowHide(uiName, isShow); }
+  void OnLevelPass() { m_panels.Tell(&EventPanel::OnLevelPass); }
+  ScreenPanels m_panels;
+  engine::Ref<ui::UICtrlLayerChanger> m_liftedTop;
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
   float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits

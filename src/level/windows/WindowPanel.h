@@ -2,6 +2,8 @@
 // An event's panel that is a child window:
 //
 //   EventPanelPtr Attach(...) { return WindowPanel<UICtrlLevelRepayBase>::Open(place); }
+//
+// What a panel is told or asked, a window with a method of that name is too: OnWindowOpened, IsGuiding ...
 #include "level/windows/LevelEvents.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -22,6 +24,31 @@ class WindowPanel final : public EventPanel {
     if (m_window) m_window->Show();
     return bool(m_window);
   }
+
+#define TELL(Method)                                  \
+  void Method() override {                            \
+    if constexpr (requires { m_window->Method(); }) { \
+      if (m_window) m_window->Method();               \
+    }                                                 \
+  }
+#define ASK(Type, Method)                             \
+  Type Method() override {                            \
+    if constexpr (requires { m_window->Method(); }) { \
+      if (m_window) return m_window->Method();        \
+    }                                                 \
+    return {};                                        \
+  }
+  TELL(OnWindowOpens)
+  TELL(OnWindowOpened)
+  ASK(bool, IsGuiding)
+  TELL(OnGameUIStateBusy)
+  TELL(OnGameUIStateFree)
+  TELL(OnLevelPass)
+  TELL(StartGuideTopPanel)
+  TELL(FinishGuideTopPanel)
+  ASK(engine::Node*, RoleMount)
+#undef TELL
+#undef ASK
 
  private:
   explicit WindowPanel(Window* window) : m_window(window) {}
