@@ -1,8 +1,7 @@
 // Near the end of a level: the move, or the booster and its cell, that finishes it.
-#include <ctime>
-
 #include "board/FSM.h"
 #include "boosters/hints/BoostTipsManager.h"
+#include "engine/base/Format.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 
@@ -15,26 +14,39 @@ using boosters::ItemType;
 using Crush = board::FSBoostData::BoostCrushType;
 
 struct Case {
-  const char *name, *board;
+  const char *name, *target, *board;
   ItemType type = ItemType::none;
   int row = -1, col = -1;
 };
 
-// Crates that no match reaches: there is a hole around them.
+// No match reaches them: there is a hole around them.
 constexpr Case kCases[] = {
-    {"one", "1 - r g b y\n- - g b y r\nr g b y r g\n", ItemType::HammerMallet, 0, 0},
-    {"one of two layers", "2 - r g b y\n- - g b y r\nr g b y r g\n"},
-    {"two near each other", "1 - 1 - b y\n- r - g y r\nr g b y r g\n", ItemType::TNT, 0, 0},
-    {"two in a row, far apart", "1 - r g b y r - 1\n- g b y r g b r -\nr b g y b r y g b\n",
+    {"one", "cookie", "1 - r g b y\n- - g b y r\nr g b y r g\n", ItemType::HammerMallet, 0, 0},
+    {"one of two layers", "cookie", "2 - r g b y\n- - g b y r\nr g b y r g\n"},
+    {"two near each other", "cookie", "1 - 1 - b y\n- r - g y r\nr g b y r g\n", ItemType::TNT, 0, 0},
+    {"two in a row, far apart", "cookie", "1 - r g b y r - 1\n- g b y r g b r -\nr b g y b r y g b\n",
      ItemType::CrossLine, 0, 4},
-    {"one beside a match", "1 r r g b y\nr g b y r g\n"},
-    {"one in the reach of a bomb", "1 - r g b y\n- B g b y r\nr g b y r g\n"},
+    {"one beside a match", "cookie", "1 r r g b y\nr g b y r g\n"},
+    {"one in the reach of a bomb", "cookie", "1 - r g b y\n- B g b y r\nr g b y r g\n"},
+    {"a string of firecrackers, each of which counts", "64 3",
+     "{64} {64} {64} - g b\n- - - y r g\nr g b y r g\n\n"
+     "groups ribbons\n1 1 1 . . .\n. . . . . .\n. . . . . .\n",
+     ItemType::HammerMallet, 0, 0},
+    {"the pot of an ivy", "217 1",
+     "{217} {217} {217} - g b\n- - - y r g\nr g b y r g\n\n"
+     "path ivy\no < < . . .\n. . . . . .\n. . . . . .\n",
+     ItemType::HammerMallet, 0, 2},
+    {"a candy in its bag", "63 1", "{63}{58} - r g b y\n- - g b y r\nr g b y r g\n", ItemType::HammerMallet,
+     0, 0},
+    {"a shut toaster beside a match", "178 1", "{177} r r g b y\nr g b y r g\n", ItemType::HammerMallet, 0,
+     0},
 };
 
 TEST(BoosterHintsTest, SuggestsTheBoosterThatFinishesTheLevel) {
   for (const Case& c : kCases) {
     SCOPED_TRACE(c.name);
-    BoardGame game(std::string("moves 3\ntarget cookie\ncolors red green blue yellow\nboard\n") + c.board);
+    BoardGame game(
+        engine::Format("moves 3\ntarget {}\ncolors red green blue yellow\nboard\n{}", c.target, c.board));
     const std::optional<BoosterTip> tip = BoostTipsManager::FindTip(3);
     EXPECT_EQ(tip ? tip->type : ItemType::none, c.type) << game.Picture();
     EXPECT_EQ(tip ? tip->at : nullptr, c.row < 0 ? nullptr : &game.At(c.row, c.col));
@@ -54,44 +66,39 @@ Crush CrushOf(ItemType type) {
                                        : Crush::enHammerMallet;
 }
 
+// What ends the level in play, as it is found and used; false: nothing yet.
+using Ending = bool (*)(BoardGame& game);
+
+bool UseBooster(BoardGame& game) {
+  const std::string before = game.Picture();
+  const std::optional<BoosterTip> tip = BoostTipsManager::FindTip(3);
+  EXPECT_EQ(game.Picture(), before);
+  if (tip) board::FSM::Instance().BoostStart({.crushType = CrushOf(tip->type), .CurTiled = tip->at});
+  return bool(tip);
+}
+
+bool MakeLastMove(BoardGame& game) {
+  const std::optional<board::MatchTipsData> move = BoostTipsManager::TryGetClearAllHint();
+  if (move) level::MachinePlayer::Play(game.Level(), *move);
+  return bool(move);
+}
+
 struct Counts {
   int count = 0, finished = 0;
-  double longest = 0;  // look at a board, in ms
-  std::map<std::string, int> failed;
+  std::string missed;
 };
 
-double ThreadTime() {  // in ms
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
-
-std::optional<BoosterTip> Look(Counts& endings) {
-  const double start = ThreadTime();
-  std::optional<BoosterTip> tip = BoostTipsManager::FindTip(3);
-  endings.longest = std::max(endings.longest, ThreadTime() - start);
-  return tip;
-}
-
-// The machine plays, with as many moves as it likes, until a booster would end the level; and that is used.
-void PlayToTip(const std::string& name, const config::LevelScriptableData& data, int seed, Counts& endings) {
-  BoardGame game(data, seed);
+// The machine plays, with as many moves as it likes, until something would end the level; and that is done.
+void PlayToEnding(BoardGame& game, const std::string& name, Ending ending, Counts& counts) {
   for (int move = 0; move < 60 && game.Level().IsReady(); ++move) {
     game.Level().SetCurrentLevelLimit(20);
-    const std::string before = game.Picture();
-    if (const std::optional<BoosterTip> tip = Look(endings)) {
-      EXPECT_EQ(game.Picture(), before);
-      ++endings.count;
-      board::FSM::Instance().BoostStart({.crushType = CrushOf(tip->type), .CurTiled = tip->at});
+    const std::string before = game.Picture() + game.Map().GetTargetDataStr();
+    if (ending(game)) {
       game.Rest();
       const bool isFinished = game.Level().State == board::CurLevelState::Win;
-      endings.finished += isFinished;
-      if (!isFinished && endings.failed[name]++ == 0 && std::getenv("ENDINGS")) {
-        std::cerr << name << " seed " << seed << ": " << int(tip->type) << " at "
-                  << tip->at->Row() - game.Map().BoardTopRow() << ", "
-                  << tip->at->Col() - game.Map().BoardLeftCol() << "\n"
-                  << before << game.Map().GetTargetDataStr() << "\n";
-      }
+      ++counts.count;
+      counts.finished += isFinished;
+      if (!isFinished) counts.missed += engine::Format("{}\n{}\n\n{}\n", name, before, game.Picture());
       return;
     }
     const board::MatchTipsData next = level::MachinePlayer().Choose(game.Level());
@@ -101,18 +108,23 @@ void PlayToTip(const std::string& name, const config::LevelScriptableData& data,
   }
 }
 
-TEST(BoosterHintsTest, WhatItSuggestsEndsRealLevels) {
-  Counts endings;
+void ExpectToEnd(int percent, Ending ending) {
+  Counts counts;
   const auto levels = AllLevels();
-  for (int seed = 1; seed < 100 && endings.count < Endings(); ++seed) {
+  for (int seed = 1; seed < 100 && counts.count < Endings(); ++seed) {
     for (const auto& [name, data] : levels) {
-      if (endings.count < Endings()) PlayToTip(name, data, seed, endings);
+      if (counts.count >= Endings()) continue;
+      BoardGame game(data, seed);
+      if (game.Level().BoardCount == 1) PlayToEnding(game, name, ending, counts);
     }
   }
-  std::cerr << endings.finished << " of " << endings.count << " levels ended; " << endings.longest << " ms\n";
-  for (const auto& [name, count] : endings.failed) std::cerr << "  " << name << " " << count << "\n";
-  EXPECT_GE(endings.finished, endings.count * 95 / 100);
+  EXPECT_GE(counts.finished, counts.count * percent / 100) << counts.missed;
+  if (std::getenv("ENDINGS")) std::cerr << counts.finished << " of " << counts.count << " levels ended\n";
 }
+
+TEST(BoosterHintsTest, TheBoosterEndsRealLevels) { ExpectToEnd(99, UseBooster); }
+// Of a colour bomb beside another special piece nobody counts what it will hit.
+TEST(BoosterHintsTest, TheMoveEndsRealLevels) { ExpectToEnd(93, MakeLastMove); }
 
 }  // namespace
 }  // namespace tests

@@ -13,9 +13,10 @@ namespace boosters {
 using Cells = std::vector<board::Tiled*>;
 
 struct BoostTipTargetGroup {
-  int TargetType = 0;        // a block id
-  int Need = 0;              // so many of the units
-  std::vector<Cells> Units;  // each is hit in any of its cells
+  int TargetType = 0;            // a block id
+  int Need = 0;                  // so many of the units
+  std::vector<Cells> Units;      // each is hit in any of its cells
+  bool UnitsAreCanMove = false;  // pieces: one that is swapped takes its place along
 
   template <class IsHit>  // by a hit on all cells for which it answers true
   int CountHit(const IsHit& isHit) const {
@@ -27,6 +28,7 @@ struct BoostTipTargetGroup {
 using BoostTipTargets = std::vector<BoostTipTargetGroup>;
 
 BoostTipTargets CollectTargets(const board::TiledMap& map);
+bool IsOnlyForBoosters(const BoostTipTargets& targets);  // one of them is shut: no move opens it
 
 template <class IsHit>
 bool IsAllHit(const BoostTipTargets& targets, const IsHit& isHit) {

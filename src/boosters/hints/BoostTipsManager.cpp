@@ -24,14 +24,17 @@ std::optional<BoosterTip> BoostTipsManager::FindTip(int moves) {
   TiledMap& map = LevelManager::Instance().Map();
   if (LevelManager::Instance().HasNextMap()) return {};  // the level has another board after this one
   const BoostTipTargets targets = CollectTargets(map);
-  if (targets.empty() || FindLastMove(map, targets) || CanSpecialsFinish(map, targets, moves)) return {};
+  if (targets.empty()) return {};
+  const bool canMovesFinish =
+      !IsOnlyForBoosters(targets) && (FindLastMove(map, targets) || CanSpecialsFinish(map, targets, moves));
+  if (canMovesFinish) return {};
   return FindBoosterFor(map, targets);
 }
 
 std::optional<board::MatchTipsData> BoostTipsManager::TryGetClearAllHint() {
   TiledMap& map = LevelManager::Instance().Map();
   const BoostTipTargets targets = CollectTargets(map);
-  return targets.empty() ? std::nullopt : FindLastMove(map, targets);
+  return targets.empty() || IsOnlyForBoosters(targets) ? std::nullopt : FindLastMove(map, targets);
 }
 
 bool BoostTipsManager::IsDue() {

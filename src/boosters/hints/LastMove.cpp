@@ -14,6 +14,28 @@ using board::MatchTipsData;
 using board::Tiled;
 using board::TiledMap;
 
+// What is to be hit once the two pieces have changed places.
+BoostTipTargets AfterSwap(BoostTipTargets targets, Tiled* one, Tiled* other) {
+  for (BoostTipTargetGroup& group : targets) {
+    if (!group.UnitsAreCanMove) continue;
+    for (Cells& unit : group.Units) {
+      for (Tiled*& cell : unit) cell = cell == one ? other : cell == other ? one : cell;
+    }
+  }
+  return targets;
+}
+
+// While the two pieces are in each other's place.
+template <class Check>
+bool CheckSwapped(const MatchTipsData& move, const BoostTipTargets& targets, Check check) {
+  Tiled& other = *move.Orign->Neighbor(move.TargetDirection);
+  const BoostTipTargets moved = AfterSwap(targets, move.Orign, &other);
+  move.Orign->SwitchCanMoveBlocker(other, false);
+  const bool answer = check(moved, other);
+  move.Orign->SwitchCanMoveBlocker(other, false);
+  return answer;
+}
+
 // ---------------------------------------------------------------- two special pieces
 
 // The square's planes take the other piece along, each to where that reaches most.
@@ -60,20 +82,19 @@ bool DoesPairFinish(const TiledMap& map, const MatchTipsData& pair, const BoostT
 
 // ---------------------------------------------------------------- one that goes off
 
+bool DoesSpecialFinish(Tiled& from, const Cells& specials, const BoostTipTargets& targets) {
+  const SpecialChain chain = ChainFrom(from, specials);
+  return IsFinishedBy(targets, chain.range, chain.Planes());
+}
+
 // Where it stands or, moved, on the neighbouring cell.
 bool DoesSpecialFinish(const MatchTipsData& move, const Cells& specials, const BoostTipTargets& targets) {
-  auto finishes = [&](Tiled& from, const Cells& all) {
-    const SpecialChain chain = ChainFrom(from, all);
-    return IsFinishedBy(targets, chain.range, chain.Planes());
-  };
-  if (move.Mode == ComposeMode::SingleSpecial) return finishes(*move.Orign, specials);
-  Tiled& other = *move.Orign->Neighbor(move.TargetDirection);
-  Cells moved = specials;
-  std::replace(moved.begin(), moved.end(), move.Orign, &other);
-  move.Orign->SwitchCanMoveBlocker(other, false);
-  const bool isEnough = finishes(other, moved);
-  move.Orign->SwitchCanMoveBlocker(other, false);
-  return isEnough;
+  if (move.Mode == ComposeMode::SingleSpecial) return DoesSpecialFinish(*move.Orign, specials, targets);
+  return CheckSwapped(move, targets, [&](const BoostTipTargets& swapped, Tiled& other) {
+    Cells moved = specials;
+    std::replace(moved.begin(), moved.end(), move.Orign, &other);
+    return DoesSpecialFinish(other, moved, swapped);
+  });
 }
 
 // ---------------------------------------------------------------- a match
@@ -84,6 +105,8 @@ bool IsHitByMatch(const Tiled& tiled, const Cells& matched, int color) {
   if (Contains(matched, &tiled)) return true;
   const Blocker* first = tiled.MatchBlocker();
   if (!first || !first->PassiveMatch() || (first->Color() > 0 && first->Color() != color)) return false;
+  const bool isCover = first != tiled.CanMoveBlocker;
+  if (isCover && !first->Occupy() && !first->IsMultiTiledCom()) return false;
   return std::any_of(matched.begin(), matched.end(), [&](const Tiled* cell) {
     return std::abs(cell->Row() - tiled.Row()) + std::abs(cell->Col() - tiled.Col()) == 1;
   });
@@ -92,8 +115,17 @@ bool IsHitByMatch(const Tiled& tiled, const Cells& matched, int color) {
 bool DoesMatchFinish(const MatchTipsData& match, const BoostTipTargets& targets) {
   if (match.ShapeTileds.empty()) return false;
   const int color = match.TipsBlockers.front()->Color();
-  return IsAllHit(targets,
-                  [&](const Tiled* tiled) { return IsHitByMatch(*tiled, match.ShapeTileds, color); });
+  return CheckSwapped(match, targets, [&](const BoostTipTargets& swapped, const Tiled&) {
+    return IsAllHit(swapped,
+                    [&](const Tiled* tiled) { return IsHitByMatch(*tiled, match.ShapeTileds, color); });
+  });
+}
+
+// A penguin that is swapped takes another way out.
+bool MovesPenguin(const MatchTipsData& move) {
+  const Tiled* other = move.Orign->Neighbor(move.TargetDirection);
+  return other && (board::IsPenguin(other->CanMoveBlocker->Id()) ||
+                   board::IsPenguin(move.Orign->CanMoveBlocker->Id()));
 }
 
 }  // namespace
@@ -102,7 +134,9 @@ std::optional<MatchTipsData> FindLastMove(TiledMap& map, const BoostTipTargets& 
   const std::vector<MatchTipsData> moves = board::FindPossibleMoves(map);
   const Cells specials = SpecialsOf(map);
   auto first = [&](auto finishes) -> std::optional<MatchTipsData> {
-    const auto found = std::find_if(moves.begin(), moves.end(), finishes);
+    const auto found = std::find_if(moves.begin(), moves.end(), [&](const MatchTipsData& move) {
+      return !MovesPenguin(move) && finishes(move);
+    });
     return found == moves.end() ? std::nullopt : std::optional(*found);
   };
   if (auto pair = first([&](const MatchTipsData& move) {
