@@ -2,6 +2,7 @@
 
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
+#include "activities/streak/StreakActivityManager.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
@@ -177,6 +178,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
   Call<&activities::PinataManager::OnGameSuccess>();
+  Call<&activities::StreakActivityManager::GameFinish>(true, false);
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
@@ -227,6 +229,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
+  Call<&activities::StreakActivityManager::GameFinish>(false, false);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
@@ -251,6 +254,7 @@ void EventsListener::OnLevelQuit() {
   user.StreakNumAfterSpecifiedLevel = 0;
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
+  Call<&activities::StreakActivityManager::GameFinish>(false, true);
   user.LastLevelIsFinish = true;
 }
 

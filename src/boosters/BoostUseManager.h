@@ -14,6 +14,12 @@
 
 namespace boosters {
 
+struct StreakReward {
+  ItemType type = ItemType::none;
+  board::Tiled* tiled = nullptr;
+  bool operator==(const StreakReward&) const = default;
+};
+
 class BoostUseManager : public core::SingletonBase<BoostUseManager> {
  public:
   // --- used in the level ---
@@ -32,6 +38,11 @@ class BoostUseManager : public core::SingletonBase<BoostUseManager> {
   static bool CheckReturnChoseBoost(int productId);  // it was placed, and played with: it costs one
   static ChosenBoosters RecordChosen();
   static void GoOnWith(const ChosenBoosters& record);  // without those whose time has run out meanwhile
+  // What levels won in a row bring (StreakActivityManager) gets its cells with them, and comes when the player
+  // has seen it fly there.
+  static const std::vector<StreakReward>& StreakRewards();  // still to come
+  static void SendStreakReward(StreakReward reward);
+  static void SendStreakRewards();  // all of them
   // With moves that were bought, one after the other on cells of their own.
   static void AddBoostInGame(ItemType type);
   static void ResetAddFiveBoostLaunchList();

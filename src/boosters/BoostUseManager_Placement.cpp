@@ -2,6 +2,7 @@
 // else touches from then on, and they pop up one after the other.
 #include <algorithm>
 
+#include "activities/streak/StreakActivityManager.h"
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
@@ -26,8 +27,9 @@ using rewards::BackpackManager;
 
 struct PlacedBoosters {  // in this level
   int count = 0;
-  std::vector<int> products;               // chosen before it
-  std::vector<Tiled*> taken, launchCells;  // by the pieces that came with the moves bought last
+  std::vector<int> products;                // chosen before it
+  std::vector<StreakReward> streakRewards;  // still to come
+  std::vector<Tiled*> taken, launchCells;   // by the pieces that came with the moves bought last
 };
 PlacedBoosters& Placed() { return LevelManager::Instance().OfLevel<PlacedBoosters>(); }
 
@@ -45,6 +47,12 @@ std::vector<PieceKind> PiecesOf(ItemType type) {
       return {PieceKind::Area};
     case ItemType::DetectiveAndLine:
       return {PieceKind::Line, PieceKind::Square};
+    case ItemType::SingleLineCrush:
+      return {PieceKind::Line};
+    case ItemType::SingleBomb:
+      return {PieceKind::Area};
+    case ItemType::SingleRocket:
+      return {PieceKind::Square};
     default:
       return {};
   }
@@ -92,10 +100,12 @@ void DelayCreateBoost(Tiled& tiled, int blockerId) {
 
 // ---------------------------------------------------------------- chosen before the level
 
+// One plan finds cells for both, the chosen ones first.
 float BoostUseManager::InitChoseBoostBeforeGame() {
   constexpr float kAfterLast = 0.5f;  // seconds
   User& user = User::Instance();
-  if (user.CurPlayMode == player::PlayMode::Replay) user.ClearSelectedBoosts();
+  const bool isReplay = user.CurPlayMode == player::PlayMode::Replay;
+  if (isReplay) user.ClearSelectedBoosts();
   std::vector<int> chosen = user.SelectedBoostList;
   chosen.insert(chosen.end(), user.FreeSelectedBoostList.begin(), user.FreeSelectedBoostList.end());
 
@@ -108,10 +118,18 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
       owners.push_back(id);
     }
   }
+  std::vector<ItemType> rewards;
+  if (!isReplay) rewards = activities::StreakActivityManager::Instance().GetCurStageReward();
+  for (ItemType reward : rewards) pieces.push_back(PiecesOf(reward).front());
   if (pieces.empty()) return 0;
+
   const auto cells = PlacementPlans::Find(BoosterServices::Current().GetCurLevelPlanType(), pieces);
   std::vector<int>& placed = Placed().products;
   for (const auto& [piece, tiled] : cells) {
+    if (piece >= owners.size()) {
+      Placed().streakRewards.push_back({rewards[piece - owners.size()], tiled});
+      continue;
+    }
     DelayCreateBoost(*tiled, BlockerOf(pieces[piece], *tiled));
     if (!placed.empty() && placed.back() == owners[piece]) continue;  // its second piece
     placed.push_back(owners[piece]);
@@ -119,7 +137,8 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
     user.PredictFrontBoosterNum += 1;
     app::EventDispatcher::Notify(event::OnPreBoostShown, owners[piece]);
   }
-  return cells.empty() ? 0 : SecondsBetween() * float(cells.size()) + kAfterLast;
+  const int count = Placed().count;
+  return count == 0 ? 0 : SecondsBetween() * float(count) + kAfterLast;
 }
 
 bool BoostUseManager::CheckReturnChoseBoost(int productId) {
@@ -142,6 +161,23 @@ void BoostUseManager::GoOnWith(const ChosenBoosters& record) {
   user.FreeSelectedBoostList = record.FreeSelectedBoostIdList;
   std::erase_if(user.SelectedBoostList, [&](int id) { return backpack.HasRunOut(id); });
   Placed().products = record.PlacedBoostIdList;
+}
+
+// ---------------------------------------------------------------- for levels won in a row
+
+const std::vector<StreakReward>& BoostUseManager::StreakRewards() { return Placed().streakRewards; }
+
+void BoostUseManager::SendStreakReward(StreakReward reward) {
+  constexpr int kLines[] = {BlockerID::horizontal, BlockerID::vertical};
+  if (std::erase(Placed().streakRewards, reward) == 0) return;  // it has come
+  const int blocker = reward.type == ItemType::SingleLineCrush
+                          ? kLines[LevelManager::Instance().RandomRange(0, 2)]
+                          : BlockerOf(PiecesOf(reward.type).front(), *reward.tiled);
+  reward.tiled->UpdateToSpecial(blocker, {.bornEffect = board::BornEffect::sevenwins});
+}
+
+void BoostUseManager::SendStreakRewards() {
+  for (const StreakReward& reward : std::vector(StreakRewards())) SendStreakReward(reward);
 }
 
 // ---------------------------------------------------------------- with more moves

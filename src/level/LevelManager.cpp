@@ -204,6 +204,7 @@ void LevelManager::InitBoost() {
 void LevelManager::EnterPlay() {
   if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) return FSM::Instance().OfferMovesAgain();
   if (MultiBoardScroll().LeaveBoard()) return;
+  boosters::BoostUseManager::SendStreakRewards();  // those that no screen has shown
   Map().FindPossibleSwitchesOtherwiseRegen();
   if (std::exchange(m_isStabled, true)) return;
   SaveLevelData();

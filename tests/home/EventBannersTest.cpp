@@ -9,11 +9,12 @@
 
 namespace {
 
-using enum home::ActBannerType;
 using home::ActBanner;
 using home::ActBannerType;
 using level::PopPositionType;
 using testing::ElementsAre;
+
+constexpr ActBannerType kFirst{101}, kSecond{102}, kThird{103};
 
 struct UICtrlBannerTest
     : ui::UICtrlBase<UICtrlBannerTest, ui::UIViewBase, home::UICtrlBuffBannerActivityBase> {};
@@ -24,7 +25,7 @@ struct Event {
 std::map<ActBannerType, Event> s_events;
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
-  for (ActBannerType type : {Streak, OneShot, GemDash}) {
+  for (ActBannerType type : {kFirst, kSecond, kThird}) {
     banners.Add<UICtrlBannerTest>(
         {.Type = type,
          .IsShown =
@@ -35,12 +36,17 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
 
 struct EventBannersTest : tests::Windows {
   EventBannersTest() {
-    tests::LoadTables({"BuffBannerTable"});
+    home::BuffBannerTable table;
+    for (int id : {101, 102, 103}) table.Add({.ID = id, .PosWin = 1, .PosWinOrder = id});
+    config::GameTable::BuffBannerTableAsset = std::move(table);
     engine::Content::AddBuiltIn("templates/UICtrlBannerTest",
                                 R"({ "use": "EventBanner", "name": "UICtrlBannerTest" })");
-    s_events = {{Streak, {true}}, {OneShot, {true}}, {GemDash, {true}}};
+    s_events = {{kFirst, {true}}, {kSecond, {true}}, {kThird, {true}}};
   }
-  ~EventBannersTest() override { s_events.clear(); }
+  ~EventBannersTest() override {
+    s_events.clear();
+    config::GameTable::BuffBannerTableAsset = {};
+  }
   static std::vector<ActBannerType> Shown() {
     std::vector<ActBannerType> types;
     for (const ActBanner* banner : home::ActBannerManager::GetBannerShowLst(PopPositionType::Win)) {
@@ -51,10 +57,10 @@ struct EventBannersTest : tests::Windows {
 };
 
 TEST_F(EventBannersTest, WhatNeedsThePlayerComesFirst) {
-  EXPECT_THAT(Shown(), ElementsAre(Streak, OneShot, GemDash));
-  s_events[GemDash].needsAttention = true;
-  s_events[OneShot].isBroken = true;
-  EXPECT_THAT(Shown(), ElementsAre(GemDash, Streak));
+  EXPECT_THAT(Shown(), ElementsAre(kFirst, kSecond, kThird));
+  s_events[kThird].needsAttention = true;
+  s_events[kSecond].isBroken = true;
+  EXPECT_THAT(Shown(), ElementsAre(kThird, kFirst));
 }
 
 TEST_F(EventBannersTest, TurnsThereAndBack) {
@@ -70,11 +76,11 @@ TEST_F(EventBannersTest, TurnsThereAndBack) {
   }
   EXPECT_THAT(seen, ElementsAre(0, 1, 2, 1, 0, 1));
 
-  s_events[Streak].isOpen = s_events[OneShot].isOpen = false;
+  s_events[kFirst].isOpen = s_events[kSecond].isOpen = false;
   EXPECT_TRUE(panel->Refresh());
   pages = place->GetInChildren<ui::PageView>(true);
   EXPECT_EQ(pages->rect->content->GetNode().ChildCount(), 1);
-  s_events[GemDash].isOpen = false;
+  s_events[kThird].isOpen = false;
   EXPECT_FALSE(panel->Refresh());
   EXPECT_FALSE(home::UICtrlBuffBanner::Open(*place, PopPositionType::Win))
       << "no card leaves room for nothing";

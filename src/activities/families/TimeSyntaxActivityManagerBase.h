@@ -21,6 +21,7 @@ class TimeSyntaxActivityManagerBase : public ActivityManagerBase {
   double GetSecondsToNextOpen() const final;
   bool IsActivityUpcoming() const;  // closed, and it will open again
   int GroupId() const { return m_info ? m_info->GroupId : 0; }
+  int RowId() const { return m_info ? m_info->ActivityID : Def.ActivityID; }
   ActivitySettleState SettleState() const { return m_settleState; }  // how much of its end is shown
 
  protected:

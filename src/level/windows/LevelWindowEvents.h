@@ -10,6 +10,10 @@ using app::Event;
 
 // --- the level's screen ---
 inline constexpr Event<> OnGameDropDownAnimComplete{"OnGameDropDownAnimComplete"};  // its panels stand
+// What levels won in a row bring may come. Who shows it says so by setting this to true: the level waits until
+// it hears that all is there.
+inline constexpr Event<bool*> OnStreakRewardShow{"OnStreakRewardShow"};
+inline constexpr Event<> OnStreakRewardDone{"OnStreakRewardDone"};
 inline constexpr Event<> OnTargetTipsHasDone{"OnTargetTipsHasDone"};  // they were shown: the level begins
 inline constexpr Event<> OnTargetAllCollectOver{"OnTargetAllCollectOver"};
 inline constexpr Event<> OnHidePanel{"OnHidePanel"};  // both panels leave

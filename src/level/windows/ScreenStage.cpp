@@ -32,6 +32,7 @@ using engine::On;
 
 ScreenStage::ScreenStage() {
   EventDispatcher::AddListener(event::OnTargetTipsHasDone, On<&ScreenStage::OnTargetTipsHasDone>(this));
+  EventDispatcher::AddListener(event::OnStreakRewardDone, On<&ScreenStage::OnStreakRewardDone>(this));
   EventDispatcher::AddListener(event::OnAddFiveCallback, On<&ScreenStage::OnAddFiveCallback>(this));
   EventDispatcher::AddListener(board::event::OnShowAddFive, On<&ScreenStage::OnShowAddFive>(this));
   EventDispatcher::AddListener(board::event::OnNextBoardStands, On<&ScreenStage::OnNextBoardStands>(this));
@@ -39,6 +40,7 @@ ScreenStage::ScreenStage() {
 
 ScreenStage::~ScreenStage() {
   EventDispatcher::RemoveListener(event::OnTargetTipsHasDone, On<&ScreenStage::OnTargetTipsHasDone>(this));
+  EventDispatcher::RemoveListener(event::OnStreakRewardDone, On<&ScreenStage::OnStreakRewardDone>(this));
   EventDispatcher::RemoveListener(event::OnAddFiveCallback, On<&ScreenStage::OnAddFiveCallback>(this));
   EventDispatcher::RemoveListener(board::event::OnShowAddFive, On<&ScreenStage::OnShowAddFive>(this));
   EventDispatcher::RemoveListener(board::event::OnNextBoardStands, On<&ScreenStage::OnNextBoardStands>(this));
@@ -64,6 +66,16 @@ void ScreenStage::OnTargetTipsHasDone() {
 void ScreenStage::ShowBoostUnlock(Done done) {
   UICtrlGame* screen = UICtrlGame::UICtrl();
   screen ? screen->ShowBoostUnlock(done) : done();
+}
+
+void ScreenStage::ShowStreakReward(Done done) {
+  bool isShown = false;
+  m_streakSeen = std::move(done);
+  EventDispatcher::Notify(event::OnStreakRewardShow, &isShown);
+  if (!isShown) OnStreakRewardDone();
+}
+void ScreenStage::OnStreakRewardDone() {
+  if (auto done = std::exchange(m_streakSeen, nullptr)) done();
 }
 
 void ScreenStage::OnNextBoardStands() {

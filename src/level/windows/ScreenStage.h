@@ -13,6 +13,7 @@ class ScreenStage final : public board::LevelStage {
 
   void ShowTargets(Done done) override;
   void ShowBoostUnlock(Done done) override;
+  void ShowStreakReward(Done done) override;
   board::BoardRoom RoomForBoard() override;
   bool IsPointerTaken() override;
   bool ConsumePendingPreGameSteps(Done done) override;
@@ -26,10 +27,11 @@ class ScreenStage final : public board::LevelStage {
 
  private:
   void OnTargetTipsHasDone();
+  void OnStreakRewardDone();
   void OnAddFiveCallback(bool taken);
   void OnShowAddFive();
   void OnNextBoardStands();
-  Done m_targetsSeen;                             // the level waits for it
+  Done m_targetsSeen, m_streakSeen;               // the level waits for it
   std::function<void(bool taken)> m_movesAnswer;  // and for this
 };
 
