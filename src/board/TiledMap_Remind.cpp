@@ -53,6 +53,7 @@ void ForgetMove(TiledMap& map) {
   }
   for (Blocker* blocker : map.AllBlockers()) {
     blocker->SetTriggerEffect(false);
+    blocker->ForgetTriggerEffect(0);
     blocker->SetMatchEffectType(EffectType::None);
     blocker->MatchGuid = 0;
   }

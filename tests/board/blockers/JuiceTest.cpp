@@ -93,6 +93,7 @@ TEST_F(CandiesTest, EmptiesItsArmsAndPoursJuiceAlongItsRowAndColumn) {
   EXPECT_EQ(PartsLeft(), 0) << game.Picture();
   EXPECT_EQ(Full(game), 9);
   EXPECT_EQ(Missing(game), 11);
+  EXPECT_TRUE(game.Level().ForbidSquareTiledList.empty());  // planes may choose its cell again
   EXPECT_EQ(game.Faults(), "");
 }
 

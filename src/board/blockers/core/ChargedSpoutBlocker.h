@@ -8,6 +8,9 @@ namespace board {
 class ChargedSpoutBlocker : public SpoutBlockerOf<ChargedSpout> {
  public:
   bool CheckSquareTarget() const override { return !IsGone() && !IsClosed(); }
+  void DecrHP() override {
+    if (!IsClosed()) SpoutBlockerOf::DecrHP();
+  }
 
  protected:
   explicit ChargedSpoutBlocker(int id) : SpoutBlockerOf(id) {}

@@ -59,7 +59,8 @@ bool MultiTiledBlocker::AddTriggerEffect(const TriggerEffect& effect) {
   return true;
 }
 void MultiTiledBlocker::ForgetTriggerEffect(int guid) {
-  std::erase_if(m_triggerEffectGuidList, [guid](const TriggerEffect& effect) { return effect.guid == guid; });
+  std::erase_if(m_triggerEffectGuidList,
+                [guid](const TriggerEffect& effect) { return guid == 0 || effect.guid == guid; });
 }
 
 int MultiTiledBlocker::LastEffectOn(int group) const {

@@ -28,7 +28,7 @@ class MultiTiledBlocker : public Blocker {
   bool GetTiledSquareTargetSame() const override;  // a square piece flies at one of its cells
   bool CheckCanAddDestroy(int guid) override;      // true once for each effect and match
   bool CheckCanAddDestroy(int guid, const MultiTiledComBlocker& part);  // once for each group of its parts
-  void ForgetTriggerEffect(int guid) override;
+  void ForgetTriggerEffect(int guid) override;                          // 0: all
 
   // --- by its parts, as long as it isn't gone ---
   virtual Blocker* DestroyCom(MultiTiledComBlocker& part);  // one was hit; null when that one leaves its cell

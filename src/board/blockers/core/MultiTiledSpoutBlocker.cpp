@@ -7,14 +7,8 @@ void MultiTiledSpoutBlocker::Reborn(int id, int parent) {
   ResetPop();
 }
 
-// One that has closed for good takes no hits when the level goes on either.
-void MultiTiledSpoutBlocker::LayOver(Tiled& anchor) {
-  MultiTiledBlocker::LayOver(anchor);
-  if (IsClosed()) SetHits(0);
-}
-
 void MultiTiledSpoutBlocker::DecrHP() {
-  if (!IsGone()) MultiTiledBlocker::DecrHP();  // none while it throws
+  if (!IsGone() && !IsClosed()) MultiTiledBlocker::DecrHP();  // none while it throws
 }
 
 void MultiTiledSpoutBlocker::SetHits(int hits) {

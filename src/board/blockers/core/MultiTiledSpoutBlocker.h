@@ -8,7 +8,6 @@ namespace board {
 class MultiTiledSpoutBlocker : public MultiTiledBlocker, public ChargedSpout {
  public:
   void Reborn(int id, int parent) override;
-  void LayOver(Tiled& anchor) override;
   void DecrHP() override;
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override;

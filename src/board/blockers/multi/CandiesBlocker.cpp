@@ -45,7 +45,7 @@ void CandiesBlocker::Reborn(int id, int parent) {
     arm.left = 0;
     arm.cells = -1;
   }
-  m_machineHits = 0;
+  m_cells = m_machineHits = 0;
 }
 
 void CandiesBlocker::Remember(BlockerMemory& memory) {
@@ -71,12 +71,13 @@ void CandiesBlocker::LayOver(Tiled& anchor) {
       return tiled == &anchor || !path || path->groupId != own->groupId;
     });
     cells.erase(end, cells.end());
+    m_cells += int(cells.size());
     if (m_arms[i].cells >= 0) cells.resize(std::min(cells.size(), size_t(m_arms[i].cells)));
     LayArm(m_arms[i], cells);
   }
-  m_cells = std::accumulate(m_arms.begin(), m_arms.end(), 0,
-                            [](int sum, const Arm& arm) { return sum + arm.left; });
-  SetHP(m_cells);
+  SetHP(std::accumulate(m_arms.begin(), m_arms.end(), 0,
+                        [](int sum, const Arm& arm) { return sum + arm.left; }));
+  ShowJuice();
 }
 
 void CandiesBlocker::LayArm(Arm& arm, const std::vector<Tiled*>& cells) {
@@ -183,6 +184,7 @@ void CandiesBlocker::Burst() {
   Level().Stage().PlaySound(kSoundBursts, false);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("CandiesDestroy", LocalPosition());
   RemoveAllCom(true);
+  std::erase(Level().ForbidSquareTiledList, SelfTiled);
   SetActive(false);
   PourInto(*SelfTiled, SelfTiled->Guid(), Direction::None);
   m_juiceTimer.Start(kRing, [this] { PourRing(1); });
@@ -202,7 +204,6 @@ void CandiesBlocker::PourRing(int distance) {
 }
 
 void CandiesBlocker::OnDestroyObj(bool isQuit) {
-  std::erase(Level().ForbidSquareTiledList, SelfTiled);
   for (Arm& arm : m_arms) arm.pipe.Clear();
   MultiTiledBlocker::OnDestroyObj(isQuit);
 }

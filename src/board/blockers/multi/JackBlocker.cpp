@@ -17,7 +17,8 @@ constexpr int kSoundBreaks = 58, kSoundBees = 62, kVibrateStings = 125;
 // Of the four cells that a bee reaches, all but the first, which is reserved already.
 void ReserveOthers(const Tiled& first) {
   for (Direction way : {Direction::Right, Direction::RightDown, Direction::Down}) {
-    if (Tiled* tiled = first.Neighbor(way)) tiled->SetSquareTarget(true);
+    Tiled* tiled = first.Neighbor(way);
+    if (tiled && tiled->IsValidTiled()) tiled->SetSquareTarget(true);
   }
 }
 
