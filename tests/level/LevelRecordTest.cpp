@@ -6,9 +6,14 @@
 namespace tests {
 namespace {
 
+// For a long run by hand: more records of each level, and only levels with this in their name.
 int Records() {
-  const char* more = std::getenv("RECORDS");  // of each level, for a long run by hand
+  const char* more = std::getenv("RECORDS");
   return more ? std::stoi(more) : 3;
+}
+bool IsWanted(const std::string& name) {
+  const char* part = std::getenv("LEVEL");
+  return !part || name.find(part) != name.npos;
 }
 
 std::string StateOf(BoardGame& game) {
@@ -36,7 +41,7 @@ TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
   int level = 0, trial = 60;  // counted apart: trials keep their games when the path grows
   for (const auto& [name, data] : AllLevels()) {
     const int number = name.find("trials") != name.npos ? ++trial : ++level;
-    if (!data.MapBlockDataList.empty()) continue;  // a map lays as many pieces bare again, but others
+    if (!IsWanted(name)) continue;
     for (int i = 0; i < Records(); ++i) {
       const int moves = (number + i * 5) % 16;
       SCOPED_TRACE(testing::Message() << name << " after " << moves << " moves");

@@ -24,6 +24,8 @@ struct ClosedCells {
 };
 ClosedCells& Closed() { return Level().Shared<ClosedCells>(); }
 
+constexpr int kBits = 30;  // cells in one number of the memory
+
 }  // namespace
 
 Tiled* MapBlocker::TakeCell() {
@@ -49,7 +51,8 @@ void MapBlocker::UncoverAt(Tiled& tiled) {
 void MapBlocker::Reborn(int id, int parent) {
   MultiTiledBlocker::Reborn(id, parent);
   m_area = {};
-  m_mapIndex = m_alreadyCollectCount = 0;
+  m_mapIndex = 0;
+  m_open = {};
   m_isOpen = false;
 }
 
@@ -62,23 +65,24 @@ void MapBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledBlocker::OnCreated(saved);
 }
 
-void MapBlocker::Remember(BlockerMemory& memory) { memory("CollectCount", m_alreadyCollectCount); }
+void MapBlocker::Remember(BlockerMemory& memory) {
+  constexpr const char* kNames[] = {"Open", "Open2", "Open3", "Open4"};
+  for (size_t i = 0; i < m_open.size(); ++i) memory(kNames[i], m_open[i]);
+}
 
 void MapBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {
   AddCom<MultiTiledNotDestroyableComBlocker>(tiled);
   Closed().byIndex[m_mapIndex].push_back(&tiled);
 }
 
-// A restored map shows as many pieces as it did, though not the same ones.
 void MapBlocker::LayOver(Tiled& anchor) {
   MultiTiledBlocker::LayOver(anchor);
   const MapPicture picture = DrawMapPicture(m_area.rows, m_area.cols);
   if (MapMono* view = View()) view->Begin(picture, m_area.rows, m_area.cols);
-  for (int i = 0; i < m_alreadyCollectCount; ++i) {
-    const Tiled* tiled = TakeCell();
-    for (size_t item = 0; tiled && item < SelfComList().size(); ++item) {
-      if (SelfComList()[item]->SelfTiled == tiled) Uncover(int(item), true);
-    }
+  for (int i = 0; i < int(SelfComList().size()); ++i) {
+    if (!(m_open[size_t(i / kBits)] >> (i % kBits) & 1)) continue;
+    std::erase(Closed().byIndex[m_mapIndex], SelfComList()[size_t(i)]->SelfTiled);
+    Uncover(i, true);
   }
 }
 
@@ -100,12 +104,15 @@ void MapBlocker::Uncover(int item, bool isRestored) {
   };
   if (isRestored) return finish();
   if (!m_hold) m_hold = FallingHold::Take();
-  Later(kUncovers, [this, finish] {
-    ++m_alreadyCollectCount;
+  Later(kUncovers, [this, item, finish] {
+    m_open[size_t(item / kBits)] |= 1 << item % kBits;
     finish();
-    if (m_alreadyCollectCount == int(m_items.size())) return RollUp();
-    const bool isAnyUnderWay = std::count(m_items.begin(), m_items.end(), ItemState::BeingUncovered) > 0;
-    if (!isAnyUnderWay) m_hold.Release();
+    auto has = [this](ItemState state) {
+      return std::find(m_items.begin(), m_items.end(), state) != m_items.end();
+    };
+    if (has(ItemState::BeingUncovered)) return;
+    if (!has(ItemState::Covered)) return RollUp();
+    m_hold.Release();
   });
 }
 

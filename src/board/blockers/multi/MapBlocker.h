@@ -1,6 +1,8 @@
 #pragma once
 // A treasure map under boards, over a rectangle of cells. Each scroll out of a jar lifts one board; once all
 // of the map is seen it rolls up, and the pieces under it are free.
+#include <array>
+
 #include "board/blockers/core/MultiTiledBlocker.h"
 
 namespace board {
@@ -35,8 +37,9 @@ class MapBlocker final : public MultiTiledBlocker {
   MapMono* View() const;
 
   Area m_area;
-  int m_mapIndex = 0, m_alreadyCollectCount = 0;
+  int m_mapIndex = 0;
   std::vector<ItemState> m_items;  // row by row
+  std::array<int, 4> m_open{};     // the uncovered ones, a bit for each
   bool m_isOpen = false;
 };
 
