@@ -189,6 +189,9 @@ std::string BoardGame::Faults() {
       if (blocker->Marked) report(*tiled, "its blocker is still reserved");
       if (blocker->Falling || blocker->IsSwitching()) report(*tiled, "its blocker is still on its way");
       if (blocker->IsMultiTiledCom() || blocker->IsMovableMultiTiledBlk()) continue;
+      const bool isSpent = blocker->CurHP < 1 && blocker->TableData().data.HP > 0;
+      if (isSpent && blocker->CheckSquareTarget() && Level().IsReady())
+        report(*tiled, "its blocker stands, though no hit is left");
       if (blocker->SelfTiled != tiled.get()) report(*tiled, "its blocker believes to be elsewhere");
       if (!seen.emplace(blocker, tiled.get()).second) report(*tiled, "its blocker lies on two cells");
     }

@@ -117,6 +117,15 @@ TEST(JellyfishTest, HitsWhatItHasChosen) {
   EXPECT_EQ(game.At(2, 2).MiddleBlocker()->Id(), BlockerID::cookies_a_id);
 }
 
+TEST(JellyfishTest, BreaksTheFloorOfAPieceThatIsGoing) {
+  BoardGame game(PlainLevel("  b y{16} b g\n  g r y r\n  y 2 r g"));
+  Blocker& piece = *game.At(0, 1).CanMoveBlocker;
+  piece.DecrHP();  // another effect has hit it, and takes it away in the midst of this one
+  After(0.2f, [&] { piece.Destroy(&game.At(0, 1)); });
+  Fire(game, T::JellyfishCrush, game.At(2, 1), {.tileds = {&game.At(0, 1)}});
+  EXPECT_EQ(game.At(0, 1).BottomBlocker()->Id(), BlockerID::bottom_a_id);
+}
+
 // It eats what it needs, and then blows up the board.
 TEST(TntMonsterTest, EatsPiecesOfItsColour) {
   config::LevelScriptableData level = config::ParseLevel("target 152 1\n" + PlainLevel(R"(  {152} _ 3 b

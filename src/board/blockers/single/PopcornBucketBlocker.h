@@ -7,6 +7,9 @@ namespace board {
 class PopcornBucketBlocker final : public SpoutBaseBlocker {
  public:
   explicit PopcornBucketBlocker(int id) : SpoutBaseBlocker(id) {}
+  void DecrHP() override {
+    if (!MarkMatch()) SpoutBaseBlocker::DecrHP();  // hits that come together pop once
+  }
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;

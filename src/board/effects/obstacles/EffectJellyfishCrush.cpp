@@ -46,12 +46,11 @@ void EffectJellyfishCrush::OnArrived(Tiled& tiled) {
   app::EventDispatcher::Notify(event::OnSameColorCreateLineEffect, {m_orign, &tiled, "SameColorLine"});
   m_marks.emplace_back().Show(TARGET_EFFECT, tiled.LocalPosition());
   m_matchItems.clear();
-  if (CheckValidBlockers(&tiled, m_matchItems, {}).IsAddedBlocker) {
-    if (tiled.CanMoveBlocker && !tiled.TopBlocker() && !tiled.TopTopBlocker()) {
-      tiled.CanMoveBlocker->PlaySameColorCrushShakeAnim(false);
-    }
-    m_allMatchItems.insert(m_allMatchItems.end(), m_matchItems.begin(), m_matchItems.end());
+  const bool isHit = CheckValidBlockers(&tiled, m_matchItems, {}).IsAddedBlocker;
+  if (isHit && tiled.CanMoveBlocker && !tiled.TopBlocker() && !tiled.TopTopBlocker()) {
+    tiled.CanMoveBlocker->PlaySameColorCrushShakeAnim(false);
   }
+  m_allMatchItems.insert(m_allMatchItems.end(), m_matchItems.begin(), m_matchItems.end());
   if (--m_totalCount < 1) WaitTime = kAfterLast;
 }
 
