@@ -1,5 +1,6 @@
 #include "app/EventsListener.h"
 
+#include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
 #include "activities/streak/StreakActivityManager.h"
@@ -179,6 +180,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
   Call<&activities::PinataManager::OnGameSuccess>();
   Call<&activities::StreakActivityManager::GameFinish>(true, false);
+  Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();

@@ -1,5 +1,6 @@
 #include "app/Services.h"
 
+#include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/families/ActivityManagerController.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
@@ -69,6 +70,7 @@
 namespace app {
 namespace {
 
+using activities::CoinBuffMgr;
 using activities::MissionType;
 using level::LevelManager;
 using player::User;
@@ -167,6 +169,15 @@ struct ForLevelWindows : level::LevelServices {
   void RecordCostWillData(int completionRate, int addMovesTimes, bool addSuccess) override {
     level::LevelPassedData::Instance().OnMovesOffered(completionRate, addMovesTimes, addSuccess);
   }
+  int ApplyCoinBuff(int coins) override {
+    const bool isOfLevel = boosters::BuffSystemManager::Instance().CoinBuffActiveForThisLevel();
+    return isOfLevel ? CoinBuffMgr::Instance().GetCoinFeverCount(coins) : CoinsWithBuff(coins);
+  }
+  int CoinsWithBuff(int coins) override {
+    const CoinBuffMgr& buff = CoinBuffMgr::Instance();
+    return buff.IsBuffActive() ? buff.GetCoinFeverCount(coins) : coins;
+  }
+  void AddCoinBuffRecord(int coins) override { CoinBuffMgr::Instance().AccumulateExtraCoins(coins); }
   bool IsOneHitWinLevel() override { return level::OneHitWinManager::Instance().IsOneHitWinLevel(); }
   void PlaceBooster(int itemType) override {
     boosters::BoostUseManager::AddBoostInGame(boosters::ItemType(itemType));
@@ -241,11 +252,23 @@ struct ForSelfInfo : ui::SelfInfoServices {
 };
 
 struct ForHomeBuffs : home::HomeBuffs {
+  using Progress = home::HomeBuffState::Progress;
+  static std::optional<Progress> ProgressOf(activities::TimedBuffManager& buff) {
+    if (!buff.IsOnTheWay()) return {};
+    const int needed = buff.GetActivationLevelNum();
+    return Progress{std::min(buff.GetProgress(), needed), needed};
+  }
   home::HomeBuffState State() override {
     const auto& buffs = boosters::BuffSystemManager::Instance();
+    auto& coins = CoinBuffMgr::Instance();
+    const auto coinProgress = ProgressOf(coins);
     return {.CollectDouble = home::HomeBuffState::Double(int(buffs.GetDoubleStateNow())),
-            .DoubleRemainTime = buffs.GetRepayBuffRemainSeconds()};
+            .DoubleRemainTime = buffs.GetRepayBuffRemainSeconds(),
+            .HasCoinIcon = coins.IsBuffActive() || coinProgress,
+            .CoinRemainTime = coins.GetBuffRemainTime(),
+            .CoinProgress = coinProgress};
   }
+  void PopCoinBuffMain(bool reopensLevelCard) override { CoinBuffMgr::Instance().PopMain(reopensLevelCard); }
 };
 
 // The place that the player builds up lies behind home.

@@ -2,13 +2,8 @@
 #include "activities/pinata/PinataManager.h"
 
 #include "activities/pinata/PinataWindows.h"
-#include "activities/TimeActivityControllerManager.h"
-#include "core/utils/Screen.h"
 #include "engine/base/Log.h"
-#include "support/Player.h"
-#include "support/ProbeState.h"
-#include "support/Windows.h"
-#include "ui/popups/AutoPopUIManager.h"
+#include "support/TimedEvents.h"
 
 namespace {
 
@@ -16,43 +11,13 @@ using namespace activities;
 using app::ENState;
 using core::DateTime;
 
-struct PinataTest : tests::PlayerData, tests::Windows {
+struct PinataTest : tests::TimedEvents {
   PinataManager& pinata = PinataManager::Instance();
   PinataData& data = PinataData::Instance();
-  std::string states;
 
-  PinataTest() {
-    tests::LoadTables(
-        {"AutoPopTable", "PinataTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
-    for (ENState state : {ENState::enMain, ENState::enGamePlay}) tests::ProbeState::Put(state, states);
+  PinataTest() : TimedEvents({"PinataTable"}) {
     user().MaxLevel = 10;
     Begin();  // on a Tuesday
-  }
-  ~PinataTest() override {
-    End();
-    app::AppStateManager::Instance().Clear();
-  }
-  void End() {  // the program does
-    GoTo(ENState::enGamePlay);
-    ui::GUIManager::Instance().CloseAllUI();
-    for (auto pop : {ui::UIPopDefinitionEnum::PINATA_REWARD_POP, ui::UIPopDefinitionEnum::PINATA_MAIN_POP})
-      ui::AutoPopUIManager::Instance().CancelUI(pop);
-    data.Clear();
-  }
-  void Begin() {
-    TimeActivityControllerManager::Instance().Init();
-    GoTo(ENState::enMain);
-    Check();
-  }
-  static void GoTo(ENState state) {
-    app::AppStateManager::Instance().SwitchState(state);
-    app::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
-                                                          : ui::event::AutoUIPopCheckPause);
-  }
-  static void Check() {  // a second of the timetable
-    for (float passed = 0; passed <= 1; passed += core::Utils::GetFixedUnscaledDeltaTime())
-      TimeActivityControllerManager::Instance().OnFixedUpdate();
-    Wait(1);
   }
   static void LeaveFirstPage() {
     Wait(1);
@@ -97,9 +62,7 @@ TEST_F(PinataTest, APrizeOutlivesALostLevelAndAClosedGame) {
   LeaveFirstPage();
   Win(3);
   pinata.OnGameFailed();
-  End();
-  Restart();
-  Begin();
+  StartAnew();
   EXPECT_TRUE(UICtrlPinataReward::UICtrl());
 }
 

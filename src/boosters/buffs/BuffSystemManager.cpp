@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
@@ -80,6 +81,7 @@ DoubleStateKind BuffSystemManager::GetDoubleStateNow() const {
 // One that was cut off has paid already.
 void BuffSystemManager::OnEntryLevel() {
   DoubleBoostManager& boosts = DoubleBoostManager::Instance();
+  m_coinBuffActiveForThisLevel = activities::CoinBuffMgr::Instance().IsBuffActive();
   m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();
   if (m_doubleState == DoubleStateKind::CountBased && !boosts.ConsumedForCurLevel()) boosts.ConsumeCount();
 }

@@ -33,6 +33,9 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   // --- the level ---
   void OnEntryLevel();  // spends a token, if it comes to that
   DoubleStateKind DoubleStateForThisLevel() const { return m_doubleState; }
+  bool CoinBuffActiveForThisLevel() const {
+    return m_coinBuffActiveForThisLevel;
+  }                                           // even if it ends meanwhile
   DoubleStateKind GetDoubleStateNow() const;  // that a level would get
   const char* GetBuffStateES() const;         // for reports
 
@@ -46,6 +49,7 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   void SetEndTime(double secondsSince1970);
   std::vector<const IBuffSystemActivity*> m_activityList;
   DoubleStateKind m_doubleState = DoubleStateKind::None;
+  bool m_coinBuffActiveForThisLevel = false;
   bool m_isWatching = true;  // also one that was there at the start
   int m_steps = 0;
 };

@@ -1,11 +1,14 @@
 #include "level/statistics/LevelPassedData.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/time/TimeUtils.h"
 
 namespace level {
 namespace {
+
+constexpr int kDays = 7;  // that are kept
 
 template <class T>
 void AddToLast(storage::StorageList<T>& list, T value, int most) {
@@ -16,7 +19,7 @@ void AddToLast(storage::StorageList<T>& list, T value, int most) {
 }  // namespace
 
 void LevelPassedData::OnLevelPassed() {
-  constexpr int kSecondsOfDay = 24 * 60 * 60, kDays = 7, kShortest = 30, kLongest = 600, kLevels = 50;
+  constexpr int kSecondsOfDay = 24 * 60 * 60, kShortest = 30, kLongest = 600, kLevels = 50;
   const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();
   const int today = int(now / kSecondsOfDay);
   const int* passed = last7dayPassedLevel.Find(today);
@@ -31,6 +34,16 @@ void LevelPassedData::OnLevelPassed() {
     AddToLast(last50LevelTimesUse, int(seconds), kLevels);
   }
   levelPassedTimestamp = now;
+}
+
+float LevelPassedData::GetAvg7PassedLevelWithAnchorDay(int anchorDay) const {
+  int days = 0, levels = 0;
+  for (const auto& [day, count] : last7dayPassedLevel.Dict()) {
+    if (day < anchorDay - kDays || day >= anchorDay) continue;
+    ++days;
+    levels += count;
+  }
+  return days > 0 ? std::round(float(levels) / float(days) * 100) / 100 : -1;
 }
 
 void LevelPassedData::OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken) {

@@ -20,6 +20,8 @@ struct LevelPassedData : storage::StorageModule<LevelPassedData> {
   storage::StorageField<int64_t> levelPassedTimestamp{this, "levelPassedTimestamp", 9};
 
   void OnLevelPassed();
+  // Of the days with a win among the seven before that one; -1 without any.
+  float GetAvg7PassedLevelWithAnchorDay(int anchorDay) const;
   void OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken);
 };
 

@@ -18,7 +18,8 @@ enum class PurchaseFrom {
   AddLife = 3,
   BeforeAddFive = 4,
   Addsteps_Coins_Plus = 12,
-  BoostItemPurchase = 14
+  BoostItemPurchase = 14,
+  ActivityBuffPurchase = 17
 };
 
 class LevelServices : public core::ServiceBase<LevelServices> {
@@ -54,7 +55,8 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual void SetHitBottomAddSteps(bool) {}  // coins are missing for more moves: purchases are told with it
   // Whether the player paid to go on, and how far the level was (in percent): so willingness is foreseen.
   virtual void RecordCostWillData(int /*completionRate*/, int /*addMovesTimes*/, bool /*addSuccess*/) {}
-  virtual int ApplyCoinBuff(int coins) { return coins; }  // what a win pays while one lasts
+  virtual int ApplyCoinBuff(int coins) { return coins; }  // what the win of this level pays by one
+  virtual int CoinsWithBuff(int coins) { return coins; }  // what a level would pay that begins now
   virtual void AddCoinBuffRecord(int /*coins*/) {}        // what the player got by it
 
   // --- boosters on the board that rests: BoostUseManager ---

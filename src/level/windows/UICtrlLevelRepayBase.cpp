@@ -14,7 +14,10 @@ bool HasLevelRepay() {
 void UICtrlLevelRepayBase::OnShow() {
   const LevelManager& level = LevelManager::Instance();
   const int coins = level.Coins().BaseOf(level.CurrentLevelScriptable().data.difficulty);
-  uiview->CoinTxt_simple->SetString("+" + std::to_string(LevelServices::Current().ApplyCoinBuff(coins)));
+  uiview->CoinTxt_simple->SetString("+" + std::to_string(LevelServices::Current().CoinsWithBuff(coins)));
+  m_coinBuff = LevelEvents::Current().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Main,
+                                             *uiview->CoinBuffRoot);
+  uiview->CoinIcon.SetActive(!m_coinBuff);
   PlayRootAnimation("ui_anim_levelrepaytag");
 }
 

@@ -1,0 +1,52 @@
+#include "activities/buffs/BuffReward.h"
+
+#include "app/device/VibrateManager.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "ui/core/UIServices.h"
+
+namespace activities {
+namespace {
+
+constexpr int m_audioIdStartFly = 708, m_audioIdEndFly = 709;
+
+// Null while home isn't there.
+engine::Node* PlayButton() {
+  const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+  const home::UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+  return page ? page->GetPlayButtonTransform() : nullptr;
+}
+
+}  // namespace
+
+void BuffReward::RegisterEvent() {
+  AddUIClickEvent(Parts().CloseBtn, [this] { Fly(); });
+}
+
+void BuffReward::OnShow() {
+  Parts().RewardDesc->SetString(Text());
+  ui::UIServices::Current().PlaySound(m_audioIdStartFly);
+  Parts().tweenGraph->Play(
+      "show", [] { app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BuffRewardActivate); });
+}
+
+void BuffReward::Fly() {
+  engine::TweenGraphView& graph = *Parts().tweenGraph;
+  if (graph.IsPlaying("show")) return;
+  IsClosing = true;
+  engine::Node* target = PlayButton();
+  if (!target) return Arrive();
+  graph.SetPropertyValue("target_end", engine::Ref<engine::Node>(target));
+  ui::UIServices::Current().PlaySound(m_audioIdEndFly);
+  graph.Play("fly", [this] { Arrive(); });
+}
+
+void BuffReward::Arrive() {
+  TimedBuffManager& buff = Buff();
+  app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Buff);
+  Destroy();
+  buff.SendBuffTimeAfterAnimate();
+}
+
+}  // namespace activities

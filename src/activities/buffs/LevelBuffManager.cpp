@@ -1,0 +1,55 @@
+#include "activities/buffs/LevelBuffManager.h"
+
+#include <algorithm>
+
+#include "activities/buffs/LevelPace.h"
+#include "core/time/TimeUtils.h"
+#include "player/User.h"
+
+namespace activities {
+
+int LevelBuffManager::GetProgress() const {
+  return std::max(Run().dailyPassedLevel - GetTargetLevelNum(), 0);
+}
+
+double LevelBuffManager::GetBuffRemainTime() const { return std::max(double(Run().finishTime) - Now(), 0.0); }
+
+double LevelBuffManager::Now() {
+  return core::TimeUtils::GetTotalSecondsSince1970(player::User::Instance().AppTime);
+}
+
+int LevelBuffManager::LoopNum() const {
+  return Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
+}
+
+void LevelBuffManager::OnOpen() {
+  ++Run().personalEventLoop;
+  Run().eventLoop = LoopNum();
+}
+
+// The next run begins anew.
+void LevelBuffManager::OnClose() {
+  Run().dailyPassedLevel = 0;
+  Run().dailyPassedLevelWithBuff = 0;
+  Run().finishTime = 0;
+  Run().isNeedSendReward = false;
+  LastShowProgress = 0;
+}
+
+void LevelBuffManager::Report(const char* event, const std::vector<const char*>& parameters) const {
+  player::PlayerServices::Parameters values;
+  for (const char* parameter : parameters) values.emplace_back(parameter, ReportValue(parameter));
+  player::PlayerServices::Current().Report(event, values);
+}
+
+std::string LevelBuffManager::ReportValue(std::string_view parameter) const {
+  if (parameter == "event_loop") return std::to_string(LoopNum());
+  if (parameter == "personal_event_loop") return std::to_string(Run().personalEventLoop);
+  if (parameter == "event_level") return std::to_string(GetEventLevel());
+  if (parameter == "event_number") return std::to_string(GetLast7DayPassedLevelAverage());
+  if (parameter == "level_number") return std::to_string(Run().dailyPassedLevel);
+  if (parameter == "user_level_number") return std::to_string(Run().dailyPassedLevelWithBuff);
+  return parameter == "event_state" ? GetEventState() : "";
+}
+
+}  // namespace activities

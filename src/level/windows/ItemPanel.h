@@ -1,0 +1,31 @@
+#pragma once
+// An event's panel that is a pooled widget:
+//
+//   EventPanelPtr Attach(...) { return ItemPanel<UIItemCoinBuffIIcon>::Open(place); }
+#include "level/windows/LevelEvents.h"
+#include "ui/core/GUIManager.h"
+
+namespace level {
+
+template <class Item>
+class ItemPanel final : public EventPanel {
+ public:
+  static EventPanelPtr Open(engine::Node& place) {
+    Item* item = ui::GUIManager::Instance().AddUIItem<Item>(&place);
+    return item ? EventPanelPtr(new ItemPanel(item)) : nullptr;
+  }
+  ~ItemPanel() override {
+    if (m_item) m_item->Recycle();
+  }
+  engine::Node* Root() override { return m_item ? &m_item->GetNode() : nullptr; }
+  bool Refresh() override {
+    if (m_item) m_item->Show();
+    return bool(m_item);
+  }
+
+ private:
+  explicit ItemPanel(Item* item) : m_item(item) {}
+  engine::Ref<Item> m_item;
+};
+
+}  // namespace level

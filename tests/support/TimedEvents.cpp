@@ -1,0 +1,59 @@
+#include "support/TimedEvents.h"
+
+#include "activities/TimeActivityControllerManager.h"
+#include "core/utils/Screen.h"
+#include "storage/StorageModule.h"
+#include "support/ProbeState.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopTable.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace tests {
+
+using activities::TimeActivityControllerManager;
+using app::ENState;
+
+TimedEvents::TimedEvents(std::initializer_list<const char*> tables) {
+  LoadTables({"AutoPopTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
+  LoadTables(tables);
+  for (ENState state : {ENState::enMain, ENState::enGamePlay}) ProbeState::Put(state, m_states);
+}
+TimedEvents::~TimedEvents() {
+  End();
+  app::AppStateManager::Instance().Clear();
+}
+
+void TimedEvents::Begin() {
+  TimeActivityControllerManager::Instance().Init();
+  GoTo(ENState::enMain);
+  Check();
+}
+
+void TimedEvents::End() {
+  GoTo(ENState::enGamePlay);
+  ui::GUIManager::Instance().CloseAllUI();
+  for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows()) {
+    ui::AutoPopUIManager::Instance().CancelUI(pop.id);
+  }
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+}
+
+void TimedEvents::StartAnew() {
+  End();
+  Restart();
+  Begin();
+}
+
+void TimedEvents::GoTo(ENState state) {
+  app::AppStateManager::Instance().SwitchState(state);
+  app::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
+                                                        : ui::event::AutoUIPopCheckPause);
+}
+
+void TimedEvents::Check() {
+  for (float passed = 0; passed <= 1; passed += core::Utils::GetFixedUnscaledDeltaTime())
+    TimeActivityControllerManager::Instance().OnFixedUpdate();
+  Wait(1);
+}
+
+}  // namespace tests

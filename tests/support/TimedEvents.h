@@ -1,0 +1,29 @@
+#pragma once
+// A player with timed events, at home or in a level, and the timetable that opens and closes them:
+//
+//   struct PinataTest : tests::TimedEvents {
+//     PinataTest() : TimedEvents({"PinataTable"}) { Begin(); }
+//   };
+//   GoTo(ENState::enGamePlay);
+//   user().AppTime = DateTime(2026, 3, 11, 1);
+//   Check();                                         // a second of the timetable
+#include "app/AppStateManager.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+
+namespace tests {
+
+struct TimedEvents : PlayerData, Windows {
+  explicit TimedEvents(std::initializer_list<const char*> tables = {});
+  ~TimedEvents() override;
+  static void Begin();      // the program starts, and the player is at home
+  static void StartAnew();  // it ends, and starts again
+  static void GoTo(app::ENState state);
+  static void Check();
+
+ private:
+  static void End();
+  std::string m_states;
+};
+
+}  // namespace tests
