@@ -30,7 +30,7 @@ struct ActivityDef {
   int (*ConfigLoopIndex)(int loopIndex) = nullptr;            // see ActivitySchedule
 };
 
-class ActivityManagerBase : public home::IIconManager {
+class ActivityManagerBase : public virtual home::IIconManager {
  public:
   explicit ActivityManagerBase(ActivityDef def) : Def(std::move(def)), m_record(Def.ActivityID) {}
   const ActivityDef Def;

@@ -41,7 +41,7 @@ struct CollectIconHelper {
 };
 
 // The icon shows what the player had before the level until its collect run has brought the rest.
-class ICollectIconManager : public IIconManager {
+class ICollectIconManager : public virtual IIconManager {
  public:
   home::CollectIconHelper CollectIconHelper() { return {IconType(), this}; }
   virtual int CurrentCollectNum() = 0;  // what the last level has brought; 0: no collect run
