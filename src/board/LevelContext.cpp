@@ -39,7 +39,10 @@ LevelContext::~LevelContext() {
 }
 
 config::MainLevelType LevelContext::LevelType() const { return CurrentLevelScriptableData->LevelType; }
-config::LevelDifficulty LevelContext::Difficulty() const { return CurrentLevelScriptableData->difficulty; }
+config::LevelDifficulty LevelContext::Difficulty() const {  // also of none, before the first level
+  return CurrentLevelScriptableData ? CurrentLevelScriptableData->difficulty
+                                    : config::LevelDifficulty::Default;
+}
 
 void LevelContext::ResetLevel() {
   static_cast<LevelCounters&>(*this) = {};

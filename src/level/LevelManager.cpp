@@ -14,6 +14,7 @@
 #include "board/MatchHelper.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/SpecialEvents.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoostUseManager.h"
@@ -172,6 +173,7 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
     case PlayState::enPlay:
       return EnterPlay();
     case PlayState::enSkipComplete:
+      app::EventDispatcher::Notify(board::event::BonusSkipped);
       m_coins.OnSkip(*this);
       FSM::Instance().OnTapSkipComplete();
       return app::EventDispatcher::Notify(event::OnTapSkipComplete);

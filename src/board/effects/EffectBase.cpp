@@ -7,6 +7,7 @@
 #include "board/effects/EffectTable.h"
 #include "board/JuiceFlow.h"
 #include "board/LevelContext.h"
+#include "board/SpecialEvents.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelRecords.h"
@@ -39,6 +40,8 @@ void EffectBase::Reset(Tiled* orign, std::function<void()> callback, EffectData&
   m_markBlocks.clear();
   m_filterLst.clear();
   m_triggerEffectGuid = ++s_effectInstanceGuid;
+  const Blocker* piece = orign ? orign->CanMoveBlocker : nullptr;
+  m_isOfOwnPiece = piece && IsSpecialPiece(piece->Id()) && !piece->IsBornOfColorBomb();
   m_ctrl = &EffectControllerFactory::PopController([this] {
     if (m_effType != EffectType::BaseCrush) Level().RemoveEffectOriginTiled(*m_orign);
     auto report = std::move(m_callback);
@@ -83,6 +86,7 @@ void EffectBase::MarkPiece(Blocker* piece) {
 
 void EffectBase::CollectCombination(const Tiled* other) {
   Level().CollectCombinationEffect(m_effType, *m_orign, other);
+  if (m_isOfOwnPiece) app::EventDispatcher::Notify(event::SpecialWentOff, int(m_effType), m_orign);
 }
 
 void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {

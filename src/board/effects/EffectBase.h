@@ -73,6 +73,7 @@ class EffectBase {
   EffectController* m_ctrl = nullptr;      // of its chain reactions
   float WaitTime = 0;                      // seconds
   bool m_matchSuccess = false;
+  bool m_isOfOwnPiece = false;  // of a special piece that no colour bomb has made
   bool m_carriesJuice = false;
   std::vector<Blocker*> m_matchItems;  // everything it has hit, in order
   std::vector<Blocker*> m_markBlocks;  // pieces under covers that it hit

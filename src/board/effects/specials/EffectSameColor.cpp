@@ -7,6 +7,7 @@
 #include "board/effects/views/ComposeViews.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
+#include "board/SpecialEvents.h"
 #include "board/TiledMap.h"
 
 namespace board {
@@ -124,6 +125,7 @@ void EffectSameColor::OnStart() {
     if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->SetActive(false);
   }
   app::EventDispatcher::Notify(event::OneStepHasDone);
+  app::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
   CollectCombination(m_args.other);
   Level().Stage().Vibrate(kVibratePair);
 }
@@ -154,6 +156,7 @@ void EffectSameColor::Play() {
 
 void EffectSameColor::Explode(float interval, std::function<void()> then) {
   CheckAllRowAndColMatch();
+  app::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), int(m_matchItems.size()));
   Level().Stage().Vibrate(kVibrateBreak);
   Level().Map().PlayShake(true);
   m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(), m_matchItems,
@@ -162,6 +165,7 @@ void EffectSameColor::Explode(float interval, std::function<void()> then) {
 
 void EffectSameColor::Finish() {
   EndBlast();
+  app::EventDispatcher::Notify(event::ColorBombEnds);
   m_data->isSucced = true;
   for (Tiled* tiled : {m_orign, m_args.other}) {
     Blocker* piece = tiled->CanMoveBlocker;

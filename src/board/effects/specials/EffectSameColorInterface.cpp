@@ -6,6 +6,7 @@
 #include "board/effects/EffectTable.h"
 #include "board/effects/specials/SameColorEvents.h"
 #include "board/LevelContext.h"
+#include "board/SpecialEvents.h"
 #include "board/TiledMap.h"
 
 namespace board {
@@ -59,6 +60,7 @@ float EffectSameColorInterface::FinishWaitTime() const { return m_row ? m_row->F
 void EffectSameColorInterface::OnStart() {
   Level().Stage().Vibrate(kVibrateChange);
   m_isLit = true;
+  app::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
   if (m_row) WaitTime = m_row->StartWaitTime + (m_isSuper ? 0 : m_row->PlayWaitTime);
   if (m_samecolor) m_samecolor->PlayCrushAnimation(SameColorBlocker::EffectIdx::ready);
 }
@@ -106,6 +108,7 @@ void EffectSameColorInterface::OnBeamArrived(Tiled& tiled) {
   --m_count;
   if (IsSkipping()) return;
   LineArrivedAction(tiled);
+  app::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), 1);
   if (!m_isSuper) {
     MatchCheck(m_mostId);
     CreateEffect();
@@ -129,6 +132,7 @@ void EffectSameColorInterface::NextWave() {
 void EffectSameColorInterface::EndBeams() {
   PutOutBeams();
   Level().SetMovingCanMatch(true);
+  app::EventDispatcher::Notify(event::ColorBombEnds);
   CollectCombination(m_otherTiled);
 }
 

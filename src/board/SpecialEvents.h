@@ -1,0 +1,20 @@
+#pragma once
+// Special pieces at work, for events of the game that count them. The numbers are those of EffectType.
+#include "app/EventDispatcher.h"
+
+namespace board {
+
+class Tiled;
+
+namespace event {
+// One went off by itself, or two together. Those that a colour bomb has made count with the bomb.
+inline constexpr app::Event<int, const Tiled*> SpecialWentOff{"SpecialWentOff"};
+// A colour bomb begins, reaches so many pieces, and is done.
+inline constexpr app::Event<int, const Tiled*> ColorBombBegins{"ColorBombBegins"};
+inline constexpr app::Event<int, int> ColorBombReaches{"ColorBombReaches"};
+inline constexpr app::Event<> ColorBombEnds{"ColorBombEnds"};
+// The player skips the end of a won level: what still stands there won't go off.
+inline constexpr app::Event<> BonusSkipped{"BonusSkipped"};
+}  // namespace event
+
+}  // namespace board
