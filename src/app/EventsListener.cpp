@@ -1,6 +1,7 @@
 #include "app/EventsListener.h"
 
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
+#include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
 #include "activities/streak/StreakActivityManager.h"
@@ -161,6 +162,7 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&CountTry>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
   Call<&boosters::BuffSystemManager::OnEntryLevel>();
+  Call<&activities::ChampionsClashActivityManager::OnEntryLevel>();
 }
 
 // --- won ---
@@ -232,6 +234,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, false);
+  Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
@@ -257,6 +260,7 @@ void EventsListener::OnLevelQuit() {
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, true);
+  Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
   user.LastLevelIsFinish = true;
 }
 

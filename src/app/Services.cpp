@@ -1,6 +1,7 @@
 #include "app/Services.h"
 
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
+#include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/families/ActivityManagerController.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
@@ -52,6 +53,7 @@
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/statistics/LevelPassedData.h"
+#include "level/windows/LevelEvents.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
 #include "player/User.h"
@@ -304,6 +306,12 @@ struct ForPreviews : home::UpcomingEvents {
   }
 };
 
+struct ForLevelEvents : level::LevelEvents {
+  bool IsChampionsClashOpen() override {
+    return activities::ChampionsClashActivityManager::Instance().IsActivityOpen();
+  }
+};
+
 struct ForAreas : areas::HomeShell {
   using Then = std::function<void()>;
   void HideIcons(Then then) override {
@@ -342,6 +350,7 @@ void ConnectServices() {
   static ForPlayer forPlayer;
   static ForLevels forLevels;
   static ForLevelWindows forLevelWindows;
+  static ForLevelEvents forLevelEvents;
   static ForReports forReports;
   static ForRewards forRewards;
   static ForObstacleInfos forObstacleInfos;
@@ -360,6 +369,7 @@ void ConnectServices() {
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
   level::LevelServices::SetCurrent(&forLevelWindows);
+  level::LevelEvents::SetCurrent(&forLevelEvents);
   level::ReportValues::SetCurrent(&forReports);
   level::ObstacleInfos::SetCurrent(&forObstacleInfos);
   level::PreBoosters::SetCurrent(&preBoosters);

@@ -1,0 +1,71 @@
+#pragma once
+// The race of the champions clash over the board: the player and his opponent, a bar between them, and who is
+// ahead. What each gains flies there, and the bar follows as it lands.
+#include <array>
+
+#include "activities/championsclash/ChampionsCollectHandler.h"
+#include "activities/championsclash/UIItemChampionsClashPlayer.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/ProgressBar.h"
+
+namespace activities {
+
+// "+25", on its way from the board to the banner. Those of a colour bomb grow until it is done.
+class UIItemChampionsClashScore : public ui::UIItemBase {
+ public:
+  TEXTS(ScoreText);
+  void ShowAt(engine::Vec3 position);  // in the interface's world
+  void SetScore(int score);
+  void FlyTo(engine::Node& target, std::function<void()> onArrived);
+  void Recycle(float delay = 0) override;
+};
+
+struct ChampionsClashBannerSide : ui::PartGroup {
+  NODES(playerRoot, winObj);
+  TEXTS(leadText);
+};
+
+struct UIViewChampionsClashGameBanner : ui::UIViewBase {
+  NODES(dynamicRoot, scoreTarget, scoreOtherStart, toast);
+  TEXTS(clockText);
+  PARTS(ui::ProgressBar, progressBar);
+  PARTS(engine::RectTransform, bannerRoot);
+  LIST_OF(ChampionsClashBannerSide, sides, 2);  // the player, and the other
+};
+
+class UICtrlChampionsClashGameBanner
+    : public ui::UICtrlBase<UICtrlChampionsClashGameBanner, UIViewChampionsClashGameBanner> {
+ public:
+  static constexpr int MIN_TOTAL_SCORE = 4000;
+  static float ProgressOf(int self, int other);  // 0.2 to 0.8; in the middle when they are equal
+
+ private:
+  using Item = engine::Ref<UIItemChampionsClashScore>;
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  void OnEnd() override;
+
+  void RefreshPlayers();
+  void OnStallChanged();
+  void RefreshProgressBar(bool isMoving);
+  void ShowLead(int lead);
+  void ShowEntry(const ChampionsClashScoreEntry& entry);
+  Item AddScore(const ChampionsClashScoreEntry& entry);
+  void Fly(Item item, int score);
+
+  void OnStageWon();
+  void OnRunWon() { ShowWinner(0); }
+  void OnRunLost() { ShowWinner(1); }
+  void ShowWinner(int side);
+  void TryStartGuide();
+  void TryShowStall();
+
+  std::array<engine::Ref<UIItemChampionsClashPlayer>, 2> m_players;
+  Item m_accumulated;  // of a colour bomb at work
+  int m_accumulatedScore = 0;
+  int m_stage = 0;
+  bool m_isDecided = false;  // the run has ended: what is shown stays
+};
+
+}  // namespace activities
