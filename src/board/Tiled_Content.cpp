@@ -21,8 +21,11 @@ namespace {
 constexpr float kSpecialBirth = 0.22f;  // seconds until the other pieces have flown in
 constexpr int kVibrateReplaced = 120;
 
-// It only says which macaron a box has in that cell.
-bool IsMacaronColor(int id) { return In(id, BlockerID::marcaron_a_id, BlockerID::marcaron_f_id); }
+// It only says how a large obstacle begins in that cell: which macaron a box has, whether an animal stands.
+bool IsMark(int id) {
+  return In(id, BlockerID::marcaron_a_id, BlockerID::marcaron_f_id) || id == BlockerID::hit_dog_2x2_open ||
+         id == BlockerID::hit_dog_2x2_close || id == BlockerID::hit_penguin_2x2_close;
+}
 
 // In the order of the layers, so that a board is the same whenever what lies on it came.
 void Insert(std::vector<Blocker*>& list, Blocker* blocker) {
@@ -65,7 +68,7 @@ void Tiled::GenerateBlocker() {
   }
   for (const config::LevelBlockData& entry : m_record->blockDataList) {
     const BlockScriptableData* row = GetBlockData(entry.id);
-    if (!row && IsMacaronColor(entry.id)) continue;
+    if (!row && IsMark(entry.id)) continue;
     if (!row) {
       core::DebugView::Assert(
           engine::Format("cell {0} holds the block {1}, which has no row", m_guid, entry.id));

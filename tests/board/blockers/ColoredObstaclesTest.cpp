@@ -38,7 +38,9 @@ TEST(GreedyMonsterTest, BurstsWhenItIsFullAndWakesUpElsewhere) {
     game.Rest();
   }
   EXPECT_EQ(Count(game, BlockerID::greedyMonster_id), 1) << game.Picture();
-  EXPECT_EQ(Count(game, BlockerID::cookies_a_id), 8) << game.Picture();
+  for (auto [row, col] : {std::pair(0, 2), {1, 0}, {1, 1}, {1, 3}, {1, 4}, {2, 2}})
+    EXPECT_EQ(game.At(row, col).MiddleBlocker(), nullptr) << game.Picture();
+  for (int row : {0, 2}) EXPECT_NE(game.At(row, 0).MiddleBlocker(), nullptr) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
 }
 

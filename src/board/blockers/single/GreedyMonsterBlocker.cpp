@@ -1,10 +1,12 @@
 #include "board/blockers/single/GreedyMonsterBlocker.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/StageIcon.h"
 #include "board/DropColors.h"
+#include "board/effects/EffectController.h"
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -22,7 +24,6 @@ constexpr float kDigests = 0.2f, kBursts = 0.5f;  // seconds
 void GreedyMonsterBlocker::Reborn(int id, int parent) {
   Blocker::Reborn(id, parent);
   m_currentColor = 0;
-  m_effData = {};
 }
 
 void GreedyMonsterBlocker::Remember(BlockerMemory& memory) { memory("color", m_currentColor); }
@@ -70,18 +71,23 @@ Blocker* GreedyMonsterBlocker::DestroyStage(Tiled* tiled) {
   return this;
 }
 
+// It leaves while the lines take aim: what falls into its cell is swept with the rest.
 void GreedyMonsterBlocker::Burst() {
   IsTabDestroy = true;
-  m_hold = FallingHold::Take();
   PlayCommonAnimation("ele_anim_greedymonster_lv4_effect");
   Level().Stage().PlaySound(kSoundBursts, true);
-  Later(kBursts, [this] { SetActive(false); });
-  EffectController& blast = EffectControllerFactory::PopController([this] {
-    End();
+  struct Blast {
+    EffectData data;
+    FallingHold hold = FallingHold::Take();
+  };
+  auto blast = std::make_shared<Blast>();
+  EffectController& lines = EffectControllerFactory::PopController([blast] {
+    blast->hold.Release();
     ReBornGreedyMon();
   });
-  blast.CreateEffect(EffectType::GreedyMonster, SelfTiled, m_effData);
-  blast.Execute();
+  lines.CreateEffect(EffectType::GreedyMonster, SelfTiled, blast->data);
+  lines.Execute();
+  Later(kBursts, [this] { End(); });
 }
 
 // On any plain piece, but on those that the level keeps free only when there is no other.

@@ -2,7 +2,6 @@
 // A hungry monster in a piece's colour, and matched like one. It eats what hits it. Full, it bursts and
 // clears its row and its column; then another one wakes up in the place of a plain piece.
 #include "board/blockers/core/HitCountBlocker.h"
-#include "board/effects/EffectController.h"
 
 namespace board {
 
@@ -25,7 +24,6 @@ class GreedyMonsterBlocker final : public HitCountBlocker {
   static void ReBornGreedyMon();
 
   int m_currentColor = 0;
-  EffectData m_effData;
 };
 
 }  // namespace board
