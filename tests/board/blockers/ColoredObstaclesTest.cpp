@@ -1,5 +1,6 @@
 // Obstacles that are matched like the pieces of their colour: chameleons, greedy monsters, wizards.
 #include "board/blockers/core/Blocker.h"
+#include "board/view/BlockerMono.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -42,6 +43,18 @@ TEST(GreedyMonsterTest, BurstsWhenItIsFullAndWakesUpElsewhere) {
     EXPECT_EQ(game.At(row, col).MiddleBlocker(), nullptr) << game.Picture();
   for (int row : {0, 2}) EXPECT_NE(game.At(row, 0).MiddleBlocker(), nullptr) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
+}
+
+// The others fly together; it stays, and is seen.
+TEST(GreedyMonsterTest, StaysWhenAMatchMakesASpecialPiece) {
+  BoardGame game(PlainLevel("  r r y r\n  b g {37} b\n  g y b g\n  y b g y"), 1, {.isShown = true});
+  Blocker* monster = game.At(1, 2).CanMoveBlocker;
+  monster->ChangeColor(BlockerID::baseredid);
+  game.Swipe(1, 2, Direction::Up);
+  ASSERT_EQ(Count(game, BlockerID::greedyMonster_id), 1) << game.Picture();
+  EXPECT_EQ(monster->CurHP, 2);
+  EXPECT_TRUE(monster->Mono()->GetNode().IsActive());
+  EXPECT_EQ(Count(game, BlockerID::horizontal) + Count(game, BlockerID::vertical), 1) << game.Picture();
 }
 
 TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
