@@ -32,7 +32,9 @@ bool ChooseLevel(int level, int seed) {
 
 bool ChooseTrial(const std::string& name, int seed) {
   config::LevelScriptable data;
-  return level::LoadTrial(name, data) && Choose(std::move(data), seed);
+  if (!level::LoadTrial(name, data)) return false;
+  data.OpenLevel = player::User::Instance().MaxLevel;  // all that the player has reached is open in it
+  return Choose(std::move(data), seed);
 }
 
 void TakeChosenLevel() {

@@ -65,7 +65,8 @@ bool BoostTipsManager::CheckUseBoostPassLv() {
 }
 
 void BoostTipsManager::Show(const BoosterTip& tip) {
-  constexpr float kBegin = 0.8f;  // seconds
+  constexpr float kBegin = 0.8f;    // seconds
+  constexpr float kInward = 0.35f;  // from the outermost columns: the bubble stays on the screen
   LevelManager& level = LevelManager::Instance();
   m_hasTips = m_boostTipShow = m_boostTipsShouldClick = true;
   m_itemType = tip.type;
@@ -81,8 +82,12 @@ void BoostTipsManager::Show(const BoosterTip& tip) {
   if (!m_boostTips) return;
   const auto [left, right] = std::minmax_element(
       cells.begin(), cells.end(), [](const auto* a, const auto* b) { return a->Col() < b->Col(); });
+  const board::TiledMap& map = level.Map();
+  const float first = map.GetTiled(0, map.BoardLeftCol())->LocalPosition().x;
+  const float last = map.GetTiled(0, map.BoardRightCol())->LocalPosition().x;
   engine::Vec3 at = tip.at->LocalPosition();
   at.x = ((*left)->LocalPosition().x + (*right)->LocalPosition().x) / 2;
+  at.x = std::clamp(at.x, first + kInward, last - kInward);
   m_boostTips->GetNode().SetLocalPosition(at);
   m_boostTips->Init(tip.type, tip.at->Row() < level.Map().BoardTopRow() + 2);
 }

@@ -1,12 +1,13 @@
 #include "level/praise/InLevelEmotionHintManager.h"
 
+#include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
 #include "board/BoardEvents.h"
 #include "board/effects/EffectType.h"
 #include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "config/GameTable.h"
-#include "engine/base/Format.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animation.h"
 #include "engine/text/TextRenderer.h"
 
@@ -18,30 +19,45 @@ using board::EffectType;
 using board::Level;
 using engine::On;
 
-struct Words {
+struct Praise {
   EmotionHintType type;
   int textId;
-  const char* prefab;
+  const char *prefab, *sprite;
 };
-constexpr Words kWords[] = {{EmotionHintType::Perfect, 912200, "EmotionGreatPrefectItem"},
-                            {EmotionHintType::Great, 912201, "EmotionGreatPrefectItem"},
-                            {EmotionHintType::Lucky, 912202, "EmotionLuckyItem"}};
+constexpr Praise kPraises[] = {
+    {EmotionHintType::Perfect, 912200, "EmotionGreatPrefectItem", "emotion_up_perfect"},
+    {EmotionHintType::Great, 912201, "EmotionGreatPrefectItem", "emotion_up_great"},
+    {EmotionHintType::Electrify, 912203, "EmotionElectrifyItem", "emotion_up_electrify"},
+    {EmotionHintType::Lucky, 912202, "EmotionLuckyItem", "emotion_up_lucky"}};
 constexpr float LUCKY_Y_OFFSET = 0.928f;
 constexpr size_t kTypes = 5;
 
 // How long it is seen; 0 where there is no screen.
 float Show(EmotionHintType type, engine::Vec3 at) {
-  const Words& words = *std::find_if(std::begin(kWords), std::end(kWords),
-                                     [type](const Words& each) { return each.type == type; });
+  const Praise& praise = *std::find_if(std::begin(kPraises), std::end(kPraises),
+                                       [type](const Praise& each) { return each.type == type; });
   board::TiledMapMono* view = Level().Map().Mono();
-  engine::Node* item = view ? view->TakeEffect(words.prefab, at) : nullptr;
+  engine::Node* item = view ? view->TakeEffect(praise.prefab, at) : nullptr;
   if (!item) return 0;
-  if (auto* text = item->GetInChildren<engine::TextRenderer>())
-    text->text = config::GameTable::GetStr(words.textId);
+  if (auto* word = item->GetInChildren<engine::TextRenderer>())
+    word->text = config::GameTable::GetStr(praise.textId);
+  if (auto* image = item->GetInChildren<engine::SpriteRenderer>())
+    image->sprite = assets::AssetManager::LoadSprite(praise.sprite, true);
   auto* animation = item->Get<engine::Animation>();
-  const float seconds = animation ? animation->Play(words.prefab) : 0;
-  assets::ResourcePool::Instance().Push(words.prefab, item, seconds);
+  const float seconds = animation ? animation->Play("ui_anim_" + std::string(praise.prefab)) : 0;
+  assets::ResourcePool::Instance().Push(praise.prefab, item, seconds);
   return seconds;
+}
+
+// It may have fallen on from where it was born.
+const board::Blocker* FindBornBomb(int guid) {
+  const board::TiledMap& map = Level().Map();
+  const board::Tiled* tiled = map.GetTiledByGUID(guid);
+  for (int steps = 0; tiled && steps < map.TiledCount(); ++steps, tiled = tiled->GetNextTiled()) {
+    const board::Blocker* piece = tiled->CanMoveBlocker;
+    if (piece && board::IsSameColor(piece->Id())) return piece;
+  }
+  return nullptr;
 }
 
 engine::Vec3 MiddleOfBoard() {
@@ -64,6 +80,8 @@ InLevelEmotionHintManager::InLevelEmotionHintManager()
   EventDispatcher::AddListener(board::event::LevelPassBeforeBonus,
                                On<&InLevelEmotionHintManager::OnLevelPassed>(this));
   EventDispatcher::AddListener(board::event::GameFailed, On<&InLevelEmotionHintManager::OnGameFailed>(this));
+  EventDispatcher::AddListener(board::event::OnShowAddFive,
+                               On<&InLevelEmotionHintManager::CloseFullScreen>(this));
 }
 
 InLevelEmotionHintManager::~InLevelEmotionHintManager() {
@@ -77,19 +95,41 @@ InLevelEmotionHintManager::~InLevelEmotionHintManager() {
                                   On<&InLevelEmotionHintManager::OnLevelPassed>(this));
   EventDispatcher::RemoveListener(board::event::GameFailed,
                                   On<&InLevelEmotionHintManager::OnGameFailed>(this));
+  EventDispatcher::RemoveListener(board::event::OnShowAddFive,
+                                  On<&InLevelEmotionHintManager::CloseFullScreen>(this));
+  CloseFullScreen();
 }
 
 bool InLevelEmotionHintManager::IsOn() const {
   return m_isEnabled && Level().GameState() != board::LevelPlayState::enSkipComplete;
 }
 
+void InLevelEmotionHintManager::End() {
+  m_isEnabled = false;
+  m_pendingShowLuckyBlockers.clear();
+  CloseFullScreen();
+}
+
 void InLevelEmotionHintManager::TryShowHint(EmotionHintType type) {
-  if (!IsOn() || m_currentHint) return;
+  if (m_currentHint || Level().GameState() == board::LevelPlayState::enSkipComplete) return;
   ++EmotionCounts[size_t(type)];
   m_currentHint.Start(Show(type, MiddleOfBoard()), [] {});
 }
 
+void InLevelEmotionHintManager::OnUltimateCharged() {
+  if (!m_fullScreenEffect) m_fullScreenEffect = EmotionFullScreenEffect::Show();
+}
+void InLevelEmotionHintManager::OnUltimateReleased() {
+  CloseFullScreen();
+  TryShowHint(EmotionHintType::Electrify);
+}
+void InLevelEmotionHintManager::CloseFullScreen() {
+  if (m_fullScreenEffect) m_fullScreenEffect->Close();
+  m_fullScreenEffect = nullptr;
+}
+
 void InLevelEmotionHintManager::OnSpecialPairSetOff(int effectType) {
+  if (!m_isEnabled) return;
   if (EffectType(effectType) == EffectType::SuperSameColor) TryShowHint(EmotionHintType::Perfect);
   if (EffectType(effectType) == EffectType::SameColor) TryShowHint(EmotionHintType::Great);
 }
@@ -102,10 +142,8 @@ void InLevelEmotionHintManager::OnSpecialPieceMade(int blockId, int guid, bool i
 
 void InLevelEmotionHintManager::OnOneStepHasStabled() {
   for (int guid : std::exchange(m_pendingShowLuckyBlockers, {})) {
-    const board::Tiled* tiled = Level().Map().GetTiledByGUID(guid);
-    const board::Blocker* bomb = tiled ? tiled->CanMoveBlocker : nullptr;
-    if (!IsOn() || !bomb || !board::IsSameColor(bomb->Id())) continue;  // it has gone off, or fallen on
-    Show(EmotionHintType::Lucky, tiled->LocalPosition() + engine::Vec3{0, LUCKY_Y_OFFSET, 0});
+    const board::Blocker* bomb = IsOn() ? FindBornBomb(guid) : nullptr;  // null: it has gone off
+    if (bomb) Show(EmotionHintType::Lucky, bomb->LocalPosition() + engine::Vec3{0, LUCKY_Y_OFFSET, 0});
   }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// A word of praise over the board: two colour bombs that meet, and one that a cascade has made by itself. An
-// experiment switches it on.
+// A word of praise over the board: for two colour bombs that meet, one that a cascade has made by itself, a
+// skill that strikes. An experiment switches the first two on.
 //
 //   InLevelEmotionHintManager::Instance()      // of the level in play; it listens from its start to its end
 #include <vector>
@@ -8,6 +8,7 @@
 #include "board/Delay.h"
 #include "config/posters/PosterBase.h"
 #include "level/LevelManager.h"
+#include "level/praise/EmotionFullScreenEffect.h"
 
 namespace level {
 
@@ -26,6 +27,10 @@ class InLevelEmotionHintManager {
   InLevelEmotionHintManager();
   ~InLevelEmotionHintManager();
 
+  // A skill that strikes the board: whatever the experiment says, light fills the screen until it does.
+  void OnUltimateCharged();
+  void OnUltimateReleased();
+
   std::vector<int> EmotionCounts;        // shown in this level, by type; its record keeps them
   std::string GetResultESParam() const;  // for reports
 
@@ -33,14 +38,17 @@ class InLevelEmotionHintManager {
   void OnSpecialPairSetOff(int effectType);
   void OnSpecialPieceMade(int blockId, int guid, bool isBySwap);
   void OnOneStepHasStabled();
-  void OnLevelPassed() { m_isEnabled = false; }
-  void OnGameFailed(std::string /*reason*/) { m_isEnabled = false; }
+  void OnLevelPassed() { End(); }
+  void OnGameFailed(std::string /*reason*/) { End(); }
+  void CloseFullScreen();
+  void End();
   bool IsOn() const;
   void TryShowHint(EmotionHintType type);
 
   bool m_isEnabled;
   board::Delay m_currentHint;                   // while one is seen no other comes
-  std::vector<int> m_pendingShowLuckyBlockers;  // cells whose colour bomb is praised once the board rests
+  std::vector<int> m_pendingShowLuckyBlockers;  // cells where a colour bomb was born, praised once all rests
+  engine::Ref<EmotionFullScreenEffect> m_fullScreenEffect;
 };
 
 }  // namespace level

@@ -2,6 +2,7 @@
 #include "config/TableFormat.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/onehit/OneHitWinData.h"
+#include "level/praise/EmotionFullScreenEffect.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/AdvertTag.h"
 #include "level/windows/LevelKindTag.h"
@@ -59,6 +60,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<EmotionFullScreenEffect>("EmotionFullScreenEffect");
   components.Add<AdvertTag>("AdvertTag");
   components.Add<LevelKindTag>("LevelKindTag");
   components.Add<UICtrlGameStateHandle>("UICtrlGameStateHandle");

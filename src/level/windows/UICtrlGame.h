@@ -40,6 +40,8 @@ struct UIViewGame : ui::UIViewBase {
   NODES(ObstacleGuide_obj);         // shines behind them
   NODES(VelmiraRigBackground_obj);  // with the figure
 
+  NODES(EmotionFullScreenRoot);     // behind the panels, as large as the screen
+
   // --- where events show their panels ---
   NODES(UserProperty_rect, UltimateContent_rect, ActivityEffect_rect, ChampionsClashGameBanner_rect);
 };
@@ -61,6 +63,8 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   // For a guide to what stands on the upper panel: it is lifted above the guide, and put back.
   void StartGuideTopPanel();
   void FinishGuideTopPanel();
+
+  engine::Node* EmotionFullScreenRoot() { return uiview->EmotionFullScreenRoot.Get(); }
 
   void RegisterEvent() override;
   void InitCtrl() override;

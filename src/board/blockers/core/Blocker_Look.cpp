@@ -3,6 +3,7 @@
 #include "board/LevelContext.h"
 #include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "board/view/MatchTipLightBreath.h"
 #include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"
 
@@ -31,7 +32,9 @@ void Blocker::TakeView() {
 void Blocker::ReturnView() {
   BlockerMono* view = std::exchange(m_mono, nullptr);
   TiledMapMono* board = Level().Map().Mono();
-  if (view && board) board->GiveBack(*view);
+  if (!view || !board) return;
+  MatchTipLightBreath::End(*view);
+  board->GiveBack(*view);
 }
 
 void Blocker::SetLocalPosition(Vec3 position) {
@@ -52,9 +55,19 @@ void Blocker::ChangeSortLayer(std::string_view layer) {
   if (m_mono) m_mono->ChangeSortLayer(layer);
 }
 
-void Blocker::PlayMatchTipsAnimation(Direction dir) { PlayCommonAnimation(Towards(dir, "match_tip")); }
+// A plain piece that moves lies over its neighbours meanwhile.
+void Blocker::PlayMatchTipsAnimation(Direction dir) {
+  constexpr int kOverOthers = 700;
+  if (!m_mono) return;
+  if (IsBaseBlocker()) m_mono->ChangeSortLayerOrder(kOverOthers);
+  MatchTipLightBreath::Begin(*m_mono, MatchTipLightBreath::GetPeakByColor(Color() - BlockerID::baseredid));
+  PlayCommonAnimation(Towards(dir, "match_tip"));
+}
 void Blocker::StopMatchTipsAnimation() {
-  if (m_mono) m_mono->StopClips();
+  if (!m_mono) return;
+  m_mono->StopClips();
+  MatchTipLightBreath::End(*m_mono);
+  if (IsBaseBlocker()) m_mono->ChangeSortLayerOrder(int(Layer()));
 }
 
 void Blocker::PlayForbidSwitchAnim(Direction dir) { PlayCommonAnimation(Towards(dir, "can_not_budge")); }
