@@ -1,9 +1,11 @@
 #include "board/blockers/multi/VacuumBlocker.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "board/blockers/core/AnchorRecord.h"
 #include "board/blockers/core/CellPath.h"
+#include "board/effects/EffectController.h"
 #include "board/flights/CollectData.h"
 #include "board/LevelContext.h"
 #include "board/view/BlockerMono.h"
@@ -79,15 +81,24 @@ void VacuumBlocker::OnFull() {
   Later(kShakes, [this] { Run(); });
 }
 
+// Its cells are free at once, and the player may go on when the wind has died down; it is seen a little longer.
 void VacuumBlocker::Run() {
   IsTabDestroy = true;
   if (Mono()) Mono()->ShowPart("Count", false);
+  ChangeSortLayer("Effect");
   PlayCommonAnimation("ele_anim_vacuum_run");
   Level().Stage().PlaySound(kSoundRuns, true);
   DecrNeedTargetCount();
-  EffectController& wind = EffectControllerFactory::PopController([] {});
-  wind.CreateEffect(EffectType::VacuumCrush, SelfTiled, m_effData, {.direction = m_direction});
-  wind.Execute();
+  struct Wind {
+    EffectData data;
+    FallingHold hold;
+  };
+  auto wind = std::make_shared<Wind>();
+  wind->hold = std::move(m_hold);
+  EffectController& sweep = EffectControllerFactory::PopController([wind] { wind->hold.Release(); });
+  sweep.CreateEffect(EffectType::VacuumCrush, SelfTiled, wind->data, {.direction = m_direction});
+  sweep.Execute();
+  RemoveAllCom(true);
   Later(kRuns, [this] { End(); });
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 // A vacuum cleaner on a strip of cells. Full of dust balls, it sucks in all that lies before its nozzle.
 #include "board/blockers/core/CollectorBlocker.h"
-#include "board/effects/EffectController.h"
 
 namespace board {
 
@@ -29,7 +28,6 @@ class VacuumBlocker final : public CollectorBlocker {
 
   Direction m_direction = Direction::Left;
   int m_length = 2;
-  EffectData m_effData;
 };
 
 }  // namespace board

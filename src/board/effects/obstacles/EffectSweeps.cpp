@@ -122,13 +122,15 @@ void EffectSpringGuardCrush::OnCellSwept(Tiled& tiled, float untilNext) {
 
 EffectVacuumCrush::EffectVacuumCrush(EffectType type) : EffectSweepBase(type, kVacuumRhythm) {}
 
-// As high or as wide as the vacuum that stands there.
-int EffectVacuumCrush::BandWidth() const {
+// As high or as wide as the vacuum that stands there now: it will have left its cells before the wind is over.
+void EffectVacuumCrush::Reset(Tiled* orign, std::function<void()> callback, EffectData& data,
+                              EffectArgs args) {
+  EffectSweepBase::Reset(orign, std::move(callback), data, std::move(args));
+  m_bandWidth = 1;
   Blocker* part = m_orign->MiddleBlocker();
-  if (!part || part->ClassType() != BlockerClassType::Vacuum || !part->IsMultiTiledCom()) return 1;
-  const auto* vacuum = dynamic_cast<const MultiTiledBlocker*>(&part->Entity());
-  if (!vacuum) return 1;
-  return IsRow(m_args.direction) ? vacuum->AreaRow() : vacuum->AreaCol();
+  if (!part || part->ClassType() != BlockerClassType::Vacuum || !part->IsMultiTiledCom()) return;
+  if (const auto* vacuum = dynamic_cast<const MultiTiledBlocker*>(&part->Entity()))
+    m_bandWidth = IsRow(m_args.direction) ? vacuum->AreaRow() : vacuum->AreaCol();
 }
 
 }  // namespace board

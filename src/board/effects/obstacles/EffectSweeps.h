@@ -48,9 +48,13 @@ class EffectSpringGuardCrush final : public EffectSweepBase {
 class EffectVacuumCrush final : public EffectSweepBase {
  public:
   explicit EffectVacuumCrush(EffectType type);
+  void Reset(Tiled* orign, std::function<void()> callback, EffectData& data, EffectArgs args) override;
 
  protected:
-  int BandWidth() const override;
+  int BandWidth() const override { return m_bandWidth; }
+
+ private:
+  int m_bandWidth = 1;
 };
 
 }  // namespace board
