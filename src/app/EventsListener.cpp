@@ -49,6 +49,7 @@ void RestartLevelClock() {
   User& user = User::Instance();
   const level::RecordLevelData* record = LevelRecord::Current().Interrupted();
   user.CurLevelGetExtraStepCount = record ? record->AddFiveTimes : 0;
+  if (record) user.GameStartExtraMovesType = record->GameStartExtraMovesType;
   user.LevelTimesUse = 0;
   user.IsAddLevelTimesUse = true;
 }

@@ -56,6 +56,7 @@
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
+#include "level/windows/UICtrlExtraMove.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
@@ -225,6 +226,10 @@ struct ForReports : level::ReportValues {
         {"double_state",
          [] { return std::string(boosters::BuffSystemManager::Instance().GetBuffStateES()); }},
         {"result", [] { return level::InLevelEmotionHintManager::Instance().GetResultESParam(); }},
+        {"game_start_extramoves_show",
+         [] { return std::to_string(level::UICtrlExtraMove::ExtraMoveIsShowForEs); }},
+        {"game_start_extramoves_btn_click",
+         [] { return std::to_string(level::UICtrlExtraMove::ExtraMoveIsClickForEs); }},
         {"one_hit_win_state",
          [] { return std::string(level::OneHitWinManager::Instance().IsOneHitWinLevel() ? "1" : "0"); }},
     };

@@ -73,6 +73,7 @@ void StoredLevelRecord::Save(int movesToCome) {
   record.CurrentLevelLimit += movesToCome;
   record.AwardMoves += movesToCome;
   record.AddFiveTimes = player::User::Instance().CurLevelGetExtraStepCount;
+  record.GameStartExtraMovesType = player::User::Instance().GameStartExtraMovesType;
   LevelRecordData::Instance().record = Seal(record);
   LevelRecordData::Instance().spentSince.Clear();
   storage::StorageManager::Instance().FlushPendingSqliteWrites();

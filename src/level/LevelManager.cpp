@@ -84,6 +84,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   ReplayWriter::Instance();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
+  ExtraMoveShouldShow = false;
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);
 
   board::DuckWaterInitialTotalCalculator::RecalculateAllBoards(m_level.data);

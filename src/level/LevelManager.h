@@ -61,6 +61,8 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   const WinCoins& Coins() const { return m_coins; }
   int GetCurrentLevelCoinCount() const { return m_coins.Total() + CollectCoin; }
 
+  bool ExtraMoveShouldShow = false;  // the player is offered more moves, before the first one
+
   // --- to be seen ---
   // The board lies under this node and this camera looks at it; both stand in the middle of the world. To be
   // called before PrepareGame; null: unseen again.

@@ -33,6 +33,8 @@ RecordLevelData LevelManager::Record() const {
   record.LevelId = OpenLevel;
   record.LevelWriteTimes = m_level.data.WriteTimes;
   record.LevelByteCount = m_level.data.ByteCount;
+  record.HasBegun = m_isStabled;
+  record.ExtraMoveShouldShow = ExtraMoveShouldShow;
   record.UnlockMapIndex = UnlockMapIndex;
   record.CurrentLevelLimit = CurrentLevelLimit();
   record.AwardMoves = AwardMoves;
@@ -72,7 +74,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   boosters::BoostUseManager::GoOnWith(record.Boosters);
   std::vector<int>& hints = InLevelEmotionHintManager::Instance().EmotionCounts;
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
-  m_isUnlockShown = m_isGoingOn = true;
+  m_isUnlockShown = m_isGoingOn = record.HasBegun;
   Random = WithState(record.RandomState);
 }
 

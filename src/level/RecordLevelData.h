@@ -19,8 +19,11 @@ struct RecordLevelData {
   int64_t LevelWriteTimes = -1;  // with the size it tells whether the level is still the same one
   int LevelByteCount = -1;
 
-  int UnlockMapIndex = 0;     // which of its boards
-  int CurrentLevelLimit = 0;  // moves left
+  bool HasBegun = true;  // its board has settled; else all that comes before the first move is due
+  bool ExtraMoveShouldShow = false;              // the offer of more moves is open, before it
+  std::string GameStartExtraMovesType = "none";  // how they were paid
+  int UnlockMapIndex = 0;                        // which of its boards
+  int CurrentLevelLimit = 0;                     // moves left
   int AwardMoves = 0, ProtectExtraSteps = 0, PendingPreGameSteps = 0;
   int AddFiveTimes = 0;  // how often more moves were taken
   std::vector<LevelRecordTargetData> TargetDataList;
@@ -35,10 +38,10 @@ struct RecordLevelData {
   int RandomSeed = 0;
   std::vector<int> RandomState;  // of the generator, so that the same pieces drop in
 
-  FIELDS(LevelId, LevelWriteTimes, LevelByteCount, UnlockMapIndex, CurrentLevelLimit, AwardMoves,
-         ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes, TargetDataList, TotalTargetCount,
-         GameCompletionRate, CollectCoin, CurLevelShuffleTime, SelectBoostIsSend, Boosters, EmotionHintCounts, Board, RandomSeed,
-         RandomState)
+  FIELDS(LevelId, LevelWriteTimes, LevelByteCount, HasBegun, ExtraMoveShouldShow, GameStartExtraMovesType,
+         UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
+         TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
+         SelectBoostIsSend, Boosters, EmotionHintCounts, Board, RandomSeed, RandomState)
 };
 
 }  // namespace level

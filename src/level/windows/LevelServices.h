@@ -19,7 +19,8 @@ enum class PurchaseFrom {
   BeforeAddFive = 4,
   Addsteps_Coins_Plus = 12,
   BoostItemPurchase = 14,
-  ActivityBuffPurchase = 17
+  ActivityBuffPurchase = 17,
+  DoubleBoostPurchase = 20
 };
 
 class LevelServices : public core::ServiceBase<LevelServices> {
@@ -33,7 +34,7 @@ class LevelServices : public core::ServiceBase<LevelServices> {
   virtual void ShowBuyLives() {}
 
   // --- adverts that give something: ADProxy ---
-  enum class Place { FreeBooster, AddSteps, DoubleFrom };
+  enum class Place { FreeBooster, AddSteps, DoubleFrom, ExtraMoves };
   virtual bool IsAdvertOffered(Place) { return false; }  // by the rules for this player
   virtual int AdvertsLeftToday(Place) { return -1; }     // -1: as many as the player likes
   virtual void PreloadAdvert() {}

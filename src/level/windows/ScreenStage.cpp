@@ -15,6 +15,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "level/windows/MoveReserve.h"
 #include "level/windows/UICtrlAddFive.h"
 #include "level/windows/UICtrlExtraMove.h"
 #include "level/windows/UICtrlGame.h"
@@ -58,7 +59,6 @@ void ScreenStage::ShowTargets(Done done) {
 // Moves that are counted up later tell it again.
 void ScreenStage::OnTargetTipsHasDone() {
   if (LevelManager::Instance().GameState() != LevelPlayState::enFlyAnim) return;
-  UICtrlExtraMove::ShowReserve();
   auto done = std::exchange(m_targetsSeen, nullptr);
   if (done && !UICtrlExtraMove::Offer(done)) done();
 }
@@ -108,9 +108,8 @@ bool ScreenStage::IsPointerTaken() {
 bool ScreenStage::ConsumePendingPreGameSteps(Done done) {
   const int moves = std::exchange(LevelManager::Instance().PendingPreGameSteps, 0);
   if (moves < 1 || !UICtrlGame::UICtrl()) return false;
-  UICtrlExtraMove::ShowReserve();
   m_movesAnswer = [done = std::move(done)](bool /*taken*/) { done(); };
-  EventDispatcher::Notify(event::OnGettedAddFiveRevard, moves, true);
+  MoveReserve::Pour([moves] { EventDispatcher::Notify(event::OnGettedAddFiveRevard, moves, true); });
   return true;
 }
 

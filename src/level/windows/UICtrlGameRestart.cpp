@@ -3,6 +3,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelWays.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "level/windows/UICtrlExtraMove.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
 
@@ -20,6 +21,7 @@ void UICtrlGameRestart::OnClickRestart() {
                        "stuck_times_currentlevel", std::to_string(user.CurLevelGameStuckTimes.Get()),
                        "stuck_times_lifetime", std::to_string(user.TotalGameStuckTimes.Get())});
   Destroy();
+  UICtrlExtraMove::OnGameRestart();
   app::EventDispatcher::Notify(event::GameRestart);
   Ways.RetryLevel();
 }
