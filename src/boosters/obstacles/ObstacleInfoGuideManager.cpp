@@ -1,6 +1,7 @@
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 
 #include "level/guides/NewbieGuideManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 
 namespace boosters {
@@ -35,7 +36,9 @@ bool ObstacleInfoGuideManager::NeedShowTargetTips() {
 
 void ObstacleInfoGuideManager::CompleteCurrentGuide() {
   auto& data = ObstacleInfoGuideData::Instance();
-  if (data.showState == State::Showing) data.showState = State::Completed;
+  if (data.showState != State::Showing) return;
+  data.showState = State::Completed;
+  app::EventDispatcher::Notify(level::event::ObstacleGuideEffectHide);
 }
 
 }  // namespace boosters

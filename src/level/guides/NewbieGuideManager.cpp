@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/LevelRecord.h"
 #include "board/BoardEvents.h"
 #include "board/MatchTipsManager.h"
 #include "board/TiledMap.h"
@@ -39,7 +40,8 @@ void NewbieGuideManager::OnLevelShown() {
   const bool isSeen =
       std::find(user.NewGuid.begin(), user.NewGuid.end(), user.RealLevel()) != user.NewGuid.end();
   const bool isDue =
-      !isSeen && user.CurPlayMode != player::PlayMode::Replay && GetIsGuideLevel(user.GuideLevel());
+      !isSeen && user.CurPlayMode != player::PlayMode::Replay && GetIsGuideLevel(user.GuideLevel()) &&
+      !app::LevelRecord::Current().Interrupted();  // its board isn't the one that the guide knows
   m_state = isDue ? NewGuideState::Wait : NewGuideState::Disable;
   m_shown = nullptr;
   m_step = 0;

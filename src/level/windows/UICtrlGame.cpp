@@ -64,6 +64,7 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(event::OnHideGameTopPanel, On<&UICtrlGame::OnHideGameTopPanel>(this));
   AddEvent(event::OnHideGameBottomPanel, On<&UICtrlGame::OnHideGameBottomPanel>(this));
   AddEvent(event::OnShowGameBottomPanel, On<&UICtrlGame::OnShowGameBottomPanel>(this));
+  AddEvent(event::ObstacleGuideEffectHide, On<&UICtrlGame::OnObstacleGuideEffectHide>(this));
   AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
   AddEvent(board::event::OneStepHasStabled, On<&UICtrlGame::OnOneStepHasStabled>(this));
   AddEvent(board::event::OnOperationElement, On<&boosters::BoosterBar::OnMoveBegins>(&m_boosters));
@@ -147,6 +148,7 @@ void UICtrlGame::Tick() {
     m_prepareAniWaitTimer = -1;
     OnTargetTipsOver();
   }
+  TickObstacleGuide(step);
   TickRemind(step);
   TickAddMoves(step);
   m_boosters.Tick(step);
@@ -213,20 +215,35 @@ void UICtrlGame::OnClickSettingBtn() {
 // Where the obstacles are explained, for a player who has just lost to a new one.
 void UICtrlGame::ShowObstacleGuide() {
   constexpr float AUTO_HIDE_COUNTDOWN_SECONDS = 5, kPulse = 0.5f;
-  if (!uiview->ObstacleGuide_obj || !ObstacleInfos::Current().NeedShowTargetTips()) return;
   engine::Node* shine = uiview->ObstacleGuide_obj.Get();
+  if (!shine || NewbieGuideManager::Instance().IsGuiding()) return;
+  if (!ObstacleInfos::Current().NeedShowTargetTips()) return;
+  m_obstacleGuideTimer = AUTO_HIDE_COUNTDOWN_SECONDS;
   shine->SetActive(true);
+  engine::TweenFade(shine, 1, 0);
   engine::TweenScale(shine, 1.08f, kPulse)
       .SetLoops(-1, engine::LoopType::Yoyo)
       .SetEase(engine::Ease::InOutSine);
-  RegisterTimer(AUTO_HIDE_COUNTDOWN_SECONDS, [this] {
-    uiview->ObstacleGuide_obj.SetActive(false);
-    ObstacleInfos::Current().CompleteCurrentGuide();
+}
+
+void UICtrlGame::TickObstacleGuide(float step) {
+  if (m_obstacleGuideTimer < 0 || (m_obstacleGuideTimer -= step) > 0) return;
+  ObstacleInfos::Current().CompleteCurrentGuide();
+}
+
+void UICtrlGame::OnObstacleGuideEffectHide() {
+  constexpr float kFade = 0.3f;
+  if (std::exchange(m_obstacleGuideTimer, -1) < 0) return;
+  engine::Node* shine = uiview->ObstacleGuide_obj.Get();
+  engine::KillTweens(shine);
+  engine::TweenScale(shine, 1, kFade);
+  engine::TweenFade(shine, 0, kFade).SetEase(engine::Ease::InOutQuad).OnComplete([shine] {
+    shine->SetActive(false);
   });
 }
 
 void UICtrlGame::OnClickObstacleInfo() {
-  uiview->ObstacleGuide_obj.SetActive(false);
+  ObstacleInfos::Current().CompleteCurrentGuide();
   if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) {
     ObstacleInfos::Current().OpenUI("objective_bar");
   }
@@ -280,7 +297,8 @@ void UICtrlGame::OnLevelStepInRoleNervous() {
 void UICtrlGame::Quit() {
   FinishGuideTopPanel();
   m_monster.Forget();
-  m_prepareAniWaitTimer = -1;
+  m_prepareAniWaitTimer = m_obstacleGuideTimer = -1;
+  uiview->ObstacleGuide_obj.SetActive(false);
   m_addFive = {};
   m_boosters.Close();
   StopLimitAnimation();

@@ -89,6 +89,8 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnClickSettingBtn();
   void OnClickObstacleInfo();
   void ShowObstacleGuide();
+  void TickObstacleGuide(float step);
+  void OnObstacleGuideEffectHide();
   void OnOneStepHasStabled();
   // --- moves: UICtrlGame_Moves.cpp ---
   void OnGameLimitChanged();
@@ -126,7 +128,8 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   engine::Ref<ui::UICtrlLayerChanger> m_liftedTop;
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
-  float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits
+  float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits, as with all timers here
+  float m_obstacleGuideTimer = -1;           // the targets shine so long
 
   engine::Ref<engine::Node> m_limitEff;
   float m_remindTimer = -1;

@@ -2,15 +2,14 @@
 
 #include "config/GameTable.h"
 #include "db/UserPrefs.h"
-#include "engine/base/Format.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
+#include "level/onehit/UICtrlOneHitWinInstruction.h"
 #include "level/windows/LevelPopups.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace level {
 namespace {
@@ -19,7 +18,6 @@ using engine::On;
 using player::User;
 
 constexpr int kPlayText = 10075, kFirstPlayText = 20240;
-constexpr int kOneHitWinText = 912210, kOneHitWinRuleText = 24397;
 
 const config::LevelScriptable& ChosenLevel() { return LevelManager::Instance().CurrentLevelScriptable(); }
 
@@ -49,7 +47,7 @@ void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay openWay) {
 
 void UICtrlMenuPlayBase::RegisterEvent() {
   UICtrlLevelCard::RegisterEvent();
-  AddUIClickEvent(uiview->OneHitWinInfo_btn, [] { ExplainOneHitWin(); });
+  AddUIClickEvent(uiview->OneHitWinInfo_btn, [this] { ExplainOneHitWin(); });
   AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnApplyDataEnd, On<&UICtrlMenuPlayBase::Destroy>(this));
@@ -77,13 +75,11 @@ void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
   GuideToOneHitWinInfo();
 }
 
+// The card comes back after it.
 void UICtrlMenuPlayBase::ExplainOneHitWin() {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  const int coins = Poster_OneHitWin::Instance().GetCoins();
-  ui::UICtrlCommonConfirmTip::OpenUI(
-      {.Title = kOneHitWinText,
-       .ContentStr = engine::FormatText(config::GameTable::GetStr(kOneHitWinRuleText), coins),
-       .IsHideNoBtn = true});
+  Close();
+  UICtrlOneHitWinInstruction::OpenUI({}, [] { OpenUI(OpenMenuPlayWay::enNone); });
 }
 
 // Once, and never again.
@@ -119,7 +115,8 @@ void UICtrlMenuPlayBase::OnClickPlay() {
 }
 
 void UICtrlMenuPlayBase::OnClickClose() {
-  if (!IsOpening()) PlayCloseAni(CloseType::Close);
+  const bool isExplained = ui::CommonGuideHelper::IsType(ui::EnGuideType::enOneHitWinInfo);
+  if (!IsOpening() && !isExplained) PlayCloseAni(CloseType::Close);
 }
 
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {

@@ -69,7 +69,7 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
  private:
   void ShowTargets();
   void ShowBuffProgress();
-  static void ExplainOneHitWin();
+  void ExplainOneHitWin();
   void GuideToOneHitWinInfo();
   bool IsBusy() const override;
   void OnClickPlay() override;
