@@ -2,7 +2,6 @@
 
 #include "boosters/BoostProductTable.h"
 #include "boosters/buffs/BuffManager.h"
-#include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
@@ -38,6 +37,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBoostItemPurchase>();
   windows.Add<UICtrlDoubleBoost>();
   windows.Add<UICtrlDoubleBoostBuffIcon>();
+  windows.Add<UICtrlDoubleBoostInstruction>();
   windows.Add<UICtrlFreeBooster>();
   windows.Add<UICtrlObstacleInfo>();
   windows.Add<UICtrlUseBoostInGame>();
@@ -46,9 +46,8 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::DoubleBoostIcon, [](level::PopPositionType, engine::Node& place) {
-    return DoubleBoostManager::Instance().IsIconActive()
-               ? level::WindowPanel<UICtrlDoubleBoostBuffIcon>::Open(place)
-               : nullptr;
+    return UICtrlDoubleBoostBuffIcon::IsDue() ? level::WindowPanel<UICtrlDoubleBoostBuffIcon>::Open(place)
+                                              : nullptr;
   });
 });
 

@@ -12,8 +12,8 @@
 #include "level/windows/UICtrlHalfWayQuit.h"
 #include "level/windows/UICtrlLevelPass.h"
 #include "level/windows/UICtrlMenuPlay.h"
-#include "rewards/RewardManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/RewardManager.h"
 #include "support/LevelWindows.h"
 
 namespace {

@@ -44,7 +44,7 @@ bool BuffSystemManager::IsBuffToastValid() const {
 }
 
 int BuffSystemManager::GetCollectMagnificationByDifficulty() {
-  switch (level::LevelManager::Instance().Difficulty()) {
+  switch (level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty) {  // its card, too
     case config::LevelDifficulty::Hard:
       return Magnification(GlobalTableID::HardLevelCollectMagnification, 1, 3);
     case config::LevelDifficulty::SuperHard:

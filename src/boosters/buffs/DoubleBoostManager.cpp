@@ -108,6 +108,7 @@ void DoubleBoostManager::TryConvertOnRoundOpened() {
     Convert(CountToBuffTiers, count);
     app::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
   }
+  TryEnqueueConvertShow();
 }
 
 void DoubleBoostManager::TryEnqueueConvertShow() {
@@ -160,7 +161,7 @@ bool DoubleBoostManager::TryPurchase(const std::string& pageFrom) {
   PlayerServices::Current().Report("DoubleBoost_Buy_Success", {{"page_from", pageFrom},
                                                                {"goods_price", std::to_string(price)},
                                                                {"rewards_number", std::to_string(count)}});
-  return IsFeatureEnabled() && Data().guideData->hasEverObtained;
+  return true;
 }
 
 // ---------------------------------------------------------------- pointed out

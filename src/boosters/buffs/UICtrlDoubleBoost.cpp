@@ -3,95 +3,70 @@
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
 #include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
-#include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/UICtrlCommonConfirmTip.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace boosters {
 namespace {
 
 using engine::On;
+using engine::Vec3;
 using player::PlayerServices;
 
-constexpr int kTitleText = 912220, kExplainText = 912221, kTooFewCoinsText = 910730;
+constexpr int kTooFewCoinsText = 910730;
+constexpr int AUDIO_ID_START_FLY = 708, AUDIO_ID_END_FLY = 709;
+constexpr float MIN_PANEL_SCALE = 0.7f;
+constexpr float kUnderCoins = 230;             // that stays free at the top of the page
+constexpr float kUnderEdge = 26;               // of the arrow lies under the bubble's
+constexpr float kFlight = 0.7f, kStay = 0.6f;  // seconds
 
 DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }
 
 }  // namespace
 
-// ---------------------------------------------------------------- beside the card
-
-void UICtrlDoubleBoostBuffIcon::RegisterEvent() {
-  AddUIClickEvent(uiview->SelfBtn, [] { OnClick(); });
-  AddEvent(event::OnDoubleBoostCountChanged, On<&UICtrlDoubleBoostBuffIcon::OnCountChanged>(this));
-}
-
-void UICtrlDoubleBoostBuffIcon::OnShow() {
-  constexpr float kCardIsIn = 0.5f;  // seconds
-  Refresh();
-  RegisterTimer(kCardIsIn, [this] { PointOut(); });
-}
-
-void UICtrlDoubleBoostBuffIcon::Refresh() {
-  const int count = Boosts().RemainingCount();
-  uiview->CountTxt->SetString(std::to_string(count));
-  uiview->AddMark.SetActive(count < 1);
-  uiview->ActivatedEff_obj.SetActive(count > 0);
-}
-
-void UICtrlDoubleBoostBuffIcon::OnCountChanged() {
-  Refresh();
-  engine::Node& button = uiview->SelfBtn->GetNode();
-  engine::KillTweens(&button, true);
-  engine::TweenPunchScale(&button, {0.25f, 0.25f, 0}, 0.6f, 6, 0.6f);
-}
-
-// The first ones are explained, and when all are gone more are offered.
-void UICtrlDoubleBoostBuffIcon::PointOut() {
-  if (ui::CommonGuideHelper::IsGuiding()) return;
-  if (Boosts().ShouldShowGuide()) {
-    Boosts().CompleteGuide();
-    ui::CommonGuideHelper::StartGuide(
-        {.Type = ui::EnGuideType::enDoubleBoost,
-         .ResponseArea = &engine::RectTransform::Ensure(uiview->SelfBtn->GetNode())});
-  } else if (Boosts().ShouldForcePopPurchase() && UICtrlDoubleBoost::OpenUI({"pop"})) {
-    Boosts().MarkForcePopShown();
-  }
-}
-
-void UICtrlDoubleBoostBuffIcon::OnClick() {
-  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  if (Boosts().RemainingCount() > 0) {
-    UICtrlDoubleBoost::Explain();
-  } else {
-    UICtrlDoubleBoost::OpenUI();
-  }
-}
-
-// ---------------------------------------------------------------- where more are sold
-
-void UICtrlDoubleBoost::Explain() {
-  ui::UICtrlCommonConfirmTip::OpenUI({.Title = kTitleText, .Content = kExplainText, .IsHideNoBtn = true});
-}
-
 void UICtrlDoubleBoost::RegisterEvent() {
   AddUIClickEvent(uiview->BuyBtn, [this] { Buy(); });
-  AddUIClickEvent(uiview->InfoBtn, [] { Explain(); });
+  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlDoubleBoostInstruction::OpenUI(); });
   AddEvent(player::event::GemChange, On<&UICtrlDoubleBoost::ShowCoins>(this));
+  m_icon = UICtrlDoubleBoostBuffIcon::OpenChildUI(&uiview->IconPlace->GetNode());
 }
 
 void UICtrlDoubleBoost::OnShow() {
   const std::string price = std::to_string(Boosts().PurchasePrice());
   const std::string count = std::to_string(Boosts().PurchaseCount());
   uiview->CostTxt->SetString(price);
-  uiview->TagCountTxt->SetString("x" + count);
+  uiview->TagCountTxt->SetString("X" + count);
+  uiview->StaticEffect_obj.SetActive(true);
+  uiview->FlyEffect_obj.SetActive(false);
   ShowCoins();
+  LayOut();
   PlayerServices::Current().Report(
       "DoubleBoost_Pop_Show",
       {{"page_from", m_data.page}, {"goods_price", price}, {"rewards_number", count}});
+}
+
+// The bubble stands on its arrow, and the arrow on the icon.
+void UICtrlDoubleBoost::LayOut() {
+  engine::Layout::Settle();  // it is as high as its content
+  if (m_data.icon) {
+    const engine::Rect icon = PlaceIn(*uiview, *m_data.icon);
+    uiview->IconPlace->GetNode().SetLocalPosition({icon.Center().x, icon.Center().y, 0});
+    uiview->IconPlace->GetNode().SetLocalScale(icon.height / uiview->IconPlace->Size().y);
+  }
+  const engine::Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
+  const engine::Rect icon = PlaceIn(*uiview, *uiview->IconPlace);
+  const float arrow = uiview->ArrowRoot->Size().y - kUnderEdge, height = uiview->ScaleRoot->Size().y;
+  const float room = page.Top() - kUnderCoins - icon.Top() - arrow;
+  const float scale = std::clamp(room / height, MIN_PANEL_SCALE, 1.0f);
+  uiview->ArrowRoot->GetNode().SetLocalPosition(
+      {icon.Center().x, icon.Top() + uiview->ArrowRoot->Size().y / 2, 0});
+  uiview->ScaleRoot->GetNode().SetLocalScale(scale);
+  uiview->ScaleRoot->GetNode().SetLocalPosition({0, icon.Top() + arrow + height * scale / 2, 0});
 }
 
 void UICtrlDoubleBoost::ShowCoins() {
@@ -100,11 +75,34 @@ void UICtrlDoubleBoost::ShowCoins() {
 
 void UICtrlDoubleBoost::Buy() {
   PlayerServices::Current().Report("DoubleBoost_Click");
-  if (Boosts().TryPurchase(m_data.page)) return Close();
+  if (m_icon) m_icon->OnCountFlyStart();
+  if (Boosts().TryPurchase(m_data.page)) return FlyToIcon();
+  if (m_icon) m_icon->OnCountFlyCancelled();
   const auto stay = [](const std::string&) {};
-  if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::BoostItemPurchase, stay)) {
+  if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::DoubleBoostPurchase, stay)) {
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
   }
+}
+
+void UICtrlDoubleBoost::FlyToIcon() {
+  IsClosing = true;
+  engine::Node* goods = uiview->FlyEffect_obj.Get();
+  if (!goods || !m_icon) return Destroy();
+  uiview->StaticEffect_obj.SetActive(false);
+  goods->SetActive(true);
+  goods->SetPosition(uiview->StaticEffect_obj->Position());
+  ui::UIServices::Current().PlaySound(AUDIO_ID_START_FLY);
+  const Vec3 from = goods->LocalPosition(), to = uiview->IconPlace->GetNode().LocalPosition();
+  const Vec3 way = to - from;
+  engine::TweenScale(goods, 0.6f, kFlight).SetEase(engine::Ease::InQuad);
+  engine::TweenPath(goods, {from + way * 0.4f + Vec3{way.y, -way.x, 0} * 0.25f, to}, kFlight)
+      .SetEase(engine::Ease::InOutQuad)
+      .OnComplete([this] {
+        uiview->FlyEffect_obj.SetActive(false);
+        ui::UIServices::Current().PlaySound(AUDIO_ID_END_FLY);
+        if (m_icon) m_icon->OnCountFlyEnd();
+        RegisterTimer(kStay, [this] { Destroy(); });
+      });
 }
 
 }  // namespace boosters

@@ -1,36 +1,22 @@
 #pragma once
-// What the player sees of double boosts: how many there are, beside a level's card, and where more are sold.
-#include "ui/core/UICtrlBase.h"
+// Where double boosts are sold: a bubble that points at their icon beside a level's card, to which those that
+// were bought fly; and a page that explains them.
+#include "boosters/buffs/UICtrlDoubleBoostBuffIcon.h"
 
 namespace boosters {
 
-struct UIViewDoubleBoostBuffIcon : ui::UIViewBase {
-  BUTTONS(SelfBtn);
-  TEXTS(CountTxt);
-  NODES(AddMark, ActivatedEff_obj);  // with none, and with some
-};
-
-class UICtrlDoubleBoostBuffIcon
-    : public ui::UICtrlBase<UICtrlDoubleBoostBuffIcon, UIViewDoubleBoostBuffIcon> {
- public:
-  void RegisterEvent() override;
-  void OnShow() override;
-
- private:
-  void Refresh();
-  void OnCountChanged();
-  void PointOut();
-  static void OnClick();
+struct DoubleBoostFrom {
+  std::string page = "icon";                // or "pop", when it came by itself
+  engine::Ref<engine::RectTransform> icon;  // that it points at
 };
 
 struct UIViewDoubleBoost : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_Btn, CloseBtn);
   BUTTONS(BuyBtn, InfoBtn);
-  TEXTS(CostTxt, TagCountTxt, Count_txt);  // the last: the player's coins
-};
-
-struct DoubleBoostFrom {
-  std::string page = "icon";  // or "pop", when it came by itself
+  TEXTS(CostTxt, TagCountTxt, Count_txt);              // the last: the player's coins
+  PARTS(engine::RectTransform, ScaleRoot, ArrowRoot);  // the bubble, and its arrow
+  PARTS(engine::RectTransform, IconPlace);             // over the icon of the card below
+  NODES(StaticEffect_obj, FlyEffect_obj);              // what is sold, and what flies
 };
 
 class UICtrlDoubleBoost
@@ -38,11 +24,19 @@ class UICtrlDoubleBoost
  public:
   void RegisterEvent() override;
   void OnShow() override;
-  static void Explain();
 
  private:
+  void LayOut();
   void Buy();
+  void FlyToIcon();
   void ShowCoins();
+  engine::Ref<UICtrlDoubleBoostBuffIcon> m_icon;
 };
+
+struct UIViewDoubleBoostInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_Btn, ContinueBtn);
+};
+class UICtrlDoubleBoostInstruction
+    : public ui::UICtrlBase<UICtrlDoubleBoostInstruction, UIViewDoubleBoostInstruction> {};
 
 }  // namespace boosters

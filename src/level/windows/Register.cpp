@@ -2,6 +2,7 @@
 #include "config/TableFormat.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/onehit/OneHitWinData.h"
+#include "level/onehit/UICtrlOneHitWinInstruction.h"
 #include "level/praise/EmotionFullScreenEffect.h"
 #include "level/windows/AddMovesManager.h"
 #include "level/windows/AdvertTag.h"
@@ -45,6 +46,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlLevelRepayBase>();
   windows.Add<UICtrlMenuPlayBase>();
   windows.Add<UICtrlNewGuide>();
+  windows.Add<UICtrlOneHitWinInstruction>();
   windows.Add<UICtrlOutOfMove>();
   windows.Add<UICtrlSaveDialog>();
   windows.Add<UICtrlSaveDialogAbyssalQuest>();
@@ -75,7 +77,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 
 const core::Registration<EventPanelList> s_panels([](EventPanelList& panels) {
   panels.Add(EventPanelKind::LevelRepayTag, [](PopPositionType, engine::Node& place) {
-    return HasLevelRepay() ? WindowPanel<UICtrlLevelRepayBase>::Open(place) : nullptr;
+    return UICtrlLevelRepayBase::IsDue() ? WindowPanel<UICtrlLevelRepayBase>::Open(place) : nullptr;
   });
 });
 

@@ -1,21 +1,32 @@
 #pragma once
-// A tag on the cards of hard levels: what a win of this one pays.
+// A tag on the cards of a level whose win pays more than others do: its coins, and how much more events collect
+// there. It has a look for each reason; while a buff is one, a clock tells how long it lasts.
+//
+//   if (UICtrlLevelRepayBase::IsDue()) WindowPanel<UICtrlLevelRepayBase>::Open(place);
 #include "level/windows/LevelEvents.h"
-#include "ui/core/UICtrlBase.h"
+#include "ui/core/UICtrlBaseClock.h"
 
 namespace level {
 
-bool HasLevelRepay();  // more than any level does
-
 struct UIViewLevelRepay : ui::UIViewBase {
-  TEXTS(CoinTxt_simple);
-  NODES(CoinIcon, CoinBuffRoot);  // the latter while a buff raises coins
+  TEXTS(CoinTxt_simple, MagnificationTxt_simple);
+  NODES(CoinIcon, CoinBuffRoot);  // the second in place of the first while coins are worth more
+  NODES(RepayDoubleBuffObj);      // collecting is doubled for some time
+  NODES(MagnificationRoot, ClockRoot);
 };
 
-class UICtrlLevelRepayBase : public ui::UICtrlBase<UICtrlLevelRepayBase, UIViewLevelRepay> {
+class UICtrlLevelRepayBase
+    : public ui::UICtrlBase<UICtrlLevelRepayBase, UIViewLevelRepay, ui::UICtrlBaseClock> {
  public:
+  static constexpr std::array<std::string_view, 5> Looks{"Buff", "BuffShort", "Hard", "SuperHard",
+                                                         "OneHitWin"};
+  static size_t Look();
+  static bool IsDue();
+  static int GetMagnification();  // of what events collect in the chosen level
+
   void OnShow() override;
-  void OnEnd() override { m_coinBuff.reset(); }
+  void OnWindowOpened() { PlayRootAnimation("ui_anim_levelrepaytag"); }
+  void OnEnd() override;
 
  private:
   EventPanelPtr m_coinBuff;

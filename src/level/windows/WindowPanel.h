@@ -3,9 +3,11 @@
 //
 //   EventPanelPtr Attach(...) { return WindowPanel<UICtrlLevelRepayBase>::Open(place); }
 //
-// What a panel is told or asked, a window with a method of that name is too: OnWindowOpened, IsGuiding ...
+// What a panel is told or asked, a window with a method of that name is too: OnWindowOpened, IsGuiding ... It
+// goes once a static IsDue answers false.
 #include "level/windows/LevelEvents.h"
 #include "ui/core/UICtrlBase.h"
+#include "ui/core/WindowClass.h"
 
 namespace level {
 
@@ -21,8 +23,13 @@ class WindowPanel final : public EventPanel {
   }
   engine::Node* Root() override { return m_window ? &m_window->View()->GetNode() : nullptr; }
   bool Refresh() override {
-    if (m_window) m_window->Show();
-    return bool(m_window);
+    if constexpr (requires { Window::IsDue(); }) {
+      if (!Window::IsDue()) return false;
+    }
+    if (!m_window || m_window->ClassName() != ui::WindowClass::Of<Window>().name)
+      return false;  // another look
+    m_window->Show();
+    return true;
   }
 
 #define TELL(Method)                                  \

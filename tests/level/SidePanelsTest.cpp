@@ -1,0 +1,117 @@
+// What stands beside the card before a level: the tag that says what the level pays, and double boosts.
+#include "boosters/buffs/DoubleBoostData.h"
+#include "boosters/buffs/DoubleBoostManager.h"
+#include "boosters/buffs/UICtrlDoubleBoost.h"
+#include "home/buffs/HomeBuffs.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "level/windows/UICtrlMenuPlay.h"
+#include "support/LevelWindows.h"
+
+namespace {
+
+using namespace level;
+using boosters::DoubleBoostData;
+using boosters::DoubleBoostManager;
+using boosters::UICtrlDoubleBoost;
+using Double = home::HomeBuffState::Double;
+
+struct SidePanelsTest : tests::LevelWindows {
+  struct : home::HomeBuffs {
+    home::HomeBuffState state;
+    home::HomeBuffState State() override { return state; }
+  } buffs;
+  SidePanelsTest() { home::HomeBuffs::SetCurrent(&buffs); }
+  ~SidePanelsTest() override {
+    home::HomeBuffs::SetCurrent(nullptr);
+    DoubleBoostData::Instance().Clear();
+  }
+  static void OpenCard() {
+    UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+    Wait(0.6f);
+  }
+  static std::string Tag() {
+    for (const char* look : {"BuffShort", "Buff", "SuperHard", "Hard", "OneHitWin"}) {
+      if (IsShown("UICtrlLevelRepay" + std::string(look))) return look;
+    }
+    return "none";
+  }
+};
+
+// It changes while the card stands.
+TEST_F(SidePanelsTest, TheTagFollowsTheLevelAndTheBuffs) {
+  struct Case {
+    const char* difficulty;
+    Double collecting;
+    double coins;
+    const char* tag;
+  };
+  for (const Case& c :
+       {Case{"", Double::None, 0, "none"}, Case{"", Double::TimeBased, 0, "BuffShort"},
+        Case{"", Double::None, 60, "BuffShort"}, Case{"", Double::TimeBased, 60, "Buff"},
+        Case{"", Double::CountBased, 0, "none"}, Case{"difficulty hard\n", Double::None, 0, "Hard"},
+        Case{"difficulty superhard\n", Double::None, 0, "SuperHard"},
+        Case{"difficulty hard\n", Double::None, 60, "Buff"}}) {
+    SCOPED_TRACE(testing::Message() << c.difficulty << int(c.collecting) << " " << c.coins);
+    buffs.state = {};
+    level.SetLevel(MakeLevel(config::ParseLevel(c.difficulty + std::string(tests::kSmallLevel)), 12));
+    OpenCard();
+    buffs.state.CollectDouble = c.collecting;
+    buffs.state.DoubleRemainTime = c.collecting == Double::TimeBased ? 60 : 0;
+    buffs.state.CoinRemainTime = c.coins;
+    app::EventDispatcher::Notify(event::OnCheckHomepageBuffState);
+    EXPECT_EQ(Tag(), c.tag);
+    Click("CloseBtn_btn");
+    Wait(0.5f);
+  }
+}
+
+struct DoubleBoostScreensTest : SidePanelsTest {
+  DoubleBoostScreensTest() {
+    DoubleBoostData& data = DoubleBoostData::Instance();
+    data.Clear();
+    data.remainingCount = 0;
+    data.popData->popSkipCounter = 0;
+    data.posterData->featureSwitch = true;
+    data.posterData->popTime = 1;
+    data.posterData->purchasePrice = 600;
+    data.posterData->purchaseCount = 50;
+    data.guideData->hasEverObtained = true;
+    data.guideData->isGuideCompleted = true;
+  }
+};
+
+TEST_F(DoubleBoostScreensTest, BoughtOnesFlyToTheirIcon) {
+  user.Gems = 1500;
+  OpenCard();
+  Wait(1);  // none is left: more are offered
+  ASSERT_TRUE(UICtrlDoubleBoost::UICtrl());
+  EXPECT_TRUE(IsShown("AddMark"));
+  Click("BuyBtn");
+  Click("BuyBtn");
+  EXPECT_EQ(DoubleBoostManager::Instance().RemainingCount(), 50);
+  EXPECT_EQ(user.Gems, 900);
+  EXPECT_EQ(TextOf("CountTxt"), "0") << "they are on their way";
+  Wait(1);
+  EXPECT_EQ(TextOf("CountTxt"), "50");
+  Wait(1);
+  EXPECT_FALSE(IsShown("BuyBtn"));
+  Click("SelfBtn");
+  Wait(0.5f);
+  EXPECT_TRUE(IsShown("ContinueBtn")) << "with some, they are explained";
+}
+
+TEST_F(DoubleBoostScreensTest, TheOfferComesByItselfOnceAndGoesWithATapOnTheIcon) {
+  OpenCard();
+  Wait(1);
+  ASSERT_TRUE(IsShown("BuyBtn"));
+  Click("SelfBtn");
+  Wait(0.5f);
+  EXPECT_FALSE(IsShown("BuyBtn"));
+  Click("CloseBtn_btn");
+  Wait(0.5f);
+  OpenCard();
+  Wait(1);
+  EXPECT_FALSE(IsShown("BuyBtn"));
+}
+
+}  // namespace
