@@ -5,6 +5,7 @@
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
 #include "activities/streak/StreakActivityManager.h"
+#include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
@@ -181,6 +182,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&CountWin>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
+  Call<&activities::ActivitySuperCardBuffMgr::OnGameSuccess>();
   Call<&activities::PinataManager::OnGameSuccess>();
   Call<&activities::StreakActivityManager::GameFinish>(true, false);
   Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
@@ -233,6 +235,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
+  Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, false);
   Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
@@ -250,6 +253,7 @@ void EventsListener::OnGameStuck() {
   Call<&LevelRecord::DeleteRecordData>();
   Call<&EventsListener::AddGameStuckEvent>();
   Call<&CountStuckBoard>();
+  Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
   level::UICtrlGameRestart::OpenUI();
 }
 

@@ -5,6 +5,8 @@
 #include "activities/families/ActivityManagerController.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
+#include "activities/supercards/ActivitySuperCardBuffMgr.h"
+#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -225,6 +227,10 @@ struct ForReports : level::ReportValues {
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
         {"double_state",
          [] { return std::string(boosters::BuffSystemManager::Instance().GetBuffStateES()); }},
+        {"super_colorbomb_state",
+         [] { return activities::SuperColorActivityManager::Instance().ES_Level(); }},
+        {"super_card_state",
+         [] { return activities::ActivitySuperCardBuffMgr::Instance().GetSuperCardState(); }},
         {"result", [] { return level::InLevelEmotionHintManager::Instance().GetResultESParam(); }},
         {"game_start_extramoves_show",
          [] { return std::to_string(level::UICtrlExtraMove::ExtraMoveIsShowForEs); }},

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
@@ -96,6 +97,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Colors.Init(m_level.data);
   m_coins.Start();
   activities::SuperColorActivityManager::Instance().OnStartLevel();
+  activities::ActivitySuperCardBuffMgr::Instance().OnStartLevel();
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),

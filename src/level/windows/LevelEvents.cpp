@@ -1,5 +1,7 @@
 #include "level/windows/LevelEvents.h"
 
+#include <algorithm>
+
 namespace level {
 
 const EventPanelList& EventPanelList::All() {
@@ -26,6 +28,10 @@ std::optional<LevelStake> EventPanelList::AtStake(SaveDialogTypeEnum type) const
     if (auto atStake = stake()) return atStake;
   }
   return {};
+}
+
+bool EventPanelList::InterceptMenuPlay() const {
+  return std::ranges::any_of(m_beforeLevel, [](auto intercept) { return intercept(); });
 }
 
 }  // namespace level

@@ -76,12 +76,16 @@ class EventPanelList {
   static const EventPanelList& All();
   void Add(EventPanelKind kind, Open open) { m_panels.push_back({kind, open}); }
   void AddStake(SaveDialogTypeEnum type, Stake stake) { m_stakes.push_back({type, stake}); }
+  // True: it comes before the card of a level, and opens that itself.
+  void AddBeforeLevel(bool (*intercept)()) { m_beforeLevel.push_back(intercept); }
   EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) const;
   std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) const;
+  bool InterceptMenuPlay() const;
 
  private:
   std::vector<std::pair<EventPanelKind, Open>> m_panels;
   std::vector<std::pair<SaveDialogTypeEnum, Stake>> m_stakes;
+  std::vector<bool (*)()> m_beforeLevel;
 };
 
 class LevelEvents : public core::ServiceBase<LevelEvents> {
@@ -94,14 +98,13 @@ class LevelEvents : public core::ServiceBase<LevelEvents> {
                                        std::function<void(const std::string&)> /*bought*/) {
     return nullptr;
   }
-  virtual EventPanelPtr AttachSuperCard(int /*tier*/, engine::Node& /*place*/) { return nullptr; }
   // What this event would lose if the level were given up now; nothing when it has nothing at stake.
   virtual std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) {
     return EventPanelList::All().AtStake(type);
   }
   virtual bool IsChampionsClashOpen() { return false; }  // its banner needs room over the board
   // An event may want the player first, before the card of a level. True: it opens the card itself.
-  virtual bool InterceptMenuPlay(int /*OpenMenuPlayWay*/) { return false; }
+  virtual bool InterceptMenuPlay() { return EventPanelList::All().InterceptMenuPlay(); }
   // ... or after a won level, instead of home.
   virtual bool OpenAfterWin() { return false; }
 };

@@ -40,8 +40,8 @@ bool OpenLevelStart(int level) {
 
 size_t UICtrlMenuPlayBase::Look() { return IsCoinLevel() ? Looks.size() - 1 : UICtrlLevelCard::Look(); }
 
-void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay openWay) {
-  if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay(int(openWay))) return;
+void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay) {
+  if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay()) return;
   UICtrlBase::OpenUI();
 }
 

@@ -1,5 +1,6 @@
 #include "level/windows/UICtrlSaveDialog.h"
 
+#include "activities/supercards/UIItemSuperCardLevelBase.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelServices.h"
@@ -142,9 +143,19 @@ void UICtrlSaveDialogOneShot::OnShow() {
 }
 
 void UICtrlSaveDialogSuperCard::OnShow() {
-  m_cards.clear();
+  using enum activities::UIItemSuperCardLevelBase::State;
+  OnEnd();
+  const int won = activities::ActivitySuperCardBuffMgr::Instance().GetUnlockedTierCount();
   for (const auto& root : uiview->LevelRoots) {
-    if (root) m_cards.push_back(LevelEvents::Current().AttachSuperCard(int(m_cards.size()), *root));
+    const int tier = int(m_cards.size());
+    m_cards.push_back(activities::UIItemSuperCardLevelBase::SpawnByTier(tier, root.Get()));
+    if (m_cards.back()) m_cards.back()->Refresh(tier < won ? Unlocked : MenuPlayLocked);
+  }
+}
+
+void UICtrlSaveDialogSuperCard::OnEnd() {
+  for (const auto& card : std::exchange(m_cards, {})) {
+    if (card) card->Recycle();
   }
 }
 

@@ -6,6 +6,10 @@
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIItemBase.h"
 
+namespace activities {
+class UIItemSuperCardLevelBase;
+}
+
 namespace level {
 
 // How one thing that is at stake is shown.
@@ -75,7 +79,8 @@ struct UIViewSaveDialogSuperCard : ui::UIViewBase {
 class UICtrlSaveDialogSuperCard
     : public ui::UICtrlBase<UICtrlSaveDialogSuperCard, UIViewSaveDialogSuperCard> {
   void OnShow() override;
-  std::vector<EventPanelPtr> m_cards;
+  void OnEnd() override;
+  std::vector<engine::Ref<activities::UIItemSuperCardLevelBase>> m_cards;
 };
 
 }  // namespace level

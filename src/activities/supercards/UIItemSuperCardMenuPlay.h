@@ -1,0 +1,32 @@
+#pragma once
+// The super cards over the card of a level, and the levels that they take. What has changed since the player
+// saw it last is counted before their eyes; a tap leads to the cards' own page.
+#include "activities/supercards/UIItemSuperCardLevelBase.h"
+#include "level/windows/LevelEvents.h"
+
+namespace activities {
+
+class UIItemSuperCardMenuPlay : public ui::UIItemBase {
+ public:
+  LIST_OF(engine::Node, LevelRoots, 3);  // where the cards lie
+  BUTTONS(ClickBtn);
+  LIST_OF(engine::Animation, ProgressCells, 5);
+
+  static level::EventPanelPtr OpenUI(level::PopPositionType position, engine::Node& place);  // none without the buff
+  void Open() override;
+  void Show() override;
+  void OnParentOpenAnimationEnd();
+  void Recycle(float delay = 0) override;
+
+ private:
+  class Panel;
+  void SetProgressImmediate(int count);
+  void PlayProgressAnimation();
+  engine::Task<> EmptyCells(int from, int to, engine::CancelToken shown);
+  static void OnClickBtn();
+
+  std::vector<engine::Ref<UIItemSuperCardLevelBase>> m_tierCards;
+  engine::CancelSource m_progress;
+};
+
+}  // namespace activities
