@@ -2,51 +2,29 @@
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
 
 #include "activities/supercards/SuperCardWindows.h"
-#include "activities/TimeActivityControllerManager.h"
-#include "core/utils/Screen.h"
-#include "engine/base/Log.h"
 #include "level/LevelManager.h"
-#include "support/Player.h"
-#include "support/ProbeState.h"
-#include "support/Windows.h"
-#include "ui/popups/AutoPopUIManager.h"
+#include "support/TimedEvents.h"
 
 namespace {
 
 using namespace activities;
-using app::ENState;
 
-struct SuperCardsTest : tests::PlayerData, tests::Windows {
+struct SuperCardsTest : tests::TimedEvents {
   ActivitySuperCardBuffMgr& cards = ActivitySuperCardBuffMgr::Instance();
   ActivitySuperCardBuff& data = ActivitySuperCardBuff::Instance();
-  std::string states;
 
-  SuperCardsTest() {
-    tests::LoadTables(
-        {"AutoPopTable", "SuperCardBuffTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
-    tests::ProbeState::Put(ENState::enMain, states);
-    user().MaxLevel = 100;
-    TimeActivityControllerManager::Instance().Init();
-    app::AppStateManager::Instance().SwitchState(ENState::enMain);
-    LetTimePass(0);
+  SuperCardsTest() : TimedEvents({"SuperCardBuffTable"}) {
+    user().MaxLevel = 40;
+    Begin();
   }
-  ~SuperCardsTest() override {
-    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
-    ui::GUIManager::Instance().CloseAllUI();
-    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_ACTIVITY_SUPER_CARD_BUFF);
-    level::LevelManager::Instance().SuperCardBuff = {};
-    app::AppStateManager::Instance().Clear();
-    data.Clear();
-  }
-  void LetTimePass(double hours) {
-    user().FixAppTime(user().AppTime.Get().AddSeconds(hours * 3600));
-    for (int second = 0; second < 3; ++second) {  // of the timetable
-      for (float passed = 0; passed <= 1; passed += core::Utils::GetFixedUnscaledDeltaTime())
-        TimeActivityControllerManager::Instance().OnFixedUpdate();
-    }
+  ~SuperCardsTest() override { level::LevelManager::Instance().SuperCardBuff = {}; }
+  static void LetTimePass(double hours) {
+    user().AppTime = user().AppTime.Get().AddSeconds(hours * 3600);
+    for (int second = 0; second < 3; ++second) Check();
   }
   void Play(int levels, bool areWon) {
-    for (int i = 0; i < levels; ++i) cards.OnStartLevel(), areWon ? cards.OnGameSuccess() : cards.OnGameFailed();
+    for (int i = 0; i < levels; ++i)
+      cards.OnStartLevel(), areWon ? cards.OnGameSuccess() : cards.OnGameFailed();
   }
   void Earn() { Play(5, true); }
 };
@@ -106,7 +84,8 @@ TEST_F(SuperCardsTest, RulesFromOutsideThatCannotBeReadChangeNothing) {
     const char* rules;
     int target;
     bool isUntilEndOfDay;
-  } cases[] = {{R"({"target_levels": 3, "until_end_of_day": true})", 3, true}, {R"({"target_levels": )", 8, false},
+  } cases[] = {{R"({"target_levels": 3, "until_end_of_day": true})", 3, true},
+               {R"({"target_levels": )", 8, false},
                {R"({"target_levels": "many"})", 8, false}};
   for (const auto& [rules, target, isUntilEndOfDay] : cases) {
     topics.topic.Set("difficulty_config", rules);
@@ -119,7 +98,6 @@ TEST_F(SuperCardsTest, RulesFromOutsideThatCannotBeReadChangeNothing) {
 
 TEST_F(SuperCardsTest, ANewCardIsShownBeforeTheNextLevelOnce) {
   Earn();
-  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   data.isGuideShowed = true;
   ASSERT_TRUE(cards.TryInterceptBeforeMenuPlay());
   Wait(2.5f);

@@ -27,7 +27,7 @@ ActivitySuperCardBuff& Kept() { return ActivitySuperCardBuff::Instance(); }
 ActivitySuperCardBuffConfig& Rules() { return Kept().difficultyConf; }
 bool IsActive() { return Kept().event_state == EVENT_STATE_ACTIVE; }
 
-int64_t Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }
+int64_t Now() { return int64_t(core::TimeUtils::GetTotalSecondsSince1970(player::User::Instance().AppTime)); }
 int64_t GetDurationRemainTime() { return std::max<int64_t>(Kept().finishTime - Now(), 0); }
 
 // The very first time each card comes a level earlier.
@@ -46,7 +46,8 @@ int GetActivationLevelNum() {
 int GetTargetLevelNum() {
   const ActivitySuperCardBuffConfig& rules = Rules();
   if (rules.fixedSwitch) return rules.target_levels;
-  const std::vector<int>&bounds = rules.average_passed_level_num.List(), &levels = rules.activity_open_num.List();
+  const std::vector<int>&bounds = rules.average_passed_level_num.List(),
+        &levels = rules.activity_open_num.List();
   return bounds.empty() || levels.empty() ? LevelsForPace(kPaceBounds, kPaceLevels)
                                           : LevelsForPace(bounds, levels);
 }
@@ -54,7 +55,8 @@ int GetTargetLevelNum() {
 // The cards that the levels passed so far have brought.
 int CalcUnlockedTierCount() {
   int count = 0;
-  while (count < ActivitySuperCardBuffMgr::TIER_COUNT && Kept().dailyPassedLevelWithBuff >= GetTierGate(count))
+  while (count < ActivitySuperCardBuffMgr::TIER_COUNT &&
+         Kept().dailyPassedLevelWithBuff >= GetTierGate(count))
     ++count;
   return count;
 }
@@ -101,7 +103,8 @@ const SuperCardBuffTableData* ActivitySuperCardBuffMgr::GetTierCard(int tier) {
 int ActivitySuperCardBuffMgr::GetUnlockedTierCount() { return IsActiveBuff() ? CalcUnlockedTierCount() : 0; }
 
 int ActivitySuperCardBuffMgr::GetProgress() {
-  return IsActiveBuff() ? std::min(Data().dailyPassedLevelWithBuff + HeadStart(), GetActivationLevelNum()) : 0;
+  return IsActiveBuff() ? std::min(Data().dailyPassedLevelWithBuff + HeadStart(), GetActivationLevelNum())
+                        : 0;
 }
 
 double ActivitySuperCardBuffMgr::GetRemainTime() const {

@@ -15,9 +15,9 @@ class ActivitySuperCardBuffMgr
   bool IsActiveBuff();  // the cards are there, or to be won
   static SuperCardBuffType GetTierBuffId(int tier);
   static const SuperCardBuffTableData* GetTierCard(int tier);  // null without a row
-  int GetUnlockedTierCount();  // the cards that the player has: the first so many
-  int GetProgress();           // levels on the way to the last one
-  double GetRemainTime() const;  // seconds
+  int GetUnlockedTierCount();       // the cards that the player has: the first so many
+  int GetProgress();                // levels on the way to the last one
+  double GetRemainTime() const;     // seconds
   std::string GetSuperCardState();  // for reports: "1|1|0"
 
   // --- levels ---

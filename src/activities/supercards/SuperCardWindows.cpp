@@ -45,9 +45,8 @@ void UICtrlSuperCardMain::OnOpenAnimationEnd() {
 }
 
 void UICtrlSuperCardMain::GuideToDescription() {
-  CommonGuideHelper::StartGuide(
-      {.Type = EnGuideType::enSuperCardInfo,
-       .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode())});
+  CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardInfo,
+                                 .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode())});
 }
 
 void UICtrlSuperCardMain::ShowNewCard() {
@@ -58,7 +57,7 @@ void UICtrlSuperCardMain::ShowNewCard() {
   RegisterTimer(kCardOpens, [this, card] {
     CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardSelectGuide,
                                    .ResponseArea = &engine::RectTransform::Ensure(card->GetNode()),
-                                   .FullScreenSkip = true,
+                                   .IsShowSkip = true,
                                    .EndAct = [self = engine::Ref<UICtrlSuperCardMain>(this)] {
                                      if (self) self->EndGuide();
                                    }});

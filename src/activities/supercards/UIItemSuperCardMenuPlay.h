@@ -12,7 +12,8 @@ class UIItemSuperCardMenuPlay : public ui::UIItemBase {
   BUTTONS(ClickBtn);
   LIST_OF(engine::Animation, ProgressCells, 5);
 
-  static level::EventPanelPtr OpenUI(level::PopPositionType position, engine::Node& place);  // none without the buff
+  static level::EventPanelPtr OpenUI(level::PopPositionType position,
+                                     engine::Node& place);  // none without the buff
   void Open() override;
   void Show() override;
   void OnParentOpenAnimationEnd();

@@ -16,7 +16,8 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
   using level::PopPositionType;
   panels.Add(level::EventPanelKind::SuperColorBombIcon, [](PopPositionType position, engine::Node& place) {
     const State state = SuperColorActivityManager::Instance().GetIconState();
-    const bool isShown = state == State::Show || (state == State::Locked && position == PopPositionType::Main);
+    const bool isShown =
+        state == State::Show || (state == State::Locked && position == PopPositionType::Main);
     return isShown ? level::WindowPanel<UICtrlMenuPlaySuperColorBomb>::Open(place, position) : nullptr;
   });
   panels.AddStake(level::SaveDialogTypeEnum::SuperColorAccumulate, [] {

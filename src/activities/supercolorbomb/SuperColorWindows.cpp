@@ -73,6 +73,8 @@ void UICtrlMenuPlaySuperColorBomb::ShowProgress() {
 void UICtrlMenuPlaySuperColorBomb::PointOut() {
   if (CommonGuideHelper::IsGuiding()) return;
   ui::OneStepCommonGuideData step{.ResponseArea = &engine::RectTransform::Ensure(uiview->Icon_btn->GetNode()),
+                                  .GuideStyle = ui::EnGuideStyle::Arrow,
+                                  .ArrowState = ui::CommonGuideArrowState::BOTTOM,
                                   .IsShowSkip = true};
   switch (Bomb().TakeGuide()) {
     case Guide::None:
@@ -104,8 +106,8 @@ void UICtrlMenuPlaySuperColorBomb::PlayUnlock() {
 void UICtrlMenuPlaySuperColorBomb::OnClickIconBtn() {
   CommonGuideHelper::TryCloseGuideAndGroupNext();
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperColorBomb>(ui::UIPopDefinitionEnum::UNDEFINED);
-  PlayerServices::Current().Report(
-      "Super_ColorBomb_Click", {{"event_level", std::to_string(Needed())}, {"page_from", "click"}});
+  PlayerServices::Current().Report("Super_ColorBomb_Click",
+                                   {{"event_level", std::to_string(Needed())}, {"page_from", "click"}});
 }
 
 // ---------------------------------------------------------------- the event's page
@@ -115,9 +117,8 @@ void UICtrlSuperColorBomb::RegisterEvent() {
 }
 
 void UICtrlSuperColorBomb::InitCtrl() {
-  PlayerServices::Current().Report(
-      "Super_ColorBomb_Show",
-      {{"event_level", std::to_string(Needed())}, {"super_colorbomb_page_from", m_data.page}});
+  PlayerServices::Current().Report("Super_ColorBomb_Show", {{"event_level", std::to_string(Needed())},
+                                                            {"super_colorbomb_page_from", m_data.page}});
 }
 
 void UICtrlSuperColorBomb::OnShow() {
