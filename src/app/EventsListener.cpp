@@ -2,6 +2,7 @@
 
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
+#include "activities/levelstreak/LevelStreakManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
 #include "activities/streak/StreakActivityManager.h"
@@ -184,6 +185,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
   Call<&activities::ActivitySuperCardBuffMgr::OnGameSuccess>();
   Call<&activities::PinataManager::OnGameSuccess>();
+  Call<&activities::LevelStreakManager::OnGameSuccess>();
   Call<&activities::StreakActivityManager::GameFinish>(true, false);
   Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
   Call<&activities::MissionType::OnGameCompleted>();
@@ -237,6 +239,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
   Call<&activities::PinataManager::OnGameFailed>();
+  Call<&activities::LevelStreakManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, false);
   Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
@@ -264,6 +267,7 @@ void EventsListener::OnLevelQuit() {
   user.StreakNumAfterSpecifiedLevel = 0;
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
   Call<&activities::PinataManager::OnGameFailed>();
+  Call<&activities::LevelStreakManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, true);
   Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
   user.LastLevelIsFinish = true;

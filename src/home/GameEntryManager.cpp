@@ -1,5 +1,6 @@
 #include "home/GameEntryManager.h"
 
+#include "activities/levelstreak/LevelStreakManager.h"
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
 #include "home/AreaServices.h"
@@ -35,6 +36,7 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 // ---------------------------------------------------------------- the orders; whoever arrives adds a line
 
 void GameEntryManager::LoginToMain() {
+  Call<&activities::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
   Call<&User::SendVersionUpgradeReward>();

@@ -34,8 +34,16 @@ struct WayThroughLevelsTest : tests::WholeGame {
     for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
     for (int i = 0; i < 12 && User::Instance().MaxLevel < next; ++i) Move();
     ASSERT_TRUE(Comes([next] { return User::Instance().MaxLevel == next; }));
+    LeaveFirstWinPage();
     ASSERT_TRUE(Comes([] { return Windows::IsShown("GetCoinMono"); }));
     Windows::Wait(2);
+  }
+  // It comes before the card, once a day.
+  static void LeaveFirstWinPage() {
+    ASSERT_TRUE(
+        Comes([] { return Windows::IsShown("ContinueButton_btn") || Windows::IsShown("GetCoinMono"); }));
+    Windows::Wait(1);
+    if (Windows::IsShown("ContinueButton_btn")) Windows::Click("ContinueButton_btn");
   }
   static void GoHome() {
     Windows::Click("NormalBtn");

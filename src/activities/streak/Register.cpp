@@ -2,12 +2,18 @@
 #include "activities/Activities.h"
 #include "activities/streak/StreakActivityManager.h"
 #include "activities/streak/StreakWindows.h"
+#include "activities/streak/UICtrlBuffProgress.h"
 #include "activities/streak/UICtrlStreakRewardShow.h"
 #include "config/TableFormat.h"
 #include "level/windows/WindowPanel.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "storage/CloudRecords.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
+
+static bool IsOpen() { return StreakActivityManager::Instance().IsOpen(); }
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("StreakTable", config::GameTable::StreakTableAsset);
@@ -27,18 +33,36 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerStreak>(
       {.Type = home::ActBannerType::Streak,
-       .IsShown = [](level::PopPositionType) { return StreakActivityManager::Instance().IsOpen(); },
+       .IsShown = [](level::PopPositionType) { return IsOpen(); },
        .NeedsAttention = [] { return StreakActivityManager::Instance().IsRankChanged(); }});
 });
 
-template <class Window>
-level::EventPanelPtr OpenWhileOpen(level::PopPositionType, engine::Node& place) {
-  return StreakActivityManager::Instance().IsOpen() ? level::WindowPanel<Window>::Open(place) : nullptr;
+constexpr int kTitle = 21284;
+
+void OpenInfo() {
+  const int rank = StreakActivityManager::Instance().StreakRank();
+  player::PlayerServices::Current().Report("3StreakReward_IconClick",
+                                           {{"activity_rank", std::to_string(rank)}});
+  UICtrlStreakRewardInfo::OpenUI();
 }
+void OnGuideSeen() {
+  player::User::Instance().StreakProgressIsGuide = true;
+  storage::MarkForUpload(storage::UserDataType::streak);
+}
+constexpr BuffAct kPanel{
+    .Rank = [] { return StreakActivityManager::Instance().StreakRank(); },
+    .OpenInfo = &OpenInfo,
+    .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
+    .OnGuideSeen = &OnGuideSeen,
+    .TitleId = kTitle};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.Add(level::EventPanelKind::BuffProgress, &OpenWhileOpen<UICtrlBuffProgress>);
-  panels.Add(level::EventPanelKind::StreakReward, &OpenWhileOpen<UICtrlStreakRewardShow>);
+  panels.Add(level::EventPanelKind::BuffProgress, [](level::PopPositionType, engine::Node& place) {
+    return IsOpen() ? level::WindowPanel<UICtrlBuffProgress>::Open(place, kPanel) : nullptr;
+  });
+  panels.Add(level::EventPanelKind::StreakReward, [](level::PopPositionType, engine::Node& place) {
+    return IsOpen() ? level::WindowPanel<UICtrlStreakRewardShow>::Open(place) : nullptr;
+  });
   panels.AddStake(level::SaveDialogTypeEnum::StreakWinTop, []() -> std::optional<level::LevelStake> {
     if (!StreakActivityManager::Instance().CurrentStageIsMaxStage()) return {};
     return level::LevelStake();

@@ -4,16 +4,10 @@
 #include "engine/base/Format.h"
 #include "home/GameEntryManager.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "player/PlayerServices.h"
-#include "player/User.h"
-#include "storage/CloudRecords.h"
-#include "ui/guides/CommonGuideHelper.h"
 
 namespace activities {
 
 using assets::ResourceUIPool;
-using player::User;
-using ui::CommonGuideHelper;
 
 namespace {
 
@@ -81,47 +75,6 @@ void UICtrlBuffBannerStreak::PlayOpenEffect(int rank) {
     effect->SetActive(true);
     ResourceUIPool::Instance().Push(kEffect, effect, kEffectTime);
   }
-}
-
-// ---------------------------------------------------------------- on the card before a level
-
-void UICtrlBuffProgress::RegisterEvent() {
-  for (const auto* button : {&uiview->BuffImg_btn, &uiview->BuffInfo_btn})
-    AddUIClickEvent(*button, [this] { OnBuffInfoShow(); });
-}
-
-void UICtrlBuffProgress::OnShow() {
-  const int rank = Streak().StreakRank();
-  m_isCanClick = true;
-  uiview->CurrentBox->Init(std::max(rank, 1), rank);
-  uiview->Progress->SetValueRange({0, float(kMaxRank)});
-  uiview->Progress->SetValue(float(rank), false);
-  uiview->BuffProgress_txt->SetString(Count(rank));
-}
-
-bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }
-
-void UICtrlBuffProgress::OnWindowOpened() {
-  if (User::Instance().StreakProgressIsGuide || CommonGuideHelper::IsGuiding()) return;
-  CommonGuideHelper::StartGuide(
-      {.Type = ui::EnGuideType::enBuffProgress,
-       .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),
-       .ArrowState = ui::CommonGuideArrowState::BOTTOM,
-       .IsShowSkip = true,
-       .EndAct = [] {
-         User::Instance().StreakProgressIsGuide = true;
-         storage::MarkForUpload(storage::UserDataType::streak);
-       }});
-}
-
-// The card makes room for the page, and comes back after it.
-void UICtrlBuffProgress::OnBuffInfoShow() {
-  if (!std::exchange(m_isCanClick, false)) return;
-  CommonGuideHelper::TryCloseGuideAndGroupNext();
-  player::PlayerServices::Current().Report("3StreakReward_IconClick",
-                                           {{"activity_rank", std::to_string(Streak().StreakRank())}});
-  app::EventDispatcher::Notify(level::event::OnClickBuffProgressInfo);
-  UICtrlStreakRewardInfo::OpenUI();
 }
 
 // ---------------------------------------------------------------- what it is about

@@ -1,6 +1,6 @@
 #pragma once
-// The streak outside a level: its banner below the cards, the panel on the card before a level, and the page
-// that explains it.
+// The streak outside a level: its banner below the cards, and the page that explains it. The panel on the card
+// before a level is UICtrlBuffProgress.h.
 #include "activities/streak/StreakBox.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "ui/widgets/ProgressBar.h"
@@ -24,25 +24,6 @@ class UICtrlBuffBannerStreak : public ui::UICtrlBase<UICtrlBuffBannerStreak, UIV
   void OpenBox(int rank);
   void CloseBoxes(int from);
   void PlayOpenEffect(int rank);
-};
-
-struct UIViewBuffProgress : ui::UIViewBase {
-  BUTTONS(BuffImg_btn, BuffInfo_btn);
-  TEXTS(BuffActName_txt, BuffProgress_txt);
-  PARTS(ui::ProgressBar, Progress);
-  PARTS(StreakBox, CurrentBox);
-};
-
-class UICtrlBuffProgress : public ui::UICtrlBase<UICtrlBuffProgress, UIViewBuffProgress> {
- public:
-  void OnWindowOpened();  // explains itself the first time
-  static bool IsGuiding();
-
- private:
-  void RegisterEvent() override;
-  void OnShow() override;
-  void OnBuffInfoShow();
-  bool m_isCanClick = false;
 };
 
 struct UIViewStreakRewardInfo : ui::UIViewBase {

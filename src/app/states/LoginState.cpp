@@ -1,6 +1,7 @@
 #include "app/states/LoginState.h"
 
 #include "activities/families/ActivityOpenManager.h"
+#include "activities/levelstreak/LevelStreakManager.h"
 #include "activities/milestone/MilestoneManager.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -26,6 +27,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&activities::MilestoneManager::Init>();
+  Call<&activities::LevelStreakManager::Init>();
   Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();

@@ -1,5 +1,6 @@
 #include "level/windows/UICtrlGame.h"
 
+#include "activities/levelstreak/LevelStreakManager.h"
 #include "board/BoardEvents.h"
 #include "board/FSM.h"
 #include "config/GameTable.h"
@@ -278,7 +279,8 @@ void UICtrlGame::OnShowGameCompleteInterstitialAd() {
 void UICtrlGame::InterstitialEnd() {
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
-  OnOpenGameComplete();
+  auto& streak = activities::LevelStreakManager::Instance();
+  streak.HasSettlementPageType() ? streak.OnOpenLevelStreakPage() : OnOpenGameComplete();
 }
 
 void UICtrlGame::OnOpenGameComplete() {

@@ -167,6 +167,7 @@ void UICtrlMenuPlayBase::ShowTargets() {
 }
 
 void UICtrlMenuPlayBase::ShowBuffProgress() {
+  uiview->BuffRoot_obj.SetActive(true);  // widgets are made where they can be seen
   if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
     m_buffProgress = LevelEvents::Current().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
                                                    *uiview->BuffRoot_obj);

@@ -1,0 +1,26 @@
+#include "activities/levelstreak/LevelStreakConfigTable.h"
+#include "activities/levelstreak/LevelStreakManager.h"
+#include "activities/levelstreak/LevelStreakPages.h"
+#include "config/TableFormat.h"
+#include "core/Registration.h"
+#include "ui/core/WindowList.h"
+
+namespace activities {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("LevelStreakConfigTable", config::GameTable::LevelStreakConfigTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlLevelFirstWin>();
+  windows.Add<UICtrlLevelMaxStreak>();
+  windows.AddItem<UIItemLevelStreak>();
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::StreakBadge,
+             [](level::PopPositionType, engine::Node& place) { return UIItemLevelStreak::Attach(place); });
+  panels.AddStake(level::SaveDialogTypeEnum::LevelStreak, &LevelStreakManager::AtStake);
+});
+
+}  // namespace activities
