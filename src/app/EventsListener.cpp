@@ -2,6 +2,7 @@
 
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
+#include "activities/infinite/InfiniteLevelsManager.h"
 #include "activities/levelstreak/LevelStreakManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/pinata/PinataManager.h"
@@ -186,6 +187,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&activities::ActivitySuperCardBuffMgr::OnGameSuccess>();
   Call<&activities::PinataManager::OnGameSuccess>();
   Call<&activities::LevelStreakManager::OnGameSuccess>();
+  Call<&activities::InfiniteLevelsManager::OnGameSuccess>();
   Call<&activities::StreakActivityManager::GameFinish>(true, false);
   Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
   Call<&activities::MissionType::OnGameCompleted>();

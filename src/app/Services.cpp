@@ -3,6 +3,8 @@
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/families/ActivityManagerController.h"
+#include "activities/infinite/InfiniteLevelsManager.h"
+#include "activities/infinite/InfiniteLevelTables.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
@@ -121,6 +123,10 @@ struct ForPlayer : player::PlayerServices {
   int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
+  bool IsInfiniteLevel() override { return activities::InfiniteLevelsManager::IsInfiniteLevel(); }
+  int InfiniteRankLevel() override {
+    return activities::InfiniteLevelsManager::Instance().Self().current_level + 1;
+  }
   int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
   int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
   void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
@@ -151,6 +157,7 @@ struct ForPlayer : player::PlayerServices {
 
 struct ForLevels : level::LevelVariants {
   int FileNumber(int openLevel) override {
+    if (activities::IsInfiniteLevelNumber(openLevel)) return openLevel - activities::INFINITE_LEVEL_OFFSET;
     const User& user = User::Instance();
     const int packet = user.GetPacketIdByLevelId(openLevel);
     if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
@@ -379,6 +386,7 @@ void ConnectServices() {
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
+  home::InfiniteLevels::SetCurrent(&activities::InfiniteLevelsManager::Instance());
   level::LevelServices::SetCurrent(&forLevelWindows);
   level::LevelEvents::SetCurrent(&forLevelEvents);
   level::ReportValues::SetCurrent(&forReports);

@@ -1,5 +1,6 @@
 #include "home/GameEntryManager.h"
 
+#include "activities/infinite/InfiniteLevelsManager.h"
 #include "activities/levelstreak/LevelStreakManager.h"
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
@@ -37,6 +38,7 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 
 void GameEntryManager::LoginToMain() {
   Call<&activities::LevelStreakManager::TrySilentClaimPendingReward>();
+  Call<&activities::InfiniteLevelsManager::Refresh>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
   Call<&User::SendVersionUpgradeReward>();
@@ -50,6 +52,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 }
 
 void GameEntryManager::BackToMain() {
+  Call<&activities::InfiniteLevelsManager::Refresh>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLevel);
   if (!IsOfLevels(LastGameType)) return;

@@ -1,5 +1,6 @@
 #include "app/states/PrepareState.h"
 
+#include "activities/infinite/InfiniteLevelTables.h"
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
@@ -18,8 +19,11 @@ void PrepareState::OnEnter(IState*) {
   try {
     TakeChosenLevel();
     if (level.CurrentLevelScriptable().OpenLevel < 1) throw std::runtime_error("no level was chosen");
-    config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
-    home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
+    const bool isInfinite = activities::IsInfiniteLevelNumber(level.CurrentLevelScriptable().OpenLevel);
+    const auto group =
+        isInfinite ? config::LevelGroupType::enInfiniteLevel : config::LevelGroupType::enDefaultLevel;
+    config::GameTable::CheckLoadGuideTable(group);
+    home::GameEntryManager::Instance().EnterGame(group);
     const level::RecordLevelData* record = LevelRecord::Current().Interrupted();
     if (!(record ? level.PrepareGame(*record) : level.PrepareGame()))
       throw std::runtime_error("the board can't be built");

@@ -25,7 +25,6 @@ namespace {
 using app::EventDispatcher;
 using engine::On;
 
-constexpr int kLevelText = 10131;        // "Level {0}"
 constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move
 constexpr float kLongScreenBottom = 65;  // the lower panel keeps so far from the edge of a long screen
 
@@ -103,10 +102,7 @@ void UICtrlGame::OnShow() {
 
 void UICtrlGame::OnEntryLevel() {
   StopLimitAnimation();
-  const int level = LevelManager::Instance().OpenLevel;
-  if (uiview->LevelText) {
-    uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
-  }
+  if (uiview->LevelText) uiview->LevelText->SetString(TitleOfLevel());
   OnGameLimitChanged();
   InitTargets();
 }

@@ -9,6 +9,7 @@
 #include "level/windows/LevelCard.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
+#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
@@ -42,6 +43,15 @@ void UICtrlGameComplete::RegisterEvent() {
   AddEvent(ui::event::OnBannerReady, On<&UICtrlGameComplete::LayOut>(this));
 }
 
+// The next endless one counts already.
+static std::string TitleOfWonLevel() {
+  constexpr int kInfiniteLevelText = 20945;
+  player::PlayerServices& player = player::PlayerServices::Current();
+  const bool isInfinite = player.IsInfiniteLevel();
+  return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelCompleteText),
+                            isInfinite ? player.InfiniteRankLevel() - 1 : LevelManager::Instance().OpenLevel);
+}
+
 void UICtrlGameComplete::OnShow() {
   m_skipCoinBuffAnim = false;
   ui::UIServices::Current().PlaySound(kWinAudio);
@@ -49,8 +59,7 @@ void UICtrlGameComplete::OnShow() {
   LevelServices::Current().PreloadAdvert();
   ShowEvents();
   Reward().CheckReward();
-  const int level = LevelManager::Instance().OpenLevel;
-  uiview->LevelText->SetString(engine::FormatText(config::GameTable::GetStr(kLevelCompleteText), level));
+  uiview->LevelText->SetString(TitleOfWonLevel());
   ChangeBtnState();
   CoinGroupAdapter();
   uiview->GetCoinMono.SetActive(false);  // they appear once the page stands
