@@ -16,11 +16,11 @@
 #include "engine/draw/Drawing.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/input/GamepadPointer.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/window/Window.h"
-#include "engine/input/GamepadPointer.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
@@ -150,7 +150,13 @@ engine::Task<> FollowOptions(StartOptions options) {
     return states.IsMainState() || states.IsGamePlayState();
   };
   struct Pad : engine::IGamepadInputSource {
-    engine::GamepadInputSample Read() override { return {.Connected = true, .Move = {0, engine::GamepadPointerService::State().Position.y > engine::Window::Size().y * 0.3f ? -0.6f : 0}, .Device = "x"}; }
+    engine::GamepadInputSample Read() override {
+      return {.Connected = true,
+              .Move = {0, engine::GamepadPointerService::State().Position.y > engine::Window::Size().y * 0.3f
+                              ? -0.6f
+                              : 0},
+              .Device = "x"};
+    }
   };
   static Pad pad;
   if (getenv("PAD")) engine::GamepadPointerService::SetSource(&pad);
@@ -159,12 +165,12 @@ engine::Task<> FollowOptions(StartOptions options) {
     engine::Window::SetSafeArea({0, 0, size.x, size.y - float(atoi(notch))});
   }
   co_await engine::Until(hasBegun);
+  if (!options.event.empty()) co_await TryEvent(options.event);
   if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
   if (options.area) ShowArea(options.area, options.builds);
-  if (!options.event.empty()) co_await TryEvent(options.event);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.picture.empty()) co_return;

@@ -96,7 +96,9 @@ void UICtrlChampionsClashGameBanner::RefreshPlayers() {
     if (!m_players[i]) {
       m_players[i] = ui::GUIManager::Instance().AddUIItem<UIItemChampionsClashPlayer>(side.playerRoot.Get());
     }
-    if (m_players[i]) m_players[i]->SetPlayer(player, {.isHighlighted = true, .isLocked = player.IsStall()});
+    if (m_players[i])
+      m_players[i]->SetPlayer(player,
+                              {.isHighlighted = true, .isLocked = player.IsStall(), .isNamed = false});
   }
 }
 
@@ -199,7 +201,7 @@ void UICtrlChampionsClashGameBanner::ShowWinner(int side) {
   ui::UIServices::Current().PlaySound(kBreakAudio);
   uiview->sides[size_t(side)]->winObj.SetActive(true);
   const auto& loser = m_players[size_t(1 - side)];
-  if (loser) loser->SetPlayer(ChampionsClashPlayer(loser->Player()), {.isBroken = true});
+  if (loser) loser->SetPlayer(ChampionsClashPlayer(loser->Player()), {.isBroken = true, .isNamed = false});
   if (loser) engine::TweenShakeMove(&loser->GetNode(), {12, 6, 0}, 0.5f);
 }
 

@@ -46,7 +46,7 @@ void OpenChampionsClashMain(bool isAfterWin) {
 void UICtrlChampionsClashMain::RegisterEvent() {
   AddUIClickEvent(uiview->infoBtn, [] { UICtrlChampionsClashInstruction::OpenUI(); });
   AddUIClickEvent(uiview->rewardBtn, [this] { ShowReward(); });
-  AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashMain::RefreshStageInfo>(this));
+  AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashMain::OnStateChanged>(this));
 }
 
 void UICtrlChampionsClashMain::OnShow() {
@@ -59,6 +59,10 @@ void UICtrlChampionsClashMain::RefreshStageInfo() {
   uiview->stageText->SetString(Clash().GetStageName(Clash().CurStage()));
   for (int position = 1; position <= int(uiview->playerPositions.size()); ++position) RefreshPlayer(position);
   InitCommonClock(uiview->ClockRootTransform.Get(), Clash().LogicChampionRemainTime(), "CommonActivityClock");
+}
+
+void UICtrlChampionsClashMain::OnStateChanged() {
+  RefreshStageInfo();
   if (!IsOpening()) TryPlayWinAnim();
 }
 

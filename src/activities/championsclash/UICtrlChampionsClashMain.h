@@ -25,6 +25,7 @@ class UICtrlChampionsClashMain
   void Tick() override;
   void OnEnd() override;
 
+  void OnStateChanged();
   void RefreshStageInfo();
   void RefreshPlayer(int position);
   void OnClickPlayer(int position);

@@ -12,6 +12,7 @@ void UIItemChampionsClashPlayer::SetPlayer(const ChampionsClashPlayer& player, L
   Whole.SetActive(!look.isBroken);
   Broken.SetActive(look.isBroken);
   ScoreObj.SetActive(look.stage > 0);
+  Name.SetActive(look.isNamed);
   SetLocked(look.isLocked);
   for (const auto& head : std::exchange(m_heads, {})) {
     if (head) head->Recycle();

@@ -14,7 +14,7 @@ class UIItemChampionsClashPlayer : public ui::UIItemBase {
  public:
   struct Look {
     int stage = 0;  // whose score is shown; 0: none
-    bool isBroken = false, isHighlighted = false, isLocked = false;
+    bool isBroken = false, isHighlighted = false, isLocked = false, isNamed = true;
   };
   void SetPlayer(const ChampionsClashPlayer& player, Look look);
   void RefreshScore();
@@ -22,7 +22,7 @@ class UIItemChampionsClashPlayer : public ui::UIItemBase {
   void Recycle(float delay = 0) override;
 
   BUTTONS(TapBtn);
-  NODES(SelfEffectObj, OtherEffectObj, Whole, Broken, ScoreObj, LockObj);
+  NODES(SelfEffectObj, OtherEffectObj, Whole, Broken, Name, ScoreObj, LockObj);
   NODES(HeadRoot, BrokenTopRoot, BrokenBotRoot);
   TEXTS(ScoreText);
   PARTS(home::UIItemName, NameItem);
