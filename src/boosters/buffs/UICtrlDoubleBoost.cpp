@@ -23,6 +23,7 @@ constexpr int AUDIO_ID_START_FLY = 708, AUDIO_ID_END_FLY = 709;
 constexpr float MIN_PANEL_SCALE = 0.7f;
 constexpr float kUnderCoins = 230;             // that stays free at the top of the page
 constexpr float kUnderEdge = 26;               // of the arrow lies under the bubble's
+constexpr float kFromCorner = 78;              // of the bubble the arrow stands at least so far
 constexpr float kFlight = 0.7f, kStay = 0.6f;  // seconds
 
 DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }
@@ -66,7 +67,10 @@ void UICtrlDoubleBoost::LayOut() {
   uiview->ArrowRoot->GetNode().SetLocalPosition(
       {icon.Center().x, icon.Top() + uiview->ArrowRoot->Size().y / 2, 0});
   uiview->ScaleRoot->GetNode().SetLocalScale(scale);
-  uiview->ScaleRoot->GetNode().SetLocalPosition({0, icon.Top() + arrow + height * scale / 2, 0});
+  const float half = uiview->ScaleRoot->Size().x * scale / 2;
+  const float x =
+      std::clamp(0.0f, icon.Center().x + kFromCorner - half, icon.Center().x - kFromCorner + half);
+  uiview->ScaleRoot->GetNode().SetLocalPosition({x, icon.Top() + arrow + height * scale / 2, 0});
 }
 
 void UICtrlDoubleBoost::ShowCoins() {

@@ -61,7 +61,8 @@ void UICtrlLevelRepayBase::OnShow() {
   const Buffs buffs = RunningBuffs();
   uiview->CoinTxt_simple->SetString("+" + std::to_string(LevelServices::Current().CoinsWithBuff(coins)));
   uiview->MagnificationTxt_simple->SetString("x" + std::to_string(magnification));
-  uiview->MagnificationRoot.SetActive(magnification > 1 && BuffSystemManager::Instance().IsBuffToastValid());
+  uiview->MagnificationRoot.SetActive(magnification > 1 &&
+                                      (buffs.isDouble || BuffSystemManager::Instance().IsBuffToastValid()));
   m_coinBuff = LevelEvents::Current().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Main,
                                              *uiview->CoinBuffRoot);
   uiview->CoinIcon.SetActive(!m_coinBuff);
