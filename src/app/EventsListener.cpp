@@ -164,6 +164,7 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&EventsListener::AddGameStartEvent>();
   Call<&ReportFirstOfferOfMoves>();
   if (isNewTry) Call<&CountTry>();
+  if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
   Call<&boosters::BuffSystemManager::OnEntryLevel>();
   Call<&activities::ChampionsClashActivityManager::OnEntryLevel>();
@@ -182,6 +183,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&CountPass>();
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&CountWin>();
+  Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
   Call<&activities::ActivitySuperCardBuffMgr::OnGameSuccess>();
@@ -216,7 +218,6 @@ void EventsListener::OnGameComplete() {
   EventDispatcher::Notify(level::event::OnHideGameTopPanel);
   Call<&EventsListener::ReportGameComplete>();
   Call<&level::OneHitWinManager::OnGameComplete>();
-  Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&rewards::GiveFreeBooster>();
   Call<&rewards::TryPopRewardThousand>();
   Call<&EventsListener::AddGameEndEvent>("complete");

@@ -55,6 +55,7 @@
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
+#include "level/replay/ReplayWriter.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/statistics/LevelPassedData.h"
 #include "level/windows/LevelEvents.h"
@@ -138,10 +139,12 @@ struct ForPlayer : player::PlayerServices {
   void OnCoinsGained(int count, std::string_view source, player::GainFrom) override {
     const auto* missions = activities::MissionSystem::GetActiveMissionSystem();
     const bool isOfLevel = source == core::CommonSourceAlias::LevelCoin;
+    level::ReplayWriter::Instance().AddCoin(count);
     if (!isOfLevel || (missions && !missions->IsJustCurLevelOpen()))
       MissionType::AddValue(MissionType::GetCoin, count);
   }
   void OnCoinsSpent(int count, std::string_view) override {
+    level::ReplayWriter::Instance().AddCoin(-count);
     MissionType::AddValue(MissionType::CostCoin, count);
   }
   void OnBuildFinished() override { MissionType::AddValue(MissionType::FinishBuildArea, 1); }
@@ -208,6 +211,9 @@ struct ForRewards : rewards::RewardServices {
   void OnBoosterSpent(rewards::ItemType, int count) override {
     MissionType::AddValue(MissionType::UseBooster, count);
   }
+  void OnBoosterCountChanged(rewards::ItemType type, int change) override {
+    level::ReplayWriter::Instance().AddBoost(int(type), change);
+  }
   bool HasBoosterTakenEffect(int id) override { return boosters::BoostUseManager::CheckReturnChoseBoost(id); }
   void AddBuff(int buffId, int count) override { boosters::BuffManager::Instance().AddBuff(buffId, count); }
   void AddRepayDoubleBuff(const rewards::RewardParam& item) override {
@@ -243,6 +249,10 @@ struct ForReports : level::ReportValues {
          [] { return std::to_string(level::UICtrlExtraMove::ExtraMoveIsShowForEs); }},
         {"game_start_extramoves_btn_click",
          [] { return std::to_string(level::UICtrlExtraMove::ExtraMoveIsClickForEs); }},
+        {"propeller_score",
+         [] { return std::to_string(level::LevelPassedData::Instance().curLevelSquareScore.Get()); }},
+        {"tennis_number",
+         [] { return std::to_string(level::LevelPassedData::Instance().curLevelSameColorScore.Get()); }},
         {"one_hit_win_state",
          [] { return std::string(level::OneHitWinManager::Instance().IsOneHitWinLevel() ? "1" : "0"); }},
     };

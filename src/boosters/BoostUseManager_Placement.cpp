@@ -12,6 +12,7 @@
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "level/LevelManager.h"
+#include "level/replay/ReplayWriter.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 
@@ -131,6 +132,8 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
       continue;
     }
     DelayCreateBoost(*tiled, BlockerOf(pieces[piece], *tiled));
+    level::ReplayWriter::Instance().AddPreBooster(
+        *tiled, int(BackpackManager::GetBoostProduct(owners[piece])->ItemType));
     if (!placed.empty() && placed.back() == owners[piece]) continue;  // its second piece
     placed.push_back(owners[piece]);
     ++user.UseBoosterCount;

@@ -7,6 +7,7 @@
 #include "level/LevelManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/RecordLevelData.h"
+#include "level/statistics/CollectBlockHandler.h"
 #include "level/windows/LevelReport.h"
 
 namespace level {
@@ -50,6 +51,7 @@ RecordLevelData LevelManager::Record() const {
   record.SelectBoostIsSend = m_isBoosterPlaced;
   record.Boosters = boosters::BoostUseManager::RecordChosen();
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
+  record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
   record.RandomState = StateOf(Random);
@@ -74,6 +76,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   boosters::BoostUseManager::GoOnWith(record.Boosters);
   std::vector<int>& hints = InLevelEmotionHintManager::Instance().EmotionCounts;
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
+  CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
   m_isUnlockShown = m_isGoingOn = record.HasBegun;
   Random = WithState(record.RandomState);
 }

@@ -33,6 +33,7 @@ struct RecordLevelData {
   bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
   boosters::ChosenBoosters Boosters;
   std::vector<int> EmotionHintCounts;
+  int BreakPureCollectCount = 0;  // red pieces
 
   board::BoardRecord Board;
   int RandomSeed = 0;
@@ -41,7 +42,8 @@ struct RecordLevelData {
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, HasBegun, ExtraMoveShouldShow, GameStartExtraMovesType,
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
-         SelectBoostIsSend, Boosters, EmotionHintCounts, Board, RandomSeed, RandomState)
+         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, Board, RandomSeed,
+         RandomState)
 };
 
 }  // namespace level

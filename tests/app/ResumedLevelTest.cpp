@@ -39,10 +39,11 @@ using rewards::BackpackManager;
 using rewards::BoostProductId::HammerMallet;
 using rewards::BoostProductId::TNT;
 
-// The board, the moves, the targets and the boosters, in one line.
+// The board, the moves, the targets, the boosters and the coins, in one line.
 std::string State() {
   const LevelManager& level = LevelManager::Instance();
-  std::string state = engine::Format("{} moves, {} hammers, {} TNT, targets", level.CurrentLevelLimit(),
+  std::string state = engine::Format("{} coins, {} moves, {} hammers, {} TNT, targets",
+                                     User::Instance().Gems.Get(), level.CurrentLevelLimit(),
                                      BackpackManager::Instance().GetBackpackItemCount(HammerMallet),
                                      BackpackManager::Instance().GetBackpackItemCount(TNT));
   for (const board::TargetData& target : *level.TargetDataList) {

@@ -33,5 +33,16 @@ TEST(LevelCountsTest, TellsWhichPiecesWerePaired) {
   EXPECT_EQ(Count("bomb_firecracker_combination_count"), "0") << "each level begins anew";
 }
 
+TEST(LevelCountsTest, WhatTheBonusSetsOffIsNotThePlayersWork) {
+  BoardGame game(
+      "moves 9\ntarget cookie 1\ncolors red green blue yellow\nboard\n"
+      "1 g b y g\nr r g r y\nb y b g b\ny g r b g\n");
+  game.Swipe(1, 2, Direction::Right);
+  ASSERT_EQ(game.Level().State, board::CurLevelState::Win) << game.Picture();
+  EXPECT_EQ(Count("firecracker_count"), "0");
+  EXPECT_GT(std::stoi(Count("red_count")) + std::stoi(Count("blue_count")), 9)
+      << "colours are counted to the end";
+}
+
 }  // namespace
 }  // namespace tests

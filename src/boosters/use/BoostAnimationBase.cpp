@@ -13,6 +13,7 @@
 #include "engine/motion/Tween.h"
 #include "level/LevelCamera.h"
 #include "level/LevelManager.h"
+#include "level/replay/ReplayWriter.h"
 #include "rewards/BackpackManager.h"
 
 namespace boosters {
@@ -80,6 +81,7 @@ void BoostAnimationBase::Spend() {
   auto& backpack = rewards::BackpackManager::Instance();
   const bool isFree = backpack.FreeItemType == m_product->ItemType;
   ++LevelManager::Instance().OfLevel<BoosterUses>().counts[m_product->ItemType];
+  level::ReplayWriter::Instance().AddBoosterUse(m_targetTiled, m_product->ID);
   backpack.SpendDBBackpackItem(m_product->ID, isFree ? 0 : 1);
   if (!isFree) app::LevelRecord::OnBoosterSpent(m_product->ID);
   app::EventDispatcher::Notify(event::OnInerBoostUsed, m_product->ID);

@@ -9,6 +9,8 @@
 #include "board/TiledMap.h"
 #include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
+#include "db/UserPrefs.h"
+#include "home/GameEntryManager.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -23,7 +25,19 @@ using app::EventDispatcher;
 using engine::On;
 using player::User;
 
-enum class Operation { DoubleClick = 2, RightMove = 3, AddFive = 5, DownMove = 6, LeftMove = 9, UpMove = 12 };
+enum class Operation {
+  UsePreProp = 1,
+  DoubleClick = 2,
+  RightMove = 3,
+  UseProp = 4,
+  AddFive = 5,
+  DownMove = 6,
+  LeftMove = 9,
+  UpMove = 12,
+  CoinCountChange = 14,
+  BoostCountChange = 15
+};
+constexpr int WithItem(Operation operation, int item = 0) { return int(operation) * 10000 + item; }
 
 Operation Between(const board::Tiled& from, const board::Tiled& to) {
   if (to.Row() != from.Row()) return to.Row() > from.Row() ? Operation::DownMove : Operation::UpMove;
@@ -77,6 +91,8 @@ void ReplayWriter::Begin() {
   m_record->set_playtime(Now());
   m_record->set_level_config_version(user.LevelConfigVersion.Get());
   m_record->set_psesudo_id(user.PseudoID());
+  m_record->set_level_group_type(int(home::GameEntryManager::Instance().LastGameType));
+  m_record->set_super_same_color_open(user.SuperColorBombIsGetReward);
   m_record->set_start_coin_count(user.Gems);
   m_record->set_start_hammer_mallet_count(countOf(HammerMallet));
   m_record->set_start_tnt_count(countOf(TNT));
@@ -86,22 +102,30 @@ void ReplayWriter::Begin() {
   AddBoard();
 }
 
-void ReplayWriter::AddOperation(const board::Tiled& from, const board::Tiled* to) {
+// Those that carry an item hold it in their lower digits.
+void ReplayWriter::Add(const board::Tiled* at, int operation, int args) {
   if (!m_record) return;
-  auto& operation = *m_record->add_user_operation();
-  operation.set_r(from.Row());
-  operation.set_c(from.Col());
-  operation.set_operation(int(to ? Between(from, *to) : Operation::DoubleClick));
-  operation.set_opargs(-1);
-  operation.set_frame(User::Instance().Frame);
+  auto& item = *m_record->add_user_operation();
+  item.set_r(at ? at->Row() : 0);
+  item.set_c(at ? at->Col() : 0);
+  item.set_operation(operation);
+  item.set_opargs(args);
+  item.set_frame(User::Instance().Frame);
 }
 
-void ReplayWriter::AddMoves(int count) {
-  if (!m_record) return;
-  auto& operation = *m_record->add_user_operation();
-  operation.set_operation(int(Operation::AddFive));
-  operation.set_opargs(count);
-  operation.set_frame(User::Instance().Frame);
+void ReplayWriter::AddOperation(const board::Tiled& from, const board::Tiled* to) {
+  Add(&from, int(to ? Between(from, *to) : Operation::DoubleClick), -1);
+}
+void ReplayWriter::AddMoves(int count) { Add(nullptr, WithItem(Operation::AddFive), count); }
+void ReplayWriter::AddPreBooster(const board::Tiled& at, int itemType) {
+  Add(&at, WithItem(Operation::UsePreProp, itemType), -1);
+}
+void ReplayWriter::AddBoosterUse(const board::Tiled* at, int productId) {
+  Add(at, WithItem(Operation::UseProp, productId), -1);
+}
+void ReplayWriter::AddCoin(int change) { Add(nullptr, WithItem(Operation::CoinCountChange), change); }
+void ReplayWriter::AddBoost(int itemType, int change) {
+  Add(nullptr, WithItem(Operation::BoostCountChange, itemType), change);
 }
 
 // What the board offers now.
@@ -134,6 +158,8 @@ void ReplayWriter::Send() {
   m_record->set_step_number(level.CurrentLevelScriptable().data.limit + user.IngameBaseStepOffset);
   m_record->set_level_difficulty(int(level.Difficulty()));
   m_record->set_is_purchase_good(user.IsPurchaseGood);
+  m_record->set_hotfix_success_level(user.HotfixSuccessLevel);
+  m_record->set_game_play_count(db::UserPrefs::LevelPlayCount());
   const auto record = std::exchange(m_record, nullptr);
   ReportLevel("Replay_Upload_New",
               {"raw_data",

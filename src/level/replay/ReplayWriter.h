@@ -25,6 +25,10 @@ class ReplayWriter {
 
   void AddOperation(const board::Tiled& from, const board::Tiled* to);  // null: a tap
   void AddMoves(int count);
+  void AddPreBooster(const board::Tiled& at, int itemType);  // chosen before the level, or won
+  void AddBoosterUse(const board::Tiled* at, int productId);
+  void AddCoin(int change);
+  void AddBoost(int itemType, int change);
 
  private:
   void Begin();
@@ -33,6 +37,7 @@ class ReplayWriter {
   void OnGameFailed(std::string /*reason*/) { Send(); }
   void OnGameStuck() { Send(); }
   void Send();
+  void Add(const board::Tiled* at, int operation, int args);
   void AddBoard();
 
   std::unique_ptr<Game::Proto::OperationsRecord> m_record;  // null: nobody asks for it

@@ -6,7 +6,9 @@
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/BoardEvents.h"
 #include "board/effects/EffectType.h"
+#include "board/SpecialEvents.h"
 #include "board/TargetData.h"
+#include "level/statistics/LevelPassedData.h"
 
 namespace level {
 namespace {
@@ -24,7 +26,8 @@ constexpr std::string_view kOthers[] = {"colorbombothers_combination_count",
                                         "firecrackerself_combination_count",
                                         "rocketothers_combination_count",
                                         "invalid_movement_count",
-                                        "invalid_elimination_num"};
+                                        "invalid_elimination_num",
+                                        "skill_takeeffect"};
 
 std::string_view KindOfSpecial(int id) {
   return board::IsSameColor(id)       ? kSpecials[0]
@@ -78,6 +81,8 @@ CollectBlockHandler::CollectBlockHandler() : m_needed(std::numeric_limits<int>::
                                On<&CollectBlockHandler::OnSpecialPieceMade>(this));
   EventDispatcher::AddListener(board::event::SpecialPairSetOff,
                                On<&CollectBlockHandler::OnSpecialPairSetOff>(this));
+  EventDispatcher::AddListener(board::event::ColorBombReaches,
+                               On<&CollectBlockHandler::OnColorBombReaches>(this));
   EventDispatcher::AddListener(board::event::SwapTakenBack, On<&CollectBlockHandler::OnSwapTakenBack>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled,
                                On<&CollectBlockHandler::OnOneStepHasStabled>(this));
@@ -88,22 +93,36 @@ CollectBlockHandler::~CollectBlockHandler() {
                                   On<&CollectBlockHandler::OnSpecialPieceMade>(this));
   EventDispatcher::RemoveListener(board::event::SpecialPairSetOff,
                                   On<&CollectBlockHandler::OnSpecialPairSetOff>(this));
+  EventDispatcher::RemoveListener(board::event::ColorBombReaches,
+                                  On<&CollectBlockHandler::OnColorBombReaches>(this));
   EventDispatcher::RemoveListener(board::event::SwapTakenBack,
                                   On<&CollectBlockHandler::OnSwapTakenBack>(this));
   EventDispatcher::RemoveListener(board::event::OneStepHasStabled,
                                   On<&CollectBlockHandler::OnOneStepHasStabled>(this));
 }
 
+// Of special pieces only what the player has done counts, not the bonus of a won level.
+static bool IsInPlay() {
+  return board::Level().State != board::CurLevelState::Win &&
+         board::Level().GameState() != board::LevelPlayState::enQuit;
+}
+
 void CollectBlockHandler::CollectBaseBlock(int blockId) {
   if (board::IsBaseColor(blockId)) ++m_counts[std::string(kColors[blockId - BlockerID::baseredid])];
   const std::string_view special = KindOfSpecial(blockId);
-  if (!special.empty()) ++m_counts[std::string(special) + "_count"];
+  if (!special.empty() && IsInPlay()) ++m_counts[std::string(special) + "_count"];
 }
 
 void CollectBlockHandler::OnSpecialPieceMade(int blockId, int /*guid*/, bool isBySwap) {
+  if (!IsInPlay()) return;
   m_isComposeSpecial |= isBySwap;
   const std::string way = isBySwap ? "initiative_" : "automatic_";
   ++m_counts[way + std::string(KindOfSpecial(blockId)) + "_num"];
+  if (board::IsSquareBlocker(blockId)) LevelPassedData::Instance().curLevelSquareScore += 1;
+}
+
+void CollectBlockHandler::OnColorBombReaches(int /*effectType*/, int count) {
+  LevelPassedData::Instance().curLevelSameColorScore += count;
 }
 
 void CollectBlockHandler::OnSpecialPairSetOff(int effectType) {
@@ -123,5 +142,11 @@ std::string CollectBlockHandler::Value(std::string_view parameter) const {
   const auto count = m_counts.find(parameter);
   return std::to_string(count == m_counts.end() ? 0 : count->second);
 }
+
+int CollectBlockHandler::PureRedCount() const {
+  const auto count = m_counts.find(kColors[0]);
+  return count == m_counts.end() ? 0 : count->second;
+}
+void CollectBlockHandler::SetPureRedCount(int count) { m_counts[std::string(kColors[0])] = count; }
 
 }  // namespace level

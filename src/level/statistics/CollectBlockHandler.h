@@ -15,13 +15,17 @@ class CollectBlockHandler {
   CollectBlockHandler();
   ~CollectBlockHandler();
 
-  void CollectBaseBlock(int blockId);                     // one has left the board
+  void CollectBaseBlock(int blockId);  // one has left the board
+  void RecordSkillTakeeffect() { ++m_counts["skill_takeeffect"]; }
   void OnCollectorFed() { m_isInvalidForbidden = true; }  // such a move is never in vain
   std::string Value(std::string_view parameter) const;
+  int PureRedCount() const;  // kept while the level waits; the others begin anew
+  void SetPureRedCount(int count);
 
  private:
   void OnSpecialPieceMade(int blockId, int guid, bool isBySwap);
   void OnSpecialPairSetOff(int effectType);
+  void OnColorBombReaches(int effectType, int count);
   void OnSwapTakenBack() { ++m_counts["invalid_movement_count"]; }
   void OnOneStepHasStabled();
 

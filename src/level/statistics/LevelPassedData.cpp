@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/time/TimeUtils.h"
+#include "level/LevelManager.h"
 
 namespace level {
 namespace {
@@ -17,6 +18,15 @@ void AddToLast(storage::StorageList<T>& list, T value, int most) {
 }
 
 }  // namespace
+
+// Against what the level expects; moves that are left count as well.
+static float ScoreOf(int score, int expected) {
+  constexpr int kEachMove = 5;
+  const int all = score + LevelManager::Instance().CurrentLevelLimit() * kEachMove;
+  return expected > 0 ? float(all) / float(expected) : 1;
+}
+
+void LevelPassedData::OnLevelEntered() { curLevelSquareScore = curLevelSameColorScore = 0; }
 
 void LevelPassedData::OnLevelPassed() {
   constexpr int kSecondsOfDay = 24 * 60 * 60, kShortest = 30, kLongest = 600, kLevels = 50;
@@ -34,6 +44,11 @@ void LevelPassedData::OnLevelPassed() {
     AddToLast(last50LevelTimesUse, int(seconds), kLevels);
   }
   levelPassedTimestamp = now;
+  constexpr int kScores = 49;
+  const config::LevelScriptableData& level = LevelManager::Instance().CurrentLevelScriptable().data;
+  AddToLast(last50LevelSquareScore, ScoreOf(curLevelSquareScore, level.CurLevelSquareScore), kScores);
+  AddToLast(last50LevelSamecolorScore, ScoreOf(curLevelSameColorScore, level.CurLevelSameColorScore),
+            kScores);
 }
 
 float LevelPassedData::GetAvg7PassedLevelWithAnchorDay(int anchorDay) const {

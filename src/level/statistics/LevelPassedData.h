@@ -19,7 +19,8 @@ struct LevelPassedData : storage::StorageModule<LevelPassedData> {
   storage::StorageList<int> last50LevelTimesUse{this, "last50LevelTimesUse", 8};  // seconds from win to win
   storage::StorageField<int64_t> levelPassedTimestamp{this, "levelPassedTimestamp", 9};
 
-  void OnLevelPassed();
+  void OnLevelEntered();  // a new try
+  void OnLevelPassed();   // its moves are still there
   // Of the days with a win among the seven before that one; -1 without any.
   float GetAvg7PassedLevelWithAnchorDay(int anchorDay) const;
   void OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken);

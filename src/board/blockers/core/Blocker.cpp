@@ -210,9 +210,7 @@ void Blocker::DelayCheck(float delayTime) {
   });
 }
 
-void Blocker::CountCollected() {
-  if (!Level().IsTargetCompleted) Level().CollectBaseBlock(m_id);
-}
+void Blocker::CountCollected() { Level().CollectBaseBlock(m_id); }
 
 // --- what it allows ---
 

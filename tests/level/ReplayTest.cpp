@@ -1,0 +1,63 @@
+// A whole try, told to analytics for the players that it asks for.
+#include "board/BoardEvents.h"
+#include "core/Encoding.h"
+#include "level/replay/ReplayWriter.h"
+#include "records/OperationsRecord.pb.h"
+#include "support/BoardGame.h"
+#include "ui/core/UIServices.h"
+
+namespace tests {
+namespace {
+
+using board::Direction;
+
+struct ReplayTest : testing::Test, level::ReplayReaders, ui::UIServices {
+  ReplayTest() {
+    level::ReplayReaders::SetCurrent(this);
+    ui::UIServices::SetCurrent(this);
+  }
+  ~ReplayTest() override {
+    level::ReplayReaders::SetCurrent(nullptr);
+    ui::UIServices::SetCurrent(nullptr);
+  }
+  bool CheckCanSaveReplay() override { return isAskedFor; }
+  void SendReport(std::string_view name, std::vector<std::string> parameters) override {
+    if (name != "Replay_Upload_New") return;
+    ++sent;
+    EXPECT_TRUE(record.ParseFromString(core::Base64Decode(parameters.at(1))));
+  }
+
+  // One move that comes to nothing, two that don't, coins and a booster; then the player gives up.
+  void PlayAndGiveUp() {
+    BoardGame game(PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n"));
+    game.Swipe(3, 0, Direction::Right);
+    game.Swipe(0, 2, Direction::Down);
+    level::ReplayWriter::Instance().AddCoin(-300);
+    level::ReplayWriter::Instance().AddBoosterUse(&game.At(1, 1), 7);
+    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  }
+  bool isAskedFor = true;
+  int sent = 0;
+  Game::Proto::OperationsRecord record;
+};
+
+TEST_F(ReplayTest, TellsATryOnceMoveByMove) {
+  PlayAndGiveUp();
+  EXPECT_EQ(sent, 1);
+  std::vector<int> operations;
+  for (const auto& item : record.user_operation()) operations.push_back(item.operation());
+  EXPECT_EQ(operations, (std::vector{3, 6, 140000, 40007}));
+  EXPECT_EQ(record.user_operation(2).opargs(), -300);
+  EXPECT_EQ(record.target_collect_scale_size(), 1) << "one settled move";
+  EXPECT_EQ(record.can_match_count_size(), 2) << "the board before it, and after";
+}
+
+TEST_F(ReplayTest, TellsNothingOfOthers) {
+  isAskedFor = false;
+  PlayAndGiveUp();
+  EXPECT_EQ(sent, 0);
+}
+
+}  // namespace
+}  // namespace tests
