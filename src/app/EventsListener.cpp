@@ -1,5 +1,6 @@
 #include "app/EventsListener.h"
 
+#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/infinite/InfiniteLevelsManager.h"
@@ -191,6 +192,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&activities::LevelStreakManager::OnGameSuccess>();
   Call<&activities::InfiniteLevelsManager::OnGameSuccess>();
   Call<&activities::StreakActivityManager::GameFinish>(true, false);
+  Call<&activities::ActivityBuffMgr::OnGameSuccess, activities::ActivityBuffMgr>();
   Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();

@@ -1,5 +1,6 @@
 #include "app/Services.h"
 
+#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/families/ActivityManagerController.h"
@@ -78,6 +79,7 @@
 namespace app {
 namespace {
 
+using activities::ActivityBuffMgr;
 using activities::CoinBuffMgr;
 using activities::MissionType;
 using level::LevelManager;
@@ -238,8 +240,7 @@ struct ForReports : level::ReportValues {
   std::string Value(std::string_view parameter) override {
     static const std::map<std::string_view, std::string (*)()> values = {
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
-        {"double_state",
-         [] { return std::string(boosters::BuffSystemManager::Instance().GetBuffStateES()); }},
+        {"double_state", [] { return boosters::BuffSystemManager::Instance().GetBuffStateES(); }},
         {"super_colorbomb_state",
          [] { return activities::SuperColorActivityManager::Instance().ES_Level(); }},
         {"super_card_state",
@@ -291,14 +292,23 @@ struct ForHomeBuffs : home::HomeBuffs {
   home::HomeBuffState State() override {
     const auto& buffs = boosters::BuffSystemManager::Instance();
     auto& coins = CoinBuffMgr::Instance();
+    auto& collecting = ActivityBuffMgr::Instance();
     const auto coinProgress = ProgressOf(coins);
+    const bool isDoubleByTime = buffs.GetDoubleStateNow() == boosters::DoubleStateKind::TimeBased;
     return {.CollectDouble = home::HomeBuffState::Double(int(buffs.GetDoubleStateNow())),
             .DoubleRemainTime = buffs.GetRepayBuffRemainSeconds(),
+            .IsActivityBuffActive = collecting.IsBuffActive(),
+            .ActivityRemainTime = collecting.GetBuffRemainTime(),
+            .ActivityMultiSprite = isDoubleByTime ? "ui_activitybuff_x4" : "ui_activitybuff_x2",
+            .ActivityProgress = ProgressOf(collecting),
             .HasCoinIcon = coins.IsBuffActive() || coinProgress,
             .CoinRemainTime = coins.GetBuffRemainTime(),
             .CoinProgress = coinProgress};
   }
   void PopCoinBuffMain(bool reopensLevelCard) override { CoinBuffMgr::Instance().PopMain(reopensLevelCard); }
+  void PopActivityBuffMain(bool reopensLevelCard) override {
+    ActivityBuffMgr::Instance().PopMain(reopensLevelCard);
+  }
 };
 
 // The place that the player builds up lies behind home.

@@ -12,7 +12,6 @@
 namespace {
 
 using namespace activities;
-using app::ENState;
 using core::DateTime;
 
 struct CoinBuffTest : tests::TimedEvents {
@@ -24,12 +23,7 @@ struct CoinBuffTest : tests::TimedEvents {
     user().AppTime = DateTime(2026, 3, 11, 12);
     Begin();
   }
-  void Win(int levels) {
-    GoTo(ENState::enGamePlay);
-    for (int i = 0; i < levels; ++i) buff.OnGameSuccess();
-    GoTo(ENState::enMain);
-    Wait(1.5f);
-  }
+  void Win(int levels) { WinAndGoHome(buff, levels); }
   void Earn() {
     Win(15);
     ASSERT_TRUE(UICtrlCoinBuffReward::UICtrl());

@@ -20,6 +20,13 @@ struct TimedEvents : PlayerData, Windows {
   static void StartAnew();  // it ends, and starts again
   static void GoTo(app::ENState state);
   static void Check();
+  template <class Event>
+  static void WinAndGoHome(Event& event, int levels) {
+    GoTo(app::ENState::enGamePlay);
+    for (int i = 0; i < levels; ++i) event.OnGameSuccess();
+    GoTo(app::ENState::enMain);
+    Wait(1.5f);
+  }
 
  private:
   static void End();

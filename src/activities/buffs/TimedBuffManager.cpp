@@ -55,6 +55,7 @@ void TimedBuffManager::OnGameSuccess() {
     ++Run().dailyPassedLevelWithBuff;
     return;
   }
+  if (IsHeldBack()) return;
   const int more = std::max(GetActivationLevelNum(), 0);
   if (passed < target + more) {
     if (passed == target) PopMain(false);

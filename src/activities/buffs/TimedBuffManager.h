@@ -21,6 +21,7 @@ class TimedBuffManager : public LevelBuffManager {
 
  protected:
   virtual void ShowSendRewardView() = 0;
+  virtual bool IsHeldBack() const { return false; }  // levels count, but nothing comes of it yet
   virtual void OnBuffStarts() = 0;
   virtual void OnBuffEnds() { End(); }
   bool IsPrecedingActivityActivatedToday() const;  // this run follows another one: it asks for less

@@ -77,6 +77,7 @@ class ChampionsClashActivityManager
   bool CheckIconSettle() override { return false; }
   void IconSettleResult() override {}
   bool IsValidForBuff() const override { return IsActivityOpenByTime(); }
+  std::string BuffIcon() const override { return "ui_icon_championsclash"; }
 
  private:
   void OnOpen() override;

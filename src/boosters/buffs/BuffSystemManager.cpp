@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -15,6 +16,7 @@
 namespace boosters {
 namespace {
 
+using activities::ActivityBuffMgr;
 using config::GlobalTableID;
 using core::DateTime;
 using core::TimeUtils::GetTotalSecondsFromAppTime;
@@ -66,6 +68,8 @@ CollectCount BuffSystemManager::GetFinalCollectCount(const IBuffSystemActivity& 
   if (Instance().m_doubleState != DoubleStateKind::None) {
     magnification *= Magnification(GlobalTableID::CollectBuffMagnification, 1, 2);
   }
+  if (Instance().m_activityBuffForThisLevel)
+    magnification *= ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION;
   return {count * magnification, magnification};
 }
 
@@ -82,14 +86,32 @@ DoubleStateKind BuffSystemManager::GetDoubleStateNow() const {
 void BuffSystemManager::OnEntryLevel() {
   DoubleBoostManager& boosts = DoubleBoostManager::Instance();
   m_coinBuffActiveForThisLevel = activities::CoinBuffMgr::Instance().IsBuffActive();
+  m_activityBuffForThisLevel = ActivityBuffMgr::Instance().IsBuffActive();
   m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();
   if (m_doubleState == DoubleStateKind::CountBased && !boosts.ConsumedForCurLevel()) boosts.ConsumeCount();
 }
 
-const char* BuffSystemManager::GetBuffStateES() const {
-  return m_doubleState == DoubleStateKind::CountBased  ? "4"
-         : m_doubleState == DoubleStateKind::TimeBased ? "1"
-                                                       : "0";
+bool BuffSystemManager::HasValidBuff() const {
+  return GetRepayBuffRemainSeconds() > 0 || ActivityBuffMgr::Instance().IsBuffActive();
+}
+
+double BuffSystemManager::GetBuffRemainTime() const {
+  const double repay = GetRepayBuffRemainSeconds(),
+               activity = ActivityBuffMgr::Instance().GetBuffRemainTime();
+  const auto [sooner, later] = std::minmax(repay, activity);
+  return sooner > 0 ? sooner : later;
+}
+
+// 1: double for some time, 2: the activity buff, 3: the coin buff, which hides that one, 4: double by a token.
+std::string BuffSystemManager::GetBuffStateES() const {
+  std::string state = m_doubleState == DoubleStateKind::TimeBased ? "1" : "";
+  if (activities::CoinBuffMgr::Instance().IsBuffActive()) {
+    state += "3";
+  } else if (ActivityBuffMgr::Instance().IsBuffActive()) {
+    state += "2";
+  }
+  if (m_doubleState == DoubleStateKind::CountBased) state += "4";
+  return state.empty() ? "0" : state;
 }
 
 // ---------------------------------------------------------------- for some time

@@ -3,6 +3,7 @@
 // collecting is doubled, for some time or for a level that spends a token.
 //
 //   const CollectCount count = BuffSystemManager::Instance().GetFinalCollectCount(*this, 3);
+#include <string>
 #include <vector>
 
 #include "core/SingletonBase.h"
@@ -15,6 +16,7 @@ class IBuffSystemActivity {
   virtual ~IBuffSystemActivity() = default;
   virtual bool IsValidForBuff() const = 0;                   // it collects now
   virtual bool IsValidForHardLevel() const { return true; }  // hard levels count for more
+  virtual std::string BuffIcon() const { return {}; }        // its sprite where all of them are listed
 };
 
 enum class DoubleStateKind { None = 0, TimeBased = 1, CountBased = 2 };
@@ -26,6 +28,7 @@ struct CollectCount {
 class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
  public:
   void Register(const IBuffSystemActivity& activity) { m_activityList.push_back(&activity); }
+  const std::vector<const IBuffSystemActivity*>& BuffActivities() const { return m_activityList; }
   bool IsBuffToastValid() const;  // some event collects now
   static CollectCount GetFinalCollectCount(const IBuffSystemActivity& activity, int count);
   static int GetCollectMagnificationByDifficulty();
@@ -37,7 +40,9 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
     return m_coinBuffActiveForThisLevel;
   }                                           // even if it ends meanwhile
   DoubleStateKind GetDoubleStateNow() const;  // that a level would get
-  const char* GetBuffStateES() const;         // for reports
+  std::string GetBuffStateES() const;         // for reports
+  bool HasValidBuff() const;                  // collecting is doubled now, by time
+  double GetBuffRemainTime() const;           // seconds, of what ends first
 
   // --- double for some time ---
   void AddRepayBuff(double seconds);  // from now on, or after what is left
@@ -49,7 +54,7 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   void SetEndTime(double secondsSince1970);
   std::vector<const IBuffSystemActivity*> m_activityList;
   DoubleStateKind m_doubleState = DoubleStateKind::None;
-  bool m_coinBuffActiveForThisLevel = false;
+  bool m_coinBuffActiveForThisLevel = false, m_activityBuffForThisLevel = false;
   bool m_isWatching = true;  // also one that was there at the start
   int m_steps = 0;
 };

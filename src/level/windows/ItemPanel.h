@@ -19,8 +19,10 @@ class ItemPanel final : public EventPanel {
   }
   engine::Node* Root() override { return m_item ? &m_item->GetNode() : nullptr; }
   bool Refresh() override {
-    if (m_item) m_item->Show();
-    return bool(m_item);
+    if (!m_item) return false;
+    m_item->Show();
+    if constexpr (requires { m_item->IsDue(); }) return m_item->IsDue();  // it may have nothing more to show
+    return true;
   }
 
  private:

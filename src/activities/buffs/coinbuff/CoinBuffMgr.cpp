@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
 #include "activities/buffs/BuffPosters.h"
 #include "activities/buffs/coinbuff/CoinBuffWindows.h"
 #include "activities/buffs/LevelPace.h"
@@ -59,6 +60,9 @@ int CoinBuffMgr::GetActivationLevelNum() const {
   if (!IsValidDifficultyConf()) return kForAll;
   return IsPrecedingActivityActivatedToday() ? 0 : Data().activation_levels.Get();
 }
+
+// One buff at a time.
+bool CoinBuffMgr::IsHeldBack() const { return ActivityBuffMgr::Instance().IsBuffActive(); }
 
 // ---------------------------------------------------------------- the buff
 

@@ -45,6 +45,7 @@ class CoinBuffMgr : public TimedBuffManager, public core::SingletonBase<CoinBuff
   int GetEventLevel() const override;
   std::string ReportValue(std::string_view parameter) const override;
   void ShowSendRewardView() override;
+  bool IsHeldBack() const override;
   void OnBuffStarts() override;
   void OnBuffEnds() override;
   void OnOpen() override;
