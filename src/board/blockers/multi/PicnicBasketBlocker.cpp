@@ -39,8 +39,8 @@ void PicnicBasketBlocker::OnShown() {
     Mono()->MovePart(std::string(lid) + "Place", {side * width / 4, 0});
     Mono()->StretchPart(lid, {width / 2, height});
   }
-  Mono()->MovePart("ClothPlace", {0, height / 2 - 0.2f});
-  Mono()->StretchPart("Cloth", {width + 0.1f, 0.62f});
+  Mono()->MovePart("ClothPlace", {0, height / 2 - 0.37f});
+  Mono()->StretchPart("Cloth", {width + 0.1f, Tiled::HEIGHT});
 }
 
 void PicnicBasketBlocker::OnCollected(int missing) {
