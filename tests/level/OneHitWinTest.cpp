@@ -71,5 +71,15 @@ TEST_F(OneHitWinTest, ALostOneIsALevelLikeAnyOther) {
   EXPECT_EQ(LevelManager::Instance().Coins().BaseOf(config::LevelDifficulty(0)), 10);
 }
 
+TEST_F(OneHitWinTest, EndlessLevelsCountForNothing) {
+  struct : player::PlayerServices {
+    bool IsInfiniteLevel() override { return true; }
+  } endless;
+  player::PlayerServices::SetCurrent(&endless);
+  Win(5);
+  player::PlayerServices::SetCurrent(nullptr);
+  for (int number = 7001; number < 7005; ++number) EXPECT_FALSE(Begin(number)) << number;
+}
+
 }  // namespace
 }  // namespace tests

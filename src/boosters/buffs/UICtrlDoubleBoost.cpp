@@ -23,7 +23,7 @@ constexpr int AUDIO_ID_START_FLY = 708, AUDIO_ID_END_FLY = 709;
 constexpr float MIN_PANEL_SCALE = 0.7f;
 constexpr float kUnderCoins = 230;             // that stays free at the top of the page
 constexpr float kUnderEdge = 26;               // of the arrow lies under the bubble's
-constexpr float kFromCorner = 78;              // of the bubble the arrow stands at least so far
+constexpr float kFromCorner = 64;              // of the bubble the arrow stands at least so far
 constexpr float kFlight = 0.7f, kStay = 0.6f;  // seconds
 
 DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }

@@ -29,9 +29,12 @@ void RefreshDataForToday() {
   data.intervalCount = data.dailyDefaultPass = data.levelAttemptTime = data.levelAttemptLevel = 0;
 }
 
+// On the path alone: endless levels have prizes of their own.
 bool IsActivityUnlocked() {
-  if (!Poster_OneHitWin::Instance().GetSwitch() || User::Instance().MaxLevel < DEFAULT_UNLOCK_LEVEL)
+  if (!Poster_OneHitWin::Instance().GetSwitch() || User::Instance().MaxLevel < DEFAULT_UNLOCK_LEVEL ||
+      player::PlayerServices::Current().IsInfiniteLevel()) {
     return false;
+  }
   RefreshDataForToday();
   return true;
 }
