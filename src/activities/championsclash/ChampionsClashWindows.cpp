@@ -164,11 +164,11 @@ void ChampionsClashFinalReward::OnShow() {
 // ---------------------------------------------------------------- what it is about
 
 void UICtrlChampionsClashInstruction::RegisterEvent() {
-  AddUIClickEvent(uiview->infoBtn, [this] { ShowScores(!m_isScoresShown); });
+  AddUIClickEvent(uiview->scoresBtn, [this] { ShowScores(true); });
+  AddUIClickEvent(uiview->rulesBtn, [this] { ShowScores(false); });
 }
 
 void UICtrlChampionsClashInstruction::ShowScores(bool isShown) {
-  m_isScoresShown = isShown;
   uiview->rules.SetActive(!isShown);
   uiview->scores.SetActive(isShown);
 }

@@ -75,7 +75,7 @@ class UICtrlChampionsClashFinalReward
 // What the event is about, and what scores how much.
 struct UIViewChampionsClashInstruction : ui::UIViewBase {
   CLOSE_BUTTONS(bgBtn, closeBtn);
-  BUTTONS(infoBtn);
+  BUTTONS(scoresBtn, rulesBtn);  // each leads to the other half
   NODES(rules, scores);
 };
 class UICtrlChampionsClashInstruction
@@ -83,7 +83,6 @@ class UICtrlChampionsClashInstruction
   void RegisterEvent() override;
   void OnShow() override { ShowScores(false); }
   void ShowScores(bool isShown);
-  bool m_isScoresShown = false;
 };
 
 class UICtrlIconChampionsClash : public home::UICtrlCollectIconBase<UICtrlIconChampionsClash> {

@@ -2,13 +2,13 @@
 
 #include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "app/device/VibrateManager.h"
+#include "board/FSM.h"
 #include "config/GameTable.h"
 #include "core/GameServices.h"
 #include "core/time/Countdown.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Sequence.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelWindowEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -45,8 +45,9 @@ void UIItemChampionsClashScore::ShowAt(engine::Vec3 position) {
   engine::TweenScale(&GetNode(), 1, 0.2f).SetEase(Ease::OutBack);
 }
 
-void UIItemChampionsClashScore::SetScore(int score) {
-  ScoreText->SetString(score > 0 ? "+" + std::to_string(score) : "");
+void UIItemChampionsClashScore::SetScore(int score, int multiplier) {
+  const std::string times = multiplier > 1 ? " x" + std::to_string(multiplier) : "";
+  ScoreText->SetString(score > 0 ? "+" + std::to_string(score) + times : "");
 }
 
 void UIItemChampionsClashScore::FlyTo(engine::Node& target, std::function<void()> onArrived) {
@@ -76,13 +77,26 @@ void UICtrlChampionsClashGameBanner::RegisterEvent() {
   AddEvent(event::OnChampionsClashStageLoseInGame, On<&Self::OnRunLost>(this));
   AddEvent(event::OnChampionsClashOpponentStallChanged, On<&Self::OnStallChanged>(this));
   AddEvent(event::OnChampionsClashCheckGuideInGame, On<&Self::TryStartGuide>(this));
-  AddEvent(level::event::OnGameDropDownAnimComplete, On<&Self::TryShowStall>(this));
+  AddUIClickEvent(uiview->detailBtn, [this] { ShowDetail(); });
+  AddUIClickEvent(uiview->detailCloseBtn, [this] { HideDetail(); });
 }
 
 void UICtrlChampionsClashGameBanner::OnShow() {
   uiview->toast.SetActive(false);
+  HideDetail();
   RefreshPlayers();
   RefreshProgressBar(false);
+}
+
+void UICtrlChampionsClashGameBanner::OnWindowOpened() {
+  uiview->bannerRoot.SetActive(true);
+  engine::TweenScale(&uiview->bannerRoot->GetNode(), 1, 0.3f).StartAt(0.7f).SetEase(Ease::OutBack);
+  TryShowStall();
+}
+
+void UICtrlChampionsClashGameBanner::OnGameUIStateFree() {
+  m_isCovered = false;
+  TryShowStall();
 }
 
 void UICtrlChampionsClashGameBanner::RefreshPlayers() {
@@ -109,9 +123,9 @@ void UICtrlChampionsClashGameBanner::OnStallChanged() {
 
 void UICtrlChampionsClashGameBanner::OnEnd() {
   if (m_accumulated) m_accumulated->Recycle();
-  for (auto& player : m_players) {
+  HideDetail();
+  for (const auto& player : std::exchange(m_players, {})) {
     if (player) player->Recycle();
-    player = nullptr;
   }
 }
 
@@ -155,8 +169,10 @@ void UICtrlChampionsClashGameBanner::Tick() {
 void UICtrlChampionsClashGameBanner::ShowEntry(const ChampionsClashScoreEntry& entry) {
   using enum ChampionsClashScoreEntryType;
   switch (entry.entryType) {
-    case SelfSingle:
     case OtherSingle:
+      if (m_isCovered) return RefreshProgressBar(true);
+      [[fallthrough]];
+    case SelfSingle:
       return Fly(AddScore(entry), entry.FinalScore());
     case AccumulateStart:
       if (m_accumulated) m_accumulated->Recycle();
@@ -178,7 +194,7 @@ UICtrlChampionsClashGameBanner::Item UICtrlChampionsClashGameBanner::AddScore(
   Item item = ui::GUIManager::Instance().AddUIItem<UIItemChampionsClashScore>(root);
   if (!item) return {};
   const bool isOther = entry.entryType == ChampionsClashScoreEntryType::OtherSingle;
-  item->SetScore(entry.FinalScore());
+  item->SetScore(entry.baseScore, entry.multiplier);
   item->ShowAt(isOther ? uiview->scoreOtherStart->Position() : InInterface(*root, entry.position));
   return item;
 }
@@ -205,6 +221,13 @@ void UICtrlChampionsClashGameBanner::ShowWinner(int side) {
   if (loser) engine::TweenShakeMove(&loser->GetNode(), {12, 6, 0}, 0.5f);
 }
 
+void UICtrlChampionsClashGameBanner::OnRunLost() {
+  constexpr float kSeen = 2.5f;
+  ShowWinner(1);
+  RegisterTimer(
+      kSeen, [this] { engine::TweenScale(&uiview->bannerRoot->GetNode(), 0, 0.25f).SetEase(Ease::InBack); });
+}
+
 void UICtrlChampionsClashGameBanner::OnStageWon() {
   constexpr float kBeforeNext = 1.8f;
   ShowWinner(0);
@@ -216,6 +239,31 @@ void UICtrlChampionsClashGameBanner::OnStageWon() {
     RefreshProgressBar(true);
     if (m_players[1]) engine::TweenScale(&m_players[1]->GetNode(), 1, 0.3f).StartAt(0).SetEase(Ease::OutBack);
   });
+}
+
+// ---------------------------------------------------------------- who they are
+
+void UICtrlChampionsClashGameBanner::ShowDetail() {
+  const ChampionsClashPair pair = Clash().GetSelfAndOtherPlayer(m_stage);
+  if (!level::LevelManager::Instance().IsReady() || !board::FSM::Instance().IsFinished() || !pair.other)
+    return;
+  HideDetail();
+  uiview->detail.SetActive(true);
+  uiview->detailStageText->SetString(Clash().GetStageName(m_stage));
+  for (size_t i = 0; i < m_detailPlayers.size(); ++i) {
+    auto* item =
+        ui::GUIManager::Instance().AddUIItem<UIItemChampionsClashPlayer>(uiview->detailPlayers[i].Get());
+    if (item) item->SetPlayer(i == 0 ? pair.self : pair.other, {.stage = m_stage, .isHighlighted = true});
+    m_detailPlayers[i] = item;
+  }
+  engine::TweenScale(uiview->detail.Get(), 1, 0.25f).StartAt(0.7f).SetEase(Ease::OutBack);
+}
+
+void UICtrlChampionsClashGameBanner::HideDetail() {
+  uiview->detail.SetActive(false);
+  for (const auto& player : std::exchange(m_detailPlayers, {})) {
+    if (player) player->Recycle();
+  }
 }
 
 // ---------------------------------------------------------------- guides
@@ -235,7 +283,7 @@ void UICtrlChampionsClashGameBanner::TryStartGuide() {
 // Once: why nothing scores after a lost level.
 void UICtrlChampionsClashGameBanner::TryShowStall() {
   constexpr float kReadable = 5;
-  if (!Clash().IsSelfStall() || !Clash().NeedStallToast()) return;
+  if (m_isCovered || !Clash().IsSelfStall() || !Clash().NeedStallToast()) return;
   Clash().OnFinishStallToast();
   uiview->toast.SetActive(true);
   engine::TweenScale(uiview->toast.Get(), 1, 0.3f).StartAt(0).SetEase(Ease::OutBack);

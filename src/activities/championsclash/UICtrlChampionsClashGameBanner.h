@@ -15,7 +15,7 @@ class UIItemChampionsClashScore : public ui::UIItemBase {
  public:
   TEXTS(ScoreText);
   void ShowAt(engine::Vec3 position);  // in the interface's world
-  void SetScore(int score);
+  void SetScore(int score, int multiplier = 1);
   void FlyTo(engine::Node& target, std::function<void()> onArrived);
   void Recycle(float delay = 0) override;
 };
@@ -27,7 +27,10 @@ struct ChampionsClashBannerSide : ui::PartGroup {
 
 struct UIViewChampionsClashGameBanner : ui::UIViewBase {
   NODES(dynamicRoot, scoreTarget, scoreOtherStart, toast);
-  TEXTS(clockText);
+  TEXTS(clockText, detailStageText);
+  BUTTONS(detailBtn, detailCloseBtn);
+  NODES(detail);  // both of them large, with names and scores
+  LIST_OF(engine::Node, detailPlayers, 2);
   PARTS(ui::ProgressBar, progressBar);
   PARTS(engine::RectTransform, bannerRoot);
   LIST_OF(ChampionsClashBannerSide, sides, 2);  // the player, and the other
@@ -38,6 +41,12 @@ class UICtrlChampionsClashGameBanner
  public:
   static constexpr int MIN_TOTAL_SCORE = 4000;
   static float ProgressOf(int self, int other);  // 0.2 to 0.8; in the middle when they are equal
+
+  // --- as the level's screen tells it ---
+  void OnWindowOpens() { uiview->bannerRoot.SetActive(false); }
+  void OnWindowOpened();
+  void OnGameUIStateBusy() { m_isCovered = true; }
+  void OnGameUIStateFree();
 
  private:
   using Item = engine::Ref<UIItemChampionsClashScore>;
@@ -56,15 +65,19 @@ class UICtrlChampionsClashGameBanner
 
   void OnStageWon();
   void OnRunWon() { ShowWinner(0); }
-  void OnRunLost() { ShowWinner(1); }
+  void OnRunLost();
   void ShowWinner(int side);
+  void ShowDetail();
+  void HideDetail();
   void TryStartGuide();
   void TryShowStall();
 
-  std::array<engine::Ref<UIItemChampionsClashPlayer>, 2> m_players;
+  using Players = std::array<engine::Ref<UIItemChampionsClashPlayer>, 2>;
+  Players m_players, m_detailPlayers;
   Item m_accumulated;  // of a colour bomb at work
   int m_accumulatedScore = 0;
   int m_stage = 0;
+  bool m_isCovered = false;  // by a window of the level
   bool m_isDecided = false;  // the run has ended: what is shown stays
 };
 
