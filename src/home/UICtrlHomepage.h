@@ -35,6 +35,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
  public:
   engine::Node* GetPlayButtonTransform() const { return &uiview->gameLevel_Button->GetNode(); }
   engine::Node* MiniBuildButton() const { return &uiview->BuildIconNormal->GetNode(); }
+  engine::Node* InfiniteLevelButton() const { return &uiview->InfiniteLevelBtn_Obj->GetNode(); }
   engine::Node* MergeIconRoot() const { return &uiview->MergeIconBtnRoot_rect->GetNode(); }
   UICtrlHomePageIconGroup* IconCtrl() const;
 

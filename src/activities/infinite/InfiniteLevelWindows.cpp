@@ -1,8 +1,12 @@
 #include "activities/infinite/InfiniteLevelWindows.h"
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/TeamManager.h"
@@ -28,6 +32,47 @@ void ShowInfiniteLevelRewards(rewards::RewardList rewards) {
 void UICtrlInfiniteLevelBegin::OnEnd() {
   Levels().IsBeginAnim = false;
   app::EventDispatcher::Notify(home::event::OnInfiniteLevelBtnGuide);
+}
+
+// ---------------------------------------------------------------- cups
+
+void UICtrlInfiniteLevelAnim::OnShow() {
+  uiview->Count_txt->SetString("+" + std::to_string(m_data.cups));
+  for (int i = 0; i < int(uiview->Items.size()); ++i) uiview->Items[size_t(i)]->SetActive(i < m_data.cups);
+  FlyCups(Alive()).Start();
+}
+
+engine::Task<> UICtrlInfiniteLevelAnim::FlyCups(engine::CancelToken) {
+  constexpr float kSeen = 0.6f, kBetween = 0.1f, kFlight = 0.5f;
+  constexpr int kCupSound = 214;
+  co_await engine::Seconds(kSeen);
+  const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+  const home::UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+  const int count = std::min(m_data.cups, int(uiview->Items.size()));
+  for (int i = 0; page && i < count; ++i) {
+    engine::Node* cup = uiview->Items[size_t(i)].Get();
+    const engine::Vec3 from = cup->Position(), to = page->InfiniteLevelButton()->Position();
+    engine::TweenScale(cup, 0.5f, kFlight);
+    engine::TweenPathWorld(cup, {from, {from.x + (to.x - from.x) * 0.2f, (from.y + to.y) / 2, 0}, to},
+                           kFlight)
+        .SetEase(engine::Ease::InQuad)
+        .OnComplete([cup] {
+          cup->SetActive(false);
+          app::AudiosManager::Instance().PlayOneShot(kCupSound);
+          app::EventDispatcher::Notify(home::event::OnInfiniteBtnCollectOne);
+        });
+    co_await engine::Seconds(kBetween);
+  }
+  co_await engine::Seconds(kFlight);
+  app::EventDispatcher::Notify(home::event::OnInfiniteLevelCollectAnimEnd);
+  Destroy();
+}
+
+void UICtrlInfiniteLevelUpgrade::OnShow() {
+  constexpr int kSound = 213;
+  const int stage = InfiniteLevelProgressData::Instance().CurStage;
+  uiview->IconImage->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_infinite_cup_{}", stage));
+  app::AudiosManager::Instance().PlayOneShot(kSound);
 }
 
 // ---------------------------------------------------------------- a place in the group
@@ -74,6 +119,8 @@ void UICtrlInfiniteLevelContest::OnShow() {
 
 // The cups since the last time are counted before the player's eyes.
 void UICtrlInfiniteLevelContest::OnOpenAnimationEnd() {
+  m_isUpgraded =
+      InfiniteLevelProgressData::Instance().CurStage != InfiniteLevelProgressData::Instance().OldStage;
   ShowStep(Levels().Self().current_badge);
   Levels().OnContestSeen();
 }
@@ -89,6 +136,11 @@ void UICtrlInfiniteLevelContest::ShowStep(int cups) {
   uiview->Progress->SetValueByTween(isAllWon ? 1 : float(step.score) / float(step.of), false);
 }
 
-void UICtrlInfiniteLevelContest::OnEnd() { ShowInfiniteLevelRewards(std::exchange(m_won, {})); }
+void UICtrlInfiniteLevelContest::OnEnd() {
+  if (m_isUpgraded)
+    ui::AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelUpgrade>(
+        ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_ANIM);
+  ShowInfiniteLevelRewards(std::exchange(m_won, {}));
+}
 
 }  // namespace activities

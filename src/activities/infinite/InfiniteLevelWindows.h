@@ -17,6 +17,30 @@ class UICtrlInfiniteLevelBegin : public ui::UICtrlBase<UICtrlInfiniteLevelBegin,
   void OnEnd() override;
 };
 
+// Cups that a level has brought, on their way to the button of the contest.
+struct InfiniteLevelAnimData {
+  int cups = 0;
+};
+struct UIViewInfiniteLevelAnim : ui::UIViewBase {
+  TEXTS(Count_txt);
+  LIST_OF(engine::Node, Items, 10);
+};
+class UICtrlInfiniteLevelAnim : public ui::UICtrlBase<UICtrlInfiniteLevelAnim, UIViewInfiniteLevelAnim,
+                                                      ui::Shows<InfiniteLevelAnimData>> {
+  void OnShow() override;
+  engine::Task<> FlyCups(engine::CancelToken);
+};
+
+// A finer cup from now on.
+struct UIViewInfiniteLevelUpgrade : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack);
+  IMAGES(IconImage);
+};
+class UICtrlInfiniteLevelUpgrade
+    : public ui::UICtrlBase<UICtrlInfiniteLevelUpgrade, UIViewInfiniteLevelUpgrade> {
+  void OnShow() override;
+};
+
 struct UIViewInfiniteLevelContestItem : ui::UIViewBase {
   TEXTS(Rank_txt, Name_txt, Cups_txt);
   NODES(SelfBg_obj);
@@ -46,6 +70,7 @@ class UICtrlInfiniteLevelContest
   void OnEnd() override;
   void ShowStep(int cups);
   rewards::RewardList m_won;
+  bool m_isUpgraded = false;
 };
 
 }  // namespace activities

@@ -54,6 +54,15 @@ void InfiniteLevelsManager::Refresh() {
   if (IsOpen() && (round != User::Instance().InfiniteLevelTotalRound || !isAllWon)) CloseRound();
   if (!IsOpen() && isAllWon) EnterRound(round);
   if (m_group.empty()) ReadGroup();
+  if (IsOpen()) ShowWhatWasWon();
+}
+
+// The cups fly to their button. A finer one is worth a look at the contest.
+void InfiniteLevelsManager::ShowWhatWasWon() {
+  RefreshStage();
+  if (const int cups = std::exchange(m_wonCups, 0); cups > 0)
+    AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelAnim>(UNDEFINED, {cups});
+  if (Data().OldStage != Data().CurStage && !NeedsBtnGuide()) OpenContest();
 }
 
 void InfiniteLevelsManager::EnterRound(int number) {
@@ -111,7 +120,8 @@ void InfiniteLevelsManager::OnGameSuccess() {
   if (!IsInfiniteLevel() || !IsOpen()) return;
   const auto self = std::ranges::find(m_group, Self().user_id, &InfiniteLevelUserData::user_id);
   self->current_level += 1;
-  self->current_badge += boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count;
+  m_wonCups = boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count;
+  self->current_badge += m_wonCups;
   RankGroup();
   RefreshStage();
   Server().PostUpgrade(Self());

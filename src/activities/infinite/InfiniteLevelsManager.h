@@ -62,12 +62,14 @@ class InfiniteLevelsManager final : public home::InfiniteLevels,
   void ReadGroup();
   void RankGroup();
   void EnterRound(int number);
+  void ShowWhatWasWon();
   void CloseRound();
   void RefreshStage();
   int GetCurLevelNumber() const;
 
   std::vector<InfiniteLevelUserData> m_group;
   int m_formerRank = 0;
+  int m_wonCups = 0;  // by the last level: they fly to the button at home
 };
 
 }  // namespace activities

@@ -14,9 +14,11 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlInfiniteLevelAnim>();
   windows.Add<UICtrlInfiniteLevelBegin>();
   windows.Add<UICtrlInfiniteLevelContest>();
   windows.Add<UICtrlInfiniteLevelContestItem>();
+  windows.Add<UICtrlInfiniteLevelUpgrade>();
 });
 
 }  // namespace activities
