@@ -10,6 +10,7 @@
 #include "activities/streak/StreakActivityManager.h"
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
+#include "activities/ultimate/UltimateManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
@@ -194,6 +195,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&activities::StreakActivityManager::GameFinish>(true, false);
   Call<&activities::ActivityBuffMgr::OnGameSuccess, activities::ActivityBuffMgr>();
   Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
+  Call<&activities::UltimateManager::OnGameComplete>();
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
@@ -247,6 +249,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&activities::LevelStreakManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, false);
   Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
+  Call<&activities::UltimateManager::OnGameFailed>(false);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
@@ -275,6 +278,7 @@ void EventsListener::OnLevelQuit() {
   Call<&activities::LevelStreakManager::OnGameFailed>();
   Call<&activities::StreakActivityManager::GameFinish>(false, true);
   Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
+  Call<&activities::UltimateManager::OnGameFailed>(true);
   user.LastLevelIsFinish = true;
 }
 

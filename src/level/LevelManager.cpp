@@ -5,6 +5,7 @@
 
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
+#include "activities/ultimate/UltimateInLevel.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/water/DuckWaterInitialTotalCalculator.h"
@@ -82,6 +83,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   m_ofLevel.clear();
   CollectBlockHandler::Instance();  // they listen from here on
   InLevelEmotionHintManager::Instance();
+  activities::UltimateInLevel::Instance();
   ReplayWriter::Instance();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
@@ -266,6 +268,10 @@ void LevelManager::SaveLevelData() { app::LevelRecord::SaveRecordData(); }
 
 void LevelManager::CollectBaseBlock(int blockId) {
   CollectBlockHandler::Instance().CollectBaseBlock(blockId);
+}
+
+void LevelManager::CollectCombinationEffect(EffectType type, const Tiled& orign, const Tiled* other) {
+  app::EventDispatcher::Notify(event::CombinationEffect, int(type), orign.Guid(), other ? other->Guid() : -1);
 }
 
 void LevelManager::OnBonusTimeState() {

@@ -2,6 +2,7 @@
 #include <array>
 #include <bit>
 
+#include "activities/ultimate/UltimateInLevel.h"
 #include "board/TiledMap.h"
 #include "boosters/BoostUseManager.h"
 #include "level/LevelManager.h"
@@ -52,6 +53,7 @@ RecordLevelData LevelManager::Record() const {
   record.Boosters = boosters::BoostUseManager::RecordChosen();
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
+  record.UltimateEnergyCount = activities::UltimateInLevel::Instance().Energy().Count();
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
   record.RandomState = StateOf(Random);
@@ -78,6 +80,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
   m_isUnlockShown = m_isGoingOn = record.HasBegun;
+  activities::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);
   Random = WithState(record.RandomState);
 }
 

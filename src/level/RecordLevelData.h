@@ -34,6 +34,7 @@ struct RecordLevelData {
   boosters::ChosenBoosters Boosters;
   std::vector<int> EmotionHintCounts;
   int BreakPureCollectCount = 0;  // red pieces
+  float UltimateEnergyCount = 0;  // that the figure above the board has gathered
 
   board::BoardRecord Board;
   int RandomSeed = 0;
@@ -42,8 +43,8 @@ struct RecordLevelData {
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, HasBegun, ExtraMoveShouldShow, GameStartExtraMovesType,
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
-         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, Board, RandomSeed,
-         RandomState)
+         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, UltimateEnergyCount, Board,
+         RandomSeed, RandomState)
 };
 
 }  // namespace level

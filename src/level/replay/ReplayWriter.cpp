@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "activities/ultimate/UltimateInLevel.h"
 #include "app/LevelRecord.h"
 #include "board/BoardEvents.h"
 #include "board/PossibleMoves.h"
@@ -98,6 +99,11 @@ void ReplayWriter::Begin() {
   m_record->set_start_tnt_count(countOf(TNT));
   m_record->set_start_cross_firecracker_count(countOf(CrossFirecracker));
   m_record->set_start_winnower_count(countOf(Winnower));
+  if (const auto& race = activities::UltimateInLevel::Instance(); race.IsOn()) {
+    m_record->set_ultimate_activity_open(true);
+    m_record->set_ultimate_required_num(race.Energy().MaxCount());
+    m_record->set_ultimate_current_level(user.CurrentUltimateLevel);
+  }
   m_needed = Needed(false);
   AddBoard();
 }

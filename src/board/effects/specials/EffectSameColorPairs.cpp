@@ -79,8 +79,15 @@ void EffectSameColorPair::LineArrivedAction(Tiled& tiled) {
 
 Blocker* EffectSameColorPair::Convert(Tiled& tiled) {
   const BornEffect born = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
+  app::EventDispatcher::Notify(event::SpecialMadeByColorBomb, tiled.Guid());
   return tiled.UpdateToSpecial(PieceToMake(),
                                {.bornEffect = born, .playRebound = false, .needFalling = false});
+}
+
+void EffectSameColorPair::EndPieces() {
+  app::EventDispatcher::Notify(event::UltimateSameColorComposeEnd, m_orign->Guid(),
+                               m_otherTiled ? m_otherTiled->Guid() : -1);
+  EndBeams();
 }
 
 void EffectSameColorPair::AddSrcBlockerToTiledList() {
@@ -101,7 +108,7 @@ void EffectSameColorPair::FireAll(float interval, std::function<void()> done) {
 }
 
 void EffectSameColorPair::Finish() {
-  EndBeams();
+  EndPieces();
   if (IsSkipping()) return End();
   m_data->isSucced = true;
   // Under a cover the piece was hit, but not changed.
@@ -145,7 +152,7 @@ Blocker* EffectSameColorAreaOnceBomb::Convert(Tiled& tiled) {
 }
 
 void EffectSameColorAreaOnceBomb::Finish() {
-  EndBeams();
+  EndPieces();
   if (IsSkipping()) return End();
   m_data->isSucced = true;
   m_isSecondDue = IsSuper();

@@ -28,6 +28,7 @@ class EffectSameColorPair : public EffectSameColorInterface {
 
   virtual int PieceToMake() { return m_kind.piece; }
   virtual Blocker* Convert(Tiled& tiled);  // into that piece
+  void EndPieces();                        // all are made: first thing in Finish
   void AddSrcBlockerToTiledList();         // the partner goes off with them, from the origin
   void FireAll(float interval, std::function<void()> done);
 

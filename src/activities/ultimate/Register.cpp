@@ -1,0 +1,51 @@
+#include "activities/Activities.h"
+#include "activities/ultimate/UICtrlGameUltimateProgress.h"
+#include "activities/ultimate/UltimateWindows.h"
+#include "config/TableFormat.h"
+#include "level/windows/WindowPanel.h"
+#include "player/User.h"
+#include "ui/core/WindowList.h"
+
+namespace activities {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("PosterUltimateTable", config::GameTable::PosterUltimateTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerUltimate>();
+  windows.Add<UICtrlGameUltimateProgress>();
+  windows.Add<UICtrlUltimate>();
+  windows.Add<UICtrlUltimateBuffProgress>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerUltimate>(
+      {.Type = home::ActBannerType::UltimateRace,
+       .IsShown = [](level::PopPositionType) { return UltimateManager::Instance().IsRunning(); },
+       .NeedsAttention = [] { return UltimateManager::Instance().IsRankChanged(); }});
+});
+
+// The streak has the panel on the card to itself while it runs.
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::BuffProgress,
+             [](level::PopPositionType, engine::Node& place) -> level::EventPanelPtr {
+               if (!UltimateManager::Instance().IsRunning()) return nullptr;
+               return level::WindowPanel<UICtrlUltimateBuffProgress>::Open(place);
+             });
+  panels.Add(level::EventPanelKind::UltimateProgress,
+             [](level::PopPositionType, engine::Node& place) -> level::EventPanelPtr {
+               if (!UltimateInLevel::Instance().IsOn()) return nullptr;
+               return level::WindowPanel<UICtrlGameUltimateProgress>::Open(place);
+             });
+  panels.AddStake(level::SaveDialogTypeEnum::UltimateWinTop, [] {
+    const bool isAtTop = UltimateManager::Instance().CurrentStageIsMaxStage();
+    return isAtTop ? std::optional<level::LevelStake>({.count = 1}) : std::nullopt;
+  });
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<UltimateManager>();
+});
+
+}  // namespace activities

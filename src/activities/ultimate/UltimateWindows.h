@@ -1,0 +1,59 @@
+#pragma once
+// The ultimate race between levels: its banner below the cards, the panel on the card before a level, and the page
+// that explains it.
+#include "activities/ultimate/UltimateManager.h"
+#include "home/banners/UICtrlBuffBanner.h"
+#include "ui/widgets/ProgressBar.h"
+
+namespace activities {
+
+struct UIViewBuffBannerUltimate : ui::UIViewBase {
+  IMAGES(Board, Line, Plane);
+  TEXTS(UltimateProgress_txt, Des_txt);
+  PARTS(ui::ProgressBar, UltimateFill);
+  PARTS(engine::Animation, UltimateAnim);
+  NODES(ClockRoot);
+};
+
+// Goes on from the ultimate level that the player has seen last.
+class UICtrlBuffBannerUltimate : public ui::UICtrlBase<UICtrlBuffBannerUltimate, UIViewBuffBannerUltimate,
+                                                       home::UICtrlBuffBannerActivityBase> {
+  void OnShow() override;
+  void OnParentOpenAnimationEnd() override;
+  void OnRenderUltimateUI(int level);
+  void ChangePlane(int level);
+};
+
+struct UIViewUltimateBuffProgress : ui::UIViewBase {
+  BUTTONS(BuffImg_btn, BuffInfo_btn);
+  TEXTS(BuffProgress_txt);
+  PARTS(ui::ProgressBar, Progress);
+  IMAGES(UltimatePlane_img);
+};
+
+class UICtrlUltimateBuffProgress
+    : public ui::UICtrlBase<UICtrlUltimateBuffProgress, UIViewUltimateBuffProgress> {
+ public:
+  void OnWindowOpened();  // explains itself the first time
+  static bool IsGuiding();
+
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnBuffInfoShow();
+  bool m_isCanClick = false;
+};
+
+struct UIViewUltimate : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_Btn, OkBtn);
+  NODES(ClockRoot);
+  LIST_OF(ui::SimpleTextMeshPro, Strikes, UltimateManager::ULTIMATEMAXRANK);  // of each ultimate level
+  LIST_OF(engine::Node, Ticks, UltimateManager::ULTIMATEMAXRANK);
+};
+
+class UICtrlUltimate : public ui::UICtrlBase<UICtrlUltimate, UIViewUltimate, ui::UICtrlBaseClock> {
+  void OnShow() override;
+  void OnClickClose() override;
+};
+
+}  // namespace activities
