@@ -10,7 +10,10 @@
 #include "activities/missions/MissionType.h"
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
+#include "activities/streak/StreakActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "activities/ultimate/UltimateInLevel.h"
+#include "activities/ultimate/UltimateManager.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
@@ -235,10 +238,28 @@ struct ForMissions : activities::MissionServices {
   }
 };
 
+// Of the events that count levels won in a row.
+std::string ActivityShow() {
+  std::string open;
+  if (activities::UltimateManager::Instance().IsRunning()) open += "skill_";
+  if (activities::StreakActivityManager::Instance().IsOpen()) open += "streakevent_";
+  return open.empty() ? "empty" : open;
+}
+std::string ActivityRank() {
+  const auto& streak = activities::StreakActivityManager::Instance();
+  if (activities::StreakActivityManager::Instance().IsOpen()) return std::to_string(streak.StreakRank());
+  const bool isRace = activities::UltimateManager::Instance().IsRunning();
+  return std::to_string(isRace ? User::Instance().CurrentUltimateLevel.Get() : 0);
+}
+
 // What the reports of a level tell of others: a row for each parameter.
 struct ForReports : level::ReportValues {
   std::string Value(std::string_view parameter) override {
     static const std::map<std::string_view, std::string (*)()> values = {
+        {"activity_show", &ActivityShow},
+        {"activity_rank", &ActivityRank},
+        {"skill_takeeffect",
+         [] { return std::to_string(activities::UltimateInLevel::Instance().FiredCount()); }},
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
         {"double_state", [] { return boosters::BuffSystemManager::Instance().GetBuffStateES(); }},
         {"super_colorbomb_state",

@@ -18,7 +18,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --area 2:5         home in the second area, with its first five tasks built
   --event Pinata     home while this timed event is open; Pinata:ending, :waiting, :settle and :closed are its other
                      states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
-                     player of such a run is not kept
+                     player of such a run is not kept. With a level, that is played while the event is open
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME

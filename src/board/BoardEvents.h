@@ -19,13 +19,6 @@ inline constexpr Event<int, int, bool> SpecialPieceMade{"SpecialPieceMade"};
 inline constexpr Event<int> SpecialPairSetOff{"SpecialPairSetOff"};
 inline constexpr Event<> SwapTakenBack{"SwapTakenBack"};  // it came to nothing
 
-// A special piece went off, or a pair of them: an EffectType, and the guids of its cells; -1: no other.
-inline constexpr Event<int, int, int> CombinationEffect{"CombinationEffect"};
-// A colour bomb turns the piece on this cell into a special one. Once it has made them all, before they go off:
-// the cells of the bomb and of its partner.
-inline constexpr Event<int> SpecialMadeByColorBomb{"SpecialMadeByColorBomb"};
-inline constexpr Event<int, int> UltimateSameColorComposeEnd{"UltimateSameColorComposeEnd"};
-
 inline constexpr Event<int, int, bool> TargetCountChange{
     "TargetCountChange"};  // target, collected, with its effect
 inline constexpr Event<int> ConvertCoinCountChange{"ConvertCoinCountChange"};

@@ -9,6 +9,12 @@ class Tiled;
 namespace event {
 // One went off by itself, or two together. Those that a colour bomb has made count with the bomb.
 inline constexpr app::Event<int, const Tiled*> SpecialWentOff{"SpecialWentOff"};
+// The same, with all that colour bombs have made: the guids of its cells; -1: no other.
+inline constexpr app::Event<int, int, int> CombinationEffect{"CombinationEffect"};
+// A colour bomb turns the piece on this cell into a special one. Once it has made them all, before they go off:
+// the cells of the bomb and of its partner.
+inline constexpr app::Event<int> SpecialMadeByColorBomb{"SpecialMadeByColorBomb"};
+inline constexpr app::Event<int, int> UltimateSameColorComposeEnd{"UltimateSameColorComposeEnd"};
 // A colour bomb begins, reaches so many pieces, and is done.
 inline constexpr app::Event<int, const Tiled*> ColorBombBegins{"ColorBombBegins"};
 inline constexpr app::Event<int, int> ColorBombReaches{"ColorBombReaches"};

@@ -270,10 +270,6 @@ void LevelManager::CollectBaseBlock(int blockId) {
   CollectBlockHandler::Instance().CollectBaseBlock(blockId);
 }
 
-void LevelManager::CollectCombinationEffect(EffectType type, const Tiled& orign, const Tiled* other) {
-  app::EventDispatcher::Notify(event::CombinationEffect, int(type), orign.Guid(), other ? other->Guid() : -1);
-}
-
 void LevelManager::OnBonusTimeState() {
   app::EventDispatcher::Notify(event::OnBonusTimeState, -m_coins.Base());
 }

@@ -107,8 +107,6 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void OnBonusTimeState() override;
   void SaveLevelData() override;
   void CollectBaseBlock(int blockId) override;
-  void CollectCombinationEffect(board::EffectType type, const board::Tiled& orign,
-                                const board::Tiled* other) override;
   int GetBoosterConvertCoins(int blockId) override { return m_coins.OfBlock(blockId); }
   void AddConvertCoins(int count) override { m_coins.Add(count); }
   int DrawConvertBooster() override;

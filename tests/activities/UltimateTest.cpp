@@ -158,7 +158,7 @@ TEST_F(UltimateTest, AFullBarStrikesWhatTheLevelWants) {
     ASSERT_TRUE(UltimateInLevel::Instance().IsOn());
     before = GrassLeft(game);
     struck = play(game);
-    EXPECT_EQ(UltimateInLevel::Instance().Level_Skill_Takeeffect_Count(), 1);
+    EXPECT_EQ(UltimateInLevel::Instance().FiredCount(), 1);
     EXPECT_EQ(UltimateInLevel::Instance().Energy().Count(), 0);
   }
   user().CurrentUltimateLevel = 0;

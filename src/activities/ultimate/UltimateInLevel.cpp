@@ -8,9 +8,11 @@
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/FSM.h"
 #include "board/JuiceFlow.h"
+#include "board/SpecialEvents.h"
 #include "board/TargetData.h"
 #include "board/TiledMap.h"
 #include "config/level/LevelRecords.h"
+#include "level/praise/InLevelEmotionHintManager.h"
 #include "player/User.h"
 
 namespace activities {
@@ -160,11 +162,13 @@ void UltimateInLevel::CheckOnExecuteUltimateMatch() {
   m_energy.IsWaiting = true;
   m_attackTimer = 0;
   ++m_fired;
+  level::InLevelEmotionHintManager::Instance().OnUltimateCharged();
   EventDispatcher::Notify(event::OnUltimateCharged);
 }
 
 void UltimateInLevel::StartPlayCrushAnimation() {
   m_energy.IsWaiting = false;
+  level::InLevelEmotionHintManager::Instance().OnUltimateReleased();
   EventDispatcher::Notify(event::OnUltimateReleased);
   if (board::FSM::Instance().CheckWin()) return m_energy.SetCount(0);
   m_isExpandGrapeJuice = CheckIsExpandGrapeJuice();

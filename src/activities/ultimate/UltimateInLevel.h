@@ -30,8 +30,8 @@ class UltimateInLevel final : public board::IUpdateMono {
 
   bool IsOn() const { return m_strikeCount > 0; }
   const UltimateEnergy& Energy() const { return m_energy; }
-  void GoOnWith(float energy) { m_energy.SetCount(energy); }    // a level that was cut off
-  int Level_Skill_Takeeffect_Count() const { return m_fired; }  // how often the bar was full
+  void GoOnWith(float energy) { m_energy.SetCount(energy); }  // a level that was cut off
+  int FiredCount() const { return m_fired; }                  // how often the bar was full
 
   // Where the figure is seen to take energy in, and to strike from; on the board, in its units.
   engine::Vec3 EnergyPoint, LaunchPoint;

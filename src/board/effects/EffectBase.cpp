@@ -86,6 +86,8 @@ void EffectBase::MarkPiece(Blocker* piece) {
 
 void EffectBase::CollectCombination(const Tiled* other) {
   Level().CollectCombinationEffect(m_effType, *m_orign, other);
+  app::EventDispatcher::Notify(event::CombinationEffect, int(m_effType), m_orign->Guid(),
+                               other ? other->Guid() : -1);
   if (m_isOfOwnPiece) app::EventDispatcher::Notify(event::SpecialWentOff, int(m_effType), m_orign);
 }
 

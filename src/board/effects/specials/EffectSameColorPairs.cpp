@@ -7,6 +7,7 @@
 #include "board/effects/specials/EffectAreaBase.h"
 #include "board/FallingManager.h"
 #include "board/LevelContext.h"
+#include "board/SpecialEvents.h"
 #include "board/TiledMap.h"
 
 namespace board {
