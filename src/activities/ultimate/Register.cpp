@@ -1,4 +1,5 @@
 #include "activities/Activities.h"
+#include "activities/streak/UICtrlBuffProgress.h"
 #include "activities/ultimate/UICtrlGameUltimateProgress.h"
 #include "activities/ultimate/UltimateWindows.h"
 #include "config/TableFormat.h"
@@ -16,7 +17,6 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerUltimate>();
   windows.Add<UICtrlGameUltimateProgress>();
   windows.Add<UICtrlUltimate>();
-  windows.Add<UICtrlUltimateBuffProgress>();
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
@@ -26,12 +26,23 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
        .NeedsAttention = [] { return UltimateManager::Instance().IsRankChanged(); }});
 });
 
-// The streak has the panel on the card to itself while it runs.
+// On the card before a level.
+constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUltimateLevel.Get(); },
+                         .Icon = [] { return UltimateManager::IconName(kPanel.Rank()); },
+                         .OpenInfo = [] { UICtrlUltimate::OpenUI(); },
+                         .IsGuideSeen = [] { return bool(player::User::Instance().UltimateProgressIsGuide); },
+                         .OnGuideSeen =
+                             [] {
+                               player::User::Instance().UltimateProgressIsGuide = true;
+                               UltimateManager::Instance().UpdateDataToServer();
+                             },
+                         .TitleId = 20930};
+
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress,
              [](level::PopPositionType, engine::Node& place) -> level::EventPanelPtr {
                if (!UltimateManager::Instance().IsRunning()) return nullptr;
-               return level::WindowPanel<UICtrlUltimateBuffProgress>::Open(place);
+               return level::WindowPanel<UICtrlBuffProgress>::Open(place, kPanel);
              });
   panels.Add(level::EventPanelKind::UltimateProgress,
              [](level::PopPositionType, engine::Node& place) -> level::EventPanelPtr {

@@ -64,47 +64,6 @@ void UICtrlBuffBannerUltimate::OnParentOpenAnimationEnd() {
   });
 }
 
-// ---------------------------------------------------------------- on the card before a level
-
-void UICtrlUltimateBuffProgress::RegisterEvent() {
-  for (const auto* button : {&uiview->BuffImg_btn, &uiview->BuffInfo_btn})
-    AddUIClickEvent(*button, [this] { OnBuffInfoShow(); });
-}
-
-void UICtrlUltimateBuffProgress::OnShow() {
-  const int level = User::Instance().CurrentUltimateLevel;
-  m_isCanClick = true;
-  uiview->UltimatePlane_img->sprite = assets::AssetManager::LoadSprite(UltimateManager::IconName(level));
-  uiview->Progress->SetValueRange({0, float(kMaxRank)});
-  uiview->Progress->SetValue(float(level), false);
-  uiview->BuffProgress_txt->SetString(Count(level));
-}
-
-bool UICtrlUltimateBuffProgress::IsGuiding() {
-  return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress);
-}
-
-void UICtrlUltimateBuffProgress::OnWindowOpened() {
-  if (User::Instance().UltimateProgressIsGuide || CommonGuideHelper::IsGuiding()) return;
-  CommonGuideHelper::StartGuide(
-      {.Type = ui::EnGuideType::enBuffProgress,
-       .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),
-       .ArrowState = ui::CommonGuideArrowState::BOTTOM,
-       .IsShowSkip = true,
-       .EndAct = [] {
-         User::Instance().UltimateProgressIsGuide = true;
-         UltimateManager::Instance().UpdateDataToServer();
-       }});
-}
-
-// The card makes room for the page, and comes back after it.
-void UICtrlUltimateBuffProgress::OnBuffInfoShow() {
-  if (!std::exchange(m_isCanClick, false)) return;
-  CommonGuideHelper::TryCloseGuideAndGroupNext();
-  app::EventDispatcher::Notify(level::event::OnClickBuffProgressInfo);
-  UICtrlUltimate::OpenUI();
-}
-
 // ---------------------------------------------------------------- what it is about
 
 void UICtrlUltimate::OnShow() {

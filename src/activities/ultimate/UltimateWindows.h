@@ -1,6 +1,5 @@
 #pragma once
-// The ultimate race between levels: its banner below the cards, the panel on the card before a level, and the page
-// that explains it.
+// The ultimate race between levels: its banner below the cards, and the page that explains it.
 #include "activities/ultimate/UltimateManager.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "ui/widgets/ProgressBar.h"
@@ -22,26 +21,6 @@ class UICtrlBuffBannerUltimate : public ui::UICtrlBase<UICtrlBuffBannerUltimate,
   void OnParentOpenAnimationEnd() override;
   void OnRenderUltimateUI(int level);
   void ChangePlane(int level);
-};
-
-struct UIViewUltimateBuffProgress : ui::UIViewBase {
-  BUTTONS(BuffImg_btn, BuffInfo_btn);
-  TEXTS(BuffProgress_txt);
-  PARTS(ui::ProgressBar, Progress);
-  IMAGES(UltimatePlane_img);
-};
-
-class UICtrlUltimateBuffProgress
-    : public ui::UICtrlBase<UICtrlUltimateBuffProgress, UIViewUltimateBuffProgress> {
- public:
-  void OnWindowOpened();  // explains itself the first time
-  static bool IsGuiding();
-
- private:
-  void RegisterEvent() override;
-  void OnShow() override;
-  void OnBuffInfoShow();
-  bool m_isCanClick = false;
 };
 
 struct UIViewUltimate : ui::UIViewBase {
