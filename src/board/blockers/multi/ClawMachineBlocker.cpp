@@ -38,8 +38,9 @@ void ClawMachineBlocker::ChangeState(int id) {
   for (MultiTiledComBlocker* part : SelfComList()) part->RefreshSelfTableData(id);
 }
 
-// Under a cover it stays as it is.
+// Under a cover it stays as it is, and where nobody wants its dolls.
 void ClawMachineBlocker::OnMoveCounted(bool isLastMove) {
+  if (!Level().Map().CheekLevelHaveTarget(BlockerID::claw_machine_open_1_id)) return;
   if (m_totalUsefulComp < 1 || !SelfTiled || SelfTiled->TopBlocker() || SelfTiled->TopTopBlocker()) return;
   if (isLastMove && !IsClosed()) return;
   Level().Stage().PlaySound(kSoundShutter, true);

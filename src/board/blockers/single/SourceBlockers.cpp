@@ -3,7 +3,7 @@
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/StageIcon.h"
 #include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {
@@ -35,6 +35,7 @@ const SourceBlocker::Style& BirdHouseBlocker::GetStyle() const {
 }
 
 void ChickenBlocker::OnMoveCounted(bool isLastMove) {
+  if (!Level().Map().CheekLevelHaveTarget(GetCollectTargetId())) return;
   if (IsGone() || (SelfTiled && SelfTiled->TopTopBlocker()) || (isLastMove && Gives())) return;
   Become(Gives() ? BlockerID::chicken_close_id : BlockerID::chicken_open_id);
   PlayCommonAnimation(Gives() ? "chicken_wakes" : "chicken_sleeps");
