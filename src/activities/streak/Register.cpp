@@ -54,7 +54,8 @@ constexpr BuffAct kPanel{
     .OpenInfo = &OpenInfo,
     .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
     .OnGuideSeen = &OnGuideSeen,
-    .TitleId = kTitle};
+    .TitleId = kTitle,
+    .SaysId = 913500};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress, [](level::PopPositionType, engine::Node& place) {

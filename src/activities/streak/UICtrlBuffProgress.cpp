@@ -21,6 +21,7 @@ void UICtrlBuffProgress::OnShow() {
   const int rank = m_data.Rank();
   m_isCanClick = true;
   uiview->BuffActName_txt->SetString(m_data.TitleId);
+  uiview->Says->SetString(m_data.SaysId);
   uiview->CurrentBox.SetActive(!m_data.Icon);
   uiview->Icon.SetActive(m_data.Icon);
   if (m_data.Icon) {

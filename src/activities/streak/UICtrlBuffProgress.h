@@ -18,12 +18,12 @@ struct BuffAct {
   void (*OpenInfo)() = [] {};        // its page; the card comes back after event::OnActivityInfoPageReturn
   bool (*IsGuideSeen)() = [] { return true; };  // it explains itself the first time
   void (*OnGuideSeen)() = [] {};
-  int TitleId = 0;
+  int TitleId = 0, SaysId = 0;
 };
 
 struct UIViewBuffProgress : ui::UIViewBase {
   BUTTONS(BuffImg_btn, BuffInfo_btn);
-  TEXTS(BuffActName_txt, BuffProgress_txt);
+  TEXTS(BuffActName_txt, BuffProgress_txt, Says);
   PARTS(ui::ProgressBar, Progress);
   PARTS(StreakBox, CurrentBox);
   IMAGES(Icon);

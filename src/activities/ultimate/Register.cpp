@@ -36,7 +36,8 @@ constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUlt
                                player::User::Instance().UltimateProgressIsGuide = true;
                                UltimateManager::Instance().UpdateDataToServer();
                              },
-                         .TitleId = 20930};
+                         .TitleId = 20930,
+                         .SaysId = 913700};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress,
