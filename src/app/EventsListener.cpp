@@ -2,6 +2,7 @@
 
 #include "activities/buffs/activitybuff/ActivityBuffMgr.h"
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
+#include "activities/buffs/superpropeller/ActivitySuperPropellerMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/infinite/InfiniteLevelsManager.h"
 #include "activities/levelstreak/LevelStreakManager.h"
@@ -188,6 +189,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
+  Call<&activities::ActivitySuperPropellerMgr::OnGameSuccess>();
   Call<&activities::ActivitySuperCardBuffMgr::OnGameSuccess>();
   Call<&activities::PinataManager::OnGameSuccess>();
   Call<&activities::LevelStreakManager::OnGameSuccess>();
@@ -244,6 +246,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
+  Call<&activities::ActivitySuperPropellerMgr::OnGameFailed>();
   Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
   Call<&activities::PinataManager::OnGameFailed>();
   Call<&activities::LevelStreakManager::OnGameFailed>();
@@ -264,6 +267,7 @@ void EventsListener::OnGameStuck() {
   Call<&LevelRecord::DeleteRecordData>();
   Call<&EventsListener::AddGameStuckEvent>();
   Call<&CountStuckBoard>();
+  Call<&activities::ActivitySuperPropellerMgr::OnGameFailed>();
   Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
   level::UICtrlGameRestart::OpenUI();
 }

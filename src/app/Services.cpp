@@ -2,6 +2,7 @@
 
 #include "activities/buffs/activitybuff/ActivityBuffMgr.h"
 #include "activities/buffs/coinbuff/CoinBuffMgr.h"
+#include "activities/buffs/superpropeller/ActivitySuperPropellerMgr.h"
 #include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/families/ActivityManagerController.h"
 #include "activities/infinite/InfiniteLevelsManager.h"
@@ -264,6 +265,8 @@ struct ForReports : level::ReportValues {
         {"double_state", [] { return boosters::BuffSystemManager::Instance().GetBuffStateES(); }},
         {"super_colorbomb_state",
          [] { return activities::SuperColorActivityManager::Instance().ES_Level(); }},
+        {"super_propeller_state",
+         [] { return activities::ActivitySuperPropellerMgr::Instance().GetSuperPropellerState(); }},
         {"super_card_state",
          [] { return activities::ActivitySuperCardBuffMgr::Instance().GetSuperCardState(); }},
         {"result", [] { return level::InLevelEmotionHintManager::Instance().GetResultESParam(); }},

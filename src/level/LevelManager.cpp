@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "activities/buffs/superpropeller/ActivitySuperPropellerMgr.h"
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "activities/ultimate/UltimateInLevel.h"
@@ -100,6 +101,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   m_coins.Start();
   activities::SuperColorActivityManager::Instance().OnStartLevel();
   activities::ActivitySuperCardBuffMgr::Instance().OnStartLevel();
+  activities::ActivitySuperPropellerMgr::Instance().OnStartLevel();
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),

@@ -3,6 +3,7 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace activities {
 
@@ -41,6 +42,13 @@ void BuffPage::OnOpenAnimationEnd() {
   if (!isNew || IsReady()) return;
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::OneShotProgress);
   Parts().ProgressBar->SetValueByTween(float(progress), true);
+}
+
+void BuffPage::ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type,
+                           engine::Node& button) const {
+  if (isExplained || Buff().GetActivationLevelNum() < 1) return;
+  isExplained = true;
+  ui::CommonGuideHelper::StartGuide({.Type = type, .ResponseArea = &engine::RectTransform::Ensure(button)});
 }
 
 void BuffPage::OnCount(float levels) {

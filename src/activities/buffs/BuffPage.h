@@ -3,11 +3,13 @@
 // player hasn't seen counted are counted as it opens.
 //
 //   class UICtrlCoinBuffMain : public ui::UICtrlBase<UICtrlCoinBuffMain, UIViewBuffPage, BuffPage> {
-//     TimedBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
+//     LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
 //   };
-#include "activities/buffs/TimedBuffManager.h"
+#include "activities/buffs/LevelBuffManager.h"
 #include "level/windows/UICtrlMenuPlay.h"
 #include "ui/core/UICtrlBaseClock.h"
+#include "ui/guides/EnGuideType.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/widgets/ProgressBar.h"
 
 namespace activities {
@@ -26,10 +28,13 @@ class BuffPage : public ui::UICtrlBaseClock {
   void OnOpenAnimationEnd() override;
 
  protected:
-  virtual TimedBuffManager& Buff() const = 0;
+  virtual LevelBuffManager& Buff() const = 0;
   virtual std::string TextOnTheWay(int levelsLeft) const = 0;
   virtual std::string TextWhenReady() const = 0;
   virtual void OnBarMoves() {}
+  // Points at the button that tells more, the first time that there are levels to be passed.
+  void ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type,
+                   engine::Node& button) const;
 
  private:
   UIViewBuffPage& Parts() const { return static_cast<UIViewBuffPage&>(*View()); }

@@ -43,7 +43,7 @@ void BuffReward::Fly() {
 }
 
 void BuffReward::Arrive() {
-  TimedBuffManager& buff = Buff();
+  LevelBuffManager& buff = Buff();
   app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Buff);
   Destroy();
   buff.SendBuffTimeAfterAnimate();

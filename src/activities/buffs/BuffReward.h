@@ -2,9 +2,9 @@
 // Tells that a buff is earned. Its picture flies to the play button of home, and the buff begins.
 //
 //   class UICtrlCoinBuffReward : public ui::UICtrlBase<UICtrlCoinBuffReward, UIViewBuffReward, BuffReward> {
-//     TimedBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
+//     LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
 //   };
-#include "activities/buffs/TimedBuffManager.h"
+#include "activities/buffs/LevelBuffManager.h"
 #include "engine/motion/TweenGraphView.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -23,7 +23,7 @@ class BuffReward : public ui::IUICtrlBase {
   bool AndroidBackPressed() override { return true; }  // a gift is taken, not left
 
  protected:
-  virtual TimedBuffManager& Buff() const = 0;
+  virtual LevelBuffManager& Buff() const = 0;
   virtual std::string Text() const = 0;
 
  private:

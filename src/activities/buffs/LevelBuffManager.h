@@ -12,7 +12,9 @@ class LevelBuffManager : public BaseTimeActivityManager {
   int GetProgress() const;  // levels passed since the target
   virtual int GetTargetLevelNum() const = 0;
   virtual int GetActivationLevelNum() const = 0;  // from there on
+  virtual bool IsBuffActive() const = 0;
   double GetBuffRemainTime() const;               // seconds
+  virtual void SendBuffTimeAfterAnimate() {}      // the player has seen that it is earned
   virtual std::string GetEventState() const = 0;  // for reports
 
   int LastShowProgress = 0;  // that the player has seen: what is new is counted before their eyes

@@ -11,13 +11,13 @@ namespace activities {
 class TimedBuffManager : public LevelBuffManager {
  public:
   using LevelBuffManager::LevelBuffManager;
-  bool IsBuffActive() const { return Run().isBuffActivated; }
+  bool IsBuffActive() const override { return Run().isBuffActivated; }
   virtual double GetBuffTime() const = 0;  // seconds; 0: until the event ends
   bool IsOnTheWay();                       // announced, and still to be earned by more levels
   void OnGameSuccess();
 
   virtual void PopMain(bool resumeMenuPlay) = 0;  // its page; a level's card comes back after it
-  void SendBuffTimeAfterAnimate();                // it begins
+  void SendBuffTimeAfterAnimate() override;       // it begins
 
  protected:
   virtual void ShowSendRewardView() = 0;

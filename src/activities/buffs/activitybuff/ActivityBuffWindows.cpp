@@ -29,10 +29,8 @@ void UICtrlActivityBuffMain::RegisterEvent() {
 
 void UICtrlActivityBuffMain::OnOpenAnimationEnd() {
   BuffPage::OnOpenAnimationEnd();
-  if (ActivityBuffData::Instance().isGuideShowed || Buff().GetActivationLevelNum() < 1) return;
-  ActivityBuffData::Instance().isGuideShowed = true;
-  CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enActivityBuffInfo,
-                                 .ResponseArea = &engine::RectTransform::Ensure(uiview->InfoBtn->GetNode())});
+  ExplainOnce(ActivityBuffData::Instance().isGuideShowed, ui::EnGuideType::enActivityBuffInfo,
+              uiview->InfoBtn->GetNode());
 }
 
 // Not while it is being explained.

@@ -20,7 +20,7 @@ class UICtrlActivityBuffMain
   void OnClickClose() override;
 
  private:
-  TimedBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
+  LevelBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
   std::string TextOnTheWay(int levelsLeft) const override;
   std::string TextWhenReady() const override;
   void OnBarMoves() override;
@@ -34,7 +34,7 @@ class UICtrlActivityBuffInstruction
 
 class UICtrlActivityBuffReward
     : public ui::UICtrlBase<UICtrlActivityBuffReward, UIViewBuffReward, BuffReward> {
-  TimedBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
+  LevelBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
   std::string Text() const override;
 };
 

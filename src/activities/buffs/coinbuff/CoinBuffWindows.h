@@ -16,13 +16,13 @@ class UIItemCoinBuffIIcon : public ui::UIItemBase {
 
 class UICtrlCoinBuffMain : public ui::UICtrlBase<UICtrlCoinBuffMain, UIViewBuffPage, BuffPage> {
   void InitCtrl() override { CoinBuffMgr::Instance().ESCoinBuffPopShow(); }
-  TimedBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
+  LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
   std::string TextOnTheWay(int levelsLeft) const override;
   std::string TextWhenReady() const override;
 };
 
 class UICtrlCoinBuffReward : public ui::UICtrlBase<UICtrlCoinBuffReward, UIViewBuffReward, BuffReward> {
-  TimedBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
+  LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
   std::string Text() const override;
 };
 

@@ -73,6 +73,12 @@ const SpecialClips& AreaBlocker::Clips() const {
   return clips;
 }
 
+void SquareBlocker::OnShown() {
+  constexpr int kSuperIcon = 913019;
+  SpecialBlocker::OnShown();
+  if (Level().SuperCardBuff.SuperPropeller) Mono()->ShowIcon(kSuperIcon);
+}
+
 const SpecialClips& SquareBlocker::Clips() const {
   static constexpr SpecialClips clips{"ele_anim_squareblock_creat", "ele_anim_squareblock_idle",
                                       "ele_anim_squareblock_startfall", "ele_anim_squareblock_endfall", 72};

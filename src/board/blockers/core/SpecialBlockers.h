@@ -52,6 +52,7 @@ class SquareBlocker final : public SpecialBlocker {
   explicit SquareBlocker(int id) : SpecialBlocker(id) {}
 
  protected:
+  void OnShown() override;  // another look while it sends more planes
   const SpecialClips& Clips() const override;
 };
 
