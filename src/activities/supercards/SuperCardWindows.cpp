@@ -30,6 +30,7 @@ void UICtrlSuperCardMain::RegisterEvent() {
 }
 
 void UICtrlSuperCardMain::OnShow() {
+  m_isPlayingUnlockAnim = false;
   m_guideTier = Cards().GetGuideTier();
   const int seen = m_guideTier >= 0 ? m_guideTier : Cards().GetUnlockedTierCount();
   for (const auto& card : m_levelCards) {
@@ -54,7 +55,9 @@ void UICtrlSuperCardMain::ShowNewCard() {
   const auto card = m_levelCards[size_t(m_guideTier)];
   if (!card) return EndGuide();
   card->PlayUnlock();
+  m_isPlayingUnlockAnim = true;
   RegisterTimer(kCardOpens, [this, card] {
+    m_isPlayingUnlockAnim = false;
     CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardSelectGuide,
                                    .ResponseArea = &engine::RectTransform::Ensure(card->GetNode()),
                                    .IsShowSkip = true,
@@ -67,6 +70,7 @@ void UICtrlSuperCardMain::ShowNewCard() {
 void UICtrlSuperCardMain::EndGuide() { Cards().MarkTierUnlockGuideShown(std::exchange(m_guideTier, -1)); }
 
 void UICtrlSuperCardMain::OnCardInfoClicked(int tier) {
+  if (!TakesTaps()) return;
   CommonGuideHelper::TryCloseGuideAndGroupNext();
   UICtrlSuperCardBuffInfo::OpenUI({tier});
 }
@@ -82,7 +86,7 @@ void UICtrlSuperCardMain::OnClickDescription() {
 }
 
 void UICtrlSuperCardMain::OnClickClose() {
-  if (m_guideTier >= 0) return;
+  if (m_guideTier >= 0) EndGuide();
   Answer([] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
 }
 

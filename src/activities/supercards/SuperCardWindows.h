@@ -20,6 +20,7 @@ class UICtrlSuperCardMain
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
+  bool TakesTaps() const override { return UICtrlBase::TakesTaps() && !m_isPlayingUnlockAnim; }
   void OnEnd() override;
 
   void GuideToDescription();
@@ -29,7 +30,8 @@ class UICtrlSuperCardMain
   void OnClickDescription();
 
   std::vector<engine::Ref<UIItemSuperCardLevelBase>> m_levelCards;
-  int m_guideTier = -1;
+  int m_guideTier = -1;  // the new card; -1: there is none
+  bool m_isPlayingUnlockAnim = false;
 };
 
 struct SuperCardChoice {
