@@ -13,6 +13,7 @@
 #include "board/FSM.h"
 #include "engine/base/CompactJson.h"
 #include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
 #include "engine/draw/Drawing.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -23,6 +24,7 @@
 #include "engine/window/Window.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
+#include "level/replay/OperateDataManager.h"
 #include "player/User.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/PlainWindow.h"
@@ -63,6 +65,16 @@ engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
     co_await engine::NextFrame();
     co_await engine::NextFrame();  // it has begun
     co_await engine::Until(canGoOn);
+  }
+}
+
+// Until the level ends.
+engine::Task<> KeepCourse(std::string file) {
+  co_await engine::Until(IsBoardAtRest);
+  level::OperateDataManager::StartRecording();
+  while (const level::RecordedCourse* course = level::OperateDataManager::Recorded()) {
+    engine::Files::Write(file, R"({"datas": [)" + engine::ToJson(*course).Dump() + "]}");
+    co_await engine::Seconds(1);
   }
 }
 
@@ -168,6 +180,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (!options.event.empty()) co_await TryEvent(options.event);
   if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
+    if (!options.course.empty()) KeepCourse(options.course).Start();
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
   if (options.area) ShowArea(options.area, options.builds);

@@ -15,6 +15,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there
+  --course FILE      keeps how the level goes, move by move; as content/levels/seed_000005.json it lets level 5 go the
+                     same way again, as long as the player makes the same moves
   --area 2:5         home in the second area, with its first five tasks built
   --event Pinata     home while this timed event is open; Pinata:ending, :waiting, :settle and :closed are its other
                      states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
@@ -80,6 +82,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.level = int(Number(option, value));
     } else if (option == "--seed") {
       options.seed = int(Number(option, value));
+    } else if (option == "--course") {
+      options.course = value;
     } else if (option == "--moves") {
       options.moves = int(Number(option, value));
     } else if (option == "--area") {

@@ -6,6 +6,7 @@
 #include "board/TiledMap.h"
 #include "boosters/hints/BoostTipsManager.h"
 #include "config/GameSettings.h"
+#include "level/replay/ReplayWriter.h"
 
 namespace board {
 namespace {
@@ -54,11 +55,19 @@ void MatchTipsManager::Stop() {
 void MatchTipsManager::BuildCycle() {
   m_cycle.clear();
   m_cycleIndex = 0;
-  if (const auto last = boosters::BoostTipsManager::TryGetClearAllHint()) {
+  const std::vector<MatchTipsData> moves = FindPossibleMoves(m_map);
+  constexpr size_t kFew = 6;
+  level::ReplayWriter::Instance().SetFindMatchState(moves.size() < kFew);
+  m_isClearAllTip = false;
+  if (auto last = boosters::BoostTipsManager::TryGetClearAllHint()) {
+    m_isClearAllTip = true;
+    const bool isPair = last->Mode >= M::SameColorAndSameColor && last->Mode <= M::DoubleSquare;
+    for (const Blocker* piece : last->TipsBlockers) {
+      if (isPair) last->ShapeTileds.push_back(piece->SelfTiled);
+    }
     m_cycle.push_back(*last);
     return;
   }
-  const std::vector<MatchTipsData> moves = FindPossibleMoves(m_map);
   std::set<std::pair<int, int>> seen;
   auto add = [&](M mode, auto fits) {
     for (const MatchTipsData& move : moves) {
@@ -87,6 +96,7 @@ void MatchTipsManager::ShowHint() {
     piece->PlayMatchTipsAnimation(piece->SelfTiled == hint.Orign ? hint.TargetDirection : Direction::None);
   }
   if (hint.Mode < M::NormalThreeMatchTarget) m_hintLine.Show(hint.ShapeTileds);
+  if (m_isClearAllTip) return;  // it stays
   m_timer.Start(kHint, [this] {
     EndHint();
     m_timer.Start(kRest, [this] {

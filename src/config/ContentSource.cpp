@@ -60,6 +60,7 @@ PackedFile EncodeContent(std::string_view path, std::string_view source) {
       return {folder + name, WriteSerializedText(json.AsString())};
     }
     if (path == "tables/remoteconfig.json") return {folder + name, RemoteConfig::Encode(json.Dump())};
+    if (isLevel && name.starts_with("seed_")) return {folder + name, json.Dump()};  // the course of a level
     if (isLevel || folder == "tables/") return {folder + name, EncodeTable(name, json)};
     if (folder == "texts/") return {"tables/DictionaryTable_" + name, DictionaryTable::Encode(json)};
     if (path == "settings/RemoteTopics.json") return {folder + name, json.Dump()};

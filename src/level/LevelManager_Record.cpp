@@ -8,6 +8,7 @@
 #include "level/LevelManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/RecordLevelData.h"
+#include "level/replay/OperateDataManager.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/windows/LevelReport.h"
 
@@ -54,6 +55,7 @@ RecordLevelData LevelManager::Record() const {
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
   record.UltimateEnergyCount = activities::UltimateInLevel::Instance().Energy().Count();
+  record.SeedTargetBlockColorListIndex = OperateDataManager::TargetBlockColorListIndex();
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
   record.RandomState = StateOf(Random);
@@ -79,6 +81,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   std::vector<int>& hints = InLevelEmotionHintManager::Instance().EmotionCounts;
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
+  OperateDataManager::SetTargetBlockColorListIndex(record.SeedTargetBlockColorListIndex);
   m_isUnlockShown = m_isGoingOn = record.HasBegun;
   activities::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);
   Random = WithState(record.RandomState);

@@ -33,8 +33,9 @@ struct RecordLevelData {
   bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
   boosters::ChosenBoosters Boosters;
   std::vector<int> EmotionHintCounts;
-  int BreakPureCollectCount = 0;  // red pieces
-  float UltimateEnergyCount = 0;  // that the figure above the board has gathered
+  int BreakPureCollectCount = 0;          // red pieces
+  float UltimateEnergyCount = 0;          // that the figure above the board has gathered
+  int SeedTargetBlockColorListIndex = 0;  // in the course that the level comes with
 
   board::BoardRecord Board;
   int RandomSeed = 0;
@@ -43,8 +44,8 @@ struct RecordLevelData {
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, HasBegun, ExtraMoveShouldShow, GameStartExtraMovesType,
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
-         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, UltimateEnergyCount, Board,
-         RandomSeed, RandomState)
+         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, UltimateEnergyCount,
+         SeedTargetBlockColorListIndex, Board, RandomSeed, RandomState)
 };
 
 }  // namespace level

@@ -17,22 +17,20 @@ std::string Play(int seed, int row, int col, Direction way) {
   return game.Picture();
 }
 
-// Its only step makes a line of four reds, and each column gets the colours in turn.
+// One move, as it went with that seed.
 std::string Course() {
-  BoardGame game(kBoard);
-  const board::Tiled &from = game.At(0, 2), &to = game.At(1, 2);
-  level::OperateStepData step{from.Row(), from.Col(), to.Row(), to.Col(), {}, {}};
-  for (const board::EntryTiled* entry : game.Map().EntryTiledList()) {
-    std::vector<int>& drops = step.m_StepColData[std::to_string(entry->Guid())];
-    for (int i = 0; i < 99; ++i) drops.push_back(board::BlockerID::baseredid + (i + entry->Col() * 2) % 4);
-  }
-  return R"({"datas": [)" + engine::ToJson(level::RecordedCourse{{}, {step}}).Dump() + "]}";
+  BoardGame game(kBoard, 7);
+  level::OperateDataManager::StartRecording();
+  game.Swipe(3, 0, Direction::Right);  // comes to nothing
+  game.Swipe(0, 2, Direction::Down);
+  return R"({"datas": [)" + engine::ToJson(*level::OperateDataManager::Recorded()).Dump() + "]}";
 }
 
 TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
   EXPECT_NE(Play(1, 0, 2, Direction::Down), Play(2, 0, 2, Direction::Down)) << "without one the seed decides";
+  const std::string asRecorded = Play(7, 0, 2, Direction::Down);
   engine::Content::AddBuiltIn("levels/seed_", Course());
-  EXPECT_EQ(Play(1, 0, 2, Direction::Down), Play(2, 0, 2, Direction::Down));
+  EXPECT_EQ(Play(1, 0, 2, Direction::Down), asRecorded);
   EXPECT_EQ(Play(1, 0, 2, Direction::Down), Play(2, 1, 2, Direction::Up)) << "the same two pieces";
   EXPECT_NE(Play(1, 2, 2, Direction::Down), Play(2, 2, 2, Direction::Down)) << "another move";
 }

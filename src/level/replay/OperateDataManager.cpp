@@ -26,6 +26,8 @@ struct Following {
   int curUseStep;
   OperateStepData current;
   std::map<int, size_t> entryIndex;  // by entry: how much of its list has dropped in
+  int targetBlockColorIndex = 0;
+  std::optional<RecordedCourse> recorded;
 
   Following() : curUseStep(LevelManager::Instance().CurUseStep()) {
     const std::string name = "levels/seed_" + LevelManager::Instance().CurrentLevelScriptable().LevelFileName;
@@ -37,6 +39,7 @@ struct Following {
       hasSeedData = !file.datas.empty();
       if (hasSeedData) course = std::move(file.datas.front());
     });
+    if (hasSeedData) SetEffective(-1);
   }
 
   // Later levels are left to chance.
@@ -54,11 +57,15 @@ struct Following {
     }
     const OperateStepData& step = course.m_TotalStep[size_t(curUseStep - 1)];
     isReadDataOrder = step.IsSameMove(current);
+    if (isReadDataOrder) SetEffective(curUseStep);
     return isReadDataOrder ? &step : nullptr;
   }
 
+  static void SetEffective(int step) { ReplayWriter::Instance().SetSeedEffectiveStep(step); }
+
   void Begin(OperateStepData move) {
     ++curUseStep;
+    if (recorded) recorded->m_TotalStep.push_back(move);
     current = std::move(move);
     entryIndex.clear();
   }
@@ -101,6 +108,49 @@ std::vector<int> OperateDataManager::TargetTiledData() {
   return step ? step->m_TargetTiledGuid : std::vector<int>();
 }
 
+// ---------------------------------------------------------------- recorded
+
+void OperateDataManager::StartRecording() {
+  RecordedCourse& course = Follow().recorded.emplace();
+  for (const auto& tiled : LevelManager::Instance().Map().TiledArray()) {
+    const size_t guid = size_t(tiled->Guid());
+    if (guid >= course.m_allBlockerId.size()) course.m_allBlockerId.resize(guid + 1, -1);
+    if (tiled->CanMoveBlocker) course.m_allBlockerId[guid] = tiled->CanMoveBlocker->Color();
+  }
+}
+const RecordedCourse* OperateDataManager::Recorded() {
+  const auto& recorded = Follow().recorded;
+  return recorded ? &*recorded : nullptr;
+}
+
+// What happens before the first move is no part of it.
+static OperateStepData* LastStep() {
+  auto& recorded = Follow().recorded;
+  return recorded && !recorded->m_TotalStep.empty() ? &recorded->m_TotalStep.back() : nullptr;
+}
+void OperateDataManager::AddDropped(int guid, int id) {
+  if (OperateStepData* step = LastStep()) step->m_StepColData[std::to_string(guid)].push_back(id);
+}
+void OperateDataManager::AddTargetTiled(int guid) {
+  if (OperateStepData* step = LastStep()) step->m_TargetTiledGuid.push_back(guid);
+}
+void OperateDataManager::AddTargetBlockColor(int color) {
+  if (LastStep()) Follow().recorded->TargetBlockColor.push_back(color);
+}
+
+// ---------------------------------------------------------------- sugars
+
+std::optional<int> OperateDataManager::TargetBlockColor() {
+  Following& follow = Follow();
+  const std::vector<int>& colors = follow.course.TargetBlockColor;
+  if (!follow.Step() || size_t(follow.targetBlockColorIndex) >= colors.size()) return {};
+  return colors[size_t(follow.targetBlockColorIndex++)];
+}
+int OperateDataManager::TargetBlockColorListIndex() { return Follow().targetBlockColorIndex; }
+void OperateDataManager::SetTargetBlockColorListIndex(int index) { Follow().targetBlockColorIndex = index; }
+
+// ---------------------------------------------------------------- moves
+
 // Two plain pieces may be swapped from either side.
 void OperateDataManager::AddSwap(const board::Tiled& from, const board::Tiled& to) {
   const board::Tiled *first = &from, *second = &to;
@@ -116,7 +166,10 @@ void OperateDataManager::AddDoubleClick(const board::Tiled& cell) {
   Writer().AddOperation(cell, nullptr);
 }
 
-void OperateDataManager::TakeBackSwap() { --Follow().curUseStep; }
+void OperateDataManager::TakeBackSwap() {
+  --Follow().curUseStep;
+  if (LastStep()) Follow().recorded->m_TotalStep.pop_back();
+}
 void OperateDataManager::AddMoves(int count) { Writer().AddMoves(count); }
 
 }  // namespace level

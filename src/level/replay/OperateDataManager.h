@@ -3,7 +3,11 @@
 // the same moves, the same pieces drop in and the same cells are hit. The first levels, and those that explain
 // something, can so be made to go well.
 //
-// The course lies beside the level's file, as "seed_" and its name: {"datas": [{...}]}, a RecordedCourse.
+// The course lies beside the level's file, as "seed_" and its name: {"datas": [{...}]}, a RecordedCourse. One is
+// made by playing it:
+//
+//   OperateDataManager::StartRecording();           // the level's first board stands
+//   OperateDataManager::Recorded()                  // whenever it rests; null: nothing is recorded
 #include <map>
 #include <string>
 #include <vector>
@@ -27,15 +31,25 @@ struct OperateStepData {
 struct RecordedCourse {
   std::vector<int> m_allBlockerId;  // the first colours, by the cells' guids; below 1: none
   std::vector<OperateStepData> m_TotalStep;
-  FIELDS(m_allBlockerId, m_TotalStep)
+  std::vector<int> TargetBlockColor;  // of the sugars that were made, in order
+  FIELDS(m_allBlockerId, m_TotalStep, TargetBlockColor)
 };
 
 class OperateDataManager final : public board::MoveLog {
  public:
+  static void StartRecording();
+  static const RecordedCourse* Recorded();
+  static std::optional<int> TargetBlockColor();  // the course's next
+  static void AddTargetBlockColor(int color);
+  static int TargetBlockColorListIndex();  // kept while the level waits
+  static void SetTargetBlockColorListIndex(int index);
+
   std::optional<int> OriginBlockerId(int guid) override;
   bool HasSeedData() override;
   std::optional<int> DroppedBlockerId(int guid) override;
   std::vector<int> TargetTiledData() override;
+  void AddDropped(int guid, int id) override;
+  void AddTargetTiled(int guid) override;
   void AddSwap(const board::Tiled& from, const board::Tiled& to) override;
   void AddDoubleClick(const board::Tiled& cell) override;
   void TakeBackSwap() override;

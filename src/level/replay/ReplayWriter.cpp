@@ -86,6 +86,7 @@ void ReplayWriter::Begin() {
   User& user = User::Instance();
   const auto countOf = [](int id) { return rewards::BackpackManager::Instance().GetBackpackItemCount(id); };
   m_record->set_reason("NotDefined");
+  if (!m_record->has_seed_effective_step()) m_record->set_seed_effective_step(-2);  // no course
   m_record->set_user_id(user.QNServer_UserID.Get());
   m_record->set_random_seed(LevelManager::Instance().Record().RandomSeed);
   m_record->set_timestamp(core::DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss"));
@@ -134,6 +135,11 @@ void ReplayWriter::AddBoost(int itemType, int change) {
   Add(nullptr, WithItem(Operation::BoostCountChange, itemType), change);
 }
 
+void ReplayWriter::SetSeedEffectiveStep(int step) {
+  if (m_record) m_record->set_seed_effective_step(step);
+}
+void ReplayWriter::SetFindMatchState(bool hasFewMoves) { m_findMatchState = hasFewMoves; }
+
 // What the board offers now.
 void ReplayWriter::AddBoard() {
   board::TiledMap& map = LevelManager::Instance().Map();
@@ -147,6 +153,7 @@ void ReplayWriter::OnOneStepHasStabled() {
   const int before = std::exchange(m_needed, Needed(false));
   m_record->add_target_collect_scale(Share(before - m_needed, Needed(true), 10000));
   m_record->add_block_destroy_count(std::exchange(level.BlockDestroyCount, 0));
+  m_record->add_find_match_state(std::exchange(m_findMatchState, false));
   const int changed = std::exchange(level.OneStepChangedTileNum, 0);
   m_record->add_tiled_destroy_scale(Share(changed, level.Map().TiledCount(), 100));
   AddBoard();

@@ -28,6 +28,8 @@ class ReplayWriter {
   void AddPreBooster(const board::Tiled& at, int itemType);  // chosen before the level, or won
   void AddBoosterUse(const board::Tiled* at, int productId);
   void AddCoin(int change);
+  void SetSeedEffectiveStep(int step);  // the last one that followed the level's course; -1: none has yet
+  void SetFindMatchState(bool hasFewMoves);  // the player was shown a move
   void AddBoost(int itemType, int change);
 
  private:
@@ -41,6 +43,7 @@ class ReplayWriter {
   void AddBoard();
 
   std::unique_ptr<Game::Proto::OperationsRecord> m_record;  // null: nobody asks for it
+  bool m_findMatchState = false;                            // since the last move
   int m_needed = 0;                                         // of all targets, after the last move
 };
 

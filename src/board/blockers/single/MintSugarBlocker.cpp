@@ -5,11 +5,16 @@
 #include "board/DropColors.h"
 #include "board/LevelContext.h"
 #include "board/view/BlockerMono.h"
+#include "level/replay/OperateDataManager.h"
 
 namespace board {
 
 void MintSugarBlocker::OnCreated(const config::LevelBlockData* saved) {
-  if (!saved) m_mintColor = Level().Colors.RandomID();
+  if (!saved) {
+    m_mintColor = level::OperateDataManager::TargetBlockColor().value_or(0);
+    if (m_mintColor < 1) m_mintColor = Level().Colors.RandomID();
+    level::OperateDataManager::AddTargetBlockColor(m_mintColor);
+  }
   if (Mono()) OnShown();
 }
 
