@@ -10,7 +10,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animation.h"
 #include "engine/text/TextRenderer.h"
-#include "level/statistics/CollectBlockHandler.h"
 
 namespace level {
 namespace {
@@ -122,7 +121,6 @@ void InLevelEmotionHintManager::OnUltimateCharged() {
 }
 void InLevelEmotionHintManager::OnUltimateReleased() {
   CloseFullScreen();
-  CollectBlockHandler::Instance().RecordSkillTakeeffect();
   TryShowHint(EmotionHintType::Electrify);
 }
 void InLevelEmotionHintManager::CloseFullScreen() {

@@ -26,8 +26,7 @@ constexpr std::string_view kOthers[] = {"colorbombothers_combination_count",
                                         "firecrackerself_combination_count",
                                         "rocketothers_combination_count",
                                         "invalid_movement_count",
-                                        "invalid_elimination_num",
-                                        "skill_takeeffect"};
+                                        "invalid_elimination_num"};
 
 std::string_view KindOfSpecial(int id) {
   return board::IsSameColor(id)       ? kSpecials[0]

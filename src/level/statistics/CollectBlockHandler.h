@@ -16,7 +16,6 @@ class CollectBlockHandler {
   ~CollectBlockHandler();
 
   void CollectBaseBlock(int blockId);  // one has left the board
-  void RecordSkillTakeeffect() { ++m_counts["skill_takeeffect"]; }
   void OnCollectorFed() { m_isInvalidForbidden = true; }  // such a move is never in vain
   std::string Value(std::string_view parameter) const;
   int PureRedCount() const;  // kept while the level waits; the others begin anew
