@@ -46,6 +46,7 @@ std::vector<Tiled*> CollectingObstacles(const TiledMap& map) {
 // What was hit, and by what, belongs to the move: the next one begins as if the level had just been opened.
 void ForgetMove(TiledMap& map) {
   Juice() = {};
+  Level().SamecolorSquareChaseData.Reset();
   for (const auto& tiled : map.TiledArray()) {
     tiled->BeTriggerTiled = nullptr;
     tiled->SquareEffectTiledBlkGUID = -1;

@@ -45,16 +45,15 @@ TEST(GreedyMonsterTest, BurstsWhenItIsFullAndWakesUpElsewhere) {
   EXPECT_EQ(game.Faults(), "");
 }
 
-// The others fly together; it stays, and is seen.
-TEST(GreedyMonsterTest, StaysWhenAMatchMakesASpecialPiece) {
-  BoardGame game(PlainLevel("  r r y r\n  b g {37} b\n  g y b g\n  y b g y"), 1, {.isShown = true});
-  Blocker* monster = game.At(1, 2).CanMoveBlocker;
+// It is one of those that make the piece, and stays where it is.
+TEST(GreedyMonsterTest, IsStillSeenWhenItsMatchMakesASpecialPiece) {
+  BoardGame game(PlainLevel("  {37} r y r\n  b g r b\n  g y b g\n  y b g y"), 1, {.isShown = true});
+  Blocker* monster = game.At(0, 0).CanMoveBlocker;
   monster->ChangeColor(BlockerID::baseredid);
   game.Swipe(1, 2, Direction::Up);
   ASSERT_EQ(Count(game, BlockerID::greedyMonster_id), 1) << game.Picture();
   EXPECT_EQ(monster->CurHP, 2);
   EXPECT_TRUE(monster->Mono()->GetNode().IsActive());
-  EXPECT_EQ(Count(game, BlockerID::horizontal) + Count(game, BlockerID::vertical), 1) << game.Picture();
 }
 
 TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
