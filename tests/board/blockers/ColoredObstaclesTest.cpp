@@ -56,6 +56,19 @@ TEST(GreedyMonsterTest, IsStillSeenWhenItsMatchMakesASpecialPiece) {
   EXPECT_TRUE(monster->Mono()->GetNode().IsActive());
 }
 
+TEST(GreedyMonsterTest, LeavesTheBoardAtRestWhenThreeMatchInAWonLevel) {
+  BoardGame game(PlainLevel("  {37} {37} y r\n  b g {37} b\n  g y b g\n  y b g y"), 1);
+  for (Tiled* cell : {&game.At(0, 0), &game.At(0, 1), &game.At(1, 2)}) {
+    cell->CanMoveBlocker->ChangeColor(BlockerID::baseredid);
+    cell->CanMoveBlocker->CurHP = 1;  // full after this match
+  }
+  game.Level().OnBeginDrag(1 + game.Map().BoardTopRow(), 2 + game.Map().BoardLeftCol(), Direction::Up);
+  game.Step();  // the move is under way
+  game.Level().State = CurLevelState::Win;
+  EXPECT_TRUE(game.Rest()) << game.Picture();
+  EXPECT_EQ(Count(game, BlockerID::greedyMonster_id), 0) << game.Picture();
+}
+
 TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
   BoardGame game(PlainLevel(R"(  b y b y b
   y b y b y

@@ -57,11 +57,12 @@ void GreedyMonsterBlocker::DecrHP() {
 Blocker* GreedyMonsterBlocker::DestroyStage(Tiled* tiled) {
   if (tiled) tiled->IsChanged = true;
   PlayCrushParticle(true);
-  if (CurHP < 1 && Level().IsTriggerImmediateEffect()) {
+  if (CurHP < 1) {
+    // Once the level is won it just leaves: three that stayed side by side would match for ever.
+    if (!Level().IsTriggerImmediateEffect()) return End();
     Burst();
     return this;
   }
-  CurHP = std::max(CurHP, 1);  // once the level is won it only eats
   if (Mono()) OnShown();
   PlayCommonAnimation("ele_anim_greedymonster_match");
   BufCount = 0;
