@@ -17,11 +17,9 @@
 #include "engine/draw/Drawing.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/input/GamepadPointer.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
-#include "engine/window/Window.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "level/replay/OperateDataManager.h"
@@ -161,21 +159,6 @@ engine::Task<> FollowOptions(StartOptions options) {
     const AppStateManager& states = AppStateManager::Instance();
     return states.IsMainState() || states.IsGamePlayState();
   };
-  struct Pad : engine::IGamepadInputSource {
-    engine::GamepadInputSample Read() override {
-      return {.Connected = true,
-              .Move = {0, engine::GamepadPointerService::State().Position.y > engine::Window::Size().y * 0.3f
-                              ? -0.6f
-                              : 0},
-              .Device = "x"};
-    }
-  };
-  static Pad pad;
-  if (getenv("PAD")) engine::GamepadPointerService::SetSource(&pad);
-  if (const char* notch = getenv("NOTCH")) {
-    const engine::Vec2 size = engine::Window::Size();
-    engine::Window::SetSafeArea({0, 0, size.x, size.y - float(atoi(notch))});
-  }
   co_await engine::Until(hasBegun);
   if (!options.event.empty()) co_await TryEvent(options.event);
   if (ChooseByOptions(options)) {

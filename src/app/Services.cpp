@@ -289,7 +289,6 @@ struct ForReports : level::ReportValues {
 };
 
 struct ForWindows : ui::UIServices {
-  bool IsBannerShown() override { return getenv("ADVERT"); }
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
   }
