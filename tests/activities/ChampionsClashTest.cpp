@@ -140,6 +140,24 @@ TEST_F(ChampionsClashTest, SettlesWhatEndedWhileTheGameWasClosed) {
   EXPECT_FALSE(clash.IsJoined());
 }
 
+TEST_F(ChampionsClashTest, ARunGoesOnAfterTheWeekend) {
+  Pass(int((DateTime(2026, 3, 15, 23, 55) - user().AppTime.Get()).TotalSeconds()));
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  clash.AddSelfScore(1'000'000);
+  Pass(330);
+  Check();
+  EXPECT_EQ(clash.State(), ActivityState::SETTLE);
+  Pass(300);
+  EXPECT_EQ(clash.CurStage(), 2);
+  Pass(601);  // without a point
+  EXPECT_FALSE(clash.IsJoined());
+  while (Wait(3), UICtrlChampionsClashStageSettle::UICtrl()) Click("closeBtn");
+  Check();
+  Check();
+  EXPECT_EQ(clash.State(), ActivityState::OFF);
+  EXPECT_FALSE(UICtrlChampionsClashStart::UICtrl()) << "nobody is invited any more";
+}
+
 TEST_F(ChampionsClashTest, OfEqualScoresTheEarlierOneWins) {
   const auto isWonWith = [this](int own, int other, bool isEarlier) {
     clash.JoinActivity(gift);
