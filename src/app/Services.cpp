@@ -9,9 +9,9 @@
 #include "activities/infinite/InfiniteLevelTables.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
+#include "activities/streak/StreakActivityManager.h"
 #include "activities/supercards/ActivitySuperCardBuffMgr.h"
 #include "activities/supercolorbomb/SuperColorActivityManager.h"
-#include "activities/streak/StreakActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "activities/ultimate/UltimateInLevel.h"
 #include "activities/ultimate/UltimateManager.h"
@@ -391,8 +391,7 @@ struct ForAreas : areas::HomeShell {
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enAreas);
   }
   engine::RectTransform* MiniBuildButton() override {
-    const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
-    const home::UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+    const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
     return page ? engine::RectTransform::Of(*page->MiniBuildButton()) : nullptr;
   }
 };

@@ -48,8 +48,7 @@ void HomepageManager::SetGuideEnterGameFinished() { User::Instance().MiniBuildGu
 
 engine::Task<> HomepageManager::TryGuideStartGame(float delay) {
   co_await engine::Seconds(delay);
-  const UICtrlTab* shell = UICtrlTab::UICtrl();
-  const UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
   if (!page || !UIPopSafeSymbol() || !IsGuideEnterGame()) co_return;
   SetGuideEnterGameFinished();
   ui::CommonGuideHelper::StartGuide(

@@ -157,8 +157,9 @@ bool UICtrlTab::IsTabPage(EnTabTag tag) {
   return pager && (pager->CurrentPage() == tag || pager->TargetPage() == tag);
 }
 
-UICtrlHomepage* UICtrlTab::HomePageCtrl() const {
-  return dynamic_cast<UICtrlHomepage*>(m_pages[int(EnTabTag::enHome)].Get());
+UICtrlHomepage* UICtrlTab::HomePageCtrl() {
+  const UICtrlTab* shell = UICtrl();
+  return shell ? dynamic_cast<UICtrlHomepage*>(shell->m_pages[int(EnTabTag::enHome)].Get()) : nullptr;
 }
 
 engine::RectTransform* UICtrlTab::TabRect(EnTabTag tag) const {

@@ -40,7 +40,7 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
   engine::RectTransform* TabRect(EnTabTag tag) const;
   engine::Vec3 TabPosition(EnTabTag tag) const;  // of its tab, for what flies there
-  UICtrlHomepage* HomePageCtrl() const;
+  static UICtrlHomepage* HomePageCtrl();         // null while home isn't there
   bool HasPage(EnTabTag tag) const override;
 
  private:

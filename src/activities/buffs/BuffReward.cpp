@@ -11,13 +11,6 @@ namespace {
 
 constexpr int m_audioIdStartFly = 708, m_audioIdEndFly = 709;
 
-// Null while home isn't there.
-engine::Node* PlayButton() {
-  const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
-  const home::UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
-  return page ? page->GetPlayButtonTransform() : nullptr;
-}
-
 }  // namespace
 
 void BuffReward::RegisterEvent() {
@@ -35,7 +28,8 @@ void BuffReward::Fly() {
   engine::TweenGraphView& graph = *Parts().tweenGraph;
   if (graph.IsPlaying("show")) return;
   IsClosing = true;
-  engine::Node* target = PlayButton();
+  const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
+  engine::Node* target = page ? page->GetPlayButtonTransform() : nullptr;
   if (!target) return Arrive();
   graph.SetPropertyValue("target_end", engine::Ref<engine::Node>(target));
   ui::UIServices::Current().PlaySound(m_audioIdEndFly);

@@ -28,8 +28,7 @@ struct LevelBuffData {
   storage::StorageField<int> eventLevel;         // unused; other versions read it
   storage::StorageField<int> dailyPassedLevel;   // levels passed since this run began
   storage::StorageField<int> dailyPassedLevelWithBuff;
-  storage::StorageField<int64_t>
-      finishTime;  // of the buff: seconds since 1970 of the player's time; 0: none yet
+  storage::StorageField<int64_t> finishTime;  // of the buff, by the player's clock; 0: none yet
   storage::StorageField<bool> isBuffActivated;
   storage::StorageField<bool> isNeedSendReward;  // it is earned, and the player hasn't seen that yet
 };

@@ -21,8 +21,8 @@ class LevelBuffManager : public BaseTimeActivityManager {
 
  protected:
   virtual LevelBuffData& Run() const = 0;
-  virtual int GetEventLevel()
-      const = 0;  // for reports: how much the player's pace asks for; 0: it doesn't matter
+  // For reports: how much the player's pace asks for; 0: it doesn't matter.
+  virtual int GetEventLevel() const = 0;
   void OnOpen() override;
   void OnReady() override { LastShowProgress = GetProgress(); }
   void OnClose() override;

@@ -25,8 +25,6 @@ int LevelsForPace(const std::vector<int>& bounds, const std::vector<int>& levels
   return levels.back();
 }
 
-int BracketOfPace(const std::vector<int>& bounds, const std::vector<int>& levels) {
-  return 1 + int(std::ranges::find(levels, LevelsForPace(bounds, levels)) - levels.begin());
-}
+int LevelPace::Bracket() const { return 1 + int(std::ranges::find(levels, Levels()) - levels.begin()); }
 
 }  // namespace activities

@@ -2,7 +2,7 @@
 // One of the eight players of the champions clash: the player, or a simulated one. It is a view of what is
 // stored of them, cheap to copy, and stays good after the run.
 //
-//   if (ChampionsClashPlayer opponent = clash.GetOtherPlayer(stage)) score = opponent.GetScore(stage);
+//   if (auto opponent = clash.GetSelfAndOtherPlayer(stage).other) score = opponent.GetScore(stage);
 #include "activities/championsclash/ChampionsClashData.h"
 #include "social/LeaderboardCells.h"
 

@@ -1,12 +1,14 @@
 #include "activities/championsclash/ChampionsClashRobotTables.h"
 
-#include <charconv>
-#include <stdexcept>
-
 #include "activities/championsclash/ChampionsClashData.h"
+#include "config/BinaryHelper.h"
+#include "config/ConvertorTool.h"
 #include "config/tables/LevelTables.h"
 
 namespace activities {
+
+using config::ConvertorTool;
+
 namespace {
 
 constexpr int kOnlyRow = 1, kUsualTier = 3, kUsualLevelAttr = 3;
@@ -21,35 +23,15 @@ void Replace(float& value, float remote) {
   if (remote != 0) value = remote;
 }
 
-std::vector<std::string> Split(const std::string& text, char separator) {
-  std::vector<std::string> parts;
-  for (size_t start = 0; !text.empty() && start <= text.size();) {
-    const size_t end = std::min(text.find(separator, start), text.size());
-    parts.push_back(text.substr(start, end - start));
-    start = end + 1;
-  }
-  return parts;
-}
-
-int ToNumber(const std::string& text) {
-  int number = 0;
-  const char* end = text.data() + text.size();
-  if (std::from_chars(text.data(), end, number).ptr != end || text.empty()) {
-    throw std::invalid_argument("no whole number: " + text);
-  }
-  return number;
-}
-
 int TierOr3(int tier) { return tier > 0 ? tier : kUsualTier; }
 
 }  // namespace
 
 std::vector<ChampionsRobotEffectConfig> ChampionsClashRobotLevelEffectData::GetEffectConfigs() const {
   std::vector<ChampionsRobotEffectConfig> configs;
-  for (const std::string& part : Split(effect_configs, '|')) {
-    std::vector<int> numbers;
-    for (const std::string& number : Split(part, ';')) numbers.push_back(ToNumber(number));
-    if (numbers.empty()) throw std::invalid_argument("an empty range");
+  for (const std::string& part : ConvertorTool::StringToList_String(effect_configs, '|')) {
+    const std::vector<int> numbers = ConvertorTool::StringToList_Int(part, ';');
+    if (numbers.empty()) throw config::DataError("an empty range");
     const int lo = numbers.size() > 1 ? numbers[1] : 0;
     configs.push_back({numbers[0], lo, numbers.size() > 2 ? numbers[2] : lo});
   }

@@ -69,7 +69,7 @@ struct ChampionsClashRobotLevelEffectData {
   int no_effect_weight = 0;    // of a step that scores nothing
   std::string effect_configs;  // "60;5|30;10;20": weight and score, or a range of scores
   FIELDS(id, no_effect_weight, effect_configs)
-  std::vector<ChampionsRobotEffectConfig> GetEffectConfigs() const;  // throws std::invalid_argument
+  std::vector<ChampionsRobotEffectConfig> GetEffectConfigs() const;  // throws config::DataError
 };
 
 struct ChampionsClashRobotOpponentData {

@@ -4,11 +4,10 @@
 #include "app/device/VibrateManager.h"
 #include "board/FSM.h"
 #include "config/GameTable.h"
-#include "core/GameServices.h"
 #include "core/time/Countdown.h"
-#include "engine/draw/Camera.h"
 #include "engine/motion/Sequence.h"
 #include "level/LevelManager.h"
+#include "level/windows/BoardPlaces.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -24,16 +23,6 @@ constexpr int kBannerGuide = 23790, kFinished = 20190;
 constexpr int kBreakAudio = 822, kNextAudio = 821, kArriveAudio = 824;
 
 ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
-
-// A place on the board, where the interface shows it.
-engine::Vec3 InInterface(const engine::Node& node, engine::Vec3 position) {
-  const auto* canvas = node.GetInParent<engine::Canvas>();
-  const engine::Camera* camera = core::GameServices::Current().Camera2D();
-  if (!canvas || !camera) return position;
-  const engine::Vec3 screen = camera->WorldToScreenPoint(position);
-  const engine::Vec2 place = canvas->ScreenToWorld({screen.x, screen.y});
-  return {place.x, place.y, 0};
-}
 
 }  // namespace
 
@@ -195,7 +184,7 @@ UICtrlChampionsClashGameBanner::Item UICtrlChampionsClashGameBanner::AddScore(
   if (!item) return {};
   const bool isOther = entry.entryType == ChampionsClashScoreEntryType::OtherSingle;
   item->SetScore(entry.baseScore, entry.multiplier);
-  item->ShowAt(isOther ? uiview->scoreOtherStart->Position() : InInterface(*root, entry.position));
+  item->ShowAt(isOther ? uiview->scoreOtherStart->Position() : level::PageBefore(*root, entry.position));
   return item;
 }
 

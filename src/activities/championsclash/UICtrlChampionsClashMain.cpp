@@ -5,7 +5,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
-#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardTips.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -108,12 +108,7 @@ void UICtrlChampionsClashMain::OnClickPlayer(int position) {
 }
 
 void UICtrlChampionsClashMain::ShowReward() {
-  std::vector<ui::SaveDialogReward> rewards;
-  for (const auto& reward : rewards::RewardManager::Instance().GetRewardBundle(Clash().FinalRewardId)) {
-    rewards.push_back({reward.rewardId, reward.rewardNum});
-  }
-  ui::UICtrlCommonTips::ShowRewardTips(rewards, uiview->rewardBtn->GetNode().Get<engine::RectTransform>(),
-                                       EArrowDirection::Down);
+  rewards::ShowBundleTips(Clash().FinalRewardId, uiview->rewardBtn->GetNode(), EArrowDirection::Down);
 }
 
 void UICtrlChampionsClashMain::OnEnd() {

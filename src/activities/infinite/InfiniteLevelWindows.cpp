@@ -7,11 +7,10 @@
 #include "engine/motion/Tween.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
-#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/TeamManager.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/popups/UICtrlCommonTips.h"
 
 namespace activities {
 namespace {
@@ -46,8 +45,7 @@ engine::Task<> UICtrlInfiniteLevelAnim::FlyCups(engine::CancelToken) {
   constexpr float kSeen = 0.6f, kBetween = 0.1f, kFlight = 0.5f;
   constexpr int kCupSound = 214;
   co_await engine::Seconds(kSeen);
-  const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
-  const home::UICtrlHomepage* page = shell ? shell->HomePageCtrl() : nullptr;
+  const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
   const int count = std::min(m_data.cups, int(uiview->Items.size()));
   for (int i = 0; page && i < count; ++i) {
     engine::Node* cup = uiview->Items[size_t(i)].Get();
@@ -93,12 +91,7 @@ void UICtrlInfiniteLevelContestItem::OnRefresh() {
 void UICtrlInfiniteLevelContest::RegisterEvent() {
   AddUIClickEvent(uiview->GiftBtn, [this] {
     const int bundle = InfiniteLevelsManager::StepOf(Levels().Self().current_badge).reward;
-    std::vector<ui::SaveDialogReward> gift;
-    for (const auto& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle))
-      gift.push_back({reward.rewardId, reward.rewardNum});
-    if (!gift.empty())
-      ui::UICtrlCommonTips::ShowRewardTips(std::move(gift),
-                                           &engine::RectTransform::Ensure(uiview->GiftBtn->GetNode()));
+    rewards::ShowBundleTips(bundle, uiview->GiftBtn->GetNode());
   });
 }
 

@@ -4,9 +4,8 @@
 #include "activities/levelstreak/LevelStreakManager.h"
 #include "app/device/AudiosManager.h"
 #include "home/HomePosters.h"
-#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/popups/UICtrlCommonTips.h"
 
 namespace activities {
 
@@ -31,13 +30,8 @@ constexpr int STRID_DESC_DISABLED = 23938, STRID_TAP_TO_CONTINUE = 21262, STRID_
 constexpr int kFirstDayText = 24388;  // and the next six
 
 void UICtrlLevelFirstWin::RegisterEvent() {
-  AddUIClickEvent(uiview->ChestButton_btn, [this] {
-    std::vector<ui::SaveDialogReward> gift;
-    for (const auto& reward : rewards::RewardManager::Instance().GetRewardBundle(GiftId()))
-      gift.push_back({reward.rewardId, reward.rewardNum});
-    ui::UICtrlCommonTips::ShowRewardTips(std::move(gift),
-                                         &engine::RectTransform::Ensure(uiview->ChestButton_btn->GetNode()));
-  });
+  AddUIClickEvent(uiview->ChestButton_btn,
+                  [this] { rewards::ShowBundleTips(GiftId(), uiview->ChestButton_btn->GetNode()); });
 }
 
 // Today's mark comes once the page stands.

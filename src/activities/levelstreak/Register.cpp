@@ -3,6 +3,7 @@
 #include "activities/levelstreak/LevelStreakPages.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
+#include "level/windows/ItemPanel.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
@@ -18,8 +19,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.Add(level::EventPanelKind::StreakBadge,
-             [](level::PopPositionType, engine::Node& place) { return UIItemLevelStreak::Attach(place); });
+  panels.Add(level::EventPanelKind::StreakBadge, [](level::PopPositionType, engine::Node& place) {
+    return UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(place) : nullptr;
+  });
   panels.AddStake(level::SaveDialogTypeEnum::LevelStreak, &LevelStreakManager::AtStake);
 });
 

@@ -4,7 +4,6 @@
 //   PARTS(UIItemLevelStreak, LevelStreakItem);
 //   uiview->LevelStreakItem->Setup(UIItemLevelStreak::SourceType::Victory);
 #include "engine/ui/Image.h"
-#include "level/windows/LevelEvents.h"
 #include "ui/core/UIItemBase.h"
 
 namespace activities {
@@ -17,12 +16,12 @@ class UIItemLevelStreak : public ui::UIItemBase {
   BUTTONS(ClickBtn);
   NODES(BestRoot, StageRoot);
 
-  // On the card of a won level; null without a streak.
-  static level::EventPanelPtr Attach(engine::Node& place);
-
   void OnCreated() override;
-  void Setup(SourceType source);  // the player's own, as it is now
-  void Setup(SourceType source, int streakNum);
+  void Setup(SourceType source);
+
+  // --- on the card of a won level ---
+  static bool IsDue();
+  void Show() override;
 
  private:
   void OnClick();

@@ -46,10 +46,7 @@ int GetActivationLevelNum() {
 int GetTargetLevelNum() {
   const ActivitySuperCardBuffConfig& rules = Rules();
   if (rules.fixedSwitch) return rules.target_levels;
-  const std::vector<int>&bounds = rules.average_passed_level_num.List(),
-        &levels = rules.activity_open_num.List();
-  return bounds.empty() || levels.empty() ? LevelsForPace(kPaceBounds, kPaceLevels)
-                                          : LevelsForPace(bounds, levels);
+  return LevelPace(rules.average_passed_level_num.List(), rules.activity_open_num.List()).Levels();
 }
 
 // The cards that the levels passed so far have brought.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/supercards/SuperCardWindows.h"
+#include "level/windows/ItemPanel.h"
 #include "level/windows/UICtrlMenuPlay.h"
 
 namespace activities {
@@ -14,35 +15,16 @@ ActivitySuperCardBuffMgr& Cards() { return ActivitySuperCardBuffMgr::Instance();
 
 }  // namespace
 
-// As a window of a level sees it.
-class UIItemSuperCardMenuPlay::Panel final : public level::EventPanel {
- public:
-  explicit Panel(UIItemSuperCardMenuPlay* item) : m_item(item) {}
-  ~Panel() override {
-    if (m_item) m_item->Recycle();
-  }
-  engine::Node* Root() override { return m_item ? &m_item->GetNode() : nullptr; }
-  bool Refresh() override {
-    const bool isThere = m_item && Cards().IsActiveBuff();
-    if (isThere) m_item->Show();
-    return isThere;
-  }
-  void OnWindowOpened() override {
-    if (m_item) m_item->OnParentOpenAnimationEnd();
-  }
-
- private:
-  engine::Ref<UIItemSuperCardMenuPlay> m_item;
-};
+bool UIItemSuperCardMenuPlay::IsDue() { return Cards().IsActiveBuff(); }
 
 level::EventPanelPtr UIItemSuperCardMenuPlay::OpenUI(level::PopPositionType position, engine::Node& place) {
-  if (!Cards().IsActiveBuff()) return nullptr;
+  if (!IsDue()) return nullptr;
   auto* item = ui::GUIManager::Instance().AddUIItem<UIItemSuperCardMenuPlay>(&place);
   if (!item) return nullptr;
   item->Open();
   item->ClickBtn.SetActive(position == level::PopPositionType::Main);
   item->Show();
-  return std::make_unique<Panel>(item);
+  return std::make_unique<level::ItemPanel<UIItemSuperCardMenuPlay>>(item);
 }
 
 void UIItemSuperCardMenuPlay::Open() {
@@ -80,14 +62,12 @@ void UIItemSuperCardMenuPlay::OnClickBtn() {
 
 // ---------------------------------------------------------------- its progress
 
-void UIItemSuperCardMenuPlay::OnParentOpenAnimationEnd() { PlayProgressAnimation(); }
-
 void UIItemSuperCardMenuPlay::SetProgressImmediate(int count) {
   for (size_t i = 0; i < ProgressCells.size(); ++i) ProgressCells[i]->GetNode().SetActive(int(i) < count);
 }
 
 // New cells come together, lost ones go one after the other.
-void UIItemSuperCardMenuPlay::PlayProgressAnimation() {
+void UIItemSuperCardMenuPlay::OnWindowOpened() {
   const int cells = int(ProgressCells.size()), to = std::clamp(Cards().GetProgress(), 0, cells);
   const int from = std::clamp(std::exchange(Cards().LastShowProgress, to), 0, cells);
   if (from == to) return;

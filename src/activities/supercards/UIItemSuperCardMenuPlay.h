@@ -12,17 +12,15 @@ class UIItemSuperCardMenuPlay : public ui::UIItemBase {
   BUTTONS(ClickBtn);
   LIST_OF(engine::Animation, ProgressCells, 5);
 
-  static level::EventPanelPtr OpenUI(level::PopPositionType position,
-                                     engine::Node& place);  // none without the buff
+  static level::EventPanelPtr OpenUI(level::PopPositionType position, engine::Node& place);  // null: not due
+  static bool IsDue();
   void Open() override;
   void Show() override;
-  void OnParentOpenAnimationEnd();
+  void OnWindowOpened();
   void Recycle(float delay = 0) override;
 
  private:
-  class Panel;
   void SetProgressImmediate(int count);
-  void PlayProgressAnimation();
   engine::Task<> EmptyCells(int from, int to, engine::CancelToken shown);
   static void OnClickBtn();
 

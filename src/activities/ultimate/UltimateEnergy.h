@@ -3,7 +3,8 @@
 // what has arrived fills it. What is too much stays for the next one.
 //
 //   const float amount = energy.Collect(cell);      // on its way
-//   if (energy.Arrive(amount)) ...                  // there; the bar is full, and empty again
+//   energy.Arrive(amount);                          // there
+//   if (energy.TryFire()) ...                       // the bar was full, and is empty again
 #include <vector>
 
 namespace activities {

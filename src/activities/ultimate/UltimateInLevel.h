@@ -17,8 +17,7 @@ namespace activities {
 
 namespace event {
 inline constexpr app::Event<> OnUltimateProgress{"OnUltimateProgress"};  // the bar holds another value
-inline constexpr app::Event<> OnUltimateCharged{
-    "OnUltimateCharged"};  // it is full, and will strike in a moment
+inline constexpr app::Event<> OnUltimateCharged{"OnUltimateCharged"};    // it is full, and strikes soon
 inline constexpr app::Event<> OnUltimateReleased{"OnUltimateReleased"};  // now
 }  // namespace event
 

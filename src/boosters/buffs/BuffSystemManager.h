@@ -36,9 +36,8 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   // --- the level ---
   void OnEntryLevel();  // spends a token, if it comes to that
   DoubleStateKind DoubleStateForThisLevel() const { return m_doubleState; }
-  bool CoinBuffActiveForThisLevel() const {
-    return m_coinBuffActiveForThisLevel;
-  }                                           // even if it ends meanwhile
+  // Even if it ends meanwhile.
+  bool CoinBuffActiveForThisLevel() const { return m_coinBuffActiveForThisLevel; }
   DoubleStateKind GetDoubleStateNow() const;  // that a level would get
   std::string GetBuffStateES() const;         // for reports
   bool HasValidBuff() const;                  // collecting is doubled now, by time

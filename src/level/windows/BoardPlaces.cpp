@@ -13,14 +13,8 @@ using engine::Vec2;
 using engine::Vec3;
 
 Rect PlaceOf(const Tiled& tiled, const ui::UIViewBase& window) {
-  const engine::Camera* camera = core::GameServices::Current().Camera2D();
-  const auto* canvas = window.GetNode().GetInParent<engine::Canvas>();
-  if (!camera || !canvas) return {};
-  const auto onPage = [&](Vec3 world) {
-    const Vec3 screen = camera->WorldToScreenPoint(world);
-    const Vec2 place = canvas->ScreenToWorld({screen.x, screen.y});
-    return window.GetNode().ToLocal({place.x, place.y, 0});
-  };
+  const engine::Node& page = window.GetNode();
+  const auto onPage = [&](Vec3 world) { return page.ToLocal(PageBefore(page, world)); };
   const Vec3 middle = tiled.Position(), half{Tiled::WIDTH / 2, Tiled::HEIGHT / 2, 0};
   const Vec3 low = onPage(middle - half), high = onPage(middle + half);
   return {low.x, low.y, high.x - low.x, high.y - low.y};
@@ -32,6 +26,15 @@ Rect PlaceOfBoard(const ui::UIViewBase& window) {
     if (tiled->IsValidTiled()) board = engine::Around(board, PlaceOf(*tiled, window));
   }
   return board;
+}
+
+Vec3 PageBefore(const engine::Node& onPage, Vec3 world) {
+  const engine::Camera* camera = core::GameServices::Current().Camera2D();
+  const auto* canvas = onPage.GetInParent<engine::Canvas>();
+  if (!camera || !canvas) return {};
+  const Vec3 screen = camera->WorldToScreenPoint(world);
+  const Vec2 place = canvas->ScreenToWorld({screen.x, screen.y});
+  return {place.x, place.y, 0};
 }
 
 Vec3 WorldBehind(const engine::Node& onPage) {

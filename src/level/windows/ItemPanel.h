@@ -14,6 +14,7 @@ class ItemPanel final : public EventPanel {
     Item* item = ui::GUIManager::Instance().AddUIItem<Item>(&place);
     return item ? EventPanelPtr(new ItemPanel(item)) : nullptr;
   }
+  explicit ItemPanel(Item* item) : m_item(item) {}
   ~ItemPanel() override {
     if (m_item) m_item->Recycle();
   }
@@ -24,9 +25,13 @@ class ItemPanel final : public EventPanel {
     if constexpr (requires { m_item->IsDue(); }) return m_item->IsDue();  // it may have nothing more to show
     return true;
   }
+  void OnWindowOpened() override {
+    if constexpr (requires { m_item->OnWindowOpened(); }) {
+      if (m_item) m_item->OnWindowOpened();
+    }
+  }
 
  private:
-  explicit ItemPanel(Item* item) : m_item(item) {}
   engine::Ref<Item> m_item;
 };
 

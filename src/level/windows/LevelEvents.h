@@ -51,11 +51,9 @@ enum class EventPanelKind {
 class EventPanel {
  public:
   virtual ~EventPanel() = default;
-  virtual engine::Node* Root() = 0;  // that the window may place; null once it has gone
-  virtual bool Refresh() {
-    return true;
-  }                                 // the window is shown again; false: this one has nothing more to show
-  virtual void OnWindowOpened() {}  // its opening animation has ended
+  virtual engine::Node* Root() = 0;           // that the window may place; null once it has gone
+  virtual bool Refresh() { return true; }     // the window is shown again; false: it has nothing more to show
+  virtual void OnWindowOpened() {}            // its opening animation has ended
   virtual bool IsGuiding() { return false; }  // it explains itself to the player: the window's buttons wait
 
   // --- told on the screen of a level ---

@@ -39,7 +39,6 @@ struct UIViewGame : ui::UIViewBase {
   BUTTONS(ShowObstacleInfo_btn);    // the targets
   NODES(ObstacleGuide_obj);         // shines behind them
   NODES(VelmiraRigBackground_obj);  // with the figure
-
   NODES(EmotionFullScreenRoot);     // behind the panels, as large as the screen
 
   // --- where events show their panels ---
@@ -92,6 +91,8 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void TickObstacleGuide(float step);
   void OnObstacleGuideEffectHide();
   void OnOneStepHasStabled();
+  void OnUIShowHide(std::string uiName, bool isShow) { m_panels.OnUIShowHide(uiName, isShow); }
+  void OnLevelPass() { m_panels.Tell(&EventPanel::OnLevelPass); }
   // --- moves: UICtrlGame_Moves.cpp ---
   void OnGameLimitChanged();
   bool IsLastMoves() const;
@@ -122,8 +123,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
 
   TopMonster m_monster;
   boosters::BoosterBar m_boosters;
-  void OnUIShowHide(std::string uiName, bool isShow) { m_panels.OnUIShowHide(uiName, isShow); }
-  void OnLevelPass() { m_panels.Tell(&EventPanel::OnLevelPass); }
   ScreenPanels m_panels;
   engine::Ref<ui::UICtrlLayerChanger> m_liftedTop;
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets

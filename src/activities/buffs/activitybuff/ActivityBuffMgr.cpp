@@ -15,14 +15,8 @@ namespace {
 ActivityBuffData& Data() { return ActivityBuffData::Instance(); }
 ActivityBuffDifficultyConfig& Difficulty() { return *Data().difficultyConf; }
 
-bool IsValidDifficultyConf() {
-  return !Difficulty().average_passed_level_num.IsEmpty() && !Difficulty().activity_open_num.IsEmpty();
-}
-const std::vector<int>& Bounds() {
-  return IsValidDifficultyConf() ? Difficulty().average_passed_level_num.List() : kPaceBounds;
-}
-const std::vector<int>& Levels() {
-  return IsValidDifficultyConf() ? Difficulty().activity_open_num.List() : kPaceLevels;
+LevelPace Pace() {
+  return {Difficulty().average_passed_level_num.List(), Difficulty().activity_open_num.List()};
 }
 
 }  // namespace
@@ -64,7 +58,7 @@ int ActivityBuffMgr::GetTargetLevelNum() const {
   const bool isAgain = IsPrecedingActivityActivatedToday() && !Difficulty().level_needed_again.IsEmpty();
   return isAgain ? LevelsForPace(Difficulty().average_passed_level_num.List(),
                                  Difficulty().level_needed_again.List())
-                 : LevelsForPace(Bounds(), Levels());
+                 : Pace().Levels();
 }
 
 int ActivityBuffMgr::GetActivationLevelNum() const {
@@ -132,9 +126,7 @@ void ActivityBuffMgr::ESACtivityMainViewShow() const {
                               "level_number", "user_level_number", "event_state"});
 }
 
-int ActivityBuffMgr::GetEventLevel() const {
-  return Difficulty().fixed_switch ? 0 : BracketOfPace(Bounds(), Levels());
-}
+int ActivityBuffMgr::GetEventLevel() const { return Difficulty().fixed_switch ? 0 : Pace().Bracket(); }
 
 std::string ActivityBuffMgr::GetEventState() const {
   return GetActivationLevelNum() > 0 ? "delayed" : "immediate";

@@ -112,7 +112,7 @@ void CoinBuffMgr::ESCoinBuffPopShow() const {
 
 int CoinBuffMgr::GetEventLevel() const {
   return IsValidDifficultyConf()
-             ? BracketOfPace(Data().average_passed_level_num.List(), Data().activity_open_num.List())
+             ? LevelPace(Data().average_passed_level_num.List(), Data().activity_open_num.List()).Bracket()
              : 1;
 }
 

@@ -19,15 +19,7 @@ constexpr const char *EVENT_STATE_INACTIVE = "inactive", *EVENT_STATE_ACTIVE = "
 ActivitySuperPropellerData& Data() { return ActivitySuperPropellerData::Instance(); }
 ActivitySuperPropellerDifficultyConfig& Difficulty() { return *Data().difficultyConf; }
 
-bool IsValidDifficultyConf() {
-  return !Difficulty().averagePassedLevelNum.IsEmpty() && !Difficulty().activityOpenNum.IsEmpty();
-}
-const std::vector<int>& Bounds() {
-  return IsValidDifficultyConf() ? Difficulty().averagePassedLevelNum.List() : kPaceBounds;
-}
-const std::vector<int>& Levels() {
-  return IsValidDifficultyConf() ? Difficulty().activityOpenNum.List() : kPaceLevels;
-}
+LevelPace Pace() { return {Difficulty().averagePassedLevelNum.List(), Difficulty().activityOpenNum.List()}; }
 
 struct Rules {
   bool fixedSwitch = false;
@@ -80,7 +72,7 @@ bool ActivitySuperPropellerMgr::IsBuffActive() const { return Data().event_state
 bool ActivitySuperPropellerMgr::IsActivityIconShow() { return Data().finishTime > 0 && IsOpen(); }
 
 int ActivitySuperPropellerMgr::GetTargetLevelNum() const {
-  return Difficulty().fixedSwitch ? Difficulty().target_levels.Get() : LevelsForPace(Bounds(), Levels());
+  return Difficulty().fixedSwitch ? Difficulty().target_levels.Get() : Pace().Levels();
 }
 int ActivitySuperPropellerMgr::GetActivationLevelNum() const { return Difficulty().activation_levels; }
 
@@ -137,7 +129,7 @@ std::string ActivitySuperPropellerMgr::GetSuperPropellerState() const {
 }
 
 int ActivitySuperPropellerMgr::GetEventLevel() const {
-  return Difficulty().fixedSwitch ? 0 : BracketOfPace(Bounds(), Levels());
+  return Difficulty().fixedSwitch ? 0 : Pace().Bracket();
 }
 
 std::string ActivitySuperPropellerMgr::ReportValue(std::string_view parameter) const {

@@ -1,0 +1,17 @@
+#include "rewards/ui/RewardTips.h"
+
+#include "rewards/RewardManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace rewards {
+
+void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arrow) {
+  std::vector<ui::SaveDialogReward> items;
+  for (const auto& item : RewardManager::Instance().GetRewardBundle(bundleId)) {
+    items.push_back({item.rewardId, item.rewardNum});
+  }
+  if (items.empty()) return;
+  ui::UICtrlCommonTips::ShowRewardTips(std::move(items), &engine::RectTransform::Ensure(beside), arrow);
+}
+
+}  // namespace rewards

@@ -1,0 +1,11 @@
+#pragma once
+// A bubble beside a button, with what a bundle of the reward table holds. One that is empty shows nothing.
+//
+//   AddUIClickEvent(uiview->GiftBtn, [this] { rewards::ShowBundleTips(giftId, uiview->GiftBtn->GetNode()); });
+#include "ui/popups/UITipsBase.h"
+
+namespace rewards {
+
+void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arrow = ui::EArrowDirection::Up);
+
+}  // namespace rewards
