@@ -6,8 +6,8 @@
 #include <ctime>
 #include <filesystem>
 
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "config/GameTable.h"
 #include "config/level/LevelSource.h"
 #include "core/TimerManager.h"

@@ -3,7 +3,7 @@
 
 #include <filesystem>
 
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "config/level/LevelSource.h"

@@ -5,7 +5,7 @@
 #include <ctime>
 #include <filesystem>
 
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "boosters/hints/BoostTipsManager.h"
 #include "config/GameTable.h"
 #include "core/TimerManager.h"

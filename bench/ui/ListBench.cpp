@@ -4,7 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
-#include "ui/widgets/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 namespace {
 

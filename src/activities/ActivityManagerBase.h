@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "activities/ActivityRecord.h"
+#include "activities/ForEvents.h"
 #include "app/EventDispatcher.h"
 #include "home/HomeIcons.h"
 

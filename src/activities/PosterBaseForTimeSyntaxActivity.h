@@ -1,5 +1,6 @@
 #pragma once
 // The remote settings of a timed event. When they arrive, the timetable asks again by which rows it runs.
+#include "activities/ForEvents.h"
 #include "activities/PosterEvents.h"
 #include "config/posters/PosterBase.h"
 

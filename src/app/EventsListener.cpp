@@ -1,21 +1,10 @@
 #include "app/EventsListener.h"
 
-#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
-#include "activities/buffs/coinbuff/CoinBuffMgr.h"
-#include "activities/buffs/superpropeller/ActivitySuperPropellerMgr.h"
-#include "activities/championsclash/ChampionsClashActivityManager.h"
-#include "activities/infinite/InfiniteLevelsManager.h"
-#include "activities/levelstreak/LevelStreakManager.h"
 #include "activities/missions/MissionType.h"
-#include "activities/pinata/PinataManager.h"
-#include "activities/streak/StreakActivityManager.h"
-#include "activities/supercards/ActivitySuperCardBuffMgr.h"
-#include "activities/supercolorbomb/SuperColorActivityManager.h"
-#include "activities/ultimate/UltimateManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
-#include "board/BoardEvents.h"
+#include "board/map/BoardEvents.h"
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
@@ -23,17 +12,28 @@
 #include "config/level/LevelScriptableData.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
+#include "events/activitybuff/ActivityBuffMgr.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
+#include "events/coinbuff/CoinBuffMgr.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/levelstreak/LevelStreakManager.h"
+#include "events/pinata/PinataManager.h"
+#include "events/streak/StreakActivityManager.h"
+#include "events/supercards/ActivitySuperCardBuffMgr.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
+#include "events/ultimate/UltimateManager.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/RecordLevelData.h"
 #include "level/statistics/LevelPassedData.h"
-#include "level/windows/GameCompleteManager.h"
+#include "level/windows/end/GameCompleteManager.h"
+#include "level/windows/end/UICtrlGameFailed.h"
+#include "level/windows/end/UICtrlGameRestart.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "level/windows/UICtrlGameFailed.h"
-#include "level/windows/UICtrlGameRestart.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/Gifts.h"
@@ -170,7 +170,7 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
   Call<&boosters::BuffSystemManager::OnEntryLevel>();
-  Call<&activities::ChampionsClashActivityManager::OnEntryLevel>();
+  Call<&events::ChampionsClashActivityManager::OnEntryLevel>();
 }
 
 // --- won ---
@@ -188,16 +188,16 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&CountWin>();
   Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
-  Call<&activities::SuperColorActivityManager::OnGameFinish>(true);
-  Call<&activities::ActivitySuperPropellerMgr::OnGameSuccess>();
-  Call<&activities::ActivitySuperCardBuffMgr::OnGameSuccess>();
-  Call<&activities::PinataManager::OnGameSuccess>();
-  Call<&activities::LevelStreakManager::OnGameSuccess>();
-  Call<&activities::InfiniteLevelsManager::OnGameSuccess>();
-  Call<&activities::StreakActivityManager::GameFinish>(true, false);
-  Call<&activities::ActivityBuffMgr::OnGameSuccess, activities::ActivityBuffMgr>();
-  Call<&activities::CoinBuffMgr::OnGameSuccess, activities::CoinBuffMgr>();
-  Call<&activities::UltimateManager::OnGameComplete>();
+  Call<&events::SuperColorActivityManager::OnGameFinish>(true);
+  Call<&events::ActivitySuperPropellerMgr::OnGameSuccess>();
+  Call<&events::ActivitySuperCardBuffMgr::OnGameSuccess>();
+  Call<&events::PinataManager::OnGameSuccess>();
+  Call<&events::LevelStreakManager::OnGameSuccess>();
+  Call<&events::InfiniteLevelsManager::OnGameSuccess>();
+  Call<&events::StreakActivityManager::GameFinish>(true, false);
+  Call<&events::ActivityBuffMgr::OnGameSuccess, events::ActivityBuffMgr>();
+  Call<&events::CoinBuffMgr::OnGameSuccess, events::CoinBuffMgr>();
+  Call<&events::UltimateManager::OnGameComplete>();
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
@@ -245,14 +245,14 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&CountLoss>(isTargetMissed);
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
-  Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
-  Call<&activities::ActivitySuperPropellerMgr::OnGameFailed>();
-  Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
-  Call<&activities::PinataManager::OnGameFailed>();
-  Call<&activities::LevelStreakManager::OnGameFailed>();
-  Call<&activities::StreakActivityManager::GameFinish>(false, false);
-  Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
-  Call<&activities::UltimateManager::OnGameFailed>(false);
+  Call<&events::SuperColorActivityManager::OnGameFinish>(false);
+  Call<&events::ActivitySuperPropellerMgr::OnGameFailed>();
+  Call<&events::ActivitySuperCardBuffMgr::OnGameFailed>();
+  Call<&events::PinataManager::OnGameFailed>();
+  Call<&events::LevelStreakManager::OnGameFailed>();
+  Call<&events::StreakActivityManager::GameFinish>(false, false);
+  Call<&events::ChampionsClashActivityManager::OnGameFailed>();
+  Call<&events::UltimateManager::OnGameFailed>(false);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
@@ -267,8 +267,8 @@ void EventsListener::OnGameStuck() {
   Call<&LevelRecord::DeleteRecordData>();
   Call<&EventsListener::AddGameStuckEvent>();
   Call<&CountStuckBoard>();
-  Call<&activities::ActivitySuperPropellerMgr::OnGameFailed>();
-  Call<&activities::ActivitySuperCardBuffMgr::OnGameFailed>();
+  Call<&events::ActivitySuperPropellerMgr::OnGameFailed>();
+  Call<&events::ActivitySuperCardBuffMgr::OnGameFailed>();
   level::UICtrlGameRestart::OpenUI();
 }
 
@@ -277,12 +277,12 @@ void EventsListener::OnLevelQuit() {
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
   user.StreakNumAfterSpecifiedLevel = 0;
-  Call<&activities::SuperColorActivityManager::OnGameFinish>(false);
-  Call<&activities::PinataManager::OnGameFailed>();
-  Call<&activities::LevelStreakManager::OnGameFailed>();
-  Call<&activities::StreakActivityManager::GameFinish>(false, true);
-  Call<&activities::ChampionsClashActivityManager::OnGameFailed>();
-  Call<&activities::UltimateManager::OnGameFailed>(true);
+  Call<&events::SuperColorActivityManager::OnGameFinish>(false);
+  Call<&events::PinataManager::OnGameFailed>();
+  Call<&events::LevelStreakManager::OnGameFailed>();
+  Call<&events::StreakActivityManager::GameFinish>(false, true);
+  Call<&events::ChampionsClashActivityManager::OnGameFailed>();
+  Call<&events::UltimateManager::OnGameFailed>(true);
   user.LastLevelIsFinish = true;
 }
 

@@ -5,7 +5,7 @@
 #include "app/LevelRecord.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
-#include "level/windows/UICtrlGame.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
 
 namespace app {

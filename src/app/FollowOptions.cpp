@@ -10,7 +10,7 @@
 #include "app/TryEvent.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "engine/base/CompactJson.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"

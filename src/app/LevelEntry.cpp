@@ -9,7 +9,7 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWays.h"
-#include "level/windows/ScreenStage.h"
+#include "level/windows/screen/ScreenStage.h"
 #include "player/User.h"
 
 namespace app {

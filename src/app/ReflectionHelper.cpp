@@ -1,7 +1,7 @@
 #include "app/ReflectionHelper.h"
 
 #include "activities/TimeActivityControllerManager.h"
-#include "board/FallingManager.h"
+#include "board/falling/FallingManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
 #include "level/LevelManager.h"

@@ -6,7 +6,7 @@
 
 #include "app/AppEvents.h"
 #include "app/EventsListener.h"
-#include "board/BoardEvents.h"
+#include "board/map/BoardEvents.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/files/Files.h"

@@ -1,20 +1,9 @@
 #include "app/Services.h"
 
-#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
-#include "activities/buffs/coinbuff/CoinBuffMgr.h"
-#include "activities/buffs/superpropeller/ActivitySuperPropellerMgr.h"
-#include "activities/championsclash/ChampionsClashActivityManager.h"
 #include "activities/families/ActivityManagerController.h"
-#include "activities/infinite/InfiniteLevelsManager.h"
-#include "activities/infinite/InfiniteLevelTables.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
-#include "activities/streak/StreakActivityManager.h"
-#include "activities/supercards/ActivitySuperCardBuffMgr.h"
-#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
-#include "activities/ultimate/UltimateInLevel.h"
-#include "activities/ultimate/UltimateManager.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
@@ -28,8 +17,8 @@
 #include "areas/UICtrlCurrencyTips.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
-#include "board/DropColors.h"
-#include "board/TiledMap.h"
+#include "board/falling/DropColors.h"
+#include "board/map/TiledMap.h"
 #include "boosters/BoosterReports.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/buffs/BuffManager.h"
@@ -48,6 +37,17 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
+#include "events/activitybuff/ActivityBuffMgr.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
+#include "events/coinbuff/CoinBuffMgr.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/infinite/InfiniteLevelTables.h"
+#include "events/streak/StreakActivityManager.h"
+#include "events/supercards/ActivitySuperCardBuffMgr.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
+#include "events/ultimate/UltimateInLevel.h"
+#include "events/ultimate/UltimateManager.h"
 #include "home/AreaServices.h"
 #include "home/buffs/HomeBuffs.h"
 #include "home/HomepageManager.h"
@@ -63,10 +63,10 @@
 #include "level/replay/ReplayWriter.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/statistics/LevelPassedData.h"
+#include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/UICtrlExtraMove.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
@@ -83,9 +83,9 @@
 namespace app {
 namespace {
 
-using activities::ActivityBuffMgr;
-using activities::CoinBuffMgr;
 using activities::MissionType;
+using events::ActivityBuffMgr;
+using events::CoinBuffMgr;
 using level::LevelManager;
 using player::User;
 using rewards::LifeManager;
@@ -130,9 +130,9 @@ struct ForPlayer : player::PlayerServices {
   int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
   int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
   int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
-  bool IsInfiniteLevel() override { return activities::InfiniteLevelsManager::IsInfiniteLevel(); }
+  bool IsInfiniteLevel() override { return events::InfiniteLevelsManager::IsInfiniteLevel(); }
   int InfiniteRankLevel() override {
-    return activities::InfiniteLevelsManager::Instance().Self().current_level + 1;
+    return events::InfiniteLevelsManager::Instance().Self().current_level + 1;
   }
   int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
   int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
@@ -166,7 +166,7 @@ struct ForPlayer : player::PlayerServices {
 
 struct ForLevels : level::LevelVariants {
   int FileNumber(int openLevel) override {
-    if (activities::IsInfiniteLevelNumber(openLevel)) return openLevel - activities::INFINITE_LEVEL_OFFSET;
+    if (events::IsInfiniteLevelNumber(openLevel)) return openLevel - events::INFINITE_LEVEL_OFFSET;
     const User& user = User::Instance();
     const int packet = user.GetPacketIdByLevelId(openLevel);
     if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
@@ -242,14 +242,14 @@ struct ForMissions : activities::MissionServices {
 // Of the events that count levels won in a row.
 std::string ActivityShow() {
   std::string open;
-  if (activities::UltimateManager::Instance().IsRunning()) open += "skill_";
-  if (activities::StreakActivityManager::Instance().IsOpen()) open += "streakevent_";
+  if (events::UltimateManager::Instance().IsRunning()) open += "skill_";
+  if (events::StreakActivityManager::Instance().IsOpen()) open += "streakevent_";
   return open.empty() ? "empty" : open;
 }
 std::string ActivityRank() {
-  const auto& streak = activities::StreakActivityManager::Instance();
-  if (activities::StreakActivityManager::Instance().IsOpen()) return std::to_string(streak.StreakRank());
-  const bool isRace = activities::UltimateManager::Instance().IsRunning();
+  const auto& streak = events::StreakActivityManager::Instance();
+  if (events::StreakActivityManager::Instance().IsOpen()) return std::to_string(streak.StreakRank());
+  const bool isRace = events::UltimateManager::Instance().IsRunning();
   return std::to_string(isRace ? User::Instance().CurrentUltimateLevel.Get() : 0);
 }
 
@@ -259,16 +259,13 @@ struct ForReports : level::ReportValues {
     static const std::map<std::string_view, std::string (*)()> values = {
         {"activity_show", &ActivityShow},
         {"activity_rank", &ActivityRank},
-        {"skill_takeeffect",
-         [] { return std::to_string(activities::UltimateInLevel::Instance().FiredCount()); }},
+        {"skill_takeeffect", [] { return std::to_string(events::UltimateInLevel::Instance().FiredCount()); }},
         {"restore_num", [] { return std::to_string(LevelRecord::RecordLevelRestoreTimes); }},
         {"double_state", [] { return boosters::BuffSystemManager::Instance().GetBuffStateES(); }},
-        {"super_colorbomb_state",
-         [] { return activities::SuperColorActivityManager::Instance().ES_Level(); }},
+        {"super_colorbomb_state", [] { return events::SuperColorActivityManager::Instance().ES_Level(); }},
         {"super_propeller_state",
-         [] { return activities::ActivitySuperPropellerMgr::Instance().GetSuperPropellerState(); }},
-        {"super_card_state",
-         [] { return activities::ActivitySuperCardBuffMgr::Instance().GetSuperCardState(); }},
+         [] { return events::ActivitySuperPropellerMgr::Instance().GetSuperPropellerState(); }},
+        {"super_card_state", [] { return events::ActivitySuperCardBuffMgr::Instance().GetSuperCardState(); }},
         {"result", [] { return level::InLevelEmotionHintManager::Instance().GetResultESParam(); }},
         {"game_start_extramoves_show",
          [] { return std::to_string(level::UICtrlExtraMove::ExtraMoveIsShowForEs); }},
@@ -369,7 +366,7 @@ struct ForPreviews : home::UpcomingEvents {
 
 struct ForLevelEvents : level::LevelEvents {
   bool IsChampionsClashOpen() override {
-    return activities::ChampionsClashActivityManager::Instance().IsActivityOpen();
+    return events::ChampionsClashActivityManager::Instance().IsActivityOpen();
   }
 };
 
@@ -428,7 +425,7 @@ void ConnectServices() {
   core::GameServices::SetCurrent(&forCore);
   player::PlayerServices::SetCurrent(&forPlayer);
   level::LevelVariants::SetCurrent(&forLevels);
-  home::InfiniteLevels::SetCurrent(&activities::InfiniteLevelsManager::Instance());
+  home::InfiniteLevels::SetCurrent(&events::InfiniteLevelsManager::Instance());
   level::LevelServices::SetCurrent(&forLevelWindows);
   level::LevelEvents::SetCurrent(&forLevelEvents);
   level::ReportValues::SetCurrent(&forReports);

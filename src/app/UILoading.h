@@ -3,7 +3,7 @@
 // how far the first content has been fetched.
 #include "engine/loop/Task.h"
 #include "ui/core/UIItemBase.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace app {
 

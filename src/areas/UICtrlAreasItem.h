@@ -3,7 +3,7 @@
 // one.
 #include "areas/MiniBuildTables.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace areas {
 

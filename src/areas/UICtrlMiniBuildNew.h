@@ -8,7 +8,7 @@
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlMiniBuildNewHand.h"
 #include "ui/core/UICtrlBase.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace areas {
 

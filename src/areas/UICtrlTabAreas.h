@@ -3,7 +3,7 @@
 // it.
 #include "home/HomePages.h"
 #include "ui/core/UICtrlBase.h"
-#include "ui/widgets/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 namespace areas {
 

@@ -1,6 +1,6 @@
 #include "boosters/BoostUseManager.h"
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoosterEvents.h"
 #include "core/DebugView.h"

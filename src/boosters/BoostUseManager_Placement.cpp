@@ -2,15 +2,15 @@
 // else touches from then on, and they pop up one after the other.
 #include <algorithm>
 
-#include "activities/streak/StreakActivityManager.h"
 #include "board/effects/targets/BestMatchFacade.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "boosters/BoosterEvents.h"
 #include "boosters/BoosterServices.h"
 #include "boosters/BoostUseManager.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "events/streak/StreakActivityManager.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/User.h"
@@ -120,7 +120,7 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
     }
   }
   std::vector<ItemType> rewards;
-  if (!isReplay) rewards = activities::StreakActivityManager::Instance().GetCurStageReward();
+  if (!isReplay) rewards = events::StreakActivityManager::Instance().GetCurStageReward();
   for (ItemType reward : rewards) pieces.push_back(PiecesOf(reward).front());
   if (pieces.empty()) return 0;
 

@@ -9,7 +9,7 @@
 #include "engine/motion/Easing.h"
 #include "engine/ui/RectTransform.h"
 #include "home/HomePages.h"
-#include "ui/widgets/GUIScrollRect.h"
+#include "ui/widgets/lists/GUIScrollRect.h"
 
 namespace home {
 

@@ -1,9 +1,9 @@
 #include "home/GameEntryManager.h"
 
-#include "activities/infinite/InfiniteLevelsManager.h"
-#include "activities/levelstreak/LevelStreakManager.h"
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/levelstreak/LevelStreakManager.h"
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
@@ -37,8 +37,8 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 // ---------------------------------------------------------------- the orders; whoever arrives adds a line
 
 void GameEntryManager::LoginToMain() {
-  Call<&activities::LevelStreakManager::TrySilentClaimPendingReward>();
-  Call<&activities::InfiniteLevelsManager::Refresh>();
+  Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
+  Call<&events::InfiniteLevelsManager::Refresh>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
   Call<&User::SendVersionUpgradeReward>();
@@ -52,7 +52,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 }
 
 void GameEntryManager::BackToMain() {
-  Call<&activities::InfiniteLevelsManager::Refresh>();
+  Call<&events::InfiniteLevelsManager::Refresh>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLevel);
   if (!IsOfLevels(LastGameType)) return;

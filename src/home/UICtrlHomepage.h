@@ -4,7 +4,7 @@
 #include "home/buffs/UIItemHomeBuffs.h"
 #include "home/HomePages.h"
 #include "home/infinite/UIItemInfiniteLevelBtn.h"
-#include "level/windows/LevelKindTag.h"
+#include "level/windows/before/LevelKindTag.h"
 #include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
 

@@ -5,8 +5,8 @@
 #include "engine/motion/Skeleton.h"
 #include "home/IconTypes.h"
 #include "ui/core/UIViewBase.h"
-#include "ui/widgets/GUIUnevenProgressBar.h"
 #include "ui/widgets/HotfixController.h"
+#include "ui/widgets/progress/GUIUnevenProgressBar.h"
 #include "ui/widgets/TopDynamicCanvasListener.h"
 
 namespace home {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/LevelStage.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelStage.h"
+#include "board/map/TiledMap.h"
 #include "config/GameSettings.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"

@@ -3,22 +3,18 @@
 #include <algorithm>
 #include <limits>
 
-#include "activities/buffs/superpropeller/ActivitySuperPropellerMgr.h"
-#include "activities/supercards/ActivitySuperCardBuffMgr.h"
-#include "activities/supercolorbomb/SuperColorActivityManager.h"
-#include "activities/ultimate/UltimateInLevel.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/water/DuckWaterInitialTotalCalculator.h"
-#include "board/BoardEvents.h"
-#include "board/DropColors.h"
-#include "board/FallingManager.h"
-#include "board/FSM.h"
-#include "board/MatchHelper.h"
+#include "board/falling/DropColors.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/SpecialEvents.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
+#include "board/moves/MatchHelper.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
-#include "board/SpecialEvents.h"
-#include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoostUseManager.h"
 #include "config/RemoteConfig.h"
@@ -29,6 +25,10 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "events/supercards/ActivitySuperCardBuffMgr.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
+#include "events/ultimate/UltimateInLevel.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -84,7 +84,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   m_ofLevel.clear();
   CollectBlockHandler::Instance();  // they listen from here on
   InLevelEmotionHintManager::Instance();
-  activities::UltimateInLevel::Instance();
+  events::UltimateInLevel::Instance();
   ReplayWriter::Instance();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
@@ -99,9 +99,9 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();
-  activities::SuperColorActivityManager::Instance().OnStartLevel();
-  activities::ActivitySuperCardBuffMgr::Instance().OnStartLevel();
-  activities::ActivitySuperPropellerMgr::Instance().OnStartLevel();
+  events::SuperColorActivityManager::Instance().OnStartLevel();
+  events::ActivitySuperCardBuffMgr::Instance().OnStartLevel();
+  events::ActivitySuperPropellerMgr::Instance().OnStartLevel();
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),

@@ -13,9 +13,9 @@
 #include <optional>
 #include <vector>
 
-#include "board/Delay.h"
-#include "board/Direction.h"
-#include "board/LevelContext.h"
+#include "board/cells/Direction.h"
+#include "board/falling/Delay.h"
+#include "board/map/LevelContext.h"
 #include "config/level/LevelScriptable.h"
 #include "core/SingletonBase.h"
 #include "engine/scene/Node.h"

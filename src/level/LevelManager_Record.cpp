@@ -2,9 +2,9 @@
 #include <array>
 #include <bit>
 
-#include "activities/ultimate/UltimateInLevel.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "boosters/BoostUseManager.h"
+#include "events/ultimate/UltimateInLevel.h"
 #include "level/LevelManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/RecordLevelData.h"
@@ -54,7 +54,7 @@ RecordLevelData LevelManager::Record() const {
   record.Boosters = boosters::BoostUseManager::RecordChosen();
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
-  record.UltimateEnergyCount = activities::UltimateInLevel::Instance().Energy().Count();
+  record.UltimateEnergyCount = events::UltimateInLevel::Instance().Energy().Count();
   record.SeedTargetBlockColorListIndex = OperateDataManager::TargetBlockColorListIndex();
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
@@ -83,7 +83,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
   OperateDataManager::SetTargetBlockColorListIndex(record.SeedTargetBlockColorListIndex);
   m_isUnlockShown = m_isGoingOn = record.HasBegun;
-  activities::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);
+  events::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);
   Random = WithState(record.RandomState);
 }
 

@@ -1,6 +1,6 @@
 #include "level/MachinePlayer.h"
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "level/LevelManager.h"
 
 namespace level {

@@ -3,7 +3,7 @@
 //
 //   MachinePlayer player(PlayerSkill::Ordinary, seed);
 //   MachinePlayer::Play(level, player.Choose(level));
-#include "board/PossibleMoves.h"
+#include "board/moves/PossibleMoves.h"
 #include "level/LevelRandom.h"
 
 namespace level {

@@ -6,7 +6,7 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/ChainBlocker.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 
 namespace level {
 namespace {

@@ -3,7 +3,7 @@
 //
 //   const RecordLevelData record = level.Record();     // while the board rests
 //   level.PrepareGame(record);                         // after SetLevel, in place of a new try
-#include "board/BoardRecord.h"
+#include "board/map/BoardRecord.h"
 #include "boosters/placement/ChosenBoosters.h"
 
 namespace level {

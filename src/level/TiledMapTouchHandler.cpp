@@ -4,7 +4,7 @@
 
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/input/GameInput.h"
 #include "level/guides/NewbieGuideManager.h"

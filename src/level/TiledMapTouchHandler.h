@@ -1,7 +1,7 @@
 #pragma once
 // The player's finger on the board: a swipe moves a piece, a tap chooses it and a tap beside it swaps the
 // two, a tap on a special piece sets it off. Owned by the LevelManager; reads the pointer of each fixed step.
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 #include "engine/draw/Camera.h"
 
 namespace board {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "level/onehit/OneHitWinData.h"
 #include "level/onehit/OneHitWinManager.h"
 

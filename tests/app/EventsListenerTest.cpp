@@ -5,7 +5,7 @@
 
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
-#include "board/BoardEvents.h"
+#include "board/map/BoardEvents.h"
 #include "config/level/LevelScriptableData.h"
 #include "db/DBManager.h"
 #include "engine/files/Preferences.h"

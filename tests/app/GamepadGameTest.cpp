@@ -1,8 +1,8 @@
 // The game in the hands of who has a controller and nothing else.
 #include "app/AppFacade.h"
 #include "app/LevelEntry.h"
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "engine/input/GamepadPointer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"

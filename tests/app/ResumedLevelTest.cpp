@@ -10,9 +10,9 @@
 
 #include "app/LevelEntry.h"
 #include "app/StoredLevelRecord.h"
-#include "board/BoardEvents.h"
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
 #include "engine/base/Format.h"

@@ -1,9 +1,9 @@
 // A board that is left and comes back is the same board, with all that its obstacles know.
-#include "board/BoardRecord.h"
+#include "board/map/BoardRecord.h"
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/CollectorBlocker.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "engine/base/JsonFields.h"
 #include "support/Obstacles.h"
 

@@ -1,7 +1,7 @@
 // Belts: where they carry things, and that nothing can stop them for good.
 #include "board/conveyors/ConveyerManager.h"
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "config/level/LevelSource.h"
 #include "support/Obstacles.h"
 

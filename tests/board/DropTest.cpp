@@ -1,6 +1,6 @@
 // What comes in from above.
-#include "board/DropColors.h"
-#include "board/TargetData.h"
+#include "board/falling/DropColors.h"
+#include "board/map/TargetData.h"
 #include "config/level/LevelSource.h"
 #include "level/LevelLoader.h"
 #include "support/BoardGame.h"

@@ -1,6 +1,6 @@
 // Gravity on boards that aren't plain.
-#include "board/FallingManager.h"
-#include "board/FSM.h"
+#include "board/falling/FallingManager.h"
+#include "board/moves/FSM.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelSource.h"
 #include "support/BoardGame.h"

@@ -1,9 +1,9 @@
 // What follows a settled move.
 #include "board/blockers/core/BlockerID.h"
-#include "board/FinishStateTable.h"
-#include "board/FSM.h"
-#include "board/ISpoutBlocker.h"
-#include "board/LevelStage.h"
+#include "board/falling/ISpoutBlocker.h"
+#include "board/map/LevelStage.h"
+#include "board/moves/FinishStateTable.h"
+#include "board/moves/FSM.h"
 #include "config/TableFormat.h"
 #include "support/BoardGame.h"
 

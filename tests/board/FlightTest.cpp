@@ -1,10 +1,10 @@
-#include "board/BoardEvents.h"
 #include "board/effects/views/SquareBangBehaviour.h"
 #include "board/flights/BezierFlyer.h"
 #include "board/flights/CollectAnimation.h"
 #include "board/flights/CollectFlights.h"
 #include "board/flights/FlightCurve.h"
 #include "board/flights/GetCoinEffect.h"
+#include "board/map/BoardEvents.h"
 #include "engine/loop/Time.h"
 #include "support/MotionFixture.h"
 

@@ -16,7 +16,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "config/level/BoardLetters.h"
 #include "engine/base/Format.h"
 #include "level/MachinePlayer.h"

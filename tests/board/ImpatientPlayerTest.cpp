@@ -1,8 +1,8 @@
 // A player who doesn't wait: swipes and taps while pieces are still swapped, fall and burst.
 #include <random>
 
-#include "board/FallingManager.h"
-#include "board/FSM.h"
+#include "board/falling/FallingManager.h"
+#include "board/moves/FSM.h"
 #include "support/BoardGame.h"
 
 namespace tests {

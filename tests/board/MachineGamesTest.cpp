@@ -1,5 +1,5 @@
 // Whole games, played by the machine: every level comes to an end, and the board is sound whenever it rests.
-#include "board/BoardRecord.h"
+#include "board/map/BoardRecord.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 
@@ -24,7 +24,8 @@ testing::AssertionResult PlayOn(BoardGame& game) {
   return testing::AssertionFailure() << before << "move at " << move.Orign->Row() - game.Map().BoardTopRow()
                                      << ", " << move.Orign->Col() - game.Map().BoardLeftCol() << " to "
                                      << int(move.TargetDirection) << "\n"
-                                     << game.Picture() << game.Faults() << (isRefused ? "and is refused" : "") << (rests ? "" : "and never rests");
+                                     << game.Picture() << game.Faults() << (isRefused ? "and is refused" : "")
+                                     << (rests ? "" : "and never rests");
 }
 
 void PlayToTheEnd(const config::LevelScriptableData& data) {

@@ -1,8 +1,8 @@
 // Which special piece a match makes, and how many pieces it takes; the live board and the finder on a copy
 // agree.
 #include "board/blockers/core/BlockerID.h"
-#include "board/MatchFinder.h"
-#include "board/MatchHelper.h"
+#include "board/moves/MatchFinder.h"
+#include "board/moves/MatchHelper.h"
 #include "support/BoardGame.h"
 
 namespace tests {

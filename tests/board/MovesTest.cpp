@@ -1,7 +1,7 @@
 // Which moves there are, and which of them are shown as hints.
 #include <set>
 
-#include "board/PossibleMoves.h"
+#include "board/moves/PossibleMoves.h"
 #include "support/BoardGame.h"
 
 namespace tests {

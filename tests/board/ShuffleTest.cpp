@@ -1,7 +1,7 @@
-#include "board/FSM.h"
-#include "board/LevelStage.h"
-#include "board/PossibleMoves.h"
-#include "board/StartingBoard.h"
+#include "board/map/LevelStage.h"
+#include "board/map/StartingBoard.h"
+#include "board/moves/FSM.h"
+#include "board/moves/PossibleMoves.h"
 #include "support/BoardGame.h"
 
 namespace tests {

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "board/effects/EffectController.h"
-#include "board/FallingManager.h"
-#include "board/FSM.h"
+#include "board/falling/FallingManager.h"
+#include "board/moves/FSM.h"
 #include "support/BoardGame.h"
 
 namespace tests {

@@ -1,7 +1,7 @@
 // Boosters on the card before a level, and the guides that introduce them.
 #include "boosters/BoostUseManager.h"
 #include "boosters/cards/PlayersPreBoosters.h"
-#include "level/windows/UICtrlMenuPlay.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "rewards/BackpackManager.h"
 #include "support/LevelWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -79,7 +79,8 @@ TEST_F(BoosterCardsTest, TheHammerIsIntroducedAndFree) {
   for (bool isSkipped : {false, true}) {
     SCOPED_TRACE(isSkipped);
     SetUpPlayer(7);
-    rewards::BackpackItem item = *BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::HammerMallet);
+    rewards::BackpackItem item =
+        *BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::HammerMallet);
     item.isLocked = true;
     user.SetItem(item);
     user.Gems = 0;
@@ -95,7 +96,8 @@ TEST_F(BoosterCardsTest, TheHammerIsIntroducedAndFree) {
       Click("Hammer");
       Wait(0.5f);
       EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
-      BoostUseManager::Instance().UseAt(level.Map().GetTiled(level.Map().BoardTopRow(), level.Map().BoardLeftCol()));
+      BoostUseManager::Instance().UseAt(
+          level.Map().GetTiled(level.Map().BoardTopRow(), level.Map().BoardLeftCol()));
       Wait(4);
     }
     EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());

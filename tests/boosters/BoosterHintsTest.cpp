@@ -1,5 +1,5 @@
 // Near the end of a level: the move, or the booster and its cell, that finishes it.
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "boosters/hints/BoostTipsManager.h"
 #include "engine/base/Format.h"
 #include "level/MachinePlayer.h"

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "config/RemoteConfig.h"
-#include "level/windows/AddMovesPosters.h"
-#include "level/windows/UICtrlAddFive.h"
+#include "level/windows/end/AddMovesPosters.h"
+#include "level/windows/end/UICtrlAddFive.h"
 #include "support/LevelWindows.h"
 #include "ui/core/UIServices.h"
 

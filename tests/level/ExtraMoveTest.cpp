@@ -1,6 +1,6 @@
 // More moves that are offered before a level's first one.
 #include "level/RecordLevelData.h"
-#include "level/windows/UICtrlExtraMove.h"
+#include "level/windows/before/UICtrlExtraMove.h"
 #include "support/LevelWindows.h"
 #include "support/Topics.h"
 

@@ -5,11 +5,11 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/loop/Time.h"
 #include "level/GameAcceleration.h"
+#include "level/windows/before/PreBoosters.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
+#include "level/windows/end/UICtrlGameFailed.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "level/windows/PreBoosters.h"
-#include "level/windows/UICtrlGameFailed.h"
-#include "level/windows/UICtrlMenuPlay.h"
-#include "level/windows/UICtrlSettings.h"
+#include "level/windows/screen/UICtrlSettings.h"
 #include "support/LevelWindows.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // A whole try, told to analytics for the players that it asks for.
-#include "board/BoardEvents.h"
+#include "board/map/BoardEvents.h"
 #include "core/Encoding.h"
 #include "level/replay/ReplayWriter.h"
 #include "records/OperationsRecord.pb.h"

@@ -3,8 +3,8 @@
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "home/buffs/HomeBuffs.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "level/windows/UICtrlMenuPlay.h"
 #include "support/LevelWindows.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // The player's finger on the board.
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/GameInput.h"
 #include "engine/input/Input.h"

@@ -5,9 +5,9 @@
 #include <map>
 #include <sstream>
 
-#include "board/FallingManager.h"
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "config/level/BoardLetters.h"

@@ -12,7 +12,7 @@
 #include <string>
 #include <string_view>
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "level/LevelManager.h"
 #include "support/Content.h"
 

@@ -11,7 +11,7 @@
 //   }
 #include <set>
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "boosters/BoostProductTable.h"
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
@@ -21,12 +21,12 @@
 #include "engine/loop/Loop.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
-#include "level/windows/AddMovesManager.h"
+#include "level/windows/end/AddMovesManager.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWays.h"
-#include "level/windows/ScreenStage.h"
-#include "level/windows/UICtrlGame.h"
+#include "level/windows/screen/ScreenStage.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
 #include "support/BoardGame.h"
 #include "support/TemporaryFolder.h"

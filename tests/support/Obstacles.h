@@ -4,7 +4,7 @@
 //   Hit(game.At(2, 3));                                an effect reaches this cell
 //   CrushBeside(game.At(2, 3), BlockerID::baseredid);  a red piece is crushed beside it
 #include "board/blockers/core/Blocker.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "config/ContentSource.h"
 #include "config/TableFormat.h"
 #include "support/BoardGame.h"

@@ -6,7 +6,7 @@
 #include "app/AppStateManager.h"
 #include "app/LoadingManager.h"
 #include "app/states/LoginState.h"
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "config/ContentSource.h"
 #include "engine/content/Content.h"
 #include "engine/Engine.h"

@@ -6,10 +6,10 @@
 #include "support/Windows.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/WindowList.h"
-#include "ui/widgets/GUIInfiniteScrollView.h"
-#include "ui/widgets/GUIInfiniteScrollViewCompanions.h"
-#include "ui/widgets/GUIRankAnimBehaviour.h"
-#include "ui/widgets/GUIScrollRect.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
+#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/lists/GUIScrollRect.h"
 
 namespace {
 

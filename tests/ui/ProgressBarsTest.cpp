@@ -5,12 +5,12 @@
 #include "engine/draw/Picture.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
-#include "ui/widgets/GUICircleProgress.h"
-#include "ui/widgets/GUICurveHeadProgress.h"
-#include "ui/widgets/GUIFillProgressBar.h"
-#include "ui/widgets/GUIProgress.h"
-#include "ui/widgets/GUISliceProgressBar.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/GUICircleProgress.h"
+#include "ui/widgets/progress/GUICurveHeadProgress.h"
+#include "ui/widgets/progress/GUIFillProgressBar.h"
+#include "ui/widgets/progress/GUIProgress.h"
+#include "ui/widgets/progress/GUISliceProgressBar.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace {
 

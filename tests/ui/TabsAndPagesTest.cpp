@@ -7,10 +7,10 @@
 #include "support/Windows.h"
 #include "ui/core/UIServices.h"
 #include "ui/widgets/HotfixController.h"
-#include "ui/widgets/PageView.h"
+#include "ui/widgets/lists/PageView.h"
+#include "ui/widgets/lists/TabGroupController.h"
+#include "ui/widgets/lists/TabSliderSwitch.h"
 #include "ui/widgets/SmallAnimations.h"
-#include "ui/widgets/TabGroupController.h"
-#include "ui/widgets/TabSliderSwitch.h"
 #include "ui/widgets/TopDynamicCanvasListener.h"
 #include "ui/widgets/UIDimGroup.h"
 

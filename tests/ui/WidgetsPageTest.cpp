@@ -7,10 +7,10 @@
 #include "ui/effects/GUITextShowEffect.h"
 #include "ui/effects/TextReveals.h"
 #include "ui/guides/HoleMasks.h"
-#include "ui/widgets/GUIInfiniteScrollView.h"
-#include "ui/widgets/ProgressBar.h"
-#include "ui/widgets/TabGroupController.h"
-#include "ui/widgets/TabSliderSwitch.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/TabGroupController.h"
+#include "ui/widgets/lists/TabSliderSwitch.h"
+#include "ui/widgets/progress/ProgressBar.h"
 #include "ui/widgets/UIDimGroup.h"
 
 namespace {

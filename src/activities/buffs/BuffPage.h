@@ -6,11 +6,11 @@
 //     LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
 //   };
 #include "activities/buffs/LevelBuffManager.h"
-#include "level/windows/UICtrlMenuPlay.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "ui/core/UICtrlBaseClock.h"
 #include "ui/guides/EnGuideType.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace activities {
 

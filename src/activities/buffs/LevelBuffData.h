@@ -5,6 +5,7 @@
 //     CoinBuffData() : LevelBuffData(this, {.isBuffActivated = 7, .isNeedSendReward = 8}) {}
 //     ...
 //   };
+#include "activities/ForEvents.h"
 #include "storage/StorageModule.h"
 
 namespace activities {

@@ -9,6 +9,7 @@
 //   MissionType::AddValueIfGameCompleted(MissionType::ColorBombs, 1);
 #include <string>
 
+#include "activities/ForEvents.h"
 #include "app/EventDispatcher.h"
 #include "core/ServiceBase.h"
 

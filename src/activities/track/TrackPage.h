@@ -5,9 +5,10 @@
 //   class UICtrlPinataMain : public ui::UICtrlBase<UICtrlPinataMain, UIViewTrackPage, TrackPage> {
 //     TrackState Track() const override { return PinataManager::Instance().Track(); }
 //   };
+#include "activities/ForEvents.h"
 #include "engine/motion/Skeleton.h"
 #include "ui/core/UICtrlBaseClock.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/ProgressBar.h"
 #include "ui/widgets/UIStateHandle.h"
 
 namespace activities {

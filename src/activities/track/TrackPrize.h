@@ -7,6 +7,7 @@
 //                                          .fromWay = "Pinata",
 //                                          .onGiven = [this, row] { MarkClaimed(row); },
 //                                          .onTaken = [this] { OnClaimRewardComplete(); }});
+#include "activities/ForEvents.h"
 #include "rewards/ui/UICommonRewardData.h"
 #include "ui/popups/AutoPopUIManager.h"
 

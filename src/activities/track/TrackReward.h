@@ -4,6 +4,7 @@
 //
 //   class UICtrlPinataReward
 //       : public rewards::RewardWindowOf<UICtrlPinataReward, UIViewTrackReward, TrackReward> {};
+#include "activities/ForEvents.h"
 #include "engine/motion/Skeleton.h"
 #include "rewards/ui/RewardWindow.h"
 

@@ -15,7 +15,7 @@
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/UICtrlGame.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "ui/core/GUIManager.h"

@@ -1,9 +1,6 @@
 #include "app/states/LoginState.h"
 
 #include "activities/families/ActivityOpenManager.h"
-#include "activities/levelstreak/LevelStreakManager.h"
-#include "activities/milestone/MilestoneManager.h"
-#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
@@ -11,6 +8,9 @@
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
+#include "events/levelstreak/LevelStreakManager.h"
+#include "events/milestone/MilestoneManager.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
@@ -26,15 +26,15 @@ void LoginState::OnInit(IState* lastState) {
   Call<&rewards::BackpackManager::Init>();
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
-  Call<&activities::MilestoneManager::Init>();
-  Call<&activities::LevelStreakManager::Init>();
+  Call<&events::MilestoneManager::Init>();
+  Call<&events::LevelStreakManager::Init>();
   Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&VibrateManager::Init>();
-  Call<&activities::SuperColorActivityManager::Init>();
+  Call<&events::SuperColorActivityManager::Init>();
   engine::Guarded("first report",
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
   Call<&areas::MiniBuildManager::Init>();

@@ -16,7 +16,7 @@
 #include "home/icons/HomePageIconManager.h"
 #include "home/UICtrlTab.h"
 #include "level/GameAcceleration.h"
-#include "level/windows/UICtrlGameCompleteFly.h"
+#include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"

@@ -1,12 +1,12 @@
 #include "app/states/PrepareState.h"
 
-#include "activities/infinite/InfiniteLevelTables.h"
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "events/infinite/InfiniteLevelTables.h"
 #include "home/GameEntryManager.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
@@ -19,7 +19,7 @@ void PrepareState::OnEnter(IState*) {
   try {
     TakeChosenLevel();
     if (level.CurrentLevelScriptable().OpenLevel < 1) throw std::runtime_error("no level was chosen");
-    const bool isInfinite = activities::IsInfiniteLevelNumber(level.CurrentLevelScriptable().OpenLevel);
+    const bool isInfinite = events::IsInfiniteLevelNumber(level.CurrentLevelScriptable().OpenLevel);
     const auto group =
         isInfinite ? config::LevelGroupType::enInfiniteLevel : config::LevelGroupType::enDefaultLevel;
     config::GameTable::CheckLoadGuideTable(group);

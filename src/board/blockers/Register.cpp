@@ -40,7 +40,7 @@
 #include "board/blockers/multi/PenguinSnowHouseBlocker.h"
 #include "board/blockers/multi/PicnicBasketBlocker.h"
 #include "board/blockers/multi/PitchingMachineBlocker.h"
-#include "board/blockers/multi/PlantTankBlockr.h"
+#include "board/blockers/multi/PlantTankBlocker.h"
 #include "board/blockers/multi/RomanColumnBlocker.h"
 #include "board/blockers/multi/SacredStoneBlocker.h"
 #include "board/blockers/multi/SafeBlocker.h"

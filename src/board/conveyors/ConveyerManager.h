@@ -6,7 +6,7 @@
 // Covers over a cover, walls and parts of large obstacles stay where they are.
 #include <vector>
 
-#include "board/Delay.h"
+#include "board/falling/Delay.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Object.h"

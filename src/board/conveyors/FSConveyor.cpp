@@ -1,9 +1,9 @@
 #include "board/conveyors/FSConveyor.h"
 
 #include "board/conveyors/ConveyerManager.h"
-#include "board/FallingManager.h"
-#include "board/FSM.h"
-#include "board/LevelContext.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/LevelContext.h"
+#include "board/moves/FSM.h"
 
 namespace board {
 namespace {

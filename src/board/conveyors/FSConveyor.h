@@ -1,7 +1,7 @@
 #pragma once
 // Two steps at the end of a move on a board with belts: they carry everything on, and then what has come
 // together matches.
-#include "board/FSBase.h"
+#include "board/moves/FSBase.h"
 
 namespace board {
 

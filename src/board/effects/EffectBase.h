@@ -10,8 +10,8 @@
 #include <functional>
 #include <vector>
 
-#include "board/Delay.h"
 #include "board/effects/EffectController.h"
+#include "board/falling/Delay.h"
 
 namespace board {
 

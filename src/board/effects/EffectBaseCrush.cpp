@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "board/BoardEvents.h"
-#include "board/JuiceFlow.h"
-#include "board/LevelContext.h"
-#include "board/MatchHelper.h"
-#include "board/TiledMap.h"
+#include "board/falling/JuiceFlow.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/MatchHelper.h"
 #include "board/view/BoardViews.h"
 
 namespace board {

@@ -10,8 +10,8 @@
 #include <memory>
 #include <vector>
 
-#include "board/Delay.h"
 #include "board/effects/EffectType.h"
+#include "board/falling/Delay.h"
 
 namespace board {
 

@@ -1,7 +1,7 @@
 #pragma once
 // What a level's next board takes over from the one before it: rows that stay in sight, with all that lies
 // there, and the pieces of the others.
-#include "board/BoardRecord.h"
+#include "board/map/BoardRecord.h"
 #include "board/multiboard/MovableCarryPlan.h"
 
 namespace board {

@@ -1,6 +1,6 @@
 #include "board/multiboard/BoardPicture.h"
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
-#include "board/TiledMap.h"
 
 namespace board {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Follows the ducks of a level over all its boards. Together they are one target, and a board is cleared when
 // the last of its own is home.
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

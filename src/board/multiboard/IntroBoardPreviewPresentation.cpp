@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/multiboard/BoardPicture.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
-#include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

@@ -7,7 +7,7 @@
 #include <array>
 #include <vector>
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 

@@ -9,7 +9,7 @@
 // The level is kept as it was before the change, so one that is cut off in its midst begins it again.
 #include <memory>
 
-#include "board/BoardEvents.h"
+#include "board/map/BoardEvents.h"
 #include "board/multiboard/BoardChange.h"
 #include "board/multiboard/WallTntBlocker.h"
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/multiboard/BoardPicture.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
-#include "board/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/motion/Easing.h"
 

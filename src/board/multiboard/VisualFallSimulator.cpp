@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/multiboard/BoardPicture.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/draw/SpriteRenderer.h"

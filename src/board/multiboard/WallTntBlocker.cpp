@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/LevelContext.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"

@@ -4,7 +4,7 @@
 // pieces fall through.
 #include <functional>
 
-#include "board/Delay.h"
+#include "board/falling/Delay.h"
 #include "board/view/BlockerMono.h"
 #include "engine/base/Math.h"
 

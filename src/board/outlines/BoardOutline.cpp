@@ -4,9 +4,9 @@
 
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerID.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
-#include "board/TiledMap.h"
 #include "config/level/LevelTiledData.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"

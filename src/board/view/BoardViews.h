@@ -1,6 +1,6 @@
 #pragma once
 // What a rule shows in passing; nothing while the board isn't shown.
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 

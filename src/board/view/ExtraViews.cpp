@@ -1,7 +1,7 @@
 #include "board/view/ExtraViews.h"
 
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

@@ -4,8 +4,8 @@
 
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/JoinedBackgroundMono.h"
 #include "board/view/TiledMapMono.h"
 

@@ -1,7 +1,7 @@
 #include "board/view/JoinedBackgroundMono.h"
 
 #include "assets/AssetManager.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
 

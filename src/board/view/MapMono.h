@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "board/blockers/multi/MapPicture.h"
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
 

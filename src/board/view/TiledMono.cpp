@@ -1,7 +1,7 @@
 #include "board/view/TiledMono.h"
 
 #include "assets/AssetManager.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "engine/motion/Tween.h"
 
 namespace board {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "activities/buffs/activitybuff/ActivityBuffMgr.h"
-#include "activities/buffs/coinbuff/CoinBuffMgr.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
+#include "events/activitybuff/ActivityBuffMgr.h"
+#include "events/coinbuff/CoinBuffMgr.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -16,10 +16,10 @@
 namespace boosters {
 namespace {
 
-using activities::ActivityBuffMgr;
 using config::GlobalTableID;
 using core::DateTime;
 using core::TimeUtils::GetTotalSecondsFromAppTime;
+using events::ActivityBuffMgr;
 using player::User;
 
 // What the table says, unless that is too little.
@@ -85,7 +85,7 @@ DoubleStateKind BuffSystemManager::GetDoubleStateNow() const {
 // One that was cut off has paid already.
 void BuffSystemManager::OnEntryLevel() {
   DoubleBoostManager& boosts = DoubleBoostManager::Instance();
-  m_coinBuffActiveForThisLevel = activities::CoinBuffMgr::Instance().IsBuffActive();
+  m_coinBuffActiveForThisLevel = events::CoinBuffMgr::Instance().IsBuffActive();
   m_activityBuffForThisLevel = ActivityBuffMgr::Instance().IsBuffActive();
   m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();
   if (m_doubleState == DoubleStateKind::CountBased && !boosts.ConsumedForCurLevel()) boosts.ConsumeCount();
@@ -105,7 +105,7 @@ double BuffSystemManager::GetBuffRemainTime() const {
 // 1: double for some time, 2: the activity buff, 3: the coin buff, which hides that one, 4: double by a token.
 std::string BuffSystemManager::GetBuffStateES() const {
   std::string state = m_doubleState == DoubleStateKind::TimeBased ? "1" : "";
-  if (activities::CoinBuffMgr::Instance().IsBuffActive()) {
+  if (events::CoinBuffMgr::Instance().IsBuffActive()) {
     state += "3";
   } else if (ActivityBuffMgr::Instance().IsBuffActive()) {
     state += "2";

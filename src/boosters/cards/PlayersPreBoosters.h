@@ -1,6 +1,6 @@
 #pragma once
 // Fills the places for boosters on the cards before and after a level, and introduces them on their level.
-#include "level/windows/PreBoosters.h"
+#include "level/windows/before/PreBoosters.h"
 
 namespace boosters {
 

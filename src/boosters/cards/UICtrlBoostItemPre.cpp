@@ -1,6 +1,5 @@
 #include "boosters/cards/UICtrlBoostItemPre.h"
 
-#include "activities/supercolorbomb/SuperColorActivityManager.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
@@ -9,6 +8,7 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
@@ -34,8 +34,8 @@ std::string WithLevel(int text, const BoostProductTableData& product) {
 // A colour bomb comes as the super one once that is earned.
 engine::Asset<engine::Sprite> IconOnCard(const BoostProductTableData& product) {
   constexpr int kSuperColorBombIcon = 1097;
-  const bool isSuper = product.ItemType == ItemType::SameColor &&
-                       activities::SuperColorActivityManager::Instance().IsBombActive();
+  const bool isSuper =
+      product.ItemType == ItemType::SameColor && events::SuperColorActivityManager::Instance().IsBombActive();
   return config::GameTable::IconTableAsset.GetIcon(isSuper ? kSuperColorBombIcon : product.IconId);
 }
 

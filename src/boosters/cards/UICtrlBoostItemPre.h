@@ -2,7 +2,7 @@
 // A booster on the card before a level: chosen and put back by a tap, bought when there is none. What is
 // chosen stands in User::SelectedBoostList; it is spent when it was played with.
 #include "boosters/BoostProductTable.h"
-#include "level/windows/PreBoosters.h"
+#include "level/windows/before/PreBoosters.h"
 #include "rewards/BackpackManager.h"
 #include "ui/core/UICtrlBase.h"
 

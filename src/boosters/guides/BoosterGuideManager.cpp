@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/use/UICtrlBoostItem.h"
 #include "config/GameTable.h"

@@ -5,8 +5,8 @@
 //   if (targets.empty()) ...       // something needs more than that, or can't be foreseen: no hints
 #include <vector>
 
-#include "board/Tiled.h"
-#include "board/TiledMap.h"
+#include "board/cells/Tiled.h"
+#include "board/map/TiledMap.h"
 
 namespace boosters {
 

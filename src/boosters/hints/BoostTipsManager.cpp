@@ -1,6 +1,6 @@
 #include "boosters/hints/BoostTipsManager.h"
 
-#include "board/MatchTipsManager.h"
+#include "board/moves/MatchTipsManager.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/hints/LastMove.h"
 #include "config/level/LevelScriptableData.h"

@@ -5,7 +5,7 @@
 //   BoostTipsManager& tips = BoostTipsManager::Instance();   // of the level in play
 //   if (tips.CheckUseBoostPassLv()) ...                      // the board rests; now it is shown
 //   tips.HideBoostTips();                                    // the player does something
-#include "board/PossibleMoves.h"
+#include "board/moves/PossibleMoves.h"
 #include "boosters/hints/BoosterPromptBlock.h"
 #include "boosters/hints/BoosterTip.h"
 #include "boosters/hints/HintCornerEffectDrawer.h"

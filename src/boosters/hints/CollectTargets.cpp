@@ -6,8 +6,8 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/single/IceCreamBallBlocker.h"
 #include "board/blockers/single/IvyBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TargetData.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
 #include "boosters/hints/BoostTipTargetGroup.h"
 #include "config/level/LevelScriptableData.h"
 

@@ -1,7 +1,7 @@
 #include "boosters/hints/LastMove.h"
 
 #include "board/effects/targets/BestMatchFacade.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "boosters/hints/SpecialRange.h"
 
 namespace boosters {

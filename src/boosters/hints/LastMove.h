@@ -2,7 +2,7 @@
 // Whether the board can finish the level without a booster, and by which move.
 #include <optional>
 
-#include "board/PossibleMoves.h"
+#include "board/moves/PossibleMoves.h"
 #include "boosters/hints/BoostTipTargetGroup.h"
 
 namespace boosters {

@@ -1,6 +1,6 @@
 #include "boosters/hints/SpecialRange.h"
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 
 namespace boosters {
 namespace {

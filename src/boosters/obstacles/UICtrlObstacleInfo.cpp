@@ -4,9 +4,9 @@
 #include <set>
 
 #include "board/blockers/core/BlockTable.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Objects.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
-#include "board/MatchHelper.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/MatchHelper.h"
 
 namespace boosters {
 

@@ -8,8 +8,8 @@
 #include <map>
 #include <vector>
 
-#include "board/ComposeMode.h"
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
+#include "board/moves/ComposeMode.h"
 
 namespace board {
 class Blocker;

@@ -2,8 +2,8 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/LevelRecord.h"
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoosterEvents.h"
 #include "boosters/BoostUseManager.h"

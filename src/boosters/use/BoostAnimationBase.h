@@ -3,8 +3,8 @@
 // is the component of a template of its own; it overrides how it plays, and calls Apply at the moment of its
 // hit.
 #include "assets/ResourcePool.h"
-#include "board/Delay.h"
-#include "board/FSStates.h"
+#include "board/falling/Delay.h"
+#include "board/moves/FSStates.h"
 #include "boosters/BoostProductTable.h"
 
 namespace boosters {

@@ -1,9 +1,9 @@
 #include "boosters/use/BoostAnimations.h"
 
 #include "assets/AssetManager.h"
-#include "board/BoardEvents.h"
 #include "board/flights/FlightCurve.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/motion/Animation.h"
 #include "engine/motion/Tween.h"

@@ -1,6 +1,6 @@
 #include "boosters/use/BoosterBar.h"
 
-#include "board/TargetData.h"
+#include "board/map/TargetData.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/guides/BoosterGuideManager.h"
 #include "boosters/hints/BoostTipsManager.h"

@@ -3,7 +3,7 @@
 //
 //   m_boosters.Show(uiview->BoostGoData_List);      // a level begins
 #include "boosters/use/UICtrlBoostItem.h"
-#include "level/windows/PreBoosters.h"
+#include "level/windows/before/PreBoosters.h"
 
 namespace boosters {
 

@@ -1,6 +1,6 @@
 #include "boosters/use/UICtrlBoostItem.h"
 
-#include "board/FSM.h"
+#include "board/moves/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/hints/BoostTipsManager.h"

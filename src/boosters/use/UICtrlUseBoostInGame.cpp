@@ -1,7 +1,7 @@
 #include "boosters/use/UICtrlUseBoostInGame.h"
 
-#include "board/MatchTipsManager.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/MatchTipsManager.h"
 #include "boosters/BoosterEvents.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/guides/BoosterGuideManager.h"
@@ -10,7 +10,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "level/LevelManager.h"
-#include "level/windows/BoardPlaces.h"
+#include "level/windows/screen/BoardPlaces.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace boosters {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "board/TargetData.h"
+#include "board/map/TargetData.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace config {

@@ -11,7 +11,7 @@
 // with a template that uses "EventBanner", and a line for ActBannerList (ActBannerManager.h).
 #include "home/banners/ActBannerManager.h"
 #include "ui/core/UICtrlBaseClock.h"
-#include "ui/widgets/PageView.h"
+#include "ui/widgets/lists/PageView.h"
 
 namespace home {
 

@@ -7,7 +7,7 @@
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
-#include "level/windows/UICtrlMenuPlay.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 
 namespace home {
 namespace {

@@ -3,8 +3,8 @@
 // levels still to be won before a buff begins.
 #include "home/buffs/HomeBuffs.h"
 #include "ui/core/UIItemBase.h"
-#include "ui/widgets/CommonActivityClock.h"
-#include "ui/widgets/ProgressBar.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace home {
 

@@ -3,8 +3,8 @@
 // wait. After a level it shows the old rank until what was won has flown there.
 #include "home/infinite/InfiniteLevels.h"
 #include "ui/core/UIItemBase.h"
-#include "ui/widgets/CommonActivityClock.h"
 #include "ui/widgets/HotfixController.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
 

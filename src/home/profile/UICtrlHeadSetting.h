@@ -8,7 +8,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "home/profile/UIItemName.h"
 #include "ui/core/UICtrlBase.h"
-#include "ui/widgets/TabGroupController.h"
+#include "ui/widgets/lists/TabGroupController.h"
 
 namespace home {
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "home/profile/UINickNameStyle.h"
-#include "ui/widgets/GUINamesAdapter.h"
+#include "ui/widgets/text/GUINamesAdapter.h"
 
 namespace home {
 

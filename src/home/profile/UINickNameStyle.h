@@ -5,7 +5,7 @@
 
 #include "assets/ResourcePool.h"
 #include "engine/particles/ParticleSystem.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace home {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/LevelRecord.h"
-#include "board/BoardEvents.h"
-#include "board/MatchTipsManager.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/MatchTipsManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/LevelManager.h"
 #include "player/User.h"

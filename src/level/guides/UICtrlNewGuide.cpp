@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "board/MatchTipsManager.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/MatchTipsManager.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Objects.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
-#include "level/windows/BoardPlaces.h"
 #include "level/windows/LevelReport.h"
-#include "level/windows/UICtrlGame.h"
+#include "level/windows/screen/BoardPlaces.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace level {

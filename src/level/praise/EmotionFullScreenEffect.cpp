@@ -1,7 +1,7 @@
 #include "level/praise/EmotionFullScreenEffect.h"
 
 #include "engine/motion/Animation.h"
-#include "level/windows/UICtrlGame.h"
+#include "level/windows/screen/UICtrlGame.h"
 
 namespace level {
 namespace {

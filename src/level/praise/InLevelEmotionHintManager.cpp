@@ -2,9 +2,9 @@
 
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
-#include "board/BoardEvents.h"
 #include "board/effects/EffectType.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "config/GameTable.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -5,7 +5,7 @@
 //   InLevelEmotionHintManager::Instance()      // of the level in play; it listens from its start to its end
 #include <vector>
 
-#include "board/Delay.h"
+#include "board/falling/Delay.h"
 #include "config/posters/PosterBase.h"
 #include "level/LevelManager.h"
 #include "level/praise/EmotionFullScreenEffect.h"

@@ -2,7 +2,7 @@
 
 #include <tuple>
 
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "engine/base/Guard.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Content.h"

@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "engine/base/Fields.h"
 
 namespace level {

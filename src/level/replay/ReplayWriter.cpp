@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "activities/ultimate/UltimateInLevel.h"
 #include "app/LevelRecord.h"
-#include "board/BoardEvents.h"
-#include "board/PossibleMoves.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/PossibleMoves.h"
 #include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
 #include "db/UserPrefs.h"
+#include "events/ultimate/UltimateInLevel.h"
 #include "home/GameEntryManager.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
@@ -100,7 +100,7 @@ void ReplayWriter::Begin() {
   m_record->set_start_tnt_count(countOf(TNT));
   m_record->set_start_cross_firecracker_count(countOf(CrossFirecracker));
   m_record->set_start_winnower_count(countOf(Winnower));
-  if (const auto& race = activities::UltimateInLevel::Instance(); race.IsOn()) {
+  if (const auto& race = events::UltimateInLevel::Instance(); race.IsOn()) {
     m_record->set_ultimate_activity_open(true);
     m_record->set_ultimate_required_num(race.Energy().MaxCount());
     m_record->set_ultimate_current_level(user.CurrentUltimateLevel);

@@ -4,10 +4,10 @@
 #include <limits>
 
 #include "board/blockers/core/BlockerKinds.h"
-#include "board/BoardEvents.h"
 #include "board/effects/EffectType.h"
-#include "board/SpecialEvents.h"
-#include "board/TargetData.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/SpecialEvents.h"
+#include "board/map/TargetData.h"
 #include "level/statistics/LevelPassedData.h"
 
 namespace level {

@@ -22,7 +22,7 @@
 #include "core/Registration.h"
 #include "core/ServiceBase.h"
 #include "engine/scene/Node.h"
-#include "level/windows/SaveDialogTable.h"
+#include "level/windows/end/SaveDialogTable.h"
 
 namespace level {
 

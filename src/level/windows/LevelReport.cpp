@@ -4,13 +4,13 @@
 
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
 #include "board/blockers/core/water/DuckWaterCompletionMath.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/GameState.h"
 #include "db/UserPrefs.h"
 #include "level/LevelManager.h"
-#include "level/windows/AddMovesManager.h"
-#include "level/windows/GameCompleteManager.h"
+#include "level/windows/end/AddMovesManager.h"
+#include "level/windows/end/GameCompleteManager.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
 

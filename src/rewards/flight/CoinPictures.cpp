@@ -4,7 +4,7 @@
 
 #include "assets/ResourcePool.h"
 #include "rewards/flight/RewardMoveManager.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace rewards {
 

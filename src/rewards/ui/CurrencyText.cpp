@@ -4,7 +4,7 @@
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/flight/RewardMoveManager.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace rewards {
 

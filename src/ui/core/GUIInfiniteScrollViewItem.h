@@ -5,7 +5,7 @@
 //   class UICtrlPlayerRow
 //       : public UICtrlBase<UICtrlPlayerRow, UIViewPlayerRow, GUIInfiniteScrollViewItemBase<>>
 #include "ui/core/UICtrlBaseClock.h"
-#include "ui/widgets/IInfiniteScrollViewItem.h"
+#include "ui/widgets/lists/IInfiniteScrollViewItem.h"
 
 namespace ui {
 

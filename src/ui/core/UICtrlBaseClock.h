@@ -4,7 +4,7 @@
 //
 //   class UICtrlRace : public UICtrlBase<UICtrlRace, UIViewRace, UICtrlBaseClock>
 #include "ui/core/UICtrlBase.h"
-#include "ui/widgets/CommonActivityClock.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace ui {
 

@@ -13,7 +13,7 @@
 #include "ui/core/Parts.h"
 #include "ui/core/UIEventListener.h"
 #include "ui/widgets/GUIButton.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace engine {
 class Animation;

@@ -12,7 +12,7 @@
 #include "ui/core/UICtrlConfigTable.h"
 #include "ui/core/UIEnums.h"
 #include "ui/widgets/GUIButton.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
 

@@ -15,7 +15,7 @@
 #include "engine/content/Template.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/Parts.h"
-#include "ui/widgets/IInfiniteScrollViewItem.h"
+#include "ui/widgets/lists/IInfiniteScrollViewItem.h"
 
 namespace ui {
 

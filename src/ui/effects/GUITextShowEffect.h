@@ -6,7 +6,7 @@
 #include <functional>
 #include <vector>
 
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
 

@@ -3,7 +3,7 @@
 #include "core/utils/Numbers.h"
 #include "engine/motion/Animation.h"
 #include "engine/motion/Tween.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
 

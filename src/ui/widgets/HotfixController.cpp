@@ -6,7 +6,7 @@
 #include "core/DebugView.h"
 #include "core/effects/Mirror.h"
 #include "core/GameServices.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
 namespace {

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/ui/Image.h"
-#include "ui/widgets/SimpleTextMeshPro.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
 

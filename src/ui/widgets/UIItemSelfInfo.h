@@ -5,7 +5,7 @@
 #include "core/ServiceBase.h"
 #include "engine/ui/Image.h"
 #include "ui/core/UIItemBase.h"
-#include "ui/widgets/GUINamesAdapter.h"
+#include "ui/widgets/text/GUINamesAdapter.h"
 
 namespace ui {
 

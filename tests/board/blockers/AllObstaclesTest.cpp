@@ -4,7 +4,7 @@
 
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "support/MotionFixture.h"
 #include "support/Obstacles.h"

@@ -1,6 +1,6 @@
 // A jar spills over what lies around it, as far as there is room.
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -1,6 +1,6 @@
 // Obstacles that are fed: each gets what it wants and then does what it is there for.
 #include "board/blockers/core/BlockerManager.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

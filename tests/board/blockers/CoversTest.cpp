@@ -1,5 +1,5 @@
 // Covers, and what acts in groups.
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -1,7 +1,7 @@
 // Spawners, by the example of the machines that pour cream.
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/BoardEvents.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelSource.h"
 #include "support/Obstacles.h"
 

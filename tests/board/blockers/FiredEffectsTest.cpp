@@ -3,7 +3,7 @@
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/effects/EffectController.h"
 #include "board/effects/obstacles/IRollingBall.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelSource.h"
 #include "support/Obstacles.h"
 

@@ -1,6 +1,6 @@
 // Jam spreads by one cell after each move in which none of it was destroyed.
 #include "board/blockers/core/BlockerManager.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

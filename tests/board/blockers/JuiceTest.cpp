@@ -1,8 +1,8 @@
 // Grape juice that flows on, the press and the candy machine that pour it, and the nest that leaves at the
 // end of its way.
 #include "board/blockers/single/GrapeJuiceBlocker.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -1,7 +1,7 @@
 // Obstacles over several cells: one is hit through any of its parts, and its cells are free once it is gone.
 #include "board/blockers/multi/RomanColumnBlocker.h"
 #include "board/blockers/multi/TntMonsterBlocker.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelSource.h"
 #include "support/Obstacles.h"
 

@@ -3,8 +3,8 @@
 
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/multi/SlotBlocker.h"
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -1,5 +1,5 @@
 // Penguins leave the board at an exit, and bubbles pop in a row.
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -6,9 +6,9 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutBaseBlocker.h"
-#include "board/FallingManager.h"
-#include "board/JuiceFlow.h"
-#include "board/TiledMap.h"
+#include "board/falling/FallingManager.h"
+#include "board/falling/JuiceFlow.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "support/Obstacles.h"
 

@@ -4,8 +4,8 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/GiftBoxNewBlocker.h"
-#include "board/ISpoutBlocker.h"
-#include "board/TiledMap.h"
+#include "board/falling/ISpoutBlocker.h"
+#include "board/map/TiledMap.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -3,7 +3,7 @@
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/JellyBlocker.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelTiledData.h"
 #include "support/Obstacles.h"
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 

@@ -1,6 +1,6 @@
 #include "board/blockers/core/BaseBlocker.h"
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -3,10 +3,10 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
-#include "board/FallingManager.h"
-#include "board/FSStates.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSStates.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {

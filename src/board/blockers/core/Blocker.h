@@ -19,9 +19,9 @@
 #include <vector>
 
 #include "board/blockers/core/BlockTable.h"
-#include "board/Delay.h"
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 #include "board/effects/EffectType.h"
+#include "board/falling/Delay.h"
 #include "engine/base/Math.h"
 
 namespace config {

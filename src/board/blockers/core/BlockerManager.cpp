@@ -5,9 +5,9 @@
 
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/blockers/Register.h"
-#include "board/DropColors.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
 #include "config/level/LevelTiledData.h"
 #include "engine/base/Format.h"
 

@@ -1,7 +1,7 @@
 // The looks of a blocker. All of it does nothing while the board isn't shown.
 #include "board/blockers/core/Blocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/MatchTipLightBreath.h"
 #include "board/view/TiledMapMono.h"

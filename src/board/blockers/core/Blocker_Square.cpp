@@ -1,7 +1,7 @@
 // Which blockers a square piece may fly at, unless their own class says otherwise.
 #include "board/blockers/core/Blocker.h"
 #include "board/blockers/core/KindTraits.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 Blocker::Selectable Blocker::IsCanSelectTiled() const {

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "board/blockers/core/StageIcon.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/loop/Time.h"

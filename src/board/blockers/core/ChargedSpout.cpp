@@ -2,7 +2,7 @@
 
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

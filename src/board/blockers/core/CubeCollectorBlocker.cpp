@@ -1,7 +1,7 @@
 #include "board/blockers/core/CubeCollectorBlocker.h"
 
 #include "board/blockers/core/AnchorRecord.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

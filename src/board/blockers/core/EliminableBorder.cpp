@@ -1,7 +1,7 @@
 #include "board/blockers/core/EliminableBorder.h"
 
-#include "board/FallingManager.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/falling/FallingManager.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -1,8 +1,8 @@
 #include "board/blockers/core/HitCountBlocker.h"
 
 #include "board/blockers/core/StageIcon.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "board/blockers/core/MultiTiledComBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/JoinedBackgroundMono.h"
 

@@ -5,8 +5,8 @@
 
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/ObstacleCounters.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

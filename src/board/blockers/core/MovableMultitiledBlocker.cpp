@@ -1,7 +1,7 @@
 #include "board/blockers/core/MovableMultitiledBlocker.h"
 
-#include "board/FallingManager.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/falling/FallingManager.h"
 
 namespace board {
 namespace {

@@ -1,8 +1,8 @@
 #include "board/blockers/core/MultiTiledComBlocker.h"
 
 #include "board/blockers/core/MultiTiledBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 

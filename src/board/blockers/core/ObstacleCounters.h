@@ -1,7 +1,7 @@
 #pragma once
 // Numbers that obstacles of one level share and that are kept when the game is closed in its midst. What only
 // one kind shares stands in a struct in that kind's own header instead: Level().Shared<ThatStruct>().
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "engine/base/Fields.h"
 
 namespace board {

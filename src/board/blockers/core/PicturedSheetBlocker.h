@@ -1,7 +1,7 @@
 #pragma once
 // Sheets that lie over the pieces with a picture in every cell: lanterns on a string, firecrackers, tiles.
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "board/flights/CollectData.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

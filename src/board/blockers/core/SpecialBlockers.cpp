@@ -1,7 +1,7 @@
 #include "board/blockers/core/SpecialBlockers.h"
 
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -16,9 +16,9 @@
 #include <memory>
 #include <string_view>
 
-#include "board/FallingHold.h"
+#include "board/falling/FallingHold.h"
+#include "board/falling/ISpoutBlocker.h"
 #include "board/flights/CollectData.h"
-#include "board/ISpoutBlocker.h"
 
 namespace board {
 

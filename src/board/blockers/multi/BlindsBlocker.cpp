@@ -1,8 +1,8 @@
 #include "board/blockers/multi/BlindsBlocker.h"
 
 #include "board/blockers/core/AnchorRecord.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"

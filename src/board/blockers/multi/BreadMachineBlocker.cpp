@@ -4,8 +4,8 @@
 #include <map>
 
 #include "board/blockers/multi/WrappedBreadBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

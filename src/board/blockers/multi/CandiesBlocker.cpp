@@ -8,9 +8,9 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/PathComBlocker.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/JuiceFlow.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/falling/JuiceFlow.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

@@ -4,7 +4,7 @@
 
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "engine/motion/Tween.h"
 
 namespace board {

@@ -4,7 +4,7 @@
 
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 namespace {

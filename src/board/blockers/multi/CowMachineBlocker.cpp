@@ -3,9 +3,9 @@
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/motion/Tween.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "board/blockers/single/JellyBlocker.h"
-#include "board/DropColors.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"

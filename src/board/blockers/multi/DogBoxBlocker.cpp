@@ -1,8 +1,8 @@
 #include "board/blockers/multi/DogBoxBlocker.h"
 
 #include "board/blockers/core/BlockerMemory.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -4,7 +4,7 @@
 #include <deque>
 
 #include "board/flights/CollectData.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -1,6 +1,6 @@
 #include "board/blockers/multi/GemPillarBlocker.h"
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

@@ -4,9 +4,9 @@
 
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

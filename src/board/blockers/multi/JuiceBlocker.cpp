@@ -3,9 +3,9 @@
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/ColorName.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/DropColors.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

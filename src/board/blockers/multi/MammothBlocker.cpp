@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "board/flights/CollectData.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 
 namespace board {
 namespace {

@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "board/blockers/multi/MapShapes.h"
-#include "board/Direction.h"
-#include "board/LevelContext.h"
+#include "board/cells/Direction.h"
+#include "board/map/LevelContext.h"
 
 namespace board {
 namespace {

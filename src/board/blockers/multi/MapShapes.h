@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 
 namespace board::map_shapes {
 

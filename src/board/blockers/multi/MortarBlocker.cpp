@@ -4,8 +4,8 @@
 
 #include "board/blockers/core/StageIcon.h"
 #include "board/effects/targets/BestMatchFacade.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"
 

@@ -1,8 +1,8 @@
 #include "board/blockers/multi/MovableBatNestBlocker.h"
 
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

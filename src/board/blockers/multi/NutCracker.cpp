@@ -1,7 +1,7 @@
 #include "board/blockers/multi/NutCracker.h"
 
 #include "board/blockers/core/StageIcon.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

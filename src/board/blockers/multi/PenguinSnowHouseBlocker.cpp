@@ -1,7 +1,7 @@
 #include "board/blockers/multi/PenguinSnowHouseBlocker.h"
 
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 namespace {

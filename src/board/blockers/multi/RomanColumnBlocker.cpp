@@ -1,6 +1,6 @@
 #include "board/blockers/multi/RomanColumnBlocker.h"
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

@@ -4,8 +4,8 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

@@ -1,6 +1,6 @@
 #include "board/blockers/multi/SweetCakesBlocker.h"
 
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 
 namespace board {
 namespace {

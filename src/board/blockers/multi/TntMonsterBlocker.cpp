@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "board/DropColors.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

@@ -7,7 +7,7 @@
 #include "board/blockers/core/CellPath.h"
 #include "board/effects/EffectController.h"
 #include "board/flights/CollectData.h"
-#include "board/LevelContext.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

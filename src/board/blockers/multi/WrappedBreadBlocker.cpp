@@ -3,8 +3,8 @@
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

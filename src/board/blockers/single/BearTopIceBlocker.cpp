@@ -1,7 +1,7 @@
 #include "board/blockers/single/BearTopIceBlocker.h"
 
 #include "board/blockers/core/MultiTiledComBlocker.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 namespace {

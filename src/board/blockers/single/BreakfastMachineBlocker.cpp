@@ -1,7 +1,7 @@
 #include "board/blockers/single/BreakfastMachineBlocker.h"
 
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 
 namespace board {
 namespace {

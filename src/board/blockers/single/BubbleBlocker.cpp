@@ -1,6 +1,6 @@
 #include "board/blockers/single/BubbleBlocker.h"
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "board/view/BlockerMono.h"
 #include "engine/motion/Curve.h"
 

@@ -1,9 +1,9 @@
 #include "board/blockers/single/BubbleMachineBlocker.h"
 
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/FSM.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 
 namespace board {
 

@@ -2,9 +2,9 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/DropColors.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -3,8 +3,8 @@
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/single/ChocolateBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -1,7 +1,7 @@
 #include "board/blockers/single/ColorBoxBlocker.h"
 
 #include "board/blockers/core/ColorName.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 

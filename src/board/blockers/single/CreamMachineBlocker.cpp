@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "board/blockers/core/KindTraits.h"
-#include "board/FSM.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

@@ -2,8 +2,8 @@
 
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

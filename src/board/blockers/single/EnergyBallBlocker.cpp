@@ -1,8 +1,8 @@
 #include "board/blockers/single/EnergyBallBlocker.h"
 
-#include "board/JuiceFlow.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/falling/JuiceFlow.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -1,7 +1,7 @@
 #include "board/blockers/single/FlamthrowerCubeBlocker.h"
 
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -4,9 +4,9 @@
 
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/FSM.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

@@ -2,7 +2,7 @@
 // Grape juice on the floor. In a level that wants it, it lies under every cell, unseen at first; moves and
 // effects that begin on full cells let it flow on (JuiceFlow.h). A cell that fills counts, and stays full.
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
-#include "board/JuiceFlow.h"
+#include "board/falling/JuiceFlow.h"
 
 namespace board {
 

@@ -5,10 +5,10 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/DropColors.h"
 #include "board/effects/EffectController.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 

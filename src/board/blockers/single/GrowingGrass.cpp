@@ -4,8 +4,8 @@
 
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/ObstacleBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

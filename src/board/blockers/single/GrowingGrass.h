@@ -1,6 +1,6 @@
 #pragma once
 // Grass that obstacles let grow on a floor.
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 
 namespace board {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "board/blockers/single/HermitCrabBlocker.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -4,9 +4,9 @@
 
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/single/IceCreamPathBlocker.h"
-#include "board/FSM.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

@@ -4,7 +4,7 @@
 #include "board/blockers/core/Blocker.h"
 #include "board/effects/EffectController.h"
 #include "board/effects/obstacles/IRollingBall.h"
-#include "board/ISpoutBlocker.h"
+#include "board/falling/ISpoutBlocker.h"
 
 namespace board {
 

@@ -2,8 +2,8 @@
 
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 

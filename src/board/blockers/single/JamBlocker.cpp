@@ -1,8 +1,8 @@
 #include "board/blockers/single/JamBlocker.h"
 
-#include "board/FSM.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
+#include "board/moves/FSM.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

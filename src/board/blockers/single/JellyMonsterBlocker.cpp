@@ -1,9 +1,9 @@
 #include "board/blockers/single/JellyMonsterBlocker.h"
 
 #include "board/blockers/core/SpoutTargets.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
-#include "board/TiledMap.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

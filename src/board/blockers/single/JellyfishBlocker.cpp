@@ -6,8 +6,8 @@
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/effects/targets/BestMatchFacade.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

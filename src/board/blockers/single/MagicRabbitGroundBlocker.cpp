@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "board/view/BlockerMono.h"
 #include "engine/motion/Tween.h"
 

@@ -5,8 +5,8 @@
 
 #include "board/blockers/multi/MapBlocker.h"
 #include "board/flights/FlightCurve.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"

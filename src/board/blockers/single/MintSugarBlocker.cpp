@@ -2,8 +2,8 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/DropColors.h"
-#include "board/LevelContext.h"
+#include "board/falling/DropColors.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "level/replay/OperateDataManager.h"
 

@@ -1,8 +1,8 @@
 #include "board/blockers/single/PenguinBlocker.h"
 
+#include "board/cells/Tiled.h"
 #include "board/flights/CollectData.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "core/utils/Random.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {

@@ -1,6 +1,6 @@
 #include "board/blockers/single/SugarStickBlocker.h"
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 namespace {

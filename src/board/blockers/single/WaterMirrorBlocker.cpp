@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelTiledData.h"
 

@@ -6,11 +6,11 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
-#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
-#include "board/LevelContext.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelRecords.h"
 
 namespace board {

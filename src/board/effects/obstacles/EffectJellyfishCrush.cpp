@@ -1,8 +1,8 @@
 #include "board/effects/obstacles/EffectJellyfishCrush.h"
 
+#include "board/cells/Tiled.h"
 #include "board/effects/specials/SameColorEvents.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/map/LevelContext.h"
 
 namespace board {
 namespace {

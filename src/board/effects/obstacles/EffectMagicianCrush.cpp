@@ -1,8 +1,8 @@
 #include "board/effects/obstacles/EffectMagicianCrush.h"
 
 #include "board/blockers/core/BlockerManager.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "board/blockers/core/CellPath.h"
 #include "board/effects/obstacles/IRollingBall.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelTiledData.h"
 #include "engine/motion/Tween.h"

@@ -1,7 +1,7 @@
 #include "board/effects/obstacles/EffectWholeBoardBlasts.h"
 
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerManager.h"
-#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/ComposeViews.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/ComposeViews.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

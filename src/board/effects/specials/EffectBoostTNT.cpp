@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "board/blockers/core/BlockerManager.h"
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -1,9 +1,9 @@
 #include "board/effects/specials/EffectCrossLineCrush.h"
 
-#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 

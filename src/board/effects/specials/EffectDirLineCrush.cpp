@@ -1,9 +1,9 @@
 #include "board/effects/specials/EffectDirLineCrush.h"
 
 #include "board/blockers/core/BlockerManager.h"
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "engine/loop/Time.h"
 
 namespace board {

@@ -1,8 +1,8 @@
 #include "board/effects/specials/EffectLineCrush.h"
 
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -2,13 +2,13 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/KindTraits.h"
-#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/views/ComposeViews.h"
-#include "board/FallingManager.h"
-#include "board/LevelContext.h"
-#include "board/SpecialEvents.h"
-#include "board/TiledMap.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -1,9 +1,9 @@
 #include "board/effects/specials/EffectSameColorBase.h"
 
 #include "board/blockers/core/SpecialBlockers.h"
-#include "board/BoardEvents.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

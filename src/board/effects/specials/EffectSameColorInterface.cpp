@@ -5,9 +5,9 @@
 #include "board/blockers/core/SpecialBlockers.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/specials/SameColorEvents.h"
-#include "board/LevelContext.h"
-#include "board/SpecialEvents.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

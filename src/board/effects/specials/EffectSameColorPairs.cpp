@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "board/blockers/core/SpecialBlockers.h"
-#include "board/BoardEvents.h"
 #include "board/effects/specials/EffectAreaBase.h"
-#include "board/FallingManager.h"
-#include "board/LevelContext.h"
-#include "board/SpecialEvents.h"
-#include "board/TiledMap.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

@@ -1,11 +1,11 @@
 #include "board/effects/specials/EffectSquareCompose.h"
 
 #include "board/blockers/core/BlockerManager.h"
-#include "board/BoardEvents.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

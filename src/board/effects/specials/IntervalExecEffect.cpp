@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "board/FSStates.h"
-#include "board/LevelContext.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
+#include "board/moves/FSStates.h"
 #include "engine/loop/Time.h"
 
 namespace board {

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "board/Delay.h"
+#include "board/falling/Delay.h"
 
 namespace board {
 

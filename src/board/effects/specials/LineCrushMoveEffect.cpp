@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "board/Delay.h"
-#include "board/Direction.h"
+#include "board/cells/Direction.h"
 #include "board/effects/views/EffectView.h"
+#include "board/falling/Delay.h"
 
 namespace board {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "board/Delay.h"
 #include "board/effects/views/EffectView.h"
+#include "board/falling/Delay.h"
 
 namespace board {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "board/FSM.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/scene/Node.h"
 

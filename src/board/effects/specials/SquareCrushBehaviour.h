@@ -5,10 +5,10 @@
 // same game, seen or unseen.
 #include <functional>
 
-#include "board/Delay.h"
 #include "board/effects/targets/SquareTarget.h"
 #include "board/effects/views/EffectView.h"
-#include "board/LevelContext.h"
+#include "board/falling/Delay.h"
+#include "board/map/LevelContext.h"
 
 namespace board {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "board/blockers/core/KindTraits.h"
-#include "board/LevelContext.h"
-#include "board/TargetData.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
 #include "config/level/LevelRecords.h"
 
 namespace board {

@@ -6,9 +6,9 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
 #include "board/effects/targets/TiledScore.h"
-#include "board/LevelContext.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "config/level/LevelRecords.h"
 
 namespace board {

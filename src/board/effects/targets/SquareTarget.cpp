@@ -1,7 +1,7 @@
 #include "board/effects/targets/SquareTarget.h"
 
+#include "board/cells/Tiled.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
-#include "board/Tiled.h"
 
 namespace board {
 

@@ -1,6 +1,6 @@
 #include "board/effects/views/ComposeViews.h"
 
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 #include "config/tables/IconTable.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"

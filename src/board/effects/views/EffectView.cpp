@@ -1,8 +1,8 @@
 #include "board/effects/views/EffectView.h"
 
 #include "assets/ResourcePool.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 
 namespace board {

@@ -1,6 +1,6 @@
 #include "board/effects/views/SquareBangBehaviour.h"
 
-#include "board/BoardEvents.h"
+#include "board/map/BoardEvents.h"
 
 namespace board {
 

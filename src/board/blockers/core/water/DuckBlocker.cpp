@@ -1,9 +1,9 @@
 #include "board/blockers/core/water/DuckBlocker.h"
 
-#include "board/FallingManager.h"
+#include "board/falling/FallingManager.h"
 #include "board/flights/CollectData.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 
 namespace board {

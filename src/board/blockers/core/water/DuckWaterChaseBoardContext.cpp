@@ -6,7 +6,7 @@
 #include "board/blockers/core/MultiTiledComBlocker.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
 #include "board/blockers/core/water/DuckWaterCompletionCosts.h"
-#include "board/TiledMap.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {

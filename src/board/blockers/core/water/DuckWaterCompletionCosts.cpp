@@ -9,7 +9,7 @@
 #include "board/blockers/core/water/IWaterSpreadInteractable.h"
 #include "board/blockers/multi/BlindsBlocker.h"
 #include "board/blockers/multi/PitchingMachineBlocker.h"
-#include "board/Tiled.h"
+#include "board/cells/Tiled.h"
 
 namespace board {
 namespace {

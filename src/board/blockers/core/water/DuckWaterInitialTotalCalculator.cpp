@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
-#include "board/DropColors.h"
-#include "board/FallingManager.h"
-#include "board/LevelContext.h"
+#include "board/falling/DropColors.h"
+#include "board/falling/FallingManager.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
-#include "board/TargetData.h"
-#include "board/TiledMap.h"
 #include "engine/base/Guard.h"
 
 namespace board::DuckWaterInitialTotalCalculator {

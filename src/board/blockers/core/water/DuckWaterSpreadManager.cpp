@@ -6,8 +6,8 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
 #include "board/blockers/core/water/IWaterSpreadInteractable.h"
-#include "board/LevelContext.h"
-#include "board/TiledMap.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "engine/base/Guard.h"
 
 namespace board {

@@ -10,7 +10,7 @@
 #include <map>
 #include <vector>
 
-#include "board/Delay.h"
+#include "board/falling/Delay.h"
 
 namespace board {
 

@@ -1,0 +1,176 @@
+// What the level asks the player to collect.
+#include <algorithm>
+
+#include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TargetData.h"
+#include "board/map/TiledMap.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/view/TiledMapMono.h"
+#include "boosters/buffs/BuffManager.h"
+#include "config/level/LevelScriptableData.h"
+#include "engine/base/Format.h"
+#include "level/statistics/CollectBlockHandler.h"
+
+namespace board {
+namespace {
+
+constexpr int kSoundCoin = 123;
+
+bool IsCoinLevel() { return Level().LevelType() == config::MainLevelType::CoinLevel; }
+
+}  // namespace
+
+TargetData* TiledMap::GetFistTargetDataById(int id) const {
+  std::vector<TargetData>* targets = Level().TargetDataList;
+  if (!targets) return nullptr;
+  auto at = std::find_if(targets->begin(), targets->end(),
+                         [&](const TargetData& t) { return t.lvldata->type == id; });
+  return at == targets->end() ? nullptr : &*at;
+}
+
+bool TiledMap::IsAllCollected() const {
+  const std::vector<TargetData>* targets = Level().TargetDataList;
+  return targets &&
+         std::all_of(targets->begin(), targets->end(), [](const TargetData& t) { return t.needCollect < 1; });
+}
+
+bool TiledMap::IsTargetNeeded(int id) const {
+  const TargetData* target = GetFistTargetDataById(id);
+  return target && target->needCollect > 0;
+}
+
+float TiledMap::GetGameCompletionrate() const {
+  int all = 0, left = 0;
+  for (const TargetData& target : *Level().TargetDataList) {
+    all += target.lvldata->count;
+    left += std::clamp(target.needCollect, 0, target.lvldata->count);
+  }
+  return all > 0 ? 1 - float(left) / float(all) : 0;
+}
+
+std::vector<int> TiledMap::GetAllContainTarget(const Tiled& tiled) const {
+  std::vector<int> held;
+  const std::vector<TargetData>& targets = *Level().TargetDataList;
+  for (auto target = targets.rbegin(); target != targets.rend(); ++target) {
+    if (target->needCollect > 0 && tiled.ContainTarget(target->lvldata->type))
+      held.push_back(target->lvldata->type);
+  }
+  return held;
+}
+
+bool TiledMap::IsCollectTarget(int id) const {
+  const TargetData* target = GetFistTargetDataById(id);
+  if (!target || target->needCollect < 1) return false;
+  const BlockScriptableData* row = GetBlockData(id);
+  return (row && row->type() == BlockType::BaseBlock) || IsJelly(id);
+}
+
+void TiledMap::ChangeTargetCount(int id, int count) {
+  const int root = RootBlockId(id);
+  TargetData* target = GetFistTargetDataById(root);
+  if (count == 0 || !target || target->needCollect < 1) return;
+  target->needCollect += count;
+  Level().MultiBoardScroll().Wall().ChangeCount(count);
+  app::EventDispatcher::Notify(event::TargetCountChange, root, -count, false);
+}
+
+bool TiledMap::CheckCollect(Blocker& blocker, engine::Vec3 pos) {
+  const int id = blocker.GetCollectTargetId();
+  if (id < 0) return false;
+  if (Level().State != CurLevelState::Win && Level().GameState() != LevelPlayState::enQuit)
+    FeedCollectors(blocker);
+  TargetData* target = GetFistTargetDataById(id);
+  if (!target || (!IsCoinLevel() && target->needCollect < 1)) return false;
+  CollectLevelTarget(id, blocker, *target, pos);
+  return true;
+}
+
+void TiledMap::AddCollector(Blocker& collector, int rank) {
+  auto behind = std::find_if(m_collectors.begin(), m_collectors.end(),
+                             [&](const Collector& c) { return c.rank > rank; });
+  m_collectors.insert(behind, {&collector, collector.Guid(), rank});
+}
+
+void TiledMap::FeedCollectors(Blocker& blocker) {
+  std::erase_if(m_collectors,
+                [](const Collector& c) { return c.blocker->Guid() != c.guid || c.blocker->IsDestroy(); });
+  for (const Collector& collector : m_collectors) {
+    if (collector.blocker->TryCollect(blocker))
+      return level::CollectBlockHandler::Instance().OnCollectorFed();
+  }
+}
+
+// In a coin level the coins count up; elsewhere a target counts down to 0.
+void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, engine::Vec3 pos) {
+  LevelContext& level = Level();
+  if (blocker.Id() == BlockerID::coinid) ++level.CollectCoin;
+  if (IsCoinLevel()) {
+    target.needCollect = level.CollectCoin;
+    return PlayCollectFly(id, blocker, -1, pos);
+  }
+  level.MultiBoardScroll().Wall().Collect(blocker);
+  const int count =
+      std::min(boosters::BuffManager::Instance().GetAddCollectByBuff(id, 1), target.needCollect);
+  target.needCollect -= count;
+  if (target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
+  PlayCollectFly(id, blocker, count, pos);
+}
+
+// The panel counts when the piece has arrived there, or at once when nothing flies. Whatever goes wrong with
+// its picture, it is collected.
+void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 startPos) {
+  auto end = m_collectIDPosMap.find(id);
+  const bool flies = m_mono && blocker.IsPlayCollect && blocker.IsHasAttribute(BlockerAttribute::flyTarget) &&
+                     end != m_collectIDPosMap.end() && id != BlockerID::macaronBox;
+  if (!flies) {
+    blocker.IsPlayCollect = true;  // the next one does
+    return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
+  }
+  const float wait = float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f;
+  auto arrived = [=] { app::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
+  const bool hasLeft = engine::Guarded("a flight to the panel", [&] {
+    m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--, arrived);
+  });
+  if (!hasLeft) arrived();
+}
+
+void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3 startPos) {
+  if (count < 1) return;
+  Level().AddConvertCoins(count);
+  const bool isCoinLevel = IsCoinLevel();
+  auto arrived = [isCoinLevel] {
+    if (isCoinLevel) {
+      app::EventDispatcher::Notify(event::TargetCountChange, int(BlockerID::coinid), -1, true);
+    } else {
+      app::EventDispatcher::Notify(event::ConvertCoinCountChange, -1);
+    }
+    Level().Stage().PlaySound(kSoundCoin, true);
+  };
+  for (int i = 0; i < count; ++i) {
+    if (m_mono) {
+      m_mono->ShowCoinFlight(startPos, isCoinLevel ? m_collectIDPosMap[BlockerID::coinid] : m_convertCoinPos,
+                             0.04f * float(i), m_collectLayer--, arrived);
+    } else {
+      arrived();
+    }
+  }
+}
+
+void TiledMap::OnGetTargetPos(const std::vector<TargetData>& panel, engine::Vec3 coinCounter) {
+  m_convertCoinPos = coinCounter;
+  m_collectIDPosMap.clear();  // the panel may lie elsewhere now
+  for (const TargetData& target : panel) m_collectIDPosMap.emplace(target.lvldata->type, target.pos);
+}
+
+std::string TiledMap::GetTargetDataStr() const {
+  std::string text;
+  if (!Level().TargetDataList) return text;
+  for (const TargetData& target : *Level().TargetDataList) {
+    if (!GetBlockData(target.lvldata->type)) continue;
+    text += engine::Format("{}:{}/{} ", target.lvldata->type, target.needCollect, target.lvldata->count);
+  }
+  return text;
+}
+
+}  // namespace board

@@ -1,0 +1,28 @@
+#pragma once
+// Every move that the board offers, each with what it would yield: for hints, and for machines that play.
+#include <vector>
+
+#include "board/cells/Direction.h"
+#include "board/moves/ComposeMode.h"
+
+namespace board {
+
+class Blocker;
+class Tiled;
+class TiledMap;
+
+struct MatchTipsData {
+  ComposeMode Mode = ComposeMode::none;
+  Tiled* Orign = nullptr;                       // whose piece is moved
+  Direction TargetDirection = Direction::None;  // None: it is tapped
+  std::vector<Blocker*> TipsBlockers;           // the pieces that take part
+  std::vector<Tiled*> ShapeTileds;              // the cells of the match; none for two special pieces
+};
+
+// In the order in which they are found. The board is left as it was.
+std::vector<MatchTipsData> FindPossibleMoves(TiledMap& map);
+
+// Whether a colour bomb takes this piece's colour when they are swapped. Obstacles that have one refuse.
+bool CanSwapWithBomb(const Blocker& piece);
+
+}  // namespace board

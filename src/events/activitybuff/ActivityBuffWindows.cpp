@@ -1,0 +1,81 @@
+#include "events/activitybuff/ActivityBuffWindows.h"
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "level/windows/LevelServices.h"
+#include "player/PlayerServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using engine::FormatText;
+using player::PlayerServices;
+using ui::CommonGuideHelper;
+
+constexpr int kReadyText = 24182, kOnTheWayText = 24186, kEarnedText = 913122, kMinutesText = 913123,
+              kTooFewCoinsText = 910730;
+
+// ---------------------------------------------------------------- the page
+
+void UICtrlActivityBuffMain::RegisterEvent() {
+  BuffPage::RegisterEvent();
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
+    UICtrlActivityBuffInstruction::OpenUI();
+  });
+}
+
+void UICtrlActivityBuffMain::OnOpenAnimationEnd() {
+  BuffPage::OnOpenAnimationEnd();
+  ExplainOnce(ActivityBuffData::Instance().isGuideShowed, ui::EnGuideType::enActivityBuffInfo,
+              uiview->InfoBtn->GetNode());
+}
+
+// Not while it is being explained.
+void UICtrlActivityBuffMain::OnClickClose() {
+  if (!CommonGuideHelper::IsGuiding()) Destroy();
+}
+
+std::string UICtrlActivityBuffMain::TextOnTheWay(int levelsLeft) const {
+  return FormatText(GetStr(kOnTheWayText), levelsLeft);
+}
+std::string UICtrlActivityBuffMain::TextWhenReady() const { return GetStr(kReadyText); }
+
+void UICtrlActivityBuffMain::OnBarMoves() {
+  uiview->PointRect->GetNode().SetLocalAngle(90 - 180 * uiview->ProgressBar->NormalizedValue());
+}
+
+std::string UICtrlActivityBuffReward::Text() const {
+  return FormatText(GetStr(kEarnedText), int(ActivityBuffMgr::Instance().GetBuffTime() / 60));
+}
+
+// ---------------------------------------------------------------- once more
+
+void UICtrlActivityBuffBuy::RegisterEvent() {
+  AddUIClickEvent(uiview->BuyBtn, [this] { Buy(); });
+}
+
+void UICtrlActivityBuffBuy::OnShow() {
+  const ActivityBuffMgr& buff = ActivityBuffMgr::Instance();
+  InitCommonClock(uiview->ClockRootTransform.Get(), buff.TimeToBuy(), "Clock_New_Red");
+  uiview->PriceText->SetString(std::to_string(ActivityBuffMgr::BUY_PRICE));
+  uiview->TimeText->SetString(FormatText(GetStr(kMinutesText), int(buff.GetBuffTime() / 60)));
+  PlayerServices::Current().Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});
+}
+
+void UICtrlActivityBuffBuy::Tick() {
+  if (ActivityBuffMgr::Instance().TimeToBuy() < 0 && !IsClosing) Destroy();
+}
+
+void UICtrlActivityBuffBuy::Buy() {
+  PlayerServices::Current().Report("TurboCharge_Buy_Click");
+  if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();
+  const auto stay = [](const std::string&) {};
+  if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::ActivityBuffPurchase, stay)) {
+    ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
+  }
+}
+
+}  // namespace events

@@ -1,0 +1,60 @@
+#pragma once
+// What the player sees of doubled collecting.
+#include "activities/buffs/BuffPage.h"
+#include "activities/buffs/BuffReward.h"
+#include "events/activitybuff/ActivityBuffMgr.h"
+
+namespace events {
+
+struct UIViewActivityBuffMain : UIViewBuffPage {
+  BUTTONS(InfoBtn);
+  PARTS(engine::RectTransform, PointRect);  // the needle of a dial: from the left to the right
+};
+
+class UICtrlActivityBuffMain
+    : public ui::UICtrlBase<UICtrlActivityBuffMain, UIViewActivityBuffMain, BuffPage> {
+ public:
+  void RegisterEvent() override;
+  void InitCtrl() override { ActivityBuffMgr::Instance().ESACtivityMainViewShow(); }
+  void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
+
+ private:
+  LevelBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
+  std::string TextOnTheWay(int levelsLeft) const override;
+  std::string TextWhenReady() const override;
+  void OnBarMoves() override;
+};
+
+struct UIViewActivityBuffInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BackBgBtn);
+};
+class UICtrlActivityBuffInstruction
+    : public ui::UICtrlBase<UICtrlActivityBuffInstruction, UIViewActivityBuffInstruction> {};
+
+class UICtrlActivityBuffReward
+    : public ui::UICtrlBase<UICtrlActivityBuffReward, UIViewBuffReward, BuffReward> {
+  LevelBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
+  std::string Text() const override;
+};
+
+// Once more, for coins; as long as it is worth it.
+struct UIViewActivityBuffBuy : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn);
+  BUTTONS(BuyBtn);
+  TEXTS(PriceText, TimeText);
+  NODES(ClockRootTransform);
+};
+class UICtrlActivityBuffBuy
+    : public ui::UICtrlBase<UICtrlActivityBuffBuy, UIViewActivityBuffBuy, ui::UICtrlBaseClock> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  void OnEnd() override { ActivityBuffMgr::Instance().OnBuyPopupClose(); }
+
+ private:
+  void Buy();
+};
+
+}  // namespace events

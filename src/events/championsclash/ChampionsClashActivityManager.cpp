@@ -1,0 +1,227 @@
+#include "events/championsclash/ChampionsClashActivityManager.h"
+
+#include "activities/track/TrackPrize.h"
+#include "app/AppStateManager.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "events/championsclash/ChampionsClashWindows.h"
+#include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+
+namespace events {
+
+using app::EventDispatcher;
+using core::CommonSourceAlias::ChampionsClash;
+using engine::On;
+using player::User;
+using rewards::RewardManager;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kFirstStageName = 23806;
+constexpr int kAwaySeconds = 15;  // without a tick: the game was closed, or slept
+
+bool IsAtHome() { return app::AppStateManager::Instance().IsMainState(); }
+
+}  // namespace
+
+ChampionsClashActivityManager::ChampionsClashActivityManager()
+    : TimeActivityOf({.ActivityID = 53,
+                      .ActivityName = "champions_clash",
+                      .IconType = home::enIconType::enChampionsClash,
+                      .HotfixGroups = {"hotfixchampionsclash"}}) {
+  boosters::BuffSystemManager::Instance().Register(*this);
+  EventDispatcher::AddListener(player::event::OnNewDay, On<&ChampionsClashActivityManager::OnNewDay>(this));
+}
+
+// ---------------------------------------------------------------- its times
+
+void ChampionsClashActivityManager::OnOpen() {
+  ++Data().loop;
+  Data().isFinished = Data().freeLiveSend = false;
+  Data().updateVersion = 1;
+  Report("SorvaneShowdown_Start");
+}
+
+// Whoever comes to its level while it runs is shown it at once.
+void ChampionsClashActivityManager::OnReady() {
+  if (Data().firstPoped) return;
+  Data().firstPoped = true;
+  if (User::Instance().MaxLevel == OpenLevel()) OpenChampionsClashStart("guide");
+}
+
+// Who is in a run may end it.
+bool ChampionsClashActivityManager::OnSettle() {
+  if (IsJoined()) return false;
+  UICtrlChampionsClashStart::CloseUI();
+  return true;
+}
+
+void ChampionsClashActivityManager::OnClose() {
+  if (!IsJoined()) return;
+  if (Data().clickedIcon) Data().guideStep = int(ChampionsClashGuideStep::GuideGameBanner);
+  Data().isFinished = true;
+  Data().Reset();
+}
+
+// ---------------------------------------------------------------- the run
+
+bool ChampionsClashActivityManager::IsActivityRunning() const {
+  return IsActivityOpenByTime() && IsJoined() && !Data().curStageSettled;
+}
+
+ChampionsClashState ChampionsClashActivityManager::GetCurState() const {
+  if (!IsJoined()) return ChampionsClashState::Idle;
+  if (GetSelfPlayer().IsWin(FinalStage)) return ChampionsClashState::WinActivity;
+  return CurTime() < RoundEndTime() ? ChampionsClashState::Joined : ChampionsClashState::StageFinished;
+}
+
+double ChampionsClashActivityManager::LogicChampionRemainTime() const {
+  return double(std::max<int64_t>(0, RoundEndTime() - CurTime()));
+}
+
+bool ChampionsClashActivityManager::JoinActivity(int& rewardId) {
+  rewardId = 0;
+  if (!IsActivityOpenByTime() || IsJoined()) return false;
+  if (!Data().freeLiveSend) {
+    Data().freeLiveSend = true;
+    const int gift =
+        config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::ChampionsClashJoinReward, 0);
+    const bool isGiven = !RewardManager::Instance().SendReward(gift, ChampionsClash, {.delay = true}).empty();
+    if (isGiven) rewardId = gift;
+  }
+  CreateChampionData();
+  const ChampionsClashAnalysisData& analysis = Data().analysisData;
+  Report("SorvaneShowdown_Signup", {{"player_tier", std::to_string(analysis.tier)},
+                                    {"attempt_number", std::to_string(analysis.durationJoinedTimes)}});
+  ReportRound("SorvaneShowdown_Round_Start");
+  EventDispatcher::Notify(event::OnChampionsClashStateChanged);
+  return true;
+}
+
+void ChampionsClashActivityManager::Tick() { CheckRun(); }
+
+// Stages that have ended while the player was away are settled one after the other.
+void ChampionsClashActivityManager::CheckRun() {
+  if (!User::Instance().AppTimeIsValid || !IsActivityOpenByTime() || !IsJoined() || !Data().IsValid()) return;
+  const bool wasAway = CurTime() - std::exchange(m_lastTick, CurTime()) > kAwaySeconds;
+  int wonStage = 0;
+  while (IsActivityRunning() && CurTime() >= RoundEndTime()) {
+    if (wasAway) CatchUp(RoundEndTime());
+    const int stage = CurStage();
+    const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
+    if (!SettleStage()) return OnRunLost(stage, pair);
+    wonStage = stage;
+  }
+  if (GetCurState() == ChampionsClashState::WinActivity) return OnRunWon();
+  if (wonStage > 0) OnStageWon(wonStage);
+  if (wasAway) CatchUp(CurTime());
+  ExecuteRobots();
+}
+
+// ---------------------------------------------------------------- its ends
+
+void ChampionsClashActivityManager::OnStageWon(int stage) {
+  EventDispatcher::Notify(event::OnChampionsClashStateChanged);
+  if (!IsAtHome()) EventDispatcher::Notify(event::OnChampionsClashStageWinInGame);
+  const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
+  const ChampionsClashPlayer next = GetSelfAndOtherPlayer(CurStage()).other;
+  OpenChampionsClashStageSettle({stage, pair.self, pair.other, next}, [] { OpenChampionsClashMain(true); });
+}
+
+void ChampionsClashActivityManager::OnRunLost(int stage, ChampionsClashPair pair) {
+  UpdateWinRate(false);
+  Data().Reset();
+  m_robots.clear();
+  EventDispatcher::Notify(event::OnChampionsClashStateChanged);
+  if (!IsAtHome()) EventDispatcher::Notify(event::OnChampionsClashStageLoseInGame);
+  OpenChampionsClashStageSettle({stage, pair.self, pair.other, {}}, [this] {
+    if (State() == ActivityState::SETTLE) return End();
+    if (IsOpen() && !IsJoined()) OpenChampionsClashStart("popup");
+  });
+}
+
+// Until the reward is claimed, it waits there at every start.
+void ChampionsClashActivityManager::OnRunWon() {
+  const AutoPopUIManager& pops = AutoPopUIManager::Instance();
+  const bool isShown = UICtrlChampionsClashMain::UICtrl() || pops.HasPop(CHAMPIONS_CLASH_MAIN_SETTLE) ||
+                       pops.HasPop(CHAMPIONS_CLASH_WIN_ACTIVITY);
+  if (!IsOpen() || isShown) return;
+  UpdateWinRate(true);
+  EventDispatcher::Notify(event::OnChampionsClashStateChanged);
+  EventDispatcher::Notify(event::OnChampionsClashFinalWinInGame);
+  AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_STAGE_FINISHED);
+  OpenChampionsClashMain(true);
+}
+
+// For the player the event is over with it, until it opens anew.
+void ChampionsClashActivityManager::ClaimFinalReward() {
+  OfferPrize<UICtrlChampionsClashFinalReward>({.popId = CHAMPIONS_CLASH_WIN_ACTIVITY,
+                                               .rewardId = FinalRewardId,
+                                               .fromWay = ChampionsClash,
+                                               .onGiven = [this] { End(); }});
+}
+
+// ---------------------------------------------------------------- levels
+
+void ChampionsClashActivityManager::OnGameFailed() {
+  if (ChampionsClashPlayer self = GetSelfAndOtherPlayer(CurStage()).self) self.SetStall(true);
+}
+
+void ChampionsClashActivityManager::SyncRealData() {
+  if (!IsJoined()) return TryPopDailyUI();
+  if (ChampionsClashPlayer self = GetSelfAndOtherPlayer(CurStage()).self) self.SetStall(false);
+  m_collectCount = m_scores.TotalScore();
+  if (m_collectCount > 0)
+    Data().analysisData->AddLevel(m_scores.BaseScore(), int(User::Instance().LevelTimesUse));
+}
+
+void ChampionsClashActivityManager::TryPopDailyUI() {
+  if (State() != ActivityState::ON || Data().analysisData->dailyPopCount > 0) return;
+  ++Data().analysisData->dailyPopCount;
+  OpenChampionsClashStart("popup");
+}
+
+// ---------------------------------------------------------------- what its windows ask and tell
+
+bool ChampionsClashActivityManager::NeedGuide(ChampionsClashGuideStep step) const {
+  return State() == ActivityState::ON && Data().guideStep < int(step);
+}
+
+std::string ChampionsClashActivityManager::GetStageName(int stage) {
+  return stage < 1 || stage > FinalStage ? "" : config::GameTable::GetStr(kFirstStageName + stage - 1);
+}
+
+void ChampionsClashActivityManager::OnStartWindowShown(const char* pageFrom) {
+  Data().firstPoped = Data().clickedIcon = true;
+  Report("SorvaneShowdown_Entry_Show", {{"page_from", pageFrom}});
+}
+
+void ChampionsClashActivityManager::OnMainWindowShown() { ReportRound("SorvaneShowdown_Round_Show"); }
+
+void ChampionsClashActivityManager::Report(const char* name,
+                                           std::vector<std::pair<std::string, std::string>> values) const {
+  const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
+  values.emplace_back("event_loop", std::to_string(loop));
+  values.emplace_back("personal_event_loop", std::to_string(Data().loop));
+  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+}
+
+void ChampionsClashActivityManager::ReportRound(const char* name) const {
+  const int stage = CurStage();
+  const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
+  const ChampionsClashAnalysisData& analysis = Data().analysisData;
+  Report(name, {{"event_round", std::to_string(stage)},
+                {"win_rate_coeff", engine::Format("{0:.2f}", analysis.winRate.Get())},
+                {"level_number", std::to_string(analysis.durationStageCompletedLevels)},
+                {"player_score", std::to_string(pair.self.GetScore(stage))},
+                {"friend_score", std::to_string(pair.other.GetScore(stage))}});
+}
+
+}  // namespace events

@@ -1,0 +1,198 @@
+#include "events/championsclash/ChampionsClashWindows.h"
+
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/GameState.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
+#include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using ui::AutoPopConfig;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kOffline = 21132, kJoinGiftTitle = 23832, kJoinGift = 913930;
+constexpr int kLookingForOpponents = 23803, kOpponentsFound = 23804;
+constexpr int kStageWon = 913931, kStageLost = 913932;
+constexpr int kAppearAudio = 819, kNextAudio = 821, kBreakAudio = 822;
+
+ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
+
+UIItemChampionsClashPlayer* AddPlayer(engine::Node* root, const ChampionsClashPlayer& player,
+                                      UIItemChampionsClashPlayer::Look look) {
+  if (!root || !player) return nullptr;
+  auto* item = ui::GUIManager::Instance().AddUIItem<UIItemChampionsClashPlayer>(root);
+  if (item) item->SetPlayer(player, look);
+  return item;
+}
+
+void RecycleAll(std::vector<engine::Ref<UIItemChampionsClashPlayer>>& players) {
+  for (const auto& player : std::exchange(players, {})) {
+    if (player) player->Recycle();
+  }
+}
+
+}  // namespace
+
+bool CheckChampionsClashNetwork() {
+  const bool isOnline = core::Utils::IsNetworkState();
+  if (!isOnline) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOffline));
+  return isOnline;
+}
+
+// ---------------------------------------------------------------- the invitation
+
+void OpenChampionsClashStart(const char* pageFrom) {
+  AutoPopConfig pop =
+      AutoPopUIManager::CreateConfig<UICtrlChampionsClashStart>(CHAMPIONS_CLASH_START, {pageFrom});
+  pop.Condition = [] { return Clash().IsActivityOpenByTime(); };
+  AutoPopUIManager::Instance().OpenUI(std::move(pop));
+}
+
+void UICtrlChampionsClashStart::RegisterEvent() {
+  AddUIClickEvent(uiview->infoBtn, [] { UICtrlChampionsClashInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->startBtn, [this] { OnStart(); });
+  AddUIClickEvent(uiview->continueBtn, [this] { Answer([] { OpenMatch(); }); });
+  AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashStart::OnShow>(this));
+}
+
+void UICtrlChampionsClashStart::OnShow() {
+  const bool isJoined = Clash().IsJoined();
+  uiview->startBtn.SetActive(!isJoined);
+  uiview->continueBtn.SetActive(isJoined);
+  uiview->freeLifeObj.SetActive(!Clash().IsFreeLifeSend());
+  InitCommonClock(uiview->ClockRootTransform.Get(), Clash().RemainTime(), "CommonActivityClock");
+  Clash().OnStartWindowShown(m_data.pageFrom);
+}
+
+// The gift for the first time is taken before the others are seen.
+void UICtrlChampionsClashStart::OnStart() {
+  if (!CheckChampionsClashNetwork()) return;
+  Answer([] {
+    int rewardId = 0;
+    if (!Clash().JoinActivity(rewardId)) return;
+    if (rewardId == 0) return OpenMatch();
+    rewards::UICtrlCommonReward::OpenUI({.RewardId = rewardId,
+                                         .DelayRenderFromWayStr = core::CommonSourceAlias::ChampionsClash,
+                                         .TitleStrId = kJoinGiftTitle,
+                                         .ContentStrId = kJoinGift},
+                                        [] { OpenMatch(); });
+  });
+}
+
+void UICtrlChampionsClashStart::OpenMatch() {
+  AutoPopUIManager::Instance().OpenUI<UICtrlChampionsClashMatch>(CHAMPIONS_CLASH_MATCH);
+}
+
+// ---------------------------------------------------------------- the eight
+
+void UICtrlChampionsClashMatch::OnShow() {
+  constexpr float kFirst = 0.15f, kBetween = 0.17f;  // seconds, as in its clip
+  uiview->matchText->SetString(config::GameTable::GetStr(kLookingForOpponents));
+  for (size_t i = 0; i < uiview->playerRootList.size(); ++i) {
+    m_players.emplace_back(AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {}));
+    RegisterTimer(kFirst + kBetween * float(i), [] { ui::UIServices::Current().PlaySound(kAppearAudio); });
+  }
+}
+
+void UICtrlChampionsClashMatch::OnOpenAnimationEnd() {
+  constexpr float kReadable = 0.8f;
+  uiview->matchText->SetString(config::GameTable::GetStr(kOpponentsFound));
+  RegisterTimer(kReadable, [this] { Destroy(); });
+}
+
+void UICtrlChampionsClashMatch::OnEnd() {
+  RecycleAll(m_players);
+  if (Clash().IsJoined()) OpenChampionsClashMain(false);
+}
+
+// ---------------------------------------------------------------- a stage has ended
+
+// Only the last one is shown.
+void OpenChampionsClashStageSettle(ChampionsClashStageResult result, std::function<void()> onClose) {
+  AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_STAGE_FINISHED);
+  AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlChampionsClashStageSettle>(
+      CHAMPIONS_CLASH_STAGE_FINISHED, std::move(result));
+  pop.CompleteCallback = std::move(onClose);
+  AutoPopUIManager::Instance().OpenUI(std::move(pop));
+}
+
+std::string_view UICtrlChampionsClashStageSettle::OpenClip() const {
+  return m_data.self.IsWin(m_data.stage) ? "ui_anim_ChampionsClashStageSettle_other_lose"
+                                         : "ui_anim_ChampionsClashStageSettle_self_lose";
+}
+
+void UICtrlChampionsClashStageSettle::OnShow() {
+  constexpr float kHit = 1, kNextComes = 1.95f;  // seconds, as in its clips
+  const bool isWin = m_data.self.IsWin(m_data.stage);
+  uiview->oldStageText->SetString(Clash().GetStageName(m_data.stage));
+  uiview->resultText->SetString(config::GameTable::GetStr(isWin ? kStageWon : kStageLost));
+  const UIItemChampionsClashPlayer::Look look{.stage = m_data.stage, .isHighlighted = true};
+  m_players.emplace_back(AddPlayer(uiview->selfRoot.Get(), m_data.self, look));
+  m_players.emplace_back(AddPlayer(uiview->otherOldRoot.Get(), m_data.other, look));
+  m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next, {.isHighlighted = true}));
+  (isWin ? uiview->selfRoot : uiview->otherOldRoot)->SetAsLastSibling();
+  RegisterTimer(kHit, [this, isWin] { Break(!isWin); });
+  if (m_data.next) RegisterTimer(kNextComes, [] { ui::UIServices::Current().PlaySound(kNextAudio); });
+}
+
+void UICtrlChampionsClashStageSettle::Break(bool isSelf) {
+  const auto& loser = m_players[isSelf ? 0 : 1];
+  if (!loser) return;
+  loser->SetPlayer(isSelf ? m_data.self : m_data.other, {.stage = m_data.stage, .isBroken = true});
+  ui::UIServices::Current().PlaySound(kBreakAudio);
+}
+
+void UICtrlChampionsClashStageSettle::OnEnd() { RecycleAll(m_players); }
+
+// ---------------------------------------------------------------- the last prize
+
+void ChampionsClashFinalReward::OnShow() {
+  RewardWindow::OnShow();
+  engine::Node* root = static_cast<UIViewChampionsClashFinalReward&>(*View()).playerRoot.Get();
+  if (!root || root->GetInChildren<home::UIItemCommonHead>()) return;
+  if (home::UIItemCommonHead* head = home::UIItemCommonHead::OpenUI(root)) head->SetIsSelf(true);
+}
+
+// ---------------------------------------------------------------- what it is about
+
+void UICtrlChampionsClashInstruction::RegisterEvent() {
+  AddUIClickEvent(uiview->scoresBtn, [this] { ShowScores(true); });
+  AddUIClickEvent(uiview->rulesBtn, [this] { ShowScores(false); });
+}
+
+void UICtrlChampionsClashInstruction::ShowScores(bool isShown) {
+  uiview->rules.SetActive(!isShown);
+  uiview->scores.SetActive(isShown);
+}
+
+// ---------------------------------------------------------------- its icon
+
+void UICtrlIconChampionsClash::OnInit() {
+  AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlIconChampionsClash::SpanTick>(this));
+}
+
+void UICtrlIconChampionsClash::SpanTick() {
+  if (!Clash().CheckIconActive()) return DynamicDestroy();
+  const ChampionsClashState state = Clash().GetCurState();
+  uiview->StartBoard_obj.SetActive(state == ChampionsClashState::Idle);
+  uiview->RewardOpenRoot_obj.SetActive(state == ChampionsClashState::WinActivity);
+  uiview->CountDownTime_txt.SetActive(state != ChampionsClashState::Idle &&
+                                      state != ChampionsClashState::WinActivity);
+  ShowCountDown(Clash().LogicChampionRemainTime());
+  ShowRedPoint(Clash().RedPointCount());
+}
+
+void UICtrlIconChampionsClash::OnClickBtn() {
+  if (!Clash().IsJoined()) return OpenChampionsClashStart("icon");
+  if (CheckChampionsClashNetwork()) OpenChampionsClashMain(false);
+}
+
+}  // namespace events

@@ -1,0 +1,100 @@
+#pragma once
+// The pages of the champions clash around its bracket: how the player joins, whom he meets, how a stage ended,
+// and the last prize. The bracket itself: UICtrlChampionsClashMain.h; the banner in levels:
+// UICtrlChampionsClashGameBanner.h.
+#include "events/championsclash/UIItemChampionsClashPlayer.h"
+#include "home/icons/UICtrlIconBase.h"
+#include "rewards/ui/RewardWindow.h"
+#include "ui/core/UICtrlBaseClock.h"
+
+namespace events {
+
+// The invitation, and the way back into a run.
+struct ChampionsClashStartData {
+  const char* pageFrom = "icon";  // for reports: "guide", "popup"
+};
+struct UIViewChampionsClashStart : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, closeBtn);
+  BUTTONS(infoBtn, startBtn, continueBtn);
+  NODES(freeLifeObj, ClockRootTransform);
+};
+class UICtrlChampionsClashStart
+    : public ui::UICtrlBase<UICtrlChampionsClashStart, UIViewChampionsClashStart,
+                            ui::Shows<ChampionsClashStartData, ui::UICtrlBaseClock>> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnStart();
+  static void OpenMatch();
+};
+
+// The eight of the first stage come together.
+struct UIViewChampionsClashMatch : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, closeBtn);
+  TEXTS(matchText);
+  LIST_OF(engine::Node, playerRootList, 8);
+};
+class UICtrlChampionsClashMatch
+    : public ui::UICtrlBase<UICtrlChampionsClashMatch, UIViewChampionsClashMatch> {
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnEnd() override;
+  std::string_view OpenClip() const override { return "ui_anim_ChampionsClashMatch_in"; }
+  std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;
+};
+
+struct ChampionsClashStageResult {
+  int stage = 0;
+  ChampionsClashPlayer self, other, next;  // the player, whom he met, and whom he meets now
+};
+struct UIViewChampionsClashStageSettle : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, closeBtn);
+  NODES(selfRoot, otherOldRoot, otherNewRoot);
+  TEXTS(oldStageText, resultText);
+};
+class UICtrlChampionsClashStageSettle
+    : public ui::UICtrlBase<UICtrlChampionsClashStageSettle, UIViewChampionsClashStageSettle,
+                            ui::Shows<ChampionsClashStageResult>> {
+  void OnShow() override;
+  void OnEnd() override;
+  std::string_view OpenClip() const override;
+  void Break(bool isSelf);
+  std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;
+};
+
+struct UIViewChampionsClashFinalReward : rewards::UIViewReward {
+  NODES(playerRoot);
+};
+class ChampionsClashFinalReward : public rewards::RewardWindow {
+ public:
+  void OnShow() override;
+};
+class UICtrlChampionsClashFinalReward
+    : public rewards::RewardWindowOf<UICtrlChampionsClashFinalReward, UIViewChampionsClashFinalReward,
+                                     ChampionsClashFinalReward> {};
+
+// What the event is about, and what scores how much.
+struct UIViewChampionsClashInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, closeBtn);
+  BUTTONS(scoresBtn, rulesBtn);  // each leads to the other half
+  NODES(rules, scores);
+};
+class UICtrlChampionsClashInstruction
+    : public ui::UICtrlBase<UICtrlChampionsClashInstruction, UIViewChampionsClashInstruction> {
+  void RegisterEvent() override;
+  void OnShow() override { ShowScores(false); }
+  void ShowScores(bool isShown);
+};
+
+class UICtrlIconChampionsClash : public home::UICtrlCollectIconBase<UICtrlIconChampionsClash> {
+  std::string IconCollectItemImgName() const override { return "ui_icon_championsclash"; }
+  void OnInit() override;
+  void SpanTick() override;
+  void OnClickBtn() override;
+};
+
+// --- into home's queue of pop-ups ---
+void OpenChampionsClashStart(const char* pageFrom);
+void OpenChampionsClashStageSettle(ChampionsClashStageResult result, std::function<void()> onClose);
+bool CheckChampionsClashNetwork();  // false, with a word about it, when the phone is offline
+
+}  // namespace events

@@ -1,0 +1,61 @@
+#pragma once
+// Counts what the player's special pieces score for the champions clash in the level in play, and keeps each
+// gain, his and his opponent's, until the banner over the board has shown it. A level that he begins after a
+// lost one counts for nothing.
+#include <queue>
+
+#include "engine/base/Math.h"
+#include "events/championsclash/ChampionsClashPlayer.h"
+
+namespace board {
+class Tiled;
+}
+
+namespace events {
+
+enum class ChampionsClashScoreEntryType {
+  SelfSingle,
+  OtherSingle,
+  AccumulateStart,
+  Accumulate,
+  AccumulateEnd
+};
+
+// The scores of a colour bomb come one by one, between a start and an end.
+struct ChampionsClashScoreEntry {
+  ChampionsClashScoreEntryType entryType = ChampionsClashScoreEntryType::SelfSingle;
+  int baseScore = 0, multiplier = 1;
+  engine::Vec3 position;  // on the board
+  int FinalScore() const { return baseScore * multiplier; }
+};
+
+class ChampionsCollectHandler {
+ public:
+  ChampionsCollectHandler();
+
+  void OnLevelStart();
+  bool TryDequeueScoreEntry(ChampionsClashScoreEntry& entry);  // the oldest
+  void AddOtherScoreEntry(int score);
+  int BaseScore() const { return m_baseScore; }    // of the level
+  int TotalScore() const { return m_totalScore; }  // after what doubles it
+
+ private:
+  using EntryType = ChampionsClashScoreEntryType;
+  bool NeedAddScore() const;
+  void OnSpecialWentOff(int effectType, const board::Tiled* orign);
+  void OnColorBombBegins(int effectType, const board::Tiled* orign);
+  void OnColorBombReaches(int effectType, int pieces);
+  void OnColorBombEnds();
+  void OnBonusSkipped();
+  void AddScore(int score);
+  void AddEntry(EntryType type, int score, engine::Vec3 position);
+
+  std::queue<ChampionsClashScoreEntry> m_scoreQueue;
+  int m_baseScore = 0, m_totalScore = 0;
+  bool m_isStall = false;
+  bool m_isAccumulating = false;  // a colour bomb; another one beside it counts with it
+  int m_accumulateBaseScore = 0;
+  engine::Vec3 m_accumulatePosition;
+};
+
+}  // namespace events

@@ -1,0 +1,61 @@
+#include "events/championsclash/UIItemChampionsClashPlayer.h"
+
+#include "core/utils/Texts.h"
+
+namespace events {
+
+void UIItemChampionsClashPlayer::SetPlayer(const ChampionsClashPlayer& player, Look look) {
+  m_player = player;
+  m_look = look;
+  SelfEffectObj.SetActive(look.isHighlighted && player.IsSelf());
+  OtherEffectObj.SetActive(look.isHighlighted && !player.IsSelf());
+  Whole.SetActive(!look.isBroken);
+  Broken.SetActive(look.isBroken);
+  ScoreObj.SetActive(look.stage > 0);
+  Name.SetActive(look.isNamed);
+  SetLocked(look.isLocked);
+  for (const auto& head : std::exchange(m_heads, {})) {
+    if (head) head->Recycle();
+  }
+  if (look.isBroken) {
+    ShowHead(BrokenTopRoot.Get());
+    ShowHead(BrokenBotRoot.Get());
+  } else {
+    ShowHead(HeadRoot.Get());
+  }
+  const social::PlayerLeaderboardCellData looks = player.Looks();
+  if (NameItem) {
+    NameItem->SetStyleId(looks.name_style_id)
+        .SetAlignment(engine::TextAlign::Center)
+        .SetName(looks.user_name);
+  }
+  RefreshScore();
+}
+
+void UIItemChampionsClashPlayer::ShowHead(engine::Node* root) {
+  home::UIItemCommonHead* head = root ? home::UIItemCommonHead::OpenUI(root) : nullptr;
+  if (!head) return;
+  m_heads.emplace_back(head);
+  head->SetBtnActiveState(false);
+  if (m_player.IsSelf()) {
+    head->SetIsSelf(true);
+  } else {
+    head->SetupPlayerHead(m_player.Looks());
+  }
+}
+
+void UIItemChampionsClashPlayer::RefreshScore() {
+  if (m_look.stage > 0 && ScoreText) {
+    ScoreText->SetString(core::Utils::GetNumberString(m_player.GetScore(m_look.stage)));
+  }
+}
+
+void UIItemChampionsClashPlayer::Recycle(float delay) {
+  for (const auto& head : std::exchange(m_heads, {})) {
+    if (head) head->Recycle(delay);
+  }
+  m_player = {};
+  UIItemBase::Recycle(delay);
+}
+
+}  // namespace events

@@ -1,0 +1,45 @@
+#pragma once
+// The levels that follow the last one, and what cups won there bring.
+#include "config/Table.h"
+
+namespace events {
+
+// The way of gifts in a round. Each step takes so many cups more than the one before it.
+struct InfiniteLevelProgressRewardTableData {
+  int id = 0;      // from 1 on, without a gap
+  int Score = 0;   // cups
+  int Reward = 0;  // a bundle of the reward table; below 1: the next, finer cup
+  FIELDS(id, Score, Reward)
+};
+using InfiniteLevelProgressRewardTable =
+    config::Table<InfiniteLevelProgressRewardTableData, &InfiniteLevelProgressRewardTableData::id>;
+
+// What a place in the group brings at a round's end, in the better groups and in the others.
+struct InfiniteLevelContestRewardData {
+  int Rank = 0;
+  int RewardGroupA = 0, RewardGroupB = 0;
+  FIELDS(Rank, RewardGroupA, RewardGroupB)
+};
+using InfiniteLevelContestRewardTable =
+    config::Table<InfiniteLevelContestRewardData, &InfiniteLevelContestRewardData::Rank>;
+
+// Which level is played in a round's first stage, its second, and on.
+struct InfiniteLevelDefaultLevelData {
+  int Stage = 0;
+  int LevelNumber = 0;  // 400112 is level 112 once more
+  FIELDS(Stage, LevelNumber)
+};
+using InfiniteLevelDefaultLevelTable =
+    config::Table<InfiniteLevelDefaultLevelData, &InfiniteLevelDefaultLevelData::Stage>;
+
+// They are numbered from here on, up to where levels that are tried out begin.
+constexpr int INFINITE_LEVEL_OFFSET = 400000;
+constexpr bool IsInfiniteLevelNumber(int level) { return level > INFINITE_LEVEL_OFFSET && level < 500000; }
+
+}  // namespace events
+
+namespace config::GameTable {
+inline events::InfiniteLevelProgressRewardTable InfiniteLevelProgressRewardTableAsset;
+inline events::InfiniteLevelContestRewardTable InfiniteLevelContestRewardTableAsset;
+inline events::InfiniteLevelDefaultLevelTable InfiniteLevelDefaultLevelTableAsset;
+}  // namespace config::GameTable

@@ -1,0 +1,75 @@
+#pragma once
+// What comes after the last level: rounds of a week with levels that never end. Each one won brings cups, cups
+// bring gifts, and who has most of them leads the player's group (InfiniteLevelServer.h knows the others).
+#include "boosters/buffs/BuffSystemManager.h"
+#include "core/SingletonBase.h"
+#include "events/infinite/InfiniteLevelServer.h"
+#include "home/infinite/InfiniteLevels.h"
+#include "rewards/RewardCheckManager.h"
+#include "storage/StorageModule.h"
+
+namespace events {
+
+struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressData> {
+  static constexpr auto ModuleKey = "InfiniteLevelProgressData";
+  static constexpr auto Cloud = storage::UserDataType::infinitelevelprogressdata;
+  storage::StorageField<int> RealProgressRewardLv{this, "RealProgressRewardLv", 1, 1};  // the next step
+  storage::StorageField<int> LastScore{this, "LastScore", 2};   // cups that the player has seen counted
+  storage::StorageField<int> CurStage{this, "CurStage", 3, 1};  // the cup's look
+  storage::StorageField<int> OldStage{this, "OldStage", 4, 1};  // ... that the player has seen last
+  storage::StorageField<int> OldProgressRewardLv{this, "OldProgressRewardLv", 5, 1};  // all before are given
+  storage::StorageField<bool> IsBtnGuide{this, "IsBtnGuide", 6};
+  storage::StorageField<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
+};
+
+class InfiniteLevelsManager final : public home::InfiniteLevels,
+                                    public boosters::IBuffSystemActivity,
+                                    public core::SingletonBase<InfiniteLevelsManager> {
+ public:
+  InfiniteLevelsManager();
+  void Refresh();  // home is entered: a round may have ended, and the next one have begun
+  void OnGameSuccess();
+
+  // --- home::InfiniteLevels ---
+  bool IsOpen() override;
+  void Play() override;
+  std::optional<PlayerData> GetPlayerData() override;
+  int TakeFormerRank() override;
+  double GetInfiniteLevelRemainTime() override;
+  int GetOldStage() override { return Data().OldStage; }
+  int GetCanClaimProgressRewardCount() override;
+  void OpenContest() override;
+  bool NeedsBtnGuide() override { return !IsBeginAnim && !Data().IsBtnGuide; }
+  void SetBtnGuideSeen() override { Data().IsBtnGuide = true; }
+
+  bool IsBeginAnim = false;  // the page with which a round begins is still to be seen
+
+  bool IsValidForBuff() const override;
+  static bool IsInfiniteLevel();  // the level that is chosen, or played
+
+  // --- the contest ---
+  const std::vector<InfiniteLevelUserData>& Group() const { return m_group; }  // the best first
+  const InfiniteLevelUserData& Self() const;
+  struct Step {
+    int score = 0, of = 0, reward = 0;  // `of` 0: all gifts are won
+  };
+  static Step StepOf(int cups);               // on the way to the next gift
+  rewards::RewardList TakeProgressRewards();  // all that is reached and not yet given
+  void OnContestSeen();
+
+ private:
+  static InfiniteLevelProgressData& Data() { return InfiniteLevelProgressData::Instance(); }
+  void ReadGroup();
+  void RankGroup();
+  void EnterRound(int number);
+  void ShowWhatWasWon();
+  void CloseRound();
+  void RefreshStage();
+  int GetCurLevelNumber() const;
+
+  std::vector<InfiniteLevelUserData> m_group;
+  int m_formerRank = 0;
+  int m_wonCups = 0;  // by the last level: they fly to the button at home
+};
+
+}  // namespace events

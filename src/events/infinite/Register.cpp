@@ -1,0 +1,24 @@
+#include "config/TableFormat.h"
+#include "core/Registration.h"
+#include "events/infinite/InfiniteLevelTables.h"
+#include "events/infinite/InfiniteLevelWindows.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  using namespace config::GameTable;
+  tables.Add("InfiniteLevelProgressRewardTable", InfiniteLevelProgressRewardTableAsset);
+  tables.Add("InfiniteLevelContestRewardTable", InfiniteLevelContestRewardTableAsset);
+  tables.Add("InfiniteLevelDefaultLevelTable", InfiniteLevelDefaultLevelTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlInfiniteLevelAnim>();
+  windows.Add<UICtrlInfiniteLevelBegin>();
+  windows.Add<UICtrlInfiniteLevelContest>();
+  windows.Add<UICtrlInfiniteLevelContestItem>();
+  windows.Add<UICtrlInfiniteLevelUpgrade>();
+});
+
+}  // namespace events

@@ -1,0 +1,121 @@
+#include "events/levelstreak/LevelStreakManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+#include "events/levelstreak/LevelStreakConfigTable.h"
+#include "events/levelstreak/LevelStreakPages.h"
+#include "home/HomePosters.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "player/UserEvents.h"
+
+namespace events {
+
+using app::EventDispatcher;
+using player::User;
+using enum LevelStreakManager::SettlementPageType;
+
+namespace {
+
+StreakNumData& Data() { return StreakNumData::Instance(); }
+const LevelStreakConfigTable& Table() { return config::GameTable::LevelStreakConfigTableAsset; }
+
+}  // namespace
+
+LevelStreakManager::LevelStreakManager() {
+  EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&LoginStreak::OnNewDay>(&FirstWins));
+}
+
+void LevelStreakManager::Init() {
+  MigrateStreakDataFromActivityDB();
+  if (Data().max_processed_milestone == 0)
+    Data().max_processed_milestone = Table().GetMaxMilestoneBelow(StreakNum());
+  FirstWins.Init();
+}
+
+// Earlier versions kept no more than the streak itself.
+void LevelStreakManager::MigrateStreakDataFromActivityDB() {
+  constexpr int kMoved = -999;
+  auto& old = User::Instance().StreakNum;
+  if (old > 0) Data().streak_num = Data().highest_streak = old.Get();
+  old = kMoved;
+}
+
+bool LevelStreakManager::IsStreakFeatureEnabled() {
+  return home::Poster_GameFeedback::GetStreakFeedbackSwitch();
+}
+
+int LevelStreakManager::GetStreakTier(int streak) {
+  constexpr int kBadges = 6;
+  return std::min(Table().TierOf(streak), kBadges);
+}
+std::string LevelStreakManager::GetStreakBadgeSpriteName(int streak) {
+  return engine::Format("levelstreak_{:02}", GetStreakTier(streak));
+}
+
+std::optional<level::LevelStake> LevelStreakManager::AtStake() {
+  constexpr int DEFAULT_SAVE_DIALOG_MIN_LEVEL = 24, kMissed = 5;
+  if (!IsStreakFeatureEnabled() || User::Instance().MaxLevel < DEFAULT_SAVE_DIALOG_MIN_LEVEL ||
+      StreakNum() < kMissed)
+    return {};
+  return level::LevelStake{.count = StreakNum(), .icon = GetStreakBadgeSpriteName(StreakNum())};
+}
+
+// ---------------------------------------------------------------- levels
+
+void LevelStreakManager::OnGameFailed() {
+  StreakNumData& data = Data();
+  if (data.streak_num > 0) data.streak_failed_count += 1;
+  data.streak_num = data.max_processed_milestone = data.has_shown_best_streak_this_run = 0;
+  m_isCurrentStreakNewRecord = false;
+}
+
+// One page at a time. A record or milestone that falls on the first win of a day has had its page with it.
+void LevelStreakManager::OnGameSuccess() {
+  Data().streak_num += 1;
+  FirstWins.CorrectFutureDateRollback();
+  const bool isBest = TakeBestRecord(), isMilestone = TakeMilestone(StreakNum());
+  m_pageType = FirstWins.TakeFirstWin() ? FirstWin
+               : isBest                 ? BestRecord
+               : isMilestone            ? Milestone
+                                        : NormalSettlement;
+}
+
+// Only a streak that beats an earlier one is a record, and is told once.
+bool LevelStreakManager::TakeBestRecord() {
+  StreakNumData& data = Data();
+  const bool isHigher = data.highest_streak < data.streak_num;
+  if (isHigher) data.highest_streak = data.streak_num;
+  m_isCurrentStreakNewRecord = isHigher && data.streak_failed_count > 0;
+  if (!IsStreakFeatureEnabled() || !m_isCurrentStreakNewRecord || data.has_shown_best_streak_this_run != 0)
+    return false;
+  data.has_shown_best_streak_this_run = 1;
+  return true;
+}
+
+bool LevelStreakManager::TakeMilestone(int streak) {
+  const auto* row = Table().GetMilestoneConfig(streak);
+  if (!IsStreakFeatureEnabled() || !row || !row->ShowSettlementPage ||
+      Data().max_processed_milestone >= streak)
+    return false;
+  Data().max_processed_milestone = streak;
+  if (row->ShowInChat) EventDispatcher::Notify(event::OnLevelStreakMilestone, streak);
+  return true;
+}
+
+// ---------------------------------------------------------------- pages
+
+void LevelStreakManager::OnOpenLevelStreakPage() {
+  const SettlementPageType page = std::exchange(m_pageType, NormalSettlement);
+  const bool isOpen = page == FirstWin ? UICtrlLevelFirstWin::OpenUI() != nullptr
+                                       : UICtrlLevelMaxStreak::OpenUI({page == Milestone}) != nullptr;
+  if (!isOpen) OnCloseLevelStreakPage();
+  EventDispatcher::Notify(level::event::OnHideGameBottomPanel);
+}
+
+void LevelStreakManager::OnCloseLevelStreakPage() {
+  EventDispatcher::Notify(level::event::OnOpenGameComplete);
+}
+
+}  // namespace events

@@ -1,0 +1,56 @@
+#pragma once
+// Levels won in a row, without end in time: a badge that grows with them, and a page after a win that is
+// something special: the first of a day, a new record, a milestone.
+//
+//   auto& streak = LevelStreakManager::Instance();
+//   if (streak.HasSettlementPageType()) return streak.OnOpenLevelStreakPage();   // in place of the card
+#include "app/EventDispatcher.h"
+#include "core/SingletonBase.h"
+#include "events/levelstreak/LoginStreak.h"
+#include "events/levelstreak/StreakNumData.h"
+#include "level/windows/end/SaveDialogTable.h"
+
+namespace events {
+
+class LevelStreakManager : public core::SingletonBase<LevelStreakManager> {
+ public:
+  enum class SettlementPageType { None, FirstWin, BestRecord, Milestone, NormalSettlement };
+
+  void Init();           // once the player is signed in
+  void OnGameSuccess();  // longer by one
+  void OnGameFailed();   // over
+  void TrySilentClaimPendingReward() { FirstWins.TrySilentClaimPendingReward(); }
+
+  static bool IsStreakFeatureEnabled();
+  static int StreakNum() { return StreakNumData::Instance().streak_num; }
+  static int HighestStreak() { return StreakNumData::Instance().highest_streak; }
+  static int GetStreakTier(int streak);  // 1 to 6
+  static std::string GetStreakBadgeSpriteName(int streak);
+  // The last win was the best, and not just the player's first streak.
+  bool IsCurrentStreakNewRecord() const { return m_isCurrentStreakNewRecord; }
+  static std::optional<level::LevelStake> AtStake();  // once it is long enough to be missed
+
+  SettlementPageType PageType() const { return m_pageType; }
+  bool HasSettlementPageType() const { return m_pageType != SettlementPageType::NormalSettlement; }
+  void OnOpenLevelStreakPage();
+  static void OnCloseLevelStreakPage();  // the card of the won level follows
+
+  LoginStreak FirstWins;
+
+ private:
+  friend class core::SingletonBase<LevelStreakManager>;
+  LevelStreakManager();
+  static void MigrateStreakDataFromActivityDB();
+  bool TakeBestRecord();
+  static bool TakeMilestone(int streak);
+
+  SettlementPageType m_pageType = SettlementPageType::NormalSettlement;
+  bool m_isCurrentStreakNewRecord = false;
+};
+
+namespace event {
+// That many levels are won in a row: worth a word in the player's team.
+inline constexpr app::Event<int> OnLevelStreakMilestone{"OnLevelStreakMilestone"};
+}  // namespace event
+
+}  // namespace events

@@ -1,0 +1,99 @@
+#include "events/levelstreak/LoginStreak.h"
+
+#include <algorithm>
+
+#include "core/names/CommonSourceAlias.h"
+#include "events/levelstreak/StreakNumData.h"
+#include "home/HomePosters.h"
+#include "rewards/RewardManager.h"
+
+namespace events {
+namespace {
+
+using core::DateTime;
+using home::Poster_GameFeedback;
+
+StreakNumData& Data() { return StreakNumData::Instance(); }
+
+// Written like this, days sort as they follow each other.
+std::string Day(int daysFromNow) { return DateTime::Now().AddDays(daysFromNow).ToString("yyyy-MM-dd"); }
+bool IsFuture(const std::string& day) { return day > Day(0); }
+
+// What is left of the count once the days that lie ahead are taken from it.
+int GetEffectiveCount() {
+  DateTime last;
+  if (!DateTime::TryParse(Data().login_streak_last_date.Get(), last)) return 0;
+  const int daysAhead = int((last - DateTime::Now().Date()).TotalDays());
+  return std::max(Data().login_streak_count - std::max(daysAhead, 0), 0);
+}
+
+void GiveReward(bool delay) {
+  Data().login_streak_reward_pending = 0;
+  if (const int id = Poster_GameFeedback::GetLoginStreakRewardId(); id > 0)
+    rewards::RewardManager::Instance().SendReward(id, core::CommonSourceAlias::LoginStreak, {.delay = delay});
+}
+
+}  // namespace
+
+void LoginStreak::Init() {
+  CorrectFutureDateRollback();
+  const std::string day = Data().last_first_win_date;
+  m_hasFirstWinToday = IsBeforeMaxEffectiveDate() || (!day.empty() && day >= Day(0));
+}
+
+// The clock was set back behind the day of the last gift.
+bool LoginStreak::IsBeforeMaxEffectiveDate() const {
+  return Day(0) < Data().login_streak_max_effective_date.Get();
+}
+
+bool LoginStreak::CorrectFutureDateRollback() {
+  StreakNumData& data = Data();
+  if (!IsFuture(data.login_streak_last_date)) return false;
+  if (data.login_streak_count == 0) {
+    if (data.login_streak_reward_pending == 0) return false;
+    data.login_streak_reward_pending = 0;
+    data.login_streak_max_effective_date = "";
+  }
+  const int count = GetEffectiveCount();
+  data.login_streak_count = count;
+  data.login_streak_last_date = data.last_first_win_date = count > 0 ? Day(0) : std::string();
+  m_hasFirstWinToday = count > 0;
+  if (count > 0) m_dayToShow = count;
+  return true;
+}
+
+bool LoginStreak::TakeFirstWin() {
+  if (!Poster_GameFeedback::GetFirstWinFeedbackSwitch() || m_hasFirstWinToday) return false;
+  m_hasFirstWinToday = true;
+  if (IsBeforeMaxEffectiveDate() || Data().last_first_win_date.Get() == Day(0)) return false;
+  CountDay();
+  TrySendRewardEarly();
+  Data().last_first_win_date = Day(0);
+  return true;
+}
+
+void LoginStreak::CountDay() {
+  StreakNumData& data = Data();
+  if (!Poster_GameFeedback::GetLoginStreakSwitch() || data.login_streak_last_date.Get() == Day(0)) return;
+  const bool goesOn = data.login_streak_last_date.Get() == Day(-1);
+  m_dayToShow = goesOn ? data.login_streak_count + 1 : 1;
+  data.login_streak_last_date = Day(0);
+  data.login_streak_count = m_dayToShow % kDays;
+  if (m_dayToShow < kDays) return;
+  data.login_streak_reward_pending = 1;
+  data.login_streak_max_effective_date = Day(0);
+}
+
+void LoginStreak::TrySendRewardEarly() {
+  if (Data().login_streak_reward_pending == 0) return;
+  GiveReward(false);
+  m_isRewardReadyToShow = true;
+}
+
+bool LoginStreak::TrySilentClaimPendingReward() {
+  if (Data().login_streak_reward_pending == 0) return false;
+  GiveReward(true);
+  return true;
+}
+
+}  // namespace events

@@ -1,0 +1,43 @@
+#include "events/levelstreak/UIItemLevelStreak.h"
+
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "events/levelstreak/LevelStreakManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace events {
+
+constexpr int TEXT_ID_STREAK_NUMBER_FORMAT = 23939, TEXT_ID_STREAK_TIPS = 23959;
+
+void UIItemLevelStreak::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(ClickBtn, [this] { OnClick(); });
+}
+
+bool UIItemLevelStreak::IsDue() {
+  return LevelStreakManager::IsStreakFeatureEnabled() && LevelStreakManager::StreakNum() > 0;
+}
+
+void UIItemLevelStreak::Show() {
+  UIItemBase::Show();
+  Setup(SourceType::Victory);
+}
+
+void UIItemLevelStreak::Setup(SourceType source) {
+  const int streakNum = LevelStreakManager::StreakNum();
+  const bool isNewRecord = LevelStreakManager::Instance().IsCurrentStreakNewRecord();
+  SetActive(IsDue());
+  Badge->sprite = assets::AssetManager::LoadSprite(LevelStreakManager::GetStreakBadgeSpriteName(streakNum));
+  StreakText->SetString(
+      engine::FormatText(config::GameTable::GetStr(TEXT_ID_STREAK_NUMBER_FORMAT), streakNum));
+  ClickBtn.SetActive(source == SourceType::Homepage);
+  BestRoot.SetActive(source == SourceType::Victory && isNewRecord);
+  StageRoot.SetActive(source != SourceType::Milestone);
+}
+
+void UIItemLevelStreak::OnClick() {
+  ui::UICtrlCommonTips::ShowDescriptionTips(TEXT_ID_STREAK_TIPS, &engine::RectTransform::Ensure(GetNode()));
+}
+
+}  // namespace events

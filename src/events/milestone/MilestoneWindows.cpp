@@ -1,0 +1,27 @@
+#include "events/milestone/MilestoneWindows.h"
+
+#include "player/PlayerServices.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+
+void UICtrlMilestoneMain::InitCtrl() {
+  player::PlayerServices::Current().Report("Milestone_Reward_Page_Show",
+                                           {{"reward_id", std::to_string(Track().chestLevel)}});
+}
+
+void UICtrlIconMilestone::OnInit() {
+  AddEvent(event::OnMilestoneChestLevelChanged, ui::On<&UICtrlIconMilestone::SpanTick>(this));
+  player::PlayerServices::Current().Report("Milestone_Reward_Icon_Show");
+}
+
+void UICtrlIconMilestone::SpanTick() {
+  const int chestLevel = MilestoneManager::Instance().Track().chestLevel;
+  uiview->SkeletonAnimation_skeletonAni->SetSkin(std::to_string(chestLevel));
+}
+
+void UICtrlIconMilestone::OnClickBtn() {
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlMilestoneMain>(ui::UIPopDefinitionEnum::UNDEFINED);
+}
+
+}  // namespace events

@@ -1,0 +1,77 @@
+#include "core/Register.h"
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "events/streak/StreakActivityManager.h"
+#include "events/streak/StreakWindows.h"
+#include "events/streak/UICtrlBuffProgress.h"
+#include "events/streak/UICtrlStreakRewardShow.h"
+#include "level/windows/WindowPanel.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "storage/CloudRecords.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+static bool IsOpen() { return StreakActivityManager::Instance().IsOpen(); }
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("StreakTable", config::GameTable::StreakTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerStreak>();
+  windows.Add<UICtrlBuffProgress>();
+  windows.Add<UICtrlStreakRewardInfo>();
+  windows.Add<UICtrlStreakRewardShow>();
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<StreakBox>("StreakBox");
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerStreak>(
+      {.Type = home::ActBannerType::Streak,
+       .IsShown = [](level::PopPositionType) { return IsOpen(); },
+       .NeedsAttention = [] { return StreakActivityManager::Instance().IsRankChanged(); }});
+});
+
+constexpr int kTitle = 21284;
+
+void OpenInfo() {
+  const int rank = StreakActivityManager::Instance().StreakRank();
+  player::PlayerServices::Current().Report("3StreakReward_IconClick",
+                                           {{"activity_rank", std::to_string(rank)}});
+  UICtrlStreakRewardInfo::OpenUI();
+}
+void OnGuideSeen() {
+  player::User::Instance().StreakProgressIsGuide = true;
+  storage::MarkForUpload(storage::UserDataType::streak);
+}
+constexpr BuffAct kPanel{
+    .Rank = [] { return StreakActivityManager::Instance().StreakRank(); },
+    .OpenInfo = &OpenInfo,
+    .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
+    .OnGuideSeen = &OnGuideSeen,
+    .TitleId = kTitle,
+    .SaysId = 913500};
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::BuffProgress, [](level::PopPositionType, engine::Node& place) {
+    return IsOpen() ? level::WindowPanel<UICtrlBuffProgress>::Open(place, kPanel) : nullptr;
+  });
+  panels.Add(level::EventPanelKind::StreakReward, [](level::PopPositionType, engine::Node& place) {
+    return IsOpen() ? level::WindowPanel<UICtrlStreakRewardShow>::Open(place) : nullptr;
+  });
+  panels.AddStake(level::SaveDialogTypeEnum::StreakWinTop, []() -> std::optional<level::LevelStake> {
+    if (!StreakActivityManager::Instance().CurrentStageIsMaxStage()) return {};
+    return level::LevelStake();
+  });
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<StreakActivityManager>();
+});
+
+}  // namespace events

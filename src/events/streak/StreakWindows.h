@@ -1,0 +1,40 @@
+#pragma once
+// The streak outside a level: its banner below the cards, and the page that explains it. The panel on the card
+// before a level is UICtrlBuffProgress.h.
+#include "events/streak/StreakBox.h"
+#include "home/banners/UICtrlBuffBanner.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace events {
+
+struct UIViewBuffBannerStreak : ui::UIViewBase {
+  IMAGES(Board, Line);
+  TEXTS(TitleTxt, StreakProgress_txt);
+  NODES(ClockRoot);
+  PARTS(ui::ProgressBar, Progress);
+  LIST_OF(StreakBox, StreakBoxList, 3);  // one for each rank
+};
+
+// Goes on from the rank that the player has seen last.
+class UICtrlBuffBannerStreak : public ui::UICtrlBase<UICtrlBuffBannerStreak, UIViewBuffBannerStreak,
+                                                     home::UICtrlBuffBannerActivityBase> {
+  void OnShow() override;
+  void OnParentOpenAnimationEnd() override;
+  void ShowRank(int rank);
+  void OpenBox(int rank);
+  void CloseBoxes(int from);
+  void PlayOpenEffect(int rank);
+};
+
+struct UIViewStreakRewardInfo : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_Btn, OkBtn);
+  LIST_OF(StreakBox, ThreeBoxPos, 3);
+  LIST_OF(engine::Node, Ticks, 3);
+};
+
+class UICtrlStreakRewardInfo : public ui::UICtrlBase<UICtrlStreakRewardInfo, UIViewStreakRewardInfo> {
+  void OnShow() override;
+  void OnClickClose() override;
+};
+
+}  // namespace events

@@ -1,0 +1,59 @@
+#include "events/streak/UICtrlBuffProgress.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace events {
+
+using ui::CommonGuideHelper;
+
+void UICtrlBuffProgress::RegisterEvent() {
+  for (const auto* button : {&uiview->BuffImg_btn, &uiview->BuffInfo_btn})
+    AddUIClickEvent(*button, [this] { OnBuffInfoShow(); });
+}
+
+void UICtrlBuffProgress::OnShow() {
+  constexpr int kRanks = 3;
+  const int rank = m_data.Rank();
+  m_isCanClick = true;
+  uiview->BuffActName_txt->SetString(m_data.TitleId);
+  uiview->Says->SetString(m_data.SaysId);
+  uiview->CurrentBox.SetActive(!m_data.Icon);
+  uiview->Icon.SetActive(m_data.Icon);
+  if (m_data.Icon) {
+    uiview->Icon->sprite = assets::AssetManager::LoadSprite(m_data.Icon());
+  } else {
+    uiview->CurrentBox->Init(std::max(rank, 1), rank);
+  }
+  uiview->Progress->SetValueRange({0, float(kRanks)});
+  uiview->Progress->SetValue(float(rank), false);
+  uiview->BuffProgress_txt->SetString(engine::Format("{}/{}", rank, kRanks));
+  uiview->LevelStreakItem->Setup(UIItemLevelStreak::SourceType::MenuPlay);
+}
+
+bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }
+
+void UICtrlBuffProgress::OnWindowOpened() {
+  if (m_data.IsGuideSeen() || CommonGuideHelper::IsGuiding()) return;
+  CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enBuffProgress,
+       .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),
+       .ArrowState = ui::CommonGuideArrowState::BOTTOM,
+       .IsShowSkip = true,
+       .EndAct = m_data.OnGuideSeen});
+}
+
+// The card makes room for the page.
+void UICtrlBuffProgress::OnBuffInfoShow() {
+  if (!std::exchange(m_isCanClick, false)) return;
+  CommonGuideHelper::TryCloseGuideAndGroupNext();
+  const auto open = m_data.OpenInfo;
+  app::EventDispatcher::Notify(level::event::OnClickBuffProgressInfo);
+  open();
+}
+
+}  // namespace events

@@ -1,0 +1,227 @@
+#include "events/supercards/ActivitySuperCardBuffMgr.h"
+
+#include <algorithm>
+
+#include "activities/buffs/LevelPace.h"
+#include "core/time/TimeUtils.h"
+#include "engine/base/Format.h"
+#include "events/supercards/SuperCardWindows.h"
+#include "level/LevelManager.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+namespace {
+
+using player::PlayerServices;
+using enum SuperCardBuffType;
+
+constexpr int BUFF_DURATION_SECONDS = 3 * 3600, UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS = 1800;
+constexpr SuperCardBuffType TIER_FIXED_BUFF_IDS[] = {GhostPlane, SuperRocket, SuperBomb};
+constexpr int TIER_PASS_GATES_BASE[] = {1, 3, 5};
+constexpr int kIsOver = -2;  // of finishTime
+constexpr const char *EVENT_STATE_ACTIVE = "active", *EVENT_STATE_INACTIVE = "inactive";
+
+ActivitySuperCardBuff& Kept() { return ActivitySuperCardBuff::Instance(); }
+ActivitySuperCardBuffConfig& Rules() { return Kept().difficultyConf; }
+bool IsActive() { return Kept().event_state == EVENT_STATE_ACTIVE; }
+
+int64_t Now() { return int64_t(core::TimeUtils::GetTotalSecondsSince1970(player::User::Instance().AppTime)); }
+int64_t GetDurationRemainTime() { return std::max<int64_t>(Kept().finishTime - Now(), 0); }
+
+// The very first time each card comes a level earlier.
+int HeadStart() { return Kept().isFirstBuffActivated ? 0 : 1; }
+
+int GetTierGate(int tier) {
+  const auto& gates = Rules().activation_levels;
+  return (tier < gates.Count() ? gates[tier] : TIER_PASS_GATES_BASE[tier]) - HeadStart();
+}
+
+int GetActivationLevelNum() {
+  const auto& gates = Rules().activation_levels;
+  return gates.IsEmpty() ? TIER_PASS_GATES_BASE[2] : gates[gates.Count() - 1];
+}
+
+int GetTargetLevelNum() {
+  const ActivitySuperCardBuffConfig& rules = Rules();
+  if (rules.fixedSwitch) return rules.target_levels;
+  return LevelPace(rules.average_passed_level_num.List(), rules.activity_open_num.List()).Levels();
+}
+
+// The cards that the levels passed so far have brought.
+int CalcUnlockedTierCount() {
+  int count = 0;
+  while (count < ActivitySuperCardBuffMgr::TIER_COUNT &&
+         Kept().dailyPassedLevelWithBuff >= GetTierGate(count))
+    ++count;
+  return count;
+}
+
+void Reset() {
+  ActivitySuperCardBuff& data = Kept();
+  data.dailyPassedLevel = data.dailyPassedLevelWithBuff = data.passedLevelAfterPropeller = 0;
+  data.total_freeze_count = 0;
+  data.finishTime = 0;
+  data.isBuffActive = false;
+  data.event_state = EVENT_STATE_INACTIVE;
+  data.activate_type = "";
+}
+
+void ActivateAs(const char* type) {
+  Kept().activate_type = type;
+  PlayerServices::Current().Report("SuperCard_Activate", {{"state", type}});
+}
+
+}  // namespace
+
+ActivitySuperCardBuffMgr::ActivitySuperCardBuffMgr()
+    : TimeActivityOf({.ActivityID = 65,
+                      .ActivityName = "activity_super_card_buff",
+                      .HotfixGroups = {"supercardbuffactivity"},
+                      .CheckStateOrder = 10}) {}
+
+// ---------------------------------------------------------------- whether it is there
+
+// A buff of yesterday ends first, and the last half hour of a day is too short for one.
+bool ActivitySuperCardBuffMgr::ExtraOpenCondition() {
+  const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
+  return !isTooLate && GetDurationRemainTime() == 0;
+}
+
+bool ActivitySuperCardBuffMgr::IsActiveBuff() { return IsActive() && IsOpen(); }
+
+SuperCardBuffType ActivitySuperCardBuffMgr::GetTierBuffId(int tier) { return TIER_FIXED_BUFF_IDS[tier]; }
+
+const SuperCardBuffTableData* ActivitySuperCardBuffMgr::GetTierCard(int tier) {
+  return config::GameTable::SuperCardBuffTableAsset.Lookup(int(GetTierBuffId(tier)));
+}
+
+int ActivitySuperCardBuffMgr::GetUnlockedTierCount() { return IsActiveBuff() ? CalcUnlockedTierCount() : 0; }
+
+int ActivitySuperCardBuffMgr::GetProgress() {
+  return IsActiveBuff() ? std::min(Data().dailyPassedLevelWithBuff + HeadStart(), GetActivationLevelNum())
+                        : 0;
+}
+
+double ActivitySuperCardBuffMgr::GetRemainTime() const {
+  return Rules().until_end_of_day ? RemainTime() : double(GetDurationRemainTime());
+}
+
+std::string ActivitySuperCardBuffMgr::GetSuperCardState() {
+  if (!IsActiveBuff()) return "-1|-1|-1";
+  const int count = CalcUnlockedTierCount();
+  return engine::Format("{}|{}|{}", int(count > 0), int(count > 1), int(count > 2));
+}
+
+// ---------------------------------------------------------------- its days
+
+void ActivitySuperCardBuffMgr::OnOpen() {
+  Poster_ActivitySuperCardBuff::Instance().InitDifficultyConfig();
+  ++Data().personalEventLoop;
+  Data().eventLoop = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
+  Reset();
+  LastShowProgress = 0;
+}
+
+void ActivitySuperCardBuffMgr::OnReady() {
+  MigrateUnlockGuideShownMask();
+  LastShowProgress = GetProgress();
+}
+
+// One that runs for hours does so past the end of the day.
+bool ActivitySuperCardBuffMgr::OnSettle() {
+  if (!Rules().until_end_of_day) return Data().finishTime <= 0;
+  EndBuff();
+  return true;
+}
+
+void ActivitySuperCardBuffMgr::Tick() {
+  if (Rules().until_end_of_day || Data().finishTime < 1 || GetDurationRemainTime() > 0) return;
+  Data().finishTime = kIsOver;
+  EndBuff();
+  End();
+}
+
+void ActivitySuperCardBuffMgr::EndBuff() {
+  if (IsActive()) Data().isFirstBuffActivated = true;
+  Data().event_state = EVENT_STATE_INACTIVE;
+  PlayerServices::Current().Report("SuperCard_Finish",
+                                   {{"personal_event_loop", std::to_string(Data().personalEventLoop)}});
+}
+
+// ---------------------------------------------------------------- levels
+
+void ActivitySuperCardBuffMgr::OnStartLevel() {
+  m_isLevelWithBuff = IsActiveBuff();
+  const int count = m_isLevelWithBuff ? CalcUnlockedTierCount() : 0;
+  const auto has = [count](SuperCardBuffType card) {
+    return std::ranges::find(TIER_FIXED_BUFF_IDS, card) - TIER_FIXED_BUFF_IDS < count;
+  };
+  auto& onBoard = level::LevelManager::Instance().SuperCardBuff;
+  onBoard.SuperBomb = has(SuperBomb);
+  onBoard.SuperRocket = has(SuperRocket);
+  onBoard.GhostPlane = has(GhostPlane);
+}
+
+void ActivitySuperCardBuffMgr::OnGameSuccess() {
+  const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
+  if (!IsOpen() || Data().finishTime == kIsOver || (isTooLate && !IsActive())) return;
+  ++Data().dailyPassedLevel;
+  if (IsActive()) {
+    if (Data().activate_type->empty()) ActivateAs("unfreeze");
+    ++Data().dailyPassedLevelWithBuff;
+  } else if (!Data().isBuffActive && Data().dailyPassedLevel >= GetTargetLevelNum()) {
+    OnReachActivationTarget();
+  }
+}
+
+void ActivitySuperCardBuffMgr::OnReachActivationTarget() {
+  Data().isBuffActive = true;
+  if (Rules().compare_Switch) return PlayerServices::Current().Report("SuperCard_Should_Activate");
+  Data().event_state = EVENT_STATE_ACTIVE;
+  Data().dailyPassedLevelWithBuff = 0;
+  if (!Rules().until_end_of_day) Data().finishTime = Now() + BUFF_DURATION_SECONDS;
+  ActivateAs("first");
+}
+
+// The cards are lost, and come back with the next levels.
+void ActivitySuperCardBuffMgr::OnGameFailed() {
+  if (!std::exchange(m_isLevelWithBuff, false)) return;
+  ++Data().total_freeze_count;
+  Data().dailyPassedLevel = GetTargetLevelNum();
+  Data().dailyPassedLevelWithBuff = 0;
+  Data().activate_type = "";
+  Data().isFirstBuffActivated = true;
+}
+
+// ---------------------------------------------------------------- explained
+
+// Earlier versions kept a list in place of the bits.
+void ActivitySuperCardBuffMgr::MigrateUnlockGuideShownMask() {
+  if (Data().unlockGuideShownMask != 0) return;
+  int mask = 0;
+  for (int i = 0; i < std::min(Data().last_tier_selections.Count(), TIER_COUNT); ++i)
+    mask |= (Data().last_tier_selections[i] >= 1) << i;
+  if (mask != 0) Data().unlockGuideShownMask = mask;
+}
+
+int ActivitySuperCardBuffMgr::GetGuideTier() {
+  const int newest = GetUnlockedTierCount() - 1;
+  return newest >= 0 && !(Data().unlockGuideShownMask >> newest & 1) ? newest : -1;
+}
+
+void ActivitySuperCardBuffMgr::MarkTierUnlockGuideShown(int tier) {
+  if (tier < 0 || tier >= TIER_COUNT) return;
+  const int mask = Data().unlockGuideShownMask | ((2 << tier) - 1);  // and those before it
+  if (mask != Data().unlockGuideShownMask) Data().unlockGuideShownMask = mask;
+}
+
+bool ActivitySuperCardBuffMgr::TryInterceptBeforeMenuPlay() {
+  if (GetGuideTier() < 0) return false;
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperCardMain>(
+      ui::UIPopDefinitionEnum::MAIN_ACTIVITY_SUPER_CARD_BUFF);
+  return true;
+}
+
+}  // namespace events

@@ -1,0 +1,34 @@
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "events/supercards/SuperCardWindows.h"
+#include "events/supercards/UIItemSuperCardMenuPlay.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("SuperCardBuffTable", config::GameTable::SuperCardBuffTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlSuperCardBuffInfo>();
+  windows.Add<UICtrlSuperCardInstruction>();
+  windows.Add<UICtrlSuperCardMain>();
+  windows.AddItem<UIItemSuperCardLevelBase>();
+  windows.AddItem<UIItemSuperCardMenuPlay>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<ActivitySuperCardBuffMgr>();
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::SuperCards, UIItemSuperCardMenuPlay::OpenUI);
+  panels.AddStake(level::SaveDialogTypeEnum::ActivitySuperCardBuff, [] {
+    const bool isAtStake = ActivitySuperCardBuffMgr::Instance().GetProgress() > 0;
+    return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
+  });
+  panels.AddBeforeLevel([] { return ActivitySuperCardBuffMgr::Instance().TryInterceptBeforeMenuPlay(); });
+});
+
+}  // namespace events

@@ -1,0 +1,61 @@
+#pragma once
+// The pages of the super cards: all three, one of them, and what they are about.
+#include "events/supercards/UIItemSuperCardLevelBase.h"
+#include "ui/core/UICtrlBaseClock.h"
+
+namespace events {
+
+struct UIViewSuperCardMain : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_btn, Close_btn);
+  BUTTONS(Des_btn);
+  LIST_OF(engine::Node, ItemLevelRoots, 3);  // where the cards lie
+  NODES(Clock);
+  TEXTS(Says);
+};
+
+// A card that is new to the player opens here before their eyes, and waits to be looked at.
+class UICtrlSuperCardMain
+    : public ui::UICtrlBase<UICtrlSuperCardMain, UIViewSuperCardMain, ui::UICtrlBaseClock> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
+  bool TakesTaps() const override { return UICtrlBase::TakesTaps() && !m_isPlayingUnlockAnim; }
+  void OnEnd() override;
+
+  void GuideToDescription();
+  void ShowNewCard();
+  void OnCardInfoClicked(int tier);
+  void EndGuide();
+  void OnClickDescription();
+
+  std::vector<engine::Ref<UIItemSuperCardLevelBase>> m_levelCards;
+  int m_guideTier = -1;  // the new card; -1: there is none
+  bool m_isPlayingUnlockAnim = false;
+};
+
+struct SuperCardChoice {
+  int tier = 0;
+};
+
+struct UIViewSuperCardBuffInfo : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_btn, Close_btn);
+  NODES(ItemRoot, VideoRoot);
+  TEXTS(NameText, DescText);
+};
+
+class UICtrlSuperCardBuffInfo
+    : public ui::UICtrlBase<UICtrlSuperCardBuffInfo, UIViewSuperCardBuffInfo, ui::Shows<SuperCardChoice>> {
+  void OnShow() override;
+  void OnEnd() override;
+  engine::Ref<UIItemSuperCardLevelBase> m_card;
+  engine::Ref<engine::Node> m_video;
+};
+
+struct UIViewSuperCardInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_btn, InstructionClose_btn);
+};
+class UICtrlSuperCardInstruction
+    : public ui::UICtrlBase<UICtrlSuperCardInstruction, UIViewSuperCardInstruction> {};
+
+}  // namespace events

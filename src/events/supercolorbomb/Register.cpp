@@ -1,0 +1,29 @@
+#include "events/supercolorbomb/SuperColorWindows.h"
+#include "level/windows/WindowPanel.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlMenuPlaySuperColorBomb>();
+  windows.Add<UICtrlSuperColorBomb>();
+  windows.Add<UICtrlSuperColorBombInstruction>();
+  windows.Add<UICtrlSuperColorReward>();
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  using State = SuperColorActivityManager::ActivityIconState;
+  using level::PopPositionType;
+  panels.Add(level::EventPanelKind::SuperColorBombIcon, [](PopPositionType position, engine::Node& place) {
+    const State state = SuperColorActivityManager::Instance().GetIconState();
+    const bool isShown =
+        state == State::Show || (state == State::Locked && position == PopPositionType::Main);
+    return isShown ? level::WindowPanel<UICtrlMenuPlaySuperColorBomb>::Open(place, position) : nullptr;
+  });
+  panels.AddStake(level::SaveDialogTypeEnum::SuperColorAccumulate, [] {
+    const bool isAtStake = SuperColorActivityManager::Instance().IsBombActive();
+    return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
+  });
+});
+
+}  // namespace events

@@ -1,0 +1,144 @@
+#include "events/supercolorbomb/SuperColorActivityManager.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "board/blockers/core/BlockerManager.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "events/supercolorbomb/SuperColorWindows.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+namespace {
+
+using config::GlobalTableID;
+using player::User;
+
+constexpr int PREWARM_LEVEL = 201;
+constexpr int kDownloadAhead = 30;  // levels before it can be seen
+constexpr const char* m_hotfixGroupName[] = {"supercoloringame", "supercoloroutgame"};
+
+int UnlockLevel() {
+  return config::GameTable::GlobalConfigAsset.Param(GlobalTableID::SuperColorBombPreWarmLevel, PREWARM_LEVEL);
+}
+
+bool IsOpenLevelEnough() { return User::Instance().MaxLevel > UnlockLevel() - kDownloadAhead; }
+
+void ResetActivity() {
+  User::Instance().SuperColorBombIsGetReward = false;
+  User::Instance().SuperColorWinLevel = 0;
+}
+
+}  // namespace
+
+int Poster_SuperColor::StartLevel() const {
+  return config::GameTable::GlobalConfigAsset.Param(GlobalTableID::SuperColorBombStartLevel,
+                                                    DEFAULT_START_LEVEL);
+}
+
+void SuperColorActivityManager::Init() {
+  User& user = User::Instance();
+  if (IsOpenLevelEnough()) {
+    for (const char* group : m_hotfixGroupName) assets::AssetManager::StartDownloadGroup(group);
+  }
+  const int needed = LEVEL_WIN_REWARD();
+  if (user.SuperColorBombIsGetReward || user.SuperColorWinLevel > needed) user.SuperColorWinLevel = needed;
+  if (user.SuperColorWinLevel >= needed) user.SuperColorBombIsGetReward = true;
+  if (user.MaxLevel > 1 && user.MaxLevel < Poster_SuperColor::Instance().StartLevel() && WinCount() > 0)
+    ResetActivity();
+  m_lastWinLevel = WinCount();
+}
+
+// ---------------------------------------------------------------- whether it is there
+
+bool SuperColorActivityManager::IsLoadData() const {
+  const auto isThere = [](const char* group) { return assets::AssetManager::IsGroupReady(group, true); };
+  return IsOpenLevelEnough() && std::ranges::all_of(m_hotfixGroupName, isThere);
+}
+
+bool SuperColorActivityManager::IsActivityOpen() const {
+  return User::Instance().MaxLevel >= Poster_SuperColor::Instance().StartLevel() && IsLoadData();
+}
+
+bool SuperColorActivityManager::IsBombActive() const {
+  return User::Instance().SuperColorBombIsGetReward && IsActivityOpen();
+}
+
+SuperColorActivityManager::ActivityIconState SuperColorActivityManager::GetIconState() const {
+  if (User::Instance().MaxLevel < UnlockLevel() || !IsLoadData()) return ActivityIconState::Hide;
+  return IsActivityOpen() ? ActivityIconState::Show : ActivityIconState::Locked;
+}
+
+int SuperColorActivityManager::WinCount() { return User::Instance().SuperColorWinLevel; }
+
+int SuperColorActivityManager::TakeLastProgress() { return std::exchange(m_lastProgressLevel, WinCount()); }
+
+// ---------------------------------------------------------------- levels
+
+// The board keeps for the whole level what it begins with.
+void SuperColorActivityManager::OnStartLevel() {
+  board::BlockerManager::Instance().SetSuperColorBomb(IsBombActive());
+  if (IsActivityOpen()) m_lastWinLevel = WinCount();
+}
+
+void SuperColorActivityManager::OnGameFinish(bool isSuccess) {
+  if (!IsActivityOpen()) return;
+  isSuccess ? CountWin() : CountLoss();
+  TryActivateSuperColorBomb();
+}
+
+void SuperColorActivityManager::CountWin() {
+  User& user = User::Instance();
+  if (user.SuperColorWinLevel < LEVEL_WIN_REWARD()) ++user.SuperColorWinLevel;
+  if (user.SuperColorWinLevel >= LEVEL_WIN_REWARD()) ++user.SuperColorActiveWinLevel;
+}
+
+// On the way to the bomb a lost level costs nothing.
+void SuperColorActivityManager::CountLoss() {
+  User& user = User::Instance();
+  m_lastProgressLevel = WinCount();
+  if (!user.SuperColorBombIsGetReward) return user.SuperColorFirstInLevel.Set(true, WinCount());
+  ResetActivity();
+  user.SuperColorFirstInLevel.Reset();
+  player::PlayerServices::Current().Report(
+      "Super_ColorBomb_Fail",
+      {{"event_level", std::to_string(LEVEL_WIN_REWARD())},
+       {"super_colorbomb_level_number", std::to_string(user.SuperColorActiveWinLevel.Get())}});
+  user.SuperColorActiveWinLevel = 0;
+}
+
+void SuperColorActivityManager::TryActivateSuperColorBomb() {
+  User& user = User::Instance();
+  if (user.SuperColorBombIsGetReward || WinCount() < LEVEL_WIN_REWARD()) return;
+  user.SuperColorBombIsGetReward = true;
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperColorReward>(ui::UIPopDefinitionEnum::SUPERCOLOR_REWARD);
+}
+
+// ---------------------------------------------------------------- explained, and reported
+
+SuperColorActivityManager::Guide SuperColorActivityManager::TakeGuide() {
+  User& user = User::Instance();
+  const ActivityIconState state = GetIconState();
+  if (user.SuperColorBombIsUnLock) {
+    if (user.SuperColorMenuPlayUpgradeGuideFinished) return Guide::None;
+    user.SuperColorMenuPlayUpgradeGuideFinished = true;
+    return Guide::Upgrade;
+  }
+  const bool isFirst = !user.SuperColorMenuPlayPrewarmGuideFinished;
+  if (state != ActivityIconState::Hide) user.SuperColorMenuPlayPrewarmGuideFinished = true;
+  if (state == ActivityIconState::Locked && isFirst) return Guide::PreWarm;
+  if (state != ActivityIconState::Show || user.SuperColorMenuPlayUnlockGuideFinished) return Guide::None;
+  user.SuperColorMenuPlayUnlockGuideFinished = true;
+  user.SuperColorMenuPlayUpgradeGuideFinished = true;
+  user.SuperColorBombIsUnLock = true;
+  return Guide::Unlock;
+}
+
+std::string SuperColorActivityManager::ES_Level() const {
+  return std::to_string(IsActivityOpen() ? m_lastWinLevel + User::Instance().SuperColorActiveWinLevel : -1);
+}
+
+}  // namespace events

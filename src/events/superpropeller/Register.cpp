@@ -1,0 +1,31 @@
+#include "activities/Activities.h"
+#include "events/superpropeller/SuperPropellerWindows.h"
+#include "level/windows/WindowPanel.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlMenuPlaySuperPropeller>();
+  windows.Add<UICtrlSuperPropellerInstruction>();
+  windows.Add<UICtrlSuperPropellerMain>();
+  windows.Add<UICtrlSuperPropellerReward>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<ActivitySuperPropellerMgr>();
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::SuperPropellerIcon,
+             [](level::PopPositionType position, engine::Node& place) -> level::EventPanelPtr {
+               if (!UICtrlMenuPlaySuperPropeller::IsDue()) return nullptr;
+               return level::WindowPanel<UICtrlMenuPlaySuperPropeller>::Open(place, position);
+             });
+  panels.AddStake(level::SaveDialogTypeEnum::ActivitySuperPropeller, [] {
+    const bool isAtStake = ActivitySuperPropellerMgr::Instance().IsActiveBuff();
+    return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
+  });
+});
+
+}  // namespace events

@@ -1,0 +1,64 @@
+#pragma once
+// What the player sees of super kites away from the board.
+#include "activities/buffs/BuffPage.h"
+#include "activities/buffs/BuffReward.h"
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
+
+namespace events {
+
+// Beside the card of a level: how far it is, and how long there is time. On that of a lost one the ring empties.
+struct UIViewMenuPlaySuperPropeller : ui::UIViewBase {
+  BUTTONS(Icon_btn);
+  PARTS(ui::ProgressBar, CircleProgressBar);
+  TEXTS(Progress_txt, RemainTime_txt);
+};
+
+class UICtrlMenuPlaySuperPropeller
+    : public ui::UICtrlBase<UICtrlMenuPlaySuperPropeller, UIViewMenuPlaySuperPropeller,
+                            ui::Shows<level::PopPositionType>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnWindowOpened();
+  static bool IsDue() { return ActivitySuperPropellerMgr::Instance().IsActivityIconShow(); }
+  void Tick() override;
+
+ private:
+  void OnClickIconBtn();
+};
+
+struct UIViewSuperPropellerMain : UIViewBuffPage {
+  BUTTONS(Info_btn);
+};
+
+class UICtrlSuperPropellerMain
+    : public ui::UICtrlBase<UICtrlSuperPropellerMain, UIViewSuperPropellerMain, BuffPage> {
+ public:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
+
+ private:
+  LevelBuffManager& Buff() const override { return ActivitySuperPropellerMgr::Instance(); }
+  std::string TextOnTheWay(int levelsLeft) const override;
+  std::string TextWhenReady() const override;
+};
+
+struct UIViewSuperPropellerInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(BackBgBtn, InstructionClose_btn);
+  TEXTS(Instruction_CompleteLevels_txt);
+};
+
+class UICtrlSuperPropellerInstruction
+    : public ui::UICtrlBase<UICtrlSuperPropellerInstruction, UIViewSuperPropellerInstruction> {
+  void OnShow() override;
+};
+
+class UICtrlSuperPropellerReward
+    : public ui::UICtrlBase<UICtrlSuperPropellerReward, UIViewBuffReward, BuffReward> {
+  LevelBuffManager& Buff() const override { return ActivitySuperPropellerMgr::Instance(); }
+  std::string Text() const override;
+};
+
+}  // namespace events

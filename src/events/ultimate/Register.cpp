@@ -1,0 +1,63 @@
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "events/streak/UICtrlBuffProgress.h"
+#include "events/ultimate/UICtrlGameUltimateProgress.h"
+#include "events/ultimate/UltimateWindows.h"
+#include "level/windows/WindowPanel.h"
+#include "player/User.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("PosterUltimateTable", config::GameTable::PosterUltimateTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerUltimate>();
+  windows.Add<UICtrlGameUltimateProgress>();
+  windows.Add<UICtrlUltimate>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerUltimate>(
+      {.Type = home::ActBannerType::UltimateRace,
+       .IsShown = [](level::PopPositionType) { return UltimateManager::Instance().IsRunning(); },
+       .NeedsAttention = [] { return UltimateManager::Instance().IsRankChanged(); }});
+});
+
+// On the card before a level.
+constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUltimateLevel.Get(); },
+                         .Icon = [] { return UltimateManager::IconName(kPanel.Rank()); },
+                         .OpenInfo = [] { UICtrlUltimate::OpenUI(); },
+                         .IsGuideSeen = [] { return bool(player::User::Instance().UltimateProgressIsGuide); },
+                         .OnGuideSeen =
+                             [] {
+                               player::User::Instance().UltimateProgressIsGuide = true;
+                               UltimateManager::Instance().UpdateDataToServer();
+                             },
+                         .TitleId = 20930,
+                         .SaysId = 913700};
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.Add(level::EventPanelKind::BuffProgress,
+             [](level::PopPositionType, engine::Node& place) -> level::EventPanelPtr {
+               if (!UltimateManager::Instance().IsRunning()) return nullptr;
+               return level::WindowPanel<UICtrlBuffProgress>::Open(place, kPanel);
+             });
+  panels.Add(level::EventPanelKind::UltimateProgress,
+             [](level::PopPositionType, engine::Node& place) -> level::EventPanelPtr {
+               if (!UltimateInLevel::Instance().IsOn()) return nullptr;
+               return level::WindowPanel<UICtrlGameUltimateProgress>::Open(place);
+             });
+  panels.AddStake(level::SaveDialogTypeEnum::UltimateWinTop, [] {
+    const bool isAtTop = UltimateManager::Instance().CurrentStageIsMaxStage();
+    return isAtTop ? std::optional<level::LevelStake>({.count = 1}) : std::nullopt;
+  });
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<UltimateManager>();
+});
+
+}  // namespace events

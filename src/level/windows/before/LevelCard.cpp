@@ -1,0 +1,87 @@
+#include "level/windows/before/LevelCard.h"
+
+#include <algorithm>
+
+namespace level {
+namespace {
+
+using enum EventPanelKind;
+
+// Heights that stay free: above the card, with super cards there, and below it over the banners.
+constexpr float kTop = 55, kTopWithCards = 295, kOverBanners = 30;
+constexpr float kTitle = 160;  // so far the title stands out above the card, with what it says of the level
+
+// What lies above it hides nothing of its title.
+void KeepBelow(float top, engine::RectTransform& card) {
+  const float page = engine::RectTransform::Ensure(*card.GetNode().Parent()).Size().y;
+  const float height = card.GetNode().LocalScale().y * (card.Size().y / 2 + kTitle);
+  const engine::Vec2 place = card.GetAnchoredPosition();
+  card.SetAnchoredPosition({place.x, std::min(place.y, page / 2 - top - height)});
+}
+
+}  // namespace
+
+void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
+                const engine::RectTransform* banners) {
+  if (!helper) return;
+  engine::Layout::Settle();  // the card is as high as its content
+  helper->SetCenter(hasCardsAbove ? kTopWithCards : kTop, banners ? banners->Size().y : 0,
+                    banners ? kOverBanners : 0);
+  if (hasCardsAbove && helper->rect) KeepBelow(kTopWithCards, *helper->rect);
+}
+
+void CardPanels::Show(const UIViewLevelCard& view) {
+  ShowTags(view);
+  ShowActivityIcons(view);
+  Refresh(SuperCards, view.SuperCardRoot_rect.Get());
+  Refresh(DoubleBoostIcon, view.DoubleBoostIconRoot_rect.Get());
+  Refresh(Banners, view.BuffBannerRoot ? &view.BuffBannerRoot->GetNode() : nullptr);
+}
+
+// The panel's node; null when the event has nothing to show.
+engine::Node* CardPanels::Refresh(EventPanelKind kind, engine::Node* place) {
+  if (!place) return nullptr;
+  const auto found = m_panels.find(kind);
+  if (found != m_panels.end()) {
+    if (found->second->Refresh()) return found->second->Root();
+    m_panels.erase(found);  // another one may take its place
+  }
+  EventPanelPtr panel = LevelEvents::Current().Attach(kind, m_position, *place);
+  engine::Node* root = panel ? panel->Root() : nullptr;
+  if (panel) m_panels[kind] = std::move(panel);
+  return root;
+}
+
+// One tag at a time.
+void CardPanels::ShowTags(const UIViewLevelCard& view) {
+  engine::Node* activity = Refresh(ActivityBuffTag, view.TagRect.Get());
+  if (engine::Node* repay = Refresh(LevelRepayTag, view.TagRect.Get())) repay->SetActive(!activity);
+}
+
+void CardPanels::ShowActivityIcons(const UIViewLevelCard& view) {
+  engine::Node* bomb = Refresh(SuperColorBombIcon, view.LevelActivityRoot_rect.Get());
+  engine::Node* propeller = Refresh(SuperPropellerIcon, view.LevelActivityRoot_rect.Get());
+  view.LevelActivityRoot_rect.SetActive(bomb || propeller);
+  view.LevelActivitySplitBg_obj.SetActive(bomb && propeller);
+  if (bomb) bomb->SetLocalPosition({0, propeller ? 22 : -48.7f, 0});
+  if (propeller) propeller->SetLocalPosition({0, bomb ? -182.3f : -59.1f, 0});
+  if (!view.LevelActivityBg_rect || (!bomb && !propeller)) return;
+  const bool areBoth = bomb && propeller;
+  view.LevelActivityBg_rect->SetAnchoredPosition({-3.3f, areBoth ? -106.96f : bomb ? -62.4f : -78.86f});
+  view.LevelActivityBg_rect->SetSize({203.35f, areBoth ? 448.f : bomb ? 227.f : 256.f});
+}
+
+void CardPanels::LayOut(const UIViewLevelCard& view) {
+  CenterCard(view.CenterHelper, Has(SuperCards), Has(Banners) ? view.BuffBannerRoot.Get() : nullptr);
+}
+
+void CardPanels::OnWindowOpened() {
+  for (const auto& [kind, panel] : m_panels) panel->OnWindowOpened();
+}
+
+bool CardPanels::IsGuiding() const {
+  return std::any_of(m_panels.begin(), m_panels.end(),
+                     [](const auto& panel) { return panel.second->IsGuiding(); });
+}
+
+}  // namespace level

@@ -1,0 +1,103 @@
+#include "level/windows/before/UICtrlLevelCard.h"
+
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "ui/core/UIEvents.h"
+
+namespace level {
+
+using engine::On;
+using Place = LevelServices::Place;
+
+constexpr int kBeforeGame = 1;  // what a booster was bought for
+
+UICtrlLevelCard::UICtrlLevelCard(PopPositionType position, FreeLiveGetWay advertWay)
+    : m_boosters([this](float delay, auto call) { RegisterTimer(delay, std::move(call)); }),
+      m_panels(position),
+      m_advertWay(advertWay) {}
+
+void UICtrlLevelCard::RegisterEvent() {
+  for (const auto& group : Card().Btns) {
+    AddUIClickEvent(group->NormalBtn, [this] { OnClickPlay(); });
+    AddUIClickEvent(group->ADBtn, [this] { OnClickAdvert(); });
+  }
+  AddEvent(event::OnActivityInfoPageReturn, On<&UICtrlLevelCard::OnReturn>(this));
+  AddEvent(event::OnBoostItemPurchaseUIOpen, On<&UICtrlLevelCard::OnCovered>(this));
+  AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlLevelCard::OnBoostPurchaseClose>(this));
+  AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlLevelCard::OnGuideShown>(this));
+  AddEvent(event::OnPreBoostUnlock, On<&UICtrlLevelCard::OnPreBoostUnlock>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlLevelCard::LayOut>(this));
+  AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlLevelCard::OnBuffState>(this));
+}
+
+void UICtrlLevelCard::OnShow() {
+  m_panels.Show(Card());
+  m_boosters.Show(Card().PreBoostGroup_rect);
+  ShowBtns(LevelServices::Current().IsAdvertOffered(Place::FreeBooster));
+  LayOut();
+  m_boosters.PlayOpenAni();
+}
+
+void UICtrlLevelCard::ShowBtns(bool hasAdvert) {
+  ShowButtons(Card().Btns, hasAdvert);
+  if (hasAdvert) LevelServices::Current().PreloadAdvert();
+}
+
+void UICtrlLevelCard::OnOpenAnimationEnd() {
+  m_panels.OnWindowOpened();
+  m_boosters.OnOpened();
+}
+
+bool UICtrlLevelCard::IsBusy() const { return m_boosters.IsWaitingForGuide() || m_panels.IsGuiding(); }
+
+// ---------------------------------------------------------------- told by others
+
+void UICtrlLevelCard::OnBoostPurchaseClose(bool success, int itemType, int actionSpace) {
+  if (actionSpace != kBeforeGame) return;
+  OnReturn();
+  app::EventDispatcher::Notify(event::OnAutoClickBoost, success, itemType, actionSpace);
+}
+
+void UICtrlLevelCard::OnPreBoostUnlock() {
+  if (IsActive()) m_boosters.OnUnlock();
+}
+
+void UICtrlLevelCard::OnBuffState() {
+  m_panels.Show(Card());
+  LayOut();
+}
+
+// ---------------------------------------------------------------- a booster for an advert
+
+void UICtrlLevelCard::OnClickAdvert() {
+  LevelServices& services = LevelServices::Current();
+  if (IsOpening() || !services.CheckAdvert()) return;
+  IsClosing = true;
+  OnAdvertChosen();
+  if (services.IsFreeLifeDue()) {
+    SetViewActive(false);
+    return services.ShowFreeLife(m_advertWay, [self = engine::Ref<UICtrlLevelCard>(this)] {
+      if (self) self->ShowAdvert();
+    });
+  }
+  services.HasLife() ? ShowAdvert() : OnNoLife();
+}
+
+void UICtrlLevelCard::ShowAdvert() {
+  m_boosters.AddUnlimtedBoosts();
+  ReportLevel("pregame_popup_adbooster_clicked",
+              {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
+  LevelServices::Current().ShowAdvert(Place::FreeBooster,
+                                      [self = engine::Ref<UICtrlLevelCard>(this)](bool rewarded) {
+                                        if (self) self->OnAdvertAnswer(rewarded);
+                                      });
+}
+
+void UICtrlLevelCard::OnAdvertAnswer(bool rewarded) {
+  SetViewActive(true);
+  if (rewarded) return OnFreeBooster();
+  IsClosing = false;
+  ShowBtns(false);
+}
+
+}  // namespace level

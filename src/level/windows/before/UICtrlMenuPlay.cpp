@@ -1,0 +1,184 @@
+#include "level/windows/before/UICtrlMenuPlay.h"
+
+#include "config/GameTable.h"
+#include "db/UserPrefs.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
+#include "level/onehit/OneHitWinData.h"
+#include "level/onehit/UICtrlOneHitWinInstruction.h"
+#include "level/windows/LevelPopups.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace level {
+namespace {
+
+using engine::On;
+using player::User;
+
+constexpr int kPlayText = 10075, kFirstPlayText = 20240;
+
+const config::LevelScriptable& ChosenLevel() { return LevelManager::Instance().CurrentLevelScriptable(); }
+
+bool IsCoinLevel() {
+  return KindOfLevel() != LevelKind::OneHitWin &&
+         ChosenLevel().data.LevelType == config::MainLevelType::CoinLevel;
+}
+
+}  // namespace
+
+bool OpenLevelStart(int level) {
+  config::LevelScriptable data;
+  if (!LoadLevel(level, data)) return false;
+  LevelManager::Instance().SetLevel(std::move(data));
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  return true;
+}
+
+// ---------------------------------------------------------------- opened
+
+size_t UICtrlMenuPlayBase::Look() { return IsCoinLevel() ? Looks.size() - 1 : UICtrlLevelCard::Look(); }
+
+void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay) {
+  if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay()) return;
+  UICtrlBase::OpenUI();
+}
+
+void UICtrlMenuPlayBase::RegisterEvent() {
+  UICtrlLevelCard::RegisterEvent();
+  AddUIClickEvent(uiview->OneHitWinInfo_btn, [this] { ExplainOneHitWin(); });
+  AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
+  AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
+  AddEvent(event::OnApplyDataEnd, On<&UICtrlMenuPlayBase::Destroy>(this));
+}
+
+void UICtrlMenuPlayBase::OnShow() {
+  uiview->TitleTexts_simple->SetString(TitleOfLevel());
+  uiview->LevelKindTag->Show(KindOfLevel());
+  if (uiview->SinglePlayBtnDesc_simple) {
+    const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
+    uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
+  }
+  uiview->OneHitWinInfo_btn.SetActive(KindOfLevel() == LevelKind::OneHitWin);
+  uiview->CoinPicture.SetActive(IsCoinLevel());
+  if (!IsCoinLevel()) {
+    ShowTargets();
+    ShowBuffProgress();
+  }
+  UICtrlLevelCard::OnShow();
+}
+
+void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
+  if (m_buffProgress) m_buffProgress->OnWindowOpened();
+  UICtrlLevelCard::OnOpenAnimationEnd();
+  GuideToOneHitWinInfo();
+}
+
+// The card comes back after it.
+void UICtrlMenuPlayBase::ExplainOneHitWin() {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  Close();
+  UICtrlOneHitWinInstruction::OpenUI({}, [] { OpenUI(OpenMenuPlayWay::enNone); });
+}
+
+// Once, and never again.
+void UICtrlMenuPlayBase::GuideToOneHitWinInfo() {
+  if (KindOfLevel() != LevelKind::OneHitWin || OneHitWinData::Instance().isInfoBtnGuideShowed ||
+      ui::CommonGuideHelper::IsGuiding()) {
+    return;
+  }
+  OneHitWinData::Instance().isInfoBtnGuideShowed = true;
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enOneHitWinInfo,
+       .ResponseArea = &engine::RectTransform::Ensure(uiview->OneHitWinInfo_btn->GetNode())});
+}
+
+bool UICtrlMenuPlayBase::IsBusy() const {
+  return (m_buffProgress && m_buffProgress->IsGuiding()) || UICtrlLevelCard::IsBusy();
+}
+
+void UICtrlMenuPlayBase::OnReturn() {
+  if (!IsActive()) Show();
+}
+
+// ---------------------------------------------------------------- answered
+
+void UICtrlMenuPlayBase::OnClickPlay() {
+  LevelServices& services = LevelServices::Current();
+  if (services.IsFreeLifeDue()) return PlayCloseAni(CloseType::FreeLive);
+  if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
+  if (!services.SpendLife()) return;
+  engine::Guarded("boosters",
+                  [this] { m_boosters.AddUnlimtedBoosts(); });  // the life is paid: the way is open
+  PlayCloseAni(CloseType::HaveLives);
+}
+
+void UICtrlMenuPlayBase::OnClickClose() {
+  const bool isExplained = ui::CommonGuideHelper::IsType(ui::EnGuideType::enOneHitWinInfo);
+  if (!IsOpening() && !isExplained) PlayCloseAni(CloseType::Close);
+}
+
+void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
+  const int level = ChosenLevel().OpenLevel;
+  const auto play = [level] { Ways.PlayLevel(level); };
+  Close();
+  LevelServices& services = LevelServices::Current();
+  switch (closeType) {
+    case CloseType::HaveLives:
+      player::PlayerServices::Current().ReportToAttribution("Level_Start");
+      return play();
+    case CloseType::NoLives:
+      User::Instance().ClearSelectedBoosts();
+      return services.ShowBuyLives();
+    case CloseType::Close:
+      return User::Instance().ClearSelectedBoosts();
+    case CloseType::ADShown:
+      return PreBoosters::Current().ShowFreeBooster([play] {
+        if (LevelServices::Current().SpendLife()) play();
+      });
+    case CloseType::FreeLive:
+      return services.ShowFreeLife(FreeLiveGetWay::Play, play);
+    default:
+      return;
+  }
+}
+
+void UICtrlMenuPlayBase::Close() {
+  RecycleTimer();  // what was still to be pointed out
+  m_boosters.Close();
+  UICtrlBase::Close();
+}
+
+// ---------------------------------------------------------------- targets
+
+void UICtrlMenuPlayBase::ShowTargets() {
+  UICtrlTarget::PushUICtrlTarget(m_targets);
+  const auto& boards = ChosenLevel().TargetDataList;
+  uiview->TargetGroupBorad.SetActive(!boards.empty());
+  if (boards.empty()) return;
+  for (const board::TargetData& target : boards.back()) {  // the last board's are those of the whole level
+    UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
+    if (!slot) continue;
+    slot->SetInfos(target, false);
+    m_targets.push_back(slot);
+  }
+  UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
+}
+
+void UICtrlMenuPlayBase::ShowBuffProgress() {
+  uiview->BuffRoot_obj.SetActive(true);  // widgets are made where they can be seen
+  if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
+    m_buffProgress = LevelEvents::Current().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
+                                                   *uiview->BuffRoot_obj);
+  }
+  uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
+  if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
+}
+
+void UICtrlMenuPlayBase::OnEnd() {
+  m_buffProgress = nullptr;
+  UICtrlLevelCard::OnEnd();
+}
+
+}  // namespace level

@@ -1,0 +1,51 @@
+#include "level/windows/end/AddMovesPosters.h"
+
+#include <algorithm>
+#include <charconv>
+#include <vector>
+
+namespace level {
+namespace {
+
+constexpr int kLevelAddStepsControl = 5;  // among the topics of the difficulty
+
+// "0,2,3"; what is no number counts as 0.
+std::vector<int> Numbers(std::string_view text) {
+  std::vector<int> numbers;
+  while (true) {
+    const size_t comma = std::min(text.find(','), text.size());
+    const size_t start = std::min(text.find_first_not_of(' '), comma);
+    int number = 0;
+    std::from_chars(text.data() + start, text.data() + comma, number);
+    numbers.push_back(number);
+    if (comma == text.size()) return numbers;
+    text.remove_prefix(comma + 1);
+  }
+}
+
+}  // namespace
+
+int Poster_AddSteps::IndexOfFailedTimes(int failedTimes) const {
+  const std::vector<int> failTimes = Numbers(GetFailListStr());
+  for (int i = int(failTimes.size()) - 1; i >= 1; --i) {
+    if (failTimes[size_t(i)] <= failedTimes) return i;
+  }
+  return 0;
+}
+
+int Poster_AddSteps::GetFailedAddStep(int failedTimes) const {
+  const std::vector<int> steps = Numbers(GetStepsLstStr());
+  return steps[std::min(size_t(IndexOfFailedTimes(failedTimes)), steps.size() - 1)];  // it may be shorter
+}
+
+std::string Poster_LevelAddStepsControl::GetddstepsAdjustOWR() const {
+  return GetStringValue("addsteps_adjust_owr",
+                        R"({"Switch":true,"Addsteps_Adjust_Level":100,"Addsteps_Adjust_OWR":1.8})");
+}
+
+void Poster_LevelAddStepsControl::RemoteValueGet() {
+  PosterBaseForRemoteListener::RemoteValueGet();
+  app::EventDispatcher::Notify(event::MistrelPoster_LevelFuuStepStrategyTopicRefresh, kLevelAddStepsControl);
+}
+
+}  // namespace level

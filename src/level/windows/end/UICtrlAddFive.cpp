@@ -1,0 +1,312 @@
+#include "level/windows/end/UICtrlAddFive.h"
+
+#include "config/GameTable.h"
+#include "core/DebugView.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Guard.h"
+#include "level/windows/end/AddMovesPosters.h"
+#include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/end/SaveDialogManager.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace level {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+using player::User;
+using Place = LevelServices::Place;
+
+constexpr int kTooFewCoinsText = 40031;
+constexpr int kOfferAudio = 294;
+constexpr int kAddFiveAdverts = 0;  // among the kinds of adverts that are counted by day
+
+// The experiments are told whether the player goes on.
+void ReportDecision(bool goesOn) {
+  player::PlayerServices::Current().ReportToTests("add5steps_decision", goesOn);
+}
+
+void RecordCostWill(bool hasPaid) {
+  engine::Guarded("RecordCostWillData", [=] {
+    LevelServices::Current().RecordCostWillData(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
+                                                hasPaid);
+  });
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- opened
+
+void UICtrlAddFive::InitCtrl() {
+  CountShown();
+  PreloadAdvertFor(EndPage::Failed);
+  Init();
+}
+
+void UICtrlAddFive::RegisterEvent() {
+  const auto add = [this](const AddFiveBtnGroup& group) {
+    AddUIClickEvent(group.NormalBtn, [this] { OnClickCoins(); });
+    AddUIClickEvent(group.ADBtn, [this] { OnClickAdvert(); });
+  };
+  for (const auto& group : uiview->Btns) add(*group);
+  if (uiview->DoubleCardView) add(*uiview->DoubleCardView);
+  AddUIEvent(uiview->CoinPanel, On<&UICtrlAddFive::OnClickCoinPanel>(this));
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlAddFive::LayOut>(this));
+}
+
+void UICtrlAddFive::CountShown() {
+  User& user = User::Instance();
+  if (!user.Add5stepsFirstShow) {
+    user.Add5stepsFirstShow = 1;
+    ReportLevel("Add5steps_First_Show",
+                {"game_current_level", "level_difficulty", "game_remain_target_uptonow"});
+  }
+  if (!player::PlayerServices::Current().IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
+  ReportShow();
+  player::PlayerServices::Current().ReportToTests("add5steps_show", 1);
+  const int level = user.OpenLevel();
+  if (level <= 25) ++user.Add5StepsUIShowTimes25;
+  if (level <= 50) ++user.Add5StepsUIShowTimes50;
+}
+
+void UICtrlAddFive::Init() {
+  User& user = User::Instance();
+  LevelServices& services = LevelServices::Current();
+  m_isSaveDialogShowing = false;
+  m_curAddMovesData = AddMovesManager::Instance().GetOffer(++user.CurLevelGetExtraStepCount);
+  m_addFiveShowType = ChooseOffer();
+  if (m_addFiveShowType != AddFiveType::Coins) services.PreloadAdvert();
+  const bool lacksCoins = m_addFiveShowType != AddFiveType::Ads && user.Gems < m_curAddMovesData.Coin_Count;
+  services.SetHitBottomAddSteps(lacksCoins);
+  if (lacksCoins) {
+    ++user.HitBottomAddStepsTotalCount;
+    ++user.HitBottomAddStepsOneDayCount;
+  }
+  m_useNewDoubleCardStyle = m_addFiveShowType == AddFiveType::Multi && uiview->DoubleCardView &&
+                            Poster_AddstepsOptimization::Instance().IsAdStepsFixed();
+  OpenGiftBags();
+  SaveDialogManager::Instance().CheckSaveDialogWindow(uiview->SaveDialog_rect.Get());
+}
+
+UICtrlAddFive::AddFiveType UICtrlAddFive::ChooseOffer() const {
+  if (!m_curAddMovesData.AD_Switch || !LevelServices::Current().IsAdvertOffered(Place::AddSteps)) {
+    return AddFiveType::Coins;
+  }
+  return m_curAddMovesData.Coin_Switch ? AddFiveType::Multi : AddFiveType::Ads;
+}
+
+bool UICtrlAddFive::HasTwoDeals() const {
+  return m_addFiveShowType == AddFiveType::Multi && m_curAddMovesData.AD_Deal != m_curAddMovesData.Coin_Deal;
+}
+
+// What is promised and what is given.
+int UICtrlAddFive::MovesFor(AddFiveType way) const {
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  const bool isAdvert = way == AddFiveType::Ads;
+  if (HasTwoDeals()) {
+    const auto& deal = moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
+    if (!deal.empty()) return deal.front().rewardNum;
+  }
+  return isAdvert ? moves.GetAdAddSteps() : moves.GetCoinAddSteps();
+}
+
+void UICtrlAddFive::OpenGiftBags() {
+  m_giftBags = nullptr;
+  if (uiview->AddFiveGoods_rect) {
+    m_giftBags = LevelEvents::Current().AttachGiftBags(
+        uiview->AddFiveGoods_rect->GetNode(),
+        [self = engine::Ref<UICtrlAddFive>(this)](const std::string& goods) {
+          if (self) self->OnGiftBagBought(goods);
+        });
+  }
+}
+
+// The card stands in the middle of what the gift bags leave free, and they hang below it.
+void UICtrlAddFive::LayOut() {
+  if (!uiview->CenterHelper || !uiview->BoardAdapterRect) return;
+  engine::Layout::Settle();  // the card is as high as its content
+  uiview->CenterHelper->SetCenter(150, m_giftBags ? 500 : 0, m_giftBags ? 30 : 0);
+  if (!uiview->AddFiveGoods_rect) return;
+  const engine::RectTransform& card = *uiview->BoardAdapterRect;
+  const float half = card.Size().y * card.GetNode().LocalScale().y / 2;
+  uiview->AddFiveGoods_rect->SetAnchoredPosition(
+      {uiview->AddFiveGoods_rect->GetAnchoredPosition().x, card.GetAnchoredPosition().y - half - 60 - 225});
+}
+
+// Also after the shop, and after an advert that came to nothing.
+void UICtrlAddFive::OnShow() {
+  ShowTargets();
+  ui::UIServices::Current().PlaySound(kOfferAudio);
+  if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Show");
+  ShowOffer();
+}
+
+void UICtrlAddFive::OnOpenAnimationEnd() {
+  if (!m_isSaveDialogShowing) FlyMoreMoves();
+}
+
+// ---------------------------------------------------------------- taken
+
+void UICtrlAddFive::OnClickCoins() {
+  m_addFiveClickType = AddFiveType::Coins;
+  if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Click");
+  ReportDecision(true);
+  if (SaveDialogManager::Instance().IsStayState()) {
+    ReportRetained("Retain_Interface_Add5steps_Click");
+    m_IsEsAdd5Show = true;
+  }
+  User& user = User::Instance();
+  const int price = m_curAddMovesData.Coin_Count;
+  if (!user.SpendGems(price, core::CommonSourceAlias::AddSteps)) return PlayCloseAni(CloseType::GotoShop);
+  user.MaxLevelAdd5stepsCoinNum() += price;
+  user.PredictAdd5stepsNum += 1;
+  ++user.AddFiveByGemOneDayCount;
+  RecordCostWill(true);
+  ReportSuccess("coin");
+  PlayCloseAni(CloseType::PayBtn);
+}
+
+void UICtrlAddFive::OnClickAdvert() {
+  LevelServices& services = LevelServices::Current();
+  if (!services.CheckAdvert()) return;
+  m_addFiveClickType = AddFiveType::Ads;
+  ReportDecision(true);
+  if (SaveDialogManager::Instance().IsStayState()) {
+    ReportRetained("Retain_Interface_Add5steps_Click");
+    m_IsEsAdd5Show = true;
+  }
+  Close();  // and waits for the answer
+  services.ShowAdvert(Place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
+}
+
+void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
+  if (!rewarded) {
+    m_isRewardFailed = true;
+    m_isSaveDialogShowing = m_IsEsAdd5Show = m_useNewDoubleCardStyle = false;
+    m_addFiveShowType = AddFiveType::Coins;
+    return Show();
+  }
+  User& user = User::Instance();
+  RecordCostWill(true);
+  user.AddPurchaseAdRewardDailyTimes(kAddFiveAdverts);
+  ReportSuccess("ad");
+  if (user.IsForecastUser) ++user.AfterAddFiveCount;
+  user.PredictAdd5stepsNum += 1;
+  const int level = user.OpenLevel();
+  if (level <= 25) ++user.Add5StepsADClickTimes25;
+  if (level <= 50) ++user.Add5StepsADClickTimes50;
+  if (std::exchange(m_IsEsAdd5Show, false)) ReportRetained("Retain_Interface_Add5steps_Show");
+  PlayCloseAni(CloseType::AdShown);
+}
+
+void UICtrlAddFive::OnClickClose() {
+  m_IsEsAdd5Show = false;
+  if (SaveDialogManager::Instance().CheckGiveUp()) {
+    RecordCostWill(false);
+    ReportDecision(false);
+    User::Instance().IsAddLevelTimesUse = false;
+    return PlayCloseAni(CloseType::Close);
+  }
+  m_isSaveDialogShowing = true;
+  ShowOffer();
+  IsClosing = true;
+  RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
+}
+
+// A gift bag holds moves as well.
+void UICtrlAddFive::OnGiftBagBought(const std::string& goods) {
+  ReportSuccess("", goods);
+  PlayCloseAni(CloseType::BuyGiftBagSuccess);
+}
+
+void UICtrlAddFive::OnClickCoinPanel() {
+  if (TakesTaps()) OpenShop(PurchaseFrom::Addsteps_Coins_Plus);
+}
+
+bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
+  return LevelServices::Current().OpenShop(
+      from, [self = engine::Ref<UICtrlAddFive>(this)](const std::string& giftBag) {
+        if (self) self->OnBackFromShop(giftBag);
+      });
+}
+
+void UICtrlAddFive::OnBackFromShop(const std::string& giftBag) {
+  if (!giftBag.empty()) return OnGiftBagBought(giftBag);
+  IsActive() ? ShowOffer() : Show();  // with the coins that were bought
+  if (m_giftBags) m_giftBags->Refresh();
+}
+
+// ---------------------------------------------------------------- left
+
+void UICtrlAddFive::PlayCloseAni(CloseType style) {
+  switch (style) {
+    case CloseType::GotoShop:
+      if (OpenShop(PurchaseFrom::AddFive)) return Close();
+      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+      return;
+    case CloseType::PayBtn:
+    case CloseType::AdShown:
+    case CloseType::BuyGiftBagSuccess:
+      TakeMoves(style);
+      break;
+    case CloseType::Close:
+      ShowAdvertBefore(EndPage::Failed, [] { EventDispatcher::Notify(event::OnAddFiveCallback, false); });
+      break;
+    default:
+      break;
+  }
+  IsClosing = true;
+  IsActive() ? Destroy() : DestroyImmediately();  // it may have been hidden for an advert or the shop
+}
+
+void UICtrlAddFive::TakeMoves(CloseType style) {
+  if (style == CloseType::BuyGiftBagSuccess) {
+    // Over the offer it gives what the offer shows; once the shop has taken its place, the usual moves.
+    const bool isOfferShown = IsActive();
+    const int count =
+        isOfferShown ? AddMovesManager::Instance().GetCoinAddSteps() : AddMovesManager::BaseAddSteps;
+    EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
+    if (!isOfferShown) return;
+  } else {
+    const bool isAdvert = style == CloseType::AdShown;
+    EventDispatcher::Notify(event::OnGettedAddFiveRevard,
+                            MovesFor(isAdvert ? AddFiveType::Ads : AddFiveType::Coins), true);
+    EventDispatcher::Notify(event::OnSuccessInterrupt, isAdvert ? "ADs" : "Coins");
+  }
+  SendBoost(style);
+}
+
+void UICtrlAddFive::SendBoost(CloseType style) {
+  if (config::GameTable::AddMovesTableAsset.IsEmpty()) {
+    return core::DebugView::Assert(
+        "-------Add Five SendBoost error!!  m_curAddMovesData is null:False      tableisNULL:True");
+  }
+  LevelServices& services = LevelServices::Current();
+  const AddMovesManager& moves = AddMovesManager::Instance();
+  const bool isAdvert = style == CloseType::AdShown;
+  const std::vector<AddFiveRewardData> deal =
+      style == CloseType::BuyGiftBagSuccess
+          ? ShownRewards()
+          : moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
+  services.ForgetPlacedBoosters();
+  if (isAdvert && m_useNewDoubleCardStyle) return;  // its card shows moves alone
+  for (const AddFiveRewardData& reward : deal) {
+    if (reward.rewardId == AddMovesManager::kMovesReward) continue;
+    for (int i = 0; i < reward.rewardNum; ++i) services.PlaceBooster(reward.rewardId);
+  }
+}
+
+void UICtrlAddFive::OnEnd() {
+  SaveDialogManager::Instance().CheckDestroy();
+  CloseRewards();
+  m_giftBags = nullptr;
+}
+
+}  // namespace level

@@ -1,0 +1,217 @@
+#include "level/windows/end/UICtrlGameComplete.h"
+
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "engine/base/Format.h"
+#include "level/LevelManager.h"
+#include "level/windows/before/LevelCard.h"
+#include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/end/GameCompleteManager.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWays.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+namespace {
+
+using engine::On;
+using player::User;
+using Place = LevelServices::Place;
+
+constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
+constexpr int kWinAudio = 3, kBuffAudio = 709;
+constexpr int kPlainCoins = 1, kBuffedCoins = 2;        // styles of their number
+constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
+constexpr float kAfterAdvert = 0.2f;                    // seconds
+constexpr float kCoinsAside = -182, kDiamondsAside = 182;
+constexpr char kDoubleFrom[] = "DoubleReward_LevelCoin";
+constexpr char kCoinBuffClip[] = "ui_anim_gamecomplete_coin_doublebuff";
+constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
+
+GameCompleteManager& Reward() { return GameCompleteManager::Instance(); }
+
+}  // namespace
+
+void UICtrlGameComplete::RegisterEvent() {
+  for (const auto& group : uiview->Btns) {
+    AddUIClickEvent(group->NormalBtn, [this] { OnClickClose(); });
+    AddUIClickEvent(group->ADBtn, [this] { OnClickADBtn(); });
+  }
+  AddEvent(ui::event::OnBannerReady, On<&UICtrlGameComplete::LayOut>(this));
+}
+
+// The next endless one counts already.
+static std::string TitleOfWonLevel() {
+  constexpr int kInfiniteLevelText = 20945;
+  player::PlayerServices& player = player::PlayerServices::Current();
+  const bool isInfinite = player.IsInfiniteLevel();
+  return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelCompleteText),
+                            isInfinite ? player.InfiniteRankLevel() - 1 : LevelManager::Instance().OpenLevel);
+}
+
+void UICtrlGameComplete::OnShow() {
+  m_skipCoinBuffAnim = false;
+  ui::UIServices::Current().PlaySound(kWinAudio);
+  PreloadAdvertFor(EndPage::Succeed);
+  LevelServices::Current().PreloadAdvert();
+  ShowEvents();
+  Reward().CheckReward();
+  uiview->LevelText->SetString(TitleOfWonLevel());
+  ChangeBtnState();
+  CoinGroupAdapter();
+  uiview->GetCoinMono.SetActive(false);  // they appear once the page stands
+  uiview->DiamondAnim.SetActive(false);
+}
+
+void UICtrlGameComplete::ChangeBtnState() {
+  const auto* row = config::GameTable::GlobalConfigAsset.Lookup(kDoubleLevelRow);
+  const int from = row && row->Param != 0 ? row->Param : kDoubleLevel;
+  const bool canDouble = Reward().OriginRewardCoinCount() > 0 && LevelManager::Instance().OpenLevel >= from &&
+                         Reward().IsSendMiniBuildCurrency() &&
+                         LevelServices::Current().IsAdvertOffered(Place::DoubleFrom);
+  ShowButtons(uiview->Btns, canDouble);
+}
+
+// Coins alone stand in the middle.
+void UICtrlGameComplete::CoinGroupAdapter() {
+  const bool hasDiamonds = Reward().IsSendMiniBuildCurrency();
+  uiview->DiamondGroup_rect.SetActive(hasDiamonds);
+  if (uiview->CoinGroup_rect) uiview->CoinGroup_rect->SetAnchoredPosition({hasDiamonds ? kCoinsAside : 0, 0});
+  if (uiview->DiamondGroup_rect) uiview->DiamondGroup_rect->SetAnchoredPosition({kDiamondsAside, 0});
+}
+
+// ---------------------------------------------------------------- running events
+
+void UICtrlGameComplete::ShowEvents() {
+  const auto attach = [](EventPanelPtr& panel, EventPanelKind kind, engine::Node* place) {
+    if (panel && panel->Refresh()) return;
+    panel = place ? LevelEvents::Current().Attach(kind, PopPositionType::Win, *place) : nullptr;
+  };
+  attach(m_banners, EventPanelKind::Banners,
+         uiview->BuffBannerRoot ? &uiview->BuffBannerRoot->GetNode() : nullptr);
+  attach(m_streakItem, EventPanelKind::StreakBadge, uiview->LevelStreakItemRoot_tra.Get());
+  LayOut();
+}
+
+void UICtrlGameComplete::LayOut() {
+  CenterCard(uiview->CenterHelper, false, m_banners ? uiview->BuffBannerRoot.Get() : nullptr);
+}
+
+// ---------------------------------------------------------------- the reward appears
+
+void UICtrlGameComplete::OnOpenAnimationEnd() {
+  if (m_streakItem) m_streakItem->OnWindowOpened();
+  ShowReward();
+  if (m_banners) m_banners->OnWindowOpened();
+}
+
+void UICtrlGameComplete::ShowReward() {
+  if (Reward().IsSendMiniBuildCurrency() && uiview->DiamondAnim) {
+    uiview->DiamondAnim->SetCount(GameCompleteManager::DiamondCount());
+    uiview->DiamondAnim->Show();
+  }
+  if (!uiview->GetCoinMono) return;
+  ColorCoins(kPlainCoins);
+  uiview->GetCoinMono->SetCount(Reward().BaseRewardCoinCount());
+  uiview->GetCoinMono->Show();
+  if (!Reward().IsCoinBuffAppliedThisLevel()) return;
+  if (!m_coinBuffIcon && uiview->CoinBuffRoot) {
+    m_coinBuffIcon = LevelEvents::Current().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Win,
+                                                   *uiview->CoinBuffRoot);
+  }
+  RegisterTimer(uiview->GetCoinMono->MainAni->Length(kCoinShowClip), [this] { PlayCoinBuffDoubleAnim(); });
+}
+
+void UICtrlGameComplete::PlayCoinBuffDoubleAnim() {
+  if (m_skipCoinBuffAnim) return;
+  const float length = uiview->GetCoinMono->MainAni->Play(kCoinBuffClip);
+  if (length <= 0) return OnCoinBuffDoubleAnimEnd();
+  RegisterTimer(length, [this] { OnCoinBuffDoubleAnimEnd(); });
+}
+
+void UICtrlGameComplete::OnCoinBuffDoubleAnimEnd() {
+  if (m_skipCoinBuffAnim) return;
+  ColorCoins(kBuffedCoins);
+  ui::UIServices::Current().PlaySound(kBuffAudio);
+  Reward().PlayCoinCountAudios();
+  uiview->GetCoinMono->ShowEffect(Reward().BaseRewardCoinCount(), Reward().OriginRewardCoinCount(), {});
+}
+
+void UICtrlGameComplete::CancelCoinBuffAnim() {
+  if (std::exchange(m_skipCoinBuffAnim, true) || !Reward().IsCoinBuffAppliedThisLevel()) return;
+  RecycleTimer();
+  if (!uiview->GetCoinMono) return;
+  uiview->GetCoinMono->ResetSwitch();
+  uiview->GetCoinMono->MainAni->Stop();
+  uiview->GetCoinMono->SetCount(Reward().OriginRewardCoinCount());
+  ColorCoins(kBuffedCoins);
+}
+
+void UICtrlGameComplete::ColorCoins(int style) {
+  if (uiview->CoinTextColor) uiview->CoinTextColor->ApplyStyle(style);
+}
+
+// ---------------------------------------------------------------- buttons
+
+void UICtrlGameComplete::OnClickADBtn() {
+  LevelServices& services = LevelServices::Current();
+  if (!services.CheckAdvert()) return;
+  CancelCoinBuffAnim();
+  IsClosing = true;
+  OnAdvertShown();
+  services.ShowAdvert(Place::DoubleFrom, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
+}
+
+void UICtrlGameComplete::OnAdvertShown() {
+  ui::UIServices::Current().Report("DoubleReward_RewardAd_Show", {"where_from", kDoubleFrom});
+  User& user = User::Instance();
+  if (user.LevelCompleteCoinsFirstDoubleAdShow) user.LevelCompleteCoinsFirstDoubleAdShow = false;
+}
+
+void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
+  if (rewarded) {
+    Reward().OnRewardVideoSucceed();
+    User& user = User::Instance();
+    if (user.LevelCompleteCoinsFirstDoubleSuccess) user.LevelCompleteCoinsFirstDoubleSuccess = false;
+  }
+  RegisterTimer(kAfterAdvert,
+                [this, rewarded] { rewarded ? CountDoubledReward() : PlayCloseAni(CloseType::NextBtnNoAd); });
+}
+
+void UICtrlGameComplete::CountDoubledReward() {
+  Reward().PlayCoinCountAudios();
+  ui::UIServices::Current().Report("DoubleReward_Button_Click", {"where_from", kDoubleFrom});
+  if (Reward().TotalDiamondCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
+    uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
+  }
+  auto leave = [this] { PlayCloseAni(CloseType::NextBtnNoAd); };
+  if (!uiview->GetCoinMono) return leave();
+  uiview->GetCoinMono->ShowEffect(Reward().OriginRewardCoinCount(), Reward().TotalRewardCoinCount(), leave);
+}
+
+// ---------------------------------------------------------------- the way on
+
+void UICtrlGameComplete::PlayCloseAni(CloseType style) {
+  if (style == CloseType::Outside) return;
+  IsClosing = true;
+  if (style != CloseType::NextBtn) return NextBtnTrigger();
+  ShowAdvertAfter(EndPage::Succeed, [self = engine::Ref<UICtrlGameComplete>(this)] {
+    if (self) self->NextBtnTrigger();
+  });
+}
+
+void UICtrlGameComplete::NextBtnTrigger() {
+  Close();
+  if (!LevelEvents::Current().OpenAfterWin()) Ways.LeaveToHome();
+}
+
+void UICtrlGameComplete::OnEnd() {
+  for (EventPanelPtr* panel : {&m_banners, &m_streakItem, &m_coinBuffIcon}) panel->reset();
+}
+
+}  // namespace level

@@ -1,0 +1,59 @@
+#pragma once
+// What a won level has brought, with the way on; the coins may be doubled for an advert.
+//
+//   UICtrlGameComplete::OpenUI();
+#include "board/flights/GetCoinEffect.h"
+#include "level/windows/BtnGroup.h"
+#include "level/windows/LevelEvents.h"
+#include "level/windows/LevelKind.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/SafeAreaAdapters.h"
+#include "ui/widgets/text/TextHelpers.h"
+
+namespace level {
+
+struct UIViewGameComplete : ui::UIViewBase {
+  TEXTS(LevelText);
+  PARTS(engine::RectTransform, CoinGroup_rect, DiamondGroup_rect);
+  PARTS(board::GetCoinEffect, GetCoinMono, DiamondAnim);
+  PARTS(ui::UITextColor, CoinTextColor);  // another while a buff raises them
+  LIST_OF(BtnGroup, Btns, 2);
+  PARTS(ui::UICenterHelper, CenterHelper);
+  // --- where events show their panels ---
+  PARTS(engine::RectTransform, BuffBannerRoot);
+  NODES(LevelStreakItemRoot_tra, CoinBuffRoot);
+  CLOSE_BUTTONS(CloseBtn);
+};
+
+class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameComplete, UICtrlOfLevel> {
+ public:
+  enum class CloseType { Outside, Close, NextBtn, NextBtnNoAd };
+
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnClickClose() override { PlayCloseAni(CloseType::NextBtn); }
+  void OnEnd() override;
+
+ private:
+  void ChangeBtnState();
+  void CoinGroupAdapter();
+  void ShowEvents();
+  void LayOut();
+  void ShowReward();
+  void PlayCoinBuffDoubleAnim();
+  void OnCoinBuffDoubleAnimEnd();
+  void CancelCoinBuffAnim();
+  void ColorCoins(int style);
+  void OnClickADBtn();
+  void OnAdvertShown();
+  void OnAdvertAnswer(bool rewarded);
+  void CountDoubledReward();
+  void PlayCloseAni(CloseType style);
+  void NextBtnTrigger();
+
+  bool m_skipCoinBuffAnim = false;
+  EventPanelPtr m_banners, m_streakItem, m_coinBuffIcon;
+};
+
+}  // namespace level

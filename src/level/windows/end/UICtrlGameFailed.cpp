@@ -1,0 +1,123 @@
+#include "level/windows/end/UICtrlGameFailed.h"
+
+#include "level/LevelManager.h"
+#include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/LevelKind.h"
+#include "level/windows/LevelWays.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+
+constexpr int kFailAudio = 8;
+constexpr int kCoinTarget = 1;
+constexpr int kSoClose = 40024, kGoodTry = 910000;  // texts
+constexpr int kNear = 5;                            // at most one part in so many was missing
+
+}  // namespace
+
+void UICtrlGameFailed::RegisterEvent() {
+  UICtrlLevelCard::RegisterEvent();
+  AddEvent(event::OnGameBuyLiveSuccess, On<&UICtrlGameFailed::Show>(this));
+}
+
+void UICtrlGameFailed::OnShow() {
+  EventDispatcher::Notify(event::OnHidePanel);
+  InitTarget();
+  uiview->TitleText_simple->SetString(TitleOfLevel());
+  PreloadAdvertFor(EndPage::Failed);
+  ui::UIServices::Current().PlaySound(kFailAudio);
+  UICtrlLevelCard::OnShow();
+}
+
+// A tick for each target that was reached, a cross for the others.
+void UICtrlGameFailed::InitTarget() {
+  UICtrlTarget::PushUICtrlTarget(m_targets);
+  const LevelManager& manager = LevelManager::Instance();
+  const config::LevelScriptable& level = manager.CurrentLevelScriptable();
+  if (level.TargetDataList.empty()) return;
+  const size_t board = std::min(size_t(std::max(0, manager.UnlockMapIndex)), level.TargetDataList.size() - 1);
+  const std::vector<int>& missing = level.GameFailedRemainTargetDataList;
+  int allMissing = 0, all = 0;
+  for (size_t i = 0; i < level.TargetDataList[board].size(); ++i) {
+    board::TargetData target = level.TargetDataList[board][i];
+    const int left = i < missing.size() ? missing[i] : target.needCollect;
+    allMissing += left;
+    all += target.lvldata->count;
+    UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
+    if (!slot) continue;
+    target.insteadCollectNumToImage = true;
+    slot->SetStatus(target, target.lvldata->type == kCoinTarget ? 1 : left);
+    m_targets.push_back(slot);
+  }
+  UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
+  uiview->Consolation->SetString(allMissing * kNear <= all ? kSoClose : kGoodTry);
+}
+
+void UICtrlGameFailed::LayOut() {
+  uiview->Friend.SetActive(!m_panels.Has(EventPanelKind::SuperCards));  // they lie there
+  UICtrlBase::LayOut();
+}
+
+void UICtrlGameFailed::OnReturn() {
+  SetViewActive(true);
+  PlayOpenAnim();
+}
+
+// ---------------------------------------------------------------- buttons
+
+void UICtrlGameFailed::OnClickPlay() {
+  LevelServices& services = LevelServices::Current();
+  const bool isFree = services.IsFreeLifeDue();
+  if (!isFree && !services.HasLife()) return OnNoLife();
+  m_boosters.AddUnlimtedBoosts();
+  EventDispatcher::Notify(event::GameRetry);
+  PlayCloseAni(isFree ? CloseType::FreeLive : CloseType::AgainBtn);
+}
+
+void UICtrlGameFailed::OnAdvertChosen() { EventDispatcher::Notify(event::GameRetry); }
+
+// ---------------------------------------------------------------- the way on
+
+void UICtrlGameFailed::PlayCloseAni(CloseType style) {
+  IsClosing = true;
+  m_boosters.Close();
+  LevelServices& services = LevelServices::Current();
+  auto again = [self = engine::Ref<UICtrlGameFailed>(this)] {
+    if (self) self->AgainBtnTrigger();
+  };
+  switch (style) {
+    case CloseType::AgainBtn:
+      return ShowAdvertAfter(EndPage::Failed, again);
+    case CloseType::ADShown:
+      return PreBoosters::Current().ShowFreeBooster(again);
+    case CloseType::FreeLive:
+      Close();
+      return services.ShowFreeLife(FreeLiveGetWay::Retry, Ways.RetryLevel);  // which it pays for
+    case CloseType::Close:
+      player::User::Instance().ClearSelectedBoosts();
+      return Ways.LeaveToHome();
+    case CloseType::NoLifes:
+      IsClosing = false;  // the player may come back with lives
+      return services.ShowBuyLives();
+    default:
+      return Close();
+  }
+}
+
+void UICtrlGameFailed::AgainBtnTrigger() {
+  if (LevelServices::Current().SpendLife()) {
+    Close();
+    return Ways.RetryLevel();
+  }
+  player::User::Instance().ClearSelectedBoosts();
+  LevelServices::Current().ShowBuyLives();
+  Ways.LeaveToHome();
+}
+
+}  // namespace level

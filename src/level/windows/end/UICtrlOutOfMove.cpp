@@ -1,0 +1,42 @@
+#include "level/windows/end/UICtrlOutOfMove.h"
+
+#include "engine/motion/Tween.h"
+#include "level/windows/LevelKind.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+namespace {
+constexpr int m_OutOfMoveShowAudioID = 581, m_OutOfMoveHideAudioID = 582;
+constexpr float kFlight = 0.5f, kLeaves = 0.7f;  // seconds
+}  // namespace
+
+const ui::Part<engine::Node>& UICtrlOutOfMove::BannerOfLevel() const {
+  switch (KindOfLevel()) {
+    case LevelKind::Hard:
+      return uiview->Hard;
+    case LevelKind::SuperHard:
+      return uiview->SuperHard;
+    case LevelKind::OneHitWin:
+      return uiview->OneHitWin;
+    default:
+      return uiview->Normal;
+  }
+}
+
+void UICtrlOutOfMove::OnShow() {
+  for (const auto* banner : {&uiview->Normal, &uiview->Hard, &uiview->SuperHard, &uiview->OneHitWin}) {
+    banner->SetActive(false);
+  }
+  const engine::Ref<engine::Node> banner = BannerOfLevel();
+  if (!banner) return;
+  banner->SetPosition(uiview->startPos->Position());
+  banner->SetActive(true);
+  ui::UIServices::Current().PlaySound(m_OutOfMoveShowAudioID);
+  engine::TweenMoveWorld(banner.Get(), uiview->ShowPos->Position(), kFlight).SetEase(engine::Ease::OutBack);
+  RegisterTimer(kLeaves, [this, banner] {
+    ui::UIServices::Current().PlaySound(m_OutOfMoveHideAudioID);
+    engine::TweenMoveWorld(banner.Get(), uiview->EndPos->Position(), kFlight).SetEase(engine::Ease::InBack);
+  });
+}
+
+}  // namespace level

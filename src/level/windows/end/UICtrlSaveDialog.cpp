@@ -1,0 +1,162 @@
+#include "level/windows/end/UICtrlSaveDialog.h"
+
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "events/supercards/UIItemSuperCardLevelBase.h"
+#include "level/windows/LevelServices.h"
+
+namespace level {
+namespace {
+
+using engine::Vec2;
+using enum SaveDialogTypeEnum;
+
+constexpr int kLossText = 21721;
+
+// The looks of those that are an icon with a cross or a number.
+struct EntryLook {
+  SaveDialogTypeEnum type;
+  const char* icon;  // null: the event names it
+  std::optional<Vec2> cross;
+  std::optional<Vec2> numberAlone;  // where the number stands when nothing else is listed
+};
+constexpr EntryLook kLooks[] = {
+    {StreakWinTop, "ui_savedialog_streak3", Vec2{59.7f, -68.2f}, {}},
+    {UltimateWinTop, "ui_savedialog_ultimate_top", Vec2{74.1f, -58}, {}},
+    {FlyDogLastLives, nullptr, Vec2{59.7f, -70}, {}},
+    {FlyDog, nullptr, Vec2{59.7f, -70}, {}},
+    {CakeAdventureBoxOrDouble, "element_common_red", {}, Vec2{65, -65}},
+    {CakeAdventureUnlock, "element_common_red", {}, Vec2{65, -65}},
+    {MissileRaceBoxOrDouble, "element_common_rocket", {}, Vec2{65, -65}},
+    {MissileRaceUnlock, "element_common_rocket", {}, Vec2{65, -65}},
+    {SeasonUnlockBox, "ui_savedialog_season_key", {}, Vec2{55, -57.8f}},
+    {SeasonUnlockReward, "ui_savedialog_season_key", {}, Vec2{55, -57.8f}},
+    {SuperColorAccumulate, "ui_savedialog_supercolor", Vec2{74.1f, -58}, {}},
+    {TennisDuel, "ui_tennisduel_dynamic_collect", {}, {}},
+    {TempleDigging, "ui_savedialog_templedigging", {}, Vec2{65, -65}},
+    {ActivitySuperPropeller, "ui_savedialog_superpropeller", Vec2{74.1f, -58}, {}},
+    {LevelStreak, nullptr, {}, Vec2{65, -65}},
+    {BraveRush, "ui_braverush_collect_star", {}, Vec2{65, -65}},
+    {MergeRush, nullptr, {}, {}},
+    {Merge3, nullptr, {}, {}},
+    {Merge4, nullptr, {}, {}},
+    {Merge5, nullptr, {}, {}},
+    {GVG, "ui_teamgvg_new_icon_coin", {}, {}},
+    {GVE, "ui_icon_collect_item_team_gve", {}, {}},
+    {Bingo, "ui_bingoactivity_icon_collectible", {}, {}},
+    {DragonNest, "ui_dragon_nest_coin_icon", {}, {}},
+    {FogExploration, "ui_itemnumicon_fogexplorationenergy", {}, {}},
+    {InfiniteLevel, "ui_infinite_trophies_icon1", {}, {}},
+    {SorvaneAscent, nullptr, {}, Vec2{65, -65}},
+};
+
+SaveDialogCommonData DataOf(const EntryLook& look, const LevelStake& stake, int listed) {
+  SaveDialogCommonData data;
+  data.IconName = look.icon ? look.icon : stake.icon;
+  data.ShowCross = look.cross.has_value();
+  if (look.cross) {
+    data.CrossPosition = *look.cross;
+    return data;
+  }
+  data.SaveNumber = std::to_string(stake.count);
+  if (listed == 1 && look.numberAlone) {
+    data.SaveTextPosition = *look.numberAlone;
+  } else if (look.type == SeasonUnlockBox || look.type == SeasonUnlockReward) {
+    data.SaveTextPosition = {40, -58.5f};
+  }
+  return data;
+}
+
+}  // namespace
+
+void SaveDialogCommonAsset::SetState(const SaveDialogCommonData& data) {
+  SignalDialogIcon_image->sprite = assets::AssetManager::LoadSprite(data.IconName);
+  SignalIconCrossSign_obj.SetActive(data.ShowCross);
+  SignalIconCrossSign_obj->SetAnchoredPosition(data.CrossPosition);
+  SignalIconCount_text_simple.SetActive(!data.SaveNumber.empty());
+  SignalIconCount_text_simple->SetString(data.SaveNumber);
+  engine::RectTransform::Ensure(SignalIconCount_text_simple->GetNode())
+      .SetAnchoredPosition(data.SaveTextPosition);
+}
+
+void UICtrlSaveDialog::SetState() {
+  Clear();
+  const SaveDialogManager& manager = SaveDialogManager::Instance();
+  const bool isOneHitWin = manager.IsOneHitWinSaveDialog();
+  uiview->BoarderNormal.SetActive(!isOneHitWin);
+  uiview->BoarderOneHitWin.SetActive(isOneHitWin);
+  uiview->SaveDialogTxt.SetActive(!isOneHitWin);
+  const int count = manager.GetNeedShowSaveDialogCount();
+  uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
+  // One or two have room to be larger; the cards of a buff take it all.
+  const auto& list = manager.SavaDialogList();
+  const bool hasCards = !list.empty() && list[0].type == ActivitySuperCardBuff;
+  uiview->DialogParents->GetNode().SetLocalScale(count < 3 && !hasCards ? 1.35f : 1);
+  if (isOneHitWin) {
+    m_details.push_back(UICtrlSaveDialogOneHitWin::OpenChildUI(&uiview->DialogParents->GetNode()));
+    return;
+  }
+  uiview->SaveDialogTxt->SetString(kLossText);
+  for (const SaveDialogManager::Entry& entry : list) ShowEntry(entry);
+}
+
+void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
+  engine::Node* parent = &uiview->DialogParents->GetNode();
+  switch (entry.type) {
+    case AbyssalQuest:
+      return m_details.push_back(UICtrlSaveDialogAbyssalQuest::OpenChildUI(parent, entry.stake));
+    case OneShot:
+      return m_details.push_back(UICtrlSaveDialogOneShot::OpenChildUI(parent, entry.stake));
+    case ActivitySuperCardBuff:
+      return m_details.push_back(UICtrlSaveDialogSuperCard::OpenChildUI(parent));
+    default:
+      break;
+  }
+  const auto look = std::find_if(std::begin(kLooks), std::end(kLooks),
+                                 [&](const EntryLook& each) { return each.type == entry.type; });
+  if (look == std::end(kLooks)) return;
+  auto* asset = ui::GUIManager::Instance().AddUIItem<SaveDialogCommonAsset>(parent);
+  if (!asset) return;
+  asset->SetState(DataOf(*look, entry.stake, SaveDialogManager::Instance().GetNeedShowSaveDialogCount()));
+  m_saveDialogAssetList.push_back(asset);
+}
+
+void UICtrlSaveDialog::Clear() {
+  for (const auto& asset : std::exchange(m_saveDialogAssetList, {})) {
+    if (asset) asset->Recycle();
+  }
+  for (const auto& detail : std::exchange(m_details, {})) {
+    if (detail) detail->DestroyImmediately();
+  }
+}
+
+// ---------------------------------------------------------------- details
+
+void UICtrlSaveDialogAbyssalQuest::OnShow() {
+  std::string text = engine::FormatText("<color=#469A19>{0}</color>/", m_data.count + 1);
+  if (m_data.of > 0) text += std::to_string(m_data.of);
+  uiview->AbyssalQuestCount_text->SetString(std::move(text));
+}
+
+void UICtrlSaveDialogOneShot::OnShow() {
+  uiview->OneShotCount_text_simple->SetString("x" + std::to_string(m_data.count));
+}
+
+void UICtrlSaveDialogSuperCard::OnShow() {
+  using enum events::UIItemSuperCardLevelBase::State;
+  OnEnd();
+  const int won = events::ActivitySuperCardBuffMgr::Instance().GetUnlockedTierCount();
+  for (const auto& root : uiview->LevelRoots) {
+    const int tier = int(m_cards.size());
+    m_cards.push_back(events::UIItemSuperCardLevelBase::SpawnByTier(tier, root.Get()));
+    if (m_cards.back()) m_cards.back()->Refresh(tier < won ? Unlocked : MenuPlayLocked);
+  }
+}
+
+void UICtrlSaveDialogSuperCard::OnEnd() {
+  for (const auto& card : std::exchange(m_cards, {})) {
+    if (card) card->Recycle();
+  }
+}
+
+}  // namespace level

@@ -1,0 +1,316 @@
+#include "level/windows/screen/UICtrlGame.h"
+
+#include "board/map/BoardEvents.h"
+#include "board/moves/FSM.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
+#include "events/levelstreak/LevelStreakManager.h"
+#include "level/guides/NewbieGuideManager.h"
+#include "level/LevelManager.h"
+#include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/end/UICtrlGameComplete.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "level/windows/screen/EndlessLoopWatch.h"
+#include "level/windows/screen/UICtrlSettings.h"
+#include "player/User.h"
+#include "ui/core/UIEvents.h"
+#include "ui/core/UIServices.h"
+
+namespace level {
+namespace {
+
+using app::EventDispatcher;
+using engine::On;
+
+constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move
+constexpr float kLongScreenBottom = 65;  // the lower panel keeps so far from the edge of a long screen
+
+}  // namespace
+
+engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
+  if (GameStateHandle && GameStateHandle->CurrentRole().Rig) return GameStateHandle->CurrentRole().Rig;
+  return TopMonsterRig;
+}
+
+// Over the advert, or off the edge of a long screen.
+void UICtrlGame::InitCtrl() {
+  const engine::Vec2 page = engine::RectTransform::Ensure(uiview->GetNode()).Size();
+  const bool isLong = page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE;
+  const float up = ui::UIServices::Current().IsBannerShown() ? ui::GUIManager::BannerOffset
+                   : isLong                                  ? kLongScreenBottom
+                                                             : 0;
+  if (!uiview->BottomFather_obj) return;
+  uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
+                                                engine::Vec2{0, up});
+}
+
+void UICtrlGame::RegisterEvent() {
+  AddUIClickEvent(uiview->SettingBtn_obj, [this] { OnClickSettingBtn(); });
+  AddUIClickEvent(uiview->ShowObstacleInfo_btn, [this] { OnClickObstacleInfo(); });
+  AddEvent(board::event::GameLimitChanged, On<&UICtrlGame::OnGameLimitChanged>(this));
+  AddEvent(board::event::OnLevelStepInRoleNervous, On<&UICtrlGame::OnLevelStepInRoleNervous>(this));
+  AddEvent(board::event::TargetCountChange, On<&UICtrlGame::OnTargetCountChange>(this));
+  AddEvent(board::event::OnBonusTimeState, On<&UICtrlGame::OnBonusTimeState>(this));
+  AddEvent(board::event::ConvertCoinCountChange, On<&UICtrlGame::OnConvertCoinCountChange>(this));
+  AddEvent(event::OnGettedAddFiveRevard, On<&UICtrlGame::OnGettedAddFiveRevard>(this));
+  AddEvent(board::event::NoMoreMatches, On<&UICtrlGame::OnNoMoreMatches>(this));
+  AddEvent(board::event::OnShuffleEnd, On<&UICtrlGame::OnShuffleEnd>(this));
+  AddEvent(board::event::OnShowGameCompleteInterstitialAd,
+           On<&UICtrlGame::OnShowGameCompleteInterstitialAd>(this));
+  AddEvent(event::OnOpenGameComplete, On<&UICtrlGame::OnOpenGameComplete>(this));
+  AddEvent(event::OnHideGameTopPanel, On<&UICtrlGame::OnHideGameTopPanel>(this));
+  AddEvent(event::OnHideGameBottomPanel, On<&UICtrlGame::OnHideGameBottomPanel>(this));
+  AddEvent(event::OnShowGameBottomPanel, On<&UICtrlGame::OnShowGameBottomPanel>(this));
+  AddEvent(event::ObstacleGuideEffectHide, On<&UICtrlGame::OnObstacleGuideEffectHide>(this));
+  AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
+  AddEvent(board::event::OneStepHasStabled, On<&UICtrlGame::OnOneStepHasStabled>(this));
+  AddEvent(board::event::OnOperationElement, On<&boosters::BoosterBar::OnMoveBegins>(&m_boosters));
+  AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
+  AddEvent(board::event::UIGameFailed, On<&UICtrlGame::OnDefeat>(this));
+  AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));
+  AddEvent(board::event::LevelPassBeforeBonus, On<&UICtrlGame::OnLevelPass>(this));
+  AddEvent(ui::event::UIShowHide, On<&UICtrlGame::OnUIShowHide>(this));
+}
+
+// ---------------------------------------------------------------- a level begins
+
+void UICtrlGame::OnShow() {
+  if (!LevelManager::Instance().CurrentLevelScriptableData) return;  // it is only looked at
+  Quit();
+  NewbieGuideManager::Instance().OnLevelShown();
+  if (uiview->GameStateHandle) {
+    uiview->GameStateHandle->ChangeState(LevelEvents::Current().IsChampionsClashOpen()
+                                             ? UICtrlGameState::ChampionsClash
+                                             : UICtrlGameState::Normal);
+  }
+  m_monster.Reset(uiview->ActiveTopMonsterRig());
+  uiview->ConvertCoinGroup_obj.SetActive(false);
+  uiview->Shuffling_obj.SetActive(false);
+  uiview->TargetList.SetActive(true);
+  uiview->ShowObstacleInfo_btn.SetActive(ObstacleInfos::Current().IsThere());
+  uiview->TopFather_obj.SetActive(false);
+  uiview->BottomFather_obj.SetActive(false);
+  m_panels.Show(*uiview);
+  m_boosters.Show(uiview->BoostGoData_List);
+  EndlessLoopWatch::Instance().ClearEndlessLoopParams();
+  OnEntryLevel();
+  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
+}
+
+void UICtrlGame::OnEntryLevel() {
+  StopLimitAnimation();
+  if (uiview->LevelText) uiview->LevelText->SetString(TitleOfLevel());
+  OnGameLimitChanged();
+  InitTargets();
+}
+
+void UICtrlGame::OnNextBoard() {
+  OnEntryLevel();
+  RequestTargetPos();
+  for (const auto& slot : m_curTimeTargetsCtrls) {
+    if (slot) slot->PlayEffect();
+  }
+}
+
+void UICtrlGame::OnGameUIPopTips() {
+  m_prepareAniWaitTimer = kTargetsShown;
+  PlayDropDown();
+  FlyTargetsIn();
+}
+
+void UICtrlGame::PlayDropDown() {
+  uiview->TopFather_obj.SetActive(true);
+  uiview->BottomFather_obj.SetActive(true);
+  const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play("ui_anim_game_open_one") : 0;
+  m_panels.Tell(&EventPanel::OnWindowOpens);
+  RegisterTimer(length, [this] {
+    m_panels.Tell(&EventPanel::OnWindowOpened);
+    EventDispatcher::Notify(event::OnGameDropDownAnimComplete);
+  });
+}
+
+void UICtrlGame::OnTargetTipsOver() {
+  RequestTargetPos();
+  ShowObstacleGuide();
+  EventDispatcher::Notify(event::OnTargetTipsHasDone);
+}
+
+void UICtrlGame::Tick() {
+  const float step = engine::Time::StepLength();
+  EndlessLoopWatch::Instance().OnFixed(step, board::FSM::Instance().IsFinished());
+  if (m_prepareAniWaitTimer >= 0 && (m_prepareAniWaitTimer -= step) <= 0) {
+    m_prepareAniWaitTimer = -1;
+    OnTargetTipsOver();
+  }
+  TickObstacleGuide(step);
+  TickRemind(step);
+  TickAddMoves(step);
+  m_boosters.Tick(step);
+}
+
+// ---------------------------------------------------------------- panels
+
+// A panel that has left is switched off: the next clip would bring it back into sight. Its targets go with
+// it.
+void UICtrlGame::ClosePanels(std::string_view clip, bool top, bool bottom) {
+  auto end = [=, this] {
+    if (bottom) uiview->BottomFather_obj.SetActive(false);
+    if (!top) return;
+    uiview->TopFather_obj.SetActive(false);
+    RemoveTargets();
+  };
+  const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play(clip) : 0;
+  if (length <= 0) return end();
+  RegisterTimer(length, end);
+}
+
+void UICtrlGame::OnHideGameTopPanel() { ClosePanels("ui_anim_game_close_top", true, false); }
+void UICtrlGame::OnHideGameBottomPanel() { ClosePanels("ui_anim_game_close_bottom", false, true); }
+void UICtrlGame::OnHidePanel() {
+  StopLimitAnimation();
+  ClosePanels("ui_anim_game_close_both", true, true);
+}
+
+void UICtrlGame::OnShowGameBottomPanel() {
+  uiview->BottomFather_obj.SetActive(true);
+  if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play("ui_anim_game_show_bottom");
+}
+
+void UICtrlGame::StartGuideTopPanel() {
+  if (m_liftedTop || !uiview->TopFather_obj) return;
+  engine::Node& panel = uiview->TopFather_obj->GetNode();
+  m_liftedTop = ui::UICtrlLayerChanger::OpenChildUI(panel.Parent());
+  if (!m_liftedTop) return;
+  m_liftedTop->ChangeCanvas("UITop", 200);
+  panel.SetParent(m_liftedTop->Rect());
+  uiview->TopMask_obj.SetActive(true);
+  m_panels.Tell(&EventPanel::StartGuideTopPanel);
+}
+
+void UICtrlGame::FinishGuideTopPanel() {
+  if (!m_liftedTop) return;
+  m_panels.Tell(&EventPanel::FinishGuideTopPanel);
+  uiview->TopMask_obj.SetActive(false);
+  uiview->TopFather_obj->GetNode().SetParent(m_liftedTop->View()->GetNode().Parent());
+  std::exchange(m_liftedTop, nullptr)->DestroyImmediately();
+}
+
+void UICtrlGame::OnNoMoreMatches() { uiview->Shuffling_obj.SetActive(true); }
+void UICtrlGame::OnShuffleEnd(bool /*isBoost*/) { uiview->Shuffling_obj.SetActive(false); }
+
+void UICtrlGame::OnClickSettingBtn() {
+  if (!board::FSM::Instance().IsFinished())
+    return EndlessLoopWatch::Instance().CheckSettingBtnIsEndlessLoop();
+  if (!LevelManager::Instance().IsReady()) return;
+  UICtrlSettings::OpenUI();
+  ui::UIServices::Current().Report("Setting_Click", {"set_from", "gamepage"});
+}
+
+// Where the obstacles are explained, for a player who has just lost to a new one.
+void UICtrlGame::ShowObstacleGuide() {
+  constexpr float AUTO_HIDE_COUNTDOWN_SECONDS = 5, kPulse = 0.5f;
+  engine::Node* shine = uiview->ObstacleGuide_obj.Get();
+  if (!shine || NewbieGuideManager::Instance().IsGuiding()) return;
+  if (!ObstacleInfos::Current().NeedShowTargetTips()) return;
+  m_obstacleGuideTimer = AUTO_HIDE_COUNTDOWN_SECONDS;
+  shine->SetActive(true);
+  engine::TweenFade(shine, 1, 0);
+  engine::TweenScale(shine, 1.08f, kPulse)
+      .SetLoops(-1, engine::LoopType::Yoyo)
+      .SetEase(engine::Ease::InOutSine);
+}
+
+void UICtrlGame::TickObstacleGuide(float step) {
+  if (m_obstacleGuideTimer < 0 || (m_obstacleGuideTimer -= step) > 0) return;
+  ObstacleInfos::Current().CompleteCurrentGuide();
+}
+
+void UICtrlGame::OnObstacleGuideEffectHide() {
+  constexpr float kFade = 0.3f;
+  if (std::exchange(m_obstacleGuideTimer, -1) < 0) return;
+  engine::Node* shine = uiview->ObstacleGuide_obj.Get();
+  engine::KillTweens(shine);
+  engine::TweenScale(shine, 1, kFade);
+  engine::TweenFade(shine, 0, kFade).SetEase(engine::Ease::InOutQuad).OnComplete([shine] {
+    shine->SetActive(false);
+  });
+}
+
+void UICtrlGame::OnClickObstacleInfo() {
+  ObstacleInfos::Current().CompleteCurrentGuide();
+  if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) {
+    ObstacleInfos::Current().OpenUI("objective_bar");
+  }
+}
+
+// Adverts need a while to load: what the end of the level may show is fetched before it.
+void UICtrlGame::OnOneStepHasStabled() {
+  constexpr int kMovesBeforeEnd = 6;
+  m_boosters.OnBoardRests();
+  LevelServices::Current().PreloadAdvert();
+  if (LevelManager::Instance().CurrentLevelLimit() == kMovesBeforeEnd) {
+    PreloadAdvertFor(EndPage::Failed);
+  }
+}
+
+bool UICtrlGame::AndroidBackPressed() {
+  OnClickSettingBtn();
+  return true;
+}
+
+// ---------------------------------------------------------------- the end
+
+void UICtrlGame::OnShowGameCompleteInterstitialAd() {
+  EventDispatcher::Notify(event::GameComplete);
+  player::User::Instance().IngameBaseStepOffset = 0;
+  auto then = [self = engine::Ref<UICtrlGame>(this)] {
+    if (self) self->InterstitialEnd();
+  };
+  ShowAdvertBefore(EndPage::Succeed, std::move(then));
+}
+
+void UICtrlGame::InterstitialEnd() {
+  uiview->TopFather_obj.SetActive(false);
+  uiview->BottomFather_obj.SetActive(false);
+  auto& streak = events::LevelStreakManager::Instance();
+  streak.HasSettlementPageType() ? streak.OnOpenLevelStreakPage() : OnOpenGameComplete();
+}
+
+void UICtrlGame::OnOpenGameComplete() {
+  UICtrlGameComplete::OpenUI();
+  Close();
+}
+
+void UICtrlGame::OnGameFailed(std::string /*reason*/) { OnDefeat(); }
+void UICtrlGame::OnDefeat() { m_monster.PlayTopMonsterAnima(TopMonsterRigType::enDefeat); }
+// The moves left of a won level become special pieces: no reason to worry.
+void UICtrlGame::OnLevelStepInRoleNervous() {
+  if (LevelManager::Instance().State == board::CurLevelState::Win) return;
+  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
+}
+
+void UICtrlGame::Quit() {
+  FinishGuideTopPanel();
+  m_monster.Forget();
+  m_prepareAniWaitTimer = m_obstacleGuideTimer = -1;
+  uiview->ObstacleGuide_obj.SetActive(false);
+  m_addFive = {};
+  m_boosters.Close();
+  StopLimitAnimation();
+  RemoveTargets();
+}
+
+void UICtrlGame::Close() {
+  Quit();
+  UICtrlBase::Close();
+}
+
+void UICtrlGame::OnEnd() {
+  m_panels.Clear();
+  if (uiview) Quit();
+}
+
+}  // namespace level

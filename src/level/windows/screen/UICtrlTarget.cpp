@@ -1,0 +1,177 @@
+#include "level/windows/screen/UICtrlTarget.h"
+
+#include "assets/AssetManager.h"
+#include "board/blockers/core/BlockTable.h"
+#include "board/map/LevelContext.h"
+#include "config/level/LevelScriptableData.h"
+#include "config/tables/IconTable.h"
+#include "core/GameServices.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
+
+namespace level {
+namespace {
+
+using ui::GUIManager;
+
+constexpr char ICON_SCALE_ANIMATION_NAME[] = "TargetIconscale";
+constexpr char CHECK_ANIMATION_NAME[] = "UICtrlTarget_Check";
+constexpr char kCollectEffect[] = "UITargetCollectEff";
+constexpr int kCoinTarget = 1;
+constexpr int kFirstKeptAspect = 20018, kLastKeptAspect = 20031;
+
+}  // namespace
+
+engine::Vec3 InBoardWorld(const engine::Node& node, engine::Vec3 position) {
+  const auto* canvas = node.GetInParent<engine::Canvas>();
+  const engine::Camera* camera = core::GameServices::Current().Camera2D();
+  if (!canvas || !camera) return position;
+  const engine::Vec2 screen = canvas->WorldToScreen(position);
+  const engine::Vec3 place = camera->ScreenToWorldPoint({screen.x, screen.y, 0});
+  return {place.x, place.y, 0};
+}
+
+// --- the pool ---
+
+UICtrlTarget* UICtrlTarget::PopUICtrlTarget(engine::Node* parent, const board::TargetData& data) {
+  UICtrlTarget* slot = nullptr;
+  while (!slot && !m_cacheList.empty()) {
+    slot = m_cacheList.back().Get();
+    m_cacheList.pop_back();
+    if (slot && !slot->IsViewValid()) slot = nullptr;
+  }
+  if (slot) {
+    slot->SetParent(parent);
+    slot->Show();
+  } else {
+    slot = OpenChildUI(parent);
+  }
+  if (slot) slot->Refresh(data);
+  return slot;
+}
+
+void UICtrlTarget::PushUICtrlTarget(List& list) {
+  engine::Node* home = GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main);
+  for (const auto& slot : std::exchange(list, {})) {
+    if (!slot || !slot->IsViewValid()) continue;
+    engine::KillTweens(&slot->View()->GetNode());
+    slot->SetParent(home);
+    if (!slot) continue;  // the whole interface goes
+    slot->Close();
+    m_cacheList.push_back(slot);
+  }
+}
+
+void UICtrlTarget::FitRow(engine::Node& row, size_t count) {
+  row.SetLocalScale(count < 4 ? 1.4f : count == 4 ? 1.08f : 0.85f);
+}
+
+void UICtrlTarget::Refresh(const board::TargetData& data) {
+  m_type = data.lvldata ? data.lvldata->type : 0;
+  uiview->GetNode().SetLocalScale(1);
+  SetNativePos();
+}
+
+void UICtrlTarget::Close() {
+  RecycleEffect();
+  UICtrlBase::Close();
+}
+
+// --- what it shows ---
+
+void UICtrlTarget::SetInfos(const board::TargetData& data, bool isGameIn) {
+  ShowIconOf(data.lvldata->type);
+  ShowNumber(isGameIn ? data.needCollect : data.lvldata->count);
+  if (data.lvldata->type != kCoinTarget && data.needCollect < 1) SetCheck();
+}
+
+void UICtrlTarget::SetInfosCoin(int type) {
+  m_type = type;
+  ShowIconOf(type);
+  // Coins are counted in levels that have none on their board, and so no icon for them either.
+  if (!*uiview->targetImage->sprite) {
+    uiview->targetImage->sprite = assets::AssetManager::LoadSprite("ui_common_coin");
+  }
+  ShowNumber(0);
+}
+
+void UICtrlTarget::SetStatus(const board::TargetData& data, int collectNum) {
+  ShowIconOf(data.lvldata->type);
+  if ((collectNum == -1 ? data.needCollect : collectNum) < 1) return SetCheck();
+  ShowNumber(data.needCollect);
+  uiview->TargetCountObj.SetActive(!data.insteadCollectNumToImage);
+  uiview->uncheck.SetActive(data.insteadCollectNumToImage);
+}
+
+void UICtrlTarget::SetCount(int count) {
+  if (m_number - count > 0) {
+    ShowNumber(m_number - count);
+  } else {
+    m_number = 0;
+    SetCheck();
+  }
+}
+
+void UICtrlTarget::SetCheck() {
+  uiview->TargetCountObj.SetActive(false);
+  uiview->uncheck.SetActive(false);
+  if (uiview->check && uiview->check->IsActive()) return;
+  uiview->check.SetActive(true);
+  PlayRootAnimation(CHECK_ANIMATION_NAME);
+}
+
+void UICtrlTarget::ShowIconOf(int type) {
+  uiview->TargetImageObj.SetActive(true);
+  uiview->TargetCountObj.SetActive(true);
+  uiview->check.SetActive(false);
+  uiview->uncheck.SetActive(false);
+  if (uiview->RootAnim) {
+    engine::Node& moved = uiview->RootAnim->GetNode();
+    uiview->RootAnim->Stop();
+    moved.SetLocalScale(1);
+    moved.SetLocalAngle(0);
+  }
+  const board::BlockScriptableData* row = board::GetBlockData(type);
+  SetTargetIcon(row ? row->data.TargetId : 0);
+}
+
+void UICtrlTarget::SetTargetIcon(int iconId) {
+  uiview->targetImage->sprite = config::GameTable::IconTableAsset.GetIcon(iconId);
+  if (iconId >= kFirstKeptAspect && iconId <= kLastKeptAspect) uiview->targetImage->preserveAspect = true;
+}
+
+void UICtrlTarget::ShowNumber(int count) {
+  m_number = count;
+  uiview->targetNum->SetString(std::to_string(count));
+}
+
+void UICtrlTarget::SetNativePos() { uiview->GetNode().SetLocalPosition({}); }
+void UICtrlTarget::SetParent(engine::Node* parent) { uiview->GetNode().SetParent(parent, true); }
+
+// --- something was collected ---
+
+void UICtrlTarget::LoadCollectEff() {
+  if (!uiview->CollectionEffRoot) return;
+  if (!m_collectEff) m_collectEff = assets::ResourceUIPool::Instance().Pop(kCollectEffect);
+  if (!m_collectEff) return;
+  m_collectEff->SetParent(uiview->CollectionEffRoot.Get(), false);
+  m_collectEff->SetLocalPosition({});
+  m_collectEff->SetLocalScale(1);
+  m_collectEff->SetActive(true);
+}
+
+void UICtrlTarget::PlayEffect() {
+  constexpr int kCountedAudio = 912701;
+  board::Level().Stage().PlaySound(kCountedAudio, true);
+  PlayRootAnimation(ICON_SCALE_ANIMATION_NAME);
+  if (!m_collectEff) return;
+  for (auto* flash : m_collectEff->AllInChildren<engine::Animation>()) flash->Play();
+}
+
+void UICtrlTarget::RecycleEffect() {
+  if (m_collectEff) assets::ResourceUIPool::Instance().Push(kCollectEffect, m_collectEff.Get());
+  m_collectEff = nullptr;
+}
+
+}  // namespace level

@@ -1,0 +1,235 @@
+// The champions clash: from the invitation to the cup, and how the simulated players hold their own.
+#include "events/championsclash/ChampionsClashActivityManager.h"
+
+#include "activities/TimeActivityControllerManager.h"
+#include "board/map/LevelContext.h"
+#include "core/GameServices.h"
+#include "core/utils/Screen.h"
+#include "events/championsclash/ChampionsClashWindows.h"
+#include "events/championsclash/UICtrlChampionsClashGameBanner.h"
+#include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "rewards/ui/RewardWindows.h"
+#include "support/BoardGame.h"
+#include "support/Player.h"
+#include "support/ProbeState.h"
+#include "support/Windows.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct ChampionsClashTest : tests::PlayerData, tests::Windows {
+  struct Online : core::GameServices {
+    bool IsNetworkState() override { return true; }
+  } online;
+  ChampionsClashActivityManager& clash = ChampionsClashActivityManager::Instance();
+  ChampionsClashData& data = ChampionsClashData::Instance();
+  std::string states;
+  int gift = 0;
+
+  ChampionsClashTest() {
+    core::GameServices::SetCurrent(&online);
+    tests::LoadTables({"AutoPopTable", "GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable",
+                       "TimeActivityControllerTable", "TimeActivityOpenConfigTable",
+                       "ChampionsClashRobotAbility", "ChampionsClashRobotEscort", "ChampionsClashRobotGlobal",
+                       "ChampionsClashRobotLevelAttr", "ChampionsClashRobotLevelEffect",
+                       "ChampionsClashRobotOpponent", "ChampionsClashRobotRoundStrategy",
+                       "ChampionsClashRobotTier"});
+    for (ENState state : {ENState::enMain, ENState::enGamePlay}) tests::ProbeState::Put(state, states);
+    user().MaxLevel = 40;
+    user().FixAppTime(DateTime(2026, 3, 14, 12));  // a Saturday
+    Begin();
+  }
+  ~ChampionsClashTest() override {
+    End();
+    app::AppStateManager::Instance().Clear();
+    core::GameServices::SetCurrent(nullptr);
+  }
+  void Begin() {
+    TimeActivityControllerManager::Instance().Init();
+    GoTo(ENState::enMain);
+    Check();
+  }
+  void End() {
+    GoTo(ENState::enGamePlay);
+    ui::GUIManager::Instance().CloseAllUI();
+    for (int pop = 5301; pop <= 5307; ++pop) ui::AutoPopUIManager::Instance().CancelUI(pop);
+    data.Clear();
+  }
+  static void GoTo(ENState state) {
+    app::AppStateManager::Instance().SwitchState(state);
+    app::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
+                                                          : ui::event::AutoUIPopCheckPause);
+  }
+  static void Check() {  // a second of the timetable
+    for (float passed = 0; passed <= 1; passed += core::Utils::GetFixedUnscaledDeltaTime())
+      TimeActivityControllerManager::Instance().OnFixedUpdate();
+  }
+  static void Pass(int seconds) {
+    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
+    Check();
+  }
+  int Score(int position) { return clash.GetPlayerAt(position).GetScore(clash.GetStage(position)); }
+};
+
+TEST_F(ChampionsClashTest, LeadsFromTheInvitationToTheCup) {
+  OpenChampionsClashStart("icon");
+  Wait(1);
+  Click("startBtn");
+  Wait(1.5f);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl()) << "a gift for the first time";
+  Click("NormalBtn");
+  Wait(3);
+  EXPECT_TRUE(UICtrlChampionsClashMatch::UICtrl());
+  Wait(4);
+  ASSERT_TRUE(UICtrlChampionsClashMain::UICtrl());
+  EXPECT_EQ(TextOf("stageText"), "First round");
+
+  GoTo(ENState::enGamePlay);
+  for (int stage = 1; stage <= 3; ++stage) {
+    EXPECT_EQ(clash.CurStage(), stage);
+    clash.AddSelfScore(1'000'000);
+    Pass(601);
+  }
+  EXPECT_EQ(clash.GetCurState(), ChampionsClashState::WinActivity);
+  const int coins = user().Gems;
+  End();
+  Restart();
+  Begin();  // the cup waits, also after a new start
+  Wait(4);
+  ASSERT_TRUE(UICtrlChampionsClashFinalReward::UICtrl());
+  EXPECT_FALSE(clash.IsOpen()) << "until the next weekend";
+  Wait(2);
+  Click("NormalBtn");
+  Wait(3);
+  EXPECT_EQ(user().Gems, coins + 800);
+}
+
+TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  EXPECT_EQ(gift, 1815);
+  EXPECT_FALSE(clash.JoinActivity(gift)) << "is in already";
+  Pass(601);
+  EXPECT_FALSE(clash.IsJoined());
+  Wait(1);
+  ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
+  EXPECT_EQ(TextOf("resultText"), "Out this time");
+  Wait(3);
+  Click("closeBtn");
+  Wait(1);
+  EXPECT_TRUE(UICtrlChampionsClashStart::UICtrl());
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  EXPECT_EQ(gift, 0) << "one gift each time the event opens";
+}
+
+TEST_F(ChampionsClashTest, SettlesWhatEndedWhileTheGameWasClosed) {
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  const int64_t end = data.curStageEndTime;
+  clash.AddSelfScore(1'000'000);
+  End();
+  Restart();
+  user().FixAppTime(user().AppTime.Get().AddSeconds(900));
+  Begin();
+  EXPECT_EQ(clash.CurStage(), 2);
+  EXPECT_EQ(data.curStageEndTime, end + 600) << "stages follow each other";
+  EXPECT_GT(Score(10), 0) << "the others went on meanwhile";
+  Pass(1200);
+  EXPECT_FALSE(clash.IsJoined());
+}
+
+TEST_F(ChampionsClashTest, ARunGoesOnAfterTheWeekend) {
+  Pass(int((DateTime(2026, 3, 15, 23, 55) - user().AppTime.Get()).TotalSeconds()));
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  clash.AddSelfScore(1'000'000);
+  Pass(330);
+  Check();
+  EXPECT_EQ(clash.State(), ActivityState::SETTLE);
+  Pass(300);
+  EXPECT_EQ(clash.CurStage(), 2);
+  Pass(601);  // without a point
+  EXPECT_FALSE(clash.IsJoined());
+  while (Wait(3), UICtrlChampionsClashStageSettle::UICtrl()) Click("closeBtn");
+  Check();
+  Check();
+  EXPECT_EQ(clash.State(), ActivityState::OFF);
+  EXPECT_FALSE(UICtrlChampionsClashStart::UICtrl()) << "nobody is invited any more";
+}
+
+TEST_F(ChampionsClashTest, OfEqualScoresTheEarlierOneWins) {
+  const auto isWonWith = [this](int own, int other, bool isEarlier) {
+    clash.JoinActivity(gift);
+    const auto pair = clash.GetSelfAndOtherPlayer(1);
+    while (pair.other.GetCompletedLevel(1) < pair.other.GetTargetLevel(1)) {
+      ChampionsClashPlayer(pair.other).CompleteLevel(1);  // he has done his part, and rests
+    }
+    for (bool isSelf : {isEarlier, !isEarlier}) {
+      ChampionsClashPlayer player = isSelf ? pair.self : pair.other;
+      if (int score = isSelf ? own : other) player.AddScore(1, score);
+      user().FixAppTime(user().AppTime.Get().AddSeconds(5));
+    }
+    Pass(601);
+    const bool isWon = clash.IsJoined();
+    data.Reset();
+    return isWon;
+  };
+  EXPECT_TRUE(isWonWith(50, 50, true));
+  EXPECT_FALSE(isWonWith(50, 50, false));
+  EXPECT_FALSE(isWonWith(0, 0, true));
+  EXPECT_TRUE(isWonWith(51, 50, false));
+}
+
+TEST_F(ChampionsClashTest, OpponentsKeepUpWithThePlayer) {
+  clash.JoinActivity(gift);
+  for (int second = 0; second < 590; ++second) {
+    if (second % 9 == 0) clash.AddSelfScore(15);  // 100 in a minute
+    Pass(1);
+  }
+  const int own = Score(1), other = Score(2);
+  EXPECT_GT(other, own / 3);
+  EXPECT_LT(other, own * 3 / 2);
+  for (int position = 3; position <= 8; ++position) EXPECT_GT(Score(position), 200) << position;
+  clash.OnGameFailed();
+  EXPECT_TRUE(clash.IsSelfStall());
+}
+
+TEST_F(ChampionsClashTest, SpecialPiecesScore) {
+  clash.JoinActivity(gift);
+  struct Case {
+    const char* board;
+    int row, col, score;
+  };
+  const Case cases[] = {
+      {"r g b y r\ng B V r g\nb y r g b\ny r g b y\n", 1, 1, 50},
+      {"r g b y r\ng H V r g\nb y r g b\ny r g b y\n", 1, 1, 25},
+      {"r g b y r\ng B B r g\nb y r g b\ny r g b y\n", 1, 1, 100},
+  };
+  for (const Case& one : cases) {
+    tests::BoardGame game(tests::PlainLevel(one.board));
+    clash.OnEntryLevel();
+    const int before = Score(1);
+    game.Swipe(one.row, one.col, board::Direction::Right);
+    EXPECT_GE(Score(1) - before, one.score) << one.board;
+    ChampionsClashScoreEntry entry;
+    ASSERT_TRUE(clash.Scores().TryDequeueScoreEntry(entry));
+    EXPECT_EQ(entry.baseScore, one.score);
+  }
+  clash.OnGameFailed();
+  tests::BoardGame game(tests::PlainLevel(cases[0].board));
+  clash.OnEntryLevel();
+  const int before = Score(1);
+  game.Swipe(1, 1, board::Direction::Right);
+  EXPECT_EQ(Score(1), before) << "after a lost level nothing counts";
+}
+
+TEST(ChampionsClashBannerTest, LeansToWhoIsAhead) {
+  const auto progress = UICtrlChampionsClashGameBanner::ProgressOf;
+  EXPECT_FLOAT_EQ(progress(0, 0), 0.5f);
+  EXPECT_FLOAT_EQ(progress(1000, 0), 0.75f);
+  EXPECT_FLOAT_EQ(progress(3000, 0), 0.8f);
+  EXPECT_FLOAT_EQ(progress(0, 5000), 0.2f);
+}
+
+}  // namespace

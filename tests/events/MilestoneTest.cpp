@@ -1,0 +1,106 @@
+// The milestone track, as it is when the experiment that brings it is on.
+#include "events/milestone/MilestoneBanner.h"
+#include "events/milestone/MilestoneManager.h"
+
+#include "app/AppEvents.h"
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
+#include "events/milestone/MilestoneWindows.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace {
+
+using namespace events;
+
+struct Supply : assets::ContentSupply {
+  bool isThere = false;
+  bool IsGroupReady(std::string_view) override { return isThere; }
+  engine::Task<bool> DownloadGroup(std::string, assets::DownloadPriority, bool) override {
+    co_return isThere;
+  }
+};
+
+struct MilestoneTest : tests::PlayerData, tests::Windows {
+  MilestoneManager& track = MilestoneManager::Instance();
+  MilestoneData& data = MilestoneData::Instance();
+
+  MilestoneTest() {
+    MilestoneTable table;
+    for (int i = 1; i <= 3; ++i)
+      table.Add(
+          {.id = i, .milestone_level = 2 * i, .chest_level = i, .click_count = 1, .reward_id = 5400 + i});
+    config::GameTable::MilestoneTableAsset = std::move(table);
+    tests::LoadTables({"AutoPopTable"});
+    data.Clear();
+    MilestoneManager::IsFeatureEnabled = [] { return true; };
+    track.Init();
+    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  }
+  ~MilestoneTest() override {
+    MilestoneManager::IsFeatureEnabled = nullptr;
+    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+    ui::GUIManager::Instance().CloseAllUI();
+    data.Clear();
+  }
+  void Pass(int levels) {
+    for (int i = 0; i < levels; ++i) user().UpdateLevelData(user().MaxLevel);
+  }
+  static void TakePrize() {
+    Wait(0.6f);
+    Click("tapBtn");
+    Wait(1.5f);
+    Click("NormalBtn");
+    Wait(3);
+  }
+};
+
+TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
+  const auto supply = new Supply;
+  assets::AssetManager::SetSupply(std::unique_ptr<assets::ContentSupply>(supply));
+  Pass(5);
+  EXPECT_FALSE(UICtrlMilestoneReward::UICtrl()) << "its content isn't there";
+  supply->isThere = true;
+  app::EventDispatcher::Notify(app::event::OnConnectivityChanged, true);
+  Pass(0);
+  assets::AssetManager::SetSupply(nullptr);
+
+  const int coins = user().Gems;
+  track.Init();
+  TakePrize();
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_FALSE(UICtrlMilestoneMain::UICtrl()) << "another one is due";
+  TakePrize();
+  EXPECT_EQ(user().Gems, coins + 350);
+  ASSERT_TRUE(UICtrlMilestoneMain::UICtrl());
+  EXPECT_EQ(TextOf("progressText"), "1/2");
+  Click("playBtn");
+  Wait(1);
+  Pass(1);
+  TakePrize();
+  EXPECT_FALSE(track.IsOpen());
+  EXPECT_FALSE(UICtrlMilestoneMain::UICtrl());
+}
+
+TEST_F(MilestoneTest, ItsBannerCountsTheLastLevelBeforeThePlayersEyes) {
+  data.passedLevel = 2;
+  UICtrlBuffBannerMilestone::OpenUI();
+  const std::string total = std::to_string(track.Track().total);
+  EXPECT_EQ(TextOf("progressText"), "1/" + total);
+  Wait(3);
+  EXPECT_EQ(TextOf("progressText"), "2/" + total);
+}
+
+TEST_F(MilestoneTest, IsOnlyThereForWhoBeganWithIt) {
+  MilestoneManager::IsFeatureEnabled = nullptr;
+  Pass(3);
+  EXPECT_EQ(data.passedLevel, 0) << "nothing counts while the experiment is off";
+  MilestoneManager::IsFeatureEnabled = [] { return true; };
+  Pass(3);
+  EXPECT_EQ(data.passedLevel, 3);
+  EXPECT_FALSE(track.IsOpen());
+  EXPECT_FALSE(UICtrlMilestoneReward::UICtrl());
+}
+
+}  // namespace

@@ -1,0 +1,109 @@
+// The super cards: earned by a day's levels, won one by one, lost with a level.
+#include "events/supercards/ActivitySuperCardBuffMgr.h"
+
+#include "events/supercards/SuperCardWindows.h"
+#include "level/LevelManager.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+struct SuperCardsTest : tests::TimedEvents {
+  ActivitySuperCardBuffMgr& cards = ActivitySuperCardBuffMgr::Instance();
+  ActivitySuperCardBuff& data = ActivitySuperCardBuff::Instance();
+
+  SuperCardsTest() : TimedEvents({"SuperCardBuffTable"}) {
+    user().MaxLevel = 40;
+    Begin();
+  }
+  ~SuperCardsTest() override { level::LevelManager::Instance().SuperCardBuff = {}; }
+  static void LetTimePass(double hours) {
+    user().AppTime = user().AppTime.Get().AddSeconds(hours * 3600);
+    for (int second = 0; second < 3; ++second) Check();
+  }
+  void Play(int levels, bool areWon) {
+    for (int i = 0; i < levels; ++i)
+      cards.OnStartLevel(), areWon ? cards.OnGameSuccess() : cards.OnGameFailed();
+  }
+  void Earn() { Play(5, true); }
+};
+
+TEST_F(SuperCardsTest, FiveLevelsBringThemAndALossTakesThem) {
+  Play(4, true);
+  EXPECT_EQ(cards.GetSuperCardState(), "-1|-1|-1");
+  Play(1, true);
+  EXPECT_EQ(cards.GetSuperCardState(), "1|0|0") << "the first time the first card comes at once";
+  Play(2, true);
+  EXPECT_EQ(cards.GetSuperCardState(), "1|1|0");
+  cards.OnStartLevel();
+  const auto& board = level::LevelManager::Instance().SuperCardBuff;
+  EXPECT_TRUE(board.GhostPlane && board.SuperRocket && !board.SuperBomb);
+
+  cards.OnGameFailed();
+  cards.OnGameFailed();  // is told of one level once
+  EXPECT_EQ(data.total_freeze_count, 1);
+  EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
+  Play(3, true);
+  EXPECT_EQ(cards.GetSuperCardState(), "1|1|0") << "from now on each takes a level more";
+  EXPECT_EQ(data.activate_type, "unfreeze");
+}
+
+TEST_F(SuperCardsTest, TheyStayForThreeHoursAlsoPastMidnight) {
+  LetTimePass(10);  // it is ten in the evening
+  Earn();
+  LetTimePass(2.5);
+  EXPECT_TRUE(cards.IsActiveBuff());
+  EXPECT_EQ(cards.State(), ActivityState::SETTLE);
+  LetTimePass(0.6);
+  EXPECT_FALSE(cards.IsActiveBuff());
+  EXPECT_EQ(cards.State(), ActivityState::ON) << "the next day";
+  EXPECT_EQ(data.dailyPassedLevel, 0);
+  EXPECT_EQ(data.personalEventLoop, 2);
+  Earn();
+  EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
+}
+
+TEST_F(SuperCardsTest, OncePerDay) {
+  Earn();
+  LetTimePass(3.1);
+  Earn();
+  EXPECT_FALSE(cards.IsActiveBuff());
+  LetTimePass(24);
+  Earn();
+  EXPECT_TRUE(cards.IsActiveBuff());
+}
+
+TEST_F(SuperCardsTest, RulesFromOutsideThatCannotBeReadChangeNothing) {
+  struct Topics : config::RemoteTopics {
+    engine::Json topic;
+    const engine::Json* GetTopic(std::string_view) override { return &topic; }
+  } topics;
+  config::RemoteTopics::SetCurrent(&topics);
+  const struct {
+    const char* rules;
+    int target;
+    bool isUntilEndOfDay;
+  } cases[] = {{R"({"target_levels": 3, "until_end_of_day": true})", 3, true},
+               {R"({"target_levels": )", 8, false},
+               {R"({"target_levels": "many"})", 8, false}};
+  for (const auto& [rules, target, isUntilEndOfDay] : cases) {
+    topics.topic.Set("difficulty_config", rules);
+    Poster_ActivitySuperCardBuff::Instance().InitDifficultyConfig();
+    EXPECT_EQ(data.difficultyConf->target_levels, target) << rules;
+    EXPECT_EQ(data.difficultyConf->until_end_of_day, isUntilEndOfDay) << rules;
+  }
+  config::RemoteTopics::SetCurrent(nullptr);
+}
+
+TEST_F(SuperCardsTest, ANewCardIsShownBeforeTheNextLevelOnce) {
+  Earn();
+  data.isGuideShowed = true;
+  ASSERT_TRUE(cards.TryInterceptBeforeMenuPlay());
+  Wait(2.5f);
+  Click("NormalBgBtn");
+  ASSERT_TRUE(UICtrlSuperCardBuffInfo::UICtrl());
+  EXPECT_FALSE(cards.TryInterceptBeforeMenuPlay());
+}
+
+}  // namespace

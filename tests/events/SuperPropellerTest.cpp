@@ -1,0 +1,83 @@
+// Super kites: earned in three hours, frozen by a lost level, earned again.
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
+
+#include "events/superpropeller/SuperPropellerWindows.h"
+#include "level/LevelManager.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+struct SuperPropellerTest : tests::TimedEvents {
+  ActivitySuperPropellerMgr& kites = ActivitySuperPropellerMgr::Instance();
+  ActivitySuperPropellerData& data = ActivitySuperPropellerData::Instance();
+
+  SuperPropellerTest() {
+    user().MaxLevel = 40;
+    user().AppTime = DateTime(2026, 3, 13, 12);  // a Friday
+    Begin();
+    data.isGuideShowed = true;
+  }
+  void Win(int levels) { WinAndGoHome(kites, levels); }
+  bool IsNextLevelSuper() {
+    kites.OnStartLevel();
+    return level::LevelManager::Instance().SuperCardBuff.SuperPropeller;
+  }
+  void Earn() {
+    Win(8);
+    ASSERT_TRUE(UICtrlSuperPropellerMain::UICtrl());
+    Click("ContinueBtn");
+    Wait(1);
+    Win(5);
+    ASSERT_TRUE(UICtrlSuperPropellerReward::UICtrl());
+    Click("CloseBtn");
+    Wait(1);
+  }
+};
+
+TEST_F(SuperPropellerTest, ALostLevelFreezesThemUntilTheyAreEarnedAgain) {
+  EXPECT_FALSE(IsNextLevelSuper());
+  Earn();
+  ASSERT_TRUE(IsNextLevelSuper());
+  kites.OnGameSuccess();
+  EXPECT_EQ(kites.GetSuperPropellerState(), "1");
+
+  EXPECT_TRUE(IsNextLevelSuper());
+  kites.OnGameFailed();
+  kites.OnGameFailed();  // the way out of the level tells it again
+  EXPECT_EQ(data.total_freeze_count, 1);
+  EXPECT_EQ(kites.GetProgress(), 0);
+  EXPECT_FALSE(IsNextLevelSuper());
+  kites.OnGameFailed();
+  Win(4);
+  EXPECT_FALSE(IsNextLevelSuper());
+  Win(1);
+  EXPECT_TRUE(IsNextLevelSuper());
+  EXPECT_EQ(data.activate_type, "unfreeze");
+}
+
+TEST_F(SuperPropellerTest, TheyEndAfterThreeHoursAlsoWhenTheWeekendIsOver) {
+  user().AppTime = DateTime(2026, 3, 15, 23);
+  Check();
+  Earn();
+  user().AppTime = DateTime(2026, 3, 16, 1);
+  Check(), Check();
+  EXPECT_TRUE(IsNextLevelSuper());
+  user().AppTime = DateTime(2026, 3, 16, 2, 1);
+  Check(), Check();
+  EXPECT_FALSE(IsNextLevelSuper());
+  EXPECT_EQ(kites.State(), ActivityState::OFF);
+}
+
+TEST_F(SuperPropellerTest, OnceTheirTimeIsOverWinsDontCountAnyMore) {
+  Earn();
+  user().AppTime = DateTime(2026, 3, 13, 15, 1);
+  Check();
+  EXPECT_FALSE(kites.IsActivityIconShow());
+  Win(13);
+  EXPECT_FALSE(IsNextLevelSuper());
+}
+
+}  // namespace
