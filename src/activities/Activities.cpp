@@ -18,6 +18,7 @@ const ActivityList& ActivityList::All() {
   static const ActivityList all = [] {
     ActivityList list;
     core::Registration<ActivityList>::FillAll(list);
+    std::ranges::stable_sort(list.m_ofLevels, {}, &IActivity::LevelOrder);
     std::ranges::stable_sort(list.m_everything, {}, kOrder);
     std::ranges::stable_sort(list.m_managers, {}, kOrder);
     std::set<int> ids;

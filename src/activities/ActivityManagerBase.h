@@ -7,6 +7,7 @@
 
 #include "activities/ActivityRecord.h"
 #include "activities/ForEvents.h"
+#include "activities/IActivity.h"
 #include "app/EventDispatcher.h"
 #include "home/HomeIcons.h"
 
@@ -27,11 +28,12 @@ struct ActivityDef {
   home::enIconType IconType = home::enIconType::enAbandoned;  // of its icon at home; it may have none
   std::vector<std::string> HotfixGroups;                      // content that has to be there before it shows
   int CheckStateOrder = 0;                                    // events of a higher one are looked at later
-  bool NeedsTheme = false, NeedsReward = false;               // there is no run without one
-  int (*ConfigLoopIndex)(int loopIndex) = nullptr;            // see ActivitySchedule
+  int LevelOrder = IActivity::kAnyOrder;            // ... of a lower one hear first how a level goes
+  bool NeedsTheme = false, NeedsReward = false;     // there is no run without one
+  int (*ConfigLoopIndex)(int loopIndex) = nullptr;  // see ActivitySchedule
 };
 
-class ActivityManagerBase : public virtual home::IIconManager {
+class ActivityManagerBase : public IActivity, public virtual home::IIconManager {
  public:
   explicit ActivityManagerBase(ActivityDef def) : Def(std::move(def)), m_record(Def.ActivityID) {}
   const ActivityDef Def;
@@ -50,6 +52,7 @@ class ActivityManagerBase : public virtual home::IIconManager {
   bool CheckIconActive() override { return IsOpen(); }
   virtual int RedPointCount() { return 0; }  // what waits for the player there
 
+  int LevelOrder() const final { return Def.LevelOrder; }
   virtual storage::IStorageModule* StoredData() const { return nullptr; }
 
  protected:

@@ -8,7 +8,7 @@
 //                                       .ActivityName = "Pinata",
 //                                       .IconType = home::enIconType::enPinata,
 //                                       .HotfixGroups = {"hotfix_pinata"}}) {}
-//     void OnGameSuccess();             // a line in app/EventsListener.cpp
+//     void OnLevelEnds(LevelEnd end) override;   // won: one more; IsLost(end): the count begins anew
 //    private:
 //     void OnReady() override;          // shows its page the first time, offers a prize that is still due
 //     bool OnSettle() override;         // its time is over: false while a last prize is being shown

@@ -5,6 +5,7 @@
 #include "activities/Activities.h"
 #include "activities/PosterEvents.h"
 #include "app/AppEvents.h"
+#include "core/TypeName.h"
 #include "core/utils/Screen.h"
 #include "engine/base/Guard.h"
 #include "player/UserEvents.h"
@@ -68,6 +69,22 @@ void TimeActivityControllerManager::OnUpdateMaxLevel() {
 void TimeActivityControllerManager::ClearAll() {
   ForAll([](ActivityManagerBase& manager) { manager.Clear(); });
   if (m_isDataReady) Init();
+}
+
+// ---------------------------------------------------------------- levels
+
+template <class Action>
+static void TellAll(Action action) {
+  for (IActivity* activity : ActivityList::All().OfLevels()) {
+    engine::Guarded(core::TypeName(typeid(*activity)), [&] { action(*activity); });
+  }
+}
+
+void TimeActivityControllerManager::OnLevelBegins() {
+  TellAll([](IActivity& activity) { activity.OnLevelBegins(); });
+}
+void TimeActivityControllerManager::OnLevelEnds(LevelEnd end) {
+  TellAll([end](IActivity& activity) { activity.OnLevelEnds(end); });
 }
 
 // ---------------------------------------------------------------- rows

@@ -20,6 +20,10 @@ class TimeActivityControllerManager : public core::SingletonBase<TimeActivityCon
   void RestartTick();
   void ClearAll();  // the player begins anew
 
+  // --- told to all events, those without times included ---
+  static void OnLevelBegins();
+  static void OnLevelEnds(LevelEnd end);
+
   BaseTimeActivityManager* GetActivityManager(int activityId) const;  // null when there is none
   ActivityState GetActivityStateByID(int activityId) const;
   const TimeActivityControlInfo* GetTimeActivityControlInfo(int controlId) const;  // null: it isn't in force

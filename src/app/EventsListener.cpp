@@ -1,6 +1,7 @@
 #include "app/EventsListener.h"
 
 #include "activities/missions/MissionType.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
@@ -12,17 +13,6 @@
 #include "config/level/LevelScriptableData.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
-#include "events/activitybuff/ActivityBuffMgr.h"
-#include "events/championsclash/ChampionsClashActivityManager.h"
-#include "events/coinbuff/CoinBuffMgr.h"
-#include "events/infinite/InfiniteLevelsManager.h"
-#include "events/levelstreak/LevelStreakManager.h"
-#include "events/pinata/PinataManager.h"
-#include "events/streak/StreakActivityManager.h"
-#include "events/supercards/ActivitySuperCardBuffMgr.h"
-#include "events/supercolorbomb/SuperColorActivityManager.h"
-#include "events/superpropeller/ActivitySuperPropellerMgr.h"
-#include "events/ultimate/UltimateManager.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
@@ -43,6 +33,8 @@
 namespace app {
 namespace {
 
+using activities::LevelEnd;
+using activities::TimeActivityControllerManager;
 using config::LevelDifficulty;
 using core::Call;
 using engine::On;
@@ -157,7 +149,8 @@ EventsListener::~EventsListener() {
   EventDispatcher::RemoveListener(board::event::GameStuck, On<&EventsListener::OnGameStuck>(this));
 }
 
-// The orders in which the game hears of a level. Whoever arrives adds a line at its place.
+// The orders in which the game hears of a level. Events do so by OnLevelEnds (activities/IActivity.h); whoever
+// else arrives adds a line at its place.
 
 void EventsListener::OnEnterGame() {
   // After a board that was stuck the same try goes on, and so does a level that was cut off.
@@ -170,7 +163,6 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
   Call<&boosters::BuffSystemManager::OnEntryLevel>();
-  Call<&events::ChampionsClashActivityManager::OnEntryLevel>();
 }
 
 // --- won ---
@@ -188,16 +180,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&CountWin>();
   Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
-  Call<&events::SuperColorActivityManager::OnGameFinish>(true);
-  Call<&events::ActivitySuperPropellerMgr::OnGameSuccess>();
-  Call<&events::ActivitySuperCardBuffMgr::OnGameSuccess>();
-  Call<&events::PinataManager::OnGameSuccess>();
-  Call<&events::LevelStreakManager::OnGameSuccess>();
-  Call<&events::InfiniteLevelsManager::OnGameSuccess>();
-  Call<&events::StreakActivityManager::GameFinish>(true, false);
-  Call<&events::ActivityBuffMgr::OnGameSuccess, events::ActivityBuffMgr>();
-  Call<&events::CoinBuffMgr::OnGameSuccess, events::CoinBuffMgr>();
-  Call<&events::UltimateManager::OnGameComplete>();
+  Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Won);
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
@@ -245,14 +228,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&CountLoss>(isTargetMissed);
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
-  Call<&events::SuperColorActivityManager::OnGameFinish>(false);
-  Call<&events::ActivitySuperPropellerMgr::OnGameFailed>();
-  Call<&events::ActivitySuperCardBuffMgr::OnGameFailed>();
-  Call<&events::PinataManager::OnGameFailed>();
-  Call<&events::LevelStreakManager::OnGameFailed>();
-  Call<&events::StreakActivityManager::GameFinish>(false, false);
-  Call<&events::ChampionsClashActivityManager::OnGameFailed>();
-  Call<&events::UltimateManager::OnGameFailed>(false);
+  Call<&TimeActivityControllerManager::OnLevelEnds>(isGivenUp ? LevelEnd::GivenUp : LevelEnd::Failed);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
@@ -267,8 +243,7 @@ void EventsListener::OnGameStuck() {
   Call<&LevelRecord::DeleteRecordData>();
   Call<&EventsListener::AddGameStuckEvent>();
   Call<&CountStuckBoard>();
-  Call<&events::ActivitySuperPropellerMgr::OnGameFailed>();
-  Call<&events::ActivitySuperCardBuffMgr::OnGameFailed>();
+  Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Stuck);
   level::UICtrlGameRestart::OpenUI();
 }
 
@@ -277,12 +252,8 @@ void EventsListener::OnLevelQuit() {
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
   user.StreakNumAfterSpecifiedLevel = 0;
-  Call<&events::SuperColorActivityManager::OnGameFinish>(false);
-  Call<&events::PinataManager::OnGameFailed>();
-  Call<&events::LevelStreakManager::OnGameFailed>();
-  Call<&events::StreakActivityManager::GameFinish>(false, true);
-  Call<&events::ChampionsClashActivityManager::OnGameFailed>();
-  Call<&events::UltimateManager::OnGameFailed>(true);
+  Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::GameClosed);
+  Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   user.LastLevelIsFinish = true;
 }
 

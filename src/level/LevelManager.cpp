@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "activities/TimeActivityControllerManager.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/water/DuckWaterInitialTotalCalculator.h"
@@ -25,10 +26,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
-#include "events/supercards/ActivitySuperCardBuffMgr.h"
-#include "events/supercolorbomb/SuperColorActivityManager.h"
-#include "events/superpropeller/ActivitySuperPropellerMgr.h"
-#include "events/ultimate/UltimateInLevel.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -84,7 +81,6 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   m_ofLevel.clear();
   CollectBlockHandler::Instance();  // they listen from here on
   InLevelEmotionHintManager::Instance();
-  events::UltimateInLevel::Instance();
   ReplayWriter::Instance();
   m_isGoingOn = false;
   m_isOver = m_isPassLevelSuccess = m_isBoosterPlaced = m_isUnlockShown = m_isStabled = false;
@@ -99,9 +95,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();
-  events::SuperColorActivityManager::Instance().OnStartLevel();
-  events::ActivitySuperCardBuffMgr::Instance().OnStartLevel();
-  events::ActivitySuperPropellerMgr::Instance().OnStartLevel();
+  activities::TimeActivityControllerManager::OnLevelBegins();
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),

@@ -27,6 +27,7 @@ struct ProbeEvent : activities::BaseTimeActivityManager, core::SingletonBase<Pro
   void OnReady() override { Write("ready"); }
   void OnWaitSettle() override { Write("wait"); }
   bool OnSettle() override { return Write("settle"), !showsPrize; }
+  void OnLevelEnds(activities::LevelEnd end) override { Write(IsLost(end) ? "lost" : "won"); }
   void OnClose() override { Write("close"); }
   void Write(const char* what) {
     heard += engine::Format("{} {}, ", player::User::Instance().AppTime.Get().Day(), what);
@@ -37,8 +38,18 @@ struct ProbeEvent : activities::BaseTimeActivityManager, core::SingletonBase<Pro
   bool showsPrize = false;
 };
 
+// One without times, before all others.
+struct ProbeFailure : activities::IActivity, core::SingletonBase<ProbeFailure> {
+  void OnLevelEnds(activities::LevelEnd) override {
+    if (std::exchange(isDue, false)) throw std::runtime_error("the event is broken");
+  }
+  int LevelOrder() const override { return -1; }
+  bool isDue = false;
+};
+
 const core::Registration<activities::ActivityList> s_activities([](activities::ActivityList& list) {
   list.Add<ProbeEvent>();
+  list.Add<ProbeFailure>();
 });
 
 // The first download never answers.
@@ -104,6 +115,14 @@ TEST_F(TimeActivityTest, AnEventOpensOnceInEachOfItsZones) {
   user().AppTime = DateTime(2026, 3, 17, 12);  // the server has turned the clock back
   Check();
   EXPECT_EQ(probe.heard, "") << "it has run on that day already";
+}
+
+TEST_F(TimeActivityTest, AFailingEventKeepsNoOtherFromHearingHowALevelEnds) {
+  user().AppTime = DateTime(2026, 3, 10);
+  ProbeFailure::Instance().isDue = true;
+  controller.OnLevelEnds(activities::LevelEnd::GivenUp);
+  EXPECT_FALSE(ProbeFailure::Instance().isDue);
+  EXPECT_EQ(probe.TakeHeard(), "10 lost, ");
 }
 
 TEST_F(TimeActivityTest, NothingOfItIsSettledInALevel) {

@@ -6,6 +6,7 @@
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
 #include "board/map/BoardEvents.h"
+#include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/level/LevelScriptableData.h"
 #include "db/DBManager.h"
 #include "engine/files/Preferences.h"
@@ -112,6 +113,7 @@ TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
   app::EventsListener::OnLevelQuit();
   EXPECT_EQ(user().MaxLevelFailCount(), failures + 1);
   EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 0);
+  EXPECT_TRUE(boosters::ObstacleInfoGuideData::Instance().lastLevelFailed) << "its obstacles are explained";
 }
 
 // They add moves to the offer to go on.

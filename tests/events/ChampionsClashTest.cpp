@@ -191,7 +191,7 @@ TEST_F(ChampionsClashTest, OpponentsKeepUpWithThePlayer) {
   EXPECT_GT(other, own / 3);
   EXPECT_LT(other, own * 3 / 2);
   for (int position = 3; position <= 8; ++position) EXPECT_GT(Score(position), 200) << position;
-  clash.OnGameFailed();
+  clash.OnLevelEnds(LevelEnd::Failed);
   EXPECT_TRUE(clash.IsSelfStall());
 }
 
@@ -208,7 +208,7 @@ TEST_F(ChampionsClashTest, SpecialPiecesScore) {
   };
   for (const Case& one : cases) {
     tests::BoardGame game(tests::PlainLevel(one.board));
-    clash.OnEntryLevel();
+    clash.OnLevelBegins();
     const int before = Score(1);
     game.Swipe(one.row, one.col, board::Direction::Right);
     EXPECT_GE(Score(1) - before, one.score) << one.board;
@@ -216,9 +216,9 @@ TEST_F(ChampionsClashTest, SpecialPiecesScore) {
     ASSERT_TRUE(clash.Scores().TryDequeueScoreEntry(entry));
     EXPECT_EQ(entry.baseScore, one.score);
   }
-  clash.OnGameFailed();
+  clash.OnLevelEnds(LevelEnd::Failed);
   tests::BoardGame game(tests::PlainLevel(cases[0].board));
-  clash.OnEntryLevel();
+  clash.OnLevelBegins();
   const int before = Score(1);
   game.Swipe(1, 1, board::Direction::Right);
   EXPECT_EQ(Score(1), before) << "after a lost level nothing counts";

@@ -29,7 +29,7 @@ struct InfiniteLevelsTest : tests::Player, InfiniteLevelServer {
   }
   ~InfiniteLevelsTest() override { InfiniteLevelServer::SetCurrent(nullptr); }
   void Win(int count) {
-    for (int i = 0; i < count; ++i) levels.OnGameSuccess();
+    for (int i = 0; i < count; ++i) levels.OnLevelEnds(LevelEnd::Won);
   }
 };
 

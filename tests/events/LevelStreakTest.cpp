@@ -26,7 +26,7 @@ struct LevelStreakTest : tests::Player {
     streak.Init();
   }
   Page Win(int levels = 1) {
-    for (int i = 0; i < levels; ++i) streak.OnGameSuccess();
+    for (int i = 0; i < levels; ++i) streak.OnLevelEnds(LevelEnd::Won);
     return streak.PageType();
   }
 };
@@ -35,7 +35,7 @@ TEST_F(LevelStreakTest, OnePageTellsWhatAWinIsWorth) {
   EXPECT_EQ(Win(), Page::FirstWin);
   EXPECT_EQ(Win(3), Page::NormalSettlement);
   EXPECT_EQ(Win(), Page::Milestone) << "the fifth; a first streak is no record";
-  streak.OnGameFailed();
+  streak.OnLevelEnds(LevelEnd::Failed);
   EXPECT_EQ(Win(4), Page::NormalSettlement);
   EXPECT_EQ(Win(), Page::Milestone) << "each streak has its own";
   EXPECT_EQ(Win(), Page::BestRecord);

@@ -26,7 +26,7 @@ struct PinataTest : tests::TimedEvents {
   }
   void Win(int levels) {
     GoTo(ENState::enGamePlay);
-    for (int i = 0; i < levels; ++i) pinata.OnGameSuccess();
+    for (int i = 0; i < levels; ++i) pinata.OnLevelEnds(LevelEnd::Won);
   }
   static void BreakAndTake() {
     for (int hit = 0; hit < 3; ++hit) {
@@ -45,7 +45,7 @@ TEST_F(PinataTest, BreaksAfterThreeWinsInARow) {
   LeaveFirstPage();
 
   Win(2);
-  pinata.OnGameFailed();
+  pinata.OnLevelEnds(LevelEnd::Failed);
   EXPECT_EQ(pinata.Track().cur, 0);
   Win(3);
   const int coins = user().Gems;
@@ -61,7 +61,7 @@ TEST_F(PinataTest, BreaksAfterThreeWinsInARow) {
 TEST_F(PinataTest, APrizeOutlivesALostLevelAndAClosedGame) {
   LeaveFirstPage();
   Win(3);
-  pinata.OnGameFailed();
+  pinata.OnLevelEnds(LevelEnd::Failed);
   StartAnew();
   EXPECT_TRUE(UICtrlPinataReward::UICtrl());
 }

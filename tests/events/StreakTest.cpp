@@ -53,20 +53,20 @@ struct StreakTest : tests::PlayerData, tests::Windows {
 TEST_F(StreakTest, WinsRaiseTheRankAndALossTakesIt) {
   EXPECT_EQ(streak.StreakRank(), 1) << "the first win is given";
   for (int rank : {2, 3, 3}) {
-    streak.GameFinish(true, false);
+    streak.OnLevelEnds(LevelEnd::Won);
     EXPECT_EQ(streak.StreakRank(), rank);
   }
   EXPECT_TRUE(streak.CurrentStageIsMaxStage());
   GameEntryManager::Instance().LastGameType = LevelGroupType::enBossLevel;
-  streak.GameFinish(false, false);
+  streak.OnLevelEnds(LevelEnd::Failed);
   GameEntryManager::Instance().LastGameType = LevelGroupType::enDefaultLevel;
   EXPECT_EQ(streak.StreakRank(), 3) << "a level aside doesn't count";
 
-  streak.GameFinish(false, false);
+  streak.OnLevelEnds(LevelEnd::Failed);
   EXPECT_EQ(streak.StreakRank(), 0);
   EXPECT_TRUE(streak.IsRankChanged()) << "the banner shows it";
-  streak.GameFinish(true, false);
-  streak.GameFinish(false, true);
+  streak.OnLevelEnds(LevelEnd::Won);
+  streak.OnLevelEnds(LevelEnd::GameClosed);
   EXPECT_FALSE(streak.IsRankChanged()) << "a level left with the game is lost silently";
 }
 
@@ -77,7 +77,7 @@ TEST_F(StreakTest, EachRunBeginsWithOneUnlessTheStreakGoesOnForever) {
     GoTo(user().AppTime.Get().AddDays(5));  // Saturday
     Check();
     EXPECT_FALSE(streak.IsOpen());
-    streak.GameFinish(false, false);
+    streak.OnLevelEnds(LevelEnd::Failed);
     GoTo(user().AppTime.Get().AddDays(2));
     Check();
     ASSERT_TRUE(streak.IsOpen());
@@ -103,7 +103,7 @@ TEST_F(StreakTest, SpecialPiecesStandOnTheNextBoard) {
 TEST_F(StreakTest, TheBannerGoesOnFromWhatThePlayerHasSeen) {
   engine::Node* place = engine::Node::Create("Place", engine::Scene::Find("UIRoot/CanvasMain"));
   engine::RectTransform::Ensure(*place).SetSize({1000, 300});
-  streak.GameFinish(true, false);
+  streak.OnLevelEnds(LevelEnd::Won);
   home::UICtrlBuffBannerActivityBase* banner = UICtrlBuffBannerStreak::OpenChildUI(place);
   const auto& count = static_cast<UIViewBuffBannerStreak*>(banner->View())->StreakProgress_txt;
   EXPECT_EQ(*count->text, "1/3");

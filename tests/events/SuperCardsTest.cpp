@@ -24,7 +24,7 @@ struct SuperCardsTest : tests::TimedEvents {
   }
   void Play(int levels, bool areWon) {
     for (int i = 0; i < levels; ++i)
-      cards.OnStartLevel(), areWon ? cards.OnGameSuccess() : cards.OnGameFailed();
+      cards.OnLevelBegins(), cards.OnLevelEnds(areWon ? LevelEnd::Won : LevelEnd::Failed);
   }
   void Earn() { Play(5, true); }
 };
@@ -36,12 +36,12 @@ TEST_F(SuperCardsTest, FiveLevelsBringThemAndALossTakesThem) {
   EXPECT_EQ(cards.GetSuperCardState(), "1|0|0") << "the first time the first card comes at once";
   Play(2, true);
   EXPECT_EQ(cards.GetSuperCardState(), "1|1|0");
-  cards.OnStartLevel();
+  cards.OnLevelBegins();
   const auto& board = level::LevelManager::Instance().SuperCardBuff;
   EXPECT_TRUE(board.GhostPlane && board.SuperRocket && !board.SuperBomb);
 
-  cards.OnGameFailed();
-  cards.OnGameFailed();  // is told of one level once
+  cards.OnLevelEnds(LevelEnd::Failed);
+  cards.OnLevelEnds(LevelEnd::Failed);  // is told of one level once
   EXPECT_EQ(data.total_freeze_count, 1);
   EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
   Play(3, true);

@@ -28,13 +28,14 @@ struct SuperColorBombTest : tests::PlayerData, tests::Windows {
     board::BlockerManager::Instance().SetSuperColorBomb(false);
   }
   void Play(int levels, bool areWon) {
-    for (int i = 0; i < levels; ++i) bomb.OnStartLevel(), bomb.OnGameFinish(areWon);
+    for (int i = 0; i < levels; ++i)
+      bomb.OnLevelBegins(), bomb.OnLevelEnds(areWon ? LevelEnd::Won : LevelEnd::Failed);
   }
   static bool IsAnnounced() {
     return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::SUPERCOLOR_REWARD);
   }
   int PieceMade() {
-    bomb.OnStartLevel();
+    bomb.OnLevelBegins();
     return board::BlockerManager::Instance().ColorBombId();
   }
 };
@@ -48,7 +49,7 @@ TEST_F(SuperColorBombTest, TenWinsEarnItAndALossTakesIt) {
   EXPECT_TRUE(IsAnnounced());
   EXPECT_EQ(PieceMade(), board::BlockerID::super_samecolor_id);
   Play(2, true);
-  bomb.OnStartLevel();
+  bomb.OnLevelBegins();
   EXPECT_EQ(bomb.ES_Level(), "13");
 
   Play(1, false);

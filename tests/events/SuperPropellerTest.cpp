@@ -22,7 +22,7 @@ struct SuperPropellerTest : tests::TimedEvents {
   }
   void Win(int levels) { WinAndGoHome(kites, levels); }
   bool IsNextLevelSuper() {
-    kites.OnStartLevel();
+    kites.OnLevelBegins();
     return level::LevelManager::Instance().SuperCardBuff.SuperPropeller;
   }
   void Earn() {
@@ -41,16 +41,16 @@ TEST_F(SuperPropellerTest, ALostLevelFreezesThemUntilTheyAreEarnedAgain) {
   EXPECT_FALSE(IsNextLevelSuper());
   Earn();
   ASSERT_TRUE(IsNextLevelSuper());
-  kites.OnGameSuccess();
+  kites.OnLevelEnds(LevelEnd::Won);
   EXPECT_EQ(kites.GetSuperPropellerState(), "1");
 
   EXPECT_TRUE(IsNextLevelSuper());
-  kites.OnGameFailed();
-  kites.OnGameFailed();  // the way out of the level tells it again
+  kites.OnLevelEnds(LevelEnd::Failed);
+  kites.OnLevelEnds(LevelEnd::Failed);  // the way out of the level tells it again
   EXPECT_EQ(data.total_freeze_count, 1);
   EXPECT_EQ(kites.GetProgress(), 0);
   EXPECT_FALSE(IsNextLevelSuper());
-  kites.OnGameFailed();
+  kites.OnLevelEnds(LevelEnd::Failed);
   Win(4);
   EXPECT_FALSE(IsNextLevelSuper());
   Win(1);

@@ -42,7 +42,8 @@ struct UltimateTest : tests::Player {
 TEST_F(UltimateTest, LevelsWonInARowRaiseIt) {
   ASSERT_TRUE(race.IsRunning());
   const auto after = [&](const char* levels) {
-    for (; *levels; ++levels) *levels == 'w' ? race.OnGameComplete() : race.OnGameFailed(false);
+    for (; *levels; ++levels)
+      *levels == 'w' ? race.OnLevelEnds(LevelEnd::Won) : race.OnLevelEnds(LevelEnd::Failed);
     return user().CurrentUltimateLevel.Get();
   };
   EXPECT_EQ(after(""), 1);

@@ -7,6 +7,7 @@
 //   GoTo(ENState::enGamePlay);
 //   user().AppTime = DateTime(2026, 3, 11, 1);
 //   Check();                                         // a second of the timetable
+#include "activities/IActivity.h"
 #include "app/AppStateManager.h"
 #include "support/Player.h"
 #include "support/Windows.h"
@@ -23,7 +24,7 @@ struct TimedEvents : PlayerData, Windows {
   template <class Event>
   static void WinAndGoHome(Event& event, int levels) {
     GoTo(app::ENState::enGamePlay);
-    for (int i = 0; i < levels; ++i) event.OnGameSuccess();
+    for (int i = 0; i < levels; ++i) event.OnLevelEnds(activities::LevelEnd::Won);
     GoTo(app::ENState::enMain);
     Wait(1.5f);
   }

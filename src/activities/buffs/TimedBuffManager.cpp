@@ -47,9 +47,9 @@ void TimedBuffManager::OnClose() {
 
 // ---------------------------------------------------------------- earned
 
-void TimedBuffManager::OnGameSuccess() {
+void TimedBuffManager::OnLevelEnds(LevelEnd end) {
   const bool isOver = Run().finishTime > 0 && !IsBuffActive();
-  if (!IsOpen() || isOver) return;
+  if (end != LevelEnd::Won || !IsOpen() || isOver) return;
   const int passed = ++Run().dailyPassedLevel, target = GetTargetLevelNum();
   if (GetBuffRemainTime() > 0) {
     ++Run().dailyPassedLevelWithBuff;

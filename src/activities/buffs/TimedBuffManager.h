@@ -14,7 +14,7 @@ class TimedBuffManager : public LevelBuffManager {
   bool IsBuffActive() const override { return Run().isBuffActivated; }
   virtual double GetBuffTime() const = 0;  // seconds; 0: until the event ends
   bool IsOnTheWay();                       // announced, and still to be earned by more levels
-  void OnGameSuccess();
+  void OnLevelEnds(LevelEnd end) override;
 
   virtual void PopMain(bool resumeMenuPlay) = 0;  // its page; a level's card comes back after it
   void SendBuffTimeAfterAnimate() override;       // it begins

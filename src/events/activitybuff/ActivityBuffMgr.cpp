@@ -22,8 +22,10 @@ LevelPace Pace() {
 }  // namespace
 
 ActivityBuffMgr::ActivityBuffMgr()
-    : TimedBuffManager(
-          {.ActivityID = 44, .ActivityName = "activity_buff", .HotfixGroups = {"activitybuff"}}) {}
+    : TimedBuffManager({.ActivityID = 44,
+                        .ActivityName = "activity_buff",
+                        .HotfixGroups = {"activitybuff"},
+                        .LevelOrder = 70}) {}
 
 std::string ActivityBuffMgr::GetEventTimeIds() const {
   return Poster_ActivityBuff::Instance().GetEventTimeIds();

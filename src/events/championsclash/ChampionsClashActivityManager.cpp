@@ -170,7 +170,8 @@ void ChampionsClashActivityManager::ClaimFinalReward() {
 
 // ---------------------------------------------------------------- levels
 
-void ChampionsClashActivityManager::OnGameFailed() {
+void ChampionsClashActivityManager::OnLevelEnds(LevelEnd end) {
+  if (!IsLost(end)) return;
   if (ChampionsClashPlayer self = GetSelfAndOtherPlayer(CurStage()).self) self.SetStall(true);
 }
 

@@ -51,8 +51,8 @@ class ChampionsClashActivityManager
   // --- the player's way ---
   bool JoinActivity(int& rewardId);  // false: too late, or he has. The first time there is a gift
   void ClaimFinalReward();
-  void OnEntryLevel() { m_scores.OnLevelStart(); }
-  void OnGameFailed();  // nothing counts until the next win
+  void OnLevelBegins() override { m_scores.OnLevelStart(); }
+  void OnLevelEnds(LevelEnd end) override;  // after a lost one nothing counts until the next win
 
   // --- what scores ---
   ChampionsCollectHandler& Scores() { return m_scores; }

@@ -27,7 +27,8 @@ int LevelsOf(const storage::StorageList<int>& levels) {
 }  // namespace
 
 CoinBuffMgr::CoinBuffMgr()
-    : TimedBuffManager({.ActivityID = 60, .ActivityName = "coin_buff", .HotfixGroups = {"coinbuff"}}) {}
+    : TimedBuffManager(
+          {.ActivityID = 60, .ActivityName = "coin_buff", .HotfixGroups = {"coinbuff"}, .LevelOrder = 71}) {}
 
 std::string CoinBuffMgr::GetEventTimeIds() const {
   return Poster_ActivityBuff::Instance().GetCoinBuffEventTimeIds();

@@ -116,8 +116,8 @@ int InfiniteLevelsManager::GetCurLevelNumber() const {
 
 void InfiniteLevelsManager::Play() { level::OpenLevelStart(GetCurLevelNumber()); }
 
-void InfiniteLevelsManager::OnGameSuccess() {
-  if (!IsInfiniteLevel() || !IsOpen()) return;
+void InfiniteLevelsManager::OnLevelEnds(LevelEnd end) {
+  if (end != LevelEnd::Won || !IsInfiniteLevel() || !IsOpen()) return;
   const auto self = std::ranges::find(m_group, Self().user_id, &InfiniteLevelUserData::user_id);
   self->current_level += 1;
   m_wonCups = boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count;

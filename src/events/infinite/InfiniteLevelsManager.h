@@ -1,6 +1,8 @@
 #pragma once
 // What comes after the last level: rounds of a week with levels that never end. Each one won brings cups, cups
 // bring gifts, and who has most of them leads the player's group (InfiniteLevelServer.h knows the others).
+#include "activities/ForEvents.h"
+#include "activities/IActivity.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/SingletonBase.h"
 #include "events/infinite/InfiniteLevelServer.h"
@@ -23,12 +25,14 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
 };
 
 class InfiniteLevelsManager final : public home::InfiniteLevels,
+                                    public IActivity,
                                     public boosters::IBuffSystemActivity,
                                     public core::SingletonBase<InfiniteLevelsManager> {
  public:
   InfiniteLevelsManager();
   void Refresh();  // home is entered: a round may have ended, and the next one have begun
-  void OnGameSuccess();
+  void OnLevelEnds(LevelEnd end) override;
+  int LevelOrder() const override { return 0; }
 
   // --- home::InfiniteLevels ---
   bool IsOpen() override;

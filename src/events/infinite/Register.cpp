@@ -1,3 +1,4 @@
+#include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
 #include "events/infinite/InfiniteLevelTables.h"
@@ -19,6 +20,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlInfiniteLevelContest>();
   windows.Add<UICtrlInfiniteLevelContestItem>();
   windows.Add<UICtrlInfiniteLevelUpgrade>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<InfiniteLevelsManager>();
 });
 
 }  // namespace events

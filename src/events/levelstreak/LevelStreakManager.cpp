@@ -64,7 +64,12 @@ std::optional<level::LevelStake> LevelStreakManager::AtStake() {
 
 // ---------------------------------------------------------------- levels
 
-void LevelStreakManager::OnGameFailed() {
+void LevelStreakManager::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Won) CountWin();
+  if (IsLost(end)) BeginAnew();
+}
+
+void LevelStreakManager::BeginAnew() {
   StreakNumData& data = Data();
   if (data.streak_num > 0) data.streak_failed_count += 1;
   data.streak_num = data.max_processed_milestone = data.has_shown_best_streak_this_run = 0;
@@ -72,7 +77,7 @@ void LevelStreakManager::OnGameFailed() {
 }
 
 // One page at a time. A record or milestone that falls on the first win of a day has had its page with it.
-void LevelStreakManager::OnGameSuccess() {
+void LevelStreakManager::CountWin() {
   Data().streak_num += 1;
   FirstWins.CorrectFutureDateRollback();
   const bool isBest = TakeBestRecord(), isMilestone = TakeMilestone(StreakNum());

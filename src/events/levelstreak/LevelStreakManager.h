@@ -4,6 +4,8 @@
 //
 //   auto& streak = LevelStreakManager::Instance();
 //   if (streak.HasSettlementPageType()) return streak.OnOpenLevelStreakPage();   // in place of the card
+#include "activities/ForEvents.h"
+#include "activities/IActivity.h"
 #include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "events/levelstreak/LoginStreak.h"
@@ -12,13 +14,12 @@
 
 namespace events {
 
-class LevelStreakManager : public core::SingletonBase<LevelStreakManager> {
+class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStreakManager> {
  public:
   enum class SettlementPageType { None, FirstWin, BestRecord, Milestone, NormalSettlement };
 
-  void Init();           // once the player is signed in
-  void OnGameSuccess();  // longer by one
-  void OnGameFailed();   // over
+  void Init();                              // once the player is signed in
+  void OnLevelEnds(LevelEnd end) override;  // longer by one, or over
   void TrySilentClaimPendingReward() { FirstWins.TrySilentClaimPendingReward(); }
 
   static bool IsStreakFeatureEnabled();
@@ -41,6 +42,8 @@ class LevelStreakManager : public core::SingletonBase<LevelStreakManager> {
   friend class core::SingletonBase<LevelStreakManager>;
   LevelStreakManager();
   static void MigrateStreakDataFromActivityDB();
+  void CountWin();
+  void BeginAnew();
   bool TakeBestRecord();
   static bool TakeMilestone(int streak);
 

@@ -1,3 +1,4 @@
+#include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
 #include "events/levelstreak/LevelStreakConfigTable.h"
@@ -23,6 +24,10 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     return UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(place) : nullptr;
   });
   panels.AddStake(level::SaveDialogTypeEnum::LevelStreak, &LevelStreakManager::AtStake);
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<LevelStreakManager>();
 });
 
 }  // namespace events

@@ -1,3 +1,4 @@
+#include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
 #include "events/milestone/MilestoneBanner.h"
@@ -22,6 +23,10 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
   banners.Add<UICtrlBuffBannerMilestone>(
       {.Type = home::ActBannerType::Milestone,
        .IsShown = [](level::PopPositionType) { return MilestoneManager::Instance().IsOpen(); }});
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<MilestoneManager, UICtrlIconMilestone>();
 });
 
 }  // namespace events

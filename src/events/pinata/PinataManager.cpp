@@ -34,7 +34,8 @@ PinataManager::PinataManager()
     : TimeActivityOf({.ActivityID = 58,
                       .ActivityName = "Pinata",
                       .IconType = home::enIconType::enPinata,
-                      .HotfixGroups = {"hotfix_pinata"}}) {}
+                      .HotfixGroups = {"hotfix_pinata"},
+                      .LevelOrder = 90}) {}
 
 bool PinataManager::IsOpen() { return BaseTimeActivityManager::IsOpen() && GetNextStage(); }
 
@@ -52,7 +53,12 @@ void PinataManager::OnClose() {
 
 // ---------------------------------------------------------------- levels
 
-void PinataManager::OnGameSuccess() {
+void PinataManager::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Won) CountWin();
+  if (IsLost(end)) BeginAnew();
+}
+
+void PinataManager::CountWin() {
   if (!IsOpen()) return;
   ++Data().streakCount;
   TryClaimPinataReward();
@@ -60,7 +66,7 @@ void PinataManager::OnGameSuccess() {
 }
 
 // A prize that was won already stays won.
-void PinataManager::OnGameFailed() {
+void PinataManager::BeginAnew() {
   if (Data().streakCount == 0 || IsRewardDue()) return;
   Data().streakCount = 0;
   EventDispatcher::Notify(event::OnPinataStageChanged);

@@ -14,14 +14,15 @@ class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pi
   bool IsOpen() override;
   TrackState Track() const;  // for its page and its icon
 
-  void OnGameSuccess();
-  void OnGameFailed();
+  void OnLevelEnds(LevelEnd end) override;
 
  private:
   void OnReady() override;
   bool OnSettle() override;
   void OnClose() override;
 
+  void CountWin();
+  void BeginAnew();
   bool IsRewardDue() const;
   bool TryClaimPinataReward();
   void OnClaimRewardComplete();

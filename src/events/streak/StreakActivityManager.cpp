@@ -14,7 +14,7 @@ using home::GameEntryManager;
 using player::User;
 
 StreakActivityManager::StreakActivityManager()
-    : TimeSyntaxActivityManagerBase({.ActivityID = 5, .ActivityName = "Streak"}) {
+    : TimeSyntaxActivityManagerBase({.ActivityID = 5, .ActivityName = "Streak", .LevelOrder = 20}) {
   app::EventDispatcher::AddListener(event::OnTimeSyntaxActivityInitData,
                                     engine::On<&StreakActivityManager::OnRowChosen>(this));
 }
@@ -67,10 +67,11 @@ void StreakActivityManager::SetRank(int rank) {
   storage::MarkForUpload(storage::UserDataType::streak);
 }
 
-void StreakActivityManager::GameFinish(bool isSuccess, bool isLogin) {
-  if (!IsOpen() || (isSuccess && StreakRank() == kMaxRank)) return;
-  SetRank(isSuccess ? StreakRank() + 1 : 0);
-  if (isLogin) RefreshLastRank();
+void StreakActivityManager::OnLevelEnds(LevelEnd end) {
+  const bool isWon = end == LevelEnd::Won;
+  if (end == LevelEnd::Stuck || !IsOpen() || (isWon && StreakRank() == kMaxRank)) return;
+  SetRank(isWon ? StreakRank() + 1 : 0);
+  if (end == LevelEnd::GameClosed) RefreshLastRank();
 }
 
 const std::vector<ItemType>& StreakActivityManager::RewardOfRank(int rank) {

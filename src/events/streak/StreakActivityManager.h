@@ -29,8 +29,7 @@ class StreakActivityManager : public TimeSyntaxActivityManagerBase,
   bool IsRankChanged() const { return m_lastRank != StreakRank(); }
   void RefreshLastRank() { m_lastRank = StreakRank(); }
 
-  // `isLogin`: it was left with the game, and is found lost at the next start.
-  void GameFinish(bool isSuccess, bool isLogin);
+  void OnLevelEnds(LevelEnd end) override;
 
  private:
   void OnOpen() override;

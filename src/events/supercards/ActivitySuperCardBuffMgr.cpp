@@ -79,7 +79,8 @@ ActivitySuperCardBuffMgr::ActivitySuperCardBuffMgr()
     : TimeActivityOf({.ActivityID = 65,
                       .ActivityName = "activity_super_card_buff",
                       .HotfixGroups = {"supercardbuffactivity"},
-                      .CheckStateOrder = 10}) {}
+                      .CheckStateOrder = 10,
+                      .LevelOrder = 73}) {}
 
 // ---------------------------------------------------------------- whether it is there
 
@@ -152,7 +153,7 @@ void ActivitySuperCardBuffMgr::EndBuff() {
 
 // ---------------------------------------------------------------- levels
 
-void ActivitySuperCardBuffMgr::OnStartLevel() {
+void ActivitySuperCardBuffMgr::OnLevelBegins() {
   m_isLevelWithBuff = IsActiveBuff();
   const int count = m_isLevelWithBuff ? CalcUnlockedTierCount() : 0;
   const auto has = [count](SuperCardBuffType card) {
@@ -164,7 +165,9 @@ void ActivitySuperCardBuffMgr::OnStartLevel() {
   onBoard.GhostPlane = has(GhostPlane);
 }
 
-void ActivitySuperCardBuffMgr::OnGameSuccess() {
+void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : LoseCards(); }
+
+void ActivitySuperCardBuffMgr::CountWin() {
   const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
   if (!IsOpen() || Data().finishTime == kIsOver || (isTooLate && !IsActive())) return;
   ++Data().dailyPassedLevel;
@@ -185,8 +188,8 @@ void ActivitySuperCardBuffMgr::OnReachActivationTarget() {
   ActivateAs("first");
 }
 
-// The cards are lost, and come back with the next levels.
-void ActivitySuperCardBuffMgr::OnGameFailed() {
+// They come back with the next levels.
+void ActivitySuperCardBuffMgr::LoseCards() {
   if (!std::exchange(m_isLevelWithBuff, false)) return;
   ++Data().total_freeze_count;
   Data().dailyPassedLevel = GetTargetLevelNum();

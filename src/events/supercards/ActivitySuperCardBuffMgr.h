@@ -21,9 +21,8 @@ class ActivitySuperCardBuffMgr
   std::string GetSuperCardState();  // for reports: "1|1|0"
 
   // --- levels ---
-  void OnStartLevel();  // the board keeps the cards that the player has now
-  void OnGameSuccess();
-  void OnGameFailed();
+  void OnLevelBegins() override;  // the board keeps the cards that the player has now
+  void OnLevelEnds(LevelEnd end) override;
 
   // --- explained on its page: first what it is about, then each new card ---
   bool IsFirstGuideShowed() const { return Data().isGuideShowed; }
@@ -41,6 +40,8 @@ class ActivitySuperCardBuffMgr
   void Tick() override;
   bool ExtraOpenCondition() override;
 
+  void CountWin();
+  void LoseCards();
   void OnReachActivationTarget();
   void EndBuff();
   void MigrateUnlockGuideShownMask();

@@ -1,3 +1,4 @@
+#include "activities/Activities.h"
 #include "events/supercolorbomb/SuperColorWindows.h"
 #include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
@@ -24,6 +25,10 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     const bool isAtStake = SuperColorActivityManager::Instance().IsBombActive();
     return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
   });
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<SuperColorActivityManager>();
 });
 
 }  // namespace events

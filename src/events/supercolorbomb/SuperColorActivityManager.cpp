@@ -79,14 +79,14 @@ int SuperColorActivityManager::TakeLastProgress() { return std::exchange(m_lastP
 // ---------------------------------------------------------------- levels
 
 // The board keeps for the whole level what it begins with.
-void SuperColorActivityManager::OnStartLevel() {
+void SuperColorActivityManager::OnLevelBegins() {
   board::BlockerManager::Instance().SetSuperColorBomb(IsBombActive());
   if (IsActivityOpen()) m_lastWinLevel = WinCount();
 }
 
-void SuperColorActivityManager::OnGameFinish(bool isSuccess) {
-  if (!IsActivityOpen()) return;
-  isSuccess ? CountWin() : CountLoss();
+void SuperColorActivityManager::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Stuck || !IsActivityOpen()) return;
+  end == LevelEnd::Won ? CountWin() : CountLoss();
   TryActivateSuperColorBomb();
 }
 

@@ -5,6 +5,8 @@
 //   if (SuperColorActivityManager::Instance().IsBombActive()) ...    // what others look different for
 #include <string>
 
+#include "activities/ForEvents.h"
+#include "activities/IActivity.h"
 #include "config/posters/PosterBase.h"
 #include "core/SingletonBase.h"
 
@@ -20,11 +22,12 @@ class Poster_SuperColor : public config::PosterOf<Poster_SuperColor> {
   static constexpr int DEFAULT_START_LEVEL = 292;
 };
 
-class SuperColorActivityManager : public core::SingletonBase<SuperColorActivityManager> {
+class SuperColorActivityManager : public IActivity, public core::SingletonBase<SuperColorActivityManager> {
  public:
   void Init();  // once the player is signed in
-  void OnStartLevel();
-  void OnGameFinish(bool isSuccess);
+  void OnLevelBegins() override;
+  void OnLevelEnds(LevelEnd end) override;
+  int LevelOrder() const override { return 30; }
 
   enum class ActivityIconState { Hide, Locked, Show };  // Locked: it can be seen, and opens soon
   ActivityIconState GetIconState() const;

@@ -43,7 +43,8 @@ void Poster_ActivitySuperPropeller::InitDifficultyConfig() const {
 ActivitySuperPropellerMgr::ActivitySuperPropellerMgr()
     : LevelBuffManager({.ActivityID = 54,
                         .ActivityName = "activity_super_propeller",
-                        .HotfixGroups = {"superpropelleractivity"}}) {}
+                        .HotfixGroups = {"superpropelleractivity"},
+                        .LevelOrder = 72}) {}
 
 // ---------------------------------------------------------------- its run
 
@@ -78,12 +79,14 @@ int ActivitySuperPropellerMgr::GetActivationLevelNum() const { return Difficulty
 
 // ---------------------------------------------------------------- levels
 
-void ActivitySuperPropellerMgr::OnStartLevel() {
+void ActivitySuperPropellerMgr::OnLevelBegins() {
   m_isLevelWithBuff = IsActiveBuff();
   level::LevelManager::Instance().SuperCardBuff.SuperPropeller = m_isLevelWithBuff;
 }
 
-void ActivitySuperPropellerMgr::OnGameSuccess() {
+void ActivitySuperPropellerMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : Freeze(); }
+
+void ActivitySuperPropellerMgr::CountWin() {
   if (!IsOpen() || Data().finishTime == ActivitySuperPropellerData::kIsOver) return;
   const int passed = ++Data().dailyPassedLevel, target = GetTargetLevelNum();
   if (IsBuffActive()) {
@@ -106,7 +109,7 @@ void ActivitySuperPropellerMgr::ActivateBuff() {
 }
 
 // Once for each level that began with it.
-void ActivitySuperPropellerMgr::OnGameFailed() {
+void ActivitySuperPropellerMgr::Freeze() {
   if (!std::exchange(m_isLevelWithBuff, false) || !IsBuffActive()) return;
   Data().event_state = EVENT_STATE_FROZEN;
   ++Data().total_freeze_count;

@@ -56,14 +56,15 @@ class ActivitySuperPropellerMgr : public LevelBuffManager,
   void ESActivityMainViewShow() const;
 
   // --- levels ---
-  void OnStartLevel();  // the board keeps whether kites are super
-  void OnGameSuccess();
-  void OnGameFailed();
+  void OnLevelBegins() override;  // the board keeps whether kites are super
+  void OnLevelEnds(LevelEnd end) override;
 
  private:
   LevelBuffData& Run() const override { return ActivitySuperPropellerData::Instance(); }
   int GetEventLevel() const override;
   std::string ReportValue(std::string_view parameter) const override;
+  void CountWin();
+  void Freeze();
   void ActivateBuff();
   bool ExtraOpenCondition() override { return GetBuffRemainTime() <= 0; }
   void OnOpen() override;

@@ -5,6 +5,7 @@
 #include "activities/families/ActivityOpenManager.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "events/ultimate/UltimateInLevel.h"
 #include "player/User.h"
 #include "storage/CloudRecords.h"
 
@@ -20,7 +21,7 @@ void Poster_Ultimate::RemoteValueGet() {
 }
 
 UltimateManager::UltimateManager()
-    : TimeSyntaxActivityManagerBase({.ActivityID = 3, .ActivityName = "Ultimate"}) {}
+    : TimeSyntaxActivityManagerBase({.ActivityID = 3, .ActivityName = "Ultimate", .LevelOrder = 50}) {}
 
 // ---------------------------------------------------------------- its run
 
@@ -62,16 +63,22 @@ int UltimateManager::GetUltimateCount(int level) const {
 
 // ---------------------------------------------------------------- levels
 
-void UltimateManager::OnGameComplete() {
-  if (!IsRunning()) return;
-  User& user = User::Instance();
-  ++user.UltimateContinuousLevel;
-  user.CurrentUltimateLevel = std::min(user.CurrentUltimateLevel + 1, ULTIMATEMAXRANK);
+void UltimateManager::OnLevelBegins() { UltimateInLevel::Instance(); }  // it listens from here on
+
+void UltimateManager::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Stuck || !IsRunning()) return;
+  end == LevelEnd::Won ? RaiseLevel() : LowerLevel();
+  if (end == LevelEnd::GameClosed) RefreshLastUltimateLevel();
   UpdateDataToServer();
 }
 
-void UltimateManager::OnGameFailed(bool isLogin) {
-  if (!IsRunning()) return;
+void UltimateManager::RaiseLevel() {
+  User& user = User::Instance();
+  ++user.UltimateContinuousLevel;
+  user.CurrentUltimateLevel = std::min(user.CurrentUltimateLevel + 1, ULTIMATEMAXRANK);
+}
+
+void UltimateManager::LowerLevel() const {
   User& user = User::Instance();
   const PosterUltimateTableData* row = PosterCfg();
   user.UltimateContinuousLevel = 0;
@@ -80,8 +87,6 @@ void UltimateManager::OnGameFailed(bool isLogin) {
   } else if (user.CurrentUltimateLevel > 1) {
     --user.CurrentUltimateLevel;
   }
-  if (isLogin) RefreshLastUltimateLevel();
-  UpdateDataToServer();
 }
 
 void UltimateManager::UpdateDataToServer() { storage::MarkForUpload(storage::UserDataType::ultimate); }

@@ -33,8 +33,8 @@ class UltimateManager : public TimeSyntaxActivityManagerBase, public core::Singl
   bool IsRankChanged() const;
   void RefreshLastUltimateLevel();
 
-  void OnGameComplete();
-  void OnGameFailed(bool isLogin);  // it was left with the game, and is found lost at the next start
+  void OnLevelBegins() override;
+  void OnLevelEnds(LevelEnd end) override;
   void UpdateDataToServer();
   void PreLoadAfterLoopData();  // its remote settings are there
 
@@ -42,6 +42,8 @@ class UltimateManager : public TimeSyntaxActivityManagerBase, public core::Singl
   void OnOpen() override;
   void OnReady() override;
   bool IsInGameUpdateActivity() const override { return true; }
+  static void RaiseLevel();
+  void LowerLevel() const;
 
   int m_lastUltimateLevel = 0;
 };

@@ -1,16 +1,14 @@
 #include "home/icons/RegisteredIcons.h"
 
 #include "activities/Activities.h"
-#include "events/milestone/MilestoneWindows.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/previews/LockedIcons.h"
 
 namespace home {
 
-// Timed events bring their own (activities/Activities.h). Another icon adds its line here.
+// Events bring their own (activities/Activities.h). Another icon adds its line here.
 std::vector<RegisteredIcon> RegisteredIcons() {
   std::vector<RegisteredIcon> icons = activities::ActivityList::All().Icons();
-  icons.push_back(IconOf<events::MilestoneManager, events::UICtrlIconMilestone>());
   const auto locked = [](enIconType type) { return FeaturePreviewManager::Instance().GetIconManager(type); };
   icons.push_back(IconOf<UICtrlIconMerge2Locked>(locked(enIconType::enMerge2Locked)));
   icons.push_back(IconOf<UICtrlIconMerge3Locked>(locked(enIconType::enMerge3Locked)));
