@@ -3,13 +3,15 @@
 #include "config/GameTable.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
+#include "shop/Shop.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace boosters {
+
+using shop::Shop;
 
 constexpr int kTooFewCoinsText = 910730;
 
@@ -28,7 +30,7 @@ bool BuyBooster(const BoostProductTableData& product) {
   const std::string name = config::GameTable::GetDefaultLanguageStr(product.NameId);
   if (!player::User::Instance().SpendGems(product.PreisGemPrice, name)) {
     const auto stay = [](const std::string&) {};
-    if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::BoostItemPurchase, stay)) {
+    if (!Shop::Current().Open(shop::PurchaseFrom::BoostItemPurchase, stay)) {
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
     }
     return false;

@@ -6,10 +6,10 @@
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/settings/UICtrlTabSetting.h"
-#include "level/windows/LevelServices.h"
 #include "player/UserAvatarData.h"
 #include "player/UserEvents.h"
 #include "rewards/flight/RewardMoveManager.h"
+#include "shop/Shop.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -17,6 +17,7 @@ namespace {
 
 using engine::On;
 using rewards::ItemType;
+using shop::Shop;
 
 constexpr float kAfterLanding = 0.3f;  // seconds that a counter stays above
 constexpr int kShopClosedText = 910801;
@@ -56,7 +57,7 @@ void UICtrlUserProperty::ShowNewLooks() {
 }
 
 void UICtrlUserProperty::OnClickShop() {
-  const bool isOpen = level::LevelServices::Current().OpenShop(level::PurchaseFrom::NormalWayToShop, {});
+  const bool isOpen = Shop::Current().Open(shop::PurchaseFrom::NormalWayToShop, {});
   if (!isOpen) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kShopClosedText));
 }
 

@@ -1,6 +1,5 @@
 #pragma once
-// What the player's data asks of the rest of the game: the level in play, the shop's history, the team, and
-// who is told. Each part names its owner, who answers in app/Services.cpp; until then these answers hold.
+// What the player's data asks of the rest of the game: the level in play, the team, and who is told. Each part names its owner, who answers in app/Services.cpp; until then these answers hold.
 #include <string>
 #include <string_view>
 #include <utility>
@@ -42,15 +41,6 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   // --- coins, after the balance has changed: whoever counts them ---
   virtual void OnCoinsGained(int /*count*/, std::string_view /*source*/, GainFrom) {}
   virtual void OnCoinsSpent(int /*count*/, std::string_view /*target*/) {}
-
-  // --- the shop: GoodsPurchaseInfoManager, ShopManager ---
-  struct PurchaseHistory {
-    int daysSinceLast = -1;  // -1: nothing was bought
-    int count = 0;           // in the last days
-    float highestPrice = 0;  // in the last days
-  };
-  virtual PurchaseHistory RecentPurchases() { return {}; }
-  virtual bool ArePurchaseGroupsOpen() { return false; }  // they count the coins spent in a day
 
   // --- the player's looks, which the team knows: TeamManager, ThirdPartyLoginManager ---
   virtual int AvatarNameStyle() { return 0; }  // 0: none chosen

@@ -6,10 +6,12 @@
 #include "db/UserPrefs.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
+#include "shop/Shop.h"
 
 namespace player {
 
 using core::DateTime;
+using shop::Shop;
 
 void User::FixedUpdateAppTime() {
   m_appTimeClock += core::Utils::GetFixedUnscaledDeltaTime();
@@ -68,7 +70,7 @@ void User::CheckUserPurchaseTypeServerDate() {
 void User::OnUpdateUserPurchaseType() {
   m_getServerPurchaseType = true;
   LastRequestUserPurchaseTypeDate = AppTime;
-  PlayerServices::PurchaseHistory history = PlayerServices::Current().RecentPurchases();
+  const shop::PurchaseHistory history = Shop::Current().RecentPurchases();
   if (history.daysSinceLast == -1 || history.daysSinceLast > 30) {
     UserPurchaseType = IsPurchaseGood ? "purchase_before_30day" : "no_purchase";
     return;

@@ -2,8 +2,11 @@
 #include "core/names/CommonSourceAlias.h"
 #include "db/UserPrefs.h"
 #include "player/User.h"
+#include "shop/Shop.h"
 
 namespace player {
+
+using shop::Shop;
 
 void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   PlayerServices& services = PlayerServices::Current();
@@ -47,7 +50,7 @@ bool User::SpendGems(int count, const std::string& coinToStr) {
                                     {"level_color", std::to_string(services.LevelColorCount())}});
   services.ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
-  if (services.ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
+  if (Shop::Current().ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
   engine::Guarded("coins spent", [&] { services.OnCoinsSpent(count, coinToStr); });
   return true;
 }

@@ -40,12 +40,6 @@ class RewardServices : public core::ServiceBase<RewardServices> {
   virtual int TeamFreeLives() { return 0; }
   virtual void TakeTeamFreeLives(int /*count*/) {}
 
-  // --- adverts, by the place where they are offered ---
-  virtual bool IsAdvertOffered(const std::string& /*place*/) { return false; }
-  virtual void ShowAdvert(const std::string& /*place*/, std::function<void(bool isRewarded)> answer) {
-    answer(false);
-  }
-
   // --- who follows what boosters do ---
   virtual bool IsBoosterGuideRunning() { return false; }  // boosters cost nothing while it explains them
   virtual bool HasBoosterTakenEffect(int /*productId*/) { return true; }  // that was chosen for the level

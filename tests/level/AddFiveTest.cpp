@@ -34,7 +34,7 @@ struct AddFiveTest : tests::LevelWindows {
   AddFiveTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(kOffers));
     config::RemoteTopics::SetCurrent(&topics);
-    services.adverts = {LevelServices::Place::AddSteps};
+    adverts.offered = {adverts::place::AddSteps};
     user.Gems = 1000;
   }
   ~AddFiveTest() override { config::RemoteTopics::SetCurrent(nullptr); }
@@ -99,7 +99,7 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
 
 TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
   BeginLevel();
-  services.rewards = false;
+  adverts.areWatched = false;
   Offer(3);
   Click("ADBtn");
   Wait(0.5f);
@@ -110,7 +110,7 @@ TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
 
 TEST_F(AddFiveTest, WhatWouldBeLostIsToldOnce) {
   BeginLevel();
-  services.rewards = false;
+  adverts.areWatched = false;
   events.atStake = {SaveDialogTypeEnum::LevelStreak};
   Offer(1);
   Click("CloseBtn");
@@ -166,11 +166,11 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
   BeginLevel();
   topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "10"})");
   user.Gems = 10;
-  services.hasShop = true;
+  shop.isThere = true;
   Offer(1);
   const int moves = level.CurrentLevelLimit();
   Click("NormalBtn");
-  services.leaveShop("addfive_bag");
+  shop.leave("addfive_bag");
   Wait(2);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
   EXPECT_THAT(services.placed, IsEmpty());
@@ -180,13 +180,13 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
 TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   BeginLevel();
   user.Gems = 10;
-  services.hasShop = true;
+  shop.isThere = true;
   Offer(1);
   EXPECT_EQ(user.HitBottomAddStepsTotalCount, 1);
   Click("NormalBtn");
   EXPECT_FALSE(IsShown("NormalBtn"));
   user.Gems = 2000;
-  services.leaveShop("");
+  shop.leave("");
   Wait(0.5f);
   EXPECT_EQ(TextOf("NormalBtn"), "900");
   Click("NormalBtn");
@@ -218,7 +218,7 @@ TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {
 TEST_F(AddFiveTest, AdditionalMovesFlyToTheUsualOnes) {
   BeginLevel();
   topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "10"})");
-  services.adverts.clear();
+  adverts.offered.clear();
   Offer(1);
   EXPECT_EQ(TextOf("AddFiveRewardStepItem"), "+5");
   Wait(1.5f);

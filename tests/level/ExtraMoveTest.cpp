@@ -68,9 +68,9 @@ TEST_F(ExtraMoveTest, TheyGoAlongWhenTheBoardWasStuck) {
 }
 
 TEST_F(ExtraMoveTest, AnAdvertThatComesToNothingGivesNone) {
-  services.adverts = {LevelServices::Place::ExtraMoves};
+  adverts.offered = {adverts::place::ExtraMoves};
   for (const bool rewards : {false, true}) {
-    services.rewards = rewards;
+    adverts.areWatched = rewards;
     Begin(30);
     Click("ExtraMoveBtn");
     Wait(2);

@@ -117,8 +117,8 @@ TEST_F(LevelCardsTest, BoughtBoostersRemindOnlyOnceTheyAreUnlocked) {
 
 TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
   boosters.unlimited = 0;
-  services.adverts = {LevelServices::Place::FreeBooster};
-  services.rewards = false;
+  adverts.offered = {adverts::place::FreeBooster};
+  adverts.areWatched = false;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
   Click("ADBtn");
@@ -175,7 +175,7 @@ TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
     int lives = 1;
     bool SpendLife() override { return lives-- > 0; }
   } paid;
-  paid.adverts = {LevelServices::Place::FreeBooster};
+  adverts.offered = {adverts::place::FreeBooster};
   LevelServices::SetCurrent(&paid);
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);

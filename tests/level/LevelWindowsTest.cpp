@@ -232,7 +232,7 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 40;
   level.OpenLevel = 20;  // from here on adverts are offered
-  services.adverts = {LevelServices::Place::DoubleFrom};
+  adverts.offered = {adverts::place::DoubleCoins};
   user.Gems = 7;
   UICtrlGameComplete::OpenUI();
   Wait(1);
@@ -252,7 +252,7 @@ TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
     void AddCoinBuffRecord(int coins) override { record += coins; }
   } buffed;
   LevelServices::SetCurrent(&buffed);
-  buffed.adverts = {LevelServices::Place::DoubleFrom};
+  adverts.offered = {adverts::place::DoubleCoins};
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 101;
   level.OpenLevel = 20;

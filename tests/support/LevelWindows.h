@@ -11,6 +11,7 @@
 //   }
 #include <set>
 
+#include "adverts/Adverts.h"
 #include "board/map/TiledMap.h"
 #include "boosters/BoostProductTable.h"
 #include "config/ContentSource.h"
@@ -28,6 +29,7 @@
 #include "level/windows/screen/ScreenStage.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
+#include "shop/Shop.h"
 #include "support/BoardGame.h"
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
@@ -40,21 +42,27 @@ inline constexpr const char* kSmallLevel =
 
 struct LevelServicesForTest : level::LevelServices {
   bool hasLife = true;
-  std::set<Place> adverts;  // that are offered
-  bool rewards = true;      // whether one is watched to its end
   int livesOffered = 0;
-  std::vector<int> placed;                            // boosters, on the board
-  std::function<void(const std::string&)> leaveShop;  // once it was opened
-  bool hasShop = false;
+  std::vector<int> placed;  // boosters, on the board
   bool HasLife() override { return hasLife; }
   void ShowBuyLives() override { ++livesOffered; }
-  bool IsAdvertOffered(Place place) override { return adverts.count(place) > 0; }
-  bool IsAdvertReady() override { return true; }
-  void ShowAdvert(Place, std::function<void(bool)> answer) override { answer(rewards); }
   void PlaceBooster(int itemType) override { placed.push_back(itemType); }
-  bool OpenShop(level::PurchaseFrom, std::function<void(const std::string&)> closed) override {
-    leaveShop = std::move(closed);
-    return hasShop;
+};
+
+struct AdvertsForTest : adverts::Adverts {
+  std::set<std::string_view> offered;  // places
+  bool areWatched = true;              // to their end
+  bool IsOffered(std::string_view place) override { return offered.count(place) > 0; }
+  bool IsReady() override { return true; }
+  void Show(std::string_view, std::function<void(bool)> answer) override { answer(areWatched); }
+};
+
+struct ShopForTest : shop::Shop {
+  bool isThere = false;
+  Left leave;  // once it was opened
+  bool Open(shop::PurchaseFrom, Left left) override {
+    leave = std::move(left);
+    return isThere;
   }
 };
 
@@ -69,6 +77,8 @@ struct LevelEventsForTest : level::LevelEvents {
 struct LevelWindows : Windows {
   TemporaryFolder folder;
   LevelServicesForTest services;
+  AdvertsForTest adverts;
+  ShopForTest shop;
   LevelEventsForTest events;
   level::LevelManager& level = level::LevelManager::Instance();
   player::User& user = player::User::Instance();
@@ -80,6 +90,8 @@ struct LevelWindows : Windows {
     LoadTable("BoostProductTable", config::GameTable::BoostProductTableAsset);
     LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
     level::LevelServices::SetCurrent(&services);
+    adverts::Adverts::SetCurrent(&adverts);
+    shop::Shop::SetCurrent(&shop);
     level::LevelEvents::SetCurrent(&events);
     level::Ways = {.PlayLevel = [this](int n) { ways += "play " + std::to_string(n); },
                    .RetryLevel = [this] { ways += "retry"; },
@@ -95,6 +107,8 @@ struct LevelWindows : Windows {
     level.OnQuit(false);
     level.SetStage(nullptr);
     level::LevelServices::SetCurrent(nullptr);
+    adverts::Adverts::SetCurrent(nullptr);
+    shop::Shop::SetCurrent(nullptr);
     level::LevelEvents::SetCurrent(nullptr);
     level::Ways = {};
     player::User::Reset();

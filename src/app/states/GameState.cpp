@@ -1,6 +1,7 @@
 #include "app/states/GameState.h"
 
 #include "activities/TimeActivityControllerManager.h"
+#include "adverts/Adverts.h"
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -14,7 +15,6 @@
 #include "core/utils/Screen.h"
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
@@ -22,6 +22,7 @@
 
 namespace app {
 
+using adverts::Adverts;
 using core::Call;
 using level::LevelManager;
 using player::User;
@@ -29,8 +30,8 @@ using player::User;
 namespace {
 
 void PreloadAdverts() {
-  level::LevelServices::Current().PreloadAdvert();
-  level::LevelServices::Current().PreloadInterstitial("preload_interstitial");
+  Adverts::Current().Preload();
+  Adverts::Current().PreloadPage("preload_interstitial");
 }
 
 void CountLevelTime() {

@@ -4,9 +4,9 @@
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
-#include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "shop/Shop.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -17,6 +17,7 @@ namespace {
 using engine::On;
 using engine::Vec3;
 using player::PlayerServices;
+using shop::Shop;
 
 constexpr int kTooFewCoinsText = 910730;
 constexpr int AUDIO_ID_START_FLY = 708, AUDIO_ID_END_FLY = 709;
@@ -83,7 +84,7 @@ void UICtrlDoubleBoost::Buy() {
   if (Boosts().TryPurchase(m_data.page)) return FlyToIcon();
   if (m_icon) m_icon->OnCountFlyCancelled();
   const auto stay = [](const std::string&) {};
-  if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::DoubleBoostPurchase, stay)) {
+  if (!Shop::Current().Open(shop::PurchaseFrom::DoubleBoostPurchase, stay)) {
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
   }
 }

@@ -2,8 +2,8 @@
 
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "level/windows/LevelServices.h"
 #include "player/PlayerServices.h"
+#include "shop/Shop.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -12,6 +12,7 @@ namespace events {
 using config::GameTable::GetStr;
 using engine::FormatText;
 using player::PlayerServices;
+using shop::Shop;
 using ui::CommonGuideHelper;
 
 constexpr int kReadyText = 24182, kOnTheWayText = 24186, kEarnedText = 913122, kMinutesText = 913123,
@@ -73,7 +74,7 @@ void UICtrlActivityBuffBuy::Buy() {
   PlayerServices::Current().Report("TurboCharge_Buy_Click");
   if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();
   const auto stay = [](const std::string&) {};
-  if (!level::LevelServices::Current().OpenShop(level::PurchaseFrom::ActivityBuffPurchase, stay)) {
+  if (!Shop::Current().Open(shop::PurchaseFrom::ActivityBuffPurchase, stay)) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
   }
 }

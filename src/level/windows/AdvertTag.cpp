@@ -1,14 +1,16 @@
 #include "level/windows/AdvertTag.h"
 
+#include "adverts/Adverts.h"
 #include "assets/AssetManager.h"
-#include "level/windows/LevelServices.h"
 
 namespace level {
 
-void AdvertTag::OnEnabled() { Show(LevelServices::Current().IsAdvertReady()); }
+using adverts::Adverts;
+
+void AdvertTag::OnEnabled() { Show(Adverts::Current().IsReady()); }
 
 void AdvertTag::OnFixed() {
-  const bool isReady = LevelServices::Current().IsAdvertReady();
+  const bool isReady = Adverts::Current().IsReady();
   if (isReady != m_isReady) Show(isReady);
 }
 

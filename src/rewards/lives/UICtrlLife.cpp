@@ -7,7 +7,6 @@
 #include "core/utils/Texts.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelPopups.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
@@ -15,11 +14,13 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UIItemLives.h"
 #include "rewards/RewardServices.h"
+#include "shop/Shop.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace rewards {
 
 using player::User;
+using shop::Shop;
 
 namespace {
 
@@ -101,7 +102,7 @@ void UICtrlLife::OnClickPay() {
   if (AreLivesFull()) return;
   if (!User::Instance().SpendGems(RefillPrice(), core::CommonSourceAlias::AddLife)) {
     const auto back = [data = m_data](const std::string&) { OpenUI(data); };
-    if (level::LevelServices::Current().OpenShop(level::PurchaseFrom::AddLife, back)) return Destroy();
+    if (Shop::Current().Open(shop::PurchaseFrom::AddLife, back)) return Destroy();
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
     return;
   }

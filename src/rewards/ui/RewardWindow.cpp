@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "adverts/Adverts.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
@@ -13,6 +14,7 @@
 
 namespace rewards {
 
+using adverts::Adverts;
 using engine::CancelToken;
 using engine::Ease;
 using engine::Node;
@@ -95,7 +97,7 @@ void RewardWindow::PlaceItems() {
 void RewardWindow::ShowButtons(bool isShown) {
   const auto& groups = Parts().Btns;
   const bool isDoubleOffered = groups.size() > 1 && !m_data.RewardVideoFromStr.empty() &&
-                               RewardServices::Current().IsAdvertOffered(m_data.RewardVideoFromStr);
+                               Adverts::Current().IsOffered(m_data.RewardVideoFromStr);
   for (size_t i = 0; i < groups.size(); ++i) {
     const bool isThis = isShown && (i == 1) == isDoubleOffered;
     groups[i]->Root()->SetActive(isThis);
@@ -189,8 +191,7 @@ Task<> RewardWindow::BringItems(CancelToken) {
 
 Task<> RewardWindow::WatchAdvert(CancelToken) {
   const auto answer = std::make_shared<int>(-1);
-  RewardServices::Current().ShowAdvert(m_data.RewardVideoFromStr,
-                                       [answer](bool isRewarded) { *answer = isRewarded; });
+  Adverts::Current().Show(m_data.RewardVideoFromStr, [answer](bool isRewarded) { *answer = isRewarded; });
   auto isAnswered = [answer] { return *answer >= 0; };
   co_await engine::Until(isAnswered);
   m_isDoubled = *answer == 1;

@@ -1,5 +1,6 @@
 #include "level/windows/before/UICtrlExtraMove.h"
 
+#include "adverts/Adverts.h"
 #include "app/LevelRecord.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -15,14 +16,17 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "shop/Shop.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace level {
 namespace {
 
+using adverts::Adverts;
 using config::GlobalTableID;
 using player::User;
-using Place = LevelServices::Place;
+using shop::PurchaseFrom;
+using shop::Shop;
 
 constexpr int kMoves = 5, kPrice = 600, kTooFewCoinsText = 910730;
 constexpr int DESCRIBE_AD_STR_ID = 20195, DESCRIBE_COIN_STR_ID = 24497;
@@ -60,7 +64,7 @@ PreAddFiveMode UICtrlExtraMove::Mode() {
                      !NewbieGuideManager::GetIsGuideLevel(level.OpenLevel) &&
                      (!interrupted || interrupted->ExtraMoveShouldShow);
   if (!isDue) return PreAddFiveMode::None;
-  if (LevelServices::Current().IsAdvertOffered(Place::ExtraMoves)) return PreAddFiveMode::Ad;
+  if (Adverts::Current().IsOffered(adverts::place::ExtraMoves)) return PreAddFiveMode::Ad;
   const bool isForCoins =
       Poster_AddstepsOptimization::Instance().GetPreCoinSwitch() && User::Instance().IsPurchaseMode();
   return isForCoins ? PreAddFiveMode::Coin : PreAddFiveMode::None;
@@ -94,7 +98,7 @@ void UICtrlExtraMove::RegisterEvent() {
 
 void UICtrlExtraMove::OnShow() {
   const bool isForCoins = m_data.mode != PreAddFiveMode::Ad;
-  const int advertsLeft = isForCoins ? 0 : LevelServices::Current().AdvertsLeftToday(Place::ExtraMoves);
+  const int advertsLeft = isForCoins ? 0 : Adverts::Current().LeftToday(adverts::place::ExtraMoves);
   m_waited = 0;
   m_isShopping = false;
   uiview->CoinBtn.SetActive(isForCoins);
@@ -106,7 +110,7 @@ void UICtrlExtraMove::OnShow() {
   uiview->CoinStepMarkerCount_simple->SetString("+" + std::to_string(kMoves));
   core::Utils::SetSprite(uiview->Bg_imgL, kTitles[size_t(KindOfLevel())]);
   if (!m_data.then) return;  // it is only looked at
-  if (!isForCoins) LevelServices::Current().PreloadAdvert();
+  if (!isForCoins) Adverts::Current().Preload();
   ExtraMoveIsShowForEs = true;
   Record(true);
 }
@@ -126,24 +130,24 @@ void UICtrlExtraMove::Close() {
 }
 
 void UICtrlExtraMove::OnClickAdvert() {
-  LevelServices& services = LevelServices::Current();
-  if (!services.CheckAdvert()) return;
+  if (!Adverts::Current().Check()) return;
   ExtraMoveIsClickForEs = IsClosing = true;
   User::Instance().PredictAdd5stepsleftNum += 1;
-  services.ShowAdvert(Place::ExtraMoves, [self = engine::Ref<UICtrlExtraMove>(this)](bool rewarded) {
-    if (!self) return;
-    if (!rewarded) return self->Close();
-    User::Instance().AddPurchaseAdRewardDailyTimes(kExtraMoveAdverts);
-    self->Give("ad");
-  });
+  Adverts::Current().Show(adverts::place::ExtraMoves,
+                          [self = engine::Ref<UICtrlExtraMove>(this)](bool rewarded) {
+                            if (!self) return;
+                            if (!rewarded) return self->Close();
+                            User::Instance().AddPurchaseAdRewardDailyTimes(kExtraMoveAdverts);
+                            self->Give("ad");
+                          });
 }
 
 void UICtrlExtraMove::OnClickCoins() {
   if (User::Instance().SpendGems(kPrice, core::CommonSourceAlias::ExtraMoves)) return Give("coin");
-  m_isShopping = LevelServices::Current().OpenShop(
-      PurchaseFrom::BeforeAddFive, [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
-        if (self) self->m_isShopping = false;
-      });
+  m_isShopping = Shop::Current().Open(PurchaseFrom::BeforeAddFive,
+                                      [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
+                                        if (self) self->m_isShopping = false;
+                                      });
   if (!m_isShopping) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
 }
 

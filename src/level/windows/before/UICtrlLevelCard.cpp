@@ -1,13 +1,14 @@
 #include "level/windows/before/UICtrlLevelCard.h"
 
+#include "adverts/Adverts.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/core/UIEvents.h"
 
 namespace level {
 
+using adverts::Adverts;
 using engine::On;
-using Place = LevelServices::Place;
 
 constexpr int kBeforeGame = 1;  // what a booster was bought for
 
@@ -33,14 +34,14 @@ void UICtrlLevelCard::RegisterEvent() {
 void UICtrlLevelCard::OnShow() {
   m_panels.Show(Card());
   m_boosters.Show(Card().PreBoostGroup_rect);
-  ShowBtns(LevelServices::Current().IsAdvertOffered(Place::FreeBooster));
+  ShowBtns(Adverts::Current().IsOffered(adverts::place::FreeBooster));
   LayOut();
   m_boosters.PlayOpenAni();
 }
 
 void UICtrlLevelCard::ShowBtns(bool hasAdvert) {
   ShowButtons(Card().Btns, hasAdvert);
-  if (hasAdvert) LevelServices::Current().PreloadAdvert();
+  if (hasAdvert) Adverts::Current().Preload();
 }
 
 void UICtrlLevelCard::OnOpenAnimationEnd() {
@@ -71,7 +72,7 @@ void UICtrlLevelCard::OnBuffState() {
 
 void UICtrlLevelCard::OnClickAdvert() {
   LevelServices& services = LevelServices::Current();
-  if (IsOpening() || !services.CheckAdvert()) return;
+  if (IsOpening() || !Adverts::Current().Check()) return;
   IsClosing = true;
   OnAdvertChosen();
   if (services.IsFreeLifeDue()) {
@@ -87,10 +88,10 @@ void UICtrlLevelCard::ShowAdvert() {
   m_boosters.AddUnlimtedBoosts();
   ReportLevel("pregame_popup_adbooster_clicked",
               {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
-  LevelServices::Current().ShowAdvert(Place::FreeBooster,
-                                      [self = engine::Ref<UICtrlLevelCard>(this)](bool rewarded) {
-                                        if (self) self->OnAdvertAnswer(rewarded);
-                                      });
+  Adverts::Current().Show(adverts::place::FreeBooster,
+                          [self = engine::Ref<UICtrlLevelCard>(this)](bool rewarded) {
+                            if (self) self->OnAdvertAnswer(rewarded);
+                          });
 }
 
 void UICtrlLevelCard::OnAdvertAnswer(bool rewarded) {

@@ -1,9 +1,11 @@
 #include "level/windows/end/EndPageAdvert.h"
 
-#include "level/windows/LevelServices.h"
+#include "adverts/Adverts.h"
 #include "level/windows/RemoteSettings.h"
 
 namespace level {
+using adverts::Adverts;
+
 namespace {
 
 const char* PlaceOf(EndPage page) { return page == EndPage::Succeed ? "succeedpage" : "failedpage"; }
@@ -14,12 +16,12 @@ bool ComesBefore(EndPage page) {
 }
 
 void ShowIf(bool isDue, EndPage page, std::function<void()> then) {
-  isDue ? LevelServices::Current().ShowInterstitial(PlaceOf(page), std::move(then)) : then();
+  isDue ? Adverts::Current().ShowPage(PlaceOf(page), std::move(then)) : then();
 }
 
 }  // namespace
 
-void PreloadAdvertFor(EndPage page) { LevelServices::Current().PreloadInterstitial(PlaceOf(page)); }
+void PreloadAdvertFor(EndPage page) { Adverts::Current().PreloadPage(PlaceOf(page)); }
 void ShowAdvertBefore(EndPage page, std::function<void()> then) {
   ShowIf(ComesBefore(page), page, std::move(then));
 }

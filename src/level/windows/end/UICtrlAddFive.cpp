@@ -1,5 +1,6 @@
 #include "level/windows/end/UICtrlAddFive.h"
 
+#include "adverts/Adverts.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
@@ -10,6 +11,7 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "shop/Shop.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -17,10 +19,12 @@
 namespace level {
 namespace {
 
+using adverts::Adverts;
 using app::EventDispatcher;
 using engine::On;
 using player::User;
-using Place = LevelServices::Place;
+using shop::PurchaseFrom;
+using shop::Shop;
 
 constexpr int kTooFewCoinsText = 40031;
 constexpr int kOfferAudio = 294;
@@ -76,13 +80,12 @@ void UICtrlAddFive::CountShown() {
 
 void UICtrlAddFive::Init() {
   User& user = User::Instance();
-  LevelServices& services = LevelServices::Current();
   m_isSaveDialogShowing = false;
   m_curAddMovesData = AddMovesManager::Instance().GetOffer(++user.CurLevelGetExtraStepCount);
   m_addFiveShowType = ChooseOffer();
-  if (m_addFiveShowType != AddFiveType::Coins) services.PreloadAdvert();
+  if (m_addFiveShowType != AddFiveType::Coins) Adverts::Current().Preload();
   const bool lacksCoins = m_addFiveShowType != AddFiveType::Ads && user.Gems < m_curAddMovesData.Coin_Count;
-  services.SetHitBottomAddSteps(lacksCoins);
+  Shop::Current().SetHitBottomAddSteps(lacksCoins);
   if (lacksCoins) {
     ++user.HitBottomAddStepsTotalCount;
     ++user.HitBottomAddStepsOneDayCount;
@@ -94,7 +97,7 @@ void UICtrlAddFive::Init() {
 }
 
 UICtrlAddFive::AddFiveType UICtrlAddFive::ChooseOffer() const {
-  if (!m_curAddMovesData.AD_Switch || !LevelServices::Current().IsAdvertOffered(Place::AddSteps)) {
+  if (!m_curAddMovesData.AD_Switch || !Adverts::Current().IsOffered(adverts::place::AddSteps)) {
     return AddFiveType::Coins;
   }
   return m_curAddMovesData.Coin_Switch ? AddFiveType::Multi : AddFiveType::Ads;
@@ -172,8 +175,7 @@ void UICtrlAddFive::OnClickCoins() {
 }
 
 void UICtrlAddFive::OnClickAdvert() {
-  LevelServices& services = LevelServices::Current();
-  if (!services.CheckAdvert()) return;
+  if (!Adverts::Current().Check()) return;
   m_addFiveClickType = AddFiveType::Ads;
   ReportDecision(true);
   if (SaveDialogManager::Instance().IsStayState()) {
@@ -181,7 +183,7 @@ void UICtrlAddFive::OnClickAdvert() {
     m_IsEsAdd5Show = true;
   }
   Close();  // and waits for the answer
-  services.ShowAdvert(Place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
+  Adverts::Current().Show(adverts::place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
     if (self) self->OnAdvertAnswer(rewarded);
   });
 }
@@ -231,10 +233,9 @@ void UICtrlAddFive::OnClickCoinPanel() {
 }
 
 bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
-  return LevelServices::Current().OpenShop(
-      from, [self = engine::Ref<UICtrlAddFive>(this)](const std::string& giftBag) {
-        if (self) self->OnBackFromShop(giftBag);
-      });
+  return Shop::Current().Open(from, [self = engine::Ref<UICtrlAddFive>(this)](const std::string& giftBag) {
+    if (self) self->OnBackFromShop(giftBag);
+  });
 }
 
 void UICtrlAddFive::OnBackFromShop(const std::string& giftBag) {

@@ -9,6 +9,7 @@
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/screen/UICtrlTarget.h"
+#include "shop/Shop.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 
 namespace level {
@@ -100,7 +101,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   void OnClickAdvert();
   void OnAdvertAnswer(bool rewarded);
   void OnClickCoinPanel();
-  bool OpenShop(PurchaseFrom from);  // false: there is none
+  bool OpenShop(shop::PurchaseFrom from);  // false: there is none
   void OnBackFromShop(const std::string& giftBag);
   void OnGiftBagBought(const std::string& goods);
   void PlayCloseAni(CloseType style);

@@ -1,5 +1,6 @@
 // What the offer shows: targets that are missing, rewards on one board or on two cards, and the additional
 // moves of those who fail often, which fly to the others.
+#include "adverts/Adverts.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Animation.h"
@@ -11,6 +12,8 @@
 #include "ui/core/UIServices.h"
 
 namespace level {
+using adverts::Adverts;
+
 namespace {
 
 constexpr int kOfferText = 21500, kAdvertsLeftText = 40036;
@@ -92,9 +95,8 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
   const player::User& user = player::User::Instance();
   uiview->CoinPanel.SetActive(hasCoins);
   if (uiview->CoinText) uiview->CoinText->SetString(std::to_string(user.Gems.Get()));
-  const int adverts = hasAdvert && user.IsPurchaseGood
-                          ? LevelServices::Current().AdvertsLeftToday(LevelServices::Place::AddSteps)
-                          : 0;
+  const int adverts =
+      hasAdvert && user.IsPurchaseGood ? Adverts::Current().LeftToday(adverts::place::AddSteps) : 0;
   uiview->AdTipsGroup.SetActive(adverts > 0);
   if (uiview->AdTipsCount) {
     uiview->AdTipsCount->SetString(engine::FormatText(config::GameTable::GetStr(kAdvertsLeftText), adverts));

@@ -1,5 +1,6 @@
 #include "level/windows/end/UICtrlGameComplete.h"
 
+#include "adverts/Adverts.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
@@ -17,9 +18,9 @@
 namespace level {
 namespace {
 
+using adverts::Adverts;
 using engine::On;
 using player::User;
-using Place = LevelServices::Place;
 
 constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
 constexpr int kWinAudio = 3, kBuffAudio = 709;
@@ -56,7 +57,7 @@ void UICtrlGameComplete::OnShow() {
   m_skipCoinBuffAnim = false;
   ui::UIServices::Current().PlaySound(kWinAudio);
   PreloadAdvertFor(EndPage::Succeed);
-  LevelServices::Current().PreloadAdvert();
+  Adverts::Current().Preload();
   ShowEvents();
   Reward().CheckReward();
   uiview->LevelText->SetString(TitleOfWonLevel());
@@ -71,7 +72,7 @@ void UICtrlGameComplete::ChangeBtnState() {
   const int from = row && row->Param != 0 ? row->Param : kDoubleLevel;
   const bool canDouble = Reward().OriginRewardCoinCount() > 0 && LevelManager::Instance().OpenLevel >= from &&
                          Reward().IsSendMiniBuildCurrency() &&
-                         LevelServices::Current().IsAdvertOffered(Place::DoubleFrom);
+                         Adverts::Current().IsOffered(adverts::place::DoubleCoins);
   ShowButtons(uiview->Btns, canDouble);
 }
 
@@ -157,14 +158,14 @@ void UICtrlGameComplete::ColorCoins(int style) {
 // ---------------------------------------------------------------- buttons
 
 void UICtrlGameComplete::OnClickADBtn() {
-  LevelServices& services = LevelServices::Current();
-  if (!services.CheckAdvert()) return;
+  if (!Adverts::Current().Check()) return;
   CancelCoinBuffAnim();
   IsClosing = true;
   OnAdvertShown();
-  services.ShowAdvert(Place::DoubleFrom, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
-    if (self) self->OnAdvertAnswer(rewarded);
-  });
+  Adverts::Current().Show(adverts::place::DoubleCoins,
+                          [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
+                            if (self) self->OnAdvertAnswer(rewarded);
+                          });
 }
 
 void UICtrlGameComplete::OnAdvertShown() {

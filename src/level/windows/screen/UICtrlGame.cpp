@@ -1,5 +1,6 @@
 #include "level/windows/screen/UICtrlGame.h"
 
+#include "adverts/Adverts.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
 #include "config/GameTable.h"
@@ -22,6 +23,7 @@
 namespace level {
 namespace {
 
+using adverts::Adverts;
 using app::EventDispatcher;
 using engine::On;
 
@@ -250,7 +252,7 @@ void UICtrlGame::OnClickObstacleInfo() {
 void UICtrlGame::OnOneStepHasStabled() {
   constexpr int kMovesBeforeEnd = 6;
   m_boosters.OnBoardRests();
-  LevelServices::Current().PreloadAdvert();
+  Adverts::Current().Preload();
   if (LevelManager::Instance().CurrentLevelLimit() == kMovesBeforeEnd) {
     PreloadAdvertFor(EndPage::Failed);
   }
