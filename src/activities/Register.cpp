@@ -1,7 +1,11 @@
 #include "core/Register.h"
 #include "activities/ActivityTables.h"
+#include "activities/families/ActivityManagerController.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "activities/track/TrackPage.h"
 #include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "home/previews/UpcomingEvents.h"
 
 namespace activities {
 
@@ -16,5 +20,29 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<TrackStageStateHandle>("TrackStageStateHandle");
 });
+
+namespace {
+
+// Of an event that isn't there yet nobody knows when it comes.
+struct ForPreviews : home::UpcomingEvents {
+  static const ActivitySchedule& ScheduleOf(int activity) {
+    static const ActivitySchedule none(0);
+    auto* manager = TimeActivityControllerManager::Instance().GetActivityManager(activity);
+    return manager ? manager->Schedule() : none;
+  }
+  bool IsUpcoming(int activity) override {
+    return ScheduleOf(activity).IsActivityUpcoming() ||
+           ActivityManagerController::IsActivityUpcoming(activity);
+  }
+  double SecondsToOpening(int activity) override { return ScheduleOf(activity).GetUpcomingRemainSeconds(); }
+  std::string ThemeId(int activity) override { return ScheduleOf(activity).GetUpcomingThemeId(); }
+  std::vector<int> Excluding(int activity) override {
+    return ScheduleOf(activity).GetUpComingMutuallyExclusiveActivityIds();
+  }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForPreviews>(); });
 
 }  // namespace activities

@@ -10,12 +10,13 @@
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
 #include "app/LevelEntry.h"
+#include "app/Notices.h"
 #include "app/ReflectionHelper.h"
-#include "app/Services.h"
 #include "app/UILoading.h"
 #include "areas/AreaScene.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
+#include "core/Answers.h"
 #include "core/Call.h"
 #include "core/DebugView.h"
 #include "core/Register.h"
@@ -79,7 +80,7 @@ void AppFacade::CreateScene() {
 }
 
 engine::Task<> AppFacade::OnStart() {
-  ConnectServices();
+  core::ConnectServices();
   Call<&config::GlobalConfig::Init>();
   core::RegisterComponents();
   QualitySettingManager::Instance().Init();

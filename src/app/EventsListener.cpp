@@ -190,7 +190,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
 void EventsListener::SendPassLevelReward() {
   const LevelManager& level = LevelManager::Instance();
   const bool isCoinLevel = level.LevelType() == config::MainLevelType::CoinLevel;
-  const int coins = level::LevelServices::Current().ApplyCoinBuff(level.GetCurrentLevelCoinCount());
+  const int coins = level::CoinBuff::Current().ApplyCoinBuff(level.GetCurrentLevelCoinCount());
   const char* const way =
       isCoinLevel ? core::CommonSourceAlias::WeflareLevel_LevelCoin : core::CommonSourceAlias::LevelCoin;
   // They fly to their counters at home.

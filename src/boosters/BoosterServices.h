@@ -1,5 +1,5 @@
 #pragma once
-// What boosters ask of others: each part names its owner, who answers in app/Services.cpp.
+// What boosters ask of others (core/Answers.h). Each part names its owner.
 #include "boosters/placement/PlacementPlans.h"
 #include "core/ServiceBase.h"
 

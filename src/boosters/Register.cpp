@@ -1,18 +1,31 @@
 #include "core/Register.h"
 
+#include "activities/missions/MissionType.h"
+#include "boosters/BoosterReports.h"
 #include "boosters/BoostProductTable.h"
+#include "boosters/BoostUseManager.h"
 #include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
+#include "boosters/cards/PlayersPreBoosters.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "boosters/cards/UICtrlFreeBooster.h"
 #include "boosters/hints/BoosterPromptBlock.h"
+#include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "boosters/use/BoostAnimations.h"
 #include "boosters/use/UICtrlBoostItem.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "level/replay/ReplayWriter.h"
+#include "level/windows/LevelServices.h"
+#include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
 
 namespace boosters {
@@ -49,6 +62,52 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     return UICtrlDoubleBoostBuffIcon::IsDue() ? level::WindowPanel<UICtrlDoubleBoostBuffIcon>::Open(place)
                                               : nullptr;
   });
+});
+
+namespace {
+
+struct ForLevels : level::BoostersOnBoard {
+  void PlaceBooster(int itemType) override { BoostUseManager::AddBoostInGame(ItemType(itemType)); }
+  void ForgetPlacedBoosters() override { BoostUseManager::ResetAddFiveBoostLaunchList(); }
+};
+
+struct ForObstacleInfos : level::ObstacleInfos {
+  bool IsThere() override { return !ObstacleInfosOfLevel().empty(); }
+  void OpenUI(std::string_view pageFrom) override { OpenObstacleInfo(pageFrom); }
+  bool NeedShowTargetTips() override { return ObstacleInfoGuideManager::NeedShowTargetTips(); }
+  void CompleteCurrentGuide() override { ObstacleInfoGuideManager::CompleteCurrentGuide(); }
+};
+
+struct ForRewards : rewards::RewardServices {
+  void OnBoosterSpent(rewards::ItemType, int count) override {
+    activities::MissionType::AddValue(activities::MissionType::UseBooster, count);
+  }
+  void OnBoosterCountChanged(rewards::ItemType type, int change) override {
+    level::ReplayWriter::Instance().AddBoost(int(type), change);
+  }
+  bool HasBoosterTakenEffect(int id) override { return BoostUseManager::CheckReturnChoseBoost(id); }
+  void AddBuff(int buffId, int count) override { BuffManager::Instance().AddBuff(buffId, count); }
+  void AddRepayDoubleBuff(const rewards::RewardParam& item) override {
+    const auto* product = rewards::BackpackManager::GetBoostProduct(item.RewardID);
+    if (product) BuffSystemManager::Instance().AddRepayBuff(60.0 * product->ExtParam * item.Count);
+  }
+  void AddDoubleBoosts(int count, const std::string& fromWay) override {
+    DoubleBoostManager::Instance().AddCount(count, fromWay);
+  }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
+  answers.Add<ForLevels>();
+  answers.Add<ForObstacleInfos>();
+  answers.Add<ForRewards>();
+  answers.Add<PlayersPreBoosters>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("double_state", [] { return BuffSystemManager::Instance().GetBuffStateES(); });
+  rows.AddFamily(&ReportValue);
 });
 
 }  // namespace boosters

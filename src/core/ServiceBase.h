@@ -1,6 +1,6 @@
 #pragma once
-// What a part of the game asks of others, as an interface of its own. app/Services.cpp hands in the answers
-// at the start; until then, and for what isn't there yet, they are the ones that the interface itself gives.
+// What a part of the game asks of others, as an interface of its own. Who has the answers
+// hands them in (core/Answers.h); until then, and for what isn't there yet, the interface itself gives them.
 //
 //   class LifeServices : public core::ServiceBase<LifeServices> {
 //    public:

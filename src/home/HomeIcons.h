@@ -1,16 +1,16 @@
 #pragma once
-// What an event needs for its icon on the home page. Its manager says when the icon is there:
+// What an event needs for its icon on the home page. A timed event names it in its ActivityDef:
 //
-//   class PinataManager : public core::SingletonBase<PinataManager>, public home::IIconManager {
-//     home::enIconType IconType() const override { return home::enIconType::enPinata; }
-//     bool CheckIconActive() override { return IsOpen(); }
-//   };
+//   PinataManager() : TimeActivityOf({.ActivityID = 58, .IconType = home::enIconType::enPinata}) {}
 //
-// and one whose icon gathers what a level has brought is an ICollectIconManager. The icon itself is a window
-// of a few lines (icons/UICtrlIconBase.h). Both get a line in icons/RegisteredIcons.cpp, and the place of the
-// icon is a row in content/tables/HomePageIconTable. When the event opens or closes meanwhile:
+// One without times is an IIconManager itself. An icon that gathers what a level has brought belongs to an
+// ICollectIconManager. The icon is a window of a few lines (icons/UICtrlIconBase.h); Register.cpp names both:
 //
-//   HomePageIconManager::Instance().OnDynamicConservativeCheck(isOpen, enIconType::enPinata);
+//   activities.Add<PinataManager, UICtrlIconPinata>();
+//
+// and its place is a row in content/tables/HomePageIconTable. When an event without times opens or closes:
+//
+//   HomePageIconManager::Instance().OnDynamicConservativeCheck(isOpen, enIconType::enMilestone);
 #include <string>
 
 #include "app/EventDispatcher.h"

@@ -20,7 +20,7 @@ std::string LargerPicture(const std::string& url) {
   size_t start = at + kAccount.size(), end = url.find_first_not_of("0123456789", start);
   std::string account = url.substr(start, end == std::string::npos ? end : end - start);
   std::string larger =
-      account.empty() ? "" : PlayerServices::Current().HeadPictureAddress(account, kSize, kSize);
+      account.empty() ? "" : PlayersLooks::Current().HeadPictureAddress(account, kSize, kSize);
   return larger.empty() ? url : larger;
 }
 

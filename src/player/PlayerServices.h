@@ -1,5 +1,6 @@
 #pragma once
-// What the player's data asks of the rest of the game: the level in play, the team, and who is told. Each part names its owner, who answers in app/Services.cpp; until then these answers hold.
+// What the player's data asks of the rest of the game, and whom it tells. Each class names who answers, in the
+// Register.cpp of its folder (core/Answers.h); until then these answers hold.
 #include <string>
 #include <string_view>
 #include <utility>
@@ -12,6 +13,39 @@ namespace player {
 
 enum class GainFrom { Reward, Purchase, AD, SpendCoinPurchase, UnLockFree };
 
+// The level in play: level.
+class PlayedLevel : public core::ServiceBase<PlayedLevel> {
+ public:
+  virtual int OpenLevel() { return 0; }  // its number on the way; 0 when none is played
+  virtual int RealLevel() { return 0; }  // its own id
+  virtual bool IsInfiniteLevel() { return false; }
+  virtual int InfiniteRankLevel() { return 0; }  // reached in the player's infinite round
+  virtual bool IsTestLevel() { return false; }   // of the group enTopNTestLevel
+  virtual int LevelColorCount() { return -1; }
+};
+
+// What the player does, after it was done: the missions, which count it.
+class PlayerCounts : public core::ServiceBase<PlayerCounts> {
+ public:
+  virtual void OnCoinsGained(int /*count*/, std::string_view /*source*/, GainFrom) {}
+  virtual void OnCoinsSpent(int /*count*/, std::string_view /*target*/) {}
+  virtual void OnBuildFinished() {}
+};
+
+// The player's looks, which the team knows: home/profile.
+class PlayersLooks : public core::ServiceBase<PlayersLooks> {
+ public:
+  virtual int AvatarNameStyle() { return 0; }  // 0: none chosen
+  virtual void SetAvatarNameStyle(int /*styleId*/) {}
+  virtual void SetAvatarBadge(int /*badgeId*/) {}
+  virtual bool HasHeadIcon(int /*id*/) { return false; }
+  // Where the social sign-in service keeps a picture of this size; empty when it isn't there.
+  virtual std::string HeadPictureAddress(std::string_view /*account*/, int /*width*/, int /*height*/) {
+    return {};
+  }
+};
+
+// Reports, the account, and the application.
 class PlayerServices : public core::ServiceBase<PlayerServices> {
  public:
   // --- reports: BuryingPointMgr, VXEventMgr, AppsflyerEvent, SdkManager ---
@@ -29,33 +63,11 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual std::string SdkState() { return {}; }  // which of the services on the phone have started
   virtual void ShowLowMemoryPopup() {}           // the disk is full: nothing can be kept
 
-  // --- the level in play: LevelManager, InfiniteLevelsManager, MiniBuildManager ---
-  virtual int OpenLevel() { return 0; }  // its number on the way; 0 when none is played
-  virtual int RealLevel() { return 0; }  // its own id
-  virtual bool IsInfiniteLevel() { return false; }
-  virtual bool IsTestLevel() { return false; }  // of the group enTopNTestLevel
-  virtual int LevelColorCount() { return -1; }
-  virtual void OnMaxOpenLevelKnown() {}          // how far the levels go: for area building
-  virtual int InfiniteRankLevel() { return 0; }  // reached in the player's infinite round
-
-  // --- coins, after the balance has changed: whoever counts them ---
-  virtual void OnCoinsGained(int /*count*/, std::string_view /*source*/, GainFrom) {}
-  virtual void OnCoinsSpent(int /*count*/, std::string_view /*target*/) {}
-
-  // --- the player's looks, which the team knows: TeamManager, ThirdPartyLoginManager ---
-  virtual int AvatarNameStyle() { return 0; }  // 0: none chosen
-  virtual void SetAvatarNameStyle(int /*styleId*/) {}
-  virtual void SetAvatarBadge(int /*badgeId*/) {}
-  virtual bool HasHeadIcon(int /*id*/) { return false; }
-  // Where the social sign-in service keeps a picture of this size; empty when it isn't there.
-  virtual std::string HeadPictureAddress(std::string_view /*account*/, int /*width*/, int /*height*/) {
-    return {};
-  }
+  virtual void OnMaxOpenLevelKnown() {}  // how far the levels go: for area building
 
   // --- events and prompts: SeasonActivityManager, RatingPopupManager ---
   virtual bool IsSeasonRunning() { return false; }
   virtual int SeasonThemeCount() { return 0; }
-  virtual void OnBuildFinished() {}                          // for the missions
   virtual int PopupConditionId(int popId) { return popId; }  // several pop-ups may share one count
   virtual void ShowVersionUpgradeReward(int /*rewardId*/, int /*textId*/) {}
   enum class Praise { None, Popup, StorePage };

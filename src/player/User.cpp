@@ -250,7 +250,7 @@ void User::SetDeviceInfoAdWay(DeviceInfoAdWay way) {
 
 void User::SetMiniBuildFinishBuild(int build, bool flag) {
   MiniBuildFinishBuild.Set(flag, build);
-  PlayerServices::Current().OnBuildFinished();
+  PlayerCounts::Current().OnBuildFinished();
 }
 
 void User::SetLevelDifficultyAdjustFlags(int flags, bool value) {

@@ -145,8 +145,8 @@ class User : public UserBaseDB,
   void OnUpdateUserPurchaseType();
 
   // --- levels: User_Progress.cpp ---
-  int OpenLevel() const { return PlayerServices::Current().OpenLevel(); }
-  int RealLevel() const { return PlayerServices::Current().RealLevel(); }
+  int OpenLevel() const { return PlayedLevel::Current().OpenLevel(); }
+  int RealLevel() const { return PlayedLevel::Current().RealLevel(); }
   int GuideLevel() const;
   int SeasonActivityCurTheme() const;  // of the season; 1 while there is only one
   void SetSeasonActivityCurTheme(int theme) { m_seasonTheme = theme; }

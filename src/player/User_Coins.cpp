@@ -17,10 +17,10 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   bool isReported = true;
   if (coinsFrom == core::CommonSourceAlias::LevelCoin) {
     db::UserPrefs& prefs = db::UserPrefs::Instance();
-    bool isInfinite = services.IsInfiniteLevel();
+    bool isInfinite = PlayedLevel::Current().IsInfiniteLevel();
     auto& pending =
         isInfinite ? prefs.PendingInfiniteLevelCoinReportCount : prefs.PendingLevelCoinReportCount;
-    int infiniteLevel = services.InfiniteRankLevel();
+    int infiniteLevel = PlayedLevel::Current().InfiniteRankLevel();
     pending = isInfinite && infiniteLevel == 1 ? count : pending + count;
     isReported = isInfinite ? infiniteLevel >= 1 && infiniteLevel % 10 == 0 : level % 10 == 9;
     if (isReported) {
@@ -29,29 +29,31 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
     }
   }
   if (isReported) {
-    services.Report("Coins_Gain", {{"coins", std::to_string(coins)},
-                                   {"coins_from", coinsFrom},
-                                   {"game_current_level", std::to_string(level)},
-                                   {"ispurchase_item", std::to_string(int(from))},
-                                   {"level_color", std::to_string(services.LevelColorCount())}});
+    services.Report("Coins_Gain",
+                    {{"coins", std::to_string(coins)},
+                     {"coins_from", coinsFrom},
+                     {"game_current_level", std::to_string(level)},
+                     {"ispurchase_item", std::to_string(int(from))},
+                     {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
   }
   services.ReportToTests("coins_gain", count);
   if (from == GainFrom::Reward) services.ReportToTests("coins_gain_free", count);
-  engine::Guarded("coins gained", [&] { services.OnCoinsGained(count, coinsFrom, from); });
+  engine::Guarded("coins gained", [&] { PlayerCounts::Current().OnCoinsGained(count, coinsFrom, from); });
 }
 
 bool User::SpendGems(int count, const std::string& coinToStr) {
   if (count < 0 || Gems < 1 || Gems < count) return false;
   PlayerServices& services = PlayerServices::Current();
   Gems -= count;
-  services.Report("Coins_Consume", {{"coins", std::to_string(count)},
-                                    {"coins_to", coinToStr},
-                                    {"game_current_level", std::to_string(OpenLevel())},
-                                    {"level_color", std::to_string(services.LevelColorCount())}});
+  services.Report("Coins_Consume",
+                  {{"coins", std::to_string(count)},
+                   {"coins_to", coinToStr},
+                   {"game_current_level", std::to_string(OpenLevel())},
+                   {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
   services.ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
   if (Shop::Current().ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
-  engine::Guarded("coins spent", [&] { services.OnCoinsSpent(count, coinToStr); });
+  engine::Guarded("coins spent", [&] { PlayerCounts::Current().OnCoinsSpent(count, coinToStr); });
   return true;
 }
 

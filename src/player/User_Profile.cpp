@@ -28,7 +28,7 @@ void User::ClearNewFrameFlag() {
 }
 
 bool User::IsShowBadge(int badgeId) const {
-  return badgeId >= kFirstBadge && PlayerServices::Current().HasHeadIcon(badgeId);
+  return badgeId >= kFirstBadge && PlayersLooks::Current().HasHeadIcon(badgeId);
 }
 void User::AddNewBadge(int badgeId) {
   auto& looks = UserAvatarData::Instance();
@@ -38,7 +38,7 @@ void User::AddNewBadge(int badgeId) {
 }
 void User::AddNewAndEquipBadge(int badgeId) {
   AddNewBadge(badgeId);
-  PlayerServices::Current().SetAvatarBadge(badgeId);
+  PlayersLooks::Current().SetAvatarBadge(badgeId);
 }
 void User::ClearNewBadgeFlag() {
   UserAvatarData::Instance().newBadgeList.Clear();
@@ -46,7 +46,7 @@ void User::ClearNewBadgeFlag() {
 }
 
 int User::GetNameStyleId(int defaultId) const {
-  int style = PlayerServices::Current().AvatarNameStyle();
+  int style = PlayersLooks::Current().AvatarNameStyle();
   if (style == 0)
     style = SeasonActivitySvipState     ? SEASON_SVIP_NAME_STYLE_ID
             : SeasonActivityGoldenState ? SEASON_VIP_NAME_STYLE_ID
@@ -57,7 +57,7 @@ void User::SetNameStyleId(int styleId) {
   if (styleId == DEFAULT_NAME_STYLE_ID) styleId = -1;  // none
   if (styleId == SEASON_VIP_NAME_STYLE_ID && !SeasonActivitySvipState)
     styleId = 0;  // what the pass gives by itself
-  PlayerServices::Current().SetAvatarNameStyle(styleId);
+  PlayersLooks::Current().SetAvatarNameStyle(styleId);
 }
 void User::AddNewNameStyle(int nameStyleId) {
   auto& looks = UserAvatarData::Instance();

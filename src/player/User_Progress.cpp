@@ -14,7 +14,7 @@ constexpr size_t kFirstTries = 50, kRuns = 5, kFiveLevelTimes = 7;
 using core::DateTime;
 
 int User::GuideLevel() const {
-  return PlayerServices::Current().IsTestLevel() ? RealLevel() - kTestLevels : OpenLevel();
+  return PlayedLevel::Current().IsTestLevel() ? RealLevel() - kTestLevels : OpenLevel();
 }
 
 int User::SeasonActivityCurTheme() const {
@@ -88,16 +88,15 @@ void User::SendVersionUpgradeReward() {
 }
 
 Pref<int>& User::MaxLevelFailCount() {
-  return PlayerServices::Current().IsInfiniteLevel() ? InfiniteLevelFailCount : MainLevelFailCount;
+  return PlayedLevel::Current().IsInfiniteLevel() ? InfiniteLevelFailCount : MainLevelFailCount;
 }
 Pref<int>& User::MaxLevelAdd5stepsCoinNum() {
-  return PlayerServices::Current().IsInfiniteLevel() ? InfiniteLevelAdd5stepsCoinNum
-                                                     : MainLevelAdd5stepsCoinNum;
+  return PlayedLevel::Current().IsInfiniteLevel() ? InfiniteLevelAdd5stepsCoinNum : MainLevelAdd5stepsCoinNum;
 }
 Pref<bool>& User::IsMaxLevelSuccessInterrupt() {
-  return PlayerServices::Current().IsInfiniteLevel() ? IsInfiniteLevelSuccessInterrupt
-                                                     : IsMainLevelSuccessInterrupt;
+  return PlayedLevel::Current().IsInfiniteLevel() ? IsInfiniteLevelSuccessInterrupt
+                                                  : IsMainLevelSuccessInterrupt;
 }
-int User::FailKey(int key) { return PlayerServices::Current().IsInfiniteLevel() ? key + kInfiniteKeys : key; }
+int User::FailKey(int key) { return PlayedLevel::Current().IsInfiniteLevel() ? key + kInfiniteKeys : key; }
 
 }  // namespace player

@@ -207,7 +207,6 @@ void MarkLimited(int slot, int count) {
 
 // What isn't kept in the backpack goes to its owner.
 bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param) {
-  RewardServices& services = RewardServices::Current();
   if (product.ItemType == ItemType::UnlimitedLives && product.LimitCondition == db::enUnlimited) {
     LifeManager::Instance().AddUnlimitLife(product.ID, param.Count, param.FromWay);
     return true;
@@ -222,7 +221,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
       User::Instance().AddMiniBuildCurrency(param.Count);
       return true;
     case ItemType::DragonNestCoin:
-      services.AddDragonNestCoins(param.Count);
+      EventItems::Current().AddDragonNestCoins(param.Count);
       if (param.FromWay == "WaterRace") {
         RewardReplaceData::CountSoon(RewardReplaceData::Instance().WaterRaceDragonNestCoinCount);
       }
@@ -231,10 +230,10 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
     case ItemType::Merge3Item:
     case ItemType::Merge4Item:
     case ItemType::Merge5Item:
-      services.AddMergePassItem(product.IconId, param.Count);
+      EventItems::Current().AddMergePassItem(product.IconId, param.Count);
       return true;
     case ItemType::FogExplorationEnergy:
-      services.AddFogEnergy(param.Count);
+      EventItems::Current().AddFogEnergy(param.Count);
       return true;
     default:
       return false;

@@ -36,12 +36,11 @@ RewardList Merge(const RewardList& rewards) {
 RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
   const RewardReplaceTableData* row = config::GameTable::RewardReplaceTableAsset.Lookup(reward.rewardId);
   if (!row) return reward;
-  RewardServices& services = RewardServices::Current();
   if (row->ActivityID == kDragonNest && IsDragonNestCoin(reward) &&
-      (isForced || !services.IsDragonNestOn())) {
+      (isForced || !EventItems::Current().IsDragonNestOn())) {
     return row->ReplaceData;
   }
-  if (row->ActivityID == kCollectCards && (isForced || !services.AreCardsOn())) {
+  if (row->ActivityID == kCollectCards && (isForced || !CardCollection::Current().AreCardsOn())) {
     if (reward.IsCardPack()) return row->ReplaceData;  // one for the pack, however many cards it has
     if (reward.GetItemType() == ItemType::WildCard) {
       return {row->ReplaceData.rewardId, row->ReplaceData.rewardNum * reward.rewardNum};
@@ -52,8 +51,8 @@ RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
 
 RewardList CheckReward(const RewardList& rewards, RemovedRewards removed) {
   const bool isForced = removed.collectPacks || removed.dragonNestCoins;
-  const bool hasCards = !removed.collectPacks && RewardServices::Current().AreCardsOn();
-  const bool hasCoins = !removed.dragonNestCoins && RewardServices::Current().IsDragonNestOn();
+  const bool hasCards = !removed.collectPacks && CardCollection::Current().AreCardsOn();
+  const bool hasCoins = !removed.dragonNestCoins && EventItems::Current().IsDragonNestOn();
   RewardList checked;
   for (const RewardData& each : rewards) {
     const RewardData reward = CheckSingleRewardReplace(each, isForced);

@@ -80,13 +80,13 @@ void RewardManager::SendRewardByNum(int boostID, int num, const std::string& fro
   }
   if (num < 0) return;
   const RewardData reward{boostID, num};
-  if (reward.IsCardPack()) RewardServices::Current().AddCardPacks({{boostID, 1}}, fromWay, false);
+  if (reward.IsCardPack()) CardCollection::Current().AddCardPacks({{boostID, 1}}, fromWay, false);
   DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
 }
 
 void RewardManager::Deal(const RewardList& rewards, const std::string& fromWay, const SendOptions& options,
                          int subRewardID) {
-  if (HasCollectPack(rewards)) RewardServices::Current().AddCardPacks(rewards, fromWay, options.isDoubled);
+  if (HasCollectPack(rewards)) CardCollection::Current().AddCardPacks(rewards, fromWay, options.isDoubled);
   for (const RewardData& reward : GetRewardGrantOrder(rewards)) {
     DealRewardItem({{reward.rewardId, reward.rewardNum, fromWay, options.gainFrom}, subRewardID}, options);
   }
@@ -97,7 +97,7 @@ RewardList RewardManager::GetRewardGrantOrder(const RewardList& rewards) {
   RewardList ordered = rewards, wildCards;
   std::copy_if(rewards.begin(), rewards.end(), std::back_inserter(wildCards), isWildCard);
   std::stable_partition(wildCards.begin(), wildCards.end(), [](const RewardData& card) {
-    return RewardServices::Current().IsSilverWildCard(card.rewardId);
+    return CardCollection::Current().IsSilverWildCard(card.rewardId);
   });
   auto next = wildCards.begin();
   for (RewardData& reward : ordered) {
@@ -127,7 +127,7 @@ void RewardManager::DealNativeWildCardReward(const DealRewardItemStruct& deal, c
   const RewardData one{deal.item.RewardID, 1};
   const RewardData given = RewardCheckManager::CheckSingleRewardReplace(one);
   if (given.GetItemType() == ItemType::WildCard) {
-    return RewardServices::Current().ClaimWildCards(
+    return CardCollection::Current().ClaimWildCards(
         {deal.item, RewardCheckManager::CheckSingleRewardReplace(one, true), !options.deferWildCards});
   }
   DealRewardItemStruct replaced = deal;

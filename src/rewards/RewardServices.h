@@ -10,9 +10,9 @@
 
 namespace rewards {
 
-class RewardServices : public core::ServiceBase<RewardServices> {
+// The album of cards.
+class CardCollection : public core::ServiceBase<CardCollection> {
  public:
-  // --- the card collection ---
   virtual bool AreCardsOn() { return false; }  // and the album still has room
   virtual void AddCardPacks(const std::vector<RewardData>&, const std::string& /*fromWay*/,
                             bool /*isDoubled*/) {}
@@ -24,21 +24,31 @@ class RewardServices : public core::ServiceBase<RewardServices> {
     bool isChosenNow = true;
   };
   virtual void ClaimWildCards(const WildCards&) {}
+};
 
-  // --- currencies and items of events ---
+// Currencies and items that belong to events.
+class EventItems : public core::ServiceBase<EventItems> {
+ public:
   virtual bool IsDragonNestOn() { return false; }
   virtual void AddDragonNestCoins(int /*count*/) {}
   virtual void AddMergePassItem(int /*itemId*/, int /*count*/) {}
   virtual void AddFogEnergy(int /*count*/) {}
+};
 
+// Lives that the team has sent.
+class TeamLives : public core::ServiceBase<TeamLives> {
+ public:
+  virtual int TeamFreeLives() { return 0; }
+  virtual void TakeTeamFreeLives(int /*count*/) {}
+};
+
+// Boosters and buffs: boosters.
+class RewardServices : public core::ServiceBase<RewardServices> {
+ public:
   // --- buffs ---
   virtual void AddBuff(int /*buffId*/, int /*count*/) {}
   virtual void AddRepayDoubleBuff(const RewardParam&) {}
   virtual void AddDoubleBoosts(int /*count*/, const std::string& /*fromWay*/) {}
-
-  // --- lives that the team has sent ---
-  virtual int TeamFreeLives() { return 0; }
-  virtual void TakeTeamFreeLives(int /*count*/) {}
 
   // --- who follows what boosters do ---
   virtual bool IsBoosterGuideRunning() { return false; }  // boosters cost nothing while it explains them

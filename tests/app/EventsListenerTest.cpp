@@ -30,7 +30,7 @@ namespace {
 using app::EventDispatcher;
 using player::User;
 
-struct AtLevelThree : player::PlayerServices {
+struct AtLevelThree : player::PlayerServices, player::PlayedLevel {
   int level = 3;
   int OpenLevel() override { return level; }
   void SendToTests(std::string_view event, double value) override {
@@ -43,6 +43,7 @@ struct AtLevelThree : player::PlayerServices {
 struct EventsListenerTest : tests::Windows {
   EventsListenerTest() {
     player::PlayerServices::SetCurrent(&services);
+    player::PlayedLevel::SetCurrent(&services);
     engine::Preferences::Reload();
     User::Reset();
     db::DBManager::Instance().Start().Start();
@@ -66,6 +67,7 @@ struct EventsListenerTest : tests::Windows {
     User::Reset();
     engine::Preferences::Reload();
     player::PlayerServices::SetCurrent(nullptr);
+    player::PlayedLevel::SetCurrent(nullptr);
   }
   static User& user() { return User::Instance(); }
 

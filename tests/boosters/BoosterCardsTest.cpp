@@ -12,19 +12,19 @@ using namespace boosters;
 using rewards::BackpackManager;
 
 struct BoosterCardsTest : tests::LevelWindows {
-  struct : player::PlayerServices {
+  struct : player::PlayedLevel {
     int OpenLevel() override { return level::LevelManager::Instance().OpenLevel; }
   } playedLevel;
   PlayersPreBoosters boosters;
   BoosterCardsTest() {
-    player::PlayerServices::SetCurrent(&playedLevel);
+    player::PlayedLevel::SetCurrent(&playedLevel);
     level::PreBoosters::SetCurrent(&boosters);
   }
   ~BoosterCardsTest() override {
     ui::CommonGuideHelper::TryCloseGuide();
     ui::CommonGuideHelper::ClearGuide();
     level::PreBoosters::SetCurrent(nullptr);
-    player::PlayerServices::SetCurrent(nullptr);
+    player::PlayedLevel::SetCurrent(nullptr);
   }
   void SetUpPlayer(int level) {
     user.MaxLevel = level;

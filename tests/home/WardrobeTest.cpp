@@ -23,7 +23,7 @@ using player::UserAvatarData;
 using social::TeamManager;
 using testing::ElementsAre;
 
-struct Looks : player::PlayerServices {
+struct Looks : player::PlayersLooks {
   int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
   void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
 };
@@ -34,10 +34,10 @@ struct WardrobeTest : tests::Windows, tests::PlayerData {
   UserAvatarData& given = UserAvatarData::Instance();
 
   WardrobeTest() {
-    player::PlayerServices::SetCurrent(&services);
+    player::PlayersLooks::SetCurrent(&services);
     tests::LoadTables({"HeadIconTable", "HeadIconChooseTable"});
   }
-  ~WardrobeTest() override { player::PlayerServices::SetCurrent(nullptr); }
+  ~WardrobeTest() override { player::PlayersLooks::SetCurrent(nullptr); }
 
   // In the wardrobe, whose tabs are "Heads", "Frames", "Badges" and "Names".
   static void Tap(int iconId) {

@@ -75,8 +75,10 @@ TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
 }
 
 TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
-  struct : player::PlayerServices {
+  struct : player::PlayerCounts {
     void OnCoinsSpent(int, std::string_view) override { throw std::runtime_error("nobody counts"); }
+  } counts;
+  struct : player::PlayerServices {
     void SendToTests(std::string_view, double) override { throw std::runtime_error("no experiments"); }
   } player;
   struct : ui::UIServices {
@@ -85,6 +87,7 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
     }
   } windows;
   BeginLevel();
+  player::PlayerCounts::SetCurrent(&counts);
   player::PlayerServices::SetCurrent(&player);
   ui::UIServices::SetCurrent(&windows);
   const int moves = level.CurrentLevelLimit();
@@ -93,6 +96,7 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
   Wait(2);
   EXPECT_EQ(user.Gems, 100);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
+  player::PlayerCounts::SetCurrent(nullptr);
   player::PlayerServices::SetCurrent(nullptr);
   ui::UIServices::SetCurrent(nullptr);
 }

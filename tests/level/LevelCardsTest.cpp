@@ -47,7 +47,7 @@ struct Boosters : PreBoosters {
 };
 
 struct LevelCardsTest : tests::LevelWindows {
-  struct : player::PlayerServices {
+  struct : player::PlayedLevel {
     int OpenLevel() override { return 12; }
   } playedLevel;
   Boosters boosters;
@@ -55,11 +55,11 @@ struct LevelCardsTest : tests::LevelWindows {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
         "BoostPreGameRemindSwitch": true, "BoostPreGameRemindMinLevel": 1, "BoostPreGameRemindContinuousFail": 3})"));
     PreBoosters::SetCurrent(&boosters);
-    player::PlayerServices::SetCurrent(&playedLevel);
+    player::PlayedLevel::SetCurrent(&playedLevel);
   }
   ~LevelCardsTest() override {
     PreBoosters::SetCurrent(nullptr);
-    player::PlayerServices::SetCurrent(nullptr);
+    player::PlayedLevel::SetCurrent(nullptr);
   }
 };
 

@@ -246,12 +246,12 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
 }
 
 TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
-  struct : tests::LevelServicesForTest {
+  struct : CoinBuff {
     int record = 0;
     int ApplyCoinBuff(int coins) override { return (coins * 3 + 1) / 2; }
     void AddCoinBuffRecord(int coins) override { record += coins; }
   } buffed;
-  LevelServices::SetCurrent(&buffed);
+  CoinBuff::SetCurrent(&buffed);
   adverts.offered = {adverts::place::DoubleCoins};
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 101;
@@ -265,7 +265,7 @@ TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
   Click("ADBtn");
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 304);
   EXPECT_EQ(buffed.record, 102);
-  LevelServices::SetCurrent(&services);
+  CoinBuff::SetCurrent(nullptr);
 }
 
 TEST_F(LevelWindowsTest, WhoSkipsTheBonusSkipsTheCheer) {

@@ -10,19 +10,19 @@ namespace {
 using namespace level;
 
 struct NewbieGuideTest : tests::LevelWindows {
-  struct : player::PlayerServices {
+  struct : player::PlayedLevel {
     int level = 1;
     int OpenLevel() override { return level; }
     int RealLevel() override { return level; }
   } at;
   NewbieGuideTest() {
-    player::PlayerServices::SetCurrent(&at);
+    player::PlayedLevel::SetCurrent(&at);
     config::GameTable::NewbieGuideTableAsset.Load(
         config::EncodeContent("levels/NewbieGuideTable.json",
                               tests::ReadContent("levels/NewbieGuideTable.json"))
             .bytes);
   }
-  ~NewbieGuideTest() override { player::PlayerServices::SetCurrent(nullptr); }
+  ~NewbieGuideTest() override { player::PlayedLevel::SetCurrent(nullptr); }
   void BeginLevel(int number) {
     at.level = number;
     const std::string file = "levels/00000" + std::to_string(number) + ".txt";

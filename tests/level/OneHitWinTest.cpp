@@ -72,12 +72,12 @@ TEST_F(OneHitWinTest, ALostOneIsALevelLikeAnyOther) {
 }
 
 TEST_F(OneHitWinTest, EndlessLevelsCountForNothing) {
-  struct : player::PlayerServices {
+  struct : player::PlayedLevel {
     bool IsInfiniteLevel() override { return true; }
   } endless;
-  player::PlayerServices::SetCurrent(&endless);
+  player::PlayedLevel::SetCurrent(&endless);
   Win(5);
-  player::PlayerServices::SetCurrent(nullptr);
+  player::PlayedLevel::SetCurrent(nullptr);
   for (int number = 7001; number < 7005; ++number) EXPECT_FALSE(Begin(number)) << number;
 }
 

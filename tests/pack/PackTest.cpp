@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "config/ContentSource.h"
+#include "config/RemoteConfig.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Package.h"
 #include "engine/Engine.h"
@@ -63,6 +64,17 @@ TEST_F(PackTest, TextsMayLieInPieces) {
   EXPECT_THAT(Pack(pack::PackTables),
               ElementsAre("content/texts/en/again.json:2: there is a \"10001\" already",
                           testing::StartsWith("content/texts/en/wrong.json:2: ")));
+}
+
+TEST_F(PackTest, FeaturesKeepTheirOwnRemoteSettings) {
+  Write("settings/RemoteTopics.json", "{}");
+  Write("settings/RemoteTopics/pinata.json", R"({ "poster-9zd9lfzve": { "event_time_id": "5801" } })");
+  Write("tables/remoteconfig.json", R"({ "VERSION": 1 })");
+  Write("tables/remoteconfig/hints.json", R"({ "BoostStepsRemindSwitch": true })");
+  EXPECT_THAT(Pack(pack::PackTables), ElementsAre());
+  EXPECT_THAT(std::string(Content::Find("settings/RemoteTopics").value_or("")), testing::HasSubstr("5801"));
+  const std::string both = R"({ "VERSION": 1, "BoostStepsRemindSwitch": true })";
+  EXPECT_EQ(Content::Find("tables/remoteconfig"), config::RemoteConfig::Encode(both));
 }
 
 TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {

@@ -24,7 +24,7 @@ namespace {
 using core::DateTime;
 using namespace player;
 
-struct Reports : PlayerServices {
+struct Reports : PlayerServices, PlayedLevel, PlayersLooks {
   std::vector<std::string> events;
   int level = 0;
   void SendReport(std::string_view event, const Parameters& parameters) override {
@@ -45,11 +45,15 @@ struct UserTest : testing::Test {
 
   UserTest() {
     PlayerServices::SetCurrent(&services);
+    PlayedLevel::SetCurrent(&services);
+    PlayersLooks::SetCurrent(&services);
     Start();
   }
   ~UserTest() override {
     End();
     PlayerServices::SetCurrent(nullptr);
+    PlayedLevel::SetCurrent(nullptr);
+    PlayersLooks::SetCurrent(nullptr);
     engine::Loop::Reset();
   }
   static User& user() { return User::Instance(); }

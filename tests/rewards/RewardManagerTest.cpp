@@ -130,7 +130,7 @@ TEST_F(RewardManagerTest, ABoxThatCannotBeReadIsSetAside) {
 }
 
 TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
-  struct Services : RewardServices {
+  struct Services : CardCollection {
     bool areCardsOn = false;
     bool AreCardsOn() override { return areCardsOn; }
     std::vector<RewardData> packs;
@@ -138,7 +138,7 @@ TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
       packs = rewards;
     }
   } services;
-  RewardServices::SetCurrent(&services);
+  CardCollection::SetCurrent(&services);
   boosters::BoostProductTable catalogue;
   catalogue.Add({.ID = 11, .ItemType = ItemType::Coin});
   catalogue.Add({.ID = 50, .ItemType = ItemType::CollectPack});
@@ -157,7 +157,7 @@ TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
   EXPECT_EQ(RewardCheckManager::CheckReward(bundle, {.collectPacks = true}), (RewardList{{11, 357}}));
   Rewards().SendReward(bundle, kWay);
   EXPECT_EQ(services.packs, bundle);
-  RewardServices::SetCurrent(nullptr);
+  CardCollection::SetCurrent(nullptr);
 }
 
 }  // namespace

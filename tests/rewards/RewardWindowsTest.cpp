@@ -74,7 +74,7 @@ TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
 }
 
 TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
-  struct Cards : RewardServices {
+  struct Cards : CardCollection {
     bool AreCardsOn() override { return true; }
     void OpenCardPacks(const RewardList& opened, std::function<void()> then) override {
       packs = opened;
@@ -83,7 +83,7 @@ TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
     RewardList packs;
     std::function<void()> close;
   } cards;
-  RewardServices::SetCurrent(&cards);
+  CardCollection::SetCurrent(&cards);
   RewardList rewards = Rewards(1);
   config::GameTable::BoostProductTableAsset.Add({.ID = 2000, .ItemType = ItemType::CollectPack});
   rewards.push_back({2000, 1});
@@ -99,7 +99,7 @@ TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
   Wait(4);
   EXPECT_EQ(user().Gems, coins + 10);
   EXPECT_EQ(UICtrlCommonReward::UICtrl(), nullptr);
-  RewardServices::SetCurrent(nullptr);
+  CardCollection::SetCurrent(nullptr);
 }
 
 TEST_F(RewardWindowsTest, APlayerWithoutLivesIsHelpedOnceADay) {

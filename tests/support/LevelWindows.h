@@ -40,7 +40,7 @@ inline constexpr const char* kSmallLevel =
     "moves 9\ntarget red 3\ntarget blue 2\ncolors red green blue yellow\n"
     "board\ng b r y g\nr r g r b\ny b y b g\n. . . . .\n";
 
-struct LevelServicesForTest : level::LevelServices {
+struct LevelServicesForTest : level::LevelServices, level::BoostersOnBoard {
   bool hasLife = true;
   int livesOffered = 0;
   std::vector<int> placed;  // boosters, on the board
@@ -90,6 +90,7 @@ struct LevelWindows : Windows {
     LoadTable("BoostProductTable", config::GameTable::BoostProductTableAsset);
     LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
     level::LevelServices::SetCurrent(&services);
+    level::BoostersOnBoard::SetCurrent(&services);
     adverts::Adverts::SetCurrent(&adverts);
     shop::Shop::SetCurrent(&shop);
     level::LevelEvents::SetCurrent(&events);
@@ -107,6 +108,7 @@ struct LevelWindows : Windows {
     level.OnQuit(false);
     level.SetStage(nullptr);
     level::LevelServices::SetCurrent(nullptr);
+    level::BoostersOnBoard::SetCurrent(nullptr);
     adverts::Adverts::SetCurrent(nullptr);
     shop::Shop::SetCurrent(nullptr);
     level::LevelEvents::SetCurrent(nullptr);

@@ -33,7 +33,7 @@ void UIItemActivityBuffTag::Show() {
   const level::LevelManager& level = level::LevelManager::Instance();
   const int coins = level.Coins().BaseOf(level.CurrentLevelScriptable().data.difficulty);
   HasCoinObj.SetActive(level::KindOfLevel() != level::LevelKind::Normal);
-  CoinTxt->SetString(engine::Format("+{}", level::LevelServices::Current().CoinsWithBuff(coins)));
+  CoinTxt->SetString(engine::Format("+{}", level::CoinBuff::Current().CoinsWithBuff(coins)));
 }
 
 }  // namespace events

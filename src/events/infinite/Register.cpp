@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
+#include "core/Answers.h"
 #include "core/Registration.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "events/infinite/InfiniteLevelWindows.h"
@@ -24,6 +25,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<InfiniteLevelsManager>();
+});
+
+const core::Registration<core::Answers> s_answers([](core::Answers&) {
+  home::InfiniteLevels::SetCurrent(&InfiniteLevelsManager::Instance());
 });
 
 }  // namespace events

@@ -5,6 +5,7 @@
 #include "events/streak/StreakWindows.h"
 #include "events/streak/UICtrlBuffProgress.h"
 #include "events/streak/UICtrlStreakRewardShow.h"
+#include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
@@ -72,6 +73,17 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<StreakActivityManager>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.AddPart(
+      "activity_show", [] { return std::string(IsOpen() ? "streakevent_" : ""); }, 2);
+  rows.Add(
+      "activity_rank",
+      [] {
+        return IsOpen() ? std::to_string(StreakActivityManager::Instance().StreakRank()) : std::string();
+      },
+      1);
 });
 
 }  // namespace events

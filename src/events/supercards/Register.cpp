@@ -2,6 +2,7 @@
 #include "config/TableFormat.h"
 #include "events/supercards/SuperCardWindows.h"
 #include "events/supercards/UIItemSuperCardMenuPlay.h"
+#include "level/windows/ReportRows.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -29,6 +30,10 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
   });
   panels.AddBeforeLevel([] { return ActivitySuperCardBuffMgr::Instance().TryInterceptBeforeMenuPlay(); });
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("super_card_state", [] { return ActivitySuperCardBuffMgr::Instance().GetSuperCardState(); });
 });
 
 }  // namespace events

@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/supercolorbomb/SuperColorWindows.h"
+#include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
 
@@ -29,6 +30,10 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<SuperColorActivityManager>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("super_colorbomb_state", [] { return SuperColorActivityManager::Instance().ES_Level(); });
 });
 
 }  // namespace events

@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/superpropeller/SuperPropellerWindows.h"
+#include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
 
@@ -26,6 +27,11 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     const bool isAtStake = ActivitySuperPropellerMgr::Instance().IsActiveBuff();
     return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
   });
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("super_propeller_state",
+           [] { return ActivitySuperPropellerMgr::Instance().GetSuperPropellerState(); });
 });
 
 }  // namespace events

@@ -3,11 +3,14 @@
 #include "events/streak/UICtrlBuffProgress.h"
 #include "events/ultimate/UICtrlGameUltimateProgress.h"
 #include "events/ultimate/UltimateWindows.h"
+#include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "player/User.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
+
+static bool IsRunning() { return UltimateManager::Instance().IsRunning(); }
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("PosterUltimateTable", config::GameTable::PosterUltimateTableAsset);
@@ -58,6 +61,14 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<UltimateManager>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.AddPart(
+      "activity_show", [] { return std::string(IsRunning() ? "skill_" : ""); }, 1);
+  rows.Add(
+      "activity_rank", [] { return IsRunning() ? std::to_string(kPanel.Rank()) : std::string(); }, 2);
+  rows.Add("skill_takeeffect", [] { return std::to_string(UltimateInLevel::Instance().FiredCount()); });
 });
 
 }  // namespace events

@@ -1,12 +1,16 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
+#include "core/Answers.h"
 #include "home/profile/FrameMotion.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UICtrlSpecialHeadFramePreview.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/profile/UIItemHeadSettingCell.h"
+#include "player/PlayerServices.h"
+#include "social/TeamManager.h"
 #include "ui/core/WindowList.h"
+#include "ui/widgets/UIItemSelfInfo.h"
 
 namespace home {
 
@@ -28,6 +32,34 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("HeadIconTable", GameTable::HeadIconTableAsset);
   tables.Add("HeadIconChooseTable", GameTable::HeadIconChooseTableAsset);
+});
+
+using social::TeamManager;
+
+namespace {
+
+struct ForPlayer : player::PlayersLooks {
+  int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
+  void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
+  void SetAvatarBadge(int badgeId) override { TeamManager::Instance().SetAvatarBadge(badgeId); }
+  bool HasHeadIcon(int id) override { return GameTable::HeadIconTableAsset.GetIcon(id) != nullptr; }
+};
+
+struct ForSelfInfo : ui::SelfInfoServices {
+  void OpenOwnHead(engine::Node& parent) override {
+    if (auto* head = UIItemCommonHead::OpenUI(&parent)) head->SetIsSelf(true);
+  }
+  engine::Asset<engine::Sprite> BadgePicture(int badgeId) override {
+    return GameTable::HeadIconTableAsset.GetIcon(badgeId);
+  }
+  int TeamBadgeId() override { return TeamManager::Instance().GetAvatarBadge(); }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
+  answers.Add<ForPlayer>();
+  answers.Add<ForSelfInfo>();
 });
 
 }  // namespace home

@@ -1,6 +1,6 @@
 #pragma once
 // What the tabs of home tell of their pages: signs that something waits there, a change of the player's rank,
-// guides for what is new. Each part names its owner, who answers in app/Services.cpp and tells of changes by
+// guides for what is new. Each part names its owner, who answers (core/Answers.h) and tells of changes by
 //
 //   EventDispatcher::Notify(home::event::OnTabNews);
 #include "app/EventDispatcher.h"

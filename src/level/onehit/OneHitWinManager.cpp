@@ -32,7 +32,7 @@ void RefreshDataForToday() {
 // On the path alone: endless levels have prizes of their own.
 bool IsActivityUnlocked() {
   if (!Poster_OneHitWin::Instance().GetSwitch() || User::Instance().MaxLevel < DEFAULT_UNLOCK_LEVEL ||
-      player::PlayerServices::Current().IsInfiniteLevel()) {
+      player::PlayedLevel::Current().IsInfiniteLevel()) {
     return false;
   }
   RefreshDataForToday();

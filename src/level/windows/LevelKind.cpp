@@ -5,7 +5,7 @@
 #include "engine/base/Format.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelServices.h"
+#include "level/onehit/OneHitWinManager.h"
 #include "player/PlayerServices.h"
 
 namespace level {
@@ -22,7 +22,7 @@ static LevelKind KindOf(config::LevelDifficulty difficulty) {
 }
 
 LevelKind KindOfLevel() {
-  if (LevelServices::Current().IsOneHitWinLevel()) return LevelKind::OneHitWin;
+  if (OneHitWinManager::Instance().IsOneHitWinLevel()) return LevelKind::OneHitWin;
   return KindOf(LevelManager::Instance().CurrentLevelScriptable().data.difficulty);
 }
 
@@ -33,11 +33,11 @@ LevelKind KindOf(int openLevel) {
 
 std::string TitleOfLevel() {
   constexpr int kLevelText = 10131, kInfiniteLevelText = 20945;
-  player::PlayerServices& player = player::PlayerServices::Current();
-  const bool isInfinite = player.IsInfiniteLevel();
+  player::PlayedLevel& played = player::PlayedLevel::Current();
+  const bool isInfinite = played.IsInfiniteLevel();
   return engine::FormatText(
       config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelText),
-      isInfinite ? player.InfiniteRankLevel() : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
+      isInfinite ? played.InfiniteRankLevel() : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 
 }  // namespace level

@@ -77,7 +77,7 @@ void UICtrlLife::OnShow() {
 void UICtrlLife::CheckState() {
   if (IsClosing) return;
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
-  const int sent = RewardServices::Current().TeamFreeLives();
+  const int sent = TeamLives::Current().TeamFreeLives();
   uiview->UnlimitedObj.SetActive(isUnlimited);
   uiview->Cur_txt1_simple.SetActive(!isUnlimited);
   uiview->Cur_txt1_simple->SetString(std::to_string(User::Instance().Lives.Get()));
@@ -112,10 +112,10 @@ void UICtrlLife::OnClickPay() {
 
 void UICtrlLife::OnClickFreeLives() {
   const int wanted = User::CapOfLife() - User::Instance().Lives;
-  const int taken = std::min(wanted, RewardServices::Current().TeamFreeLives());
+  const int taken = std::min(wanted, TeamLives::Current().TeamFreeLives());
   if (taken < 1) return;
   LeaveWithLife([taken] {
-    RewardServices::Current().TakeTeamFreeLives(taken);
+    TeamLives::Current().TakeTeamFreeLives(taken);
     LifeManager::Instance().AddLives(taken, "TeamFreeLife");
   });
 }

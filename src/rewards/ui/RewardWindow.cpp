@@ -212,7 +212,7 @@ Task<> RewardWindow::OpenCardPacks(CancelToken) {
   if (packs.empty()) co_return;
   Parts().RewardRoot_trans.SetActive(false);
   const auto areOpened = std::make_shared<bool>(false);
-  RewardServices::Current().OpenCardPacks(packs, [areOpened] { *areOpened = true; });
+  CardCollection::Current().OpenCardPacks(packs, [areOpened] { *areOpened = true; });
   auto isDone = [areOpened] { return *areOpened; };
   co_await engine::Until(isDone);
   for (Item& item : m_items) {

@@ -59,7 +59,7 @@ void UICtrlLevelRepayBase::OnShow() {
   const int coins = level.Coins().BaseOf(level.CurrentLevelScriptable().data.difficulty);
   const int magnification = GetMagnification();
   const Buffs buffs = RunningBuffs();
-  uiview->CoinTxt_simple->SetString("+" + std::to_string(LevelServices::Current().CoinsWithBuff(coins)));
+  uiview->CoinTxt_simple->SetString("+" + std::to_string(CoinBuff::Current().CoinsWithBuff(coins)));
   uiview->MagnificationTxt_simple->SetString("x" + std::to_string(magnification));
   uiview->MagnificationRoot.SetActive(magnification > 1 &&
                                       (buffs.isDouble || BuffSystemManager::Instance().IsBuffToastValid()));

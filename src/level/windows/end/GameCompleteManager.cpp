@@ -29,7 +29,7 @@ int DiamondMultiple() { return std::max(1, BaseCoinMultiplyCount()); }
 }  // namespace
 
 bool GameCompleteManager::IsSendMiniBuildCurrency() const {
-  return !player::PlayerServices::Current().IsInfiniteLevel();
+  return !player::PlayedLevel::Current().IsInfiniteLevel();
 }
 
 void GameCompleteManager::CheckReward() {
@@ -46,9 +46,9 @@ void GameCompleteManager::CheckReward() {
 
 void GameCompleteManager::CheckCoin() {
   m_baseRewardCoinCount = LevelManager::Instance().GetCurrentLevelCoinCount();
-  m_originRewardCoinCount = LevelServices::Current().ApplyCoinBuff(m_baseRewardCoinCount);
+  m_originRewardCoinCount = CoinBuff::Current().ApplyCoinBuff(m_baseRewardCoinCount);
   if (IsCoinBuffAppliedThisLevel()) {
-    LevelServices::Current().AddCoinBuffRecord(m_originRewardCoinCount - m_baseRewardCoinCount);
+    CoinBuff::Current().AddCoinBuffRecord(m_originRewardCoinCount - m_baseRewardCoinCount);
   }
   m_totalRewardCoinCount = m_originRewardCoinCount;
   m_adSuccessRewardCoinCount = m_totalRewardCoinCount * (CoinMultiple() - 1);
@@ -62,7 +62,7 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, m_adSuccessRewardCoinCount, m_doubleFrom,
                                             options);
   if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
-    LevelServices::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
+    CoinBuff::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
   }
   if (!IsSendMiniBuildCurrency()) return;
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();

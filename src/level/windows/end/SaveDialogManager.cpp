@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "level/onehit/OneHitWinManager.h"
 #include "level/windows/end/UICtrlSaveDialog.h"
 #include "level/windows/LevelEvents.h"
-#include "level/windows/LevelServices.h"
 
 namespace level {
 
@@ -39,7 +39,7 @@ int SaveDialogManager::GetNeedShowSaveDialogCount() const {
 // What can't stand beside others is listed alone, or not at all.
 bool SaveDialogManager::ShouldShow() {
   m_saveDialogList.clear();
-  m_isOneHitWinSaveDialog = LevelServices::Current().IsOneHitWinLevel();
+  m_isOneHitWinSaveDialog = OneHitWinManager::Instance().IsOneHitWinLevel();
   if (m_isOneHitWinSaveDialog) return true;
   for (const SaveDialogTableData* examined : config::GameTable::SaveDialogTableAsset.OrderList()) {
     if (m_saveDialogList.size() == SAVE_DIALOG_MAX_COUNT) break;

@@ -5,13 +5,13 @@
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Guard.h"
+#include "level/statistics/LevelPassedData.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/EndPageAdvert.h"
 #include "level/windows/end/SaveDialogManager.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
-#include "shop/Shop.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -37,8 +37,8 @@ void ReportDecision(bool goesOn) {
 
 void RecordCostWill(bool hasPaid) {
   engine::Guarded("RecordCostWillData", [=] {
-    LevelServices::Current().RecordCostWillData(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
-                                                hasPaid);
+    LevelPassedData::Instance().OnMovesOffered(CompletionRate(), User::Instance().CurLevelGetExtraStepCount,
+                                               hasPaid);
   });
 }
 
@@ -70,7 +70,7 @@ void UICtrlAddFive::CountShown() {
     ReportLevel("Add5steps_First_Show",
                 {"game_current_level", "level_difficulty", "game_remain_target_uptonow"});
   }
-  if (!player::PlayerServices::Current().IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
+  if (!player::PlayedLevel::Current().IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
   ReportShow();
   player::PlayerServices::Current().ReportToTests("add5steps_show", 1);
   const int level = user.OpenLevel();
@@ -289,18 +289,18 @@ void UICtrlAddFive::SendBoost(CloseType style) {
     return core::DebugView::Assert(
         "-------Add Five SendBoost error!!  m_curAddMovesData is null:False      tableisNULL:True");
   }
-  LevelServices& services = LevelServices::Current();
+  BoostersOnBoard& board = BoostersOnBoard::Current();
   const AddMovesManager& moves = AddMovesManager::Instance();
   const bool isAdvert = style == CloseType::AdShown;
   const std::vector<AddFiveRewardData> deal =
       style == CloseType::BuyGiftBagSuccess
           ? ShownRewards()
           : moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
-  services.ForgetPlacedBoosters();
+  board.ForgetPlacedBoosters();
   if (isAdvert && m_useNewDoubleCardStyle) return;  // its card shows moves alone
   for (const AddFiveRewardData& reward : deal) {
     if (reward.rewardId == AddMovesManager::kMovesReward) continue;
-    for (int i = 0; i < reward.rewardNum; ++i) services.PlaceBooster(reward.rewardId);
+    for (int i = 0; i < reward.rewardNum; ++i) board.PlaceBooster(reward.rewardId);
   }
 }
 

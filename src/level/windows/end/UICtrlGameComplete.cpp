@@ -47,10 +47,10 @@ void UICtrlGameComplete::RegisterEvent() {
 // The next endless one counts already.
 static std::string TitleOfWonLevel() {
   constexpr int kInfiniteLevelText = 20945;
-  player::PlayerServices& player = player::PlayerServices::Current();
-  const bool isInfinite = player.IsInfiniteLevel();
+  player::PlayedLevel& played = player::PlayedLevel::Current();
+  const bool isInfinite = played.IsInfiniteLevel();
   return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelCompleteText),
-                            isInfinite ? player.InfiniteRankLevel() - 1 : LevelManager::Instance().OpenLevel);
+                            isInfinite ? played.InfiniteRankLevel() - 1 : LevelManager::Instance().OpenLevel);
 }
 
 void UICtrlGameComplete::OnShow() {

@@ -1,0 +1,27 @@
+#pragma once
+// Who has the answers that others ask for (core/ServiceBase.h) hands them in, in the Register.cpp of its folder:
+//
+//   struct ForLevels : level::LevelServices {
+//     bool HasLife() override { return !LifeManager::Instance().CheckIsNoLife(); }
+//   };
+//   const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLevels>(); });
+#include "core/Registration.h"
+
+namespace core {
+
+class Answers {
+ public:
+  template <class Services>
+  void Add() {
+    static Services services;
+    Services::SetCurrent(&services);
+  }
+};
+
+// Once, before anybody asks.
+inline void ConnectServices() {
+  Answers answers;
+  Registration<Answers>::FillAll(answers);
+}
+
+}  // namespace core

@@ -1,0 +1,84 @@
+#include "board/falling/DropColors.h"
+#include "config/level/LevelFileMgr.h"
+#include "config/RemoteConfig.h"
+#include "core/Answers.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/infinite/InfiniteLevelTables.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
+#include "level/onehit/OneHitWinManager.h"
+#include "level/praise/InLevelEmotionHintManager.h"
+#include "level/statistics/CollectBlockHandler.h"
+#include "level/statistics/LevelPassedData.h"
+#include "level/windows/before/UICtrlExtraMove.h"
+#include "level/windows/LevelReport.h"
+#include "level/windows/ReportRows.h"
+#include "player/User.h"
+#include "records/RemoteConfig.pb.h"
+
+namespace level {
+
+using player::User;
+
+namespace {
+
+struct ForPlayer : player::PlayedLevel {
+  int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
+  int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
+  bool IsInfiniteLevel() override { return events::InfiniteLevelsManager::IsInfiniteLevel(); }
+  int InfiniteRankLevel() override {
+    return events::InfiniteLevelsManager::Instance().Self().current_level + 1;
+  }
+  int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
+};
+
+struct VariantsOfPlayer : LevelVariants {
+  int FileNumber(int openLevel) override {
+    if (events::IsInfiniteLevelNumber(openLevel)) return openLevel - events::INFINITE_LEVEL_OFFSET;
+    const User& user = User::Instance();
+    const int packet = user.GetPacketIdByLevelId(openLevel);
+    if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
+    const auto* remote = config::RemoteConfig::Instance().Data();
+    if (!remote || !remote->topnleveltestswitch() || remote->topnleveltestmaxlevel() < openLevel)
+      return openLevel;
+    return TopNLevelNumber(openLevel, remote->topnleveltestmaxlevel(), remote->topnleveltestgroupcount(),
+                           user.UserSegment);
+  }
+};
+
+struct FromRows : ReportValues {
+  ReportRows rows;
+  FromRows() { core::Registration<ReportRows>::FillAll(rows); }
+  std::string Value(std::string_view parameter) override { return rows.Value(parameter); }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
+  answers.Add<ForPlayer>();
+  answers.Add<VariantsOfPlayer>();
+  answers.Add<FromRows>();
+});
+
+const core::Registration<ReportRows> s_reports([](ReportRows& rows) {
+  constexpr int kLast = 99;
+  // Of the events that count levels won in a row.
+  rows.Add(
+      "activity_show", [] { return std::string("empty"); }, kLast);
+  rows.Add(
+      "activity_rank", [] { return std::string("0"); }, kLast);
+  rows.Add("result", [] { return InLevelEmotionHintManager::Instance().GetResultESParam(); });
+  rows.Add("game_start_extramoves_show",
+           [] { return std::to_string(UICtrlExtraMove::ExtraMoveIsShowForEs); });
+  rows.Add("game_start_extramoves_btn_click",
+           [] { return std::to_string(UICtrlExtraMove::ExtraMoveIsClickForEs); });
+  rows.Add("propeller_score",
+           [] { return std::to_string(LevelPassedData::Instance().curLevelSquareScore.Get()); });
+  rows.Add("tennis_number",
+           [] { return std::to_string(LevelPassedData::Instance().curLevelSameColorScore.Get()); });
+  rows.Add("one_hit_win_state",
+           [] { return std::string(OneHitWinManager::Instance().IsOneHitWinLevel() ? "1" : "0"); });
+  rows.AddFamily([](std::string_view parameter) { return CollectBlockHandler::Instance().Value(parameter); });
+});
+
+}  // namespace level

@@ -1,0 +1,19 @@
+#include "level/windows/ReportRows.h"
+
+namespace level {
+
+std::string ReportRows::Value(std::string_view parameter) const {
+  std::string told;
+  if (const auto rows = m_rows.find(parameter); rows != m_rows.end()) {
+    for (const auto& [order, row] : rows->second) {
+      if (told.empty() || row.isPart) told += row.tell();
+    }
+    return told;
+  }
+  for (const auto& tell : m_families) {
+    if (told = tell(parameter); !told.empty()) break;
+  }
+  return told;
+}
+
+}  // namespace level
