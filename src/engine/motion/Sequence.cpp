@@ -96,6 +96,12 @@ void SequenceChange::KillAll() {
   }
 }
 
+void SequenceChange::FreeAll() {
+  for (Item& item : m_items) {
+    if (item.tween) item.tween->Free();
+  }
+}
+
 // ---------------------------------------------------------------- the handle
 
 namespace {

@@ -16,6 +16,7 @@ class SequenceChange final : public TweenChange {
   void Show(float progress, int) override { MoveTo(progress * owner->duration, tells); }
   void ReadAnew();  // the start values of all tweens in it, next time
   void KillAll();
+  void FreeAll();
 
   TweenState* owner = nullptr;
   double lastAppended = 0;  // where Join puts its tween

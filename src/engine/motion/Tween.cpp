@@ -19,17 +19,14 @@ struct All {
       std::vector<Ref<Object>>(1);  // side by side: they are searched all the time
   std::vector<uint32_t> free;
   std::vector<TweenState*> running;  // in the order in which they were made; none of those in sequences
-  std::vector<uint32_t> dead;        // slots of those that were killed: their callbacks may still be running
+  std::vector<TweenState*> dead;     // killed, and in no sequence: their callbacks may still be running
 };
 All s;
 
 void FreeDead() {
   if (s.dead.empty()) return;
   std::erase_if(s.running, [](const TweenState* tween) { return tween->dead || tween->parent; });
-  for (uint32_t slot : std::exchange(s.dead, {})) {
-    s.slots[slot].reset();
-    s.free.push_back(slot);
-  }
+  for (TweenState* tween : std::exchange(s.dead, {})) tween->Free();
 }
 
 }  // namespace
@@ -151,9 +148,15 @@ void TweenState::GoBack(bool readAnew) {
 void TweenState::Kill() {
   if (dead) return;
   dead = true;
-  s.dead.push_back(slot);
+  if (!parent) s.dead.push_back(this);
   Notify(Event::Kill);
   if (sequence) sequence->KillAll();
+}
+
+void TweenState::Free() {
+  if (sequence) sequence->FreeAll();
+  s.free.push_back(slot);
+  s.slots[slot].reset();
 }
 
 void AdvanceTweens(float seconds) {
@@ -181,7 +184,7 @@ void AdvanceTweens(float seconds) {
 
 void ResetTweens() {
   for (auto& slot : s.slots) {
-    if (slot && !std::exchange(slot->dead, true)) s.dead.push_back(slot->slot);
+    if (slot && !std::exchange(slot->dead, true) && !slot->parent) s.dead.push_back(slot.get());
   }
   FreeDead();
 }

@@ -91,6 +91,7 @@ struct TweenState {
   void ShowNow();                      // what its position means
   void GoBack(bool readAnew);          // to its start and its delay, silently
   void Kill();
+  void Free();  // with all that it holds: what is killed in a sequence stays until that goes
 
  private:
   void ToStart();

@@ -282,6 +282,19 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInTheirTime) {
   EXPECT_EQ(Log(), "step complete kill ");
 }
 
+// Memory of a tween that is gone is taken for the next one.
+TEST_F(TweenTest, ASequenceDrivesNobodyElsesTweenAfterOneOfItsOwnIsGone) {
+  Node* other = Node::Create("other");
+  MakeSequence().Append(TweenMove(other, {10, 0}, 0.16f)).Append(TweenMove(other, {0, 0}, 0.16f)).SetLoops(3);
+  Loop::RunSteps(2);
+  other->DestroyNow();
+  Loop::RunSteps(1);
+  float values[8];
+  for (float& value : values) TweenFloat(0, 10, 0.16f, [&](float now) { value = now; }).SetEase(Ease::Linear);
+  Loop::RunSteps(5);
+  for (float value : values) EXPECT_NEAR(value, 5, 1e-4);
+}
+
 TEST_F(TweenTest, ASequenceLoopsWithItsDelayAndItsPartsCallbacks) {
   MakeSequence()
       .Append(TweenMove(node, {10, 0}, 0.032f).SetEase(Ease::Linear).OnComplete(Note("there ")))
