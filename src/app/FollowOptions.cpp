@@ -6,6 +6,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "app/RandomPlayer.h"
 #include "app/states/LoginState.h"
 #include "app/TryEvent.h"
 #include "areas/AreaScene.h"
@@ -90,8 +91,7 @@ const engine::Node* FindButton(const std::string& name) {
 
 // In its middle, as a finger does.
 void Tap(const engine::Node& button) {
-  const engine::Vec2 middle = engine::RectTransform::Of(button)->LocalRect().Center();
-  const engine::Vec2 at = button.GetInParent<engine::Canvas>()->WorldToScreen(button.ToWorld(middle));
+  const engine::Vec2 at = engine::Canvas::MiddleOnScreen(button);
   for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp})
     engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
 }
@@ -169,6 +169,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (options.area) ShowArea(options.area, options.builds);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
+  if (options.random > 0) co_return RandomPlayer::Start(options.random, options.seed);
   if (options.picture.empty()) co_return;
   co_await engine::Seconds(options.after);
   if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());

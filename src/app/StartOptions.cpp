@@ -26,6 +26,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
                      prints the template that one without a drawn one has
   --tap BUTTON       taps a button by its name, once it is there, a second after the last one; as often as wanted
+  --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed, and
+                     ends; with --headless an hour takes a minute or two
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
@@ -92,6 +94,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
     } else if (option == "--set") {
       if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Gems=900 for example");
       options.set.push_back(value);
+    } else if (option == "--random") {
+      options.random = float(Number(option, value));
     } else if (option == "--after") {
       options.after = float(Number(option, value));
     } else if (option == "--film") {

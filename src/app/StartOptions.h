@@ -15,6 +15,7 @@ struct StartOptions {
   std::string event;              // brings this timed event to one of its states: see TryEvent.h
   std::string window;             // opens this window; "?" lists them, "=NAME" prints a plain one's template
   std::vector<std::string> taps;  // these buttons, one after another
+  float random = 0;               // then somebody without a plan plays for so many seconds
   std::string picture;            // writes a PNG there after so many seconds, and ends
   float after = 2;
   int film = 0;  // so many pictures instead, a twentieth of a second apart

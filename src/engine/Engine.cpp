@@ -43,6 +43,7 @@ void Engine::Start(const Options& options) {
 }
 
 void Engine::Run() {
+  while (!Window::IsOpen() && !Loop::IsQuitting()) Loop::RunSteps(1);
   double last = Time::Real();
   while (!Loop::IsQuitting()) {
     Window::Pump();

@@ -169,6 +169,11 @@ Vec2 Canvas::WorldToScreen(Vec3 world) const {
   return shownBy ? shownBy->WorldToScreenPoint(world).XY() : world.XY();
 }
 
+Vec2 Canvas::MiddleOnScreen(const Node& node) {
+  const Vec2 middle = RectTransform::Of(node)->LocalRect().Center();
+  return node.GetInParent<Canvas>()->WorldToScreen(node.ToWorld(middle));
+}
+
 // ---------------------------------------------------------------- drawing
 
 void Canvas::Draw(DrawList& list) {

@@ -31,6 +31,7 @@ class Canvas final : public Renderer {
   // Between the screen, in pixels from the lower left corner, and the world in which this canvas lies.
   Vec2 ScreenToWorld(Vec2 screen) const;
   Vec2 WorldToScreen(Vec3 world) const;
+  static Vec2 MiddleOnScreen(const Node& node);  // where a finger taps it
 
   void Draw(DrawList& list) override;
   Rect Bounds() const override;

@@ -1,0 +1,113 @@
+#include "app/RandomPlayer.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "board/moves/FSM.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "engine/window/Window.h"
+#include "level/LevelManager.h"
+#include "level/MachinePlayer.h"
+#include "player/User.h"
+#include "ui/core/GUIManager.h"
+
+namespace app {
+
+using engine::Vec2;
+using engine::WindowEvent;
+using level::LevelManager;
+using player::User;
+using Kind = WindowEvent::Kind;
+
+void RandomPlayer::Start(float seconds, int seed) {
+  static RandomPlayer& player = *new RandomPlayer(seconds, seed);
+  engine::Loop::Quitting().Add(engine::On<&RandomPlayer::Report>(&player));  // some button may end the game
+  player.Play().Start();
+}
+
+engine::Task<> RandomPlayer::Play() {
+  m_began = engine::Time::Scaled();
+  while (engine::Time::Scaled() - m_began < m_seconds) {
+    ++m_windows[ui::GUIManager::Instance().GetTopUIName()];
+    ++m_actions;
+    Act();
+    co_await engine::Seconds(m_luck.Next(4) == 0 ? m_luck.Next(0.0f, 3.0f) : m_luck.Next(0.0f, 0.4f));
+  }
+  engine::Loop::Quit();
+}
+
+void RandomPlayer::Act() {
+  User& user = User::Instance();
+  if (user.Gems < 10'000) user.Gems = 100'000;
+  if (user.MiniBuildCurrencyCount < 100) user.MiniBuildCurrencyCount = 1000;
+  if (user.Lives < 1) user.Lives = 5;
+  const int choice = m_luck.Next(1000);
+  if (choice < 3) return GoAwayForHours();
+  if (choice < 20) {
+    engine::Input::Feed({.kind = Kind::KeyDown, .key = engine::Key::Back});
+    return engine::Input::Feed({.kind = Kind::KeyUp, .key = engine::Key::Back});
+  }
+  if (choice < 100) return Swipe(AnyPlace(), AnyPlace());
+  if (choice < 300) {
+    const Vec2 place = AnyPlace();
+    return Swipe(place, place);
+  }
+  const LevelManager& level = LevelManager::Instance();
+  if (choice < 900 && level.IsReady() && level.CurrentLevelLimit() > 0) return MakeMove();
+  TapSomeButton();
+}
+
+Vec2 RandomPlayer::AnyPlace() {
+  const Vec2 size = engine::Window::Size();
+  return {m_luck.Next(0.0f, size.x), m_luck.Next(0.0f, size.y)};
+}
+
+void RandomPlayer::Swipe(Vec2 from, Vec2 to) {
+  engine::Input::Feed({.kind = Kind::PointerDown, .position = from, .pointer = 0});
+  if (from != to) engine::Input::Feed({.kind = Kind::PointerMove, .position = to, .pointer = 0});
+  engine::Input::Feed({.kind = Kind::PointerUp, .position = to, .pointer = 0});
+}
+
+// One that can be reached, of those that are there.
+void RandomPlayer::TapSomeButton() {
+  const auto buttons = engine::Scene::All<engine::Selectable>();
+  for (int tries = 0; tries < 10 && !buttons.empty(); ++tries) {
+    const engine::Node& button = buttons[size_t(m_luck.Next(int(buttons.size())))]->GetNode();
+    const Vec2 place = engine::Canvas::MiddleOnScreen(button);
+    const auto hits = engine::EventSystem::HitsAt(place);
+    if (!hits.empty() && hits.front().node->IsChildOf(button)) return Swipe(place, place);
+  }
+}
+
+void RandomPlayer::MakeMove() {
+  LevelManager& level = LevelManager::Instance();
+  if (!board::FSM::Instance().IsFinished()) return;
+  const board::MatchTipsData move = level::MachinePlayer().Choose(level);
+  if (!move.Orign) return;
+  level::MachinePlayer::Play(level, move);
+  ++m_moves;
+}
+
+// Timed events end and others begin meanwhile.
+void RandomPlayer::GoAwayForHours() {
+  const int hours = m_luck.Next(1, 30);
+  engine::Loop::PauseChanged().Notify("pause", true);
+  User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(hours * 3600.0));
+  engine::Loop::PauseChanged().Notify("pause", false);
+  m_hoursAway += hours;
+}
+
+void RandomPlayer::Report() {
+  std::printf(
+      "%d actions and %d moves in %.2f hours of play, %d hours away, up to level %d. On top, how often:\n",
+      m_actions, m_moves, (engine::Time::Scaled() - m_began) / 3600, m_hoursAway,
+      User::Instance().MaxLevel.Get());
+  for (const auto& [window, times] : m_windows) std::printf("%7d %s\n", times, window.c_str());
+}
+
+}  // namespace app

@@ -1,0 +1,39 @@
+#pragma once
+// A player without a plan, to find what nobody would try. Taps and drags whatever there is, leaves windows half open,
+// goes away and comes back hours later, and never runs out of money. Some moves in levels are good ones, so that levels
+// are won as well.
+//
+//   build/debug/match3 --headless --set MaxLevel=40 --random 3600 --seed 7
+#include <map>
+#include <string>
+
+#include "engine/base/Math.h"
+#include "engine/loop/Task.h"
+#include "level/LevelRandom.h"
+
+namespace app {
+
+class RandomPlayer {
+ public:
+  // Plays for so many seconds of the game, then ends it and prints what was done.
+  static void Start(float seconds, int seed);
+
+ private:
+  RandomPlayer(float seconds, int seed) : m_seconds(seconds), m_luck(seed) {}
+  engine::Task<> Play();
+  void Act();
+  void TapSomeButton();
+  void Swipe(engine::Vec2 from, engine::Vec2 to);
+  void MakeMove();
+  void GoAwayForHours();
+  void Report();
+  engine::Vec2 AnyPlace();
+
+  const float m_seconds;
+  level::LevelRandom m_luck;
+  double m_began = 0;
+  int m_actions = 0, m_moves = 0, m_hoursAway = 0;
+  std::map<std::string, int> m_windows;  // on top, at so many actions
+};
+
+}  // namespace app
