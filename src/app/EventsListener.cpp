@@ -10,9 +10,7 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/GameSettings.h"
-#include "config/level/LevelScriptableData.h"
 #include "core/Call.h"
-#include "core/names/CommonSourceAlias.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
@@ -22,13 +20,11 @@
 #include "level/windows/end/GameCompleteManager.h"
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "level/windows/end/UICtrlGameRestart.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/Gifts.h"
 #include "rewards/lives/LifeManager.h"
-#include "rewards/RewardManager.h"
 
 namespace app {
 namespace {
@@ -167,7 +163,7 @@ void EventsListener::OnEnterGame() {
 
 // --- won ---
 
-// The next level is open from this moment on, whatever becomes of the bonus.
+// The next level is open from this moment on, whatever becomes of the bonus; so what is won is given here, too.
 void EventsListener::OnLevelPassBeforeBonus() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
   Call<&LevelRecord::DeleteRecordData>();
@@ -184,31 +180,19 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&activities::MissionType::OnGameCompleted>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
+  Call<&rewards::GiveFreeBooster>();
+  Call<&rewards::TryPopRewardThousand>();
+  Call<&level::GameCompleteManager::OnWin>();
   User::Instance().LastLevelIsFinish = true;
 }
 
-void EventsListener::SendPassLevelReward() {
-  const LevelManager& level = LevelManager::Instance();
-  const bool isCoinLevel = level.LevelType() == config::MainLevelType::CoinLevel;
-  const int coins = level::CoinBuff::Current().ApplyCoinBuff(level.GetCurrentLevelCoinCount());
-  const char* const way =
-      isCoinLevel ? core::CommonSourceAlias::WeflareLevel_LevelCoin : core::CommonSourceAlias::LevelCoin;
-  // They fly to their counters at home.
-  auto& rewards = rewards::RewardManager::Instance();
-  const auto& won = level::GameCompleteManager::Instance();
-  rewards.SendRewardByNum(rewards::BoostProductId::Coin, coins, way, {.delay = true});
-  if (won.IsSendMiniBuildCurrency()) {
-    rewards.SendRewardByNum(rewards::BoostProductId::Diamond, won.DiamondCount(), way, {.delay = true});
-  }
-}
+void EventsListener::SendPassLevelReward() { level::GameCompleteManager::Instance().OnBonusCounted(); }
 
 void EventsListener::OnGameComplete() {
   EventDispatcher::Notify(level::event::OnHideLevelPassPanel);
   EventDispatcher::Notify(level::event::OnHideGameTopPanel);
   Call<&EventsListener::ReportGameComplete>();
   Call<&level::OneHitWinManager::OnGameComplete>();
-  Call<&rewards::GiveFreeBooster>();
-  Call<&rewards::TryPopRewardThousand>();
   Call<&EventsListener::AddGameEndEvent>("complete");
   Call<&LevelRecord::DeleteRecordData>();
   EndLevel(true, m_life.Token()).Start();

@@ -260,6 +260,12 @@ void LevelManager::OnTargetCompleted() {
   m_coins.OnWin(*this);
 }
 
+int LevelManager::CoinsOfWinNow() const {
+  WinCoins coins = m_coins;
+  coins.OnWin(*this);
+  return coins.Total() + CollectCoin;
+}
+
 void LevelManager::SaveLevelData() { app::LevelRecord::SaveRecordData(); }
 
 void LevelManager::CollectBaseBlock(int blockId) {

@@ -60,6 +60,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   bool IsPassLevelSuccess() const { return m_isPassLevelSuccess; }
   const WinCoins& Coins() const { return m_coins; }
   int GetCurrentLevelCoinCount() const { return m_coins.Total() + CollectCoin; }
+  int CoinsOfWinNow() const;  // that a win at this moment brings at least; before the bonus begins
 
   bool ExtraMoveShouldShow = false;  // the player is offered more moves, before the first one
 

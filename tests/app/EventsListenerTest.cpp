@@ -81,16 +81,20 @@ struct EventsListenerTest : tests::Windows {
 TEST_F(EventsListenerTest, AWinOpensTheNextLevelAndPaysOnce) {
   user().FailedTimes = 2;
   const int coins = user().Gems;
+  const auto parked = [] {
+    return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin);
+  };
+  level.CollectCoin = 7;
   EventDispatcher::Notify(board::event::LevelPassBeforeBonus);
+  static_cast<board::LevelContext&>(level).OnTargetCompleted();
   EXPECT_EQ(user().MaxLevel, 4);
   EXPECT_EQ(user().FailedTimes, 0);
   EXPECT_EQ(user().ContinueWinLevel, 1);
-  EXPECT_EQ(user().Gems, coins);  // the bonus still adds to them
-  level.CollectCoin = 7;
-  const int reward = level.GetCurrentLevelCoinCount();
+  EXPECT_EQ(parked(), level.GetCurrentLevelCoinCount()) << "whatever becomes of the bonus";
+  level.CollectCoin += 5;
   EventDispatcher::Notify(board::event::OnLevelCompleteSendReward);
+  EXPECT_EQ(parked(), level.GetCurrentLevelCoinCount());
   EXPECT_EQ(user().Gems, coins) << "until they land at home";
-  EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), reward);
 }
 
 TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {

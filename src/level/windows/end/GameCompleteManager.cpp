@@ -10,6 +10,7 @@
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "storage/StorageManager.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -26,16 +27,40 @@ constexpr int kCoinsCountAudio[] = {18, 19, 20};  // by difficulty
 int CoinMultiple() { return std::max(2, BaseCoinMultiplyCount()); }
 int DiamondMultiple() { return std::max(1, BaseCoinMultiplyCount()); }
 
+const char* SourceOfWin() {
+  const bool isCoinLevel = LevelManager::Instance().LevelType() == config::MainLevelType::CoinLevel;
+  return isCoinLevel ? Source::WeflareLevel_LevelCoin : Source::LevelCoin;
+}
+
 }  // namespace
 
 bool GameCompleteManager::IsSendMiniBuildCurrency() const {
   return !player::PlayedLevel::Current().IsInfiniteLevel();
 }
 
+void GameCompleteManager::OnWin() {
+  m_sentCoins = 0;
+  SendCoins(LevelManager::Instance().CoinsOfWinNow());
+  if (!IsSendMiniBuildCurrency()) return;
+  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Diamond, DiamondCount(),
+                                                     SourceOfWin(), {.delay = true});
+}
+
+void GameCompleteManager::OnBonusCounted() { SendCoins(LevelManager::Instance().GetCurrentLevelCoinCount()); }
+
+void GameCompleteManager::SendCoins(int total) {
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();  // the game may be closed at once
+  const int more = CoinBuff::Current().ApplyCoinBuff(total) - m_sentCoins;
+  if (more < 1) return;
+  m_sentCoins += more;
+  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, more, SourceOfWin(),
+                                                     {.delay = true});
+}
+
 void GameCompleteManager::CheckReward() {
   const LevelManager& level = LevelManager::Instance();
   const bool isCoinLevel = level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel;
-  m_oriRewardFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin : Source::LevelCoin;
+  m_oriRewardFrom = SourceOfWin();
   m_doubleFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
   m_curIsDoubleReward = false;
   m_isToBeShown = true;

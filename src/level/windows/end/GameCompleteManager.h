@@ -1,7 +1,6 @@
 #pragma once
-// What a won level has brought, from the page that tells it to the flight onto the counters at home. The
-// amounts themselves were given when the level was won, and wait until they land; only what an advert adds is
-// given here.
+// What a won level brings, from the win to the flight onto the counters at home. It is given at once, what the
+// bonus and an advert add when they do, and waits until it lands.
 #include <string>
 
 #include "core/SingletonBase.h"
@@ -10,6 +9,8 @@ namespace level {
 
 class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
  public:
+  void OnWin();                 // gives what is sure
+  void OnBonusCounted();        // and the rest
   void CheckReward();           // of the level that was just won
   void OnRewardVideoSucceed();  // grants what the advert adds
   void PlayCoinCountAudios() const;
@@ -35,6 +36,8 @@ class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
 
  private:
   void CheckCoin();
+  void SendCoins(int total);                  // what is missing of them
+  int m_sentCoins = 0;                        // of this win
   std::string m_oriRewardFrom, m_doubleFrom;  // as what the win's own and the advert's part are given
   bool m_curIsDoubleReward = false, m_isToBeShown = false;
   int m_baseRewardCoinCount = 0, m_originRewardCoinCount = 0, m_totalRewardCoinCount = 0;
