@@ -1,4 +1,6 @@
 // The player's own clock, and what is worked out from the purchases of the last days when it is confirmed.
+#include <algorithm>
+
 #include "config/RemoteConfig.h"
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
@@ -17,7 +19,13 @@ void User::FixedUpdateAppTime() {
   m_appTimeClock += core::Utils::GetFixedUnscaledDeltaTime();
   if (m_appTimeClock < 1) return;
   AppTime = AppTime.Get().AddSeconds(double(m_appTimeClock));
+  LastUpdateAppTimeDate = DateTime::UtcNow();
   m_appTimeClock = 0;
+}
+
+// By the device's clock. Versions before this one have kept only when the game was left.
+static DateTime LastSeen(const User& user) {
+  return std::max(user.LastUpdateAppTimeDate.Get(), user.DateOfExitTime.Get().ToUniversalTime());
 }
 
 void User::UpdateAppTime() {
@@ -25,9 +33,12 @@ void User::UpdateAppTime() {
   const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
   if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
-  // Turning the device's clock back doesn't turn the game back.
-  DateTime now = DateTime::UtcNow();
-  if (!AppTimeIsValid && now > AppTime.Get()) AppTime = now;
+  // Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still
+  // tells how long the player was away.
+  const DateTime now = DateTime::UtcNow();
+  const double away = std::max(0.0, (now - LastSeen(*this)).TotalSeconds());
+  if (!AppTimeIsValid) AppTime = now > AppTime.Get() ? now : AppTime.Get().AddSeconds(away);
+  LastUpdateAppTimeDate = now;
   if (!hasServer) return FixAppTime(AppTime);
   if (isConnected) {
     AppTimeIsValid = false;

@@ -317,6 +317,27 @@ TEST_F(UserTest, TheClockGoesOnWhileTheGameIsClosed) {
   EXPECT_EQ(user().AppTime.Get(), DateTime::UtcNow());
 }
 
+// The device's clock was ahead once: events must not wait until it has caught up.
+TEST_F(UserTest, TheClockGoesOnBehindOneThatWasAhead) {
+  const auto on = [](int day, int hour) {
+    return DateTime(2026, 3, day, hour, 0, 0, core::DateTimeKind::Utc);
+  };
+  const struct {
+    const char* what;
+    DateTime device, game;
+  } starts[] = {{"ahead", on(20, 12), on(20, 12)},
+                {"set right", on(11, 12), on(20, 12)},
+                {"three hours later", on(11, 15), on(20, 15)},
+                {"set back", on(11, 9), on(20, 15)},
+                {"it has caught up", on(22, 9), on(22, 9)}};
+  for (const auto& start : starts) {
+    End();
+    core::StoppedClock device{start.device};
+    Start();
+    EXPECT_EQ(user().AppTime.Get(), start.game) << start.what;
+  }
+}
+
 TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
   user().SetUserInfo("session", "42");
   Restart();
