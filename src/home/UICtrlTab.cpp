@@ -14,6 +14,7 @@
 #include "home/UICtrlHomepage.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -38,6 +39,8 @@ void UICtrlTab::RegisterEvent() {
   AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlTab::AdaptToScreen>(this));
   AddEvent(ui::event::OnBannerReady, On<&UICtrlTab::AdaptToScreen>(this));
   AddEvent(ui::event::OnAutoPopBlockRaycast, On<&UICtrlTab::OnBlockRaycast>(this));
+  AddEvent(ui::event::OnCommonGuideOpen, On<&UICtrlTab::OnGuideOpen>(this));
+  AddEvent(ui::event::OnCommonGuideClose, On<&UICtrlTab::OnGuideClose>(this));
   AddEvent(ui::event::FullPopWindowShowHide, On<&UICtrlTab::OnFullPopWindow>(this));
   AddEvent(event::OnRebuildHomepageLayout, On<&UICtrlTab::AdaptToScreen>(this));
   AddEvent(event::OnTabNews, On<&UICtrlTab::OnTabNews>(this));
@@ -97,6 +100,9 @@ void UICtrlTab::AdaptToScreen() {
   }
   uiview->GUITabScroll->RefreshLayout();
 }
+
+// What a guide points at stays free: the pop-ups behind it wait for that tap. It covers the rest itself.
+void UICtrlTab::UpdateMask() { uiview->MapMask_obj.SetActive(m_isBlocked && !m_isGuided); }
 
 // A window that covers all hides home by its looks alone.
 void UICtrlTab::OnFullPopWindow(bool isShown) {

@@ -6,6 +6,7 @@
 #include "home/GUITabScrollRect.h"
 #include "home/TabBar.h"
 #include "ui/core/UICtrlBase.h"
+#include "ui/guides/EnGuideType.h"
 
 namespace home {
 
@@ -59,13 +60,16 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void AdaptToScreen();
   void SlideIcons(float away, std::function<void()> then);
   void PureDealPanel(EnTabTag first, EnTabTag second);  // the pages in view
-  void OnBlockRaycast(bool isBlocked) { uiview->MapMask_obj.SetActive(isBlocked); }
+  void OnBlockRaycast(bool isBlocked) { m_isBlocked = isBlocked, UpdateMask(); }
+  void OnGuideOpen(ui::EnGuideType) { m_isGuided = true, UpdateMask(); }
+  void OnGuideClose(ui::EnGuideType) { m_isGuided = false, UpdateMask(); }
+  void UpdateMask();
   void OnFullPopWindow(bool isShown);
   void OnTabNews();
   void ShowRankTip(int change);  // for a few seconds; 0: no longer
 
   engine::Ref<TabPage> m_pages[kPageCount];
-  bool m_isTabScrollOn = true;
+  bool m_isTabScrollOn = true, m_isBlocked = false, m_isGuided = false;
   float m_iconsAway = 0;  // 1: none is in the picture
   engine::Tween m_slide;
 };

@@ -16,6 +16,9 @@
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -223,6 +226,21 @@ TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {
   }
   engine::Window::SetSize(before);
   Windows::Step(5);
+}
+
+// --- the guide to building ---
+
+// What waits behind a guide waits for the tap that the guide wants, so it must not be in its way.
+TEST_F(WayThroughLevelsTest, TheGuideToBuildingEndsWhateverPopUpWaits) {
+  User::Instance().MiniBuildGuideStep = 1;
+  areas::MiniBuildManager::Instance().TryOpenGuide();
+  Windows::Wait(2);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enMiniBuildBtnClick));
+  ui::AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(
+      ui::UIPopDefinitionEnum::REWARD_THOUSAND);
+  Windows::Wait(1);
+  Windows::Click("BuildIconNormal");
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
 }
 
 // --- the first screen ---

@@ -127,6 +127,16 @@ TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
   app::EventDispatcher::Notify(event::AutoUIPopCheckPause);
 }
 
+// As when home is left while one is shown.
+TEST_F(GuidesTest, AGuideWhoseWindowIsClosedLeavesRoomForTheNext) {
+  PutChest(0, 0);
+  CommonGuideHelper::StartGuide(StepFor("First"));
+  Wait(0.5f);
+  UICtrlCommonGuide::UICtrl()->CloseAllUI();
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(ended, 0);
+}
+
 TEST_F(GuidesTest, StepsFollowEachOther) {
   PutChest(0, 0);
   OneStepCommonGuideData second = StepFor("Second");

@@ -74,6 +74,10 @@ void CommonGuideHelper::OnTargetIsGone() {
   if (UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl()) window->Destroy();
 }
 
+void CommonGuideHelper::OnWindowIsGone(const Step& step) {
+  if (step && step == s_curData) OnTargetIsGone();
+}
+
 bool CommonGuideHelper::IsType(EnGuideType type) { return s_curData && s_curData->Type == type; }
 
 bool CommonGuideHelper::ContainsType(EnGuideType type) {

@@ -36,6 +36,8 @@ class CommonGuideGroupData {
 
 class CommonGuideHelper {
  public:
+  using Step = std::shared_ptr<OneStepCommonGuideData>;
+
   // Nothing while another step is shown.
   static void StartGuide(OneStepCommonGuideData step,
                          UIPopDefinitionEnum popId = UIPopDefinitionEnum::UNDEFINED);
@@ -46,13 +48,14 @@ class CommonGuideHelper {
   static void TryCloseGuideAndGroupNext();
   static void ClearGuide();      // forgets all of them, and ends nothing
   static void OnTargetIsGone();  // there is nothing to point at any more: the guide is over, unseen
+  static void OnWindowIsGone(
+      const Step& step);  // with all others, when home is left: the same, if it wasn't over
 
   static bool IsType(EnGuideType type);
   static bool ContainsType(EnGuideType type);  // shown, or to come in its group
   static bool IsGuiding();
 
  private:
-  using Step = std::shared_ptr<OneStepCommonGuideData>;
   static inline Step s_curData;
   static inline std::optional<CommonGuideGroupData> s_curGroupData;
 };

@@ -80,6 +80,8 @@ void UICtrlCommonGuide::Tick() {
   if (target != m_target) Place(target);
 }
 
+void UICtrlCommonGuide::OnEnd() { CommonGuideHelper::OnWindowIsGone(m_data); }
+
 void UICtrlCommonGuide::Place(const Rect& target) {
   m_target = target;
   std::vector<Rect> holes{target};

@@ -24,6 +24,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   void RegisterEvent() override;
   void OnShow() override;
   void Tick() override;
+  void OnEnd() override;
   bool AndroidBackPressed() override;  // skips, where there is a way to
 
  private:
