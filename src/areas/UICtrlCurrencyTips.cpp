@@ -1,8 +1,7 @@
 #include "areas/UICtrlCurrencyTips.h"
 
 #include "areas/UICtrlMiniBuildNew.h"
-#include "level/windows/LevelPopups.h"
-#include "player/User.h"
+#include "home/HomepageManager.h"
 
 namespace areas {
 
@@ -10,7 +9,7 @@ void UICtrlCurrencyTips::RegisterEvent() {
   AddUIClickEvent(uiview->PlayBtn, [this] {
     Answer([] {
       if (UICtrlMiniBuildNew* build = UICtrlMiniBuildNew::UICtrl()) build->Destroy();
-      level::OpenLevelStart(player::User::Instance().MaxLevel);
+      home::HomepageManager::Instance().ClickLevelBtn();
     });
   });
 }

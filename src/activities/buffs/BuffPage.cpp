@@ -13,6 +13,11 @@ void BuffPage::RegisterEvent() {
   Parts().ProgressBar->onValueChanged.Add(engine::On<&BuffPage::OnCount>(this));
 }
 
+// The bar counts on while the page leaves the picture.
+void BuffPage::OnEnd() {
+  if (View()) Parts().ProgressBar->onValueChanged.Remove(engine::On<&BuffPage::OnCount>(this));
+}
+
 bool BuffPage::IsReady() const {
   return Buff().IsBuffActive() || Buff().GetProgress() >= Buff().GetActivationLevelNum();
 }

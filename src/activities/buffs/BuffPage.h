@@ -26,6 +26,7 @@ class BuffPage : public ui::UICtrlBaseClock {
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
+  void OnEnd() override;
 
  protected:
   virtual LevelBuffManager& Buff() const = 0;

@@ -35,6 +35,7 @@ void UIIconCollectGroup::Fly(const Gain& gain) {
       .Append(engine::TweenScale(&text, 1, 0.25f).SetEase(Ease::OutBack))
       .AppendInterval(kTextTime)
       .Append(engine::TweenScale(&text, 0, 0.15f))
+      .SetTarget(this)
       .OnComplete([this] { --m_flying; });
 }
 
@@ -52,6 +53,7 @@ void UIIconCollectGroup::FlyItem(int index) {
       .AppendInterval(0.12f + 0.05f * float(index))
       .Append(engine::TweenMove(&item, {}, 0.32f).SetEase(Ease::InBack, 1.1f))
       .Join(engine::TweenScale(&item, 0.6f, 0.32f).SetEase(Ease::InQuad))
+      .SetTarget(this)
       .OnComplete([this, &item] {
         item.SetActive(false);
         OnLanded();
@@ -67,8 +69,7 @@ void UIIconCollectGroup::OnLanded() {
 }
 
 void UIIconCollectGroup::Recycle(float delay) {
-  for (const auto& image : CollectItems) engine::KillTweens(&image->GetNode());
-  if (CollectCountTxt) engine::KillTweens(&CollectCountTxt->GetNode());
+  engine::KillTweens(this);
   UIItemBase::Recycle(delay);
 }
 
