@@ -16,7 +16,8 @@ void UIItemLevelStreak::OnCreated() {
 }
 
 bool UIItemLevelStreak::IsDue() {
-  return LevelStreakManager::IsStreakFeatureEnabled() && LevelStreakManager::StreakNum() > 0;
+  constexpr int kToldByBoxes = 3;  // the boxes of the win streak count the first ones
+  return LevelStreakManager::IsStreakFeatureEnabled() && LevelStreakManager::StreakNum() > kToldByBoxes;
 }
 
 void UIItemLevelStreak::Show() {

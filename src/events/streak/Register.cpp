@@ -65,6 +65,12 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
   panels.Add(level::EventPanelKind::StreakReward, [](level::PopPositionType, engine::Node& place) {
     return IsOpen() ? level::WindowPanel<UICtrlStreakRewardShow>::Open(place) : nullptr;
   });
+  panels.AddStreak([] {
+    const StreakActivityManager& streak = StreakActivityManager::Instance();
+    if (!IsOpen()) return level::WinStreak::None;
+    if (streak.StreakRank() > 0) return level::WinStreak::Running;
+    return streak.IsRankChanged() ? level::WinStreak::Ended : level::WinStreak::None;
+  });
   panels.AddStake(level::SaveDialogTypeEnum::StreakWinTop, []() -> std::optional<level::LevelStake> {
     if (!StreakActivityManager::Instance().CurrentStageIsMaxStage()) return {};
     return level::LevelStake();

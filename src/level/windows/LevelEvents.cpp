@@ -30,6 +30,13 @@ std::optional<LevelStake> EventPanelList::AtStake(SaveDialogTypeEnum type) const
   return {};
 }
 
+WinStreak EventPanelList::Streak() const {
+  for (auto streak : m_streaks) {
+    if (const WinStreak now = streak(); now != WinStreak::None) return now;
+  }
+  return WinStreak::None;
+}
+
 bool EventPanelList::InterceptMenuPlay() const {
   return std::ranges::any_of(m_beforeLevel, [](auto intercept) { return intercept(); });
 }

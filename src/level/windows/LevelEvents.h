@@ -47,6 +47,9 @@ enum class EventPanelKind {
   ChampionsClash,  // below the upper panel
 };
 
+// Levels won in a row, which a lost one ends.
+enum class WinStreak { None, Running, Ended };  // Ended: by the level that has just been lost
+
 // One of them, on one window. It goes with this object.
 class EventPanel {
  public:
@@ -74,15 +77,18 @@ class EventPanelList {
   static const EventPanelList& All();
   void Add(EventPanelKind kind, Open open) { m_panels.push_back({kind, open}); }
   void AddStake(SaveDialogTypeEnum type, Stake stake) { m_stakes.push_back({type, stake}); }
+  void AddStreak(WinStreak (*streak)()) { m_streaks.push_back(streak); }
   // True: it comes before the card of a level, and opens that itself.
   void AddBeforeLevel(bool (*intercept)()) { m_beforeLevel.push_back(intercept); }
   EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) const;
   std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) const;
+  WinStreak Streak() const;
   bool InterceptMenuPlay() const;
 
  private:
   std::vector<std::pair<EventPanelKind, Open>> m_panels;
   std::vector<std::pair<SaveDialogTypeEnum, Stake>> m_stakes;
+  std::vector<WinStreak (*)()> m_streaks;
   std::vector<bool (*)()> m_beforeLevel;
 };
 
@@ -100,6 +106,7 @@ class LevelEvents : public core::ServiceBase<LevelEvents> {
   virtual std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) {
     return EventPanelList::All().AtStake(type);
   }
+  virtual WinStreak Streak() { return EventPanelList::All().Streak(); }
   virtual bool IsChampionsClashOpen() { return false; }  // its banner needs room over the board
   // An event may want the player first, before the card of a level. True: it opens the card itself.
   virtual bool InterceptMenuPlay() { return EventPanelList::All().InterceptMenuPlay(); }

@@ -32,7 +32,8 @@ struct AddFiveDoubleCardView : AddFiveBtnGroup {
 };
 
 struct UIViewAddFive : ui::UIViewBase {
-  CLOSE_BUTTONS(CloseBtn);
+  CLOSE_BUTTONS(CloseBtn, GiveUpBtn);
+  TEXTS(LossText);   // what giving up costs
   NODES(CoinPanel);  // how much the player has; leads to the shop
   TEXTS(CoinText);
   PARTS(ui::UICenterHelper, CenterHelper);

@@ -2,11 +2,13 @@
 // moves of those who fail often, which fly to the others.
 #include "adverts/Adverts.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Animation.h"
 #include "engine/motion/Sequence.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesPosters.h"
+#include "level/windows/end/LossCosts.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
@@ -47,7 +49,7 @@ void AddFiveBtnGroup::ShowBadges(int coinSteps, int adSteps) const {
 
 void AddFiveDoubleCardView::Refresh(int coinPrice, int coinSteps, int adSteps) const {
   const std::string text = config::GameTable::GetStr(DESC_STR_ID);
-  if (Price_txt_simple) Price_txt_simple->SetString(std::to_string(coinPrice));
+  if (Price_txt_simple) Price_txt_simple->SetString(core::Utility::Number2Thousand(coinPrice));
   if (CoinDesc_txt) CoinDesc_txt->SetString(engine::FormatText(text, coinSteps));
   if (AdDesc_txt) AdDesc_txt->SetString(engine::FormatText(text, adSteps));
 }
@@ -84,17 +86,18 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
     group.Show(i == shown && hasCoins, i == shown && hasAdvert);
     group.ShowBadges(coinBadge, adBadge);
     if (group.Price_txt_simple) {
-      group.Price_txt_simple->SetString(std::to_string(m_curAddMovesData.Coin_Count));
+      group.Price_txt_simple->SetString(core::Utility::Number2Thousand(m_curAddMovesData.Coin_Count));
     }
     if (!group.NormalBtn || !group.ADBtn) continue;
     // Each stands below what it gives.
     group.NormalBtn->GetNode().SetSiblingIndex(HasTwoDeals() && !m_curAddMovesData.Coin_IsOnLeft ? 1 : 0);
   }
   uiview->BtnsRoot.SetActive(isShown);
+  uiview->LossText->SetString(WhatLosingCosts());
 
   const player::User& user = player::User::Instance();
   uiview->CoinPanel.SetActive(hasCoins);
-  if (uiview->CoinText) uiview->CoinText->SetString(std::to_string(user.Gems.Get()));
+  if (uiview->CoinText) uiview->CoinText->SetString(core::Utility::Number2Thousand(user.Gems));
   const int adverts =
       hasAdvert && user.IsPurchaseGood ? Adverts::Current().LeftToday(adverts::place::AddSteps) : 0;
   uiview->AdTipsGroup.SetActive(adverts > 0);
@@ -107,8 +110,7 @@ void UICtrlAddFive::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const auto* targets = LevelManager::Instance().TargetDataList;
   if (!targets) return;
-  for (board::TargetData target : *targets) {
-    target.insteadCollectNumToImage = true;
+  for (const board::TargetData& target : *targets) {
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather_rect.Get(), target);
     if (!slot) continue;
     slot->SetStatus(target, -1);

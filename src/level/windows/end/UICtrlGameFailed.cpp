@@ -2,6 +2,7 @@
 
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/end/LossCosts.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelWays.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -29,6 +30,7 @@ void UICtrlGameFailed::RegisterEvent() {
 void UICtrlGameFailed::OnShow() {
   EventDispatcher::Notify(event::OnHidePanel);
   InitTarget();
+  ShowLoss();
   uiview->TitleText_simple->SetString(TitleOfLevel());
   PreloadAdvertFor(EndPage::Failed);
   ui::UIServices::Current().PlaySound(kFailAudio);
@@ -57,6 +59,13 @@ void UICtrlGameFailed::InitTarget() {
   }
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
   uiview->Consolation->SetString(allMissing * kNear <= all ? kSoClose : kGoodTry);
+}
+
+void UICtrlGameFailed::ShowLoss() {
+  const std::string lost = WhatWasLost();
+  uiview->LostRow.SetActive(!lost.empty());
+  uiview->LifeLost.SetActive(!LevelServices::Current().IsUnlimitLife());
+  uiview->LostText->SetString(lost);
 }
 
 void UICtrlGameFailed::LayOut() {

@@ -11,7 +11,9 @@ namespace level {
 struct UIViewGameFailed : UIViewLevelCard {
   TEXTS(TitleText_simple, Consolation);
   CLOSE_BUTTONS(CloseBtn);
-  NODES(Friend);  // looks over the card
+  NODES(Friend);             // looks over the card
+  NODES(LifeLost, LostRow);  // what the level has cost
+  TEXTS(LostText);
 };
 
 class UICtrlGameFailed : public ui::UICtrlBase<UICtrlGameFailed, UIViewGameFailed, UICtrlLevelCard> {
@@ -34,6 +36,7 @@ class UICtrlGameFailed : public ui::UICtrlBase<UICtrlGameFailed, UIViewGameFaile
   void OnShow() override;
   void LayOut() override;
   void InitTarget();
+  void ShowLoss();
   void OnClickPlay() override;  // again
   void OnClickClose() override { PlayCloseAni(CloseType::Close); }
   void OnCovered() override { SetViewActive(false); }

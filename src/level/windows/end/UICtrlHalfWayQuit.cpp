@@ -1,8 +1,10 @@
 #include "level/windows/end/UICtrlHalfWayQuit.h"
 
 #include "board/map/BoardEvents.h"
+#include "config/GameTable.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/end/LossCosts.h"
 #include "level/windows/end/SaveDialogManager.h"
 #include "level/windows/LevelServices.h"
 #include "player/User.h"
@@ -10,7 +12,7 @@
 namespace level {
 namespace {
 
-constexpr int kKeepsLifeText = 20218, kLosesLifeText = 20219, kNoMoveYetText = 912700;
+constexpr int kCostsNothingText = 20218, kNoMoveYetText = 912700;
 
 }  // namespace
 
@@ -27,8 +29,11 @@ void UICtrlHalfWayQuit::OnShow() {
   uiview->InfiniteObj.SetActive(isUnlimited);
   uiview->FullHeartObj.SetActive(isUnlimited);
   uiview->BrokenHeartObj.SetActive(!isUnlimited);
-  const bool hasMoved = LevelManager::Instance().CurUseStep() > 0;
-  uiview->Describe->SetString(isUnlimited ? kKeepsLifeText : hasMoved ? kLosesLifeText : kNoMoveYetText);
+  std::string costs = WhatLosingCosts();
+  if (!costs.empty() && LevelManager::Instance().CurUseStep() < 1) {
+    costs = config::GameTable::GetStr(kNoMoveYetText) + "\n" + costs;
+  }
+  uiview->Describe->SetString(costs.empty() ? config::GameTable::GetStr(kCostsNothingText) : costs);
   if (!isUnlimited && uiview->BreakHeartAnim) uiview->BreakHeartAnim->Play("anim_halfwayquit_breakheart");
 }
 
