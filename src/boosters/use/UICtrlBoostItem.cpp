@@ -143,11 +143,14 @@ void UICtrlBoostItem::OnClickBoostBtn() {
   if (IsLocked()) {
     ui::UICtrlCommonToast::OpenUI(
         engine::FormatText(config::GameTable::GetStr(kOpensAtText), product->UnlockLevel));
-  } else if (HasOneToUse()) {
-    UICtrlUseBoostInGame::OpenUI({CurrentBoostProductData(), &uiview->GetNode()});
-    StopBoostAnimation();
-    BoostTipsManager::Instance().BoostTipsClickEvent(product->ID);
+    return;
   }
+  const int coins = User::Instance().Gems;
+  if (!HasOneToUse()) return;
+  UICtrlUseBoostInGame::OpenUI(
+      {CurrentBoostProductData(), &uiview->GetNode(), coins - User::Instance().Gems});
+  StopBoostAnimation();
+  BoostTipsManager::Instance().BoostTipsClickEvent(product->ID);
 }
 
 // A tap buys one pack at most, whatever comes of it.

@@ -7,10 +7,13 @@
 #include "boosters/guides/BoosterGuideManager.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "level/LevelManager.h"
 #include "level/windows/screen/BoardPlaces.h"
+#include "player/User.h"
+#include "ui/popups/CommonAnimationManager.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace boosters {
@@ -57,7 +60,23 @@ void UICtrlUseBoostInGame::OnShow() {
   if (!BoostUseManager::Instance().ShowBoostObject(*m_data.product, level::WorldBehind(*m_data.button))) {
     return Destroy();
   }
+  ShowPaid();
   if (BoosterGuideManager::IfIntheGuideMode()) Guide();
+}
+
+// The tap that took the booster up has bought it: the coins are seen to go, beside the thumb.
+void UICtrlUseBoostInGame::ShowPaid() {
+  constexpr float kCounting = 0.8f, kSeen = 2.2f;  // seconds
+  uiview->Paid.SetActive(m_data.paid > 0);
+  if (m_data.paid < 1 || !uiview->Paid) return;
+  const int left = player::User::Instance().Gems;
+  uiview->Price->SetString("-" + core::Utility::Number2Thousand(m_data.paid));
+  ui::CommonAnimationManager::Instance().AnimateNumberRoll(uiview->Coins.Get(), left + m_data.paid, left,
+                                                           kCounting);
+  engine::Node* price = &uiview->Price->GetNode();
+  engine::TweenMove(price, price->LocalPosition() + engine::Vec3{0, 90, 0}, kCounting)
+      .SetEase(engine::Ease::OutCubic);
+  engine::TweenFade(uiview->Paid.Get(), 0, kLeaving).SetDelay(kSeen);
 }
 
 void UICtrlUseBoostInGame::Guide() {

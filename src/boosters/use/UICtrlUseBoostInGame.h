@@ -10,6 +10,7 @@ namespace boosters {
 struct UseBoostData {
   const BoostProductTableData* product = nullptr;
   engine::Ref<engine::Node> button;  // where it was taken up
+  int paid = 0;                      // coins, a moment ago
 };
 
 struct UIViewUseBoostInGame : ui::UIViewBase {
@@ -19,6 +20,8 @@ struct UIViewUseBoostInGame : ui::UIViewBase {
   TEXTS(name_Text, tips_Text);
   BUTTONS(WinnowerShuffleBtn);  // the shuffle needs no aim
   PARTS(engine::RectTransform, GuidedCell);
+  NODES(Paid);  // the player's coins, from which the price goes
+  TEXTS(Coins, Price);
 };
 
 class UICtrlUseBoostInGame
@@ -31,6 +34,7 @@ class UICtrlUseBoostInGame
  private:
   void PutAway();
   void ShowProduct();
+  void ShowPaid();
   void ShowHoles();
   void Guide();
   void OnHideBoostUIMask();

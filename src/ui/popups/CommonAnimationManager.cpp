@@ -1,6 +1,7 @@
 #include "ui/popups/CommonAnimationManager.h"
 
 #include "core/utils/Numbers.h"
+#include "core/utils/Texts.h"
 #include "engine/motion/Animation.h"
 #include "engine/motion/Tween.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
@@ -69,13 +70,14 @@ void CommonAnimationManager::AnimationReset(NodeRef obj) {
 void CommonAnimationManager::AnimateNumberRoll(engine::Ref<SimpleTextMeshPro> txt, int fromValue, int toValue,
                                                float duration, std::function<void()> onComplete) {
   auto finish = [txt, toValue, onComplete = std::move(onComplete)] {
-    if (txt) txt->text = std::to_string(toValue);
+    if (txt) txt->text = core::Utility::Number2Thousand(toValue);
     if (onComplete) onComplete();
   };
   if (!txt || fromValue == toValue) return finish();
   CancelNumberRoll(txt);
-  engine::TweenFloat(float(fromValue), float(toValue), duration,
-                     [txt](float value) { txt->text = std::to_string(core::Utils::RoundToInt(value)); })
+  engine::TweenFloat(
+      float(fromValue), float(toValue), duration,
+      [txt](float value) { txt->text = core::Utility::Number2Thousand(core::Utils::RoundToInt(value)); })
       .SetEase(Ease::OutCubic)
       .SetTarget(&txt->GetNode())
       .OnComplete(std::move(finish));
