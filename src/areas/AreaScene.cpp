@@ -7,6 +7,7 @@
 #include "config/GameSettings.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/Tween.h"
+#include "level/windows/LevelKind.h"
 
 namespace areas {
 namespace {
@@ -33,23 +34,25 @@ class FitsScreen : public engine::Component {
 
 void AreaScene::Start(Node& sceneRoot, engine::Camera& camera) {
   m_camera = &camera;
-  m_root = Node::Create("Areas", &sceneRoot);
-  auto* order = m_root->Add<engine::SortingGroup>();
+  m_page = Node::Create("Areas", &sceneRoot);
+  auto* order = m_page->Add<engine::SortingGroup>();
   order->sortingLayer = "Bottom";
   order->sortingOrder = kAboveSky;
-  m_root->Add<FitsScreen>();
+  m_page->Add<FitsScreen>();
+  m_root = Node::Create("Area", m_page.Get());
+  m_behindBoard = Node::Create("BehindBoard", m_page.Get())->Add<AreaBehindBoard>();
 }
 
 void AreaScene::Fit() {
-  if (!m_camera || !m_root) return;
+  if (!m_camera || !m_page) return;
   const config::GameSettings& settings = config::GameSettings::Get();
   const engine::Rect view = m_camera->View();
   const float width = settings.BaseWidth / 100, height = settings.BaseHeight / 100;
   const float scale = std::max(view.width / width, view.height / height);
-  if (m_root->LocalScale().x != scale) m_root->SetLocalScale(scale);
+  if (m_page->LocalScale().x != scale) m_page->SetLocalScale(scale);
   const engine::Vec2 middle = view.Center();
-  const Vec3 place{middle.x + m_moved * view.width, middle.y, m_root->Position().z};
-  if (m_root->Position() != place) m_root->SetPosition(place);
+  const Vec3 place{middle.x + m_moved * view.width, middle.y, m_page->Position().z};
+  if (m_page->Position() != place) m_page->SetPosition(place);
 }
 
 Vec3 AreaScene::ToWorld(Vec3 onPage) const { return m_root ? m_root->ToWorld(onPage) : onPage; }
@@ -57,6 +60,7 @@ Vec3 AreaScene::ToWorld(Vec3 onPage) const { return m_root ? m_root->ToWorld(onP
 // ---------------------------------------------------------------- what there is to see
 
 void AreaScene::Clear() {
+  if (m_behindBoard) m_behindBoard->Hide();
   for (auto& [name, part] : m_parts) part.entity.Release();
   m_parts.clear();
   m_areasId = 0;
@@ -160,13 +164,8 @@ void AreaScene::SetSpineRootActive(bool active) {
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
   if (!HasScene()) ShowCurrentArea();  // a new player's first level begins before he has seen home
-  for (auto& [name, part] : m_parts) {
-    if (name != m_groundName && part.entity.entity) part.entity.entity->SetActive(isAtHome);
-  }
-  const SpineAnimationManager_App1* ground = Ground();
-  if (!ground) return;
-  for (Node* piece : ground->GetNode().Children())
-    piece->SetActive(isAtHome || piece == ground->IngameBg.Get());
+  SetSpineRootActive(true);
+  if (m_behindBoard && !isAtHome) m_behindBoard->Take(m_root, level::KindOfLevel()).Start();
 }
 
 }  // namespace areas

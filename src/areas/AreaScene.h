@@ -8,6 +8,7 @@
 #include <map>
 #include <string>
 
+#include "areas/AreaBehindBoard.h"
 #include "areas/MiniBuildTables.h"
 #include "areas/SpineAnimationManager.h"
 #include "assets/AssetManager.h"
@@ -33,7 +34,8 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Vec3 ToWorld(engine::Vec3 onPage) const;
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
-  void OnChangeBuildsActive(bool isAtHome);             // behind a level only the bare ground is left
+  // A level begins: behind the board lies the area as far as it is built, out of focus. It comes back with home.
+  void OnChangeBuildsActive(bool isAtHome);
 
  private:
   friend class FitsScreen;
@@ -49,7 +51,8 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   SpineAnimationManager_App1* Ground() const;
   void ShowBuilt(const MiniBuildData& task);
 
-  engine::Ref<engine::Node> m_root;
+  engine::Ref<engine::Node> m_page, m_root;  // the second holds the area itself
+  engine::Ref<AreaBehindBoard> m_behindBoard;
   engine::Ref<engine::Camera> m_camera;
   std::map<std::string, Shown> m_parts;
   std::string m_groundName;

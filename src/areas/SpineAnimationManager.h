@@ -37,8 +37,7 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
  public:
   std::vector<engine::Ref<engine::Node>> OldChangeObjs;  // what makes way for the task BuildId 1, 2, ...
   SpineInSceneSendBack SendBackInfos;
-  engine::Ref<engine::Node> IngameBg;  // all that is seen of it behind a level
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, IngameBg)
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos)
 
   engine::Node* OldLook(int buildId) const;  // null when it has none
 };

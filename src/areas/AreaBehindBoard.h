@@ -1,0 +1,23 @@
+#pragma once
+// The area as it lies behind a level's board: a small picture of it, out of focus, in the light of the level. So
+// it costs no more than a sky, however much is built there.
+#include "engine/loop/Task.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+#include "level/windows/LevelKind.h"
+
+namespace areas {
+
+class AreaBehindBoard : public engine::Component {
+ public:
+  // The area, which has to be active, is seen no more; its picture is there two frames later.
+  engine::Task<> Take(engine::Ref<engine::Node> area, level::LevelKind kind);
+  void Hide();
+  void OnLate() override;
+
+ private:
+  void PutLensAway();
+  engine::Ref<engine::Node> m_area, m_lens;  // while the picture is taken
+};
+
+}  // namespace areas
