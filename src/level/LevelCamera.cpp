@@ -12,7 +12,10 @@
 namespace level {
 namespace {
 
-constexpr float kBoardWidth = 10.9f;  // of the world that has to be seen: nine cells and a frame
+// How much of the world has to be seen from side to side: nine cells and a frame. Less of it for a small board,
+// until its cells are 150 of the 1080 wide.
+constexpr float kBoardWidth = 10.9f, kFrame = kBoardWidth - 9 * board::Tiled::WIDTH;
+constexpr float kLeastWidth = board::Tiled::WIDTH * 1080 / 150;
 constexpr float kUsualShape = 1920.0f / 1080;
 
 float s_zoom = 1;
@@ -30,7 +33,10 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   const float free = screen.height - top - bottom;
   if (free <= 0) return;
 
-  const float forWidth = std::max(screen.height / screen.width, kUsualShape) * kBoardWidth / 2;
+  const bool isAlone = mostRows == 0;  // those that follow may be wider
+  const float width =
+      isAlone ? std::clamp(map.BoardWorldWidth() + kFrame, kLeastWidth, kBoardWidth) : kBoardWidth;
+  const float forWidth = std::max(screen.height / screen.width, kUsualShape) * width / 2;
   const float height = std::max(map.BoardWorldHeight(), float(mostRows) * board::Tiled::HEIGHT);
   const float forHeight = height * screen.height / (2 * free);
   const float size = std::max(forWidth, forHeight) / s_zoom;
