@@ -2,6 +2,7 @@
 
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "player/User.h"
@@ -75,7 +76,7 @@ void UICtrlDoubleBoost::LayOut() {
 }
 
 void UICtrlDoubleBoost::ShowCoins() {
-  uiview->Count_txt->SetString(std::to_string(player::User::Instance().Gems.Get()));
+  uiview->Count_txt->SetString(core::Utility::Number2Thousand(player::User::Instance().Gems));
 }
 
 void UICtrlDoubleBoost::Buy() {

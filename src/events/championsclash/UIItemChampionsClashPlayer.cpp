@@ -46,7 +46,7 @@ void UIItemChampionsClashPlayer::ShowHead(engine::Node* root) {
 
 void UIItemChampionsClashPlayer::RefreshScore() {
   if (m_look.stage > 0 && ScoreText) {
-    ScoreText->SetString(core::Utils::GetNumberString(m_player.GetScore(m_look.stage)));
+    ScoreText->SetString(core::Utility::Number2Thousand(m_player.GetScore(m_look.stage)));
   }
 }
 

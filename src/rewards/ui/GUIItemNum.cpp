@@ -20,7 +20,7 @@ std::string CountText(const RewardData& reward) {
   if (!product) return {};
   if (product->ItemType == ItemType::HeadFrame) return {};
   if (HasTime(*product)) return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
-  if (product->ItemType == ItemType::Coin) return core::Utils::GetNumberString(reward.rewardNum);
+  if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
   return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
 }
 
