@@ -22,6 +22,7 @@ class UICtrlBoostItemPre : public ui::UICtrlBase<UICtrlBoostItemPre, UIViewBoost
  public:
   // --- PreBoosterSlot ---
   void OnInitBoost(int itemType) override;
+  bool IsLocked() const override;
   int Count() const override;
   bool IsUnlimited() const override;
   bool IsCurrentSelected() const override;
@@ -37,7 +38,6 @@ class UICtrlBoostItemPre : public ui::UICtrlBase<UICtrlBoostItemPre, UIViewBoost
  private:
   const rewards::BackpackItem* Item() const;  // of several rows, the one used first
   const BoostProductTableData* Product() const;
-  bool IsLocked() const;
   bool HasTime() const;
   void Refresh();
   void ShowTime();

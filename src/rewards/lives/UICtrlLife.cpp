@@ -69,7 +69,7 @@ void UICtrlLife::RegisterEvent() {
 }
 
 void UICtrlLife::OnShow() {
-  uiview->PayPrice_txt_simple->SetString(core::Utils::GetNumberString(RefillPrice()));
+  uiview->PayPrice_txt_simple->SetString(core::Utility::Number2Thousand(RefillPrice()));
   CheckState();
   Report("Add2life_Show");
 }
@@ -85,6 +85,7 @@ void UICtrlLife::CheckState() {
   uiview->Desc_txt1.SetActive(isUnlimited || !AreLivesFull());
   uiview->Desc_txt1->SetString(isUnlimited ? UNLIMITEDDES : TIMETONEXTLIFEDES);
   uiview->Ways.SetActive(!AreLivesFull());  // without them the card is smaller
+  uiview->FullBtn_btn.SetActive(AreLivesFull());
   uiview->PayBtn_btn.SetActive(!AreLivesFull());
   uiview->FreeLivesBtn_btn.SetActive(sent > 0 && !AreLivesFull());
   uiview->FreeLives_txt_simple->SetString("+" + std::to_string(std::min(sent, User::CapOfLife())));

@@ -15,7 +15,7 @@ struct LifeWindowData {
 };
 
 struct UIViewLife : ui::UIViewBase {
-  CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn);
+  CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn, FullBtn_btn);  // the last while none is missing
   BUTTONS(PayBtn_btn, FreeLivesBtn_btn);
   TEXTS(Head_txt1_simple, Cur_txt1_simple, Desc_txt1, RemainTime_txt1_simple, PayPrice_txt_simple,
         FreeLives_txt_simple);

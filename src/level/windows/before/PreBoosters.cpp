@@ -1,5 +1,7 @@
 #include "level/windows/before/PreBoosters.h"
 
+#include <algorithm>
+
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
@@ -27,9 +29,10 @@ void PreBoosterRow::Show(const ui::Part<PreBoostGroup>& group) {
       if (slot) m_boostCtrlList.push_back(slot);
     }
   }
-  group.SetActive(!m_boostCtrlList.empty());
   for (size_t i = 0; i < m_boostCtrlList.size(); ++i) m_boostCtrlList[i]->OnInitBoost(int(places[i]->Type));
   m_unlock = PreBoosters::Current().UnlockDue();
+  const bool isForLater = std::ranges::all_of(m_boostCtrlList, [](auto* slot) { return slot->IsLocked(); });
+  group.SetActive(!isForLater || m_unlock != PreBoosters::Unlock::None);  // a row of locks tells nothing
   m_isWaitGuide = m_unlock != PreBoosters::Unlock::None;
   m_isAddSelectedItem = true;
   m_group->LimitClickPanel_obj.SetActive(m_unlock == PreBoosters::Unlock::ByLevel);

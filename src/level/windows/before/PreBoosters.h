@@ -19,6 +19,7 @@ class PreBoosterSlot {
  public:
   virtual ~PreBoosterSlot() = default;
   virtual void OnInitBoost(int itemType) = 0;  // shows what the player has of it, and whether it is chosen
+  virtual bool IsLocked() const { return false; }  // until a later level
   virtual int Count() const = 0;
   virtual bool IsUnlimited() const = 0;
   virtual bool IsCurrentSelected() const = 0;
