@@ -1,6 +1,6 @@
 #pragma once
-// The area as it lies behind a level's board: a small picture of it, out of focus, in the light of the level. So
-// it costs no more than a sky, however much is built there.
+// The area as it lies behind a level's board: a small picture of it, out of focus, in the light of the level.
+// So it costs no more than a sky, however much is built there.
 #include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"

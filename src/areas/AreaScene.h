@@ -34,7 +34,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Vec3 ToWorld(engine::Vec3 onPage) const;
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
-  // A level begins: behind the board lies the area as far as it is built, out of focus. It comes back with home.
+  // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
   void OnChangeBuildsActive(bool isAtHome);
 
  private:
