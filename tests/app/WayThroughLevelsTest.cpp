@@ -220,7 +220,7 @@ TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {
     engine::Window::SetSize(size);
     Windows::Step(5);
     const engine::Rect seen = camera.View();
-    EXPECT_GT(seen.width, 9 * board::Tiled::WIDTH) << size.x;
+    EXPECT_GT(seen.width, map.BoardWorldWidth()) << size.x;
     EXPECT_GT(seen.height, map.BoardWorldHeight() * 1.3f) << size.x << ", and the panels above and below";
     EXPECT_LE(camera.PixelRect().width, size.y * 0.8f) << size.x;
   }
