@@ -1,6 +1,7 @@
 #include "areas/UICtrlAreasItem.h"
 
 #include "areas/AreaEvents.h"
+#include "areas/HomeShell.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "config/GameTable.h"
@@ -15,6 +16,8 @@ static MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
 
 void UICtrlAreasItem::RegisterEvent() {
   AddUIClickEvent(uiview->PlayBtn, [this] { TryPlayAreasBuildVideo(); });
+  AddUIClickEvent(uiview->CardBtn, [this] { GoBuild(); });
+  AddUIClickEvent(uiview->BuildBtn, [this] { GoBuild(); });
   AddEvent(event::MiniBuildTaskFinish, ui::On<&UICtrlAreasItem::RefreshAll>(this));
   AddEvent(event::MiniBuildAreasFinishAnimEnd, ui::On<&UICtrlAreasItem::RefreshAll>(this));
   AddEvent(event::MiniBuildAreasUnlock, ui::On<&UICtrlAreasItem::RefreshAll>(this));
@@ -37,13 +40,24 @@ void UICtrlAreasItem::RefreshAll() {
   uiview->Title->SetString(m_config->AreasNameId);
   uiview->AreasPicture->sprite =
       assets::AssetManager::LoadSprite(isFinished ? m_config->AreasBgUnlock : m_config->AreasBgLock);
-  uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock);
+  // One that is next is opened where building begins.
+  const bool isNext = m_config == Build().GetNextAreasCfg() && Build().CheckIsCanUnlockAreas();
+  const bool canBuild = status == MiniAreasStatus::Building || isNext;
+  uiview->CardBtn.SetActive(canBuild);
+  uiview->BuildBtn.SetActive(canBuild);
+  uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock && !isNext);
   uiview->PlayBtn.SetActive(isFinished);
   uiview->Progressbar_rec.SetActive(status == MiniAreasStatus::Building);
   if (status != MiniAreasStatus::Building) return;
   uiview->Progressbar_rec->SetValueRange({0, float(Build().GetCurAreasBuildCount())});
   uiview->Progressbar_rec->SetValue(float(Build().CurAreasFinishTaskCount()), false);
   uiview->ProgressTxt_simple->SetString(Build().GetCurrentAreaBuildProgress() + "%");
+}
+
+// Also for who has won all levels, and has no hammer at home any more.
+void UICtrlAreasItem::GoBuild() {
+  HomeShell::Current().GoToHomePage();
+  Build().OnHomepageClickBuild();
 }
 
 void UICtrlAreasItem::TryPlayAreasBuildVideo() {

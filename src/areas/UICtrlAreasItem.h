@@ -1,6 +1,6 @@
 #pragma once
-// A card of the areas' page: the picture and name of an area, how far it is built, and the film of a finished
-// one.
+// A card of the areas' page: the picture and name of an area; of the current one how far it is built, and the
+// way there; of a finished one its film.
 #include "areas/MiniBuildTables.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/progress/ProgressBar.h"
@@ -12,7 +12,8 @@ struct UIViewAreasItem : ui::UIViewBase {
   TEXTS(Title, ProgressTxt_simple);
   PARTS(ui::ProgressBar, Progressbar_rec);
   NODES(Lock_obj);
-  BUTTONS(PlayBtn);
+  BUTTONS(PlayBtn);            // the film
+  BUTTONS(CardBtn, BuildBtn);  // to building
 };
 
 class UICtrlAreasItem
@@ -25,6 +26,7 @@ class UICtrlAreasItem
   bool TakesTaps() const override { return true; }
 
   void RefreshAll();
+  void GoBuild();
   void TryPlayAreasBuildVideo();
   MiniAreasStatus Status() const;
 

@@ -1,5 +1,7 @@
 #include "areas/UICtrlTabAreas.h"
 
+#include <algorithm>
+
 #include "areas/AreaEvents.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasItem.h"
@@ -10,11 +12,21 @@ static int AreaCount() { return int(MiniBuildManager::Instance().GetAreasDisplay
 
 void UICtrlTabAreas::RegisterEvent() {
   AddEvent(event::RefreshAreaListOnMaxLevelUpdated, ui::On<&UICtrlTabAreas::RefreshAreaList>(this));
+  AddEvent(event::MiniBuildAreasUnlock, ui::On<&UICtrlTabAreas::RefreshAreaList>(this));
 }
 
 void UICtrlTabAreas::InitCtrl() {
   uiview->slider->InitWithIndex(AreaCount(), MiniBuildManager::Instance().GetCurAreasIndex(),
                                 [](engine::Node* root) { return UICtrlAreasItem::OpenChildUI(root); });
+}
+
+// The current area lies in the middle, be it the first one, with nothing below it.
+void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
+  constexpr float kLeastRoom = 60;
+  ui::GUIInfiniteScrollView& list = *uiview->slider;
+  const float aroundOne = (list.ViewSize() - list.GetItemSize(0)) / 2;
+  list.StartRemainOffset = list.EndRemainOffset = std::max(kLeastRoom, aroundOne);
+  RefreshAreaList();
 }
 
 void UICtrlTabAreas::RefreshAreaList() {

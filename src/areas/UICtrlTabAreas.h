@@ -16,6 +16,7 @@ class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, hom
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnComesIntoView() override { RefreshAreaList(); }
+  void ScreenAdapter(const home::PageRoom&) override;
   void RefreshAreaList();
   bool TakesTaps() const override { return true; }
 };

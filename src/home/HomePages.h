@@ -29,7 +29,7 @@ class TabPage : public ui::IUICtrlBase {
  public:
   virtual void PureShow() { Show(); }             // it comes into view, perhaps only half
   virtual void PureHide() { Close(); }            // nothing of it is seen any more
-  virtual void OnComesIntoView() {}               // for the first time since a tab was tapped
+  virtual void OnComesIntoView() {}               // after a tap on its tab
   virtual void OnJump2Page() {}                   // the player has come to it
   virtual void OnLeavePage() {}                   // and goes
   virtual void ScreenAdapter(const PageRoom&) {}  // at first, and when the screen has changed

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
 
 namespace home {
 namespace {
@@ -20,6 +22,13 @@ void TabBar::SetWidth(float width) { m_width = width; }
 void TabBar::ShowAvailable(EnTabTag tag, bool isAvailable) {
   const TabItemMono& tab = *BottomItems[size_t(tag)];
   tab.Picture->color = isAvailable ? engine::Color{} : kGrey;
+}
+
+void TabBar::ShowOpenLevel(EnTabTag tag, int level) {
+  constexpr int kLevelText = 10131;
+  const TabItemMono& tab = *BottomItems[size_t(tag)];
+  tab.OpenLevel.SetActive(level > 0);
+  tab.OpenLevel->SetString(engine::FormatText(config::GameTable::GetStr(kLevelText), level));
 }
 
 void TabBar::ShowSign(EnTabTag tag, const TabSign& sign) {

@@ -11,7 +11,7 @@ struct TabItemMono : ui::PartGroup {
   BUTTONS(MainBtn);
   PARTS(engine::RectTransform, RootRect);  // the picture
   IMAGES(Picture);
-  TEXTS(Name);
+  TEXTS(Name, OpenLevel);
   IMAGES(RedPoint_obj);  // something waits there
   TEXTS(RedPoint_txt);
   NODES(HighLight_obj);
@@ -24,6 +24,7 @@ struct TabBar : ui::PartGroup {
   void SetWidth(float width);
   void ShowSign(EnTabTag tag, const TabSign& sign);
   void ShowAvailable(EnTabTag tag, bool isAvailable);  // grey: its page isn't there yet
+  void ShowOpenLevel(EnTabTag tag, int level);         // from which it will be; 0: nothing is said
   // The pages lie this many from the left end, on their way between two of them.
   void Follow(float position, EnTabTag from, EnTabTag to);
 

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "home/HomeIcons.h"
 #include "home/HomepageManager.h"
@@ -12,6 +14,7 @@
 #include "home/tabs/TabGuides.h"
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlHomepage.h"
+#include "player/User.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -26,7 +29,24 @@ using engine::On;
 
 constexpr float kBarHeight = 193, kBarWithBannerHeight = 373;
 constexpr float kLineBelowEdge = 30;  // the pages end this much below the bar's upper edge
-constexpr int kPageClosedText = 910800;
+
+// From which level a page that isn't there yet is meant to open.
+int OpenLevelOf(EnTabTag tag) {
+  using enum config::GlobalTableID;
+  constexpr int kRanks = 10, kTeam = 21, kCards = 40;
+  const auto& settings = config::GameTable::GlobalConfigAsset;
+  if (tag == EnTabTag::enLeaderBoard) return settings.Param(LeaderboardUnlockLevel, kRanks);
+  if (tag == EnTabTag::enTeam) return settings.Param(TeamOpenLevel, kTeam);
+  return kCards;
+}
+
+std::string WhyClosed(EnTabTag tag) {
+  constexpr int kOpensAtLevelText = 910806, kOpensSoonText = 910800;
+  const int level = OpenLevelOf(tag);
+  const bool isEarly = player::User::Instance().MaxLevel < level;
+  return isEarly ? engine::FormatText(config::GameTable::GetStr(kOpensAtLevelText), level)
+                 : config::GameTable::GetStr(kOpensSoonText);
+}
 
 }  // namespace
 
@@ -140,8 +160,17 @@ void UICtrlTab::SlideIcons(float away, std::function<void()> then) {
 
 // ---------------------------------------------------------------- what waits on the pages
 
+void UICtrlTab::ShowOpenLevels() {
+  for (int i = 0; i < kPageCount; ++i) {
+    const EnTabTag tag = EnTabTag(i);
+    const int level = HasPage(tag) ? 0 : OpenLevelOf(tag);
+    uiview->Tabs->ShowOpenLevel(tag, player::User::Instance().MaxLevel < level ? level : 0);
+  }
+}
+
 void UICtrlTab::OnTabNews() {
   if (!IsActive()) return;
+  ShowOpenLevels();
   for (int i = 0; i < kPageCount; ++i) uiview->Tabs->ShowSign(EnTabTag(i), SignOf(EnTabTag(i)));
   if (const int change = TabNews::Current().TakeRankChange()) ShowRankTip(change);
   StartTabGuide(*this);
@@ -178,8 +207,9 @@ bool UICtrlTab::HasPage(EnTabTag tag) const { return bool(m_pages[int(tag)]); }
 void UICtrlTab::OnClickTab(EnTabTag tag) {
   if (!m_isTabScrollOn) return;
   if (!HasPage(tag)) {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kPageClosedText));
+    ui::UICtrlCommonToast::OpenUI(WhyClosed(tag));
   } else if (tag != uiview->GUITabScroll->TargetPage()) {
+    m_tappedTab = tag;
     Jump2PageIndirectly(tag);
   }
 }
@@ -225,6 +255,7 @@ void UICtrlTab::PureDealPanel(EnTabTag first, EnTabTag second) {
     if (!page || page->IsActive() == isInView) continue;
     if (isInView) {
       page->PureShow();
+      if (std::exchange(m_tappedTab, EnTabTag::MaxCount) == EnTabTag(i)) page->OnComesIntoView();
     } else {
       page->PureHide();
     }

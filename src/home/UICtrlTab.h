@@ -65,10 +65,12 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void OnGuideClose(ui::EnGuideType) { m_isGuided = false, UpdateMask(); }
   void UpdateMask();
   void OnFullPopWindow(bool isShown);
+  void ShowOpenLevels();
   void OnTabNews();
   void ShowRankTip(int change);  // for a few seconds; 0: no longer
 
   engine::Ref<TabPage> m_pages[kPageCount];
+  EnTabTag m_tappedTab = EnTabTag::MaxCount;  // until its page comes into view
   bool m_isTabScrollOn = true, m_isBlocked = false, m_isGuided = false;
   float m_iconsAway = 0;  // 1: none is in the picture
   engine::Tween m_slide;
