@@ -16,6 +16,8 @@ NAMED_ENUM(enIconType, int32_t, enAbandoned = -1, enSavingPot = 2, enSeason = 3,
            enMerge3Locked = 59, enWaterRaceLocked = 60, enRaceVoyageLocked = 61, enPinata = 62,
            enNewChainGift = 63, enJackpot = 64, enGemDash = 65, enMerge5Activity = 66, enMerge5Locked = 67,
            enMerge4Activity = 68, enMerge4Locked = 69, enFourDayGift = 70, enBraveRush = 71, enKnockBall = 72,
-           enRestoreProgress = 73)
+           enRestoreProgress = 73,
+           // What else is first met after a level, and can be seen at home, too.
+           enStreak = 101, enUltimate = 102, enSuperCards = 103)
 
 }  // namespace home

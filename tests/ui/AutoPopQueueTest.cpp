@@ -3,6 +3,7 @@
 
 #include "support/Windows.h"
 #include "ui/core/UICtrlBase.h"
+#include "ui/core/UICtrlConfigTable.h"
 #include "ui/core/WindowList.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -162,6 +163,19 @@ TEST_F(AutoPopQueueTest, ATapOpensAtOnceBesideWhatLetsHomeBeTouched) {
   EXPECT_FALSE(isHomeBlocked);
   CloseTop();
   EXPECT_EQ(queue.PopCount(), 0);
+}
+
+// What its answer asks for comes first, whatever waits already.
+TEST_F(AutoPopQueueTest, WaitsForAWindowThatThePlayerHasOpened) {
+  config::GameTable::UICtrlConfigTableAsset.Add({.PrefabName = "UICtrlSecondForTests"});
+  UICtrlSecondForTests::OpenUI()->SetCloseAction([this] { Add(4); });
+  Home();
+  Add(1);
+  Wait(0.5f);
+  EXPECT_THAT(shown, ElementsAre());
+  CloseTop();
+  Wait(0.5f);
+  EXPECT_THAT(shown, ElementsAre(4));
 }
 
 }  // namespace

@@ -49,11 +49,13 @@ void BuffPage::OnOpenAnimationEnd() {
   Parts().ProgressBar->SetValueByTween(float(progress), true);
 }
 
-void BuffPage::ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type,
+void BuffPage::ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type, int text,
                            engine::Node& button) const {
   if (isExplained || Buff().GetActivationLevelNum() < 1) return;
   isExplained = true;
-  ui::CommonGuideHelper::StartGuide({.Type = type, .ResponseArea = &engine::RectTransform::Ensure(button)});
+  ui::CommonGuideHelper::StartGuide({.Type = type,
+                                     .ResponseArea = &engine::RectTransform::Ensure(button),
+                                     .ContentTxt = config::GameTable::GetStr(text)});
 }
 
 void BuffPage::OnCount(float levels) {

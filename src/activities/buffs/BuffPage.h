@@ -34,7 +34,7 @@ class BuffPage : public ui::UICtrlBaseClock {
   virtual std::string TextWhenReady() const = 0;
   virtual void OnBarMoves() {}
   // Points at the button that tells more, the first time that there are levels to be passed.
-  void ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type,
+  void ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type, int text,
                    engine::Node& button) const;
 
  private:

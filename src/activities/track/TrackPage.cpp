@@ -2,6 +2,7 @@
 
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "home/HomepageManager.h"
 
 namespace activities {
 namespace {
@@ -19,6 +20,11 @@ void ShowStage(const TrackStageMark& mark, int number, TrackStageState state) {
 }
 
 }  // namespace
+
+void TrackPage::RegisterEvent() {
+  AddUIClickEvent(Parts().playBtn,
+                  [this] { Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
+}
 
 void TrackPage::OnShow() {
   const UIViewTrackPage& parts = Parts();

@@ -31,7 +31,8 @@ struct TrackStageMark : ui::PartGroup {
 };
 
 struct UIViewTrackPage : ui::UIViewBase {
-  CLOSE_BUTTONS(bgBtn, closeBtn, playBtn);
+  CLOSE_BUTTONS(bgBtn, closeBtn);
+  BUTTONS(playBtn);  // on to the next level
   LIST_OF(TrackStageMark, stageList, 3);
   TEXTS(progressDescText, progressText);
   PARTS(ui::ProgressBar, progressBar);
@@ -43,6 +44,7 @@ struct UIViewTrackPage : ui::UIViewBase {
 class TrackPage : public ui::UICtrlBaseClock {
  public:
   virtual TrackState Track() const = 0;
+  void RegisterEvent() override;
   void OnShow() override;
 
  private:

@@ -41,7 +41,14 @@ void BoosterGuideManager::Unlock(UICtrlBoostItem* button, const std::function<vo
   app::EventDispatcher::Notify(level::event::OnUnlockAniDone);
   button->PlayUnlockAni();
   done();
-  Show(engine::RectTransform::Ensure(button->View()->GetNode()), product->DescriptionId);
+  ShowOnceFree(&engine::RectTransform::Ensure(button->View()->GetNode()), product->DescriptionId).Start();
+}
+
+// Not while a box still opens over the board.
+engine::Task<> BoosterGuideManager::ShowOnceFree(engine::Ref<engine::RectTransform> target, int text) {
+  const auto isFree = [] { return LevelManager::Instance().IsReady(); };
+  while (target && !isFree()) co_await engine::NextFrame();
+  if (target) Show(*target, text);
 }
 
 bool BoosterGuideManager::IfIntheGuideMode() { return s_step > 0 && CommonGuideHelper::IsGuiding(); }

@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "boosters/BoostProductTable.h"
+#include "engine/loop/Task.h"
 #include "engine/ui/RectTransform.h"
 
 namespace board {
@@ -31,6 +32,7 @@ class BoosterGuideManager {
 
  private:
   static void Show(engine::RectTransform& target, int text);
+  static engine::Task<> ShowOnceFree(engine::Ref<engine::RectTransform> target, int text);
   static void Report(const char* event);
   static inline int s_step = 0;  // 1: take it up, 2: aim; 0: there is no guide
 };

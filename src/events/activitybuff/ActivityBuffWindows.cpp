@@ -16,7 +16,7 @@ using shop::Shop;
 using ui::CommonGuideHelper;
 
 constexpr int kReadyText = 24182, kOnTheWayText = 24186, kEarnedText = 913122, kMinutesText = 913123,
-              kTooFewCoinsText = 910730;
+              kTooFewCoinsText = 910730, kGuideText = 913129;
 
 // ---------------------------------------------------------------- the page
 
@@ -30,7 +30,7 @@ void UICtrlActivityBuffMain::RegisterEvent() {
 
 void UICtrlActivityBuffMain::OnOpenAnimationEnd() {
   BuffPage::OnOpenAnimationEnd();
-  ExplainOnce(ActivityBuffData::Instance().isGuideShowed, ui::EnGuideType::enActivityBuffInfo,
+  ExplainOnce(ActivityBuffData::Instance().isGuideShowed, ui::EnGuideType::enActivityBuffInfo, kGuideText,
               uiview->InfoBtn->GetNode());
 }
 

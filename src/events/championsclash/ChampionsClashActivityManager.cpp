@@ -2,6 +2,7 @@
 
 #include "activities/track/TrackPrize.h"
 #include "app/AppStateManager.h"
+#include "board/map/BoardEvents.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -38,6 +39,8 @@ ChampionsClashActivityManager::ChampionsClashActivityManager()
                       .HotfixGroups = {"hotfixchampionsclash"}}) {
   boosters::BuffSystemManager::Instance().Register(*this);
   EventDispatcher::AddListener(player::event::OnNewDay, On<&ChampionsClashActivityManager::OnNewDay>(this));
+  EventDispatcher::AddListener(board::event::OnOperationElement,
+                               On<&ChampionsClashActivityManager::OnFirstMove>(this));
 }
 
 // ---------------------------------------------------------------- its times
@@ -97,6 +100,7 @@ bool ChampionsClashActivityManager::JoinActivity(int& rewardId) {
     if (isGiven) rewardId = gift;
   }
   CreateChampionData();
+  m_joinTime = CurTime();
   const ChampionsClashAnalysisData& analysis = Data().analysisData;
   Report("SorvaneShowdown_Signup", {{"player_tier", std::to_string(analysis.tier)},
                                     {"attempt_number", std::to_string(analysis.durationJoinedTimes)}});
@@ -107,10 +111,20 @@ bool ChampionsClashActivityManager::JoinActivity(int& rewardId) {
 
 void ChampionsClashActivityManager::Tick() { CheckRun(); }
 
+// Gifts and lessons are read first, in so many seconds at the most.
+bool ChampionsClashActivityManager::IsClockHeld() const {
+  constexpr int64_t kLongest = 180;
+  return m_joinTime && CurTime() - *m_joinTime < kLongest;
+}
+
 // Stages that have ended while the player was away are settled one after the other.
 void ChampionsClashActivityManager::CheckRun() {
   if (!User::Instance().AppTimeIsValid || !IsActivityOpenByTime() || !IsJoined() || !Data().IsValid()) return;
   const bool wasAway = CurTime() - std::exchange(m_lastTick, CurTime()) > kAwaySeconds;
+  if (!wasAway && IsClockHeld()) {
+    Data().curStageEndTime = CurTime() + ChampionsClashRobotConfig::GetGlobalConfig().activity_duration_sec;
+    return;
+  }
   int wonStage = 0;
   while (IsActivityRunning() && CurTime() >= RoundEndTime()) {
     if (wasAway) CatchUp(RoundEndTime());

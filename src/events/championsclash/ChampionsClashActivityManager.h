@@ -86,6 +86,8 @@ class ChampionsClashActivityManager
   void OnClose() override;
   void Tick() override;
   void OnNewDay() { Data().analysisData->dailyPopCount = 0; }
+  void OnFirstMove() { m_joinTime.reset(); }
+  bool IsClockHeld() const;
 
   // --- the bracket: ChampionsClashActivityManager_Bracket.cpp ---
   void CreateChampionData();
@@ -119,6 +121,7 @@ class ChampionsClashActivityManager
   std::vector<std::unique_ptr<ChampionsClashRobotHandler>> m_robots;  // of the stage
   int m_robotsStage = 0;
   int64_t m_lastTick = 0;
+  std::optional<int64_t> m_joinTime;  // until the first move
   ChampionsCollectHandler m_scores;
   int m_collectCount = 0;  // flies to the icon after a level
 };

@@ -139,8 +139,7 @@ void UICtrlChampionsClashGameBanner::RefreshProgressBar(bool isMoving) {
 
 void UICtrlChampionsClashGameBanner::ShowLead(int lead) {
   const auto show = [](const ChampionsClashBannerSide& side, int points) {
-    side.leadText.SetActive(points >= 0);
-    side.leadText->SetString(points > 0 ? "+" + std::to_string(points) : "0");
+    side.leadText->SetString((points > 0 ? "+" : "") + std::to_string(points));
   };
   show(*uiview->sides[0], lead);
   show(*uiview->sides[1], -lead);

@@ -5,6 +5,7 @@
 #include "engine/loop/Time.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/ChampionsClashWindows.h"
+#include "home/HomepageManager.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -44,6 +45,7 @@ void OpenChampionsClashMain(bool isAfterWin) {
 }
 
 void UICtrlChampionsClashMain::RegisterEvent() {
+  AddUIClickEvent(uiview->playBtn, [this] { OnClickPlay(); });
   AddUIClickEvent(uiview->infoBtn, [] { UICtrlChampionsClashInstruction::OpenUI(); });
   AddUIClickEvent(uiview->rewardBtn, [this] { ShowReward(); });
   AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashMain::OnStateChanged>(this));
@@ -125,6 +127,11 @@ void UICtrlChampionsClashMain::OnOpenAnimationEnd() {
 
 void UICtrlChampionsClashMain::OnClickClose() {
   if (!m_isPlayingWinAnim && !ui::CommonGuideHelper::IsGuiding()) Destroy();
+}
+
+void UICtrlChampionsClashMain::OnClickPlay() {
+  if (m_isPlayingWinAnim || ui::CommonGuideHelper::IsGuiding()) return;
+  Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
 }
 
 bool UICtrlChampionsClashMain::TryPlayWinAnim() {

@@ -8,8 +8,8 @@
 namespace events {
 
 struct UIViewChampionsClashMain : ui::UIViewBase {
-  CLOSE_BUTTONS(closeBtn, playBtn);
-  BUTTONS(infoBtn, rewardBtn);
+  CLOSE_BUTTONS(closeBtn);
+  BUTTONS(infoBtn, rewardBtn, playBtn);
   TEXTS(stageText);
   NODES(ClockRootTransform);
   PARTS(engine::RectTransform, midBg);
@@ -22,6 +22,7 @@ class UICtrlChampionsClashMain
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
+  void OnClickPlay();
   void Tick() override;
   void OnEnd() override;
 

@@ -23,6 +23,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerStreak>();
   windows.Add<UICtrlBuffProgress>();
+  windows.Add<UICtrlIconStreak>();
   windows.Add<UICtrlStreakRewardInfo>();
   windows.Add<UICtrlStreakRewardShow>();
 });
@@ -34,7 +35,10 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerStreak>(
       {.Type = home::ActBannerType::Streak,
-       .IsShown = [](level::PopPositionType) { return IsOpen(); },
+       .IsShown =
+           [](level::PopPositionType position) {
+             return position != level::PopPositionType::Main && IsOpen();
+           },
        .NeedsAttention = [] { return StreakActivityManager::Instance().IsRankChanged(); }});
 });
 
@@ -56,7 +60,8 @@ constexpr BuffAct kPanel{
     .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
     .OnGuideSeen = &OnGuideSeen,
     .TitleId = kTitle,
-    .SaysId = 913500};
+    .SaysId = 913500,
+    .GuideId = 913501};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress, [](level::PopPositionType, engine::Node& place) {
@@ -78,7 +83,7 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
-  activities.Add<StreakActivityManager>();
+  activities.Add<StreakActivityManager, UICtrlIconStreak>();
 });
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {

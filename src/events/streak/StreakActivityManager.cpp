@@ -14,7 +14,10 @@ using home::GameEntryManager;
 using player::User;
 
 StreakActivityManager::StreakActivityManager()
-    : TimeSyntaxActivityManagerBase({.ActivityID = 5, .ActivityName = "Streak", .LevelOrder = 20}) {
+    : TimeSyntaxActivityManagerBase({.ActivityID = 5,
+                                     .ActivityName = "Streak",
+                                     .IconType = home::enIconType::enStreak,
+                                     .LevelOrder = 20}) {
   app::EventDispatcher::AddListener(event::OnTimeSyntaxActivityInitData,
                                     engine::On<&StreakActivityManager::OnRowChosen>(this));
 }

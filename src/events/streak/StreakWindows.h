@@ -1,6 +1,8 @@
 #pragma once
 // The streak outside a level: its banner below the cards, and the page that explains it. The panel on the card
 // before a level is UICtrlBuffProgress.h.
+#include "activities/UICtrlActivityIcon.h"
+#include "events/streak/StreakActivityManager.h"
 #include "events/streak/StreakBox.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "ui/widgets/progress/ProgressBar.h"
@@ -35,6 +37,10 @@ struct UIViewStreakRewardInfo : ui::UIViewBase {
 class UICtrlStreakRewardInfo : public ui::UICtrlBase<UICtrlStreakRewardInfo, UIViewStreakRewardInfo> {
   void OnShow() override;
   void OnClickClose() override;
+};
+
+class UICtrlIconStreak : public UICtrlActivityIcon<UICtrlIconStreak, StreakActivityManager> {
+  void OnClickBtn() override { UICtrlStreakRewardInfo::OpenUI(); }
 };
 
 }  // namespace events

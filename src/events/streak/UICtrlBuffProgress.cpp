@@ -1,6 +1,7 @@
 #include "events/streak/UICtrlBuffProgress.h"
 
 #include <algorithm>
+#include "config/GameTable.h"
 
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
@@ -42,6 +43,7 @@ void UICtrlBuffProgress::OnWindowOpened() {
   CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enBuffProgress,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(m_data.GuideId),
        .ArrowState = ui::CommonGuideArrowState::BOTTOM,
        .IsShowSkip = true,
        .EndAct = m_data.OnGuideSeen});

@@ -78,6 +78,7 @@ void ActivateAs(const char* type) {
 ActivitySuperCardBuffMgr::ActivitySuperCardBuffMgr()
     : TimeActivityOf({.ActivityID = 65,
                       .ActivityName = "activity_super_card_buff",
+                      .IconType = home::enIconType::enSuperCards,
                       .HotfixGroups = {"supercardbuffactivity"},
                       .CheckStateOrder = 10,
                       .LevelOrder = 73}) {}
@@ -99,6 +100,12 @@ const SuperCardBuffTableData* ActivitySuperCardBuffMgr::GetTierCard(int tier) {
 }
 
 int ActivitySuperCardBuffMgr::GetUnlockedTierCount() { return IsActiveBuff() ? CalcUnlockedTierCount() : 0; }
+
+int ActivitySuperCardBuffMgr::GetWinsTo(int tier) {
+  const int won = IsActiveBuff() ? Data().dailyPassedLevelWithBuff.Get() : 0;
+  const int before = IsActiveBuff() ? 0 : std::max(0, GetTargetLevelNum() - Data().dailyPassedLevel);
+  return std::max(0, before + GetTierGate(tier) - won);
+}
 
 int ActivitySuperCardBuffMgr::GetProgress() {
   return IsActiveBuff() ? std::min(Data().dailyPassedLevelWithBuff + HeadStart(), GetActivationLevelNum())

@@ -16,6 +16,7 @@ class ActivitySuperCardBuffMgr
   static SuperCardBuffType GetTierBuffId(int tier);
   static const SuperCardBuffTableData* GetTierCard(int tier);  // null without a row
   int GetUnlockedTierCount();       // the cards that the player has: the first so many
+  int GetWinsTo(int tier);          // levels that this card still takes
   int GetProgress();                // levels on the way to the last one
   double GetRemainTime() const;     // seconds
   std::string GetSuperCardState();  // for reports: "1|1|0"

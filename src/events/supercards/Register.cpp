@@ -12,6 +12,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlIconSuperCards>();
   windows.Add<UICtrlSuperCardBuffInfo>();
   windows.Add<UICtrlSuperCardInstruction>();
   windows.Add<UICtrlSuperCardMain>();
@@ -20,7 +21,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
-  activities.Add<ActivitySuperCardBuffMgr>();
+  activities.Add<ActivitySuperCardBuffMgr, UICtrlIconSuperCards>();
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {

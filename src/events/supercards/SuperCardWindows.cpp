@@ -1,6 +1,7 @@
 #include "events/supercards/SuperCardWindows.h"
 
 #include "assets/ResourcePool.h"
+#include "config/GameTable.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -11,7 +12,7 @@ using ui::CommonGuideHelper;
 using ui::EnGuideType;
 using State = UIItemSuperCardLevelBase::State;
 
-constexpr int kCollectText = 913317, kAllWonText = 913320;
+constexpr int kCollectText = 913317, kAllWonText = 913320, kGuideText = 913318, kNewCardText = 913322;
 
 ActivitySuperCardBuffMgr& Cards() { return ActivitySuperCardBuffMgr::Instance(); }
 
@@ -37,7 +38,8 @@ void UICtrlSuperCardMain::OnShow() {
     if (card) card->Refresh(card->TierIndex < seen ? State::Unlocked : State::Locked);
   }
   uiview->Says->SetString(Cards().GetUnlockedTierCount() < Cards().TIER_COUNT ? kCollectText : kAllWonText);
-  InitCommonClock(uiview->Clock.Get(), Cards().GetRemainTime(), "Clock_New_Red");
+  const double cardsStay = Cards().GetRemainTime();
+  InitCommonClock(uiview->Clock.Get(), cardsStay > 0 ? cardsStay : Cards().RemainTime(), "Clock_New_Red");
 }
 
 void UICtrlSuperCardMain::OnOpenAnimationEnd() {
@@ -47,7 +49,8 @@ void UICtrlSuperCardMain::OnOpenAnimationEnd() {
 
 void UICtrlSuperCardMain::GuideToDescription() {
   CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardInfo,
-                                 .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode())});
+                                 .ResponseArea = &engine::RectTransform::Ensure(uiview->Des_btn->GetNode()),
+                                 .ContentTxt = config::GameTable::GetStr(kGuideText)});
 }
 
 void UICtrlSuperCardMain::ShowNewCard() {
@@ -60,6 +63,7 @@ void UICtrlSuperCardMain::ShowNewCard() {
     m_isPlayingUnlockAnim = false;
     CommonGuideHelper::StartGuide({.Type = EnGuideType::enSuperCardSelectGuide,
                                    .ResponseArea = &engine::RectTransform::Ensure(card->GetNode()),
+                                   .ContentTxt = config::GameTable::GetStr(kNewCardText),
                                    .IsShowSkip = true,
                                    .EndAct = [self = engine::Ref<UICtrlSuperCardMain>(this)] {
                                      if (self) self->EndGuide();

@@ -1,12 +1,13 @@
 #pragma once
 // The pages of the super cards: all three, one of them, and what they are about.
+#include "activities/UICtrlActivityIcon.h"
 #include "events/supercards/UIItemSuperCardLevelBase.h"
 #include "ui/core/UICtrlBaseClock.h"
 
 namespace events {
 
 struct UIViewSuperCardMain : ui::UIViewBase {
-  CLOSE_BUTTONS(BlackBack_btn, Close_btn);
+  CLOSE_BUTTONS(BlackBack_btn, Close_btn, Play_btn);  // the next level's card follows
   BUTTONS(Des_btn);
   LIST_OF(engine::Node, ItemLevelRoots, 3);  // where the cards lie
   NODES(Clock);
@@ -32,6 +33,10 @@ class UICtrlSuperCardMain
   std::vector<engine::Ref<UIItemSuperCardLevelBase>> m_levelCards;
   int m_guideTier = -1;  // the new card; -1: there is none
   bool m_isPlayingUnlockAnim = false;
+};
+
+class UICtrlIconSuperCards : public UICtrlActivityIcon<UICtrlIconSuperCards, ActivitySuperCardBuffMgr> {
+  void OnClickBtn() override { UICtrlSuperCardMain::OpenUI(); }
 };
 
 struct SuperCardChoice {

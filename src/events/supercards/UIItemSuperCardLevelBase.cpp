@@ -1,5 +1,6 @@
 #include "events/supercards/UIItemSuperCardLevelBase.h"
 
+#include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "ui/core/GUIManager.h"
@@ -22,6 +23,10 @@ void UIItemSuperCardLevelBase::Refresh(State state) {
   m_state = state;
   LockBlack.SetActive(state == State::Locked);
   Lock.SetActive(state == State::Locked);
+  constexpr int kWinsText = 913321;
+  WinsText.SetActive(state == State::Locked);
+  WinsText->SetString(engine::FormatText(config::GameTable::GetStr(kWinsText),
+                                         ActivitySuperCardBuffMgr::Instance().GetWinsTo(TierIndex)));
   MenuPlayLock.SetActive(state == State::MenuPlayLocked);
   InfoBtn.SetActive(m_onInfoClicked && state == State::Unlocked);
 }

@@ -13,7 +13,7 @@ class UIItemSuperCardLevelBase : public ui::UIItemBase {
  public:
   enum class State { Locked, Unlocked, MenuPlayLocked };  // the last: on the card of a level
   BUTTONS(NormalBgBtn);                                   // the card itself
-  TEXTS(NormalNameText);
+  TEXTS(NormalNameText, WinsText);                        // the second: how many levels it still takes
   NODES(InfoBtn, LockBlack, Lock, MenuPlayLock);
   PARTS(engine::Animation, UnlockEffect);
 

@@ -12,7 +12,7 @@ using engine::FormatText;
 using ui::CommonGuideHelper;
 
 constexpr int FINISHTXTID = 20190, kBeginText = 21670, kOnTheWayText = 23826, kReadyText = 23827,
-              kEarnedText = 913131;
+              kEarnedText = 913131, kGuideText = 913134;
 
 static ActivitySuperPropellerMgr& Kites() { return ActivitySuperPropellerMgr::Instance(); }
 
@@ -63,7 +63,7 @@ void UICtrlSuperPropellerMain::InitCtrl() { Kites().ESActivityMainViewShow(); }
 void UICtrlSuperPropellerMain::OnOpenAnimationEnd() {
   BuffPage::OnOpenAnimationEnd();
   ExplainOnce(ActivitySuperPropellerData::Instance().isGuideShowed, ui::EnGuideType::enSuperPropellerInfo,
-              uiview->Info_btn->GetNode());
+              kGuideText, uiview->Info_btn->GetNode());
 }
 
 // Not while it is being explained. Then the next level waits.

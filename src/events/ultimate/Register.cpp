@@ -19,13 +19,17 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerUltimate>();
   windows.Add<UICtrlGameUltimateProgress>();
+  windows.Add<UICtrlIconUltimate>();
   windows.Add<UICtrlUltimate>();
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerUltimate>(
       {.Type = home::ActBannerType::UltimateRace,
-       .IsShown = [](level::PopPositionType) { return UltimateManager::Instance().IsRunning(); },
+       .IsShown =
+           [](level::PopPositionType position) {
+             return position != level::PopPositionType::Main && UltimateManager::Instance().IsRunning();
+           },
        .NeedsAttention = [] { return UltimateManager::Instance().IsRankChanged(); }});
 });
 
@@ -40,7 +44,8 @@ constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUlt
                                UltimateManager::Instance().UpdateDataToServer();
                              },
                          .TitleId = 20930,
-                         .SaysId = 913700};
+                         .SaysId = 913700,
+                         .GuideId = 913701};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress,
@@ -60,7 +65,7 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
-  activities.Add<UltimateManager>();
+  activities.Add<UltimateManager, UICtrlIconUltimate>();
 });
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {

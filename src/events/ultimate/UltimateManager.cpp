@@ -21,7 +21,10 @@ void Poster_Ultimate::RemoteValueGet() {
 }
 
 UltimateManager::UltimateManager()
-    : TimeSyntaxActivityManagerBase({.ActivityID = 3, .ActivityName = "Ultimate", .LevelOrder = 50}) {}
+    : TimeSyntaxActivityManagerBase({.ActivityID = 3,
+                                     .ActivityName = "Ultimate",
+                                     .IconType = home::enIconType::enUltimate,
+                                     .LevelOrder = 50}) {}
 
 // ---------------------------------------------------------------- its run
 

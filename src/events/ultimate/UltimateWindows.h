@@ -1,5 +1,6 @@
 #pragma once
 // The ultimate race between levels: its banner below the cards, and the page that explains it.
+#include "activities/UICtrlActivityIcon.h"
 #include "events/ultimate/UltimateManager.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "ui/widgets/progress/ProgressBar.h"
@@ -33,6 +34,10 @@ struct UIViewUltimate : ui::UIViewBase {
 class UICtrlUltimate : public ui::UICtrlBase<UICtrlUltimate, UIViewUltimate, ui::UICtrlBaseClock> {
   void OnShow() override;
   void OnClickClose() override;
+};
+
+class UICtrlIconUltimate : public UICtrlActivityIcon<UICtrlIconUltimate, UltimateManager> {
+  void OnClickBtn() override { UICtrlUltimate::OpenUI(); }
 };
 
 }  // namespace events

@@ -11,6 +11,7 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "level/windows/screen/UICtrlGame.h"
+#include "ui/guides/GuideRoom.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace level {
@@ -23,6 +24,7 @@ using engine::Vec2;
 constexpr float kTapsCount = 0.5f;  // seconds after which a tap is meant for the guide
 constexpr float kAroundPanel = 20;  // that stays light
 constexpr float kFromShown = 70, kFromEdge = 90, kHand = 150;  // of the text
+constexpr float kSkip = 130;                                   // above the lower edge, where there is room
 
 void Report(const char* event, const NewbieGuideData& step) {
   ReportLevel(event, {"game_current_level", "level_difficulty", "game_guide_step"},
@@ -96,6 +98,13 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   const float y = std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge);
   uiview->TextGroup_rectTrans->GetNode().SetLocalPosition(
       {0, m_data.BackgroundY != 0 ? m_data.BackgroundY : y, 0});
+
+  ui::GuideRoom room(*uiview);
+  room.Take(shown);
+  room.Take(PlaceIn(*uiview, *uiview->TextGroup_rectTrans));
+  auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn_Btn->GetNode());
+  const Vec2 place = room.PlaceFor(skip.Size(), {0, page.y + kSkip});
+  skip.GetNode().SetLocalPosition({place.x, place.y, 0});
 
   if (m_data.responseType == ResponseType::ResponseArea) {
     uiview->MonsterHand_Obj->Drag(PlaceOf(m_data.HandOriPos).Center(), PlaceOf(m_data.HandTarPos).Center());

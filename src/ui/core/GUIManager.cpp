@@ -178,6 +178,13 @@ void GUIManager::CloseAllUI() {
 
 // ---------------------------------------------------------------- for analytics
 
+bool GUIManager::IsWindowOpen() const {
+  return std::ranges::any_of(m_uiLst, [](const engine::Ref<IUICtrlBase>& window) {
+    UIViewBase* view = window && window->IsActive() ? window->View() : nullptr;
+    return view && window->AutoPopId() == 0 && view->GetPopType() != CommonPopAnimation::none;
+  });
+}
+
 void GUIManager::AddRecentOpenUI(std::string uiName) {
   if (uiName.empty()) return;
   if (m_recentOpenUIQueue.size() >= MAX_RECENT_OPEN_UI_QUEUE_SIZE) {

@@ -105,6 +105,8 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   const List& UIList() const { return m_uiLst; }          // the last is the topmost; some may have gone
   int GetMaxSortingOrderInLayer(ENGUILayer layer) const;  // 0 when there is none
   std::string GetTopUIName() const;
+  // One that has come in over the page, and not by the queue of pop-ups (AutoPopUIManager.h).
+  bool IsWindowOpen() const;
   void HandleBackInput();         // the topmost window that wants the key gets it
   void ClearAllNotPermanentUI();  // hides them
   void CloseAllUI();              // ends them, before another part of the game begins

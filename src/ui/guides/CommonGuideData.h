@@ -34,7 +34,7 @@ struct OneStepCommonGuideData {
   float ArrowExtraOffset = 0;
   CommonGuideHandData HandData;
   std::vector<engine::Ref<engine::RectTransform>> AppendStencilArea;  // also left light
-  float blackBgAlpha = 0.85f;
+  float blackBgAlpha = 0.78f;
   bool HideBlackBg = false;
 
   // The guide answers a tap on the target itself; else the tap goes on to the target, which ends the guide by

@@ -1,5 +1,8 @@
 #include "ui/guides/GuideHand.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/motion/Tween.h"
 
 namespace ui {
@@ -11,8 +14,16 @@ void GuideHand::Stop() {
   GetNode().SetLocalScale(1);
 }
 
-void GuideHand::Tap(engine::Vec2 at) {
+engine::Rect GuideHand::Body(engine::Vec2 at, float angle) {
+  constexpr float kSize = 200, kFromTip = 84;
+  const float turned = angle * std::numbers::pi_v<float> / 180;
+  const engine::Vec2 middle = at + engine::Vec2{std::sin(turned), -std::cos(turned)} * kFromTip;
+  return {middle.x - kSize / 2, middle.y - kSize / 2, kSize, kSize};
+}
+
+void GuideHand::Tap(engine::Vec2 at, float angle) {
   Stop();
+  GetNode().SetLocalAngle(angle);
   GetNode().SetLocalPosition({at.x, at.y, 0});
   engine::TweenFade(&GetNode(), 1, 0);
   engine::TweenScale(&GetNode(), kTapped, kTapSeconds)
@@ -23,6 +34,7 @@ void GuideHand::Tap(engine::Vec2 at) {
 void GuideHand::Drag(engine::Vec2 from, engine::Vec2 to, float seconds, float fadeSeconds) {
   Stop();
   engine::Node* hand = &GetNode();
+  hand->SetLocalAngle(0);
   hand->SetLocalPosition({from.x, from.y, 0});
   engine::TweenFade(hand, 1, fadeSeconds / 2);
   engine::TweenMove(hand, {to.x, to.y, 0}, seconds)

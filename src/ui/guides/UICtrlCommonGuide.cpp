@@ -1,10 +1,12 @@
 #include "ui/guides/UICtrlCommonGuide.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/GuideRoom.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace ui {
@@ -17,8 +19,7 @@ using engine::Vec3;
 constexpr float kAround = 18;                      // that stays light around the target
 constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
 constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
-constexpr Vec2 kTapAt{0.28f, -0.12f};  // beside what is written there
-constexpr float kHand = 150;           // as much of it lies below the target
+constexpr float kHand = 190;  // as much of it lies beside the target
 
 Vec3 At(Vec2 place) { return {place.x, place.y, 0}; }
 
@@ -95,9 +96,44 @@ void UICtrlCommonGuide::Place(const Rect& target) {
   auto& button = engine::RectTransform::Ensure(uiview->AlternativeBtn->GetNode());
   button.SetSize(target.Size());
   button.GetNode().SetLocalPosition(At(target.Center()));
+  ChooseHandSide(target);
   PlaceDialog(target);
   PlaceArrow(target);
   MoveHand(target);
+  PlaceSkip(target);
+}
+
+// It taps the target's edge, from the side on which it covers the least that can be tapped or read.
+void UICtrlCommonGuide::ChooseHandSide(const Rect& target) {
+  constexpr float kInside = 14;
+  struct Side {
+    Vec2 way;
+    float angle;
+  };
+  if (!uiview->MonsterClickHand_Obj->GetNode().IsActive()) return;
+  const GuideRoom room(*uiview);
+  float least = std::numeric_limits<float>::max();
+  for (const Side side : {Side{{0, -1}, 0}, Side{{1, 0}, 90}, Side{{-1, 0}, -90}, Side{{0, 1}, 180}}) {
+    const Vec2 tip = target.Center() + side.way * (target.Size() / 2 - Vec2{kInside, kInside}) +
+                     m_data->HandData.HandClickOffset;
+    const float covered = room.Covered(GuideHand::Body(tip, side.angle));
+    if (covered >= least) continue;
+    least = covered;
+    m_tip = tip;
+    m_handAngle = side.angle;
+  }
+}
+
+void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
+  constexpr Vec2 kFromCorner{170, 130};
+  if (!uiview->SkipBtn->GetNode().IsActive()) return;
+  GuideRoom room(*uiview);
+  room.Take(target);
+  if (uiview->DialogGroupRect->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->DialogGroupRect));
+  if (uiview->MonsterClickHand_Obj->GetNode().IsActive()) room.Take(GuideHand::Body(m_tip, m_handAngle));
+  const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
+  auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn->GetNode());
+  skip.GetNode().SetLocalPosition(At(room.PlaceFor(skip.Size(), page.Max() - kFromCorner)));
 }
 
 // Above or below the target, where there is more room.
@@ -106,8 +142,10 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& target) {
   const float half = uiview->DialogGroupRect->Size().y / 2;
   const bool isAbove = page.Top() - target.Top() > target.y - page.y;
   const bool hasArrow = m_data->GuideStyle == EnGuideStyle::Arrow;
+  const bool isBesideHand =
+      uiview->MonsterClickHand_Obj->GetNode().IsActive() && m_handAngle == (isAbove ? 180 : 0);
   const float away = half + kFromTarget + (hasArrow ? uiview->Arrow->Size().y + kArrowHop : 0.0f) +
-                     (isAbove || hasArrow ? 0.0f : kHand);
+                     (isBesideHand ? kHand : 0.0f);
   const float beside = isAbove ? target.Top() + away : target.y - away;
   const float y = m_data->DialogYPos.value_or(
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
@@ -145,7 +183,7 @@ void UICtrlCommonGuide::MoveHand(const Rect& target) {
   if (data.HandType == CommonGuideHandType::Drag) {
     hand.Drag(middleOf(data.DragStartArea), middleOf(data.DragEndArea), data.DragTime, data.FadeTime);
   } else {
-    hand.Tap(target.Center() + target.Size() * kTapAt + data.HandClickOffset);
+    hand.Tap(m_tip, m_handAngle);
   }
 }
 

@@ -30,10 +30,14 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
  private:
   void OnSkip();
   void Place(const engine::Rect& target);
+  void ChooseHandSide(const engine::Rect& target);
+  void PlaceSkip(const engine::Rect& target);
   void PlaceDialog(const engine::Rect& target);
   void PlaceArrow(const engine::Rect& target);
   void MoveHand(const engine::Rect& target);
   engine::Rect m_target;  // where it was seen last
+  engine::Vec2 m_tip;     // of the hand that taps
+  float m_handAngle = 0;
 };
 
 }  // namespace ui

@@ -102,6 +102,7 @@ void AutoPopController::ProcessPop() {
     const auto isShown = [](const Node& node) { return node.state == Node::State::IsShown; };
     if (std::any_of(nodes.begin(), nodes.end(), isShown)) break;
     if (Node* next = Next()) {
+      if (!m_listener.MayOpen(next->config)) break;
       const AutoPopConfig config = next->config;  // callbacks may take it out
       m_runningGroup = config.Group;
       next->state = Node::State::IsShown;

@@ -38,12 +38,14 @@ class AutoPopController {
     virtual ~Listener() = default;
     virtual void OnSceneCompleted(UIPopSceneEnum scene) = 0;  // all were shown
     virtual void OnBlockRaycastChanged() = 0;
+    virtual bool MayOpen(const AutoPopConfig& next) = 0;  // false: it calls Continue later
   };
   explicit AutoPopController(Listener& listener) : m_listener(listener) {}
 
   void Add(AutoPopConfig config);  // the first one of an id counts
   bool Remove(int id);             // a window that is open stays; false when there was none
   void NotifyComplete(int id);     // its window has gone
+  void Continue() { ProcessPop(); }
 
   // --- when they are shown ---
   void SetProcessable(bool isProcessable);

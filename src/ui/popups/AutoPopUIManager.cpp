@@ -1,6 +1,6 @@
 #include "ui/popups/AutoPopUIManager.h"
 
-#include "ui/core/IUICtrlBase.h"
+#include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopTable.h"
 
 namespace ui {
@@ -114,6 +114,20 @@ void AutoPopUIManager::OnFogExplorationClear() {
 
 void AutoPopUIManager::OnSceneCompleted(UIPopSceneEnum scene) {
   if (scene == Main) EventDispatcher::Notify(event::OnAutoPopSceneCompleted);
+}
+
+bool AutoPopUIManager::MayOpen(const AutoPopConfig& next) {
+  if (next.IsClickPoped || !GUIManager::Instance().IsWindowOpen()) return true;
+  if (!std::exchange(m_waitsForWindows, true)) ContinueAfterWindows().Start();
+  return false;
+}
+
+// What follows from the last window's answer comes before what waits.
+engine::Task<> AutoPopUIManager::ContinueAfterWindows() {
+  co_await engine::Until([] { return !GUIManager::Instance().IsWindowOpen(); });
+  co_await engine::NextFrame();
+  m_waitsForWindows = false;
+  Both(&AutoPopController::Continue);
 }
 
 void AutoPopUIManager::OnBlockRaycastChanged() {

@@ -1,6 +1,7 @@
 #pragma once
 // The queue in which home shows its pop-ups one after another: rewards, results of events, offers, guides.
-// They wait until home is there, and for each other; a pop-up is over when its window has gone.
+// They wait until home is there, for each other, and for windows that the player has opened; a pop-up is over
+// when its window has gone.
 //
 //   AutoPopUIManager::Instance().OpenUI<UICtrlFreeReward>(UIPopDefinitionEnum::FREE_REWARD, {.coins = 100});
 //
@@ -13,6 +14,7 @@
 // UNDEFINED: one that the player asked for with a tap. It has no place of its own and comes last.
 #include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 #include "ui/popups/AutoPopController.h"
 
 namespace ui {
@@ -65,6 +67,8 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void NotifyComplete(int id);
   void OnSceneCompleted(UIPopSceneEnum scene) override;
   void OnBlockRaycastChanged() override;
+  bool MayOpen(const AutoPopConfig& next) override;
+  engine::Task<> ContinueAfterWindows();
   void OnClear();
   void OnPause();
   void OnRestart();
@@ -75,7 +79,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   // roles, and the other goes on beside the main one.
   AutoPopController m_first{*this}, m_second{*this};
   AutoPopController *m_mainController = &m_first, *m_noBlockRaycastController = &m_second;
-  bool m_isHomeBlocked = false;
+  bool m_isHomeBlocked = false, m_waitsForWindows = false;
   static inline int m_nextPopId = kFirstFreePopId;
 };
 

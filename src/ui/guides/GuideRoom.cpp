@@ -1,0 +1,62 @@
+#include "ui/guides/GuideRoom.h"
+
+#include <algorithm>
+
+#include "ui/popups/PlaceIn.h"
+#include "ui/widgets/GUIButton.h"
+
+namespace ui {
+namespace {
+
+using engine::Rect;
+using engine::Vec2;
+
+float AreaOf(Vec2 size) { return size.x * size.y; }
+
+float Shared(const Rect& a, const Rect& b) {
+  return AreaOf({std::max(0.0f, std::min(a.Right(), b.Right()) - std::max(a.x, b.x)),
+                 std::max(0.0f, std::min(a.Top(), b.Top()) - std::max(a.y, b.y))});
+}
+
+}  // namespace
+
+// What covers much of the page is a ground, or catches all taps.
+GuideRoom::GuideRoom(const UIViewBase& guide)
+    : m_page(engine::RectTransform::Of(guide.GetNode())->LocalRect()) {
+  constexpr float kGround = 0.25f;
+  const auto add = [&](const engine::Node& node) {
+    engine::RectTransform* rectangle = engine::RectTransform::Of(node);
+    if (node.IsChildOf(guide.GetNode()) || !IsSeen(rectangle)) return;
+    const Rect place = PlaceIn(guide, *rectangle);
+    if (AreaOf(place.Size()) < kGround * AreaOf(m_page.Size())) Take(place);
+  };
+  for (const GUIButton* button : engine::Scene::All<GUIButton>()) add(button->GetNode());
+  for (const SimpleTextMeshPro* text : engine::Scene::All<SimpleTextMeshPro>()) add(text->GetNode());
+}
+
+float GuideRoom::Covered(const Rect& place) const {
+  float covered = AreaOf(place.Size()) - Shared(place, m_page);
+  for (const Rect& taken : m_taken) covered += Shared(place, taken);
+  return covered;
+}
+
+Vec2 GuideRoom::PlaceFor(Vec2 size, Vec2 wished) const {
+  constexpr float kStep = 40, kFromEdge = 24;
+  constexpr float kCovered = 100;  // a place far away is better than a covered one
+  const auto costOf = [&](Vec2 at) {
+    const Vec2 corner = at - size / 2;
+    return kCovered * Covered({corner.x, corner.y, size.x, size.y}) + (at - wished).Length();
+  };
+  Vec2 best = wished;
+  float least = costOf(best);
+  const Vec2 low = m_page.Min() + size / 2 + Vec2{kFromEdge, kFromEdge};
+  const Vec2 high = m_page.Max() - size / 2 - Vec2{kFromEdge, kFromEdge};
+  for (float y = low.y; y <= high.y && least > 0; y += kStep) {
+    for (float x = low.x; x <= high.x; x += kStep) {
+      if (const float cost = costOf({x, y}); cost < least) best = {x, y}, least = cost;
+    }
+  }
+  return best;
+}
+
+}  // namespace ui

@@ -1,0 +1,25 @@
+#pragma once
+// Where on a guide's page there is room for its hand and its buttons: beside all that the player taps or reads.
+//
+//   GuideRoom room(*uiview);
+//   room.Take(dialog);
+//   skip.SetLocalPosition(room.PlaceFor(skipSize, {0, 130}));
+#include <vector>
+
+#include "ui/core/UIViewBase.h"
+
+namespace ui {
+
+class GuideRoom {
+ public:
+  explicit GuideRoom(const UIViewBase& guide);
+  void Take(const engine::Rect& place) { m_taken.push_back(place); }
+  float Covered(const engine::Rect& place) const;  // how much of it is taken, or beyond the page
+  engine::Vec2 PlaceFor(engine::Vec2 size, engine::Vec2 wished) const;  // the middle of a free one near there
+
+ private:
+  engine::Rect m_page;
+  std::vector<engine::Rect> m_taken;
+};
+
+}  // namespace ui
