@@ -6,6 +6,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "app/MemoryReport.h"
 #include "app/RandomPlayer.h"
 #include "app/states/LoginState.h"
 #include "app/TryEvent.h"
@@ -106,19 +107,6 @@ engine::Task<> TapOnceThere(std::string name) {
   std::fprintf(stderr, "No button %s is to be seen.\n", name.c_str());
 }
 
-void ShowArea(int area, int builds) {
-  player::User& user = player::User::Instance();
-  user.MiniBuildCurAreasId = area;
-  user.MiniBuildFinishAreas = "";
-  for (int i = 1; i < area; ++i) {
-    user.MiniBuildFinishAreas = user.MiniBuildFinishAreas.Get() + (i > 1 ? ":" : "") + std::to_string(i);
-  }
-  user.MiniBuildFinishBuild.Reset();
-  for (int i = 0; i < builds; ++i) user.MiniBuildFinishBuild.Set(true, i);
-  areas::MiniBuildManager::Instance().RefreshAllData();
-  areas::AreaScene::Instance().ShowCurrentArea();
-}
-
 void ShowWindow(const std::string& name) {
   if (name == "?") {
     for (const std::string& each : ui::WindowList::All().Names()) std::puts(each.c_str());
@@ -148,9 +136,22 @@ void SetPlayerData(const std::vector<std::string>& assignments) {
 
 }  // namespace
 
+void ShowArea(int area, int builds) {
+  player::User& user = player::User::Instance();
+  user.MiniBuildCurAreasId = area;
+  user.MiniBuildFinishAreas = "";
+  for (int i = 1; i < area; ++i) {
+    user.MiniBuildFinishAreas = user.MiniBuildFinishAreas.Get() + (i > 1 ? ":" : "") + std::to_string(i);
+  }
+  user.MiniBuildFinishBuild.Reset();
+  for (int i = 0; i < builds; ++i) user.MiniBuildFinishBuild.Set(true, i);
+  areas::MiniBuildManager::Instance().RefreshAllData();
+  areas::AreaScene::Instance().ShowCurrentArea();
+}
+
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
-  LoginState::LeadsHome = options.level || options.area || !options.trial.empty() ||
+  LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty();
 }
 
@@ -170,8 +171,14 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.random > 0) co_return RandomPlayer::Start(options.random, options.seed);
-  if (options.picture.empty()) co_return;
+  if (options.walk) {
+    co_await WalkThroughPlaces(options.walk);
+    co_return engine::Loop::Quit();
+  }
+  if (options.picture.empty() && !options.memory) co_return;
   co_await engine::Seconds(options.after);
+  if (options.memory) std::puts(DescribeMemory(true).c_str());
+  if (options.picture.empty()) co_return engine::Loop::Quit();
   if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
   for (int i = 1; i <= options.film; ++i) {
     engine::Files::Write(engine::Format("{}.{:02}.png", options.picture, i),

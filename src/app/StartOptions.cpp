@@ -32,6 +32,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
                      with the last one
+  --memory           prints then what the process and the graphics chip hold, sheet by sheet, and ends
+  --walk N           goes N times through all places, and prints what is held at each
   --size WxH         of the window, 1080x1920 for example
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes
@@ -76,6 +78,10 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.silent = true;
       continue;
     }
+    if (option == "--memory") {
+      options.memory = true;
+      continue;
+    }
     const char* value = i + 1 < argc ? argv[++i] : nullptr;
     if (!value) Fail(option, "is not known, or lacks its value");
     if (option == "--trial") {
@@ -98,6 +104,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.random = float(Number(option, value));
     } else if (option == "--after") {
       options.after = float(Number(option, value));
+    } else if (option == "--walk") {
+      options.walk = int(Number(option, value));
     } else if (option == "--film") {
       options.film = int(Number(option, value));
     } else if (option == "--event") {

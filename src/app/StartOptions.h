@@ -18,7 +18,9 @@ struct StartOptions {
   float random = 0;               // then somebody without a plan plays for so many seconds
   std::string picture;            // writes a PNG there after so many seconds, and ends
   float after = 2;
-  int film = 0;  // so many pictures instead, a twentieth of a second apart
+  int film = 0;         // so many pictures instead, a twentieth of a second apart
+  bool memory = false;  // prints then what the game holds
+  int walk = 0;         // rounds through all places
   int width = 0, height = 0;
   bool offscreen = false, headless = false, silent = false;
   std::string data;  // the folder of the player's data

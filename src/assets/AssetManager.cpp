@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/content/Template.h"
+#include "engine/draw/Sheets.h"
 #include "engine/draw/Sprite.h"
 
 namespace assets {
@@ -216,6 +217,7 @@ void AssetManager::UnloadUnusedAssets() {
   ResourcePool::Instance().Release();
   ResourceUIPool::Instance().Release();
   std::erase_if(UsedSprites(), [](const auto& entry) { return entry.second.use_count() == 1; });
+  engine::DropUnseenSheets();
 }
 
 }  // namespace assets

@@ -111,6 +111,8 @@ TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
   Content::AddBuiltIn("levels/2", "hidden");
   Content::Mount(path);
   EXPECT_EQ(Content::Find("levels/2"), "two");
+  EXPECT_EQ(Content::Find("levels/1"), std::string(1000, 'x'));
+  EXPECT_LT(std::filesystem::file_size(path), 300) << "what repeats itself is packed";
   EXPECT_EQ(Content::Names("levels/"), (std::vector<std::string>{"1", "2"}));
   EXPECT_FALSE(Content::Find("levels/3"));
 

@@ -2,6 +2,7 @@
 
 #include "config/ContentSource.h"
 #include "config/RemoteConfig.h"
+#include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Package.h"
 #include "engine/Engine.h"
@@ -201,6 +202,37 @@ TEST_F(PackTest, TheSameContentGivesTheSameBytes) {
   Write("sprites.json", sprites.replace(sprites.find("\"blur\": 6"), 9, "\"blur\": 2"));
   ASSERT_THAT(Pack(pack::PackSprites, "two"), IsEmpty());
   EXPECT_NE(first, Files::Read(Path("two.pack")));
+}
+
+TEST_F(PackTest, WhatChangedIsMadeAnewAndNothingElse) {
+  const auto svg = [](const char* name, const char* color) {
+    return engine::Format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20">
+      <g id="{}"><rect width="20" height="20" fill="{}"/></g></svg>)",
+                          name, color);
+  };
+  const auto sounds = [](const char* note) {
+    return engine::Format(R"({{"sounds": {{"Plop": {{"layers": [{{"notes": "C4"}}]}},
+                                           "Ping": {{"layers": [{{"notes": "{}"}}]}}}}, "rules": []}})",
+                          note);
+  };
+  static std::vector<std::string> made;
+  const auto road = [](pack::Packing& packing) {
+    made.clear();
+    packing.progress = [](const std::string& line) { made.push_back(line); };
+    pack::PackMotion(packing), pack::PackSprites(packing);
+  };
+  Write("drawings/walnut.svg", svg("walnut", "#804000"));
+  Write("drawings/penguin.svg", svg("penguin", "#000000"));
+  Write("sounds.json", sounds("C5"));
+  ASSERT_THAT(Pack(road), IsEmpty());
+  EXPECT_THAT(made,
+              ElementsAre("rendering 2 sounds", "painting penguin: 1 sprites", "painting walnut: 1 sprites"));
+  ASSERT_THAT(Pack(road), IsEmpty());
+  EXPECT_THAT(made, IsEmpty());
+  Write("drawings/penguin.svg", svg("penguin", "#202020"));
+  Write("sounds.json", sounds("E5"));
+  ASSERT_THAT(Pack(road), IsEmpty());
+  EXPECT_THAT(made, ElementsAre("rendering 1 sounds", "painting penguin: 1 sprites"));
 }
 
 TEST_F(PackTest, ANameWithoutASpriteShowsThatOfItsFamily) {

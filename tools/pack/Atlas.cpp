@@ -5,6 +5,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/draw/ChipPicture.h"
 #include "engine/draw/Sprite.h"
 #include "pack/Drawings.h"
 #include "pack/Painter.h"
@@ -151,6 +152,9 @@ void LayOut(Sheet& sheet, std::vector<Tile>& tiles) {
   }
 }
 
+// Fine edges and soft gradients keep in the smallest blocks; what is drawn boldly looks as good in larger ones.
+int BlockSide(const AtlasEntry& atlas) { return atlas.quality >= 95 ? 4 : atlas.quality >= 80 ? 5 : 6; }
+
 void PaintPage(Sheet& sheet, size_t number, const std::vector<Tile>& tiles) {
   Page& page = sheet.pages[number];
   engine::Picture picture(page.width, page.height);
@@ -162,7 +166,8 @@ void PaintPage(Sheet& sheet, size_t number, const std::vector<Tile>& tiles) {
                   &picture.At(tile.x - kGrid, tile.y - kGrid + y));
     }
   }
-  page.bytes = picture.ToWebp(sheet.atlas->quality);
+  constexpr int kHalvings = 2;  // neighbours would show on a smaller copy
+  page.bytes = engine::ChipPicture::Of(picture, kHalvings).InBlocks(BlockSide(*sheet.atlas)).Encode();
 }
 
 std::string PageName(const Sheet& sheet, int number) {

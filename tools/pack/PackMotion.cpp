@@ -6,6 +6,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "engine/sound/SoundRecipe.h"
+#include "pack/Music.h"
 #include "pack/Parallel.h"
 #include "pack/Roads.h"
 
@@ -56,26 +57,36 @@ void PackSounds(Packing& packing, const Json& json, const std::string& file) {
   Json rules;
   rules.Set("rules", json["rules"].IsNull() ? Json(Json::Array()) : json["rules"]);
   packing.Add(std::string(presets.File), rules.Dump(), file);
-  std::string description = "sounds " + json["sounds"].Dump();
-  if (auto made = packing.FindMade(description)) return packing.AddAll(std::move(*made), file);
 
-  const Json::Object& sounds = json["sounds"].Members();
-  std::vector<std::string> rendered(sounds.size()), faults(sounds.size());
-  InParallel(sounds.size(), [&](size_t i) {
+  struct Waiting {
+    std::string name, description;
+    const Json* recipe;
+    std::string bytes, fault;
+  };
+  std::vector<Waiting> waiting;
+  for (const auto& [name, recipe] : json["sounds"].Members()) {
+    std::string description = "sound " + name + " " + recipe.Dump();
+    if (auto made = packing.FindMade(description)) {
+      packing.AddAll(std::move(*made), file);
+    } else {
+      waiting.push_back({name, std::move(description), &recipe, {}, {}});
+    }
+  }
+  if (!waiting.empty()) packing.progress("rendering " + std::to_string(waiting.size()) + " sounds");
+  InParallel(waiting.size(), [&](size_t i) {
     try {
-      rendered[i] = RenderSound(presets.sounds.at(sounds[i].first)).Encode();
+      const engine::Sound sound = RenderSound(presets.sounds.at(waiting[i].name));
+      waiting[i].bytes = IsMusic(sound) ? EncodeMusic(sound) : sound.Encode();
     } catch (const std::exception& e) {
-      faults[i] = e.what();
+      waiting[i].fault = e.what();
     }
   });
-  std::vector<NamedFile> files;
-  for (size_t i = 0; i < sounds.size(); ++i) {
-    const auto& [name, recipe] = sounds[i];
-    if (!faults[i].empty()) packing.mistakes.Add(packing.Shown(file), recipe.Line(), faults[i]);
-    files.emplace_back("sounds/" + name, std::move(rendered[i]));
+  for (Waiting& sound : waiting) {
+    if (!sound.fault.empty()) packing.mistakes.Add(packing.Shown(file), sound.recipe->Line(), sound.fault);
+    std::vector<NamedFile> files{{"sounds/" + sound.name, std::move(sound.bytes)}};
+    if (sound.fault.empty()) packing.KeepMade(sound.description, files);
+    packing.AddAll(std::move(files), file);
   }
-  if (packing.mistakes.IsEmpty()) packing.KeepMade(description, files);
-  packing.AddAll(std::move(files), file);
 }
 
 }  // namespace

@@ -66,7 +66,7 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
 void SpriteList::ReadSvg(const std::string& svg, const std::string& file) {
   const std::string name = std::filesystem::path(file).stem().string();
   const auto own = m_drawings.find(name);
-  const std::string atlas = own == m_drawings.end() ? "Drawings" : own->second;
+  const std::string atlas = own == m_drawings.end() ? name : own->second;
   m_atlases.emplace(atlas, AtlasEntry{atlas});
   m_mistakes.Catch(file, [&] {
     for (NamedDrawing& drawn : ReadDrawings(svg, name, m_icons)) {

@@ -3,13 +3,15 @@
 //
 //   { "Interface": {                          an atlas: what it holds is loaded together
 //       "scale": 1.5,                         pixels for each pixel of a page 1080 wide
-//       "quality": 100,                       of its pages: 100 keeps every pixel, less takes less room
+//       "quality": 100,                       of its pages: from 95 on fine edges and soft gradients keep, less
+//                                             takes less memory
 //       "sprites": { "ui_common_coin": "🪙",
 //                    "ButtonGreen": { "look": "button", "top": "#A8EE62" },
 //                    "prize_{coin=🪙,gem=💎}": { "look": "badge", "icon": "{1}" } } } }
 //
-// Sprites drawn by hand need no entry: see Drawings.h. One of the list gives way to a drawing of its name. Large
-// drawings get an atlas, and so a scale, of their own: "Garden": { "scale": 1, "drawings": ["garden"] }.
+// Sprites drawn by hand need no entry: see Drawings.h. One of the list gives way to a drawing of its name. Each file of
+// drawings is an atlas of its own, so that an obstacle takes memory only where it is met. An entry can give it a scale,
+// or join several: "Garden": { "scale": 1, "drawings": ["garden"] }.
 //
 // A name that is written out wins over one that braces make. One with a star ("ui_tennis_*") stands for all
 // names that fit it and have no sprite of their own.
@@ -42,8 +44,9 @@ class SpriteList {
   SpriteList(const Looks& looks, const Icons& icons, Mistakes& mistakes)
       : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
   void Read(const engine::Json& json, const std::string& file);
-  void ReadSvg(const std::string& svg, const std::string& file);  // into the atlas "Drawings", unless one has it
-  std::vector<AtlasEntry> Atlases() const;                        // by name
+  void ReadSvg(const std::string& svg,
+               const std::string& file);    // into an atlas of its name, unless one has it
+  std::vector<AtlasEntry> Atlases() const;  // by name
 
  private:
   void ReadAtlas(AtlasEntry& atlas, const engine::Json& json, const std::string& file);

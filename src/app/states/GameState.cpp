@@ -98,6 +98,7 @@ void GameState::OnExist() {
   Call<&ui::GUIManager::CloseAllUI>();
   Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&LevelManager::OnQuit>(LevelManager::Instance().IsPassLevelSuccess());
+  Call<&AudiosManager::Release>();
   Call<&assets::AssetManager::UnloadUnusedAssets>();
 }
 

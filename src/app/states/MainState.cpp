@@ -76,6 +76,7 @@ void MainState::OnExist() {
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
+  Call<&AudiosManager::Release>();
   Call<&assets::AssetManager::UnloadUnusedAssets>();
 }
 

@@ -4,6 +4,7 @@
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <cstddef>
@@ -16,10 +17,11 @@
 namespace engine {
 namespace {
 
-// "PAK2", the CRC-32 of all that follows, the number of files; for each, sorted by name: length of the name,
-// place and length of the bytes, name. Then the bytes, each file at a multiple of 16.
-constexpr char kMagic[] = {'P', 'A', 'K', '2'};
+// "PAK3", the CRC-32 of all that follows, the number of files; for each, sorted by name: length of the name,
+// place and length of the bytes, their length unpacked or 0, name. Then the bytes, each file at a multiple of 16.
+constexpr char kMagic[] = {'P', 'A', 'K', '3'};
 constexpr size_t kAlign = 16;
+constexpr uint32_t kLargestPacked = 1 << 24;  // unpacked
 
 struct Header {
   char magic[4];
@@ -27,10 +29,21 @@ struct Header {
 };
 constexpr size_t kChecked = offsetof(Header, count);
 struct EntryHeader {
-  uint32_t nameSize, place, size;
+  uint32_t nameSize, place, size, unpackedSize;
 };
 
 uint32_t ChecksumOf(std::string_view package) { return Checksum(package.substr(kChecked)); }
+
+// Nothing when it isn't worth it: what lies there as it is can be used where it lies.
+std::string Packed(const std::string& bytes) {
+  if (bytes.size() > kLargestPacked) return {};
+  std::string packed(ZSTD_compressBound(bytes.size()), '\0');
+  const size_t size =
+      ZSTD_compress(packed.data(), packed.size(), bytes.data(), bytes.size(), ZSTD_CLEVEL_DEFAULT);
+  if (ZSTD_isError(size) || size > bytes.size() / 2) return {};
+  packed.resize(size);
+  return packed;
+}
 
 }  // namespace
 
@@ -64,7 +77,9 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
     take(&entry, sizeof entry);
     if (all.size() - at < entry.nameSize || all.size() < size_t(entry.place) + entry.size)
       throw fail("is cut short");
-    package->m_entries.push_back({all.substr(at, entry.nameSize), all.substr(entry.place, entry.size)});
+    if (entry.unpackedSize > kLargestPacked) throw fail("is damaged");
+    package->m_entries.push_back(
+        {all.substr(at, entry.nameSize), all.substr(entry.place, entry.size), entry.unpackedSize});
     at += entry.nameSize;
   }
   return package;
@@ -78,7 +93,18 @@ std::optional<std::string_view> Package::Find(std::string_view name) const {
   auto at = std::lower_bound(m_entries.begin(), m_entries.end(), name,
                              [](const Entry& entry, std::string_view n) { return entry.name < n; });
   if (at == m_entries.end() || at->name != name) return std::nullopt;
-  return at->bytes;
+  return BytesOf(*at);
+}
+
+std::string_view Package::BytesOf(const Entry& entry) const {
+  if (!entry.unpackedSize) return entry.bytes;
+  const auto [at, isNew] = m_unpacked.try_emplace(entry.name);
+  std::string& bytes = at->second;
+  if (!isNew) return bytes;
+  bytes.resize(entry.unpackedSize);
+  const size_t size = ZSTD_decompress(bytes.data(), bytes.size(), entry.bytes.data(), entry.bytes.size());
+  if (size != bytes.size()) bytes.clear();  // can't be: the whole package was checked
+  return bytes;
 }
 
 std::vector<std::string_view> Package::Names() const {
@@ -96,24 +122,39 @@ void PackageWriter::Add(std::string name, std::string bytes) {
 
 void PackageWriter::Write(const std::string& path) const {
   auto aligned = [](size_t place) { return (place + kAlign - 1) / kAlign * kAlign; };
+  struct File {
+    const std::string &name, &bytes;
+    uint32_t unpackedSize;
+  };
+  std::vector<std::string> packed;
+  packed.reserve(m_files.size());
+  std::vector<File> files;
   size_t place = sizeof(Header);
-  for (const auto& file : m_files) place += sizeof(EntryHeader) + file.first.size();
+  for (const auto& [name, bytes] : m_files) {
+    place += sizeof(EntryHeader) + name.size();
+    packed.push_back(Packed(bytes));
+    if (packed.back().empty()) {
+      files.push_back({name, bytes, 0});
+    } else {
+      files.push_back({name, packed.back(), uint32_t(bytes.size())});
+    }
+  }
   std::string out;
   auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
   Header header{{}, 0, uint32_t(m_files.size())};
   std::memcpy(header.magic, kMagic, sizeof kMagic);
   put(&header, sizeof header);
-  for (const auto& [name, bytes] : m_files) {
+  for (const auto& [name, bytes, unpackedSize] : files) {
     place = aligned(place);
     if (place + bytes.size() > UINT32_MAX) throw std::runtime_error(path + ": too much for one package");
-    EntryHeader entry{uint32_t(name.size()), uint32_t(place), uint32_t(bytes.size())};
+    EntryHeader entry{uint32_t(name.size()), uint32_t(place), uint32_t(bytes.size()), unpackedSize};
     put(&entry, sizeof entry);
     out += name;
     place += bytes.size();
   }
-  for (const auto& file : m_files) {
+  for (const File& file : files) {
     out.resize(aligned(out.size()));
-    out += file.second;
+    out += file.bytes;
   }
   const uint32_t checksum = ChecksumOf(out);
   std::memcpy(out.data() + offsetof(Header, checksum), &checksum, sizeof checksum);

@@ -1,5 +1,7 @@
 #pragma once
-// A package: many named files in one, mapped into memory and found by name. Written by tools/pack.
+// A package: many named files in one, mapped into memory and found by name. Written by tools/pack. Those that shrink
+// much, levels above all, lie there packed and are unpacked when they are first asked for.
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -22,11 +24,14 @@ class Package {
  private:
   struct Entry {
     std::string_view name, bytes;
+    uint32_t unpackedSize;  // 0: they lie there as they are
   };
+  std::string_view BytesOf(const Entry& entry) const;
   Package() = default;
   void* m_map = nullptr;
   size_t m_size = 0;
   std::vector<Entry> m_entries;  // sorted by name
+  mutable std::map<std::string_view, std::string> m_unpacked;
 };
 
 // Collects files and writes them as a package; the same files give the same bytes.

@@ -5,6 +5,7 @@ namespace {
 
 // For headless runs. Nothing is ever drawn, but asking is harmless.
 class GpuNull : public Gpu {
+  bool Reads(Format) const override { return true; }
   Handle CreateTexture(int, int, int, Format, Texture::Filter) override { return 0; }
   void UpdateTexture(Handle, int, Area, Format, const void*) override {}
   void FreeTexture(Handle) override {}

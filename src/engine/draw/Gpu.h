@@ -16,8 +16,14 @@ namespace engine {
 
 class Gpu {
  public:
-  using Handle = uint32_t;                // 0 is nothing: the window, as a target
-  enum class Format { Color, Distance };  // Distance: one half float each, for letters
+  using Handle = uint32_t;  // 0 is nothing: the window, as a target
+  enum class Format {
+    Color,
+    Distance,  // one half float each, for letters
+    Blocks4,
+    Blocks5,
+    Blocks6  // colours in blocks of so many pixels a side, 16 bytes each
+  };
   struct Area {
     int x = 0, y = 0, width = 0, height = 0;  // pixels from the lower left corner
     bool operator==(const Area&) const = default;
@@ -29,6 +35,7 @@ class Gpu {
   static uint32_t Session();  // 0 without a window; handles are worth nothing in the next one
 
   virtual ~Gpu() = default;
+  virtual bool Reads(Format format) const = 0;  // not every chip reads blocks
   // Pixels are rows from the bottom, colours multiplied by their alpha. A texture may come with smaller
   // copies of itself, each half as large as the one before; the first has the number 0 and is the texture
   // itself.

@@ -30,6 +30,41 @@ GLuint Compile(GLenum kind, const std::string& source, const std::string& name) 
   return shader;
 }
 
+// Software drivers unpack blocks inside, one picture after another, and keep both.
+bool ReadsBlocks() {
+  const auto text = [](GLenum name) {
+    const auto* found = reinterpret_cast<const char*>(glGetString(name));
+    return std::string_view(found ? found : "");
+  };
+  const std::string_view driver = text(GL_RENDERER);
+  for (const char* software : {"llvmpipe", "softpipe", "SwiftShader"}) {
+    if (driver.find(software) != std::string_view::npos) return false;
+  }
+  return text(GL_EXTENSIONS).find("GL_KHR_texture_compression_astc_ldr") != std::string_view::npos;
+}
+
+constexpr GLenum kAstc4 = 0x93B0, kAstc5 = 0x93B2, kAstc6 = 0x93B4;  // of GL_KHR_texture_compression_astc_ldr
+
+struct FormatOnChip {
+  GLenum kept;
+  int blockSide = 1;
+};
+FormatOnChip OnChip(Gpu::Format format) {
+  switch (format) {
+    case Gpu::Format::Color:
+      return {GL_RGBA8};
+    case Gpu::Format::Distance:
+      return {GL_R16F};
+    case Gpu::Format::Blocks4:
+      return {kAstc4, 4};
+    case Gpu::Format::Blocks5:
+      return {kAstc5, 5};
+    case Gpu::Format::Blocks6:
+      return {kAstc6, 6};
+  }
+  return {GL_RGBA8};
+}
+
 // A linked program and the properties that its materials may set.
 struct Program {
   struct Property {
@@ -119,12 +154,14 @@ class GpuGles : public Gpu {
 
   // ---------------------------------------------------------------- textures and targets
 
+  bool Reads(Format format) const override { return OnChip(format).blockSide == 1 || m_readsBlocks; }
+
   Handle CreateTexture(int width, int height, int copies, Format format, Texture::Filter filter) override {
     GLuint texture = 0;
     glGenTextures(1, &texture);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexStorage2D(GL_TEXTURE_2D, copies, format == Format::Color ? GL_RGBA8 : GL_R16F, width, height);
+    glTexStorage2D(GL_TEXTURE_2D, copies, OnChip(format).kept, width, height);
     const GLint smooth = filter == Texture::Filter::Point ? GL_NEAREST : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, copies > 1 ? GL_LINEAR_MIPMAP_LINEAR : smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
@@ -137,6 +174,11 @@ class GpuGles : public Gpu {
     ++m_changes;
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture);
+    if (const auto [kept, side] = OnChip(format); side > 1) {
+      const int blocks = (area.width + side - 1) / side * ((area.height + side - 1) / side);
+      return glCompressedTexSubImage2D(GL_TEXTURE_2D, copy, area.x, area.y, area.width, area.height, kept,
+                                       blocks * 16, pixels);
+    }
     const bool color = format == Format::Color;
     glTexSubImage2D(GL_TEXTURE_2D, copy, area.x, area.y, area.width, area.height, color ? GL_RGBA : GL_RED,
                     color ? GL_UNSIGNED_BYTE : GL_HALF_FLOAT, pixels);
@@ -441,6 +483,7 @@ class GpuGles : public Gpu {
     return marks + (mask.inside ? 1 : 0);
   }
 
+  const bool m_readsBlocks = ReadsBlocks();
   Stream m_frame;
   Stream m_single;  // masks and sheets, one at a time
   std::array<std::shared_ptr<RenderTexture>, DrawList::MostFades + 1> m_sheets;  // by the number of the fade

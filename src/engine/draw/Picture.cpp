@@ -4,8 +4,11 @@
 #include <webp/encode.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
+
+#include "engine/draw/ChipPicture.h"
 
 namespace {
 
@@ -53,6 +56,7 @@ const uint8_t* Bytes(std::string_view bytes) { return reinterpret_cast<const uin
 }  // namespace
 
 PictureSize ReadPictureSize(std::string_view bytes) {
+  if (ChipPicture::IsEncoded(bytes)) return ChipPicture::ReadSize(bytes);
   int width = 0, height = 0, channels = 0;
   bool known = IsWebp(bytes)
                    ? WebPGetInfo(Bytes(bytes), bytes.size(), &width, &height) != 0
@@ -66,6 +70,7 @@ PictureSize ReadPictureSize(std::string_view bytes) {
 }
 
 std::shared_ptr<const Picture> Picture::Decode(std::string_view, std::string_view bytes) {
+  if (ChipPicture::IsEncoded(bytes)) return std::make_shared<Picture>(ChipPicture::Decode(bytes).ToPicture());
   PictureSize size = ReadPictureSize(bytes);
   auto picture = std::make_shared<Picture>(size.width, size.height);
   auto* pixels = reinterpret_cast<uint8_t*>(picture->m_pixels.data());

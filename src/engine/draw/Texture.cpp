@@ -1,141 +1,133 @@
 #include "engine/draw/Texture.h"
 
-#include <webp/decode.h>
-
+#include <algorithm>
 #include <atomic>
 #include <deque>
 #include <mutex>
+#include <optional>
 
 #include "engine/base/Guard.h"
+#include "engine/draw/ChipPicture.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/Gpu.h"
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Task.h"
+#include "engine/loop/Time.h"
 
 namespace engine {
 namespace {
 
 // Sprites have 4 pixels of room on their page: halved more often, neighbours would show.
 constexpr int kMostHalvings = 2;
+constexpr double kStaysUnseen = 10;  // seconds; what was seen a moment ago is often seen again
 
 std::deque<std::weak_ptr<const Texture>> s_loaded;  // and perhaps not yet on the chip
+uint64_t s_lastPicture = 0;                         // the frame that was drawn last
+bool s_dropsUnseen = false;
 
-// Ready for the graphics chip: rows from the bottom, colours multiplied by their alpha.
-struct Pixels {
-  Pixels() = default;
-  Pixels(int width, int height)
-      : width(width), height(height), rows(new uint32_t[size_t(width) * size_t(height)]) {}
-  int width = 0, height = 0;
-  std::unique_ptr<uint32_t[]> rows;  // not a vector, which would write every pixel twice
+// A file's picture on the chip.
+struct OnChip {
+  const Texture* texture;
+  Sheet sheet;
+  uint64_t seenInFrame;
+  double seenAt;
 };
-
-uint32_t Multiplied(Picture::Pixel p) {
-  auto times = [&](uint32_t c) { return (c * p.a + 127) / 255; };
-  return times(p.r) | times(p.g) << 8 | times(p.b) << 16 | uint32_t(p.a) << 24;
+std::vector<OnChip>& AllOnChip() {
+  static auto& all = *new std::vector<OnChip>;  // textures may outlive every other static
+  return all;
+}
+std::vector<OnChip>::iterator FindOnChip(const Texture* texture) {
+  return std::find_if(AllOnChip().begin(), AllOnChip().end(),
+                      [texture](const OnChip& each) { return each.texture == texture; });
 }
 
-Pixels Prepared(const Picture& picture) {
-  Pixels pixels(picture.Width(), picture.Height());
-  uint32_t* to = pixels.rows.get();
-  for (int y = picture.Height() - 1; y >= 0; --y) {
-    for (int x = 0; x < picture.Width(); ++x) *to++ = Multiplied(picture.At(x, y));
+Gpu::Format FormatOf(const ChipPicture& picture) {
+  switch (picture.BlockSide()) {
+    case 4:
+      return Gpu::Format::Blocks4;
+    case 5:
+      return Gpu::Format::Blocks5;
+    case 6:
+      return Gpu::Format::Blocks6;
+    default:
+      return Gpu::Format::Color;
   }
-  return pixels;
-}
-
-// Atlas pages are WebP, and its decoder can do the rest by itself.
-Pixels Decoded(const std::string& file) {
-  const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
-  const PictureSize size = ReadPictureSize(file);
-  WebPDecoderConfig config;
-  WebPInitDecoderConfig(&config);
-  if (WebPGetFeatures(bytes, file.size(), &config.input) != VP8_STATUS_OK)
-    return Prepared(*Picture::Decode({}, file));
-  Pixels pixels(size.width, size.height);
-  config.options.flip = 1;
-  config.output.colorspace = MODE_rgbA;
-  config.output.is_external_memory = 1;
-  config.output.u.RGBA = {reinterpret_cast<uint8_t*>(pixels.rows.get()), size.width * 4,
-                          size_t(size.width) * size_t(size.height) * 4};
-  if (WebPDecode(bytes, file.size(), &config) != VP8_STATUS_OK)
-    throw std::runtime_error("the picture is damaged");
-  return pixels;
-}
-
-Pixels Halved(const Pixels& from) {
-  Pixels to(std::max(from.width / 2, 1), std::max(from.height / 2, 1));
-  constexpr uint32_t even = 0x00FF00FF;  // two of the four channels at a time
-  for (int y = 0; y < to.height; ++y) {
-    const uint32_t* low = &from.rows[size_t(std::min(2 * y, from.height - 1)) * size_t(from.width)];
-    const uint32_t* high = &from.rows[size_t(std::min(2 * y + 1, from.height - 1)) * size_t(from.width)];
-    uint32_t* out = &to.rows[size_t(y) * size_t(to.width)];
-    for (int x = 0; x < to.width; ++x) {
-      const int left = std::min(2 * x, from.width - 1), right = std::min(2 * x + 1, from.width - 1);
-      auto mean = [&](int shift) {
-        return (((low[left] >> shift & even) + (low[right] >> shift & even) + (high[left] >> shift & even) +
-                 (high[right] >> shift & even) + 0x00020002) >>
-                2) &
-               even;
-      };
-      out[x] = mean(0) | mean(8) << 8;
-    }
-  }
-  return to;
 }
 
 }  // namespace
 
-// Where the pixels come from. A file is decoded on the pool as soon as it is loaded, or by whoever draws it
-// before that, and what was decoded is dropped once the chip has it.
+// Where the pixels come from. Those of a file are read on the pool as soon as it is loaded, or by whoever draws it
+// before that, and are dropped once the chip has them; when they are needed again, the file is read again.
 class Texture::Source {
  public:
-  Source(std::string file, Filter filter) : m_file(std::move(file)), m_filter(filter) {}
-  Source(Picture made, Filter filter) : m_made(std::move(made)), m_filter(filter) {}
+  explicit Source(std::string file) : m_file(std::move(file)) {}
+  explicit Source(Picture made) : m_made(std::move(made)) {}
 
-  void PrepareAhead() {
+  const std::string& File() const { return m_file; }  // empty: made by code
+  void PrepareAhead(std::string_view bytes) {
     std::lock_guard lock(m_mutex);
-    if (!m_wasPrepared) Prepare();
+    if (!m_wasPrepared) Read(bytes);
   }
   bool WasPrepared() const { return m_wasPrepared; }
-  // The picture and its smaller copies, each half as large as the one before.
-  std::vector<Pixels> Take() {
+  ChipPicture Take(Filter filter) {
+    if (m_file.empty()) return ChipPicture::Of(m_made, filter == Filter::Smooth ? kMostHalvings : 0);
     std::lock_guard lock(m_mutex);
-    if (m_copies.empty()) Prepare();
-    return std::exchange(m_copies, {});
+    if (!m_ready) Read(Content::Find(std::string(Folder) + m_file).value_or(""));
+    ChipPicture taken = std::move(*m_ready);
+    m_ready.reset();
+    return taken;
+  }
+  size_t BlockBytes() const { return m_blockBytes; }  // before it was unpacked
+
+  static void FreeUnseen() {
+    const bool all = std::exchange(s_dropsUnseen, false);
+    const double now = Time::Real();
+    std::vector<const Texture*> unseen;
+    for (const OnChip& each : AllOnChip()) {
+      if (each.seenInFrame < s_lastPicture && (all || now - each.seenAt > kStaysUnseen))
+        unseen.push_back(each.texture);
+    }
+    for (const Texture* texture : unseen) texture->FreeHandle();
   }
 
  private:
-  void Prepare() {
-    if (m_file.empty()) {
-      m_copies.push_back(Prepared(m_made));
-    } else if (!Guarded("picture", [this] { m_copies.push_back(Decoded(m_file)); })) {
-      m_copies.push_back(Prepared(Picture(1, 1)));
-    }
-    const int halvings = m_filter == Filter::Smooth ? kMostHalvings : 0;
-    for (int i = 0; i < halvings && std::min(m_copies.back().width, m_copies.back().height) > 1; ++i) {
-      m_copies.push_back(Halved(m_copies.back()));
-    }
+  void Read(std::string_view bytes) {
+    const bool isRead = Guarded("picture", [&] {
+      if (!ChipPicture::IsEncoded(bytes)) {
+        m_ready = ChipPicture::Of(*Picture::Decode({}, bytes), kMostHalvings);
+        m_blockBytes = m_ready->Size();
+        return;
+      }
+      m_ready = ChipPicture::Decode(bytes);
+      m_blockBytes = m_ready->Size();
+      if (!Gpu::Get().Reads(FormatOf(*m_ready))) m_ready = m_ready->Unpacked();
+    });
+    if (!isRead) m_ready = ChipPicture::Of(Picture(1, 1), 0);
     m_wasPrepared = true;
   }
 
   const std::string m_file;
   const Picture m_made;
-  const Filter m_filter;
   std::mutex m_mutex;
-  std::vector<Pixels> m_copies;
+  std::optional<ChipPicture> m_ready;
+  size_t m_blockBytes = 0;
   std::atomic<bool> m_wasPrepared = false;
 };
 
-std::shared_ptr<const Texture> Texture::Decode(std::string_view, std::string_view bytes) {
-  PictureSize size = ReadPictureSize(bytes);
+std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::string_view bytes) {
+  const PictureSize size = ReadPictureSize(bytes);
   std::shared_ptr<Texture> texture(new Texture(size.width, size.height, Filter::Smooth));
-  texture->m_source = std::make_shared<Source>(std::string(bytes), Filter::Smooth);
+  texture->m_source = std::make_shared<Source>(std::string(name));
   if (Gpu::Session()) {
-    RunOnPool([source = texture->m_source] { source->PrepareAhead(); });
+    RunOnPool([source = texture->m_source, file = std::string(bytes)] { source->PrepareAhead(file); });
     s_loaded.push_back(texture);
   }
   return texture;
 }
 
 void Texture::SendOneAhead() {
+  if (Drawing::HasChanged()) s_lastPicture = Time::Frame();
+  Source::FreeUnseen();
   while (!s_loaded.empty()) {
     const auto texture = s_loaded.front().lock();
     const bool isWaiting = texture && !(texture->m_handle && texture->m_session == Gpu::Session());
@@ -168,28 +160,50 @@ Texture::~Texture() { FreeHandle(); }
 void Texture::FreeHandle() const {
   if (m_handle && m_session == Gpu::Session()) Gpu::Get().FreeTexture(m_handle);
   m_handle = 0;
+  if (auto at = FindOnChip(this); at != AllOnChip().end()) AllOnChip().erase(at);
 }
 
 void Texture::Update(Picture picture) {
   FreeHandle();
   m_width = picture.Width();
   m_height = picture.Height();
-  m_source = std::make_shared<Source>(std::move(picture), m_filter);
+  m_source = std::make_shared<Source>(std::move(picture));
 }
 
 uint32_t Texture::GpuHandle() const {
-  if (m_handle && m_session == Gpu::Session()) return m_handle;
+  if (m_handle && m_session == Gpu::Session()) {
+    if (auto at = FindOnChip(this); at != AllOnChip().end())
+      at->seenInFrame = Time::Frame(), at->seenAt = Time::Real();
+    return m_handle;
+  }
+  FreeHandle();
   m_session = Gpu::Session();
-  const std::vector<Pixels> copies = m_source->Take();
+  const ChipPicture picture = m_source->Take(m_filter);
+  const Gpu::Format format = FormatOf(picture);
+  const ChipPicture::Copy& whole = picture.Copies()[0];
   Gpu& gpu = Gpu::Get();
-  m_handle =
-      gpu.CreateTexture(copies[0].width, copies[0].height, int(copies.size()), Gpu::Format::Color, m_filter);
-  for (size_t i = 0; i < copies.size(); ++i) {
-    const Pixels& pixels = copies[i];
-    gpu.UpdateTexture(m_handle, int(i), {0, 0, pixels.width, pixels.height}, Gpu::Format::Color,
-                      pixels.rows.get());
+  m_handle = gpu.CreateTexture(whole.width, whole.height, int(picture.Copies().size()), format, m_filter);
+  for (int i = 0; const ChipPicture::Copy& copy : picture.Copies())
+    gpu.UpdateTexture(m_handle, i++, {0, 0, copy.width, copy.height}, format, picture.Bytes(copy));
+  if (!m_source->File().empty() && m_session) {
+    const Sheet sheet{m_source->File(), m_width, m_height, m_source->BlockBytes(), picture.Size()};
+    AllOnChip().push_back({this, sheet, Time::Frame(), Time::Real()});
   }
   return m_handle;
 }
+
+// ---------------------------------------------------------------- sheets
+
+std::vector<Sheet> SheetsOnChip() {
+  std::vector<Sheet> sheets;
+  for (const OnChip& each : AllOnChip()) {
+    sheets.push_back(each.sheet);
+    sheets.back().isSeen = each.seenInFrame >= s_lastPicture;
+  }
+  std::sort(sheets.begin(), sheets.end(), [](const Sheet& a, const Sheet& b) { return a.bytes > b.bytes; });
+  return sheets;
+}
+
+void DropUnseenSheets() { s_dropsUnseen = true; }
 
 }  // namespace engine

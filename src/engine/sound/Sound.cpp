@@ -5,6 +5,8 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/sound/MusicReader.h"
+
 namespace engine {
 namespace {
 
@@ -23,6 +25,11 @@ struct Header {
 
 std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_view bytes) {
   if (bytes.starts_with(kAlias)) return Load<Sound>(bytes.substr(1));
+  if (MusicReader::IsMusic(bytes)) {
+    auto music = std::make_shared<Sound>(std::string(bytes));
+    music->m_name = name;
+    return music;
+  }
   Header header;
   if (bytes.size() < sizeof header) throw std::runtime_error("this is no sound");
   std::memcpy(&header, bytes.data(), sizeof header);
@@ -52,7 +59,13 @@ std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_vi
   return sound;
 }
 
+Sound::Sound(std::string music) : m_music(std::move(music)) {
+  const MusicReader reader(m_music);
+  m_count = reader.Count(), m_rate = reader.Rate();
+}
+
 std::string Sound::Encode() const {
+  if (!m_music.empty()) return m_music;
   const size_t count = m_samples.size();
   std::vector<uint8_t> strays(2 * count);
   uint16_t last = 0, before = 0;

@@ -107,7 +107,7 @@ void Voices::Settle() {
 }
 
 void Voices::Advance(Voice& voice, double samples) {
-  const auto length = double(voice.sound->Samples().size());
+  const auto length = double(voice.sound->Count());
   voice.place += samples;
   if (voice.place < length - kGrace * voice.sound->Rate()) return;
   if (voice.settings.loop && !voice.stopping && length > 0) {
@@ -128,7 +128,10 @@ void Voices::Mix(float* out, int count, int rate) {
 
 void Voices::Add(Voice& voice, float* out, int count, int rate) {
   const std::vector<int16_t>& samples = voice.sound->Samples();
-  const size_t length = samples.size();
+  const size_t length = voice.sound->Count();
+  if (samples.empty() && length && !voice.music)
+    voice.music = std::make_unique<MusicReader>(voice.sound->Music());
+  const auto sample = [&](size_t place) { return voice.music ? voice.music->At(place) : samples[place]; };
   const double step = double(voice.sound->Rate()) / rate * std::max(voice.settings.pitch, 0.01f);
   const float wanted = voice.stopping ? 0 : voice.settings.volume * GroupGain(voice.settings.group);
   const float follow = 1 / (kFade * float(rate));
@@ -141,7 +144,8 @@ void Voices::Add(Voice& voice, float* out, int count, int rate) {
     }
     size_t next = at + 1 < length ? at + 1 : voice.settings.loop ? 0 : at;
     float part = float(voice.place - double(at));
-    float value = float(samples[at]) + float(samples[next] - samples[at]) * part;
+    const float here = sample(at);
+    const float value = here + (float(sample(next)) - here) * part;
     voice.gain += std::clamp(wanted - voice.gain, -follow, follow);
     out[i] += value / 32768 * voice.gain;
     Advance(voice, step);

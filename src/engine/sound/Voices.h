@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/sound/MusicReader.h"
 #include "engine/sound/Sound.h"
 
 namespace engine {
@@ -43,6 +44,7 @@ class Voices {
     double place = 0;  // in samples
     float gain = -1;   // as it was last; follows the volume without a jump. -1: not heard yet
     bool stopping = false, ended = false;
+    std::unique_ptr<MusicReader> music;  // made when it is first heard
   };
   Voice* Find(uint32_t number);
   void Settle();  // moves on without a device, and frees what has ended

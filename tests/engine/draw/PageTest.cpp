@@ -4,7 +4,9 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
+#include "engine/draw/ChipPicture.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Sheets.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
@@ -109,6 +111,36 @@ TEST_F(PageTest, FilesAreDrawnAsTheyWerePainted) {
     EXPECT_NEAR(mixed.r, 37, 1);
     EXPECT_NEAR(mixed.b, 243, 1);
   }
+  Content::Reset();
+}
+
+TEST_F(PageTest, ASheetGoesWithItsPlaceAndComesBackWhenItIsSeenAgain) {
+  const Picture green(64, 64, {40, 200, 80, 255});
+  Content::AddBuiltIn("pictures/Meadow", ChipPicture::Of(green, 2).InBlocks(4).Encode());
+  Content::AddBuiltIn(
+      "sprites/Meadow",
+      SpriteData{.picture = "Meadow", .width = 64, .height = 64, .pixelsPerUnit = 10}.Encode());
+  SpriteRenderer* meadow = Show(Load<Sprite>("Meadow"), 12, 8);
+  const auto isOnChip = [] { return !SheetsOnChip().empty(); };
+  const auto isGreen = [&] {
+    const Pixel seen = At(Drawing::Capture(), 12, 8);
+    return std::abs(seen.r - 40) < 3 && std::abs(seen.g - 200) < 3 && std::abs(seen.b - 80) < 3;
+  };
+  EXPECT_TRUE(isGreen());
+  ASSERT_TRUE(isOnChip());
+  EXPECT_EQ(SheetsOnChip()[0].bytes, 64 * 64 + 32 * 32 + 16 * 16) << "a byte for each pixel";
+  DropUnseenSheets();
+  Loop::RunFrame(0.02);
+  EXPECT_TRUE(isOnChip()) << "it is in sight";
+
+  meadow->GetNode().SetActive(false);
+  Loop::RunFrame(0.02);
+  EXPECT_TRUE(isOnChip()) << "it may come back at once";
+  DropUnseenSheets();
+  Loop::RunFrame(0.02);
+  EXPECT_FALSE(isOnChip());
+  meadow->GetNode().SetActive(true);
+  EXPECT_TRUE(isGreen());
   Content::Reset();
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/draw/ChipPicture.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
 
@@ -29,12 +30,34 @@ TEST(PictureTest, WhatIsWrittenIsReadBackExactly) {
   }
 }
 
+TEST(PictureTest, InBlocksItLooksTheSame) {
+  Picture soft(61, 45);  // a light that fades: gradients and alpha, and sides that no block divides
+  for (int y = 0; y < 45; ++y) {
+    for (int x = 0; x < 61; ++x)
+      soft.At(x, y) = {250, uint8_t(120 + 2 * x), uint8_t(4 * y), uint8_t(255 - 3 * y)};
+  }
+  for (const auto& [side, most] : {std::pair(4, 3), std::pair(5, 5), std::pair(6, 7)}) {
+    const std::string bytes = ChipPicture::Of(soft, 2).InBlocks(side).Encode();
+    const auto read = Picture::Decode("", bytes);
+    ASSERT_EQ(std::pair(read->Width(), read->Height()), std::pair(61, 45));
+    int worst = 0;
+    for (size_t i = 0; i < soft.Pixels().size(); ++i) {
+      const Picture::Pixel a = soft.Pixels()[i], b = read->Pixels()[i];
+      const auto gap = [&](int x, int y) { return std::abs(x - y) * a.a / 255; };  // as far as it is seen
+      worst = std::max({worst, gap(a.r, b.r), gap(a.g, b.g), gap(a.b, b.b), std::abs(a.a - b.a)});
+    }
+    EXPECT_LE(worst, most) << side;
+  }
+}
+
 TEST(PictureTest, DamagedBytesAreRefused) {
   const std::string png = Checkers(64, 64).ToPng(), webp = Checkers(64, 64).ToWebp();
+  const std::string sheet = ChipPicture::Of(Checkers(64, 64), 2).InBlocks(4).Encode();
   std::string huge = png;
   huge[16] = 0x7F;  // the highest byte of its width
-  for (const std::string& bytes : {std::string(), std::string("hello"), png.substr(0, png.size() / 2),
-                                   webp.substr(0, webp.size() / 2), huge}) {
+  for (const std::string& bytes :
+       {std::string(), std::string("hello"), png.substr(0, png.size() / 2), webp.substr(0, webp.size() / 2),
+        sheet.substr(0, sheet.size() / 2), sheet.substr(0, 6), huge}) {
     EXPECT_THROW(Picture::Decode("", bytes), std::runtime_error) << bytes.size();
   }
 }

@@ -9,6 +9,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundRecipe.h"
 #include "engine/sound/Voices.h"
+#include "pack/Music.h"
 #include "support/MotionFixture.h"
 
 namespace {
@@ -132,6 +133,33 @@ TEST_F(SoundTest, EveryTimbreIsHeardAndFades) {
     EXPECT_LT(energy(samples.size() * 9 / 10, samples.size()), energy(0, samples.size() / 2) / 100)
         << EnumNames(Timbre())[i];
   }
+}
+
+TEST_F(SoundTest, MusicIsReadWhileItPlaysAndGoesRoundWithoutASeam) {
+  SoundRecipe recipe;
+  recipe.loop = 32;
+  recipe.layers = {{.timbre = Timbre::Soft, .notes = "A4", .gap = 0.5f, .times = 64, .length = 0.6f}};
+  const Sound whole = RenderSound(recipe);
+  ASSERT_TRUE(pack::IsMusic(whole));
+  Content::AddBuiltIn("sounds/Waltz", pack::EncodeMusic(whole));
+  source->clip = Load<Sound>("Waltz");
+  ASSERT_TRUE(source->clip);
+  EXPECT_TRUE(source->clip->Samples().empty()) << "it would lie in memory";
+  ASSERT_EQ(source->clip->Count(), whole.Count());
+
+  Voices::Instance().SetDevice(true);
+  source->loop = true;
+  source->Play();
+  const int count = int(whole.Count()), twice = count + count / 4;
+  std::vector<float> heard(static_cast<size_t>(twice));
+  Voices::Instance().Mix(heard.data(), twice, whole.Rate());
+  double strays = 0, strength = 0;
+  for (int i = 0; i < twice; ++i) {
+    const double wanted = whole.Samples()[size_t(i % count)] / 32768.0, stray = heard[size_t(i)] - wanted;
+    strays += stray * stray, strength += wanted * wanted;
+  }
+  EXPECT_LT(strays, strength / 300);
+  Voices::Instance().SetDevice(false);
 }
 
 TEST_F(SoundTest, SoundsAreFoundByNameAndByPattern) {

@@ -1,0 +1,16 @@
+#pragma once
+// What the game takes of memory, and where. The start options --memory and --walk print it.
+#include <string>
+
+#include "engine/loop/Task.h"
+
+namespace app {
+
+// The process, the graphics chip, and with `sheets` each picture that lies there.
+std::string DescribeMemory(bool sheets);
+
+// Home, its areas, all windows and some levels, so many times; prints a line at each place, with the longest frame on
+// the way there.
+engine::Task<> WalkThroughPlaces(int rounds);
+
+}  // namespace app
