@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <cstdio>
 #include <exception>
 #include <stdexcept>
@@ -8,7 +10,15 @@
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 
+// What pictures took while they were read goes back to the system at once, instead of being kept for the next ones.
+static void GiveLargeBlocksBack() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+#endif
+}
+
 int main(int argc, char** argv) {
+  GiveLargeBlocksBack();
   const app::StartOptions options = app::StartOptions::Read(argc, argv);
   try {
     if (!options.data.empty()) {

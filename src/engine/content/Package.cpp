@@ -72,6 +72,7 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
   take(&header, sizeof header);
   if (std::memcmp(header.magic, kMagic, sizeof kMagic) != 0) throw fail("is no package");
   if (header.checksum != ChecksumOf(all)) throw fail("is damaged; install the game again");
+  ::madvise(map, package->m_size, MADV_DONTNEED);  // the check has read all of it; what is used is read again
   for (uint32_t i = 0; i < header.count; ++i) {
     EntryHeader entry{};
     take(&entry, sizeof entry);
