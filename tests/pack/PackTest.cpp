@@ -206,7 +206,7 @@ TEST_F(PackTest, TheSameContentGivesTheSameBytes) {
 
 TEST_F(PackTest, WhatChangedIsMadeAnewAndNothingElse) {
   const auto svg = [](const char* name, const char* color) {
-    return engine::Format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20">
+    return engine::Format(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20">
       <g id="{}"><rect width="20" height="20" fill="{}"/></g></svg>)",
                           name, color);
   };

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <string>
 
+#include "pack/MixedSheets.h"
 #include "pack/Roads.h"
 
 static void Print(const std::string& line) {
@@ -60,6 +61,8 @@ int main(int argc, char** argv) {
       return 1;
     }
     packing.Write(output);
+    for (const std::string& line : pack::FindMixedSheets(*engine::Package::Open(output)))
+      Print("comes for little: " + line);
     std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
     std::printf("%zu files, %.1f MB, %.1f s\n", packing.Count(), double(fs::file_size(output)) / 1e6,
                 seconds.count());

@@ -6,12 +6,15 @@
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
+#include <thread>
 
 namespace engine {
 namespace {
 
 constexpr size_t kBlockBytes = 16;
 constexpr int kMostCopies = 14, kLargestSide = 8192;
+constexpr int kThreads = 4;  // that unpack a large picture: somebody may be waiting to see it
+constexpr size_t kWorthThreads = 1 << 18;
 constexpr int kPackingLevel = 15;  // above it, little is gained for much time
 
 // Then the bytes of all copies, packed.
@@ -37,11 +40,11 @@ Header ReadHeader(std::string_view bytes) {
 // The library's state for blocks of one size.
 class Coder {
  public:
-  Coder(int side, unsigned flags) {
+  Coder(int side, unsigned flags, int threads) : m_threads(threads) {
     astcenc_config config;
     Check(astcenc_config_init(ASTCENC_PRF_LDR, unsigned(side), unsigned(side), 1, ASTCENC_PRE_MEDIUM, flags,
                               &config));
-    Check(astcenc_context_alloc(&config, 1, &m_context));
+    Check(astcenc_context_alloc(&config, unsigned(threads), &m_context));
   }
   ~Coder() { astcenc_context_free(m_context); }
   Coder(const Coder&) = delete;
@@ -53,10 +56,18 @@ class Coder {
     Check(astcenc_compress_image(m_context, &image, &kPlain, blocks, size, 0));
     Check(astcenc_compress_reset(m_context));
   }
+  // Its threads share the work.
   void Decompress(const ChipPicture::Copy& copy, const uint8_t* blocks, size_t size, uint8_t* pixels) {
     void* slice = pixels;
     astcenc_image image{unsigned(copy.width), unsigned(copy.height), 1, ASTCENC_TYPE_U8, &slice};
-    Check(astcenc_decompress_image(m_context, blocks, size, &image, &kPlain, 0));
+    auto work = [&](int thread) {
+      return astcenc_decompress_image(m_context, blocks, size, &image, &kPlain, unsigned(thread));
+    };
+    std::vector<std::jthread> others;
+    for (int i = 1; i < m_threads; ++i) others.emplace_back(work, i);
+    const astcenc_error error = work(0);
+    others.clear();
+    Check(error);
     Check(astcenc_decompress_reset(m_context));
   }
 
@@ -65,6 +76,7 @@ class Coder {
   static void Check(astcenc_error error) {
     if (error != ASTCENC_SUCCESS) throw std::runtime_error(astcenc_get_error_string(error));
   }
+  const int m_threads;
   astcenc_context* m_context = nullptr;
 };
 
@@ -125,7 +137,7 @@ ChipPicture ChipPicture::Of(const Picture& picture, int halvings) {
 
 ChipPicture ChipPicture::InBlocks(int side) const {
   ChipPicture result(m_copies[0].width, m_copies[0].height, int(m_copies.size()), side);
-  Coder coder(side, 0);
+  Coder coder(side, 0, 1);
   for (size_t i = 0; i < m_copies.size(); ++i) {
     const Copy& to = result.m_copies[i];
     coder.Compress(to, Bytes(m_copies[i]), result.m_bytes.get() + to.place, to.size);
@@ -139,7 +151,7 @@ ChipPicture ChipPicture::Unpacked() const {
     std::memcpy(result.m_bytes.get(), m_bytes.get(), Size());
     return result;
   }
-  Coder coder(m_blockSide, ASTCENC_FLG_DECOMPRESS_ONLY);
+  Coder coder(m_blockSide, ASTCENC_FLG_DECOMPRESS_ONLY, Size() > kWorthThreads ? kThreads : 1);
   for (size_t i = 0; i < m_copies.size(); ++i) {
     coder.Decompress(m_copies[i], Bytes(m_copies[i]), m_copies[i].size,
                      result.m_bytes.get() + result.m_copies[i].place);
