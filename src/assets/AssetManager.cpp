@@ -1,5 +1,7 @@
 #include "assets/AssetManager.h"
 
+#include <malloc.h>
+
 #include <map>
 
 #include "assets/ContentSupply.h"
@@ -42,6 +44,15 @@ std::unique_ptr<ContentSupply>& SupplySlot() {
 
 void ReportMissing(std::string_view name) {
   DebugView::Assert(engine::Format("[Quor] Resource load failed: {}, AssetBundle error", name));
+}
+
+// What the last place has left is freed with its frame; then the system gets it back.
+engine::Task<> GiveMemoryBack() {
+  co_await engine::NextFrame();
+  co_await engine::NextFrame();
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
 }
 
 }  // namespace
@@ -218,6 +229,7 @@ void AssetManager::UnloadUnusedAssets() {
   ResourceUIPool::Instance().Release();
   std::erase_if(UsedSprites(), [](const auto& entry) { return entry.second.use_count() == 1; });
   engine::DropUnseenSheets();
+  GiveMemoryBack().Start();
 }
 
 }  // namespace assets
