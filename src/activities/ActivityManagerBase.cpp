@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/EventPrize.h"
 #include "assets/AssetManager.h"
 #include "core/time/Countdown.h"
 #include "home/icons/HomePageIconManager.h"
@@ -12,6 +13,7 @@ namespace activities {
 using assets::AssetManager;
 using home::HomePageIconManager;
 using player::User;
+using ui::AutoPopUIManager;
 
 namespace {
 
@@ -31,7 +33,9 @@ struct ActivityManagerBase::Download {
 bool ActivityManagerBase::IsActivityOpenByTime() const {
   return m_record.IsRunning() && User::Instance().MaxLevel >= OpenLevel();
 }
-bool ActivityManagerBase::IsOpen() { return IsActivityOpenByTime() && IsExistDataAndLoadRes(); }
+bool ActivityManagerBase::IsOpen() {
+  return IsActivityOpenByTime() && !IsAllWon() && IsExistDataAndLoadRes();
+}
 bool ActivityManagerBase::IsRunning() { return State() == ActivityState::ON && IsOpen(); }
 
 double ActivityManagerBase::RemainTime() const {
@@ -128,6 +132,45 @@ void ActivityManagerBase::TryShowIcon() {
 }
 void ActivityManagerBase::HideIcon() {
   HomePageIconManager::Instance().OnDynamicConservativeCheck(false, Def.IconType);
+}
+
+// ---------------------------------------------------------------- its page and its prizes
+
+void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
+  if (Def.Page.Open) Def.Page.Open(Def.Page.PopId, std::move(onClosed));
+}
+void ActivityManagerBase::OpenPageOnTap() {
+  if (Def.Page.Open) Def.Page.Open(ui::UIPopDefinitionEnum::UNDEFINED, {});
+}
+
+std::optional<EventPrize> ActivityManagerBase::DuePrize() { return {}; }
+
+bool ActivityManagerBase::OfferPrize() {
+  std::optional<EventPrize> prize = IsOpen() ? DuePrize() : std::nullopt;
+  if (!prize) return false;
+  m_prizePop = prize->popId;
+  if (!*prize->fromWay) prize->fromWay = Def.ActivityName;
+  prize->onTaken = [this, then = std::move(prize->onTaken)] {
+    if (then) then();
+    OnPrizeTaken();
+  };
+  return Offer(std::move(*prize));
+}
+
+// What was reached meanwhile is taken first.
+void ActivityManagerBase::OnPrizeTaken() {
+  if (OfferPrize()) return;
+  if (State() == ActivityState::SETTLE || IsAllWon()) return End();
+  if (IsOpen()) OpenPage();
+}
+
+void ActivityManagerBase::OnReady() {
+  if (!OfferPrize() && IsPageDue()) OpenPage();
+}
+
+// A prize that is being taken as the time runs out is taken first.
+bool ActivityManagerBase::OnSettle() {
+  return !OfferPrize() && !AutoPopUIManager::Instance().HasPop(m_prizePop);
 }
 
 // ---------------------------------------------------------------- its content

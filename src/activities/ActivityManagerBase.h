@@ -1,7 +1,9 @@
 #pragma once
 // What all timed events and offers have in common, however their times are written: state, icon, content and
 // the way from opening to closing. An event derives from BaseTimeActivityManager, whose head has an example.
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,9 @@
 namespace storage {
 class IStorageModule;
 }
+namespace ui {
+enum class UIPopDefinitionEnum : int;
+}
 
 namespace activities {
 
@@ -22,11 +27,19 @@ inline constexpr app::Event<int> OnActivityOpened{"OnActivityOpened"};  // its i
 inline constexpr app::Event<int> OnActivityClosed{"OnActivityClosed"};
 }  // namespace event
 
+struct EventPrize;
+
+struct PageEntry {  // PageOf<UICtrlPinataMain>(PINATA_MAIN_POP): see EventPrize.h
+  ui::UIPopDefinitionEnum PopId{};
+  void (*Open)(ui::UIPopDefinitionEnum place, std::function<void()> onClosed) = nullptr;
+};
+
 struct ActivityDef {
   int ActivityID = -1;  // its record is stored under it
   const char* ActivityName = "";
   home::enIconType IconType = home::enIconType::enAbandoned;  // of its icon at home; it may have none
   std::vector<std::string> HotfixGroups;                      // content that has to be there before it shows
+  PageEntry Page;                                             // the window that it is about
   int CheckStateOrder = 0;                                    // events of a higher one are looked at later
   int LevelOrder = IActivity::kAnyOrder;            // ... of a lower one hear first how a level goes
   bool NeedsTheme = false, NeedsReward = false;     // there is no run without one
@@ -47,6 +60,11 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   std::string RemainTimeUIString() const;
   virtual double GetSecondsToNextOpen() const = 0;  // 0 when it may open now; -1: nobody knows
 
+  // --- its page and its prizes: EventPrize.h ---
+  void OpenPage(std::function<void()> onClosed = {});  // when its turn comes among home's pop-ups
+  void OpenPageOnTap();                                // the player has asked for it
+  bool OfferPrize();                                   // false: none is due
+
   // --- its icon ---
   home::enIconType IconType() const final { return Def.IconType; }
   bool CheckIconActive() override { return IsOpen(); }
@@ -57,18 +75,27 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
 
  protected:
   // --- what an event adds ---
-  virtual void OnOpen() {}        // a run begins
-  virtual void OnReady() {}       // it can show itself: as it opens, at each start, once its content has come
-  virtual void OnWaitSettle() {}  // its time has ended during a level
-  virtual bool OnSettle() { return true; }  // at home. False: something is still shown, then End()
-  virtual void OnClose() {}                 // however it ended
-  virtual void Tick() {}                    // each second, whether it runs or not
-  virtual void OnUpgrade() {}               // once after an update of the game
+  virtual std::optional<EventPrize> DuePrize();    // the next one that is won and not yet given
+  virtual bool IsAllWon() const { return false; }  // then it closes for the rest of its time
+  virtual bool IsPageDue() { return false; }       // the first time: IsFirstTime(Data().mainPagePopped)
+  virtual void OnOpen() {}                         // a run begins
+  virtual void OnClose() {}                        // however it ended
+  virtual void Tick() {}                           // each second, whether it runs or not
+  virtual void OnUpgrade() {}                      // once after an update of the game
   virtual bool ExtraOpenCondition() { return true; }
+
+  // --- what the base does with these, and an event may do in another way ---
+  virtual void OnReady();         // it can show itself: as it opens, at each start, once its content has come
+  virtual void OnWaitSettle() {}  // its time has ended during a level
+  virtual bool OnSettle();        // at home. False: something is still shown, then End()
 
   void End();          // all is won, or shown: it closes for the rest of its time
   void TryShowIcon();  // after a change to what IsOpen answers
   const ActivityRecord& Record() const { return m_record; }
+  template <class Flag>
+  static bool IsFirstTime(Flag& flag) {  // and no other time
+    return !flag && (flag = true);
+  }
 
   // --- what a way of writing times adds ---
   virtual void FindTimes() = 0;                     // at each start; then what runs goes on
@@ -100,8 +127,10 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void BeginDownHotfixRes();
   void CheckDownload();
   void OnGroupDownloaded(const std::shared_ptr<Download>& download, bool isThere);
+  void OnPrizeTaken();
 
   std::shared_ptr<Download> m_download;
+  ui::UIPopDefinitionEnum m_prizePop{};  // that was offered last
 };
 
 }  // namespace activities

@@ -7,15 +7,19 @@
 //     PinataManager() : TimeActivityOf({.ActivityID = 58,
 //                                       .ActivityName = "Pinata",
 //                                       .IconType = home::enIconType::enPinata,
-//                                       .HotfixGroups = {"hotfix_pinata"}}) {}
-//     void OnLevelEnds(LevelEnd end) override;   // won: one more; IsLost(end): the count begins anew
+//                                       .HotfixGroups = {"hotfix_pinata"},
+//                                       .Page = PageOf<UICtrlPinataMain>(PINATA_MAIN_POP)}) {}
+//     EventProgress Progress() const;                   // for its page and its icon
+//     void OnLevelEnds(LevelEnd end) override;          // counts, and may OfferPrize()
 //    private:
-//     void OnReady() override;          // shows its page the first time, offers a prize that is still due
-//     bool OnSettle() override;         // its time is over: false while a last prize is being shown
-//     void OnClose() override;          // the next run begins from the start
+//     std::optional<EventPrize> DuePrize() override;    // offered until it is taken, at the end, too
+//     bool IsPageDue() override;                        // it opens by itself the first time
+//     bool IsAllWon() const override;                   // then it closes early
+//     void OnClose() override;                          // the next run begins from the start
 //   };
 //
-// with a line in the folder's Register.cpp: activities.Add<PinataManager, UICtrlIconPinata>().
+// with a line in the folder's Register.cpp: activities.Add<PinataManager, UICtrlIconPinata>(). An event that
+// won levels bring something to is a CollectingEvent. events/README.md tells how an event goes.
 //
 // The base has done its own part before it calls: state and times are stored, the icon has come or gone, the
 // content is there. TimeActivityControllerManager decides when; `--event Pinata:settle` tries it out.

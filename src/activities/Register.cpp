@@ -1,8 +1,8 @@
 #include "core/Register.h"
 #include "activities/ActivityTables.h"
+#include "activities/EventPage.h"
 #include "activities/families/ActivityManagerController.h"
 #include "activities/TimeActivityControllerManager.h"
-#include "activities/track/TrackPage.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "home/previews/UpcomingEvents.h"
@@ -18,7 +18,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
-  components.Add<TrackStageStateHandle>("TrackStageStateHandle");
+  components.Add<EventStageStateHandle>("EventStageStateHandle");
 });
 
 namespace {

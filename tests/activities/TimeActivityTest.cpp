@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "activities/Activities.h"
+#include "activities/CollectingEvent.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "activities/TimetableCheck.h"
 #include "assets/AssetManager.h"
@@ -19,9 +20,9 @@ using activities::TimeActivityControllerManager;
 using app::ENState;
 using core::DateTime;
 
-struct ProbeEvent : activities::BaseTimeActivityManager, core::SingletonBase<ProbeEvent> {
-  ProbeEvent()
-      : BaseTimeActivityManager({.ActivityID = 901, .ActivityName = "Probe", .HotfixGroups = {"probe"}}) {}
+struct ProbeEvent : activities::CollectingEvent<activities::BaseTimeActivityManager>,
+                    core::SingletonBase<ProbeEvent> {
+  ProbeEvent() : CollectingEvent({.ActivityID = 901, .ActivityName = "Probe", .HotfixGroups = {"probe"}}) {}
   std::string GetEventTimeIds() const override { return rows; }
   void OnOpen() override { Write("open"); }
   void OnReady() override { Write("ready"); }
@@ -29,6 +30,8 @@ struct ProbeEvent : activities::BaseTimeActivityManager, core::SingletonBase<Pro
   bool OnSettle() override { return Write("settle"), !showsPrize; }
   void OnLevelEnds(activities::LevelEnd end) override { Write(IsLost(end) ? "lost" : "won"); }
   void OnClose() override { Write("close"); }
+  void OnCollected(int count) override { collected += count; }
+  bool IsValidForHardLevel() const override { return false; }
   void Write(const char* what) {
     heard += engine::Format("{} {}, ", player::User::Instance().AppTime.Get().Day(), what);
   }
@@ -36,6 +39,7 @@ struct ProbeEvent : activities::BaseTimeActivityManager, core::SingletonBase<Pro
   using BaseTimeActivityManager::End;
   std::string rows, heard;  // without rows, nothing of it happens
   bool showsPrize = false;
+  int collected = 0;
 };
 
 // One without times, before all others.
@@ -115,6 +119,23 @@ TEST_F(TimeActivityTest, AnEventOpensOnceInEachOfItsZones) {
   user().AppTime = DateTime(2026, 3, 17, 12);  // the server has turned the clock back
   Check();
   EXPECT_EQ(probe.heard, "") << "it has run on that day already";
+}
+
+TEST_F(TimeActivityTest, WhatAWonLevelBringsIsMultipliedAndFliesIntoTheIcon) {
+  OpenTwiceAWeek();
+  Check();
+  auto& buffs = boosters::BuffSystemManager::Instance();
+  buffs.AddRepayBuff(60);
+  buffs.OnEntryLevel();
+  probe.SyncRealData();
+  EXPECT_EQ(probe.collected, 2) << "it is the player's at once";
+  EXPECT_EQ(probe.CurrentCollectNum(), 2);
+  probe.SyncTempData();
+  EXPECT_EQ(probe.CurrentCollectNum(), 0) << "it has landed";
+
+  Until(DateTime(2026, 3, 11, 12));
+  probe.SyncRealData();
+  EXPECT_EQ(probe.collected, 2) << "the event is over";
 }
 
 TEST_F(TimeActivityTest, AFailingEventKeepsNoOtherFromHearingHowALevelEnds) {

@@ -74,8 +74,8 @@ TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
   TakePrize();
   EXPECT_EQ(user().Gems, coins + 350);
   ASSERT_TRUE(UICtrlMilestoneMain::UICtrl());
-  EXPECT_EQ(TextOf("progressText"), "1/2");
-  Click("playBtn");
+  EXPECT_EQ(TextOf("ProgressText"), "1/2");
+  Click("ContinueBtn");
   Wait(1);
   Pass(1);
   TakePrize();
@@ -86,7 +86,7 @@ TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
 TEST_F(MilestoneTest, ItsBannerCountsTheLastLevelBeforeThePlayersEyes) {
   data.passedLevel = 2;
   UICtrlBuffBannerMilestone::OpenUI();
-  const std::string total = std::to_string(track.Track().total);
+  const std::string total = std::to_string(track.Progress().total);
   EXPECT_EQ(TextOf("progressText"), "1/" + total);
   Wait(3);
   EXPECT_EQ(TextOf("progressText"), "2/" + total);

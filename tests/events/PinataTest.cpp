@@ -21,7 +21,7 @@ struct PinataTest : tests::TimedEvents {
   }
   static void LeaveFirstPage() {
     Wait(1);
-    Click("playBtn");
+    Click("ContinueBtn");
     Wait(1);
   }
   void Win(int levels) {
@@ -41,12 +41,12 @@ struct PinataTest : tests::TimedEvents {
 
 TEST_F(PinataTest, BreaksAfterThreeWinsInARow) {
   ASSERT_TRUE(UICtrlPinataMain::UICtrl()) << "its page opens by itself the first time";
-  EXPECT_EQ(TextOf("progressText"), "0/3");
+  EXPECT_EQ(TextOf("ProgressText"), "0/3");
   LeaveFirstPage();
 
   Win(2);
   pinata.OnLevelEnds(LevelEnd::Failed);
-  EXPECT_EQ(pinata.Track().cur, 0);
+  EXPECT_EQ(pinata.Progress().cur, 0);
   Win(3);
   const int coins = user().Gems;
   GoTo(ENState::enMain);
@@ -55,7 +55,7 @@ TEST_F(PinataTest, BreaksAfterThreeWinsInARow) {
   EXPECT_EQ(user().Gems, coins + 100);
   EXPECT_EQ(data.stage, 1);
   ASSERT_TRUE(UICtrlPinataMain::UICtrl()) << "the next stage";
-  EXPECT_EQ(TextOf("progressText"), "0/5");
+  EXPECT_EQ(TextOf("ProgressText"), "0/5");
 }
 
 TEST_F(PinataTest, APrizeOutlivesALostLevelAndAClosedGame) {

@@ -19,8 +19,8 @@ struct BuffDifficulty {
 
 class Poster_ActivityBuff : public config::PosterOf<Poster_ActivityBuff, PosterBaseForTimeSyntaxActivity> {
  public:
-  static constexpr int kCoinBuff = 60;
-  Poster_ActivityBuff() : PosterOf(44, "poster-9q8mp40hk", "mistrel_activity_buff") {}
+  static constexpr int kActivityBuff = 44, kCoinBuff = 60;  // their events
+  Poster_ActivityBuff() : PosterOf(kActivityBuff, "poster-9q8mp40hk", "mistrel_activity_buff") {}
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id", "44"); }
   std::string GetCoinBuffEventTimeIds() const { return GetStringValue("event_time_id_coins", "60"); }
   BuffDifficulty GetDifficulty() const;

@@ -12,6 +12,16 @@ int LevelBuffManager::GetProgress() const {
   return std::max(Run().dailyPassedLevel - GetTargetLevelNum(), 0);
 }
 
+// On the way to the buff, and then how long it runs.
+EventProgress LevelBuffManager::Progress() const {
+  const int needed = GetActivationLevelNum();
+  const double buffTime = GetBuffRemainTime();
+  return {.cur = IsBuffActive() ? needed : std::min(GetProgress(), needed),
+          .total = needed,
+          .seen = LastShowProgress,
+          .remainTime = buffTime > 0 ? buffTime : std::max(RemainTime(), 0.0)};
+}
+
 double LevelBuffManager::GetBuffRemainTime() const { return std::max(double(Run().finishTime) - Now(), 0.0); }
 
 double LevelBuffManager::Now() {

@@ -3,6 +3,7 @@
 // more it is earned. The first ones come with the player's pace, the others are the way that the player sees.
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/buffs/LevelBuffData.h"
+#include "activities/EventProgress.h"
 
 namespace activities {
 
@@ -17,6 +18,8 @@ class LevelBuffManager : public BaseTimeActivityManager {
   virtual void SendBuffTimeAfterAnimate() {}      // the player has seen that it is earned
   virtual std::string GetEventState() const = 0;  // for reports
 
+  EventProgress Progress() const;  // for its page
+  void OnProgressSeen() { LastShowProgress = GetProgress(); }
   int LastShowProgress = 0;  // that the player has seen: what is new is counted before their eyes
 
  protected:

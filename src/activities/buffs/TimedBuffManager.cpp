@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "activities/TimeActivityControllerManager.h"
 #include "home/buffs/HomeBuffs.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 
 namespace activities {
 namespace {
@@ -43,6 +45,17 @@ void TimedBuffManager::OnClose() {
   LevelBuffManager::OnClose();
   Run().isBuffActivated = false;
   TellHome();
+}
+
+bool TimedBuffManager::IsBuffOfEventActive(int activityId) {
+  const auto* event = dynamic_cast<const TimedBuffManager*>(
+      TimeActivityControllerManager::Instance().GetActivityManager(activityId));
+  return event && event->IsBuffActive();
+}
+
+void TimedBuffManager::PopMain(bool resumeMenuPlay) {
+  const auto reopenCard = [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };
+  resumeMenuPlay ? OpenPage(reopenCard) : OpenPage();
 }
 
 // ---------------------------------------------------------------- earned

@@ -16,12 +16,13 @@ class TimedBuffManager : public LevelBuffManager {
   bool IsOnTheWay();                       // announced, and still to be earned by more levels
   void OnLevelEnds(LevelEnd end) override;
 
-  virtual void PopMain(bool resumeMenuPlay) = 0;  // its page; a level's card comes back after it
-  void SendBuffTimeAfterAnimate() override;       // it begins
+  void PopMain(bool resumeMenuPlay);         // its page; a level's card comes back after it
+  void SendBuffTimeAfterAnimate() override;  // it begins
 
  protected:
   virtual void ShowSendRewardView() = 0;
   virtual bool IsHeldBack() const { return false; }  // levels count, but nothing comes of it yet
+  static bool IsBuffOfEventActive(int activityId);
   virtual void OnBuffStarts() = 0;
   virtual void OnBuffEnds() { End(); }
   bool IsPrecedingActivityActivatedToday() const;  // this run follows another one: it asks for less

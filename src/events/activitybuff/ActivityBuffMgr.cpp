@@ -2,6 +2,7 @@
 
 #include "activities/buffs/BuffPosters.h"
 #include "activities/buffs/LevelPace.h"
+#include "activities/EventPrize.h"
 #include "events/activitybuff/ActivityBuffWindows.h"
 #include "player/User.h"
 
@@ -22,9 +23,10 @@ LevelPace Pace() {
 }  // namespace
 
 ActivityBuffMgr::ActivityBuffMgr()
-    : TimedBuffManager({.ActivityID = 44,
+    : TimedBuffManager({.ActivityID = Poster_ActivityBuff::kActivityBuff,
                         .ActivityName = "activity_buff",
                         .HotfixGroups = {"activitybuff"},
+                        .Page = PageOf<UICtrlActivityBuffMain>(ACTIVITY_BUFF_MAIN),
                         .LevelOrder = 70}) {}
 
 std::string ActivityBuffMgr::GetEventTimeIds() const {
@@ -114,9 +116,6 @@ void ActivityBuffMgr::OnBuyPopupClose() {
 
 // ---------------------------------------------------------------- windows
 
-void ActivityBuffMgr::PopMain(bool resumeMenuPlay) {
-  OfferBuffPage<UICtrlActivityBuffMain>(ACTIVITY_BUFF_MAIN, resumeMenuPlay);
-}
 void ActivityBuffMgr::ShowSendRewardView() {
   AutoPopUIManager::Instance().OpenUI<UICtrlActivityBuffReward>(ACTIVITY_BUFF_REWARD);
 }

@@ -38,7 +38,6 @@ class ActivityBuffMgr : public TimedBuffManager, public core::SingletonBase<Acti
   int GetActivationLevelNum() const override;
   std::string GetEventState() const override;
   double GetBuffTime() const override;
-  void PopMain(bool resumeMenuPlay) override;
   void ESACtivityMainViewShow() const;
 
   static constexpr int ACTIVITY_BUFF_COLLECT_MAGNIFICATION = 2;

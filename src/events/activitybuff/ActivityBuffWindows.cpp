@@ -15,13 +15,12 @@ using player::PlayerServices;
 using shop::Shop;
 using ui::CommonGuideHelper;
 
-constexpr int kReadyText = 24182, kOnTheWayText = 24186, kEarnedText = 913122, kMinutesText = 913123,
-              kTooFewCoinsText = 910730, kGuideText = 913129;
+constexpr int kEarnedText = 913122, kMinutesText = 913123, kTooFewCoinsText = 910730, kGuideText = 913129;
 
 // ---------------------------------------------------------------- the page
 
 void UICtrlActivityBuffMain::RegisterEvent() {
-  BuffPage::RegisterEvent();
+  EventPage::RegisterEvent();
   AddUIClickEvent(uiview->InfoBtn, [] {
     CommonGuideHelper::TryCloseGuideAndGroupNext();
     UICtrlActivityBuffInstruction::OpenUI();
@@ -29,7 +28,7 @@ void UICtrlActivityBuffMain::RegisterEvent() {
 }
 
 void UICtrlActivityBuffMain::OnOpenAnimationEnd() {
-  BuffPage::OnOpenAnimationEnd();
+  EventPage::OnOpenAnimationEnd();
   ExplainOnce(ActivityBuffData::Instance().isGuideShowed, ui::EnGuideType::enActivityBuffInfo, kGuideText,
               uiview->InfoBtn->GetNode());
 }
@@ -38,11 +37,6 @@ void UICtrlActivityBuffMain::OnOpenAnimationEnd() {
 void UICtrlActivityBuffMain::OnClickClose() {
   if (!CommonGuideHelper::IsGuiding()) Destroy();
 }
-
-std::string UICtrlActivityBuffMain::TextOnTheWay(int levelsLeft) const {
-  return FormatText(GetStr(kOnTheWayText), levelsLeft);
-}
-std::string UICtrlActivityBuffMain::TextWhenReady() const { return GetStr(kReadyText); }
 
 void UICtrlActivityBuffMain::OnBarMoves() {
   uiview->PointRect->GetNode().SetLocalAngle(90 - 180 * uiview->ProgressBar->NormalizedValue());

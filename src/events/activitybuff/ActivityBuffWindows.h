@@ -1,18 +1,18 @@
 #pragma once
 // What the player sees of doubled collecting.
-#include "activities/buffs/BuffPage.h"
 #include "activities/buffs/BuffReward.h"
+#include "activities/EventPage.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 
 namespace events {
 
-struct UIViewActivityBuffMain : UIViewBuffPage {
+struct UIViewActivityBuffMain : UIViewEventPage {
   BUTTONS(InfoBtn);
   PARTS(engine::RectTransform, PointRect);  // the needle of a dial: from the left to the right
 };
 
 class UICtrlActivityBuffMain
-    : public ui::UICtrlBase<UICtrlActivityBuffMain, UIViewActivityBuffMain, BuffPage> {
+    : public EventPageOf<UICtrlActivityBuffMain, ActivityBuffMgr, UIViewActivityBuffMain> {
  public:
   void RegisterEvent() override;
   void InitCtrl() override { ActivityBuffMgr::Instance().ESACtivityMainViewShow(); }
@@ -20,9 +20,6 @@ class UICtrlActivityBuffMain
   void OnClickClose() override;
 
  private:
-  LevelBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
-  std::string TextOnTheWay(int levelsLeft) const override;
-  std::string TextWhenReady() const override;
   void OnBarMoves() override;
 };
 

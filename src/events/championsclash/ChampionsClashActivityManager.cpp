@@ -1,6 +1,6 @@
 #include "events/championsclash/ChampionsClashActivityManager.h"
 
-#include "activities/track/TrackPrize.h"
+#include "activities/EventPrize.h"
 #include "app/AppStateManager.h"
 #include "board/map/BoardEvents.h"
 #include "config/GameTable.h"
@@ -33,11 +33,10 @@ bool IsAtHome() { return app::AppStateManager::Instance().IsMainState(); }
 }  // namespace
 
 ChampionsClashActivityManager::ChampionsClashActivityManager()
-    : TimeActivityOf({.ActivityID = 53,
-                      .ActivityName = "champions_clash",
-                      .IconType = home::enIconType::enChampionsClash,
-                      .HotfixGroups = {"hotfixchampionsclash"}}) {
-  boosters::BuffSystemManager::Instance().Register(*this);
+    : CollectingEvent({.ActivityID = 53,
+                       .ActivityName = "champions_clash",
+                       .IconType = home::enIconType::enChampionsClash,
+                       .HotfixGroups = {"hotfixchampionsclash"}}) {
   EventDispatcher::AddListener(player::event::OnNewDay, On<&ChampionsClashActivityManager::OnNewDay>(this));
   EventDispatcher::AddListener(board::event::OnOperationElement,
                                On<&ChampionsClashActivityManager::OnFirstMove>(this));
@@ -176,10 +175,10 @@ void ChampionsClashActivityManager::OnRunWon() {
 
 // For the player the event is over with it, until it opens anew.
 void ChampionsClashActivityManager::ClaimFinalReward() {
-  OfferPrize<UICtrlChampionsClashFinalReward>({.popId = CHAMPIONS_CLASH_WIN_ACTIVITY,
-                                               .rewardId = FinalRewardId,
-                                               .fromWay = ChampionsClash,
-                                               .onGiven = [this] { End(); }});
+  Offer(PrizeOf<UICtrlChampionsClashFinalReward>({.popId = CHAMPIONS_CLASH_WIN_ACTIVITY,
+                                                  .rewardId = FinalRewardId,
+                                                  .fromWay = ChampionsClash,
+                                                  .onGiven = [this] { End(); }}));
 }
 
 // ---------------------------------------------------------------- levels
@@ -189,12 +188,10 @@ void ChampionsClashActivityManager::OnLevelEnds(LevelEnd end) {
   if (ChampionsClashPlayer self = GetSelfAndOtherPlayer(CurStage()).self) self.SetStall(true);
 }
 
-void ChampionsClashActivityManager::SyncRealData() {
+void ChampionsClashActivityManager::OnCollected(int score) {
   if (!IsJoined()) return TryPopDailyUI();
   if (ChampionsClashPlayer self = GetSelfAndOtherPlayer(CurStage()).self) self.SetStall(false);
-  m_collectCount = m_scores.TotalScore();
-  if (m_collectCount > 0)
-    Data().analysisData->AddLevel(m_scores.BaseScore(), int(User::Instance().LevelTimesUse));
+  if (score > 0) Data().analysisData->AddLevel(m_scores.BaseScore(), int(User::Instance().LevelTimesUse));
 }
 
 void ChampionsClashActivityManager::TryPopDailyUI() {

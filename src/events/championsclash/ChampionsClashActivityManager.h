@@ -9,8 +9,7 @@
 //
 // What it keeps stands in ChampionsClashData; how the simulated players play, in ChampionsClashRobotHandler;
 // what scores, in ChampionsCollectHandler.
-#include "activities/BaseTimeActivityManager.h"
-#include "boosters/buffs/BuffSystemManager.h"
+#include "activities/CollectingEvent.h"
 #include "events/championsclash/ChampionsClashRobotHandler.h"
 #include "events/championsclash/ChampionsCollectHandler.h"
 
@@ -24,9 +23,8 @@ struct ChampionsClashPair {
 };
 
 class ChampionsClashActivityManager
-    : public TimeActivityOf<ChampionsClashActivityManager, ChampionsClashData, Poster_ChampionsClash>,
-      public home::ICollectIconManager,
-      public boosters::IBuffSystemActivity,
+    : public CollectingEvent<
+          TimeActivityOf<ChampionsClashActivityManager, ChampionsClashData, Poster_ChampionsClash>>,
       public IChampionsClashRobotContext {
  public:
   static constexpr int FinalRewardId = 1816, FinalStage = 3;
@@ -70,13 +68,6 @@ class ChampionsClashActivityManager
   // --- its icon ---
   bool CheckIconActive() override { return IsOpen() && !Data().isFinished && Data().IsValid(); }
   int RedPointCount() override { return Data().clickedIcon ? 0 : 1; }
-  int CurrentCollectNum() override { return m_collectCount; }
-  void OnInitIconData() override { m_collectCount = 0; }
-  void SyncRealData() override;  // a level was won
-  void SyncTempData() override { m_collectCount = 0; }
-  bool CheckIconSettle() override { return false; }
-  void IconSettleResult() override {}
-  bool IsValidForBuff() const override { return IsActivityOpenByTime(); }
   std::string BuffIcon() const override { return "ui_icon_championsclash"; }
 
  private:
@@ -85,6 +76,9 @@ class ChampionsClashActivityManager
   bool OnSettle() override;
   void OnClose() override;
   void Tick() override;
+  // They were multiplied and added one by one, as the pieces went off.
+  int CollectedInLevel() override { return IsJoined() ? m_scores.TotalScore() : 0; }
+  void OnCollected(int score) override;
   void OnNewDay() { Data().analysisData->dailyPopCount = 0; }
   void OnFirstMove() { m_joinTime.reset(); }
   bool IsClockHeld() const;
@@ -123,7 +117,6 @@ class ChampionsClashActivityManager
   int64_t m_lastTick = 0;
   std::optional<int64_t> m_joinTime;  // until the first move
   ChampionsCollectHandler m_scores;
-  int m_collectCount = 0;  // flies to the icon after a level
 };
 
 namespace event {

@@ -4,7 +4,7 @@
 
 #include "activities/buffs/BuffPosters.h"
 #include "activities/buffs/LevelPace.h"
-#include "events/activitybuff/ActivityBuffMgr.h"
+#include "activities/EventPrize.h"
 #include "events/coinbuff/CoinBuffWindows.h"
 
 namespace events {
@@ -27,8 +27,11 @@ int LevelsOf(const storage::StorageList<int>& levels) {
 }  // namespace
 
 CoinBuffMgr::CoinBuffMgr()
-    : TimedBuffManager(
-          {.ActivityID = 60, .ActivityName = "coin_buff", .HotfixGroups = {"coinbuff"}, .LevelOrder = 71}) {}
+    : TimedBuffManager({.ActivityID = Poster_ActivityBuff::kCoinBuff,
+                        .ActivityName = "coin_buff",
+                        .HotfixGroups = {"coinbuff"},
+                        .Page = PageOf<UICtrlCoinBuffMain>(COIN_BUFF_MAIN),
+                        .LevelOrder = 71}) {}
 
 std::string CoinBuffMgr::GetEventTimeIds() const {
   return Poster_ActivityBuff::Instance().GetCoinBuffEventTimeIds();
@@ -63,7 +66,7 @@ int CoinBuffMgr::GetActivationLevelNum() const {
 }
 
 // One buff at a time.
-bool CoinBuffMgr::IsHeldBack() const { return ActivityBuffMgr::Instance().IsBuffActive(); }
+bool CoinBuffMgr::IsHeldBack() const { return IsBuffOfEventActive(Poster_ActivityBuff::kActivityBuff); }
 
 // ---------------------------------------------------------------- the buff
 
@@ -95,10 +98,6 @@ void CoinBuffMgr::OnBuffEnds() {
 }
 
 // ---------------------------------------------------------------- windows
-
-void CoinBuffMgr::PopMain(bool resumeMenuPlay) {
-  OfferBuffPage<UICtrlCoinBuffMain>(COIN_BUFF_MAIN, resumeMenuPlay);
-}
 
 void CoinBuffMgr::ShowSendRewardView() {
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlCoinBuffReward>(COIN_BUFF_REWARD);

@@ -37,7 +37,6 @@ class CoinBuffMgr : public TimedBuffManager, public core::SingletonBase<CoinBuff
   void AccumulateExtraCoins(int extra);    // that the player got by it
 
   double GetBuffTime() const override;
-  void PopMain(bool resumeMenuPlay) override;
   void ESCoinBuffPopShow() const;
 
  private:

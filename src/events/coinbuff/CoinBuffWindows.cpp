@@ -9,7 +9,7 @@ namespace events {
 using config::GameTable::GetStr;
 using engine::FormatText;
 
-constexpr int kOnTheWayText = 24184, kEarnedText = 24185, kReadyText = 24188;
+constexpr int kOnTheWayText = 24184, kEarnedText = 24185;
 
 void UIItemCoinBuffIIcon::RefreshView() {
   const int percent = CoinBuffMgr::Instance().GetPercentageCoinsRate();
@@ -17,10 +17,10 @@ void UIItemCoinBuffIIcon::RefreshView() {
   MultiImage->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_coinbuff_{}", index));
 }
 
-std::string UICtrlCoinBuffMain::TextOnTheWay(int levelsLeft) const {
-  return FormatText(GetStr(kOnTheWayText), levelsLeft, CoinBuffMgr::Instance().GetPercentageCoinsRate());
+std::string UICtrlCoinBuffMain::Text(const EventProgress& progress) const {
+  if (progress.IsReached()) return EventPage::Text(progress);
+  return FormatText(GetStr(kOnTheWayText), progress.Left(), CoinBuffMgr::Instance().GetPercentageCoinsRate());
 }
-std::string UICtrlCoinBuffMain::TextWhenReady() const { return GetStr(kReadyText); }
 
 std::string UICtrlCoinBuffReward::Text() const {
   const CoinBuffMgr& buff = CoinBuffMgr::Instance();

@@ -1,7 +1,7 @@
 #pragma once
 // What the player sees of the raised coins.
-#include "activities/buffs/BuffPage.h"
 #include "activities/buffs/BuffReward.h"
+#include "activities/EventPage.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 
 namespace events {
@@ -14,11 +14,9 @@ class UIItemCoinBuffIIcon : public ui::UIItemBase {
   void RefreshView();
 };
 
-class UICtrlCoinBuffMain : public ui::UICtrlBase<UICtrlCoinBuffMain, UIViewBuffPage, BuffPage> {
+class UICtrlCoinBuffMain : public EventPageOf<UICtrlCoinBuffMain, CoinBuffMgr> {
   void InitCtrl() override { CoinBuffMgr::Instance().ESCoinBuffPopShow(); }
-  LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
-  std::string TextOnTheWay(int levelsLeft) const override;
-  std::string TextWhenReady() const override;
+  std::string Text(const EventProgress& progress) const override;
 };
 
 class UICtrlCoinBuffReward : public ui::UICtrlBase<UICtrlCoinBuffReward, UIViewBuffReward, BuffReward> {

@@ -20,8 +20,13 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.Add(level::EventPanelKind::StreakBadge, [](level::PopPositionType, engine::Node& place) {
-    return UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(place) : nullptr;
+  panels.Add(level::EventPanelKind::StreakBadge, [](level::PopPositionType position, engine::Node& place) {
+    using enum UIItemLevelStreak::SourceType;
+    auto badge = UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(place) : nullptr;
+    if (badge)
+      badge->Root()->Get<UIItemLevelStreak>()->Setup(position == level::PopPositionType::Win ? Victory
+                                                                                             : MenuPlay);
+    return badge;
   });
   panels.AddStake(level::SaveDialogTypeEnum::LevelStreak, &LevelStreakManager::AtStake);
 });

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "activities/track/TrackPrize.h"
+#include "activities/EventPrize.h"
 #include "app/AppEvents.h"
 #include "assets/AssetManager.h"
 #include "events/milestone/MilestoneWindows.h"
@@ -104,13 +104,13 @@ bool MilestoneManager::TryClaimMilestoneReward() {
     if (!GetNextMilestone()) HomePageIconManager::Instance().OnDynamicConservativeCheck(false, IconType());
     EventDispatcher::Notify(event::OnMilestoneChestLevelChanged);
   };
-  return OfferPrize<UICtrlMilestoneReward>({.popId = MILESTONE_REWARD_POP,
-                                            .rewardId = row->reward_id,
-                                            .chestLevel = row->chest_level,
-                                            .clickCount = row->click_count,
-                                            .fromWay = "Milestone",
-                                            .onGiven = onGiven,
-                                            .onTaken = [this] { OnClaimRewardComplete(); }});
+  return Offer(PrizeOf<UICtrlMilestoneReward>({.popId = MILESTONE_REWARD_POP,
+                                               .rewardId = row->reward_id,
+                                               .chestLevel = row->chest_level,
+                                               .clickCount = row->click_count,
+                                               .fromWay = "Milestone",
+                                               .onGiven = onGiven,
+                                               .onTaken = [this] { OnClaimRewardComplete(); }}));
 }
 
 // What was reached meanwhile is taken first.
@@ -119,22 +119,22 @@ void MilestoneManager::OnClaimRewardComplete() {
   AutoPopUIManager::Instance().OpenUI<UICtrlMilestoneMain>(MILESTONE_MAIN_POP);
 }
 
-TrackState MilestoneManager::Track() const {
-  TrackState track;
+EventProgress MilestoneManager::Progress() const {
+  EventProgress progress;
   int before = 0;  // the last milestone that is claimed
   for (const MilestoneTableData& row : GetAllMilestones()) {
-    const bool isClaimed = IsLevelClaimed(row.milestone_level), isNext = !isClaimed && track.chestLevel == 0;
-    track.stages.push_back(isClaimed ? TrackStageState::Completed
-                           : isNext  ? TrackStageState::Running
-                                     : TrackStageState::Locked);
+    const bool isClaimed = IsLevelClaimed(row.milestone_level), isNext = !isClaimed && progress.figure == 0;
+    progress.stages.push_back(isClaimed ? EventStageState::Completed
+                              : isNext  ? EventStageState::Running
+                                        : EventStageState::Locked);
     if (isNext) {
-      track.chestLevel = row.chest_level;
-      track.total = std::max(row.milestone_level - before, 0);
-      track.cur = std::clamp(MilestoneData::Instance().passedLevel - before, 0, track.total);
+      progress.figure = row.chest_level;
+      progress.total = std::max(row.milestone_level - before, 0);
+      progress.cur = std::clamp(MilestoneData::Instance().passedLevel - before, 0, progress.total);
     }
     before = row.milestone_level;
   }
-  return track;
+  return progress;
 }
 
 }  // namespace events

@@ -1,7 +1,7 @@
 #pragma once
 // A track of prizes for new players: one after so many levels passed, each once. It has no end in time. It is
 // there for those who began with it: whoever had passed levels before doesn't see it.
-#include "activities/track/TrackPage.h"
+#include "activities/EventProgress.h"
 #include "core/SingletonBase.h"
 #include "events/milestone/MilestoneTable.h"
 #include "home/HomeIcons.h"
@@ -22,7 +22,7 @@ class MilestoneManager : public core::SingletonBase<MilestoneManager>, public ho
   home::enIconType IconType() const override { return home::enIconType::enMilestone; }
   bool CheckIconActive() override { return IsOpen(); }
   bool IsOpen();
-  TrackState Track() const;  // for its page, its icon and its banner
+  EventProgress Progress() const;  // for its page, its icon and its banner
 
   // The experiment that brings the track; it is over. Tests set it.
   static inline bool (*IsFeatureEnabled)() = nullptr;

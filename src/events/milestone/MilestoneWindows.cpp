@@ -7,7 +7,7 @@ namespace events {
 
 void UICtrlMilestoneMain::InitCtrl() {
   player::PlayerServices::Current().Report("Milestone_Reward_Page_Show",
-                                           {{"reward_id", std::to_string(Track().chestLevel)}});
+                                           {{"reward_id", std::to_string(Progress().figure)}});
 }
 
 void UICtrlIconMilestone::OnInit() {
@@ -16,7 +16,7 @@ void UICtrlIconMilestone::OnInit() {
 }
 
 void UICtrlIconMilestone::SpanTick() {
-  const int chestLevel = MilestoneManager::Instance().Track().chestLevel;
+  const int chestLevel = MilestoneManager::Instance().Progress().figure;
   uiview->SkeletonAnimation_skeletonAni->SetSkin(std::to_string(chestLevel));
 }
 

@@ -1,14 +1,13 @@
 #pragma once
 // What the player sees of the milestone track. Its figures are those of the piñata.
-#include "activities/track/TrackPage.h"
+#include "activities/EventPage.h"
 #include "activities/track/TrackReward.h"
 #include "events/milestone/MilestoneManager.h"
 #include "home/icons/UICtrlIconBase.h"
 
 namespace events {
 
-class UICtrlMilestoneMain : public ui::UICtrlBase<UICtrlMilestoneMain, UIViewTrackPage, TrackPage> {
-  TrackState Track() const override { return MilestoneManager::Instance().Track(); }
+class UICtrlMilestoneMain : public EventPageOf<UICtrlMilestoneMain, MilestoneManager, UIViewTrackPage> {
   void InitCtrl() override;
 };
 

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "activities/track/TrackPrize.h"
+#include "activities/EventPrize.h"
 #include "events/pinata/PinataWindows.h"
 #include "player/PlayerServices.h"
 
 namespace events {
 
 using app::EventDispatcher;
-using ui::AutoPopUIManager;
 using enum ui::UIPopDefinitionEnum;
 
 namespace {
@@ -35,16 +34,10 @@ PinataManager::PinataManager()
                       .ActivityName = "Pinata",
                       .IconType = home::enIconType::enPinata,
                       .HotfixGroups = {"hotfix_pinata"},
+                      .Page = PageOf<UICtrlPinataMain>(PINATA_MAIN_POP),
                       .LevelOrder = 90}) {}
 
-bool PinataManager::IsOpen() { return BaseTimeActivityManager::IsOpen() && GetNextStage(); }
-
-void PinataManager::OnReady() {
-  if (!TryClaimPinataReward() && Data().mainPagePopped != 1) {
-    Data().mainPagePopped = 1;
-    AutoPopUIManager::Instance().OpenUI<UICtrlPinataMain>(PINATA_MAIN_POP);
-  }
-}
+bool PinataManager::IsAllWon() const { return !GetNextStage(); }
 
 void PinataManager::OnClose() {
   Data().streakCount = 0;
@@ -61,68 +54,51 @@ void PinataManager::OnLevelEnds(LevelEnd end) {
 void PinataManager::CountWin() {
   if (!IsOpen()) return;
   ++Data().streakCount;
-  TryClaimPinataReward();
+  OfferPrize();
   EventDispatcher::Notify(event::OnPinataStageChanged);
 }
 
 // A prize that was won already stays won.
 void PinataManager::BeginAnew() {
-  if (Data().streakCount == 0 || IsRewardDue()) return;
+  if (Data().streakCount == 0 || DuePrize()) return;
   Data().streakCount = 0;
   EventDispatcher::Notify(event::OnPinataStageChanged);
 }
 
 // ---------------------------------------------------------------- prizes
 
-bool PinataManager::IsRewardDue() const {
+std::optional<EventPrize> PinataManager::DuePrize() {
   const auto stage = GetNextStage();
-  return stage && Data().streakCount >= stage->streak_level;
-}
-
-bool PinataManager::TryClaimPinataReward() {
-  if (!IsOpen() || !IsRewardDue()) return false;
-  const PinataTableData stage = *GetNextStage();
-  const auto onGiven = [chestLevel = stage.chest_level] {
+  if (!stage || Data().streakCount < stage->streak_level) return {};
+  const auto onGiven = [chestLevel = stage->chest_level] {
     Data().stage = chestLevel;
     Data().streakCount = 0;
     player::PlayerServices::Current().Report("Pinata_Reward_Claim",
                                              {{"stage_id", std::to_string(chestLevel)}});
     EventDispatcher::Notify(event::OnPinataStageChanged);
   };
-  return OfferPrize<UICtrlPinataReward>({.popId = PINATA_REWARD_POP,
-                                         .rewardId = stage.reward_id,
-                                         .chestLevel = stage.chest_level,
-                                         .clickCount = stage.click_count,
-                                         .fromWay = "Pinata",
-                                         .onGiven = onGiven,
-                                         .onTaken = [this] { OnClaimRewardComplete(); }});
+  return PrizeOf<UICtrlPinataReward>({.popId = PINATA_REWARD_POP,
+                                      .rewardId = stage->reward_id,
+                                      .chestLevel = stage->chest_level,
+                                      .clickCount = stage->click_count,
+                                      .onGiven = onGiven});
 }
 
-// One that is being broken as the time runs out is broken first.
-bool PinataManager::OnSettle() {
-  return !TryClaimPinataReward() && !AutoPopUIManager::Instance().HasPop(PINATA_REWARD_POP);
-}
-
-void PinataManager::OnClaimRewardComplete() {
-  if (State() == ActivityState::SETTLE || !GetNextStage()) return End();
-  if (IsOpen()) AutoPopUIManager::Instance().OpenUI<UICtrlPinataMain>(PINATA_MAIN_POP);
-}
-
-TrackState PinataManager::Track() const {
+EventProgress PinataManager::Progress() const {
   const auto next = GetNextStage();
-  TrackState track{.remainTime = RemainTime()};
+  EventProgress progress{.remainTime = RemainTime()};
   for (const PinataTableData& stage : GetAllStages()) {
     const bool isAhead = next && stage.chest_level > next->chest_level;
     const bool isNext = next && stage.chest_level == next->chest_level;
-    track.stages.push_back(isAhead  ? TrackStageState::Locked
-                           : isNext ? TrackStageState::Running
-                                    : TrackStageState::Completed);
+    progress.stages.push_back(isAhead  ? EventStageState::Locked
+                              : isNext ? EventStageState::Running
+                                       : EventStageState::Completed);
   }
-  if (!next) return track;
-  track.chestLevel = next->chest_level;
-  track.total = next->streak_level;
-  track.cur = std::clamp(Data().streakCount.Get(), 0, next->streak_level);
-  return track;
+  if (!next) return progress;
+  progress.figure = next->chest_level;
+  progress.total = next->streak_level;
+  progress.cur = std::clamp(Data().streakCount.Get(), 0, next->streak_level);
+  return progress;
 }
 
 }  // namespace events

@@ -2,7 +2,7 @@
 // A piñata in the shape of a dog that is broken open after levels won in a row, three times in each run of
 // the event. A lost level begins the count anew.
 #include "activities/BaseTimeActivityManager.h"
-#include "activities/track/TrackPage.h"
+#include "activities/EventProgress.h"
 #include "events/pinata/PinataData.h"
 #include "events/pinata/PinataTable.h"
 
@@ -11,21 +11,17 @@ namespace events {
 class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pinata> {
  public:
   PinataManager();
-  bool IsOpen() override;
-  TrackState Track() const;  // for its page and its icon
+  EventProgress Progress() const;  // for its page and its icon
 
   void OnLevelEnds(LevelEnd end) override;
 
  private:
-  void OnReady() override;
-  bool OnSettle() override;
+  std::optional<EventPrize> DuePrize() override;
+  bool IsAllWon() const override;
+  bool IsPageDue() override { return IsFirstTime(Data().mainPagePopped); }
   void OnClose() override;
-
   void CountWin();
   void BeginAnew();
-  bool IsRewardDue() const;
-  bool TryClaimPinataReward();
-  void OnClaimRewardComplete();
 };
 
 namespace event {

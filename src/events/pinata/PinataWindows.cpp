@@ -1,7 +1,6 @@
 #include "events/pinata/PinataWindows.h"
 
 #include "player/PlayerServices.h"
-#include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
 
@@ -11,13 +10,9 @@ void UICtrlIconPinata::OnInit() {
 }
 
 void UICtrlIconPinata::Refresh() {
-  const TrackState track = PinataManager::Instance().Track();
-  uiview->SkeletonAnimation_skeletonAni->SetSkin(std::to_string(track.chestLevel));
-  uiview->IconSliceProgressBar->ShowPercentDirectly(track.cur, track.total);
-}
-
-void UICtrlIconPinata::OnClickBtn() {
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlPinataMain>(ui::UIPopDefinitionEnum::UNDEFINED);
+  const EventProgress progress = PinataManager::Instance().Progress();
+  uiview->SkeletonAnimation_skeletonAni->SetSkin(std::to_string(progress.figure));
+  uiview->IconSliceProgressBar->ShowPercentDirectly(progress.cur, progress.total);
 }
 
 }  // namespace events

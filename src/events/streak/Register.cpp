@@ -1,9 +1,8 @@
-#include "core/Register.h"
 #include "activities/Activities.h"
+#include "activities/ranks/UICtrlBuffProgress.h"
 #include "config/TableFormat.h"
 #include "events/streak/StreakActivityManager.h"
 #include "events/streak/StreakWindows.h"
-#include "events/streak/UICtrlBuffProgress.h"
 #include "events/streak/UICtrlStreakRewardShow.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
@@ -22,14 +21,9 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerStreak>();
-  windows.Add<UICtrlBuffProgress>();
   windows.Add<UICtrlIconStreak>();
   windows.Add<UICtrlStreakRewardInfo>();
   windows.Add<UICtrlStreakRewardShow>();
-});
-
-const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
-  components.Add<StreakBox>("StreakBox");
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {

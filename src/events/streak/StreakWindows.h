@@ -1,9 +1,9 @@
 #pragma once
 // The streak outside a level: its banner below the cards, and the page that explains it. The panel on the card
-// before a level is UICtrlBuffProgress.h.
+// before a level is activities/ranks/UICtrlBuffProgress.h.
+#include "activities/ranks/StreakBox.h"
 #include "activities/UICtrlActivityIcon.h"
 #include "events/streak/StreakActivityManager.h"
-#include "events/streak/StreakBox.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "ui/widgets/progress/ProgressBar.h"
 

@@ -3,8 +3,8 @@
 // after the other, onto its cells. The level waits for it:
 //
 //   EventDispatcher::Notify(level::event::OnStreakRewardShow, &isShown);    // and then OnStreakRewardDone
+#include "activities/ranks/StreakBox.h"
 #include "boosters/BoostUseManager.h"
-#include "events/streak/StreakBox.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace events {

@@ -1,6 +1,7 @@
 #include "events/superpropeller/ActivitySuperPropellerMgr.h"
 
 #include "activities/buffs/LevelPace.h"
+#include "activities/EventPrize.h"
 #include "events/superpropeller/SuperPropellerWindows.h"
 #include "level/LevelManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -44,6 +45,7 @@ ActivitySuperPropellerMgr::ActivitySuperPropellerMgr()
     : LevelBuffManager({.ActivityID = 54,
                         .ActivityName = "activity_super_propeller",
                         .HotfixGroups = {"superpropelleractivity"},
+                        .Page = PageOf<UICtrlSuperPropellerMain>(MAIN_ACTIVITY_SUPER_PROPELLER),
                         .LevelOrder = 72}) {}
 
 // ---------------------------------------------------------------- its run
@@ -94,7 +96,7 @@ void ActivitySuperPropellerMgr::CountWin() {
   } else if (passed == target && !Data().isNeedSendReward) {
     Data().isNeedSendReward = true;
     Data().finishTime = int64_t(Now()) + BUFF_DURATION_SECONDS;
-    AutoPopUIManager::Instance().OpenUI<UICtrlSuperPropellerMain>(MAIN_ACTIVITY_SUPER_PROPELLER);
+    OpenPage();
   } else if (passed > target && passed >= target + GetActivationLevelNum()) {
     ActivateBuff();
   }

@@ -11,8 +11,7 @@ using config::GameTable::GetStr;
 using engine::FormatText;
 using ui::CommonGuideHelper;
 
-constexpr int FINISHTXTID = 20190, kBeginText = 21670, kOnTheWayText = 23826, kReadyText = 23827,
-              kEarnedText = 913131, kGuideText = 913134;
+constexpr int FINISHTXTID = 20190, kBeginText = 21670, kEarnedText = 913131, kGuideText = 913134;
 
 static ActivitySuperPropellerMgr& Kites() { return ActivitySuperPropellerMgr::Instance(); }
 
@@ -44,14 +43,14 @@ void UICtrlMenuPlaySuperPropeller::Tick() {
 
 void UICtrlMenuPlaySuperPropeller::OnClickIconBtn() {
   if (m_data == level::PopPositionType::Fail) return;
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperPropellerMain>(ui::UIPopDefinitionEnum::UNDEFINED);
+  Kites().OpenPageOnTap();
   if (level::UICtrlMenuPlayBase* card = level::UICtrlMenuPlayBase::UICtrl()) card->Close();
 }
 
 // ---------------------------------------------------------------- its page
 
 void UICtrlSuperPropellerMain::RegisterEvent() {
-  BuffPage::RegisterEvent();
+  EventPage::RegisterEvent();
   AddUIClickEvent(uiview->Info_btn, [] {
     CommonGuideHelper::TryCloseGuideAndGroupNext();
     UICtrlSuperPropellerInstruction::OpenUI();
@@ -61,7 +60,7 @@ void UICtrlSuperPropellerMain::RegisterEvent() {
 void UICtrlSuperPropellerMain::InitCtrl() { Kites().ESActivityMainViewShow(); }
 
 void UICtrlSuperPropellerMain::OnOpenAnimationEnd() {
-  BuffPage::OnOpenAnimationEnd();
+  EventPage::OnOpenAnimationEnd();
   ExplainOnce(ActivitySuperPropellerData::Instance().isGuideShowed, ui::EnGuideType::enSuperPropellerInfo,
               kGuideText, uiview->Info_btn->GetNode());
 }
@@ -72,11 +71,6 @@ void UICtrlSuperPropellerMain::OnClickClose() {
   Destroy();
   level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone);
 }
-
-std::string UICtrlSuperPropellerMain::TextOnTheWay(int levelsLeft) const {
-  return FormatText(GetStr(kOnTheWayText), levelsLeft);
-}
-std::string UICtrlSuperPropellerMain::TextWhenReady() const { return GetStr(kReadyText); }
 
 void UICtrlSuperPropellerInstruction::OnShow() {
   uiview->Instruction_CompleteLevels_txt->SetString(

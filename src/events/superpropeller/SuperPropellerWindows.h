@@ -1,8 +1,9 @@
 #pragma once
 // What the player sees of super kites away from the board.
-#include "activities/buffs/BuffPage.h"
 #include "activities/buffs/BuffReward.h"
+#include "activities/EventPage.h"
 #include "events/superpropeller/ActivitySuperPropellerMgr.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 
 namespace events {
 
@@ -27,12 +28,12 @@ class UICtrlMenuPlaySuperPropeller
   void OnClickIconBtn();
 };
 
-struct UIViewSuperPropellerMain : UIViewBuffPage {
+struct UIViewSuperPropellerMain : UIViewEventPage {
   BUTTONS(Info_btn);
 };
 
 class UICtrlSuperPropellerMain
-    : public ui::UICtrlBase<UICtrlSuperPropellerMain, UIViewSuperPropellerMain, BuffPage> {
+    : public EventPageOf<UICtrlSuperPropellerMain, ActivitySuperPropellerMgr, UIViewSuperPropellerMain> {
  public:
   void RegisterEvent() override;
   void InitCtrl() override;
@@ -40,9 +41,6 @@ class UICtrlSuperPropellerMain
   void OnClickClose() override;
 
  private:
-  LevelBuffManager& Buff() const override { return ActivitySuperPropellerMgr::Instance(); }
-  std::string TextOnTheWay(int levelsLeft) const override;
-  std::string TextWhenReady() const override;
 };
 
 struct UIViewSuperPropellerInstruction : ui::UIViewBase {

@@ -1,6 +1,6 @@
 #include "activities/Activities.h"
+#include "activities/ranks/UICtrlBuffProgress.h"
 #include "config/TableFormat.h"
-#include "events/streak/UICtrlBuffProgress.h"
 #include "events/ultimate/UICtrlGameUltimateProgress.h"
 #include "events/ultimate/UltimateWindows.h"
 #include "level/windows/ReportRows.h"

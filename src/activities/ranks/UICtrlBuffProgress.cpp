@@ -1,4 +1,4 @@
-#include "events/streak/UICtrlBuffProgress.h"
+#include "activities/ranks/UICtrlBuffProgress.h"
 
 #include <algorithm>
 #include "config/GameTable.h"
@@ -8,7 +8,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 
-namespace events {
+namespace activities {
 
 using ui::CommonGuideHelper;
 
@@ -33,7 +33,8 @@ void UICtrlBuffProgress::OnShow() {
   uiview->Progress->SetValueRange({0, float(kRanks)});
   uiview->Progress->SetValue(float(rank), false);
   uiview->BuffProgress_txt->SetString(engine::Format("{}/{}", rank, kRanks));
-  uiview->LevelStreakItem->Setup(UIItemLevelStreak::SourceType::MenuPlay);
+  m_badge = level::LevelEvents::Current().Attach(level::EventPanelKind::StreakBadge,
+                                                 level::PopPositionType::Main, *uiview->LevelStreakItem);
 }
 
 bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }
@@ -58,4 +59,4 @@ void UICtrlBuffProgress::OnBuffInfoShow() {
   open();
 }
 
-}  // namespace events
+}  // namespace activities

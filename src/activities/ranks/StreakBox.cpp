@@ -1,10 +1,10 @@
-#include "events/streak/StreakBox.h"
+#include "activities/ranks/StreakBox.h"
 
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 
-namespace events {
+namespace activities {
 
 constexpr int kOpens = 288, kShines = 289, kCloses = 290;  // sounds
 
@@ -48,4 +48,4 @@ float StreakBox::Play(std::string_view animation, float speed) {
   return box->SetAnimation(0, animation, false)->Duration() / speed;
 }
 
-}  // namespace events
+}  // namespace activities

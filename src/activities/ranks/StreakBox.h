@@ -4,11 +4,12 @@
 //
 //   box->Init(2, streak.LastStreakRank());
 //   box->PlayOpenAnim();                     // the second win in a row
+#include "activities/ForEvents.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Image.h"
 
-namespace events {
+namespace activities {
 
 class StreakBox final : public engine::Component {
  public:
@@ -26,4 +27,4 @@ class StreakBox final : public engine::Component {
   void SetLook(int rank);
 };
 
-}  // namespace events
+}  // namespace activities

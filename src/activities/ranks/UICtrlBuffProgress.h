@@ -5,12 +5,12 @@
 //   panels.Add(EventPanelKind::BuffProgress, [](PopPositionType, engine::Node& place) {
 //     return IsOpen() ? level::WindowPanel<UICtrlBuffProgress>::Open(place, {.Rank = &Rank, ...}) : nullptr;
 //   });
-#include "events/levelstreak/UIItemLevelStreak.h"
-#include "events/streak/StreakBox.h"
+#include "activities/ranks/StreakBox.h"
+#include "level/windows/LevelEvents.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/progress/ProgressBar.h"
 
-namespace events {
+namespace activities {
 
 struct BuffAct {
   int (*Rank)() = [] { return 0; };  // to 3
@@ -27,7 +27,7 @@ struct UIViewBuffProgress : ui::UIViewBase {
   PARTS(ui::ProgressBar, Progress);
   PARTS(StreakBox, CurrentBox);
   IMAGES(Icon);
-  PARTS(UIItemLevelStreak, LevelStreakItem);
+  NODES(LevelStreakItem);  // the place of a badge for levels won in a row
 };
 
 class UICtrlBuffProgress : public ui::UICtrlBase<UICtrlBuffProgress, UIViewBuffProgress, ui::Shows<BuffAct>> {
@@ -40,6 +40,7 @@ class UICtrlBuffProgress : public ui::UICtrlBase<UICtrlBuffProgress, UIViewBuffP
   void OnShow() override;
   void OnBuffInfoShow();
   bool m_isCanClick = false;
+  level::EventPanelPtr m_badge;
 };
 
-}  // namespace events
+}  // namespace activities

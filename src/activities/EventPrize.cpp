@@ -1,0 +1,35 @@
+#include "activities/EventPrize.h"
+
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+
+namespace activities {
+
+using rewards::RewardManager;
+
+static rewards::UICommonRewardData Give(const EventPrize& prize) {
+  const auto given = RewardManager::Instance().SendReward(prize.rewardId, prize.fromWay, {.delay = true});
+  if (prize.onGiven) prize.onGiven();
+  return {.RewardDataList = given,
+          .RewardId = prize.rewardId,
+          .IgnoreReplaceReward = true,  // that has happened
+          .DelayRenderFromWayStr = prize.fromWay,
+          .BoxLevel = prize.chestLevel,
+          .BoxTaps = prize.clickCount};
+}
+
+bool Offer(EventPrize prize) {
+  if (RewardManager::Instance().GetRewardBundle(prize.rewardId).empty()) {
+    core::DebugView::Assert(
+        engine::Format("[{}] ClaimReward false: reward is null, rewardId={}", prize.fromWay, prize.rewardId));
+    return false;
+  }
+  ui::AutoPopConfig pop = prize.window(prize.popId, {});
+  pop.CompleteCallback = prize.onTaken;
+  pop.CreateUI = [prize = std::move(prize)] { return prize.window(prize.popId, Give(prize)).CreateUI(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
+  return true;
+}
+
+}  // namespace activities
