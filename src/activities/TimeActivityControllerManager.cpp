@@ -9,6 +9,7 @@
 #include "core/utils/Screen.h"
 #include "engine/base/Guard.h"
 #include "player/UserEvents.h"
+#include "ui/popups/AutoPopSilence.h"
 
 namespace activities {
 
@@ -20,6 +21,20 @@ namespace {
 constexpr float STATE_CHECK_INTERVAL = 1;  // seconds
 
 const std::vector<BaseTimeActivityManager*>& Managers() { return ActivityList::All().Managers(); }
+
+bool MayOpenPages(const IActivity& activity) {
+  const std::string& only = TimeActivityControllerManager::OnlyPagesOf;
+  const auto* event = dynamic_cast<const ActivityManagerBase*>(&activity);
+  return only.empty() || (event && event->Def.ActivityName == only);
+}
+
+template <class Activity, class Action>
+void Tell(const std::vector<Activity*>& activities, Action action) {
+  for (Activity* activity : activities) {
+    const ui::AutoPopSilence silence(!MayOpenPages(*activity));
+    engine::Guarded(core::TypeName(typeid(*activity)), [&] { action(*activity); });
+  }
+}
 
 }  // namespace
 
@@ -39,9 +54,7 @@ TimeActivityControllerManager::TimeActivityControllerManager() {
 
 template <class Action>
 void TimeActivityControllerManager::ForAll(Action action) const {
-  for (ActivityManagerBase* manager : ActivityList::All().Everything()) {
-    engine::Guarded(manager->Def.ActivityName, [&] { action(*manager); });
-  }
+  Tell(ActivityList::All().Everything(), action);
 }
 
 void TimeActivityControllerManager::Init() {
@@ -73,18 +86,11 @@ void TimeActivityControllerManager::ClearAll() {
 
 // ---------------------------------------------------------------- levels
 
-template <class Action>
-static void TellAll(Action action) {
-  for (IActivity* activity : ActivityList::All().OfLevels()) {
-    engine::Guarded(core::TypeName(typeid(*activity)), [&] { action(*activity); });
-  }
-}
-
 void TimeActivityControllerManager::OnLevelBegins() {
-  TellAll([](IActivity& activity) { activity.OnLevelBegins(); });
+  Tell(ActivityList::All().OfLevels(), [](IActivity& activity) { activity.OnLevelBegins(); });
 }
 void TimeActivityControllerManager::OnLevelEnds(LevelEnd end) {
-  TellAll([end](IActivity& activity) { activity.OnLevelEnds(end); });
+  Tell(ActivityList::All().OfLevels(), [end](IActivity& activity) { activity.OnLevelEnds(end); });
 }
 
 // ---------------------------------------------------------------- rows

@@ -151,6 +151,7 @@ void ShowArea(int area, int builds) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
+  if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty();
 }

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "activities/Activities.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
 #include "app/EventDispatcher.h"
 #include "app/LevelEntry.h"
@@ -66,6 +67,10 @@ engine::Task<> EnterLevel() {
 }
 
 }  // namespace
+
+void HoldBackOtherEvents(const std::string& option) {
+  activities::TimeActivityControllerManager::OnlyPagesOf = Wish(option).name;
+}
 
 engine::Task<> TryEvent(std::string option) {
   const Wish wish(option);

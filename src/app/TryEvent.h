@@ -11,4 +11,7 @@ namespace app {
 // "?" prints the names and states. At home, when the first screen is there.
 engine::Task<> TryEvent(std::string option);
 
+// Before the start: the pages of other events don't open by themselves.
+void HoldBackOtherEvents(const std::string& option);
+
 }  // namespace app

@@ -1,6 +1,7 @@
 #include "ui/popups/AutoPopUIManager.h"
 
 #include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopTable.h"
 
 namespace ui {
@@ -48,6 +49,7 @@ AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
 }
 
 void AutoPopUIManager::OpenUI(AutoPopConfig config) {
+  if (AutoPopSilence::IsSilent()) return;
   const bool mayGoBeside =
       config.IsClickPoped && config.BlockRaycast && m_noBlockRaycastController->PopCount() == 0 &&
       m_mainController->HasPopupInScene(config.Scene) && !m_mainController->IsSceneBlockRaycast(config.Scene);
