@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "core/LogLevel.h"
+#include "core/NamedEnum.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Component.h"
 
