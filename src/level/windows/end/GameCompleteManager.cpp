@@ -27,10 +27,10 @@ constexpr int kCoinsCountAudio[] = {18, 19, 20};  // by difficulty
 int CoinMultiple() { return std::max(2, BaseCoinMultiplyCount()); }
 int DiamondMultiple() { return std::max(1, BaseCoinMultiplyCount()); }
 
-const char* SourceOfWin() {
-  const bool isCoinLevel = LevelManager::Instance().LevelType() == config::MainLevelType::CoinLevel;
-  return isCoinLevel ? Source::WeflareLevel_LevelCoin : Source::LevelCoin;
+bool IsCoinLevel() {
+  return LevelManager::Instance().CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel;
 }
+const char* SourceOfWin() { return IsCoinLevel() ? Source::WeflareLevel_LevelCoin : Source::LevelCoin; }
 
 }  // namespace
 
@@ -58,10 +58,8 @@ void GameCompleteManager::SendCoins(int total) {
 }
 
 void GameCompleteManager::CheckReward() {
-  const LevelManager& level = LevelManager::Instance();
-  const bool isCoinLevel = level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel;
   m_oriRewardFrom = SourceOfWin();
-  m_doubleFrom = isCoinLevel ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
+  m_doubleFrom = IsCoinLevel() ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
   m_curIsDoubleReward = false;
   m_isToBeShown = true;
   CheckCoin();
