@@ -32,10 +32,10 @@ void ShowTrack(const UIViewTrackPage& track, const EventProgress& progress) {
 
 void EventPage::RegisterEvent() {
   Parts().ProgressBar->onValueChanged.Add(engine::On<&EventPage::OnCount>(this));
-  if (dynamic_cast<const UIViewTrackPage*>(View())) {
-    AddUIClickEvent(Parts().ContinueBtn,
-                    [this] { Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
-  }
+  AddUIClickEvent(Parts().ContinueBtn, [this] {
+    if (ui::CommonGuideHelper::IsGuiding()) return;
+    Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
+  });
 }
 
 // The bar counts on while the page leaves the picture.

@@ -27,7 +27,8 @@ struct EventStageMark : ui::PartGroup {
 };
 
 struct UIViewEventPage : ui::UIViewBase {
-  CLOSE_BUTTONS(CloseBtn, BackBgBtn, ContinueBtn);
+  CLOSE_BUTTONS(CloseBtn, BackBgBtn);
+  BUTTONS(ContinueBtn);  // plays
   TEXTS(DescText, ProgressText);
   PARTS(ui::ProgressBar, ProgressBar);
   NODES(ClockRootTransform);
