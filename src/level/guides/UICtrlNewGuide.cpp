@@ -102,6 +102,8 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   ui::GuideRoom room(*uiview);
   room.Take(shown);
   room.Take(PlaceIn(*uiview, *uiview->TextGroup_rectTrans));
+  if (const UICtrlGame* screen = UICtrlGame::UICtrl(); screen && screen->View()->TopFather_obj)
+    room.Take(PlaceIn(*uiview, *screen->View()->TopFather_obj));
   auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn_Btn->GetNode());
   const Vec2 place = room.PlaceFor(skip.Size(), {0, page.y + kSkip});
   skip.GetNode().SetLocalPosition({place.x, place.y, 0});
