@@ -232,8 +232,11 @@ TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {
 
 // What waits behind a guide waits for the tap that the guide wants, so it must not be in its way.
 TEST_F(WayThroughLevelsTest, TheGuideToBuildingEndsWhateverPopUpWaits) {
-  User::Instance().MiniBuildGuideStep = 1;
-  areas::MiniBuildManager::Instance().TryOpenGuide();
+  ASSERT_TRUE(EnterLevelOne());
+  Win();
+  GoHome();
+  Windows::Wait(5);
+  Windows::Click("OK_Button");
   Windows::Wait(2);
   ASSERT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enMiniBuildBtnClick));
   ui::AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(
