@@ -1,6 +1,9 @@
 #include "core/Register.h"
+#include "config/TableFormat.h"
 #include "ui/core/WindowList.h"
 #include "ui/guides/UICtrlCommonGuide.h"
+#include "ui/popups/AutoPopTable.h"
+#include "ui/popups/PopupStepAnim.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonSaveDialog.h"
@@ -29,6 +32,11 @@ const core::Registration<WindowList> s_windows([](WindowList& windows) {
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<GuideBackdrop>("GuideBackdrop");
   components.Add<GuideHand>("GuideHand");
+  components.Add<PopupStepAnim>("PopupStepAnim");
+});
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("AutoPopTable", config::GameTable::AutoPopTableAsset);
 });
 
 }  // namespace ui

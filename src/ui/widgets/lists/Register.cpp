@@ -1,0 +1,25 @@
+#include "core/Register.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
+#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/lists/GUIScrollRect.h"
+#include "ui/widgets/lists/PageView.h"
+#include "ui/widgets/lists/TabGroupController.h"
+#include "ui/widgets/lists/TabSliderSwitch.h"
+
+namespace ui {
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<GUIInfiniteScrollMoveAniHelper>("GUIInfiniteScrollMoveAniHelper");
+  components.Add<GUIInfiniteScrollView>("GUIInfiniteScrollView");
+  components.Add<GUIInfiniteScrollViewExtraButton>("GUIInfiniteScrollViewExtraButton");
+  components.Add<GUIInfiniteScrollViewItemAnim>("GUIInfiniteScrollViewItemAnim");
+  components.Add<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
+  components.Add<GUIScrollRect>("GUIScrollRect");
+  components.Add<PageView>("PageView");
+  components.Add<TabGroupController>("TabGroupController");
+  components.Add<TabItemComponent>("TabItemComponent");
+  components.Add<TabSliderSwitch>("TabSliderSwitch");
+});
+
+}  // namespace ui
