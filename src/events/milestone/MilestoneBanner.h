@@ -6,7 +6,7 @@
 namespace events {
 
 struct UIViewBuffBannerMilestone : ui::UIViewBase {
-  IMAGES(dog);
+  IMAGES(gift);
   TEXTS(progressDescText, progressText);
   PARTS(ui::ProgressBar, progressBar);
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the player sees of the milestone track. Its figures are those of the piñata.
+// What the player sees of the milestone track: a road with gifts.
 #include "activities/EventPage.h"
 #include "activities/track/TrackReward.h"
 #include "events/milestone/MilestoneManager.h"
