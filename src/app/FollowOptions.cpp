@@ -163,12 +163,12 @@ engine::Task<> FollowOptions(StartOptions options) {
   };
   co_await engine::Until(hasBegun);
   if (!options.event.empty()) co_await TryEvent(options.event);
+  if (options.area) ShowArea(options.area, options.builds);  // a level takes its picture of it
   if (ChooseByOptions(options)) {
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (!options.course.empty()) KeepCourse(options.course).Start();
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
-  if (options.area) ShowArea(options.area, options.builds);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.random > 0) co_return RandomPlayer::Start(options.random, options.seed);
