@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <optional>
 
 #include "activities/Activities.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -55,6 +56,28 @@ void FillData(const ActivityManagerBase& event, const std::string& json) {
   event.StoredData()->SaveAllToStorage();
 }
 
+// An opening begins what is kept anew, and then the event looks at it: the wishes come in between.
+class DataOnceOpened {
+ public:
+  DataOnceOpened(const ActivityManagerBase& event, const std::string& json) : m_event(event), m_json(json) {
+    if (event.State() == ActivityState::ON) FillData(event, json);
+    EventDispatcher::AddListener(activities::event::OnActivityOpened,
+                                 engine::On<&DataOnceOpened::Fill>(this));
+  }
+  ~DataOnceOpened() {
+    EventDispatcher::RemoveListener(activities::event::OnActivityOpened,
+                                    engine::On<&DataOnceOpened::Fill>(this));
+  }
+  DataOnceOpened(const DataOnceOpened&) = delete;
+
+ private:
+  void Fill(int activityId) {
+    if (activityId == m_event.Def.ActivityID) FillData(m_event, m_json);
+  }
+  const ActivityManagerBase& m_event;
+  const std::string& m_json;
+};
+
 void LetTimePass(double seconds) {
   if (seconds > 0) User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
 }
@@ -83,10 +106,13 @@ engine::Task<> TryEvent(std::string option) {
   user.MaxLevel = std::max(user.MaxLevel.Get(), event->OpenLevel());
   EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
   const bool isOver = wish.state != "open" && wish.state != "ending";
-  if (!isOver) FillData(*event, wish.data);
-  LetTimePass(event->GetSecondsToNextOpen() + kAfterStart);
   const auto isOpen = [event] { return event->State() == ActivityState::ON; };
-  co_await engine::Until(isOpen);
+  {
+    std::optional<DataOnceOpened> data;
+    if (!isOver) data.emplace(*event, wish.data);
+    LetTimePass(event->GetSecondsToNextOpen() + kAfterStart);
+    co_await engine::Until(isOpen);
+  }
   if (wish.state == "open") co_return;
   if (isOver) FillData(*event, wish.data);
   if (wish.state == "waiting") co_await EnterLevel();
