@@ -119,7 +119,7 @@ Task<> UICtrlMiniBuildNew::EndBatch(CancelToken shown) {
   co_await ShowHands(shown);
 }
 
-// It was given with the payment and is credited as it lands.
+// It was given with the payment. The counters have made room for the building, so nothing flies there.
 Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
   const int area = player::User::Instance().MiniBuildCurAreasId;
   const bool isEnd = gift == Gift::End;
@@ -134,7 +134,8 @@ Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
       {.RewardDataList = isEnd ? Build().GetAreasEndReward(area) : Build().GetAreasHalfReward(area),
        .DelayRenderFromWayStr = isEnd ? Source::MiniBuildAreaFinish : Source::MiniBuildAreaHalf,
        .ContentStrId = isEnd ? kAreaFinishedText : kHalfWayText,
-       .BoxPos = chest->GetNode().Position()},
+       .BoxPos = chest->GetNode().Position(),
+       .IsPlayRewardMoveEffect = false},
       [isTaken] { *isTaken = true; });
   chest.SetActive(false);
   auto hasGone = [isTaken] { return *isTaken; };
