@@ -10,6 +10,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace boosters {
@@ -80,14 +81,17 @@ void BoosterGuideManager::PointAt(engine::RectTransform& aim) {
 void BoosterGuideManager::Show(engine::RectTransform& target, int text) {
   ++s_step;
   Report("game_guide_show");
+  const level::UICtrlGame* screen = level::UICtrlGame::UICtrl();
   CommonGuideHelper::StartGuide({.ResponseArea = &target,
                                  .ContentTxt = config::GameTable::GetStr(text),
                                  .IsShowSkip = true,
-                                 .SkipBtnClickAct = [] {
-                                   Report("game_guide_skip");
-                                   s_step = 0;
-                                   BoostUseManager::Instance().PutAway();
-                                 }});
+                                 .SkipBtnClickAct =
+                                     [] {
+                                       Report("game_guide_skip");
+                                       s_step = 0;
+                                       BoostUseManager::Instance().PutAway();
+                                     },
+                                 .KeepFree = screen ? screen->View()->TopFather_obj.Get() : nullptr});
 }
 
 void BoosterGuideManager::OnUsed() {

@@ -43,7 +43,8 @@ struct OneStepCommonGuideData {
   std::function<void()> AlternativeBtnClickAct;
   bool IsShowSkip = false, FullScreenSkip = false;  // a button, or any tap
   std::function<void()> SkipBtnClickAct;
-  bool ShowContinue = false;  // says that any tap goes on
+  engine::Ref<engine::RectTransform> KeepFree;  // a panel that the button doesn't lie over
+  bool ShowContinue = false;                    // says that any tap goes on
   float ShowContinueDelayTime = 0;
 
   std::function<void()> StartAct;  // once

@@ -129,6 +129,7 @@ void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
   if (!uiview->SkipBtn->GetNode().IsActive()) return;
   GuideRoom room(*uiview);
   room.Take(target);
+  if (IsSeen(m_data->KeepFree)) room.Take(PlaceIn(*uiview, *m_data->KeepFree));
   if (uiview->DialogGroupRect->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->DialogGroupRect));
   if (uiview->MonsterClickHand_Obj->GetNode().IsActive()) room.Take(GuideHand::Body(m_tip, m_handAngle));
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
