@@ -139,8 +139,8 @@ void ActivityManagerBase::HideIcon() {
 void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
   if (Def.Page.Open) Def.Page.Open(Def.Page.PopId, std::move(onClosed));
 }
-void ActivityManagerBase::OpenPageOnTap() {
-  if (Def.Page.Open) Def.Page.Open(ui::UIPopDefinitionEnum::UNDEFINED, {});
+void ActivityManagerBase::OpenPageOnTap(std::function<void()> onClosed) {
+  if (Def.Page.Open) Def.Page.Open(ui::UIPopDefinitionEnum::UNDEFINED, std::move(onClosed));
 }
 
 std::optional<EventPrize> ActivityManagerBase::DuePrize() { return {}; }

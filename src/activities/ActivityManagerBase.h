@@ -61,9 +61,9 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   virtual double GetSecondsToNextOpen() const = 0;  // 0 when it may open now; -1: nobody knows
 
   // --- its page and its prizes: EventPrize.h ---
-  void OpenPage(std::function<void()> onClosed = {});  // when its turn comes among home's pop-ups
-  void OpenPageOnTap();                                // the player has asked for it
-  bool OfferPrize();                                   // false: none is due
+  void OpenPage(std::function<void()> onClosed = {});       // when its turn comes among home's pop-ups
+  void OpenPageOnTap(std::function<void()> onClosed = {});  // the player has asked for it
+  bool OfferPrize();                                        // false: none is due
 
   // --- its icon ---
   home::enIconType IconType() const final { return Def.IconType; }

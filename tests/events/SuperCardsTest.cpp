@@ -3,6 +3,7 @@
 
 #include "events/supercards/SuperCardWindows.h"
 #include "level/LevelManager.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -104,6 +105,19 @@ TEST_F(SuperCardsTest, ANewCardIsShownBeforeTheNextLevelOnce) {
   Click("NormalBgBtn");
   ASSERT_TRUE(UICtrlSuperCardBuffInfo::UICtrl());
   EXPECT_FALSE(cards.TryInterceptBeforeMenuPlay());
+}
+
+TEST_F(SuperCardsTest, TheCardOfALevelFollowsOnlyThePageThatCameBeforeIt) {
+  config::LevelScriptable next;
+  next.OpenLevel = 40;
+  level::LevelManager::Instance().SetLevel(next);
+  for (const bool isBeforeLevel : {false, true}) {
+    isBeforeLevel ? UICtrlSuperCardMain::OpenBeforeLevel() : UICtrlSuperCardMain::OpenUI();
+    Wait(1);
+    Click("Close_btn");
+    EXPECT_FALSE(UICtrlSuperCardMain::UICtrl());
+    EXPECT_EQ(level::UICtrlMenuPlayBase::UICtrl() != nullptr, isBeforeLevel);
+  }
 }
 
 }  // namespace

@@ -229,8 +229,10 @@ void ActivitySuperCardBuffMgr::MarkTierUnlockGuideShown(int tier) {
 
 bool ActivitySuperCardBuffMgr::TryInterceptBeforeMenuPlay() {
   if (GetGuideTier() < 0) return false;
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperCardMain>(
+  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlSuperCardMain>(
       ui::UIPopDefinitionEnum::MAIN_ACTIVITY_SUPER_CARD_BUFF);
+  page.CreateUI = &UICtrlSuperCardMain::OpenBeforeLevel;
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/ResourcePool.h"
 #include "config/GameTable.h"
+#include "home/HomepageManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -20,8 +21,16 @@ ActivitySuperCardBuffMgr& Cards() { return ActivitySuperCardBuffMgr::Instance();
 
 // ---------------------------------------------------------------- all three
 
+UICtrlSuperCardMain* UICtrlSuperCardMain::OpenBeforeLevel() {
+  return OpenUI({}, [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
+}
+
 void UICtrlSuperCardMain::RegisterEvent() {
   AddUIClickEvent(uiview->Des_btn, [this] { OnClickDescription(); });
+  AddUIClickEvent(uiview->Play_btn, [this] {
+    EndGuide();
+    Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
+  });
   for (const auto& root : uiview->ItemLevelRoots) {
     const int tier = int(m_levelCards.size());
     auto* card = UIItemSuperCardLevelBase::SpawnByTier(tier, root.Get());
@@ -90,8 +99,8 @@ void UICtrlSuperCardMain::OnClickDescription() {
 }
 
 void UICtrlSuperCardMain::OnClickClose() {
-  if (m_guideTier >= 0) EndGuide();
-  Answer([] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
+  EndGuide();
+  UICtrlBase::OnClickClose();
 }
 
 void UICtrlSuperCardMain::OnEnd() {

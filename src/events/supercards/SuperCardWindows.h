@@ -7,8 +7,8 @@
 namespace events {
 
 struct UIViewSuperCardMain : ui::UIViewBase {
-  CLOSE_BUTTONS(BlackBack_btn, Close_btn, Play_btn);  // the next level's card follows
-  BUTTONS(Des_btn);
+  CLOSE_BUTTONS(BlackBack_btn, Close_btn);
+  BUTTONS(Des_btn, Play_btn);
   LIST_OF(engine::Node, ItemLevelRoots, 3);  // where the cards lie
   NODES(Clock);
   TEXTS(Says);
@@ -17,6 +17,10 @@ struct UIViewSuperCardMain : ui::UIViewBase {
 // A card that is new to the player opens here before their eyes, and waits to be looked at.
 class UICtrlSuperCardMain
     : public ui::UICtrlBase<UICtrlSuperCardMain, UIViewSuperCardMain, ui::UICtrlBaseClock> {
+ public:
+  static UICtrlSuperCardMain* OpenBeforeLevel();  // the card of that level follows
+
+ private:
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;

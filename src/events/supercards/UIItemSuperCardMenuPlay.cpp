@@ -56,7 +56,7 @@ void UIItemSuperCardMenuPlay::Recycle(float delay) {
 }
 
 void UIItemSuperCardMenuPlay::OnClickBtn() {
-  UICtrlSuperCardMain::OpenUI();
+  UICtrlSuperCardMain::OpenBeforeLevel();
   level::UICtrlMenuPlayBase::CloseUI();
 }
 

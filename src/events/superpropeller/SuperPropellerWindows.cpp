@@ -43,7 +43,7 @@ void UICtrlMenuPlaySuperPropeller::Tick() {
 
 void UICtrlMenuPlaySuperPropeller::OnClickIconBtn() {
   if (m_data == level::PopPositionType::Fail) return;
-  Kites().OpenPageOnTap();
+  Kites().OpenPageOnTap([] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
   if (level::UICtrlMenuPlayBase* card = level::UICtrlMenuPlayBase::UICtrl()) card->Close();
 }
 
@@ -65,11 +65,8 @@ void UICtrlSuperPropellerMain::OnOpenAnimationEnd() {
               kGuideText, uiview->Info_btn->GetNode());
 }
 
-// Not while it is being explained. Then the next level waits.
 void UICtrlSuperPropellerMain::OnClickClose() {
-  if (CommonGuideHelper::IsGuiding()) return;
-  Destroy();
-  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone);
+  if (!CommonGuideHelper::IsGuiding()) EventPage::OnClickClose();  // not while it is being explained
 }
 
 void UICtrlSuperPropellerInstruction::OnShow() {

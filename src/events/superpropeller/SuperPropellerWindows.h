@@ -39,8 +39,6 @@ class UICtrlSuperPropellerMain
   void InitCtrl() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
-
- private:
 };
 
 struct UIViewSuperPropellerInstruction : ui::UIViewBase {
