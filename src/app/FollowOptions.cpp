@@ -90,11 +90,12 @@ const engine::Node* FindButton(const std::string& name) {
   return nullptr;
 }
 
-// In its middle, as a finger does.
-void Tap(const engine::Node& button) {
-  const engine::Vec2 at = engine::Canvas::MiddleOnScreen(button);
-  for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp})
-    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+// In its middle, and as long as a finger does: a level looks at touches in its steps.
+engine::Task<> Tap(engine::Vec2 at) {
+  constexpr float kHeld = 0.08f;  // seconds
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerDown, .position = at, .pointer = 0});
+  co_await engine::Seconds(kHeld);
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = at, .pointer = 0});
 }
 
 engine::Task<> TapOnceThere(std::string name) {
@@ -103,7 +104,8 @@ engine::Task<> TapOnceThere(std::string name) {
   do {
     co_await engine::Seconds(1);
   } while (!FindButton(name) && ++waited < kSeconds);
-  if (const engine::Node* button = FindButton(name)) co_return Tap(*button);
+  if (const engine::Node* button = FindButton(name))
+    co_return co_await Tap(engine::Canvas::MiddleOnScreen(*button));
   std::fprintf(stderr, "No button %s is to be seen.\n", name.c_str());
 }
 
