@@ -52,7 +52,10 @@ void PrintEvents() {
 
 void FillData(const ActivityManagerBase& event, const std::string& json) {
   if (json.empty() || !event.StoredData()) return;
-  event.StoredData()->FromJson(engine::Json::Parse(json, "--event"));
+  const engine::Json wishes = engine::Json::Parse(json, "--event");
+  engine::Json data = event.StoredData()->ToJson();  // the rest stays, the rules of this run for example
+  for (const auto& [key, value] : wishes.Members()) data.Set(key, value);
+  event.StoredData()->FromJson(data);
   event.StoredData()->SaveAllToStorage();
 }
 
