@@ -136,11 +136,23 @@ void ActivityManagerBase::HideIcon() {
 
 // ---------------------------------------------------------------- its page and its prizes
 
+// What comes by itself may have to wait for another visit to home, and the event be over by then. Who waits for
+// its end has asked for it.
 void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
-  if (Def.Page.Open) Def.Page.Open(Def.Page.PopId, std::move(onClosed));
+  if (!Def.Page.Create) return;
+  ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
+  page.IsEventPage = !onClosed;
+  if (page.IsEventPage) page.Condition = [this] { return IsOpen(); };
+  page.CompleteCallback = std::move(onClosed);
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
+
 void ActivityManagerBase::OpenPageOnTap(std::function<void()> onClosed) {
-  if (Def.Page.Open) Def.Page.Open(ui::UIPopDefinitionEnum::UNDEFINED, std::move(onClosed));
+  if (!Def.Page.Create) return;
+  AutoPopUIManager::Instance().CancelUI(Def.Page.PopId);  // it needn't come by itself any more
+  ui::AutoPopConfig page = Def.Page.Create(ui::UIPopDefinitionEnum::UNDEFINED);
+  page.CompleteCallback = std::move(onClosed);
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 std::optional<EventPrize> ActivityManagerBase::DuePrize() { return {}; }

@@ -18,7 +18,8 @@ class IStorageModule;
 }
 namespace ui {
 enum class UIPopDefinitionEnum : int;
-}
+struct AutoPopConfig;
+}  // namespace ui
 
 namespace activities {
 
@@ -31,7 +32,7 @@ struct EventPrize;
 
 struct PageEntry {  // PageOf<UICtrlPinataMain>(PINATA_MAIN_POP): see EventPrize.h
   ui::UIPopDefinitionEnum PopId{};
-  void (*Open)(ui::UIPopDefinitionEnum place, std::function<void()> onClosed) = nullptr;
+  ui::AutoPopConfig (*Create)(ui::UIPopDefinitionEnum place) = nullptr;
 };
 
 struct ActivityDef {

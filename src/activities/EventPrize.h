@@ -40,11 +40,8 @@ bool Offer(EventPrize prize);
 
 template <class TWindow>
 PageEntry PageOf(ui::UIPopDefinitionEnum popId) {
-  return {popId, [](ui::UIPopDefinitionEnum place, std::function<void()> onClosed) {
-            ui::AutoPopConfig pop = ui::AutoPopUIManager::CreateConfig<TWindow>(place);
-            pop.CompleteCallback = std::move(onClosed);
-            ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
-          }};
+  return {popId,
+          [](ui::UIPopDefinitionEnum place) { return ui::AutoPopUIManager::CreateConfig<TWindow>(place); }};
 }
 
 }  // namespace activities

@@ -25,6 +25,7 @@
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "level/replay/OperateDataManager.h"
+#include "level/windows/LevelServices.h"
 #include "player/User.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/PlainWindow.h"
@@ -166,13 +167,19 @@ engine::Task<> FollowOptions(StartOptions options) {
   co_await engine::Until(hasBegun);
   if (!options.event.empty()) co_await TryEvent(options.event);
   if (options.area) ShowArea(options.area, options.builds);  // a level takes its picture of it
-  if (ChooseByOptions(options)) {
+  const bool hasLevel = ChooseByOptions(options);
+  if (hasLevel) {
+    level::LevelServices::Current().SpendLife();  // as the card before a level does
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (!options.course.empty()) KeepCourse(options.course).Start();
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
+  if (options.moves && !hasLevel) {  // the taps lead there
+    co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
+    co_await LetMachinePlay(options.moves, options.film > 0);
+  }
   if (options.random > 0) co_return RandomPlayer::Start(options.random, options.seed);
   if (options.walk) {
     co_await WalkThroughPlaces(options.walk);

@@ -14,7 +14,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --level N          straight into level N
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --seed N           with the same pieces each time
-  --moves N          the machine makes the first N moves there
+  --moves N          the machine makes the first N moves there, or in the level that --tap leads into
   --course FILE      keeps how the level goes, move by move; as content/levels/seed_000005.json it lets level 5 go the
                      same way again, as long as the player makes the same moves
   --area 2:5         home in the second area, with its first five tasks built

@@ -125,6 +125,23 @@ TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {
   EXPECT_EQ(gift, 0) << "one gift each time the event opens";
 }
 
+TEST_F(ChampionsClashTest, InvitesOnTheNextVisitAfterAnotherEventsPage) {
+  using ui::AutoPopUIManager;
+  auto other = AutoPopUIManager::CreateConfig<UICtrlChampionsClashInstruction>(
+      ui::UIPopDefinitionEnum::PINATA_MAIN_POP);
+  other.IsEventPage = true;
+  AutoPopUIManager::Instance().OpenUI(other);
+  OpenChampionsClashStart("popup");
+  Wait(1);
+  UICtrlChampionsClashInstruction::CloseUI();
+  Wait(1);
+  EXPECT_FALSE(UICtrlChampionsClashStart::UICtrl());
+  GoTo(ENState::enGamePlay);
+  GoTo(ENState::enMain);
+  Wait(1);
+  EXPECT_TRUE(UICtrlChampionsClashStart::UICtrl());
+}
+
 TEST_F(ChampionsClashTest, SettlesWhatEndedWhileTheGameWasClosed) {
   ASSERT_TRUE(clash.JoinActivity(gift));
   const int64_t end = data.curStageEndTime;

@@ -150,6 +150,26 @@ TEST_F(AutoPopQueueTest, GoesOnWhereItWasWhenHomeComesBack) {
   EXPECT_THAT(shown, ElementsAre(1, 4, 2));
 }
 
+TEST_F(AutoPopQueueTest, ShowsTheNextEventsPageWhenThePlayerComesHomeAgain) {
+  for (int id : {1, 3}) {
+    AutoPopConfig page = Config(id);
+    page.IsEventPage = true;
+    queue.OpenUI(page);
+  }
+  Add(2);
+  Home();
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(3, 2));
+  CloseTop();
+  EXPECT_FALSE(isHomeBlocked);
+  Home();
+  EXPECT_THAT(shown, ElementsAre(3, 2)) << "home was not left";
+  Leave();
+  Home();
+  EXPECT_THAT(shown, ElementsAre(3, 2, 1));
+  CloseTop();
+}
+
 TEST_F(AutoPopQueueTest, ATapOpensAtOnceBesideWhatLetsHomeBeTouched) {
   AutoPopConfig flight = Config(4);
   flight.BlockRaycast = false;

@@ -52,7 +52,10 @@ bool CheckChampionsClashNetwork() {
 void OpenChampionsClashStart(const char* pageFrom) {
   AutoPopConfig pop =
       AutoPopUIManager::CreateConfig<UICtrlChampionsClashStart>(CHAMPIONS_CLASH_START, {pageFrom});
-  pop.Condition = [] { return Clash().IsActivityOpenByTime(); };
+  pop.IsEventPage = std::string_view(pageFrom) != "icon";
+  pop.Condition = [isTapped = !pop.IsEventPage] {
+    return Clash().IsActivityOpenByTime() && (isTapped || !Clash().IsJoined());
+  };
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
@@ -191,6 +194,7 @@ void UICtrlIconChampionsClash::SpanTick() {
 }
 
 void UICtrlIconChampionsClash::OnClickBtn() {
+  AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_START);  // it needn't come by itself any more
   if (!Clash().IsJoined()) return OpenChampionsClashStart("icon");
   if (CheckChampionsClashNetwork()) OpenChampionsClashMain(false);
 }

@@ -116,7 +116,9 @@ bool MilestoneManager::TryClaimMilestoneReward() {
 // What was reached meanwhile is taken first.
 void MilestoneManager::OnClaimRewardComplete() {
   if (TryClaimMilestoneReward() || !IsOpen()) return;
-  AutoPopUIManager::Instance().OpenUI<UICtrlMilestoneMain>(MILESTONE_MAIN_POP);
+  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<UICtrlMilestoneMain>(MILESTONE_MAIN_POP);
+  page.IsEventPage = true;
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 EventProgress MilestoneManager::Progress() const {

@@ -102,6 +102,10 @@ void AutoPopController::ProcessPop() {
     const auto isShown = [](const Node& node) { return node.state == Node::State::IsShown; };
     if (std::any_of(nodes.begin(), nodes.end(), isShown)) break;
     if (Node* next = Next()) {
+      if (m_listener.PutsOff(next->config)) {
+        Take(next->config.Id);
+        continue;
+      }
       if (!m_listener.MayOpen(next->config)) break;
       const AutoPopConfig config = next->config;  // callbacks may take it out
       m_runningGroup = config.Group;
@@ -130,6 +134,7 @@ bool AutoPopController::Open(const AutoPopConfig& config) {
   engine::Guarded("pop-up", [&] { window = config.CreateUI ? config.CreateUI() : nullptr; });
   if (!window || !window->IsActive()) return false;  // it would never report its end
   window->SetAutoPopId(config.Id);
+  m_listener.OnOpened(config);
   if (config.OpenCallback) engine::Guarded("pop-up opened", config.OpenCallback);
   return true;
 }

@@ -24,6 +24,7 @@ struct AutoPopConfig {
   int Group = FREE_POP_GROUP, GroupOrder = FREE_POP_GROUP, GroupInternalOrder = FREE_POP_GROUP;
   bool BlockRaycast = true;                // nothing below can be touched while it waits
   bool IsClickPoped = false;               // the player has asked for it
+  bool IsEventPage = false;                // comes by itself: one of them a visit to home
   std::function<bool()> Condition;         // asked when its turn comes; without one it is always shown
   std::function<IUICtrlBase*()> CreateUI;  // opens its window
   std::function<void()> OpenCallback, CompleteCallback;
@@ -38,7 +39,9 @@ class AutoPopController {
     virtual ~Listener() = default;
     virtual void OnSceneCompleted(UIPopSceneEnum scene) = 0;  // all were shown
     virtual void OnBlockRaycastChanged() = 0;
+    virtual bool PutsOff(const AutoPopConfig& next) = 0;  // true: it keeps it, and adds it again later
     virtual bool MayOpen(const AutoPopConfig& next) = 0;  // false: it calls Continue later
+    virtual void OnOpened(const AutoPopConfig& opened) = 0;
   };
   explicit AutoPopController(Listener& listener) : m_listener(listener) {}
 

@@ -59,6 +59,7 @@ void AutoPopUIManager::OpenUI(AutoPopConfig config) {
 
 void AutoPopUIManager::CancelUI(int popId) {
   if (!m_mainController->Remove(popId)) m_noBlockRaycastController->Remove(popId);
+  std::erase_if(m_forNextVisit, [popId](const AutoPopConfig& pop) { return pop.Id == popId; });
 }
 
 void AutoPopUIManager::NotifyComplete(int id) { Both(&AutoPopController::NotifyComplete, id); }
@@ -89,12 +90,16 @@ int AutoPopUIManager::PopCountExcludeAnimUI() const {
 
 // ---------------------------------------------------------------- screens
 
-void AutoPopUIManager::OnClear() { Both(&AutoPopController::CancelScene, Main); }
+void AutoPopUIManager::OnClear() {
+  m_forNextVisit.clear();
+  Both(&AutoPopController::CancelScene, Main);
+}
 
 void AutoPopUIManager::OnPause() {
   Both(&AutoPopController::ExitWaitTriggerScene, Main);
   Both(&AutoPopController::SuspendScene, Main);
   Both(&AutoPopController::SetProcessable, false);
+  BeginNextVisit();
 }
 
 void AutoPopUIManager::OnRestart() {
@@ -116,6 +121,17 @@ void AutoPopUIManager::OnFogExplorationClear() {
 
 void AutoPopUIManager::OnSceneCompleted(UIPopSceneEnum scene) {
   if (scene == Main) EventDispatcher::Notify(event::OnAutoPopSceneCompleted);
+}
+
+bool AutoPopUIManager::PutsOff(const AutoPopConfig& next) {
+  if (!next.IsEventPage || !m_hasShownEventPage) return false;
+  m_forNextVisit.push_back(next);
+  return true;
+}
+
+void AutoPopUIManager::BeginNextVisit() {
+  m_hasShownEventPage = false;
+  for (AutoPopConfig& pop : std::exchange(m_forNextVisit, {})) m_mainController->Add(std::move(pop));
 }
 
 bool AutoPopUIManager::MayOpen(const AutoPopConfig& next) {

@@ -12,6 +12,8 @@
 //   AutoPopUIManager::Instance().OpenUI(std::move(gift));
 //
 // UNDEFINED: one that the player asked for with a tap. It has no place of its own and comes last.
+// IsEventPage: the page of an event that comes by itself. One is shown; the others wait until the player comes
+// home again, from a level or another tab.
 #include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
@@ -67,7 +69,10 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void NotifyComplete(int id);
   void OnSceneCompleted(UIPopSceneEnum scene) override;
   void OnBlockRaycastChanged() override;
+  bool PutsOff(const AutoPopConfig& next) override;
   bool MayOpen(const AutoPopConfig& next) override;
+  void OnOpened(const AutoPopConfig& opened) override { m_hasShownEventPage |= opened.IsEventPage; }
+  void BeginNextVisit();
   engine::Task<> ContinueAfterWindows();
   void OnClear();
   void OnPause();
@@ -80,6 +85,8 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   AutoPopController m_first{*this}, m_second{*this};
   AutoPopController *m_mainController = &m_first, *m_noBlockRaycastController = &m_second;
   bool m_isHomeBlocked = false, m_waitsForWindows = false;
+  bool m_hasShownEventPage = false;  // since the player came home
+  std::vector<AutoPopConfig> m_forNextVisit;
   static inline int m_nextPopId = kFirstFreePopId;
 };
 
