@@ -2,6 +2,7 @@
 #include "events/championsclash/ChampionsClashActivityManager.h"
 
 #include "activities/TimeActivityControllerManager.h"
+#include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "core/GameServices.h"
 #include "core/utils/Screen.h"
@@ -123,6 +124,21 @@ TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {
   EXPECT_TRUE(UICtrlChampionsClashStart::UICtrl());
   ASSERT_TRUE(clash.JoinActivity(gift));
   EXPECT_EQ(gift, 0) << "one gift each time the event opens";
+}
+
+TEST_F(ChampionsClashTest, ItsClockRunsFromTheFirstMoveOrAfterThreeMinutes) {
+  const auto left = [this](int seconds) {
+    for (int i = 0; i < seconds; ++i) Pass(1);
+    return clash.LogicChampionRemainTime();
+  };
+  clash.JoinActivity(gift);
+  EXPECT_EQ(left(20), 600);
+  app::EventDispatcher::Notify(board::event::OnOperationElement);
+  EXPECT_NEAR(left(20), 580, 2);
+  data.Reset();
+  clash.JoinActivity(gift);
+  EXPECT_EQ(left(170), 600);
+  EXPECT_NEAR(left(30), 580, 2);
 }
 
 TEST_F(ChampionsClashTest, InvitesOnTheNextVisitAfterAnotherEventsPage) {

@@ -85,6 +85,7 @@ ChampionsClashState ChampionsClashActivityManager::GetCurState() const {
 }
 
 double ChampionsClashActivityManager::LogicChampionRemainTime() const {
+  if (IsClockHeld()) return ChampionsClashRobotConfig::GetGlobalConfig().activity_duration_sec;
   return double(std::max<int64_t>(0, RoundEndTime() - CurTime()));
 }
 

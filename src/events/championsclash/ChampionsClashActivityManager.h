@@ -37,6 +37,7 @@ class ChampionsClashActivityManager
   ChampionsClashState GetCurState() const;
   int CurStage() const { return Data().curStage; }
   double LogicChampionRemainTime() const;  // of the stage, in seconds
+  bool IsClockHeld() const;                // until the first move after joining
   bool IsFreeLifeSend() const { return Data().freeLiveSend; }
 
   // --- its players ---
@@ -81,7 +82,6 @@ class ChampionsClashActivityManager
   void OnCollected(int score) override;
   void OnNewDay() { Data().analysisData->dailyPopCount = 0; }
   void OnFirstMove() { m_joinTime.reset(); }
-  bool IsClockHeld() const;
 
   // --- the bracket: ChampionsClashActivityManager_Bracket.cpp ---
   void CreateChampionData();

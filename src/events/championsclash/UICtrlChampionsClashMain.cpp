@@ -1,6 +1,7 @@
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 
 #include "config/GameTable.h"
+#include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
@@ -60,7 +61,13 @@ void UICtrlChampionsClashMain::RefreshStageInfo() {
   if (!Clash().IsJoined()) return;
   uiview->stageText->SetString(Clash().GetStageName(Clash().CurStage()));
   for (int position = 1; position <= int(uiview->playerPositions.size()); ++position) RefreshPlayer(position);
-  InitCommonClock(uiview->ClockRootTransform.Get(), Clash().LogicChampionRemainTime(), "CommonActivityClock");
+  RefreshClock();
+}
+
+void UICtrlChampionsClashMain::RefreshClock() {
+  const double remain = Clash().LogicChampionRemainTime();
+  InitCommonClock(uiview->ClockRootTransform.Get(), remain, "CommonActivityClock");
+  if (Clash().IsClockHeld()) SetCommonClockText(core::TimeUtils::GetFormatCountDownStr(remain));
 }
 
 void UICtrlChampionsClashMain::OnStateChanged() {
@@ -95,6 +102,7 @@ void UICtrlChampionsClashMain::RefreshPlayer(int position) {
 void UICtrlChampionsClashMain::Tick() {
   if ((m_scoreTimer += engine::Time::StepLength()) < kScoresEvery) return;
   m_scoreTimer = 0;
+  if (Clash().IsJoined()) RefreshClock();  // it may have begun to run
   for (const auto& [position, item] : m_players) {
     if (item) item->RefreshScore();
   }

@@ -28,6 +28,7 @@ class UICtrlChampionsClashMain
 
   void OnStateChanged();
   void RefreshStageInfo();
+  void RefreshClock();
   void RefreshPlayer(int position);
   void OnClickPlayer(int position);
   void ShowReward();
