@@ -30,6 +30,7 @@
 #include "ui/core/GUIManager.h"
 #include "ui/core/PlainWindow.h"
 #include "ui/core/WindowList.h"
+#include "ui/popups/AutoPopSilence.h"
 
 namespace app {
 namespace {
@@ -164,7 +165,10 @@ engine::Task<> FollowOptions(StartOptions options) {
     const AppStateManager& states = AppStateManager::Instance();
     return states.IsMainState() || states.IsGamePlayState();
   };
-  co_await engine::Until(hasBegun);
+  {
+    const ui::AutoPopSilence silence(!options.window.empty());
+    co_await engine::Until(hasBegun);
+  }
   if (!options.event.empty()) co_await TryEvent(options.event);
   if (options.area) ShowArea(options.area, options.builds);  // a level takes its picture of it
   const bool hasLevel = ChooseByOptions(options);
