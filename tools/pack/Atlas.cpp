@@ -126,6 +126,15 @@ void LayOut(Sheet& sheet, std::vector<Tile>& tiles) {
     waiting.push_back(rect);
   }
   constexpr int kSteps = kPageSize / kGrid;
+  if (sheet.atlas->apart) {
+    for (const stbrp_rect& rect : waiting) {
+      Tile& tile = tiles[size_t(rect.id)];
+      tile.page = int(sheet.pages.size());
+      tile.x = tile.y = kGrid;
+      sheet.pages.push_back({rect.w * kGrid, rect.h * kGrid, {}});
+    }
+    return;
+  }
   while (!waiting.empty()) {
     int width = std::min(kSteps, std::max(widest, int(std::sqrt(double(area) * 1.08)) + 1));
     std::vector<stbrp_node> nodes(static_cast<size_t>(width));
@@ -192,8 +201,8 @@ std::string SpriteBytes(const Sheet& sheet, const Tile& tile) {
 }  // namespace
 
 std::string Description(const AtlasEntry& atlas) {
-  std::string text =
-      atlas.name + " " + std::to_string(atlas.scale) + " " + std::to_string(atlas.quality) + "\n";
+  std::string text = atlas.name + " " + std::to_string(atlas.scale) + " " + std::to_string(atlas.quality) +
+                     (atlas.apart ? " apart" : "") + "\n";
   for (const SpriteEntry& sprite : atlas.sprites)
     text += sprite.name + " " + Describe(sprite.drawing).Dump() + "\n";
   return text;

@@ -37,6 +37,8 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
     } else if (key == "quality") {
       engine::FromJson(value, atlas.quality);
       if (!(atlas.quality >= 0 && atlas.quality <= 100)) FailField(value, "\"quality\" must be 0 to 100");
+    } else if (key == "apart") {
+      engine::FromJson(value, atlas.apart);
     } else if (key == "drawings") {
       for (const Json& drawing : value.Items()) m_drawings[drawing.AsString()] = atlas.name;
     } else if (key != "sprites") {

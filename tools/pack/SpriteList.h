@@ -5,6 +5,7 @@
 //       "scale": 1.5,                         pixels for each pixel of a page 1080 wide
 //       "quality": 100,                       of its pages: from 95 on fine edges and soft gradients keep, less
 //                                             takes less memory
+//       "apart": true,                        a page for each sprite: of many heads, home shows one
 //       "sprites": { "ui_common_coin": "🪙",
 //                    "ButtonGreen": { "look": "button", "top": "#A8EE62" },
 //                    "prize_{coin=🪙,gem=💎}": { "look": "badge", "icon": "{1}" } } } }
@@ -36,6 +37,7 @@ struct SpriteEntry {
 struct AtlasEntry {
   std::string name;
   float scale = 1.5f, quality = 90;
+  bool apart = false;
   std::vector<SpriteEntry> sprites;  // by name
 };
 

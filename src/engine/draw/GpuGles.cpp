@@ -237,6 +237,7 @@ class GpuGles : public Gpu {
     m_frame.Send(list.Vertices(), list.Indices());
     // All sheets first: for each one in between, a phone's chip would store and reload the whole picture.
     for (int fade = 1; fade < int(list.Fades().size()); ++fade) FillSheet(list, batches, fade, within);
+    FreeOldSheets();
     int laid = 0;
     for (const DrawList::Batch& batch : batches) {
       if (!batch.fade) {
@@ -321,8 +322,9 @@ class GpuGles : public Gpu {
                  const Area& within) {
     const Handle target = m_target;
     const Area viewport = m_viewport;
-    auto& sheet = m_sheets[size_t(fade)];
+    auto& [sheet, usedAt] = m_sheets[size_t(fade)];
     if (!sheet) sheet = RenderTexture::Create(1, 1);
+    usedAt = Time::Real();
     sheet->Resize(viewport.x + viewport.width, viewport.y + viewport.height);
     Begin(sheet->GpuTarget(), viewport);
     const Area area = Inside(within, ToPixels(list.Fades()[size_t(fade)].world));
@@ -337,8 +339,16 @@ class GpuGles : public Gpu {
     Begin(target, viewport);
   }
 
+  // Each is as large as the screen.
+  void FreeOldSheets() {
+    constexpr double kStaysUnused = 10;  // seconds
+    for (FadeSheet& each : m_sheets) {
+      if (each.texture && Time::Real() - each.usedAt > kStaysUnused) each.texture.reset();
+    }
+  }
+
   void LaySheet(const DrawList::Fade& fade, int number, const Area& within) {
-    const Texture& sheet = *m_sheets[size_t(number)];
+    const Texture& sheet = *m_sheets[size_t(number)].texture;
     const Area& v = m_viewport;
     const float width = float(sheet.Width()), height = float(sheet.Height());
     std::vector<Vertex> corners(4);
@@ -486,7 +496,11 @@ class GpuGles : public Gpu {
   const bool m_readsBlocks = ReadsBlocks();
   Stream m_frame;
   Stream m_single;  // masks and sheets, one at a time
-  std::array<std::shared_ptr<RenderTexture>, DrawList::MostFades + 1> m_sheets;  // by the number of the fade
+  struct FadeSheet {
+    std::shared_ptr<RenderTexture> texture;
+    double usedAt = 0;
+  };
+  std::array<FadeSheet, DrawList::MostFades + 1> m_sheets;  // by the number of the fade
   std::map<std::string, Program> m_programs;
   std::map<GLuint, Target> m_targets;
   GLuint m_target = 0;
