@@ -143,14 +143,17 @@ void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
   ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
   page.IsEventPage = !onClosed;
   if (page.IsEventPage) page.Condition = [this] { return IsOpen(); };
-  page.CompleteCallback = std::move(onClosed);
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  QueuePage(std::move(page), std::move(onClosed));
 }
 
 void ActivityManagerBase::OpenPageOnTap(std::function<void()> onClosed) {
   if (!Def.Page.Create) return;
   AutoPopUIManager::Instance().CancelUI(Def.Page.PopId);  // it needn't come by itself any more
-  ui::AutoPopConfig page = Def.Page.Create(ui::UIPopDefinitionEnum::UNDEFINED);
+  QueuePage(Def.Page.Create(ui::UIPopDefinitionEnum::UNDEFINED), std::move(onClosed));
+}
+
+void ActivityManagerBase::QueuePage(ui::AutoPopConfig page, std::function<void()> onClosed) {
+  page.OpenCallback = [this] { OnPageShown(); };
   page.CompleteCallback = std::move(onClosed);
   AutoPopUIManager::Instance().OpenUI(std::move(page));
 }

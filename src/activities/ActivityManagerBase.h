@@ -78,7 +78,8 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   // --- what an event adds ---
   virtual std::optional<EventPrize> DuePrize();    // the next one that is won and not yet given
   virtual bool IsAllWon() const { return false; }  // then it closes for the rest of its time
-  virtual bool IsPageDue() { return false; }       // the first time: IsFirstTime(Data().mainPagePopped)
+  virtual bool IsPageDue() { return false; }       // it opens by itself: !Data().mainPagePopped
+  virtual void OnPageShown() {}                    // Data().mainPagePopped = 1
   virtual void OnOpen() {}                         // a run begins
   virtual void OnClose() {}                        // however it ended
   virtual void Tick() {}                           // each second, whether it runs or not
@@ -93,10 +94,6 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void End();          // all is won, or shown: it closes for the rest of its time
   void TryShowIcon();  // after a change to what IsOpen answers
   const ActivityRecord& Record() const { return m_record; }
-  template <class Flag>
-  static bool IsFirstTime(Flag& flag) {  // and no other time
-    return !flag && (flag = true);
-  }
 
   // --- what a way of writing times adds ---
   virtual void FindTimes() = 0;                     // at each start; then what runs goes on
@@ -123,6 +120,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void SettleActivity();
   void SetSettleFinish();
   void HideIcon();
+  void QueuePage(ui::AutoPopConfig page, std::function<void()> onClosed);
   bool IsExistDataAndLoadRes();
   bool IsOpenLevelEnough() const;
   void BeginDownHotfixRes();

@@ -18,7 +18,8 @@ class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pi
  private:
   std::optional<EventPrize> DuePrize() override;
   bool IsAllWon() const override;
-  bool IsPageDue() override { return IsFirstTime(Data().mainPagePopped); }
+  bool IsPageDue() override { return !Data().mainPagePopped; }
+  void OnPageShown() override { Data().mainPagePopped = 1; }
   void OnClose() override;
   void CountWin();
   void BeginAnew();
