@@ -17,6 +17,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/Sheets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
@@ -155,6 +156,7 @@ void ShowArea(int area, int builds) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
+  engine::LetSheetsComeLater(options.picture.empty() || options.film > 0);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty();

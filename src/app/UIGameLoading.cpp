@@ -3,9 +3,12 @@
 #include "app/device/GameViewport.h"
 #include "config/GameSettings.h"
 #include "core/utils/Random.h"
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Task.h"
 
 namespace app {
+
+constexpr float kLongestWait = 3;  // seconds, for what lies behind the curtain
 
 void UIGameLoading::Show(std::function<void()> closed) {
   GetNode().SetActive(true);
@@ -23,6 +26,11 @@ void UIGameLoading::Hide(std::function<void()> hidden) {
 
 engine::Task<> UIGameLoading::Play(std::string state, std::function<void()> then, bool staysShown,
                                    engine::CancelToken) {
+  if (!staysShown && engine::DoSheetsComeLater()) {  // the new place is seen whole
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+    co_await engine::Until(engine::AreSheetsHere, kLongestWait);
+  }
   float length = 0;
   if (Main_ani) {
     Main_ani->Play(state);

@@ -5,6 +5,7 @@
 #include "areas/MiniBuildManager.h"
 #include "assets/ResourcePool.h"
 #include "config/GameSettings.h"
+#include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/Tween.h"
 #include "level/windows/LevelKind.h"
@@ -88,6 +89,7 @@ bool AreaScene::ShowGround(int areasId) {
   const SpineAnimationManager* ground = Find(m_groundName);
   if (!ground) return false;
   m_areasId = areasId;
+  engine::KeepPictureUntilSheetsAreHere();
   for (size_t track = 0; ground->SpineAnim && track < area->SpineAnim.size(); ++track) {
     ground->SpineAnim->SetAnimation(int(track), area->SpineAnim[track], true);
   }

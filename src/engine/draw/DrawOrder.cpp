@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/base/Guard.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/scene/Node.h"
@@ -36,6 +38,7 @@ struct Item {
 
 std::vector<Renderer*> s_renderers;  // in the order in which they were enabled; null where one has gone
 size_t s_gaps = 0;
+std::unordered_set<const Renderer*> s_arriving;  // nothing of them has been seen yet
 std::vector<Group> s_groups;
 std::unordered_map<const Node*, uint32_t> s_groupAt;
 std::vector<SpriteMask*> s_masks;
@@ -117,15 +120,33 @@ bool Acts(const SpriteMask& mask, const Item& item) {
          place <= PlaceOf(mask.frontSortingLayer, mask.frontSortingOrder);
 }
 
+// What comes into the picture does so when all its sheets are there: a card, its words and its buttons at once.
+bool IsOnItsWay(Renderer& renderer, const DrawList& list) {
+  if (!DoSheetsComeLater() || !s_arriving.contains(&renderer)) return false;
+  static DrawList& trial = *new DrawList;
+  trial.Start(list.View(), list.PixelsPerUnit());
+  renderer.Draw(trial);
+  const std::vector<DrawList::Batch> batches = trial.Finish();
+  bool isHere = true;  // all are asked for, so that they come together
+  for (const DrawList::Batch& batch : batches) isHere = batch.texture->GpuHandle() && isHere;
+  for (const DrawList::Mask& mask : trial.Masks()) {
+    for (const DrawList::MaskShape& shape : mask.shapes) isHere = shape.texture->GpuHandle() && isHere;
+  }
+  if (isHere && !batches.empty()) s_arriving.erase(&renderer);
+  return !isHere;
+}
+
 }  // namespace
 
 void DrawOrder::Add(Renderer& renderer) {
+  s_arriving.insert(&renderer);
   renderer.m_place = uint32_t(s_renderers.size());
   renderer.m_groupVersion = 0;
   s_renderers.push_back(&renderer);
 }
 
 void DrawOrder::Remove(Renderer& renderer) {
+  s_arriving.erase(&renderer);
   s_renderers[renderer.m_place] = nullptr;
   ++s_gaps;
 }
@@ -218,7 +239,10 @@ int DrawOrder::Draw(DrawList& list, const ObjectFilter& filter, uint32_t cameraL
       }
     }
     const DrawList::Open before = list.WhatIsOpen();
-    if (!Guarded("drawing", [&] { renderer.Draw(list); })) list.CloseTo(before);
+    const bool isDrawn = Guarded("drawing", [&] {
+      if (!IsOnItsWay(renderer, list)) renderer.Draw(list);
+    });
+    if (!isDrawn) list.CloseTo(before);
     ++count;
   }
   if (pushed != MaskInteraction::None) list.PopMask();

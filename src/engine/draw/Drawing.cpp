@@ -8,6 +8,8 @@
 #include "engine/draw/CameraPass.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Gpu.h"
+#include "engine/draw/Sheets.h"
+#include "engine/loop/Time.h"
 #include "engine/window/Window.h"
 
 namespace engine {
@@ -47,6 +49,13 @@ Shown& LastShown() {
 }
 bool s_hasChanged = false;
 
+constexpr uint64_t kMostFramesKept = 90;
+uint64_t s_keepsUntil = 0;  // the frame, at the latest
+bool KeepsPicture() {
+  if (AreSheetsHere()) s_keepsUntil = 0;
+  return Time::Frame() < s_keepsUntil;
+}
+
 Gpu::Area ToPixels(const Rect& rect) {
   const int x = int(std::lround(rect.x)), y = int(std::lround(rect.y));
   return {x, y, int(std::lround(rect.Right())) - x, int(std::lround(rect.Top())) - y};
@@ -61,6 +70,17 @@ bool RunPasses(CameraPass::Stage stage, CameraFrame& frame) {
   }
   return any;
 }
+
+// What is drawn onto a texture is often looked at only once: it waits for its sheets.
+class SheetsFor {
+ public:
+  explicit SheetsFor(uint32_t target) : m_before(LetSheetsComeLater(!target && DoSheetsComeLater())) {}
+  ~SheetsFor() { LetSheetsComeLater(m_before); }
+  SheetsFor(const SheetsFor&) = delete;
+
+ private:
+  const bool m_before;
+};
 
 void Collect(DrawList& list, const Camera& camera, const Rect& area, const ObjectFilter& filter) {
   list.Start(camera.View(), area.height / std::max(2 * camera.orthographicSize, 1e-6f));
@@ -91,6 +111,7 @@ CameraFrame::CameraFrame(const Camera& camera)
 
 void CameraFrame::DrawObjects(const ObjectFilter& filter) {
   static DrawList& list = *new DrawList;  // keeps its memory from frame to frame
+  const SheetsFor sheets(m_target);
   Collect(list, camera, m_area, filter);
   const Rect& clip = filter.clip;
   const Rect within{m_area.x + clip.x * m_area.width, m_area.y + clip.y * m_area.height,
@@ -159,6 +180,7 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
     shot.area = frames[i].m_area;
     shot.clears = camera.clears && !frames[i].isOverlay;
     shot.background = camera.background;
+    const SheetsFor sheets(shot.target);
     Collect(shot.list, camera, shot.area, {});
   }
   Gpu& gpu = Gpu::Get();
@@ -166,11 +188,12 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
                       shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
                       std::equal(shots.begin(), shots.begin() + ptrdiff_t(shown.count), shown.shots.begin(),
                                  [](const Shot& a, const Shot& b) { return a.LooksLike(b); });
-  if (isSame) return;
+  if (isSame || KeepsPicture()) return;
 
   ClearUncovered(frames);
   for (size_t i = 0; i < frames.size(); ++i) {
     const Shot& shot = shots[i];
+    const SheetsFor sheets(shot.target);
     gpu.Begin(shot.target, ToPixels(shot.area));
     if (shot.clears) gpu.Clear(shot.background);
     gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
@@ -227,5 +250,9 @@ Picture Drawing::Capture() {
 }
 
 Drawing::Counts Drawing::LastFrame() { return s_counts; }
+
+void KeepPictureUntilSheetsAreHere() {
+  if (DoSheetsComeLater()) s_keepsUntil = Time::Frame() + kMostFramesKept;
+}
 
 }  // namespace engine

@@ -304,6 +304,7 @@ class GpuGles : public Gpu {
 
   void DrawBatch(const DrawList& list, const DrawList::Batch& batch, const Area& within) {
     const GLuint texture = batch.texture->GpuHandle();
+    if (!texture) return;  // its sheet is on the way
     if (batch.mask) PrepareMask(list, batch.mask, within);
     Use(batch.material ? batch.material->Shader() : kPlain, batch.material);
     SetBlend(batch.material ? batch.material->blend : Blend::Normal);

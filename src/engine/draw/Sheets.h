@@ -19,4 +19,11 @@ std::vector<Sheet> SheetsOnChip();  // the largest first
 // Those that nobody sees go with the next frame: a place was left, another is about to come.
 void DropUnseenSheets();
 
+// While the game is played, no frame waits for a sheet. What comes into the picture appears some frames later, whole;
+// a part that changes stays out until its sheet is there. Else, as for a picture or a test, drawing waits.
+bool LetSheetsComeLater(bool later);  // returns what held before
+bool DoSheetsComeLater();
+bool AreSheetsHere();                  // all that the last picture needed: a curtain may open
+void KeepPictureUntilSheetsAreHere();  // the old place stays in sight for that long, instead of half of the new one
+
 }  // namespace engine

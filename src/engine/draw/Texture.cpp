@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <deque>
 #include <mutex>
 #include <optional>
 
@@ -21,8 +20,21 @@ namespace {
 constexpr int kMostHalvings = 2;
 constexpr double kStaysUnseen = 10;  // seconds; what was seen a moment ago is often seen again
 
-std::deque<std::weak_ptr<const Texture>> s_loaded;  // and perhaps not yet on the chip
-uint64_t s_lastPicture = 0;                         // the frame that was drawn last
+constexpr size_t kBytesAFrame = 4 << 20;  // that go to the chip: a large sheet would hold up a frame
+
+// A file's picture that the chip hasn't yet. What is seen goes first.
+struct OnItsWay {
+  const Texture* texture;
+  uint64_t missedInFrame;
+};
+std::vector<OnItsWay>& AllOnTheirWay() {
+  static auto& all = *new std::vector<OnItsWay>;  // textures may outlive every other static
+  return all;
+}
+bool s_sheetsComeLater = false;
+uint64_t s_missedInFrame = 0;
+
+uint64_t s_lastPicture = 0;  // the frame that was drawn last
 bool s_dropsUnseen = false;
 
 // A file's picture on the chip.
@@ -64,20 +76,56 @@ class Texture::Source {
   explicit Source(Picture made) : m_made(std::move(made)) {}
 
   const std::string& File() const { return m_file; }  // empty: made by code
-  void PrepareAhead(std::string_view bytes) {
-    std::lock_guard lock(m_mutex);
-    if (!m_wasPrepared) Read(bytes);
+  static void ReadOnPool(const std::shared_ptr<Source>& source, std::string_view bytes) {
+    source->m_wasPrepared = false;
+    RunOnPool([source, file = std::string(bytes)] {
+      std::lock_guard lock(source->m_mutex);
+      if (!source->m_wasPrepared) source->Read(file);
+    });
   }
+  std::string_view Find() const { return Content::Find(std::string(Folder) + m_file).value_or(""); }
   bool WasPrepared() const { return m_wasPrepared; }
-  ChipPicture Take(Filter filter) {
-    if (m_file.empty()) return ChipPicture::Of(m_made, filter == Filter::Smooth ? kMostHalvings : 0);
-    std::lock_guard lock(m_mutex);
-    if (!m_ready) Read(Content::Find(std::string(Folder) + m_file).value_or(""));
-    ChipPicture taken = std::move(*m_ready);
-    m_ready.reset();
-    return taken;
+
+  // Sends some rows, or all of them, and returns how many bytes that were. The texture has its handle with the last.
+  size_t Send(const Texture& texture, size_t most) {
+    Gpu& gpu = Gpu::Get();
+    if (!m_sending) m_sending = Take(texture.m_filter);
+    const std::vector<ChipPicture::Copy>& copies = m_sending->Copies();
+    const Gpu::Format format = FormatOf(*m_sending);
+    if (!m_handle || m_session != Gpu::Session()) {
+      m_session = Gpu::Session();
+      m_handle =
+          gpu.CreateTexture(copies[0].width, copies[0].height, int(copies.size()), format, texture.m_filter);
+      m_copy = m_row = 0;
+    }
+    size_t sent = 0;
+    while (sent < most && m_copy < int(copies.size())) {
+      const ChipPicture::Copy& copy = copies[size_t(m_copy)];
+      const int side = m_sending->BlockSide(), rows = (copy.height + side - 1) / side;  // of blocks
+      const size_t rowBytes = copy.size / size_t(rows);
+      const int count = int(std::clamp((most - sent) / rowBytes, size_t(1), size_t(rows - m_row)));
+      const int y = m_row * side, height = std::min(count * side, copy.height - y);
+      gpu.UpdateTexture(m_handle, m_copy, {0, y, copy.width, height}, format,
+                        m_sending->Bytes(copy) + size_t(m_row) * rowBytes);
+      sent += size_t(count) * rowBytes;
+      m_row += count;
+      if (m_row == rows) ++m_copy, m_row = 0;
+    }
+    if (m_copy < int(copies.size())) return sent;
+    texture.m_handle = std::exchange(m_handle, 0);
+    texture.m_session = m_session;
+    if (!m_file.empty() && m_session) {
+      const Sheet sheet{m_file, texture.m_width, texture.m_height, m_blockBytes, m_sending->Size()};
+      AllOnChip().push_back({&texture, sheet, Time::Frame(), Time::Real()});
+    }
+    m_sending.reset();
+    return sent;
   }
-  size_t BlockBytes() const { return m_blockBytes; }  // before it was unpacked
+  void StopSending() {
+    if (m_handle && m_session == Gpu::Session()) Gpu::Get().FreeTexture(m_handle);
+    m_handle = 0;
+    m_sending.reset();
+  }
 
   static void FreeUnseen() {
     const bool all = std::exchange(s_dropsUnseen, false);
@@ -91,6 +139,14 @@ class Texture::Source {
   }
 
  private:
+  ChipPicture Take(Filter filter) {
+    if (m_file.empty()) return ChipPicture::Of(m_made, filter == Filter::Smooth ? kMostHalvings : 0);
+    std::lock_guard lock(m_mutex);
+    if (!m_ready) Read(Find());
+    ChipPicture taken = std::move(*m_ready);
+    m_ready.reset();
+    return taken;
+  }
   void Read(std::string_view bytes) {
     const bool isRead = Guarded("picture", [&] {
       if (!ChipPicture::IsEncoded(bytes)) {
@@ -112,6 +168,11 @@ class Texture::Source {
   std::optional<ChipPicture> m_ready;
   size_t m_blockBytes = 0;
   std::atomic<bool> m_wasPrepared = false;
+
+  // While it goes to the chip.
+  std::optional<ChipPicture> m_sending;
+  uint32_t m_handle = 0, m_session = 0;
+  int m_copy = 0, m_row = 0;  // the next ones
 };
 
 std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::string_view bytes) {
@@ -119,8 +180,8 @@ std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::strin
   std::shared_ptr<Texture> texture(new Texture(size.width, size.height, Filter::Smooth));
   texture->m_source = std::make_shared<Source>(std::string(name));
   if (Gpu::Session()) {
-    RunOnPool([source = texture->m_source, file = std::string(bytes)] { source->PrepareAhead(file); });
-    s_loaded.push_back(texture);
+    Source::ReadOnPool(texture->m_source, bytes);
+    AllOnTheirWay().push_back({texture.get(), 0});
   }
   return texture;
 }
@@ -128,12 +189,18 @@ std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::strin
 void Texture::SendOneAhead() {
   if (Drawing::HasChanged()) s_lastPicture = Time::Frame();
   Source::FreeUnseen();
-  while (!s_loaded.empty()) {
-    const auto texture = s_loaded.front().lock();
-    const bool isWaiting = texture && !(texture->m_handle && texture->m_session == Gpu::Session());
-    if (isWaiting && !texture->m_source->WasPrepared()) return;
-    s_loaded.pop_front();
-    if (isWaiting) return void(texture->GpuHandle());
+  std::vector<OnItsWay>& all = AllOnTheirWay();
+  for (size_t sent = 0; sent < kBytesAFrame;) {
+    auto next = all.end();
+    for (auto each = all.begin(); each != all.end(); ++each) {
+      if (each->texture->m_source->WasPrepared() &&
+          (next == all.end() || each->missedInFrame > next->missedInFrame))
+        next = each;
+    }
+    if (next == all.end()) return;
+    const Texture* texture = next->texture;
+    sent += texture->m_source->Send(*texture, kBytesAFrame - sent);
+    if (texture->m_handle) all.erase(next);
   }
 }
 
@@ -161,6 +228,8 @@ void Texture::FreeHandle() const {
   if (m_handle && m_session == Gpu::Session()) Gpu::Get().FreeTexture(m_handle);
   m_handle = 0;
   if (auto at = FindOnChip(this); at != AllOnChip().end()) AllOnChip().erase(at);
+  if (std::erase_if(AllOnTheirWay(), [this](const OnItsWay& each) { return each.texture == this; }))
+    m_source->StopSending();
 }
 
 void Texture::Update(Picture picture) {
@@ -176,19 +245,24 @@ uint32_t Texture::GpuHandle() const {
       at->seenInFrame = Time::Frame(), at->seenAt = Time::Real();
     return m_handle;
   }
-  FreeHandle();
-  m_session = Gpu::Session();
-  const ChipPicture picture = m_source->Take(m_filter);
-  const Gpu::Format format = FormatOf(picture);
-  const ChipPicture::Copy& whole = picture.Copies()[0];
-  Gpu& gpu = Gpu::Get();
-  m_handle = gpu.CreateTexture(whole.width, whole.height, int(picture.Copies().size()), format, m_filter);
-  for (int i = 0; const ChipPicture::Copy& copy : picture.Copies())
-    gpu.UpdateTexture(m_handle, i++, {0, 0, copy.width, copy.height}, format, picture.Bytes(copy));
-  if (!m_source->File().empty() && m_session) {
-    const Sheet sheet{m_source->File(), m_width, m_height, m_source->BlockBytes(), picture.Size()};
-    AllOnChip().push_back({this, sheet, Time::Frame(), Time::Real()});
+  std::vector<OnItsWay>& all = AllOnTheirWay();
+  auto at =
+      std::find_if(all.begin(), all.end(), [this](const OnItsWay& each) { return each.texture == this; });
+  if (s_sheetsComeLater && !m_source->File().empty()) {
+    if (at == all.end()) {
+      FreeHandle();
+      Source::ReadOnPool(m_source, m_source->Find());
+      at = all.insert(all.end(), {this, 0});
+    }
+    at->missedInFrame = s_missedInFrame = Time::Frame();
+    return 0;
   }
+  if (at == all.end()) {
+    FreeHandle();
+  } else {
+    all.erase(at);
+  }
+  m_source->Send(*this, SIZE_MAX);
   return m_handle;
 }
 
@@ -205,5 +279,9 @@ std::vector<Sheet> SheetsOnChip() {
 }
 
 void DropUnseenSheets() { s_dropsUnseen = true; }
+
+bool LetSheetsComeLater(bool later) { return std::exchange(s_sheetsComeLater, later); }
+bool DoSheetsComeLater() { return s_sheetsComeLater; }
+bool AreSheetsHere() { return Time::Frame() - s_missedInFrame > 1; }
 
 }  // namespace engine

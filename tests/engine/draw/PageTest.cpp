@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <functional>
+#include <thread>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
@@ -141,6 +143,35 @@ TEST_F(PageTest, ASheetGoesWithItsPlaceAndComesBackWhenItIsSeenAgain) {
   EXPECT_FALSE(isOnChip());
   meadow->GetNode().SetActive(true);
   EXPECT_TRUE(isGreen());
+  Content::Reset();
+}
+
+TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
+  constexpr int kSide = 1500;  // goes to the chip in several frames
+  Content::AddBuiltIn("pictures/Lake",
+                      ChipPicture::Of(Picture(kSide, kSide, {0, 0, 200, 255}), 2).InBlocks(6).Encode());
+  Content::AddBuiltIn(
+      "sprites/Lake",
+      SpriteData{.picture = "Lake", .width = kSide, .height = kSide, .pixelsPerUnit = kSide / 4}.Encode());
+  LetSheetsComeLater(true);
+  SpriteRenderer* lake = Show(Load<Sprite>("Lake"), 12, 8);
+  for (int visit = 0; visit < 2; ++visit) {  // it has left the chip before the second one
+    const Pixel nothing = At(Drawing::Capture(), 12, 8);
+    EXPECT_EQ(nothing, (Pixel{74, 167, 230, 255}));
+    EXPECT_FALSE(AreSheetsHere());
+    for (int frames = 0; !AreSheetsHere() && frames < 5000; ++frames) {
+      Loop::RunFrame(0.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    const Picture seen = Drawing::Capture();
+    for (float y : {6.1f, 8.0f, 9.9f}) EXPECT_NEAR(At(seen, 12, y).b, 200, 3) << "at " << y;
+    lake->GetNode().SetActive(false);
+    Loop::RunFrame(0.02);
+    DropUnseenSheets();
+    Loop::RunFrame(0.02);
+    lake->GetNode().SetActive(true);
+  }
+  LetSheetsComeLater(false);
   Content::Reset();
 }
 
