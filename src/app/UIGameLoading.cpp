@@ -7,8 +7,11 @@
 #include "engine/loop/Task.h"
 
 namespace app {
+namespace {
 
 constexpr float kLongestWait = 3;  // seconds, for what lies behind the curtain
+
+}  // namespace
 
 void UIGameLoading::Show(std::function<void()> closed) {
   GetNode().SetActive(true);
