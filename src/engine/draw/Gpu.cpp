@@ -1,5 +1,9 @@
 #include "engine/draw/Gpu.h"
 
+#include <algorithm>
+
+#include "engine/draw/ChipPicture.h"
+
 namespace engine {
 namespace {
 
@@ -43,6 +47,37 @@ void Gpu::Start() {
 void Gpu::Stop() {
   Current() = std::make_unique<GpuNull>();
   s_isOpen = false;
+}
+
+Gpu::Format FormatOf(const ChipPicture& picture) {
+  switch (picture.BlockSide()) {
+    case 4:
+      return Gpu::Format::Blocks4;
+    case 5:
+      return Gpu::Format::Blocks5;
+    case 6:
+      return Gpu::Format::Blocks6;
+    default:
+      return Gpu::Format::Color;
+  }
+}
+
+size_t SendRows(Gpu::Handle texture, const ChipPicture& picture, NextRows& next, size_t mostBytes) {
+  const int side = picture.BlockSide();
+  size_t sent = 0;
+  while (sent < mostBytes && next.copy < int(picture.Copies().size())) {
+    const ChipPicture::Copy& copy = picture.Copies()[size_t(next.copy)];
+    const int rows = (copy.height + side - 1) / side;
+    const size_t rowBytes = copy.size / size_t(rows);
+    const int count = int(std::clamp((mostBytes - sent) / rowBytes, size_t(1), size_t(rows - next.row)));
+    const int y = next.row * side, height = std::min(count * side, copy.height - y);
+    Gpu::Get().UpdateTexture(texture, next.copy, {0, y, copy.width, height}, FormatOf(picture),
+                             picture.Bytes(copy) + size_t(next.row) * rowBytes);
+    sent += size_t(count) * rowBytes;
+    next.row += count;
+    if (next.row == rows) ++next.copy, next.row = 0;
+  }
+  return sent;
 }
 
 Picture ReadPicture(Gpu::Handle target, Gpu::Area area) {

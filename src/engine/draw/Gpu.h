@@ -14,6 +14,7 @@
 
 namespace engine {
 
+class ChipPicture;
 class Gpu {
  public:
   using Handle = uint32_t;  // 0 is nothing: the window, as a target
@@ -62,6 +63,14 @@ class Gpu {
 };
 
 std::unique_ptr<Gpu> CreateGpuGles();
+
+Gpu::Format FormatOf(const ChipPicture& picture);
+// The rows of a picture that go to its texture next; a large one takes several frames.
+struct NextRows {
+  int copy = 0, row = 0;  // rows of blocks, where it has blocks
+};
+// Sends some, or all, and returns how many bytes that were: 0 when there were none left.
+size_t SendRows(Gpu::Handle texture, const ChipPicture& picture, NextRows& next, size_t mostBytes);
 
 Picture ReadPicture(Gpu::Handle target, Gpu::Area area);  // slow: waits for the chip
 

@@ -53,19 +53,6 @@ std::vector<OnChip>::iterator FindOnChip(const Texture* texture) {
                       [texture](const OnChip& each) { return each.texture == texture; });
 }
 
-Gpu::Format FormatOf(const ChipPicture& picture) {
-  switch (picture.BlockSide()) {
-    case 4:
-      return Gpu::Format::Blocks4;
-    case 5:
-      return Gpu::Format::Blocks5;
-    case 6:
-      return Gpu::Format::Blocks6;
-    default:
-      return Gpu::Format::Color;
-  }
-}
-
 }  // namespace
 
 // Where the pixels come from. Those of a file are read on the pool as soon as it is loaded, or by whoever draws it
@@ -96,22 +83,10 @@ class Texture::Source {
       m_session = Gpu::Session();
       m_handle =
           gpu.CreateTexture(copies[0].width, copies[0].height, int(copies.size()), format, texture.m_filter);
-      m_copy = m_row = 0;
+      m_next = {};
     }
-    size_t sent = 0;
-    while (sent < most && m_copy < int(copies.size())) {
-      const ChipPicture::Copy& copy = copies[size_t(m_copy)];
-      const int side = m_sending->BlockSide(), rows = (copy.height + side - 1) / side;  // of blocks
-      const size_t rowBytes = copy.size / size_t(rows);
-      const int count = int(std::clamp((most - sent) / rowBytes, size_t(1), size_t(rows - m_row)));
-      const int y = m_row * side, height = std::min(count * side, copy.height - y);
-      gpu.UpdateTexture(m_handle, m_copy, {0, y, copy.width, height}, format,
-                        m_sending->Bytes(copy) + size_t(m_row) * rowBytes);
-      sent += size_t(count) * rowBytes;
-      m_row += count;
-      if (m_row == rows) ++m_copy, m_row = 0;
-    }
-    if (m_copy < int(copies.size())) return sent;
+    const size_t sent = SendRows(m_handle, *m_sending, m_next, most);
+    if (m_next.copy < int(copies.size())) return sent;
     texture.m_handle = std::exchange(m_handle, 0);
     texture.m_session = m_session;
     if (!m_file.empty() && m_session) {
@@ -172,7 +147,7 @@ class Texture::Source {
   // While it goes to the chip.
   std::optional<ChipPicture> m_sending;
   uint32_t m_handle = 0, m_session = 0;
-  int m_copy = 0, m_row = 0;  // the next ones
+  NextRows m_next;
 };
 
 std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::string_view bytes) {

@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
 #include "engine/draw/ChipPicture.h"
+#include "engine/draw/Gpu.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SpriteMask.h"
@@ -144,6 +145,52 @@ TEST_F(PageTest, ASheetGoesWithItsPlaceAndComesBackWhenItIsSeenAgain) {
   meadow->GetNode().SetActive(true);
   EXPECT_TRUE(isGreen());
   Content::Reset();
+}
+
+// Sheets go to software drivers as pixels; phones take the blocks, some rows at a time.
+class BlockTexture : public Texture {
+ public:
+  BlockTexture(const Picture& picture, int side)
+      : Texture(picture.Width(), picture.Height(), Filter::Smooth),
+        m_blocks(ChipPicture::Of(picture, 2).InBlocks(side)) {}
+  uint32_t GpuHandle() const override {
+    if (m_handle) return m_handle;
+    m_session = Gpu::Session();
+    m_handle = Gpu::Get().CreateTexture(Width(), Height(), 3, FormatOf(m_blocks), m_filter);
+    constexpr size_t kAtOnce = 1000;
+    for (NextRows next; SendRows(m_handle, m_blocks, next, kAtOnce);) continue;
+    return m_handle;
+  }
+
+ private:
+  const ChipPicture m_blocks;
+};
+
+TEST_F(PageTest, BlocksOfAnySizeReachTheChipRowByRow) {
+  Picture picture(71, 67);  // no multiple of any side
+  for (int y = 0; y < 67; ++y) {
+    for (int x = 0; x < 71; ++x)
+      picture.At(x, y) = {uint8_t(x < 36 ? 220 : 20), uint8_t(y < 34 ? 220 : 20), uint8_t(2 * y), 255};
+  }
+  for (int side : {4, 5, 6}) {
+    for (float size : {1.0f, 0.5f, 0.25f}) {  // each has a copy of its own
+      SCOPED_TRACE(std::to_string(side) + ", drawn at " + std::to_string(size));
+      SpriteRenderer* shown =
+          Show(Sprite::Create(std::make_shared<BlockTexture>(picture, side), {}, {0.5f, 0.5f}, 10), 12, 8);
+      shown->GetNode().SetLocalScale(size);
+      const Picture seen = Drawing::Capture();
+      for (float x : {-3.0f, -1.0f, 1.0f, 3.0f}) {
+        for (float y : {-2.9f, -1.0f, 1.0f, 2.9f}) {
+          const Pixel pixel = At(seen, 12 + x * size, 8 + y * size);
+          EXPECT_NEAR(pixel.r, x < 0 ? 220 : 20, 12) << x << ", " << y;
+          EXPECT_NEAR(pixel.g, y > 0 ? 220 : 20, 12) << x << ", " << y;
+          EXPECT_NEAR(pixel.b, 67 - 20 * y, 12) << x << ", " << y;
+        }
+      }
+      shown->GetNode().Destroy();
+      Loop::RunFrame(0.02);
+    }
+  }
 }
 
 TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
