@@ -188,16 +188,19 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
                       shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
                       std::equal(shots.begin(), shots.begin() + ptrdiff_t(shown.count), shown.shots.begin(),
                                  [](const Shot& a, const Shot& b) { return a.LooksLike(b); });
-  if (isSame || KeepsPicture()) return;
+  if (isSame) return;
+  const bool keepsScreen = KeepsPicture();
 
-  ClearUncovered(frames);
+  if (!keepsScreen) ClearUncovered(frames);
   for (size_t i = 0; i < frames.size(); ++i) {
     const Shot& shot = shots[i];
+    if (keepsScreen && !shot.target) continue;
     const SheetsFor sheets(shot.target);
     gpu.Begin(shot.target, ToPixels(shot.area));
     if (shot.clears) gpu.Clear(shot.background);
     gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
   }
+  if (keepsScreen) return;
   s_hasChanged = true;
   shots.swap(shown.shots);
   shown.count = frames.size();

@@ -9,6 +9,7 @@
 #include "engine/draw/ChipPicture.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -193,13 +194,17 @@ TEST_F(PageTest, BlocksOfAnySizeReachTheChipRowByRow) {
   }
 }
 
-TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
+void AddLake() {
   constexpr int kSide = 1500;  // goes to the chip in several frames
   Content::AddBuiltIn("pictures/Lake",
                       ChipPicture::Of(Picture(kSide, kSide, {0, 0, 200, 255}), 2).InBlocks(6).Encode());
   Content::AddBuiltIn(
       "sprites/Lake",
       SpriteData{.picture = "Lake", .width = kSide, .height = kSide, .pixelsPerUnit = kSide / 4}.Encode());
+}
+
+TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
+  AddLake();
   LetSheetsComeLater(true);
   SpriteRenderer* lake = Show(Load<Sprite>("Lake"), 12, 8);
   for (int visit = 0; visit < 2; ++visit) {  // it has left the chip before the second one
@@ -218,6 +223,28 @@ TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
     Loop::RunFrame(0.02);
     lake->GetNode().SetActive(true);
   }
+  LetSheetsComeLater(false);
+  Content::Reset();
+}
+
+TEST_F(PageTest, TheScreenKeepsItsPictureForANewPlaceWhileTexturesAreDrawn) {
+  AddLake();
+  LetSheetsComeLater(true);
+  SpriteRenderer* old = Show(Box(), 11, 7, Color::Hex(0xFF0000));
+  old->GetNode().SetLocalScale(2);
+  Loop::RunFrame(0.02);
+  old->GetNode().SetActive(false);
+  Show(Load<Sprite>("Lake"), 12, 8);
+  KeepPictureUntilSheetsAreHere();
+  Camera* lens = AddCamera(CameraType::Base);
+  lens->order = m_camera->order + 1;
+  lens->target = RenderTexture::Create(240, 160);
+  Loop::RunFrame(0.02);
+  EXPECT_NEAR(At(lens->target->Read(), 12, 8).b, 200, 3) << "who draws onto a texture looks at it at once";
+  EXPECT_EQ(At(Drawing::Capture(), 12, 8), (Pixel{255, 0, 0, 255})) << "the old place";
+  lens->GetNode().Destroy();
+  for (int frame = 0; frame < 3; ++frame) Loop::RunFrame(0.02);
+  EXPECT_NEAR(At(Drawing::Capture(), 12, 8).b, 200, 3);
   LetSheetsComeLater(false);
   Content::Reset();
 }
