@@ -175,7 +175,9 @@ bool ActivityManagerBase::OfferPrize() {
 // What was reached meanwhile is taken first.
 void ActivityManagerBase::OnPrizeTaken() {
   if (OfferPrize()) return;
-  if (State() == ActivityState::SETTLE || IsAllWon()) return End();
+  const bool isSettling = State() == ActivityState::SETTLE;
+  if (isSettling && !IsAllWon() && OpenLastPage()) return;
+  if (isSettling || IsAllWon()) return End();
   if (IsOpen()) OpenPage();
 }
 
@@ -183,9 +185,25 @@ void ActivityManagerBase::OnReady() {
   if (!OfferPrize() && IsPageDue()) OpenPage();
 }
 
-// A prize that is being taken as the time runs out is taken first.
+// A prize that is being taken as the time runs out is taken first. Then what is left may be spent.
 bool ActivityManagerBase::OnSettle() {
-  return !OfferPrize() && !AutoPopUIManager::Instance().HasPop(m_prizePop);
+  return !OfferPrize() && !AutoPopUIManager::Instance().HasPop(m_prizePop) && !OpenLastPage();
+}
+
+bool ActivityManagerBase::IsSettling() const {
+  return State() == ActivityState::SETTLE && !m_record.IsSettleFinish();
+}
+
+bool ActivityManagerBase::OpenLastPage() {
+  if (!Def.Page.Create || TokensLeft().count < 1) return false;
+  ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
+  page.Condition = [this] { return IsSettling(); };  // it may have been open already
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  return true;
+}
+
+void ActivityManagerBase::GiveUpTokens() {
+  if (IsSettling()) End();
 }
 
 // ---------------------------------------------------------------- its content

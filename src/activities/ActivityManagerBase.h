@@ -35,13 +35,21 @@ struct PageEntry {  // PageOf<UICtrlPinataMain>(PINATA_MAIN_POP): see EventPrize
   ui::AutoPopConfig (*Create)(ui::UIPopDefinitionEnum place) = nullptr;
 };
 
+// What won levels bring and the event's page spends: worth nothing once the event is over.
+struct EventTokens {
+  int count = 0;
+  std::string sprite = {};
+  int leaveText = 0;  // asks whether to leave while there are some
+};
+
 struct ActivityDef {
   int ActivityID = -1;  // its record is stored under it
   const char* ActivityName = "";
   home::enIconType IconType = home::enIconType::enAbandoned;  // of its icon at home; it may have none
   std::vector<std::string> HotfixGroups;                      // content that has to be there before it shows
   PageEntry Page;                                             // the window that it is about
-  int CheckStateOrder = 0;                                    // events of a higher one are looked at later
+  ui::UIPopDefinitionEnum LastPagePop{};            // as which it comes at the end, for what is left
+  int CheckStateOrder = 0;                          // events of a higher one are looked at later
   int LevelOrder = IActivity::kAnyOrder;            // ... of a lower one hear first how a level goes
   bool NeedsTheme = false, NeedsReward = false;     // there is no run without one
   int (*ConfigLoopIndex)(int loopIndex) = nullptr;  // see ActivitySchedule
@@ -65,6 +73,12 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void OpenPage(std::function<void()> onClosed = {});       // when its turn comes among home's pop-ups
   void OpenPageOnTap(std::function<void()> onClosed = {});  // the player has asked for it
   bool OfferPrize();                                        // false: none is due
+
+  // --- what the player can still do there ---
+  virtual int LeftToDo() const { return 0; }  // of what missions count: treasures to find, houses to light
+  virtual EventTokens TokensLeft() const { return {}; }
+  bool IsSettling() const;  // its time is over, and the page there for what is left
+  void GiveUpTokens();      // the player has left it
 
   // --- its icon ---
   home::enIconType IconType() const final { return Def.IconType; }
@@ -127,6 +141,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void CheckDownload();
   void OnGroupDownloaded(const std::shared_ptr<Download>& download, bool isThere);
   void OnPrizeTaken();
+  bool OpenLastPage();
 
   std::shared_ptr<Download> m_download;
   ui::UIPopDefinitionEnum m_prizePop{};  // that was offered last

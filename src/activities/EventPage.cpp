@@ -51,8 +51,7 @@ void EventPage::OnShow() {
   Parts().ProgressBar->SetValueRange({0, float(std::max(progress.total, 1))});
   Parts().ProgressBar->SetValue(float(progress.total > 0 ? shown : 1), false);
   OnCount(float(shown));
-  if (progress.remainTime >= 0 && Parts().ClockRootTransform)
-    InitCommonClock(Parts().ClockRootTransform.Get(), progress.remainTime, "CommonActivityClock");
+  ShowClock(progress.remainTime);
 }
 
 // What is new is counted before the player's eyes.
@@ -73,9 +72,8 @@ void EventPage::ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuid
                             engine::Node& button) const {
   if (isExplained || Progress().total < 1) return;
   isExplained = true;
-  ui::CommonGuideHelper::StartGuide({.Type = type,
-                                     .ResponseArea = &engine::RectTransform::Ensure(button),
-                                     .ContentTxt = GetStr(text)});
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = type, .ResponseArea = &engine::RectTransform::Ensure(button), .ContentTxt = GetStr(text)});
 }
 
 void EventPage::OnCount(float value) {

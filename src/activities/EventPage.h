@@ -7,11 +7,12 @@
 //   }
 //   class UICtrlPinataMain : public EventPageOf<UICtrlPinataMain, PinataManager> {};
 //
-// with a template of that name: "BuffCard" is the card alone, the event's picture goes over it.
+// with a template of that name: "BuffCard" is the card alone, the event's picture goes over it. A page that has a
+// game of its own is an EventWindow.
 #include "activities/EventProgress.h"
+#include "activities/EventWindow.h"
 #include "engine/motion/Skeleton.h"
 #include "storage/StorageModule.h"
-#include "ui/core/UICtrlBaseClock.h"
 #include "ui/guides/EnGuideType.h"
 #include "ui/widgets/progress/ProgressBar.h"
 #include "ui/widgets/UIStateHandle.h"
@@ -26,12 +27,11 @@ struct EventStageMark : ui::PartGroup {
   PARTS(EventStageStateHandle, stateHandler);
 };
 
-struct UIViewEventPage : ui::UIViewBase {
-  CLOSE_BUTTONS(CloseBtn, BackBgBtn);
+struct UIViewEventPage : UIViewEventWindow {
+  CLOSE_BUTTONS(BackBgBtn);
   BUTTONS(ContinueBtn);  // plays
   TEXTS(DescText, ProgressText);
   PARTS(ui::ProgressBar, ProgressBar);
-  NODES(ClockRootTransform);
   NUMBER(DescTextId, 23978);     // "{0} more …"
   NUMBER(ReachedDescTextId, 0);  // in place of that once it is reached
   NUMBER(ReachedTextId, 0);      // and of "3/3" on the bar
@@ -43,7 +43,7 @@ struct UIViewTrackPage : UIViewEventPage {
   LIST_OF(EventStageMark, stageList, 3);
 };
 
-class EventPage : public ui::UICtrlBaseClock {
+class EventPage : public EventWindow {
  public:
   void RegisterEvent() override;
   void OnShow() override;
@@ -65,7 +65,7 @@ class EventPage : public ui::UICtrlBaseClock {
 };
 
 template <class TCtrl, class TManager, class TView = UIViewEventPage>
-class EventPageOf : public ui::UICtrlBase<TCtrl, TView, EventPage> {
+class EventPageOf : public EventWindowOf<TCtrl, TManager, TView, EventPage> {
  protected:
   EventProgress Progress() const final { return TManager::Instance().Progress(); }
   void OnProgressSeen() final {

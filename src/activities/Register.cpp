@@ -3,6 +3,8 @@
 #include "activities/EventPage.h"
 #include "activities/families/ActivityManagerController.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "activities/TimetableCheck.h"
+#include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "home/previews/UpcomingEvents.h"
@@ -15,6 +17,10 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("TimeActivityExtendTable", TimeActivityExtendTableAsset);
   tables.Add("TimeActivityGroupTable", TimeActivityGroupTableAsset);
   tables.Add("TimeActivityOpenConfigTable", TimeActivityOpenConfigTableAsset);
+});
+
+const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
+  checks.Add({"TimeActivityControllerTable", "TimeActivityOpenConfigTable"}, &FindTimetableMistakes);
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

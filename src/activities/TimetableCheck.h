@@ -1,5 +1,5 @@
 #pragma once
-// For tools/pack: mistakes in the timetable of events that no single table shows.
+// For tools/pack (config/TableChecks.h): mistakes in the timetable of events that no single table shows.
 #include <string>
 #include <vector>
 

@@ -8,6 +8,7 @@
 #include "rewards/lives/UIItemLives.h"
 #include "rewards/RewardTables.h"
 #include "rewards/ui/CurrencyText.h"
+#include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/WindowList.h"
@@ -30,6 +31,8 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlLife>();
   windows.Add<UICtrlRewardThousand>();
   windows.AddItem<GUIItemNum>();
+  windows.AddItem<GUIRewardsDisplay>();
+  windows.AddItem<PrizeBox>();
   windows.AddItem<UIItemLives>();
   ui::UICtrlCommonSaveDialog::MakeRewardItem = [](const ui::SaveDialogReward& reward,
                                                   engine::Node& parent) -> ui::UIItemBase* {

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "activities/TimetableCheck.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
+#include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "engine/base/JsonFields.h"
 #include "pack/AssetNames.h"
@@ -43,15 +43,14 @@ void CheckAreaPrices(Packing& packing) {
   });
 }
 
-// When events run is told by two tables together.
-void CheckTimetable(Packing& packing) {
-  const std::string rowsFile = "tables/TimeActivityControllerTable.json",
-                    timesFile = "tables/TimeActivityOpenConfigTable.json";
-  if (!packing.Has(rowsFile) || !packing.Has(timesFile)) return;
-  packing.mistakes.Catch(packing.Shown(rowsFile), [&] {
-    for (const std::string& file : {rowsFile, timesFile}) LoadTable(file, packing);
-    for (const std::string& mistake : activities::FindTimetableMistakes())
-      packing.mistakes.Add(packing.Shown(rowsFile), 0, mistake);
+void CheckTogether(const config::TableChecks::Check& check, Packing& packing) {
+  std::vector<std::string> files;
+  for (const std::string& table : check.tables) files.push_back("tables/" + table + ".json");
+  if (!std::ranges::all_of(files, [&](const std::string& file) { return packing.Has(file); })) return;
+  packing.mistakes.Catch(packing.Shown(files.front()), [&] {
+    for (const std::string& file : files) LoadTable(file, packing);
+    for (const std::string& mistake : check.find())
+      packing.mistakes.Add(packing.Shown(files.front()), 0, mistake);
   });
 }
 
@@ -79,7 +78,9 @@ void PackTables(Packing& packing) {
     }
   }
   CheckAreaPrices(packing);
-  CheckTimetable(packing);
+  config::TableChecks checks;
+  core::Registration<config::TableChecks>::FillAll(checks);
+  for (const auto& check : checks.all) CheckTogether(check, packing);
 }
 
 }  // namespace pack

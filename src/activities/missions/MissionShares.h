@@ -1,5 +1,6 @@
 #pragma once
-// What missions ask of the events that they count in. Each says it in the Register.cpp of its folder:
+// What missions ask of what they count in. A timed event overrides LeftToDo(); whatever else there is says it in the
+// Register.cpp of its folder:
 //
 //   const core::Registration<activities::MissionShares> s_missions([](activities::MissionShares& shares) {
 //     shares.Add(MissionType::Merge4, {.CountLeft = [] { return Merge4Manager::Instance().LockedItemCount(); }});

@@ -84,6 +84,12 @@ bool IsActivityValid(int activity) {
   return older && older->IsRunning();
 }
 
+// A timed event tells it itself.
+int CountLeft(int type, int activity) {
+  const auto* event = TimeActivityControllerManager::Instance().GetActivityManager(activity);
+  return event ? event->LeftToDo() : MissionServices::Current().CountLeft(type);
+}
+
 std::map<int, int>& OfThisLevel() {
   static std::map<int, int> values;
   return values;
@@ -118,7 +124,7 @@ bool MissionType::IsValid(int type) {
 bool MissionType::IsMissionTargetValid(const MissionConfigTableData& row, int maxStage) {
   const Rule rule = RuleOf(row.Type);
   if (rule.activity == kNever) return false;
-  return !rule.isCounted || MissionServices::Current().CountLeft(row.Type) >= row.GetTarget(maxStage);
+  return !rule.isCounted || CountLeft(row.Type, rule.activity) >= row.GetTarget(maxStage);
 }
 
 std::string MissionType::GetIconPath(int type) {

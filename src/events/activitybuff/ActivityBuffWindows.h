@@ -23,11 +23,7 @@ class UICtrlActivityBuffMain
   void OnBarMoves() override;
 };
 
-struct UIViewActivityBuffInstruction : ui::UIViewBase {
-  CLOSE_BUTTONS(CloseBtn, BackBgBtn);
-};
-class UICtrlActivityBuffInstruction
-    : public ui::UICtrlBase<UICtrlActivityBuffInstruction, UIViewActivityBuffInstruction> {};
+class UICtrlActivityBuffInstruction : public EventRulesOf<UICtrlActivityBuffInstruction> {};
 
 class UICtrlActivityBuffReward
     : public ui::UICtrlBase<UICtrlActivityBuffReward, UIViewBuffReward, BuffReward> {

@@ -1,0 +1,82 @@
+#include "rewards/ui/GUIRewardsDisplay.h"
+
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "rewards/RewardManager.h"
+
+namespace rewards {
+namespace {
+
+constexpr const char* kPlusTag = "PlusSign";
+constexpr float kItemWidth = 200, kPlusWidth = 84, kPopTime = 0.5f;
+
+}  // namespace
+
+void GUIRewardsDisplay::Show(int bundleId) {
+  RewardList rewards = RewardManager::Instance().GetRewardBundle(bundleId);
+  if (rewards.empty()) {
+    core::DebugView::Assert(engine::Format("Reward not found: {}", bundleId));
+    return Clear();
+  }
+  SortRewards(rewards);
+  Show(rewards);
+}
+
+void GUIRewardsDisplay::Show(const RewardList& rewards) {
+  Clear();
+  const float scale = m_config.ItemAdjustScale, item = kItemWidth * scale;
+  const float plus = m_config.ShowPlusTag ? kPlusWidth * scale + m_config.ItemSpacing : 0;
+  const float step = item + m_config.ItemSpacing + plus;
+  float x = -step * float(rewards.size() - 1) / 2;
+  for (const RewardData& reward : rewards) {
+    if (!m_items.empty() && m_config.ShowPlusTag) {
+      if (engine::Node* tag = assets::ResourceUIPool::Instance().Pop(kPlusTag, &GetNode())) {
+        tag->SetActive(true);
+        tag->SetLocalPosition({x - step / 2, 0, 0});
+        tag->SetLocalScale(scale);
+        m_plusTags.push_back(tag);
+      }
+    }
+    GUIItemNum* widget = GUIItemNum::Create(&GetNode(), reward);
+    m_items.push_back(widget);
+    if (!widget) continue;
+    widget->GetNode().SetLocalPosition({x, 0, 0});
+    widget->GetNode().SetLocalScale(scale);
+    widget->SetNumVisible(m_config.ShowRewardNum);
+    if (!m_config.RewardEffectName.empty())
+      widget->ShowShownEff(m_config.RewardEffectName, m_config.RewardEffectScale);
+    if (m_config.DoShowEffect) {
+      const float delay = m_config.ShowEffectDelay + m_config.ShowEffectInterval * float(m_items.size() - 1);
+      widget->GetNode().SetLocalScale(0);
+      engine::TweenScale(&widget->GetNode(), scale, kPopTime).SetEase(engine::Ease::OutBack).SetDelay(delay);
+    }
+    x += step;
+  }
+}
+
+std::vector<engine::Vec3> GUIRewardsDisplay::GetRewardPosList(bool includePack) const {
+  std::vector<engine::Vec3> places;
+  for (const auto& item : m_items) {
+    if (item && (includePack || !item->GetData().IsCardPack())) places.push_back(item->GetNode().Position());
+  }
+  return places;
+}
+
+void GUIRewardsDisplay::Clear() {
+  for (const auto& item : m_items) {
+    if (item) item->Recycle();
+  }
+  for (const auto& tag : m_plusTags) {
+    if (tag) assets::ResourceUIPool::Instance().Push(kPlusTag, tag.Get());
+  }
+  m_items.clear();
+  m_plusTags.clear();
+}
+
+void GUIRewardsDisplay::Recycle(float delay) {
+  Clear();
+  UIItemBase::Recycle(delay);
+}
+
+}  // namespace rewards

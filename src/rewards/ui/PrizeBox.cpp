@@ -1,0 +1,106 @@
+#include "rewards/ui/PrizeBox.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/flight/SimpleRewardManager.h"
+#include "rewards/RewardServices.h"
+#include "rewards/ui/RewardPlaces.h"
+#include "rewards/ui/RewardTips.h"
+#include "ui/core/UIServices.h"
+
+namespace rewards {
+namespace {
+
+constexpr const char* kFallbackLook = "gold";  // of a box whose own is not on the phone
+constexpr int kOpenAudio = 573;
+constexpr float kOpenTime = 0.35f;       // until the prizes come out
+constexpr engine::Vec2 kArea{620, 260};  // over the box, for the prizes
+
+std::shared_ptr<const engine::Sprite> PartOf(const std::string& look, const char* part) {
+  const auto sprite = assets::AssetManager::LoadSprite("prize_box_" + look + part);
+  return sprite || look == kFallbackLook ? sprite : PartOf(kFallbackLook, part);
+}
+
+}  // namespace
+
+void PrizeBox::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(BoxBtn, [this] { OnTap(); });
+}
+
+void PrizeBox::Set(PrizeBoxData data) {
+  m_data = std::move(data);
+  const bool hasLook = !m_data.look.empty();
+  Box.SetActive(hasLook);
+  Rewards.SetActive(!hasLook);
+  if (hasLook) {
+    Body->sprite = PartOf(m_data.look, "_body");
+    Lid->sprite = PartOf(m_data.look, "_lid");
+    Inside->sprite = PartOf(m_data.look, "_open");
+  } else {
+    Rewards->Show(m_data.bundleId);
+  }
+  SetState(m_data.state);
+}
+
+void PrizeBox::SetState(PrizeBoxState state) {
+  m_data.state = state;
+  const bool isOpen = state == PrizeBoxState::Open;
+  Box->Stop();
+  Lid.SetActive(!isOpen);
+  Inside.SetActive(isOpen);
+  Tick.SetActive(isOpen);
+  Glow.SetActive(state == PrizeBoxState::Ready);
+  if (state == PrizeBoxState::Ready) Box->Play("prize_box_ready");
+}
+
+void PrizeBox::OnTap() {
+  if (m_data.state == PrizeBoxState::Ready && m_data.onTaken) return m_data.onTaken();
+  if (m_data.state != PrizeBoxState::Open)
+    ShowBundleTips(m_data.bundleId, GetNode(), ui::EArrowDirection::Down);
+}
+
+// As far to the side as the screen lets them be seen.
+void PrizeBox::PlaceAbove(std::vector<SimpleReward>& items) const {
+  engine::Node& screen = *RewardMoveManager::MoveCanvas();
+  const float room = std::max(0.0f, (engine::RectTransform::Ensure(screen).Size().x - kArea.x) / 2);
+  const engine::Vec3 box = screen.ToLocal(GetNode().Position());
+  const RewardPlaces places = PlaceRewards(items.size(), kArea);
+  for (size_t i = 0; i < items.size(); ++i) {
+    const engine::Vec2 place = places.positions[i];
+    items[i].position =
+        screen.ToWorld({std::clamp(box.x, -room, room) + place.x, box.y + kArea.y + place.y, 0});
+    items[i].scale = places.scale;
+  }
+}
+
+engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken) {
+  ui::UIServices::Current().PlaySound(kOpenAudio);
+  SetState(PrizeBoxState::Open);
+  Box->Play("prize_box_open");
+  co_await engine::Seconds(kOpenTime);
+  RewardList packs;
+  SimpleRewardGroup shown;
+  for (const RewardData& reward : given) {
+    if (reward.IsCardPack()) {
+      packs.push_back(reward);
+    } else {
+      shown.items.push_back({reward});
+    }
+  }
+  PlaceAbove(shown.items);
+  const auto haveGone = std::make_shared<bool>(shown.items.empty());
+  shown.ended = [haveGone] { *haveGone = true; };
+  if (!*haveGone) SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+  const auto areSeen = [haveGone] { return *haveGone; };
+  co_await engine::Until(areSeen);
+  if (packs.empty()) co_return;
+  const auto areOpened = std::make_shared<bool>(false);
+  CardCollection::Current().OpenCardPacks(packs, [areOpened] { *areOpened = true; });
+  const auto isDone = [areOpened] { return *areOpened; };
+  co_await engine::Until(isDone);
+}
+
+}  // namespace rewards

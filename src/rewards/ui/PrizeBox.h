@@ -1,0 +1,54 @@
+#pragma once
+// A box with a prize, on the page of an event: the end of a stage, a door, a landing. Shut, it tells by a tap what
+// it holds; ready, it hops and waits to be opened; open, it is empty.
+//
+//   PARTS(rewards::PrizeBox, Stage1);                                  // { "use": "PrizeBox", "name": "Stage1" }
+//   uiview->Stage1->Set({.bundleId = 4501, .look = "gold"});
+//   uiview->Stage1->Set({.bundleId = 4502, .look = "silver", .state = PrizeBoxState::Ready,
+//                        .onTaken = [this] { Claim(); }});
+//   co_await uiview->Stage1->OpenWith(given);                          // that the player has already
+//
+// The looks are drawn in content/drawings/prize_boxes.svg; a box without one shows its prizes themselves.
+#include <functional>
+#include <string>
+
+#include "engine/loop/Task.h"
+#include "engine/motion/Animation.h"
+#include "engine/ui/Image.h"
+#include "rewards/ui/GUIRewardsDisplay.h"
+
+namespace rewards {
+
+struct SimpleReward;
+
+enum class PrizeBoxState { Shut, Ready, Open };
+
+struct PrizeBoxData {
+  int bundleId = 0;
+  std::string look;
+  PrizeBoxState state = PrizeBoxState::Shut;
+  std::function<void()> onTaken = {};  // a ready one was tapped
+};
+
+class PrizeBox : public ui::UIItemBase {
+ public:
+  void Set(PrizeBoxData data);
+  void SetState(PrizeBoxState state);
+  PrizeBoxState State() const { return m_data.state; }
+  // Its prizes rise out of it; cards are opened after them. Done when all were seen.
+  engine::Task<> OpenWith(RewardList given, engine::CancelToken owner);
+
+  PARTS(engine::Animation, Box);
+  IMAGES(Body, Lid, Inside);
+  NODES(Glow, Tick);
+  PARTS(GUIRewardsDisplay, Rewards);  // of one without a look
+  BUTTONS(BoxBtn);
+
+ private:
+  void OnCreated() override;
+  void OnTap();
+  void PlaceAbove(std::vector<SimpleReward>& items) const;
+  PrizeBoxData m_data;
+};
+
+}  // namespace rewards
