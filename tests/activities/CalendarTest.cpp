@@ -1,0 +1,75 @@
+// When what is open. Eight weeks, day by day: nobody meets two events of a kind, or too many, or from some level on
+// none. An event that comes goes into its lane here.
+#include <algorithm>
+#include <map>
+
+#include "activities/Activities.h"
+#include "support/Content.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using activities::ActivityManagerBase;
+using core::DateTime;
+
+constexpr int kFirstLevel = 10, kLastLevel = 200;
+constexpr int kAlwaysSomething = 14;  // from this level on
+constexpr int kMost = 6;
+
+enum Lane { Always, Helpers, SmallPrizes, Others, Stations, Table, World };
+const std::map<std::string, Lane> kLanes{
+    {"activity_buff", Always},
+    {"activity_super_propeller", Always},
+    {"activity_super_card_buff", Always},
+    {"coin_buff", Always},
+    {"Streak", Helpers},
+    {"Ultimate", Helpers},
+    {"Pinata", SmallPrizes},
+    {"champions_clash", Others},
+    {"temple_digging", Table},
+};
+
+using Events = std::vector<const ActivityManagerBase*>;
+
+Events AllEvents() {  // but for those that only tests know
+  Events events;
+  for (const ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+    if (!std::string_view(event->Def.ActivityName).starts_with("Probe")) events.push_back(event);
+  }
+  return events;
+}
+
+struct CalendarTest : tests::TimedEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  CalendarTest() : TimedEvents({"TimeSyntaxActivityConfigTable"}) { user().MaxLevel = kLastLevel; }
+};
+
+TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
+  Begin();
+  for (const ActivityManagerBase* event : AllEvents())
+    EXPECT_TRUE(kLanes.contains(event->Def.ActivityName)) << event->Def.ActivityName << " has no lane";
+  for (int day = 0; day < 8 * 7; ++day) {
+    user().FixAppTime(DateTime(2026, 3, 9, 15).AddSeconds(day * 86400.0));
+    std::map<Lane, Events> open;
+    for (const ActivityManagerBase* event : AllEvents()) {
+      const auto lane = kLanes.find(event->Def.ActivityName);
+      if (lane == kLanes.end() || lane->second == Always || event->GetSecondsToNextOpen() != 0) continue;
+      open[lane->second].push_back(event);
+    }
+    for (int level = kFirstLevel; level <= kLastLevel; ++level) {
+      int count = 0;
+      for (const auto& [lane, events] : open) {
+        const auto isFar = [level](const auto* event) { return level >= event->OpenLevel(); };
+        const auto here = std::ranges::count_if(events, isFar);
+        EXPECT_LE(here, 1) << "lane " << lane << ", day " << day << ", level " << level;
+        count += int(here);
+      }
+      EXPECT_LE(count, kMost) << "day " << day << ", level " << level;
+      EXPECT_GE(count, level >= kAlwaysSomething ? 1 : 0) << "day " << day << ", level " << level;
+      if (HasFailure()) return;
+    }
+  }
+}
+
+}  // namespace

@@ -1,0 +1,162 @@
+// The digging: from the first guided dig to the last box, and what happens to it when the game is left.
+#include "events/digging/TempleDiggingManager.h"
+
+#include <set>
+
+#include "engine/base/Log.h"
+#include "events/digging/UICtrlTempleDigging.h"
+#include "support/Content.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+#include "ui/popups/UICtrlCommonQuit.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct TempleDiggingTest : tests::TimedEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  TempleDiggingManager& digging = TempleDiggingManager::Instance();
+  TempleDiggingActivityBoardData& board = TempleDiggingActivityBoardData::Instance();
+  TempleDiggingActivityData& data = TempleDiggingActivityData::Instance();
+
+  TempleDiggingTest() : TimedEvents({"TempleDiggingMapTable", "TempleDiggingTreasureTable"}) {
+    user().MaxLevel = 14;
+    user().FixAppTime(DateTime(2026, 3, 12, 12));  // a Thursday
+  }
+  void BeginAgain(int pickaxes) {  // a run after the first, without the guide
+    data.personalLoopNum = 1;
+    Begin();
+    data.pickaxeNum = pickaxes;
+  }
+  // All that lies under one animal; the last dig's result.
+  DigResult FreeNext() {
+    DigResult last;
+    for (const auto& treasure : data.boardData->treasures.List()) {
+      if (treasure->isCollected) continue;
+      const int left = treasure->x, top = treasure->y, width = treasure->width, height = treasure->height;
+      for (int i = 0; i < width * height; ++i) {
+        DigResult dig = board.TryDigBlock(left + i % width, top + i / width);
+        if (dig.isDug) last = std::move(dig);
+      }
+      return last;
+    }
+    return last;
+  }
+  StageEnd FinishStage() {
+    for (;;) {
+      if (DigResult dig = FreeNext(); dig.end.stage > 0 || !dig.isDug) return dig.end;
+    }
+  }
+};
+
+TEST_F(TempleDiggingTest, TheGuideFreesTheFirstAnimal) {
+  Begin();
+  Wait(1);
+  ASSERT_TRUE(UICtrlTempleDigging::UICtrl()) << "its page opens at the level that it opens with";
+  EXPECT_EQ(TextOf("PickaxeCount_txt"), "2");
+  Click("Dig02");
+  Wait(1.5f);
+  Click("Dig03");
+  Wait(2);
+  EXPECT_EQ(TextOf("PickaxeCount_txt"), "0");
+  EXPECT_TRUE(data.gateSlots[0].isOccupied);
+  EXPECT_EQ(data.guideStep, 2);
+  PressBack();
+  EXPECT_TRUE(UICtrlTempleDigging::UICtrl()) << "it is still being explained";
+}
+
+TEST_F(TempleDiggingTest, EachWonLevelBringsAPickaxeAndEachDigTakesOne) {
+  BeginAgain(0);
+  EXPECT_FALSE(board.TryDigBlock(0, 0).isDug);
+  GoTo(ENState::enGamePlay);
+  digging.SyncRealData();
+  EXPECT_EQ(data.pickaxeNum, 1);
+  EXPECT_TRUE(board.TryDigBlock(0, 0).isDug);
+  EXPECT_FALSE(board.TryDigBlock(0, 0).isDug) << "there is a hole";
+  EXPECT_EQ(data.pickaxeNum, 0);
+  data.pickaxeNum = 1;
+  EXPECT_FALSE(board.TryDigBlock(-1, 4).isDug);
+  EXPECT_EQ(data.pickaxeNum, 1);
+}
+
+TEST_F(TempleDiggingTest, AFullGateGivesItsBoxOnceAndOpensTheNextChamber) {
+  BeginAgain(200);
+  const int all = digging.LeftToDo(), coins = user().Gems;
+  const StageEnd end = FinishStage();
+  EXPECT_EQ(end.type, TempleDiggingFinishAnimationType::Upgrade);
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(data.currentStage, 2);
+  EXPECT_EQ(digging.LeftToDo(), all - 2);
+  StartAnew();
+  EXPECT_EQ(data.currentStage, 2);
+  EXPECT_EQ(user().Gems, coins + 100);
+  for (int stage = 2; stage < 5; ++stage) EXPECT_EQ(FinishStage().stage, stage);
+  EXPECT_EQ(FinishStage().type, TempleDiggingFinishAnimationType::Finished);
+  EXPECT_EQ(digging.State(), ActivityState::OFF) << "for the rest of its time";
+  Check();
+  EXPECT_EQ(digging.State(), ActivityState::OFF);
+}
+
+TEST_F(TempleDiggingTest, WhatIsLeftAtTheEndMayBeSpentOrGivenUp) {
+  BeginAgain(3);
+  data.currentRoundPopped = true;
+  user().FixAppTime(DateTime(2026, 3, 16, 1));
+  Check();
+  Check();
+  ASSERT_TRUE(UICtrlTempleDigging::UICtrl()) << "its page comes once more";
+  EXPECT_TRUE(digging.IsOpen());
+  Click("CloseBtn");
+  Wait(1);
+  ASSERT_TRUE(ui::UICtrlCommonQuit::UICtrl());
+  EXPECT_EQ(TextOf("TicketRemain_Text_simple"), "3");
+  Click("Yes_Btn");  // stay
+  Wait(1);
+  ASSERT_TRUE(UICtrlTempleDigging::UICtrl());
+  StartAnew();
+  Check();
+  ASSERT_TRUE(UICtrlTempleDigging::UICtrl()) << "and after a new start";
+  Click("CloseBtn");
+  Wait(1);
+  Click("No_Btn");  // leave
+  Wait(1);
+  Check();
+  EXPECT_EQ(digging.State(), ActivityState::OFF);
+  EXPECT_FALSE(UICtrlTempleDigging::UICtrl());
+}
+
+TEST_F(TempleDiggingTest, WithoutABoardItEnds) {
+  TempleDiggingMapTable table;
+  table.Add({.ID = 1, .Stage = 1, .Size = 2, .ConfigID = 1, .TreasureList = {3, 4}});
+  std::swap(config::GameTable::TempleDiggingMapTableAsset, table);
+  EXPECT_EQ(FindDiggingMistakes().size(), 1u);
+  engine::LogCapture log;
+  BeginAgain(0);
+  EXPECT_TRUE(log.Has("[TempleDigging]GenerateMap"));
+  EXPECT_EQ(digging.State(), ActivityState::OFF);
+  EXPECT_FALSE(digging.IsOpen());
+}
+
+TEST_F(TempleDiggingTest, EveryBoardCanBePlayed) {
+  EXPECT_TRUE(FindDiggingMistakes().empty());
+  BeginAgain(0);
+  for (int i = 0; i < 10'000; ++i) {
+    data.currentStage = i % digging.GetMaxStage() + 1;
+    ASSERT_TRUE(board.GenerateMap());
+    std::set<std::pair<int, int>> cells;
+    size_t covered = 0;
+    for (const auto& treasure : data.boardData->treasures.List()) {
+      for (int y = treasure->y; y < treasure->y + treasure->height; ++y) {
+        for (int x = treasure->x; x < treasure->x + treasure->width; ++x, ++covered) {
+          ASSERT_TRUE(board.GetBlockDataByPos(x, y));
+          cells.emplace(x, y);
+        }
+      }
+    }
+    ASSERT_EQ(cells.size(), covered) << "two lie over each other";
+  }
+}
+
+}  // namespace
