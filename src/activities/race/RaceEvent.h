@@ -1,0 +1,211 @@
+#pragma once
+// A timed event in which the player races simulated rivals. An event says what is its own:
+//
+//   class PropellerChaseMgr
+//       : public RaceEvent<TimeActivityOf<PropellerChaseMgr, PropellerChaseData, Poster_PropellerChase>> {
+//     int ScoreOfLevel() override;                            // of the one just won, before buffs
+//     void AddOwnScore(int score, int64_t now) override;
+//     void Begin(int64_t now) override;                       // a new field, and when its first round ends
+//     std::vector<Racer> Field() const override;              // from its own records
+//     bool Gain(int racer, int64_t at) override;              // a rival scores, and when it does next
+//     void Decide(const std::vector<int>& places) override;   // SetResult, next stage: in one go
+//   };
+//
+// A race is decided once. Its place, prize and next stage are stored in one step, and pages only show them,
+// after a kill, too. Offline none can be started, and one that runs is decided when the phone is back. Its pages
+// are class lines: RacePages.h.
+#include "activities/CollectingEvent.h"
+#include "activities/EventPrize.h"
+#include "activities/race/RaceHost.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/GameState.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "storage/StorageModule.h"
+
+namespace activities {
+
+// Decided, and not shown yet. It stays on the phone: {this, "raceResult", 0}.
+struct RaceResult : storage::Record {
+  storage::StorageField<int> place{this, "place", 1};  // the player's, from 1; 0: there is none
+  storage::StorageField<int> stage{this, "stage", 2};
+  storage::StorageField<int> prize{this, "prize", 3};  // a bundle, given already; 0: none
+};
+
+// What an event keeps of having asked the player: once as he comes to its level, then once a day.
+struct Invitation {
+  storage::StorageField<bool>&wasFirst, &wasToday;
+  storage::StorageField<int>& winsToday;
+};
+
+struct RaceDef {
+  PageEntry Table;                      // who stands where
+  ui::UIPopDefinitionEnum ResultPop{};  // its place among home's pop-ups once the race is decided
+  const char* FromWay = "";             // of its rewards, in reports
+  int InviteAfterWins = 1;              // levels on a day
+  int Gift = 0, GiftText = 0;           // a bundle for each race that is begun
+};
+
+template <class TBase>
+class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
+ public:
+  RaceEvent(ActivityDef def, RaceDef race) : CollectingEvent<TBase>(std::move(def)), m_race(race) {
+    app::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&RaceEvent::OnNewDay>(this));
+  }
+  int RedPointCount() override { return Invited().wasToday ? 0 : 1; }
+  void SyncTempData() override {
+    CollectingEvent<TBase>::SyncTempData();
+    m_placeBefore = 0;
+  }
+
+  // --- for its pages ---
+  RaceProgress Progress() const final;
+  bool Start(std::function<void()> then) final;
+  void Open(const char* pageFrom, std::function<void()> onClosed = {}) final {
+    m_pageFrom = pageFrom;
+    if (Step() == RaceStep::Waiting) return this->OpenPageOnTap(std::move(onClosed));
+    ui::AutoPopConfig page = m_race.Table.Create(ui::UIPopDefinitionEnum::UNDEFINED);
+    page.CompleteCallback = std::move(onClosed);
+    ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  }
+  bool HasPrize() const final { return HasResult() && Result().prize > 0; }
+  void TakeResult(bool isGoingOn) final;
+  void OnPageSeen() final {
+    Invited().wasToday = true;
+    ReportPage(std::exchange(m_pageFrom, "icon"));
+  }
+  int PlaceOnIcon() const final { return m_placeBefore > 0 ? m_placeBefore : PlaceOf(0); }
+
+ protected:
+  // --- what an event adds; Race.h has the rest ---
+  virtual int ScoreOfLevel() = 0;
+  virtual void AddOwnScore(int score, int64_t now) = 0;
+  virtual void Begin(int64_t now) = 0;
+  virtual int Stage() const { return 1; }
+  virtual std::vector<int> Prizes() const = 0;
+  virtual social::PlayerLeaderboardCellData LooksOf(int racer) const = 0;  // of a rival
+  virtual RaceResult& Result() const = 0;
+  virtual Invitation Invited() = 0;
+  virtual void ReportPage(const char* /*pageFrom*/) {}
+  virtual void OnNewDay() {
+    Invited().wasToday = false;
+    Invited().winsToday = 0;
+  }
+
+  static int64_t Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }
+  RaceStep Step() const {
+    return HasResult() ? RaceStep::Decided : IsRacing() ? RaceStep::Running : RaceStep::Waiting;
+  }
+  // For Decide, before the next stage: the prize is the player's from this moment on.
+  void SetResult(int place, int prize);
+
+  void Tick() override {
+    if (player::User::Instance().AppTimeIsValid && core::Utils::IsNetworkState() && CatchUp(Now()))
+      app::EventDispatcher::Notify(event::OnRaceChanged);
+  }
+  void OnReady() override { HasResult() ? ShowResult() : TryInvite(); }
+  bool OnSettle() override {  // who races may end it, and sees how it went
+    if (HasResult()) ShowResult();
+    return Step() == RaceStep::Waiting;
+  }
+
+  // --- won levels ---
+  int CollectedInLevel() override {
+    Tick();
+    m_isCounted = IsRacing() && Now() < Round().end;  // offline it may be over, and not decided
+    return m_isCounted ? this->WithBuffs(ScoreOfLevel()) : 0;
+  }
+  void OnCollected(int score) override {
+    ++Invited().winsToday;
+    if (!m_isCounted) return TryInvite();
+    m_placeBefore = PlaceOf(0);
+    AddOwnScore(score, Now());
+    app::EventDispatcher::Notify(event::OnRaceChanged);
+  }
+ private:
+  bool HasResult() const final { return Result().place > 0; }
+  void TryInvite();
+  void ShowResult();
+
+  const RaceDef m_race;
+  const char* m_pageFrom = "icon";
+  int m_placeBefore = 0;     // the last level; shown until what it has brought has landed on the icon
+  bool m_isCounted = false;  // that level
+};
+
+template <class TBase>
+RaceProgress RaceEvent<TBase>::Progress() const {
+  const RaceStep step = Step();
+  const bool isDecided = step == RaceStep::Decided;
+  RaceProgress progress{.step = step,
+                        .stage = isDecided ? Result().stage.Get() : Stage(),
+                        .prizes = Prizes(),
+                        .place = isDecided ? Result().place.Get() : PlaceOf(0)};
+  const std::vector<Racer> field = Field();
+  for (int racer : Places()) {
+    const bool isSelf = racer == 0;
+    progress.rows.push_back({isSelf ? LooksOfPlayer() : LooksOf(racer), field[size_t(racer)].score, isSelf});
+  }
+  if (step == RaceStep::Running) progress.remainTime = double(std::max<int64_t>(Round().end - Now(), 0));
+  if (step == RaceStep::Waiting) progress.remainTime = this->RemainTime();
+  return progress;
+}
+
+template <class TBase>
+bool RaceEvent<TBase>::Start(std::function<void()> then) {
+  if (!IsOnlineOrSays()) return false;
+  if (Step() != RaceStep::Waiting) return then(), true;
+  if (this->State() != ActivityState::ON) return this->End(), true;
+  PlaceOnTable = PlaceOnBanner = m_placeBefore = 0;
+  Begin(Now());
+  app::EventDispatcher::Notify(event::OnRaceChanged);
+  GiveRaceGift(m_race.Gift, m_race.FromWay, m_race.GiftText, std::move(then));
+  return true;
+}
+
+template <class TBase>
+void RaceEvent<TBase>::SetResult(int place, int prize) {
+  using rewards::RewardManager;
+  const bool isGiven =
+      prize > 0 && !RewardManager::Instance().SendReward(prize, m_race.FromWay, {.delay = true}).empty();
+  Result().stage = Stage();
+  Result().prize = isGiven ? prize : 0;
+  Result().place = place;
+  ShowResult();
+}
+
+// At home, and not on another visit as the pages do that come by themselves.
+template <class TBase>
+void RaceEvent<TBase>::ShowResult() {
+  ui::AutoPopConfig page = m_race.Table.Create(m_race.ResultPop);
+  page.Condition = [this] { return HasResult(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+template <class TBase>
+void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
+  if (!HasResult()) return;
+  const int prize = Result().prize;
+  Result().place = 0;
+  app::EventDispatcher::Notify(event::OnRaceChanged);
+  const auto goOn = [this, isGoingOn] {
+    if (this->State() != ActivityState::ON || this->IsAllWon()) return this->End();
+    if (isGoingOn) Open("popup");
+  };
+  prize > 0 ? ShowRacePrize(prize, m_race.FromWay, goOn) : goOn();
+}
+
+template <class TBase>
+void RaceEvent<TBase>::TryInvite() {
+  const Invitation invited = Invited();
+  if (Step() != RaceStep::Waiting || !this->IsRunning() || !core::Utils::IsNetworkState()) return;
+  const bool isFirst = !invited.wasFirst && player::User::Instance().MaxLevel == this->OpenLevel();
+  if (!invited.wasFirst) invited.wasFirst = true;
+  if (!isFirst && (invited.wasToday || invited.winsToday < m_race.InviteAfterWins)) return;
+  invited.wasToday = true;
+  m_pageFrom = isFirst ? "guide" : "popup";
+  this->OpenPage();
+}
+
+}  // namespace activities

@@ -1,0 +1,43 @@
+#include "activities/race/RaceHost.h"
+
+#include "config/GameTable.h"
+#include "core/utils/GameState.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "social/TeamManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace activities {
+
+bool IsOnlineOrSays() {
+  constexpr int kOffline = 21132;
+  const bool isOnline = core::Utils::IsNetworkState();
+  if (!isOnline) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOffline));
+  return isOnline;
+}
+
+social::PlayerLeaderboardCellData LooksOfPlayer() {
+  using player::User;
+  return {.user_id = User::Instance().QNServer_UserID,
+          .user_name = social::TeamManager::Instance().GetName(),
+          .name_style_id = User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)};
+}
+
+void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then) {
+  const auto given = rewards::RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});
+  if (given.empty()) return then();
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given,
+                                       .RewardId = bundle,
+                                       .IgnoreReplaceReward = true,
+                                       .DelayRenderFromWayStr = fromWay,
+                                       .ContentStrId = text},
+                                      std::move(then));
+}
+
+void ShowRacePrize(int bundle, const char* fromWay, std::function<void()> then) {
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardId = bundle, .DelayRenderFromWayStr = fromWay},
+                                         std::move(then));
+}
+
+}  // namespace activities

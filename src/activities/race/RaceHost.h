@@ -1,0 +1,56 @@
+#pragma once
+// What the pages of a race ask its event, and what they tell it. RaceEvent.h answers for all events.
+#include <functional>
+#include <string>
+
+#include "activities/race/Race.h"
+#include "app/EventDispatcher.h"
+#include "social/LeaderboardCells.h"
+
+namespace activities {
+
+enum class RaceStep { Waiting, Running, Decided };  // Decided: until the player has seen how it went
+
+struct RaceStanding {
+  social::PlayerLeaderboardCellData who;
+  int score = 0;
+  bool isSelf = false;
+};
+
+struct RaceProgress {
+  RaceStep step = RaceStep::Waiting;
+  int stage = 1;                   // from 1
+  std::vector<int> prizes;         // of the stages: bundles of the reward table
+  std::vector<RaceStanding> rows;  // the best first; none before the first race
+  int place = 0;                   // the player's, from 1
+  double remainTime = -1;          // seconds: of the race, or of the event while none runs
+  int Prize() const { return stage <= int(prizes.size()) ? prizes[size_t(stage) - 1] : 0; }
+};
+
+class RaceHost : public Race {
+ public:
+  virtual RaceProgress Progress() const = 0;
+  virtual int PlaceOnIcon() const = 0;  // the old one, until what the last level has brought has landed there
+  int PlaceOnTable = 0, PlaceOnBanner = 0;  // that each has shown last in this race; 0: none
+
+  // --- the player's way ---
+  // He begins; `then` follows the gift for joining. False, with a word about it: the phone is offline.
+  virtual bool Start(std::function<void()> then) = 0;
+  // The page that shows this step. Reports name the way there.
+  virtual void Open(const char* pageFrom, std::function<void()> onClosed = {}) = 0;
+  virtual void OnPageSeen() = 0;
+  virtual bool HasPrize() const = 0;            // that waits with the result
+  virtual void TakeResult(bool isGoingOn) = 0;  // he has seen it: the prize, then the next race, if he likes
+};
+
+namespace event {
+inline constexpr app::Event<> OnRaceChanged{"OnRaceChanged"};  // of some race: a score, or a step
+}
+
+// --- for RaceEvent ---
+bool IsOnlineOrSays();
+social::PlayerLeaderboardCellData LooksOfPlayer();
+void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then);
+void ShowRacePrize(int bundle, const char* fromWay, std::function<void()> then);  // that was given already
+
+}  // namespace activities

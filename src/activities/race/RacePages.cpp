@@ -1,0 +1,340 @@
+#include "activities/race/RacePages.h"
+
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "home/HomepageManager.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
+#include "rewards/ui/RewardTips.h"
+#include "ui/core/UIServices.h"
+#include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
+
+namespace activities {
+
+using config::GameTable::GetStr;
+using home::UIItemCommonHead;
+using ui::EArrowDirection;
+
+namespace {
+
+constexpr int kPlay = 10075, kClaim = 10043, kContinue = 10065;
+
+void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
+  for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
+}
+
+void ShowBoxOf(engine::Image& picture, int stage) {
+  picture.sprite = assets::AssetManager::LoadSprite(engine::Format("race_box_{}", stage));
+}
+
+}  // namespace
+
+// Head and name; the head stays with its place from one player to the next.
+static void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemName& name,
+                      engine::Ref<UIItemCommonHead>& head) {
+  if (!head) head = UIItemCommonHead::OpenUI(&headRoot);
+  if (head && !head->SetIsSelf(racer.isSelf)) head->SetupPlayerHead(racer.who);
+  if (head) head->SetBtnActiveState(false);
+  name.SetStyleId(racer.who.name_style_id).SetName(racer.who.user_name);
+}
+
+// ---------------------------------------------------------------- prizes
+
+void RaceWindow::RegisterBoxes(const ui::Parts<RaceBox>& boxes) {
+  for (size_t i = 0; i < boxes.size(); ++i) {
+    AddUIClickEvent(boxes[i]->BoxBtn, [this, i, button = boxes[i]->BoxBtn.Get()] {
+      const std::vector<int> prizes = Race().Progress().prizes;
+      if (i < prizes.size()) rewards::ShowBundleTips(prizes[i], button->GetNode(), EArrowDirection::Down);
+    });
+  }
+}
+
+void RaceWindow::ShowBoxes(const ui::Parts<RaceBox>& boxes, const RaceProgress& progress) {
+  for (size_t i = 0; i < boxes.size(); ++i) {
+    const int stage = int(i) + 1;
+    boxes[i]->Won.SetActive(stage < progress.stage);
+    boxes[i]->Chosen.SetActive(stage == progress.stage);
+  }
+}
+
+// ---------------------------------------------------------------- all pages
+
+void RacePage::RegisterEvent() {
+  AddUIClickEvent(Parts().PlayBtn, [this] { OnPlay(); });
+  AddEvent(event::OnRaceChanged, engine::On<&RacePage::OnRaceChanged>(this));
+}
+
+void RacePage::OnShow() {
+  Refresh(Race().Progress());
+  Race().OnPageSeen();
+}
+
+void RacePage::Refresh(const RaceProgress& progress) {
+  const bool isDecided = progress.step == RaceStep::Decided;
+  ShowOnly(Parts().ListBg, progress.stage);
+  Parts().StageName->SetString(GetStr(int(Parts().StageTextId) + progress.stage - 1));
+  Parts().BtnDesc->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
+  Parts().Clock.SetActive(!isDecided);
+  if (!isDecided) InitCommonClock(Parts().Clock.Get(), progress.remainTime, "CommonActivityClock");
+}
+
+void RacePage::OnPlay() {
+  RaceHost& race = Race();
+  switch (race.Progress().step) {
+    case RaceStep::Waiting:
+      if (race.Start([&race] { race.Open("popup"); })) Answer([] {});
+      return;
+    case RaceStep::Running:
+      return Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
+    case RaceStep::Decided:
+      return Answer([&race] { race.TakeResult(true); });
+  }
+}
+
+void RacePage::OnClickClose() {
+  Answer([this] { Race().TakeResult(false); });
+}
+
+// ---------------------------------------------------------------- before a race
+
+void RaceStart::RegisterEvent() {
+  RacePage::RegisterEvent();
+  RegisterBoxes(Parts().Boxes);
+}
+
+void RaceStart::Refresh(const RaceProgress& progress) {
+  RacePage::Refresh(progress);
+  ShowBoxes(Parts().Boxes, progress);
+  Parts().Desc->SetString(GetStr(int(Parts().DescTextId) + progress.stage - 1));
+}
+
+// ---------------------------------------------------------------- who stands where
+
+void RaceTable::RegisterEvent() {
+  RacePage::RegisterEvent();
+  AddUIClickEvent(Parts().BtnInfo, [this] { OpenRules(); });
+  AddUIClickEvent(Parts().BtnFinalBox, [this] {
+    rewards::ShowBundleTips(Race().Progress().Prize(), Parts().BtnFinalBox->GetNode(), EArrowDirection::Down);
+  });
+}
+
+void RaceTable::InitCtrl() {
+  ui::GUIInfiniteScrollView& list = *Parts().Slider;
+  list.Init(int(Race().Progress().rows.size()), [this](engine::Node* root) { return AddRow(root); });
+  list.ItemAnim->InitWithDefaultItemAnim();
+  using Climb = ui::GUIRankAnimBehaviour;
+  list.RankAnim->Init([](Climb::Cell& row) { return dynamic_cast<RaceRow&>(row).Play(Climb::UpAnim); },
+                      [](Climb::Cell& row) { return dynamic_cast<RaceRow&>(row).Play(Climb::DownAnim); });
+}
+
+// Whoever has climbed since the last time sees himself pass the others.
+void RaceTable::OnShow() {
+  RacePage::OnShow();
+  ui::GUIInfiniteScrollView& list = *Parts().Slider;
+  const int to = Race().Progress().place, from = std::exchange(Race().PlaceOnTable, to);
+  m_isClimbing =
+      to > 0 && to < from && list.RankAnim->PrepareSwitch(from - 1, to - 1, [this] { m_isClimbing = false; });
+  constexpr float kBetweenRows = 0.035f;
+  if (!m_isClimbing) list.ItemAnim->PlayItemAnim(kBetweenRows);
+}
+
+void RaceTable::OnOpenAnimationEnd() {
+  if (m_isClimbing) Parts().Slider->RankAnim->Switch();
+}
+
+void RaceTable::Tick() {
+  constexpr float kScoresEvery = 1;
+  if ((m_scoreTimer += engine::Time::StepLength()) < kScoresEvery) return;
+  m_scoreTimer = 0;
+  if (!m_isClimbing) Parts().Slider->RefreshAllItem();
+}
+
+void RaceTable::Refresh(const RaceProgress& progress) {
+  RacePage::Refresh(progress);
+  const bool isDecided = progress.step == RaceStep::Decided, hasPrize = Race().HasPrize();
+  Parts().InGameView.SetActive(!isDecided);
+  Parts().EndView.SetActive(isDecided);
+  ShowBoxOf(*Parts().BtnFinalBox->GetNode().Get<engine::Image>(), progress.stage);
+  ShowBoxOf(*Parts().WonBox, progress.stage);
+  Parts().FinalRewardBox.SetActive(hasPrize);
+  Parts().NoneRewardObj.SetActive(!hasPrize);
+  Parts().RankNum->SetString(engine::Format("#{}", progress.place));
+  if (!m_isClimbing) Parts().Slider->RefreshAllItem();
+  if (isDecided && !std::exchange(m_isResultShown, true))
+    ui::UIServices::Current().PlaySound(int(hasPrize ? Parts().WonAudio : Parts().LostAudio));
+}
+
+// ---------------------------------------------------------------- a row of it
+
+void RaceRow::RegisterEvent() {
+  AddUIClickEvent(Parts().Reward_Box_btn, [this] {
+    rewards::ShowBundleTips(Race().Progress().Prize(), Parts().Reward_Box_btn->GetNode(),
+                            EArrowDirection::Down);
+  });
+}
+
+void RaceRow::OnRefresh() {
+  const RaceProgress progress = Race().Progress();
+  if (size_t(Index) >= progress.rows.size()) return;
+  const RaceStanding& racer = progress.rows[size_t(Index)];
+  Parts().SelfGround.SetActive(racer.isSelf);
+  ShowRacer(racer, *Parts().HeadRoot, *Parts().NameItem, m_head);
+  Parts().CupCount_txt->SetString(std::to_string(racer.score));
+  ShowBoxOf(*Parts().Reward_Box_btn->GetNode().Get<engine::Image>(), progress.stage);
+  ShowPlace(Index);
+}
+
+void RaceRow::ShowPlace(int index) {
+  constexpr int kMedals = 3;
+  const int place = index + 1;
+  Parts().Rank_img.SetActive(place <= kMedals);
+  Parts().Rank_txt.SetActive(place > kMedals);
+  Parts().Reward_Box_btn.SetActive(place == 1);
+  Parts().Rank_txt->SetString(std::to_string(place));
+  if (place <= kMedals)
+    Parts().Rank_img->sprite =
+        assets::AssetManager::LoadSprite(ui::GUIInfiniteScrollView::GetRankIcon(place));
+}
+
+void RaceRow::OnEnd() {
+  if (m_head) m_head->Recycle();
+}
+
+// ---------------------------------------------------------------- what it is about
+
+void RaceRules::OnShow() {
+  const RaceProgress progress = Race().Progress();
+  ShowBoxes(Parts().Boxes, progress);
+  Parts().RewardDesc->SetString(GetStr(int(Parts().DescTextId) + progress.stage - 1));
+}
+
+// ---------------------------------------------------------------- below a level's card
+
+void RaceBanner::RegisterEvent() {
+  AddUIClickEvent(Parts().StartBtn, [this] { OnStart(); });
+  AddUIClickEvent(Parts().BgBtn, [this] { OnOpenRace(); });
+  AddEvent(event::OnRaceChanged, engine::On<&RaceBanner::OnShow>(this));
+}
+
+void RaceBanner::InitCtrl() {
+  for (const auto& card : Parts().Racers)
+    m_places.push_back(engine::RectTransform::Ensure(*card->Root()).GetAnchoredPosition());
+  m_heads.resize(m_places.size());
+  const RaceProgress progress = Race().Progress();
+  m_isClimbDue = progress.step == RaceStep::Running && progress.place < Race().PlaceOnBanner;
+  if (m_isClimbDue) StandAsBefore(Race().PlaceOnBanner, progress.place);
+}
+
+void RaceBanner::OnShow() {
+  const RaceProgress progress = Race().Progress();
+  const bool isRunning = progress.step == RaceStep::Running, isDecided = progress.step == RaceStep::Decided;
+  home::ActBannerManager::SetBannerTitleBg(Parts().Board.Get(), Parts().Line.Get());
+  Parts().ContentView.SetActive(isRunning);
+  Parts().StartView.SetActive(!isRunning);
+  Parts().StartText->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
+  if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");
+  if (isRunning) ShowRacers(progress);
+}
+
+void RaceBanner::ShowRacers(const RaceProgress& progress) {
+  for (size_t i = 0; i < m_places.size(); ++i) {
+    const RacerCard& card = *Parts().Racers[i];
+    const bool isThere = i < progress.rows.size();
+    card.Root()->SetActive(isThere);
+    if (!isThere) continue;
+    const RaceStanding& racer = progress.rows[i];
+    card.SelfBoard.SetActive(racer.isSelf);
+    card.ScoreNum->SetString(std::to_string(racer.score));
+    ShowRacer(racer, *card.HeadRoot, *card.NameItem, m_heads[i]);
+    if (!m_isClimbDue) ShowPlace(card, int(i) + 1);
+  }
+}
+
+void RaceBanner::ShowPlace(const RacerCard& card, int place) {
+  card.RankBg.SetActive(place == 1);
+  card.RankNum->SetString(std::to_string(place));
+}
+
+// The cards are those of the new order; they begin where their players stood before.
+void RaceBanner::StandAsBefore(int from, int to) {
+  for (int place = to; place <= from; ++place) {
+    const RacerCard& card = *Parts().Racers[size_t(place) - 1];
+    const int before = place == to ? from : place - 1;
+    engine::RectTransform::Ensure(*card.Root()).SetAnchoredPosition(m_places[size_t(before) - 1]);
+    ShowPlace(card, before);
+  }
+}
+
+void RaceBanner::OnParentOpenAnimationEnd() {
+  const RaceProgress progress = Race().Progress();
+  if (progress.step != RaceStep::Running) return;
+  const int from = std::exchange(Race().PlaceOnBanner, progress.place);
+  if (std::exchange(m_isClimbDue, false)) Climb(from, progress.place);
+}
+
+// The player's card passes the others, each of which makes room as he comes by.
+void RaceBanner::Climb(int from, int to) {
+  constexpr float kEach = 0.35f;
+  const auto& cards = Parts().Racers;
+  const auto slide = [&](int place, float seconds) {
+    return engine::TweenAnchored(cards[size_t(place) - 1]->Root().Get(), m_places[size_t(place) - 1], seconds)
+        .SetEase(engine::Ease::InOutQuad);
+  };
+  cards[size_t(to) - 1]->Root()->SetAsLastSibling();
+  slide(to, kEach * float(from - to));
+  for (int place = from; place > to; --place) {
+    RegisterTimer(kEach * float(from - place), [this, slide, place, to] {
+      slide(place, kEach);
+      ShowPlace(*Parts().Racers[size_t(place) - 1], place);
+      ShowPlace(*Parts().Racers[size_t(to) - 1], place - 1);
+      ui::UIServices::Current().PlaySound(ui::GUIRankAnimBehaviour::ItemUpAudio);
+    });
+  }
+}
+
+// The level's card makes room for the race, and comes back after it.
+static std::function<void()> LeaveCard() {
+  if (!level::UICtrlMenuPlayBase::UICtrl()) return {};
+  level::UICtrlMenuPlayBase::CloseUI();
+  return [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };
+}
+
+void RaceBanner::OnStart() {
+  RaceHost& race = Race();
+  if (race.Progress().step != RaceStep::Waiting) return OnOpenRace();
+  if (!IsOnlineOrSays()) return;
+  const auto backToCard = LeaveCard();
+  race.Start([backToCard] {
+    if (backToCard) backToCard();
+  });
+}
+
+void RaceBanner::OnOpenRace() {
+  RaceHost& race = Race();
+  if (const auto backToCard = LeaveCard()) race.Open("banner_click", backToCard);
+}
+
+void RaceBanner::OnEnd() {
+  for (const auto& head : std::exchange(m_heads, {})) {
+    if (head) head->Recycle();
+  }
+}
+
+// ---------------------------------------------------------------- its icon
+
+void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
+  const RaceProgress progress = race.Progress();
+  const bool isRunning = progress.step == RaceStep::Running;
+  icon.StartBoard_obj.SetActive(progress.step == RaceStep::Waiting);
+  icon.CountDownTime_txt.SetActive(isRunning);
+  icon.RewardOpenRoot_obj.SetActive(progress.step == RaceStep::Decided);
+  if (isRunning)
+    icon.CountDownTime_txt->SetString(core::TimeUtils::GetFormatCountDownStr(progress.remainTime));
+  icon.RankFather_obj.SetActive(isRunning);
+  icon.RankTmp_txt->SetString(std::to_string(race.PlaceOnIcon()));
+  ShowOnly(icon.CustomObjects, progress.stage);
+}
+
+}  // namespace activities

@@ -1,0 +1,26 @@
+#include "activities/race/RacePoints.h"
+
+#include "assets/ResourcePool.h"
+#include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
+#include "level/windows/screen/BoardPlaces.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "ui/widgets/text/SimpleTextMeshPro.h"
+
+namespace activities {
+
+void ShowRacePoints(std::string_view name, int guid, int points) {
+  constexpr float kShown = 1.5f;
+  const board::Tiled* cell = board::Level().Map().GetTiledByGUID(guid);
+  engine::Node* canvas = rewards::RewardMoveManager::MoveCanvas();
+  auto& pool = assets::ResourceUIPool::Instance();
+  engine::Node* item = cell && canvas ? pool.Pop(name, canvas) : nullptr;
+  if (!item) return;
+  item->SetPosition(level::PageBefore(*canvas, cell->Position()));
+  item->SetActive(true);
+  if (auto* text = item->GetInChildren<ui::SimpleTextMeshPro>())
+    text->SetString("+" + std::to_string(points));
+  pool.Push(name, item, kShown);
+}
+
+}  // namespace activities

@@ -1,0 +1,31 @@
+#include "events/propellerchase/PropellerChaseData.h"
+
+#include "db/ActivityDB.h"
+
+namespace events {
+
+int PropellerChasePlayerInfo::GetNameStyleId() const {
+  constexpr int kOfSeason = 30001, kUsual = 30008;
+  if (NameStyleId == 0) return IsSeasonVip ? kOfSeason : kUsual;
+  return NameStyleId < kOfSeason ? kUsual : NameStyleId.Get();
+}
+
+std::shared_ptr<PropelllerChaseDifficultyConfig> Poster_PropellerChase::GetRechallengeDifficultyConfig()
+    const {
+  const engine::Json settings = GetJsonValue("difficulty_config", engine::Json());
+  auto config = std::make_shared<PropelllerChaseDifficultyConfig>();
+  if (settings.IsObject()) config->FromJson(settings);
+  return config;
+}
+
+void PropellerChaseData::TakeSettings() {
+  const Poster_PropellerChase& settings = Poster_PropellerChase::Instance();
+  rechallengeVal = settings.GetRechallenge();
+  difficultyConf = settings.GetRechallengeDifficultyConfig();
+  const std::vector<int> prizes = db::ActivityDB::SplitIds(settings.GetFinalReward(), ',');
+  if (prizes.empty()) return;
+  rewardLst.Clear();
+  for (int prize : prizes) rewardLst.Add(prize);
+}
+
+}  // namespace events

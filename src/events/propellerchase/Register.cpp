@@ -1,0 +1,26 @@
+#include "activities/Activities.h"
+#include "events/propellerchase/PropellerChaseWindows.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerPropellerChase>();
+  windows.Add<UICtrlIconPropellerChase>();
+  windows.Add<UICtrlPropellerChaseInstruction>();
+  windows.Add<UICtrlPropellerChaseItem>();
+  windows.Add<UICtrlPropellerChaseMain>();
+  windows.Add<UICtrlPropellerChaseStart>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerPropellerChase>(
+      {.Type = home::ActBannerType::PropellerChase,
+       .IsShown = [](level::PopPositionType) { return PropellerChaseMgr::Instance().IsOpen(); }});
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<PropellerChaseMgr, UICtrlIconPropellerChase>();
+});
+
+}  // namespace events

@@ -1,0 +1,213 @@
+// The propeller chase: from the invitation to the golden gift, and what becomes of a race meanwhile.
+#include "events/propellerchase/PropellerChaseMgr.h"
+
+#include "board/blockers/core/BlockerID.h"
+#include "board/map/BoardEvents.h"
+#include "core/GameServices.h"
+#include "core/utils/Random.h"
+#include "events/propellerchase/PropellerChaseWindows.h"
+#include "level/LevelManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "support/Content.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct PropellerChaseTest : tests::TimedEvents {
+  struct Phone : core::GameServices {
+    bool isOnline = true;
+    bool IsNetworkState() override { return isOnline; }
+    DateTime AppTime() override { return user().AppTime; }
+  } phone;
+  level::LevelManager& level = level::LevelManager::Instance();
+  PropellerChaseMgr& chase = PropellerChaseMgr::Instance();
+  PropellerChaseData& data = PropellerChaseData::Instance();
+
+  PropellerChaseTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
+    core::GameServices::SetCurrent(&phone);
+    user().MaxLevel = 40;
+    user().FixAppTime(DateTime(2026, 3, 7, 12));  // a Saturday
+    Begin();
+  }
+  ~PropellerChaseTest() override { core::GameServices::SetCurrent(nullptr); }
+
+  void StartRace() {
+    ASSERT_TRUE(chase.Start([] {}));
+    Wait(1.5f);
+    Click("NormalBtn");  // the gift
+    Wait(3);
+  }
+  void WinLevel(int propellers, int movesLeft) {
+    chase.OnLevelBegins();
+    for (int i = 0; i < propellers; ++i)
+      app::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+    level.SetCurrentLevelLimit(movesLeft);
+    chase.SyncRealData();
+    chase.SyncTempData();
+  }
+  static void Pass(int seconds) {
+    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
+    Check();
+    Wait(2);  // what comes of it stands there
+  }
+  static void TakePrize(const char* button) {
+    Click(button);
+    Wait(10);  // the box opens by itself
+    Click("NormalBtn");
+    Wait(4);
+  }
+};
+
+TEST_F(PropellerChaseTest, ThreeStagesLeadToTheGoldenGift) {
+  chase.Open("icon");
+  Wait(1);
+  ASSERT_TRUE(UICtrlPropellerChaseStart::UICtrl());
+  Click("PlayBtn");
+  Wait(1.5f);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl()) << "a gift for each race";
+  Click("NormalBtn");
+  Wait(4);
+  ASSERT_TRUE(UICtrlPropellerChaseMain::UICtrl());
+  UICtrlPropellerChaseMain::CloseUI();
+  Wait(1);
+
+  const int coins = user().Gems;
+  for (int stage = 1; stage <= 3; ++stage) {
+    if (stage > 1) StartRace();
+    EXPECT_EQ(chase.Progress().stage, stage);
+    WinLevel(3000, 7);
+    EXPECT_EQ(chase.Progress().place, 1);
+    Pass(1801);
+    ASSERT_TRUE(UICtrlPropellerChaseMain::UICtrl());
+    EXPECT_EQ(TextOf("RankNum"), "#1");
+    TakePrize("Close");
+  }
+  EXPECT_EQ(user().Gems, coins + 100 + 250 + 600);
+  EXPECT_FALSE(chase.IsOpen()) << "until the next day";
+  Pass(24 * 3600);
+  EXPECT_TRUE(chase.IsOpen());
+  EXPECT_EQ(chase.GetDifficultyLevel(), 1) << "who has won all meets stronger rivals";
+}
+
+TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
+  StartRace();
+  WinLevel(3, 7);
+  EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 10);
+  chase.OnLevelBegins();
+  data.selfData->CurLevelScore = 5;
+  chase.OnLevelEnds(LevelEnd::GameClosed);
+  chase.LoginCompensation();
+  EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 10) << "a level that was cut off is lost";
+}
+
+TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
+  StartRace();
+  WinLevel(3000, 7);
+  const int coins = user().Gems;
+  GoTo(ENState::enGamePlay);
+  Pass(40'000);  // a night
+  EXPECT_EQ(data.curStageId, 2) << "decided with its prize, though nothing was shown";
+  EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 100);
+  for (int start = 0; start < 3; ++start) {
+    StartAnew();
+    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    Wait(3);
+    EXPECT_TRUE(UICtrlPropellerChaseMain::UICtrl()) << "shown until the player has seen it";
+    EXPECT_EQ(user().Gems, coins + 100);
+  }
+  TakePrize("PlayBtn");
+  EXPECT_EQ(user().Gems, coins + 100);
+  StartAnew();
+  EXPECT_FALSE(UICtrlPropellerChaseMain::UICtrl());
+}
+
+TEST_F(PropellerChaseTest, OfflineNoneBeginsAndOneThatRunsWaitsForItsEnd) {
+  StartRace();
+  phone.isOnline = false;
+  Pass(1801);
+  EXPECT_EQ(chase.Progress().step, RaceStep::Running);
+  WinLevel(3000, 7);
+  EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 0) << "too late";
+  phone.isOnline = true;
+  Pass(1);
+  EXPECT_EQ(chase.Progress().step, RaceStep::Decided);
+  EXPECT_GT(chase.Progress().place, 1);
+  chase.TakeResult(false);
+  phone.isOnline = false;
+  EXPECT_FALSE(chase.Start([] {}));
+  EXPECT_EQ(chase.Progress().step, RaceStep::Waiting);
+}
+
+TEST_F(PropellerChaseTest, ARaceAndItsResultHoldTheEventOpen) {
+  Pass(12 * 3600 - 600);
+  StartRace();
+  WinLevel(3000, 7);
+  Pass(900);  // past midnight
+  EXPECT_EQ(chase.State(), ActivityState::SETTLE);
+  EXPECT_EQ(chase.Progress().step, RaceStep::Running);
+  Pass(1000);
+  EXPECT_TRUE(UICtrlPropellerChaseMain::UICtrl());
+  EXPECT_TRUE(chase.IsOpen());
+  TakePrize("PlayBtn");
+  Check();
+  EXPECT_EQ(chase.Progress().step, RaceStep::Waiting);
+}
+
+TEST_F(PropellerChaseTest, AsksOnceADayAfterTwoWonLevels) {
+  EXPECT_FALSE(UICtrlPropellerChaseStart::UICtrl()) << "the player is past its level";
+  GoTo(ENState::enGamePlay);
+  for (int i = 0; i < 4; ++i) WinLevel(0, 0);
+  GoTo(ENState::enMain);
+  Wait(4);
+  ASSERT_TRUE(UICtrlPropellerChaseStart::UICtrl());
+  Click("Close");
+  Wait(2);
+  EXPECT_FALSE(UICtrlPropellerChaseStart::UICtrl());
+}
+
+// How often players of different skill win each stage. Run it with --gtest_also_run_disabled_tests.
+TEST_F(PropellerChaseTest, DISABLED_SharesOfFirstPlaces) {
+  const engine::Json topics = engine::Json::Parse(tests::ReadContent("settings/RemoteTopics.json"));
+  const engine::Json& settings = topics["poster-9no06vfft"]["difficulty_config"];
+  data.difficultyConf->FromJson(engine::Json::Parse(settings.AsString()));
+  constexpr int kRaces = 200;
+  const struct {
+    const char* name;
+    int from, to, points;  // seconds of a won level, and what an ordinary one brings
+  } players[] = {{"slow", 120, 240, 7}, {"ordinary", 60, 180, 9}, {"fast", 50, 110, 12}};
+  for (const auto& player : players) {
+    for (int stage = 1; stage <= 3; ++stage) {
+      int won = 0;
+      data.activityLevel = 0;
+      for (int race = 0; race < kRaces; ++race) {
+        data.curStageId = stage;
+        data.questState = int(PropellerChaseQuestState::WaitForStart);
+        chase.Start([] {});
+        int number = core::Utils::RandomRange(0, 10);
+        while (chase.Progress().step == RaceStep::Running) {
+          chase.OnLevelBegins();
+          user().FixAppTime(
+              user().AppTime.Get().AddSeconds(core::Utils::RandomRange(player.from, player.to)));
+          if (core::Utils::RandomRange(0, 4) == 0) {
+            chase.OnLevelEnds(LevelEnd::Failed);
+            continue;
+          }
+          const int factor = ++number % 10 == 5 ? 3 : number % 10 == 9 ? 5 : 1;
+          level.SetCurrentLevelLimit(
+              factor * core::Utils::RandomRange(player.points / 2, player.points * 3 / 2));
+          chase.SyncRealData();
+        }
+        won += chase.Progress().place == 1;
+        data.raceResult->place = 0;
+      }
+      std::cout << player.name << ", stage " << stage << ": " << won * 100 / kRaces << " %\n";
+    }
+  }
+}
+
+}  // namespace
