@@ -38,8 +38,7 @@ struct PropellerChaseTest : tests::TimedEvents {
 
   void StartRace() {
     ASSERT_TRUE(chase.Start([] {}));
-    Wait(1.5f);
-    Click("NormalBtn");  // the gift
+    TapOnceThere("NormalBtn");  // the gift
     Wait(3);
   }
   void WinLevel(int propellers, int movesLeft) {
@@ -55,10 +54,14 @@ struct PropellerChaseTest : tests::TimedEvents {
     Check();
     Wait(2);  // what comes of it stands there
   }
-  static void TakePrize(const char* button) {
+  static void TapOnceThere(const char* button) {
+    for (int second = 0; second < 20 && !IsShown(button); ++second) Wait(1);
+    Wait(1);
     Click(button);
-    Wait(10);  // the box opens by itself
-    Click("NormalBtn");
+  }
+  static void TakePrize(const char* button) {
+    TapOnceThere(button);
+    TapOnceThere("NormalBtn");  // the box opens by itself
     Wait(4);
   }
 };

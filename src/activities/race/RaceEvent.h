@@ -43,8 +43,7 @@ struct RaceDef {
   PageEntry Table;                      // who stands where
   ui::UIPopDefinitionEnum ResultPop{};  // its place among home's pop-ups once the race is decided
   const char* FromWay = "";             // of its rewards, in reports
-  int InviteAfterWins = 1;              // levels on a day
-  int Gift = 0, GiftText = 0;           // a bundle for each race that is begun
+  int GiftText = 0;                     // what is said to the gift for joining
 };
 
 template <class TBase>
@@ -79,6 +78,8 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
 
  protected:
   // --- what an event adds; Race.h has the rest ---
+  virtual int Gift() const { return 0; }  // a bundle for each race that is begun
+  virtual int InviteAfterWins() const { return 1; }
   virtual int ScoreOfLevel() = 0;
   virtual void AddOwnScore(int score, int64_t now) = 0;
   virtual void Begin(int64_t now) = 0;
@@ -123,6 +124,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
     AddOwnScore(score, Now());
     app::EventDispatcher::Notify(event::OnRaceChanged);
   }
+
  private:
   bool HasResult() const final { return Result().place > 0; }
   void TryInvite();
@@ -160,7 +162,7 @@ bool RaceEvent<TBase>::Start(std::function<void()> then) {
   PlaceOnTable = PlaceOnBanner = m_placeBefore = 0;
   Begin(Now());
   app::EventDispatcher::Notify(event::OnRaceChanged);
-  GiveRaceGift(m_race.Gift, m_race.FromWay, m_race.GiftText, std::move(then));
+  GiveRaceGift(Gift(), m_race.FromWay, m_race.GiftText, std::move(then));
   return true;
 }
 
@@ -202,7 +204,7 @@ void RaceEvent<TBase>::TryInvite() {
   if (Step() != RaceStep::Waiting || !this->IsRunning() || !core::Utils::IsNetworkState()) return;
   const bool isFirst = !invited.wasFirst && player::User::Instance().MaxLevel == this->OpenLevel();
   if (!invited.wasFirst) invited.wasFirst = true;
-  if (!isFirst && (invited.wasToday || invited.winsToday < m_race.InviteAfterWins)) return;
+  if (!isFirst && (invited.wasToday || invited.winsToday < InviteAfterWins())) return;
   invited.wasToday = true;
   m_pageFrom = isFirst ? "guide" : "popup";
   this->OpenPage();

@@ -21,7 +21,7 @@ using enum ui::UIPopDefinitionEnum;
 namespace {
 
 constexpr int kRobots = 4, kSteadyRobots = 2;  // the last ones climb steadily
-constexpr int kGift = 35, kGiftText = 22767;
+constexpr int kGiftText = 22767;
 
 // For what the settings leave out.
 constexpr RivalPace kUsualPace{.score = {10, 300}, .seconds = {120, 600}, .ratio = {0.8f, 1}};
@@ -44,8 +44,6 @@ PropellerChaseMgr::PropellerChaseMgr()
                 {.Table = PageOf<UICtrlPropellerChaseMain>(PROPELLER_CHASE_IN_PROGRESS),
                  .ResultPop = PROPELLER_CHASE_COMPLETE,
                  .FromWay = core::CommonSourceAlias::PropellerChase,
-                 .InviteAfterWins = 2,
-                 .Gift = kGift,
                  .GiftText = kGiftText}) {
   app::EventDispatcher::AddListener(board::event::SpecialPieceMade,
                                     engine::On<&PropellerChaseMgr::OnSpecialPieceMade>(this));

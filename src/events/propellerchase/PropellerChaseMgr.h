@@ -23,6 +23,8 @@ class PropellerChaseMgr
   void OnOpen() override;
   bool IsAllWon() const override { return Data().curStageId > MaxStage && Step() != RaceStep::Decided; }
   void OnNewDay() override;
+  int Gift() const override { return 35; }
+  int InviteAfterWins() const override { return 2; }
   Invitation Invited() override {
     return {Data().isFristPopped, Data().isDailyPopped, Data().dailyPassedLevel};
   }
