@@ -1,0 +1,324 @@
+#include "events/tennisduel/TennisDuelManager.h"
+
+#include "activities/missions/MissionType.h"
+#include "activities/race/RacePoints.h"
+#include "board/cells/Tiled.h"
+#include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/Random.h"
+#include "events/tennisduel/TennisDuelWindows.h"
+#include "level/windows/LevelEvents.h"
+#include "social/bots/RobotPlayerInfo.h"
+#include "social/bots/RobotUtils.h"
+
+namespace events {
+
+using core::Utils::RandomRange;
+using player::User;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kHalfAnHour = 1800, kAnHour = 3600;
+
+TennisDuelState State() { return TennisDuelState(User::Instance().TennisDuel_DuelState.Get()); }
+void SetState(TennisDuelState state) { User::Instance().TennisDuel_DuelState = int(state); }
+
+bool IsInPlay() { return board::Level().State != board::CurLevelState::Win; }
+
+// Each move left is worth more while the player's colour bombs are super.
+int ScoreOfMove() {
+  const bool isSuper =
+      level::LevelEvents::Current().AtStake(level::SaveDialogTypeEnum::SuperColorAccumulate).has_value();
+  return isSuper ? 10 : 5;
+}
+
+}  // namespace
+
+int TennisDuelRobotBaseInfo::GetNameStyleId() const {
+  constexpr int kOfSeason = 30001, kUsual = 30011;
+  if (NameStyleId == 0) return IsVip ? kOfSeason : kUsual;
+  return NameStyleId < kOfSeason ? kUsual : NameStyleId.Get();
+}
+
+TennisDuelManager::TennisDuelManager()
+    : RaceEvent({.ActivityID = 29,
+                 .ActivityName = "tennisduel",
+                 .IconType = home::enIconType::enTennisDuel,
+                 .HotfixGroups = {"tennisduel"},
+                 .Page = PageOf<UICtrlTennisDuelStartWithRank>(TENNISDUEL_OPEN)},
+                {.Table = PageOf<UICtrlTennisDuelMain>(TENNISDUEL_PLAY),
+                 .ResultPop = TENNISDUEL_COMPLETE,
+                 .FromWay = core::CommonSourceAlias::TennisDuel,
+                 .GiftText = 914110}) {
+  using app::EventDispatcher;
+  using Self = TennisDuelManager;
+  EventDispatcher::AddListener(board::event::ColorBombBegins, engine::On<&Self::OnColorBombBegins>(this));
+  EventDispatcher::AddListener(board::event::ColorBombReaches, engine::On<&Self::OnColorBombReaches>(this));
+  EventDispatcher::AddListener(board::event::ColorBombEnds, engine::On<&Self::OnColorBombEnds>(this));
+}
+
+TennisDuelSelfData& TennisDuelManager::SelfData() const {
+  return m_self.Read(User::Instance().TennisDuel_SelfBaseInfo);
+}
+TennisDuelRobotBaseInfo& TennisDuelManager::Robot() const {
+  return m_robot.Read(User::Instance().TennisDuel_RobotBaseInfo);
+}
+void TennisDuelManager::Store() {
+  m_self.Write(User::Instance().TennisDuel_SelfBaseInfo);
+  m_robot.Write(User::Instance().TennisDuel_RobotBaseInfo);
+  storage::MarkForUpload(storage::UserDataType::tennisdual);
+}
+
+// ---------------------------------------------------------------- its times
+
+void TennisDuelManager::OnOpen() {
+  User& user = User::Instance();
+  Data().TakeSettings();
+  ++user.TennisDuel_PersonalEventLoop;
+  user.TennisDuel_EventLoop = Schedule().GetLoopNumByTime(user.AppTime);
+  user.TennisDuel_ActivityVersion = 1;
+  user.TennisDuel_ActivityStage = 0;
+  user.TennisDuel_DailyRetriedTimes = 0;
+  user.TennisDuel_CurreltLevelScore = 0;
+  user.TennisDuel_LastWinStage = user.TennisDuel_CurrentLoopPassedStage.Get();
+  user.TennisDuel_CurrentLoopPassedStage = 0;
+  user.TennisDuel_CurRoundDifficultyAlreadySet = false;
+  user.TennisDuel_CurRoundTotalTime = PlayingOldVersion() ? kAnHour : kHalfAnHour;
+  Data().isDailyPopped = false;
+  Data().passedLevels = 0;
+  SetState(TennisDuelState::Open);
+}
+
+bool TennisDuelManager::IsAllWon() const {
+  return events::State() == TennisDuelState::Finish && Step() != RaceStep::Decided;
+}
+
+void TennisDuelManager::OnNewDay() {
+  RaceEvent::OnNewDay();
+  User::Instance().TennisDuelTodayWinTimes = 0;
+}
+
+int TennisDuelManager::Gift() const {
+  using config::GlobalTableID;
+  return config::GameTable::GlobalConfigAsset.Param(
+      PlayingOldVersion() ? GlobalTableID::TennisDuelJoinReward : GlobalTableID::TennisDuelWithRankJoinReward,
+      0);
+}
+
+int TennisDuelManager::InviteAfterWins() const {
+  constexpr int kNever = 1'000'000;
+  const TennisDuelPopupConfig& config = Data().popup_config;
+  return config.enable_force_popup && config.daily_popup_limit > 0 ? config.levels_passed_threshold.Get()
+                                                                   : kNever;
+}
+
+void TennisDuelManager::ReportPage(const char* pageFrom) {
+  Report(Step() == RaceStep::Waiting ? "Tennis_Open_Show" : "Tennis_Show", {{"page_from", pageFrom}});
+}
+
+void TennisDuelManager::Report(const char* name,
+                               std::vector<std::pair<std::string, std::string>> values) const {
+  const User& user = User::Instance();
+  values.emplace_back("tennis_level", std::to_string(user.TennisDuel_CurrentLevel));
+  values.emplace_back("event_loop", std::to_string(user.TennisDuel_EventLoop));
+  values.emplace_back("personal_event_loop", std::to_string(user.TennisDuel_PersonalEventLoop));
+  values.emplace_back("rewards_level", std::to_string(PlayingOldVersion() ? 0 : Stage()));
+  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+}
+
+// ---------------------------------------------------------------- prizes
+
+int TennisDuelManager::Stage() const {
+  return std::clamp(User::Instance().TennisDuel_ActivityStage + 1, 1, MaxStage);
+}
+
+int TennisDuelManager::GetRewardConfigByActivityStage(int activityStage) const {
+  const std::vector<int>& prizes = Data().reward_config->reward_table_id.List();
+  if (prizes.empty()) return OLD_VERSION_REWARD;
+  if (PlayingOldVersion()) return prizes.size() > 1 ? OLD_VERSION_REWARD : prizes.front();
+  return activityStage < int(prizes.size()) ? prizes[size_t(activityStage)]
+                                            : STAGE_1_DEFAULT_REWARD + activityStage;
+}
+
+std::vector<int> TennisDuelManager::Prizes() const {
+  std::vector<int> prizes;
+  for (int stage = 0; stage < (PlayingOldVersion() ? 1 : MaxStage); ++stage)
+    prizes.push_back(GetRewardConfigByActivityStage(stage));
+  return prizes;
+}
+
+// ---------------------------------------------------------------- the duel
+
+void TennisDuelManager::Begin(int64_t now) {
+  User& user = User::Instance();
+  InitLeadingValue();
+  user.TennisDuel_LastPlayEventLoop = user.TennisDuel_EventLoop.Get();
+  user.TennisDuel_StartTime = int(now);
+  user.TennisDuel_CurreltLevelScore = 0;
+  SelfData().Clear();
+  SelfData().Score = 0;
+
+  const auto face = social::RobotUtils::GenerateRandomPlayerInfo();
+  const player::PlayerBasicInfo& looks = face->BasicInfo();
+  TennisDuelRobotBaseInfo& robot = Robot();
+  robot.Name = looks.userName;
+  robot.IsVip = looks.isSeasonVip;
+  robot.HeadId = looks.headIconId;
+  robot.FrameId = looks.headFrameId;
+  robot.BadgeId = looks.badgeId;
+  robot.NameStyleId = looks.nameStyleId;
+  robot.Score = 0;
+  robot.CurrentLevel = RandomRange(1, user.MaxLevel);
+  robot.LastUpdateTime = int(now);
+  PlanNextGain(now);
+  SetState(TennisDuelState::Playing);
+  Report("Tennis_Start");
+}
+
+RaceRound TennisDuelManager::Round() const {
+  const User& user = User::Instance();
+  if (events::State() != TennisDuelState::Playing) return {};
+  return {user.TennisDuel_StartTime, user.TennisDuel_StartTime + user.TennisDuel_CurRoundTotalTime};
+}
+
+std::vector<Racer> TennisDuelManager::Field() const {
+  if (User::Instance().TennisDuel_StartTime == 0) return {};
+  const TennisDuelSelfData& self = SelfData();
+  const TennisDuelRobotBaseInfo& robot = Robot();
+  return {{self.Score, self.LastUpdateTime}, {robot.Score, robot.LastUpdateTime, robot.NextStageTime}};
+}
+
+social::PlayerLeaderboardCellData TennisDuelManager::LooksOf(int /*racer*/) const {
+  const TennisDuelRobotBaseInfo& robot = Robot();
+  social::PlayerLeaderboardCellData looks;
+  looks.user_id = "TennisDuelRobot";
+  looks.user_name = robot.Name;
+  looks.is_season_vip = robot.IsVip;
+  looks.avatar = robot.HeadId;
+  looks.avatar_frame_id = robot.FrameId;
+  looks.avatar_badge_id = robot.BadgeId;
+  looks.name_style_id = robot.GetNameStyleId();
+  return looks;
+}
+
+bool TennisDuelManager::Gain(int /*racer*/, int64_t at) {
+  TennisDuelRobotBaseInfo& robot = Robot();
+  robot.Score += robot.NextStageScore;
+  robot.LastUpdateTime = int(at);
+  ++robot.CurrentLevel;
+  PlanNextGain(at);
+  return true;
+}
+
+// He follows the player, faster while he is behind, and slower once he leads by much.
+void TennisDuelManager::PlanNextGain(int64_t at) {
+  constexpr int kAway = 15, kHardLevelsFrom = 51;
+  constexpr RivalPace kUsualPace{.score = {60, 120}, .seconds = {120, 600}, .ratio = {0.8f, 1}};
+  const User& user = User::Instance();
+  TennisDuelRobotBaseInfo& robot = Robot();
+  const RivalPace pace{Bounds<int>::Of(robot.RobotRefreshScoreRange, kUsualPace.score),
+                       Bounds<int>::Of(robot.RobotRefreshTimeRange, kUsualPace.seconds),
+                       Bounds<float>::Of(robot.RobotRefreshScoreScale, kUsualPace.ratio)};
+  const int limit = user.TennisDuel_LeadingValue, lead = robot.Score - SelfData().Score;
+  const float share = limit < 0      ? 1
+                      : lead < limit ? user.TennisDuel_FastRatio.Get()
+                                     : user.TennisDuel_SlowRatio.Get();
+  const bool isOwnWay = SelfData().MedianTime() == 0 || Now() - at > kAway;
+  RivalGain next = pace.NextGain(SelfData(), share, isOwnWay);
+  if (!isOwnWay) {
+    if (next.score > pace.score.highest) next.score = pace.score.highest + RandomRange(-50, 50);
+    if (next.score < pace.score.lowest) next.score = pace.score.lowest + RandomRange(-30, 30);
+    if (robot.CurrentLevel >= kHardLevelsFrom) next.score *= CollectFactorOfLevel(robot.CurrentLevel);
+  }
+  robot.CurStageTime = int(at);
+  robot.NextStageTime = int(at) + next.seconds;
+  robot.NextStageScore = std::max(next.score, 1);
+  Store();
+}
+
+// The next court, another try and the end of it all follow at once; the player hears of it when he looks.
+void TennisDuelManager::Decide(const std::vector<int>& places) {
+  User& user = User::Instance();
+  const bool isWon = places.front() == 0;
+  const int stage = user.TennisDuel_ActivityStage;
+  Report("Tennis_Finish", {{"tennis_rank", isWon ? "1" : "2"},
+                           {"tennis_number", std::to_string(SelfData().Score)},
+                           {"level_number", std::to_string(SelfData().PassLevelCount)},
+                           {"robot_number", std::to_string(Robot().Score)}});
+  SetResult(isWon ? 1 : 2, isWon ? GetRewardConfigByActivityStage(stage) : 0);
+  user.TennisDuel_WinCount = isWon ? user.TennisDuel_WinCount + 1 : 0;
+  user.TennisDuel_LoseCount = isWon ? 0 : user.TennisDuel_LoseCount + 1;
+  user.TennisDuel_IsLastLoopWin = isWon && (PlayingOldVersion() || stage == MaxStage - 1);
+  SetState(TennisDuelState::Finish);
+  if (isWon) {
+    user.TennisDuel_LastWinStage = user.TennisDuel_CurrentLoopPassedStage = stage;
+    ++user.TennisDuelTodayWinTimes;
+    MissionType::AddValue(MissionType::TennisDuel, 1);
+    if (PlayingOldVersion() || stage >= MaxStage - 1) return;
+    user.TennisDuel_ActivityStage = stage + 1;
+    return SetState(TennisDuelState::Open);
+  }
+  const TennisDuelRestartStrategy& retry = Data().restart_strategy_config;
+  if (PlayingOldVersion() || !retry.allow_retry_on_failure ||
+      user.TennisDuel_DailyRetriedTimes >= retry.daily_retry_limit)
+    return;
+  ++user.TennisDuel_DailyRetriedTimes;
+  if (!retry.retry_from_failed_stage) user.TennisDuel_ActivityStage = 0;
+  SetState(TennisDuelState::Open);
+}
+
+// ---------------------------------------------------------------- the player's points
+
+void TennisDuelManager::OnLevelBegins() {
+  if (!IsRacing()) return;
+  SelfData().OnLevelBegins(Now());
+  Store();
+}
+
+void TennisDuelManager::OnLevelEnds(LevelEnd end) {
+  if (!IsLost(end) || !IsRacing()) return;
+  User::Instance().TennisDuel_CurreltLevelScore = 0;
+  SelfData().OnLevelLeft(Now());
+  Store();
+}
+
+void TennisDuelManager::OnColorBombBegins(int /*effectType*/, const board::Tiled* orign) {
+  m_bombCell = IsRacing() && IsInPlay() ? orign->Guid() : -1;
+  m_bombScore = 0;
+}
+void TennisDuelManager::OnColorBombReaches(int /*effectType*/, int pieces) {
+  if (m_bombCell < 0) return;
+  m_bombScore += pieces;
+  User::Instance().TennisDuel_CurreltLevelScore += pieces;
+}
+void TennisDuelManager::OnColorBombEnds() {
+  if (std::exchange(m_bombScore, m_bombScore) > 0)
+    ShowRacePoints("TennisDuelCollectItem", m_bombCell, m_bombScore);
+  m_bombCell = -1;
+  m_bombScore = 0;
+}
+
+bool TennisDuelManager::CheckIsShowSaveDialog() const {
+  return IsRacing() && User::Instance().TennisDuel_CurreltLevelScore > 0;
+}
+
+int TennisDuelManager::ScoreOfLevel() {
+  const int moves = std::max(0, board::Level().CurrentLevelLimit());
+  return User::Instance().TennisDuel_CurreltLevelScore + moves * ScoreOfMove();
+}
+
+void TennisDuelManager::AddOwnScore(int score, int64_t now) {
+  const int factor = std::max(1, boosters::BuffSystemManager::GetCollectMagnificationByDifficulty());
+  SelfData().Score += score;
+  SelfData().LastUpdateTime = int(now);
+  SelfData().OnLevelWon(score / factor, now);
+  User::Instance().TennisDuel_CurreltLevelScore = 0;
+  Store();
+}
+
+}  // namespace events

@@ -1,0 +1,75 @@
+#pragma once
+// The tennis duel: half an hour against one opponent. The colour bomb is the smash: each piece that it reaches is
+// a point, and each move left in a won level is five. Who wins the first court plays on the next, against a
+// stronger one; a lost duel may be played again as often as the settings say.
+//
+// Difficulty: TennisDuelManager_Difficulty.cpp.
+#include "events/tennisduel/TennisDuelPlayers.h"
+#include "events/tennisduel/TennisDuelSettings.h"
+
+namespace board {
+class Tiled;
+}
+
+namespace events {
+
+enum class TennisDuelState { Finish = -1, None, Open, Playing, Settle };
+
+class TennisDuelManager
+    : public RaceEvent<TimeActivityOf<TennisDuelManager, TennisDuelPosterData, Poster_TennisDuel>> {
+ public:
+  static constexpr int OLD_VERSION_REWARD = 1213, STAGE_1_DEFAULT_REWARD = 1309, MaxStage = 3;
+  TennisDuelManager();
+  bool PlayingOldVersion() const {
+    return Data().rule_config->daily_match_limit != MaxStage;
+  }  // one duel alone
+  int GetRewardConfigByActivityStage(int activityStage) const;
+  bool CheckIsShowSaveDialog() const;  // the level in play would bring something
+  std::string BuffIcon() const override { return "ui_tennisduel_dynamic_collect"; }
+
+  void OnLevelBegins() override;
+  void OnLevelEnds(LevelEnd end) override;
+
+ private:
+  void OnOpen() override;
+  bool IsAllWon() const override;
+  void OnNewDay() override;
+  int Gift() const override;
+  int InviteAfterWins() const override;
+  Invitation Invited() override { return {Data().isFirstPopped, Data().isDailyPopped, Data().passedLevels}; }
+  void ReportPage(const char* pageFrom) override;
+  void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;
+
+  // --- the race ---
+  int Stage() const override;
+  std::vector<int> Prizes() const override;
+  RaceResult& Result() const override { return Data().raceResult; }
+  void Begin(int64_t now) override;
+  RaceRound Round() const override;
+  std::vector<Racer> Field() const override;
+  social::PlayerLeaderboardCellData LooksOf(int racer) const override;
+  bool Gain(int racer, int64_t at) override;
+  void Decide(const std::vector<int>& places) override;
+  void PlanNextGain(int64_t at);
+  void Store();
+
+  // --- the player's points ---
+  void OnColorBombBegins(int effectType, const board::Tiled* orign);
+  void OnColorBombReaches(int effectType, int pieces);
+  void OnColorBombEnds();
+  int ScoreOfLevel() override;
+  void AddOwnScore(int score, int64_t now) override;
+
+  // --- how strong the opponent is ---
+  void InitDifficulty();
+  void InitLeadingValue();
+  void ChangeAllDifficultyStages(int by);
+
+  TennisDuelSelfData& SelfData() const;
+  TennisDuelRobotBaseInfo& Robot() const;
+  DuelSide<TennisDuelSelfData> m_self;
+  DuelSide<TennisDuelRobotBaseInfo> m_robot;
+  int m_bombCell = -1, m_bombScore = 0;  // of the colour bomb at work
+};
+
+}  // namespace events
