@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "app/AppStateManager.h"
+#include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
 #include "app/MemoryReport.h"
 #include "app/RandomPlayer.h"
@@ -159,7 +160,7 @@ void PrepareOptions(const StartOptions& options) {
   engine::LetSheetsComeLater(options.picture.empty() || options.film > 0);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
-                          !options.window.empty() || !options.event.empty();
+                          !options.window.empty() || !options.event.empty() || options.knock;
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
@@ -180,9 +181,11 @@ engine::Task<> FollowOptions(StartOptions options) {
     if (!options.course.empty()) KeepCourse(options.course).Start();
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
+  if (options.knock && !GamesWithin::Current().PlayKnockBall(options.knock, options.moves))
+    std::fprintf(stderr, "There is no knock ball level %d.\n", options.knock);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
-  if (options.moves && !hasLevel) {  // the taps lead there
+  if (options.moves && !hasLevel && !options.knock) {  // the taps lead there
     co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
     co_await LetMachinePlay(options.moves, options.film > 0);
   }

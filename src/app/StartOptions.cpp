@@ -13,6 +13,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
 
   --level N          straight into level N
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
+  --knock 100001     a level of the knock ball event alone
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there, or in the level that --tap leads into
   --course FILE      keeps how the level goes, move by move; as content/levels/seed_000005.json it lets level 5 go the
@@ -88,6 +89,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.trial = value;
     } else if (option == "--level") {
       options.level = int(Number(option, value));
+    } else if (option == "--knock") {
+      options.knock = int(Number(option, value));
     } else if (option == "--seed") {
       options.seed = int(Number(option, value));
     } else if (option == "--course") {

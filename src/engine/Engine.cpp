@@ -9,6 +9,8 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Motion.h"
+#include "engine/physics/Register.h"
+#include "engine/solid/Register.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
@@ -32,6 +34,8 @@ void Engine::Connect() {
   RegisterDrawing();
   RegisterInterface();
   RegisterMotion();
+  RegisterPhysics();
+  RegisterSolids();
   GameInput::EnsureCreated();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/draw/Material.h"
 #include "engine/motion/AnimationClip.h"
+#include "engine/solid/Model.h"
 #include "engine/text/TextLook.h"
 #include "pack/Roads.h"
 
@@ -18,8 +19,11 @@ struct Kind {
 };
 
 constexpr Kind kKinds[] = {
-    {"clips", Check<engine::AnimationClip>}, {"materials", Check<engine::Material>},
-    {"pictures", Check<engine::Picture>},    {"shaders", nullptr},
+    {"clips", Check<engine::AnimationClip>},
+    {"materials", Check<engine::Material>},
+    {"models", Check<engine::Model>},
+    {"pictures", Check<engine::Picture>},
+    {"shaders", nullptr},
     {"textlooks", Check<engine::TextLook>},
 };
 

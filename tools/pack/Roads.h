@@ -15,6 +15,7 @@ void PackTables(Packing& packing);   // tables/, levels/, texts/, settings/
 void LoadTable(const std::string& file,
                Packing& packing);        // "tables/BlockTable.json", for the game's own code
 void PackLevelTables(Packing& packing);  // how many levels there are, their colours, what they explain
+void PackKnockBall(Packing& packing);    // knockball/
 void PackTemplates(Packing& packing);    // templates/; last, since they name what the others pack
 
 }  // namespace pack

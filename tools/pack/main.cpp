@@ -49,6 +49,7 @@ int main(int argc, char** argv) {
         {"sprites", pack::PackSprites},
         {"tables and levels", pack::PackTables},
         {"what levels say together", pack::PackLevelTables},
+        {"knock ball levels", pack::PackKnockBall},
         {"templates", pack::PackTemplates},
     };
     for (const Road& road : kRoads) {

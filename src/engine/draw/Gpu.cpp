@@ -20,6 +20,9 @@ class GpuNull : public Gpu {
   void Draw(DrawList&, const Affine&, Area) override {}
   void CopyViewport(Handle, int, int) override {}
   void ReadViewport(uint32_t*) override {}
+  Handle CreateShape(const SolidMesh&) override { return 0; }
+  void FreeShape(Handle) override {}
+  void DrawSolids(Handle, int, int, const SolidPicture&) override {}
   void WaitForLastFrame() override {}
   uint64_t Changes() override { return 0; }
 };

@@ -11,6 +11,7 @@
 #include "engine/base/Math.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/Solids.h"
 
 namespace engine {
 
@@ -54,6 +55,11 @@ class Gpu {
   // What the viewport shows, into a texture's target of that size.
   virtual void CopyViewport(Handle toTarget, int width, int height) = 0;
   virtual void ReadViewport(uint32_t* pixels) = 0;  // rows from the bottom
+  // --- in depth ---
+  virtual Handle CreateShape(const SolidMesh& mesh) = 0;
+  virtual void FreeShape(Handle shape) = 0;
+  virtual void DrawSolids(Handle target, int width, int height, const SolidPicture& picture) = 0;
+
   // At the end of a frame, until the one before it is drawn: the processor gets on with the next one while
   // the chip draws this.
   virtual void WaitForLastFrame() = 0;

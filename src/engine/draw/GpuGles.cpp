@@ -8,6 +8,7 @@
 #include "engine/draw/Gpu.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shaders.h"
+#include "engine/draw/SolidPainter.h"
 #include "engine/loop/Time.h"
 
 namespace engine {
@@ -246,6 +247,15 @@ class GpuGles : public Gpu {
         LaySheet(list.Fades()[size_t(batch.fade)], batch.fade, within);
       }
     }
+  }
+
+  Handle CreateShape(const SolidMesh& mesh) override { return m_solids.CreateShape(mesh); }
+  void FreeShape(Handle shape) override { m_solids.FreeShape(shape); }
+  void DrawSolids(Handle target, int width, int height, const SolidPicture& picture) override {
+    ++m_changes;
+    m_solids.Paint(target, width, height, picture);
+    m_program = nullptr;
+    Begin(m_target, m_viewport);  // this may happen in the middle of a frame
   }
 
   void WaitForLastFrame() override {
@@ -503,6 +513,7 @@ class GpuGles : public Gpu {
   };
   std::array<FadeSheet, DrawList::MostFades + 1> m_sheets;  // by the number of the fade
   std::map<std::string, Program> m_programs;
+  SolidPainter m_solids;
   std::map<GLuint, Target> m_targets;
   GLuint m_target = 0;
   Area m_viewport;

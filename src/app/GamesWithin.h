@@ -1,0 +1,13 @@
+#pragma once
+// Games within the game that a start option opens alone, for those who draw their levels. The event that a game belongs
+// to hands them in.
+#include "core/ServiceBase.h"
+
+namespace app {
+
+struct GamesWithin : core::ServiceBase<GamesWithin> {
+  // The machine shoots first, so many times. False: there is no such level.
+  virtual bool PlayKnockBall(int /*level*/, int /*shots*/) { return false; }
+};
+
+}  // namespace app

@@ -1,0 +1,192 @@
+#include "engine/draw/SolidPainter.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+constexpr int kShadowSide = 2048, kSamples = 4;
+
+// Ink and shadows lie a little outside the shape. Stretched ones keep their normals upright.
+constexpr const char* kCorner = R"(#version 300 es
+layout(location = 0) in vec3 position; layout(location = 1) in vec3 outwards; layout(location = 2) in vec4 paint;
+uniform mat4 view, light, place; uniform float ink;
+out vec3 normal, world; out vec4 shadow, own;
+void main() {
+  mat3 turn = mat3(place);
+  vec3 scale = vec3(length(turn[0]), length(turn[1]), length(turn[2]));
+  normal = normalize(turn * (outwards / (scale * scale)));
+  world = (place * vec4(position, 1.0)).xyz + normal * ink;
+  shadow = light * vec4(world + normal * 0.03, 1.0);
+  own = paint;
+  gl_Position = view * vec4(world, 1.0);
+})";
+
+constexpr const char* kPaint = R"(#version 300 es
+precision highp float; precision highp sampler2DShadow;
+in vec3 normal, world; in vec4 shadow, own;
+uniform vec4 color, inkColor; uniform vec3 eye, sun; uniform float ink; uniform sampler2DShadow dark;
+out vec4 pixel;
+void main() {
+  if (ink > 0.0) { pixel = vec4(inkColor.rgb, 1.0) * color.a; return; }
+  vec3 at = shadow.xyz / shadow.w * 0.5 + 0.5;
+  float lit = 0.0;
+  for (int i = 0; i < 4; ++i) {
+    vec2 beside = vec2(float(i % 2) - 0.5, float(i / 2) - 0.5) / 2048.0;
+    lit += texture(dark, vec3(at.xy + beside, at.z - 0.0012)) * 0.25;
+  }
+  vec3 n = normalize(normal), v = normalize(eye - world), base = color.rgb * own.rgb;
+  float face = smoothstep(-0.05, 0.35, dot(n, sun)) * lit;
+  vec3 shade = base * mix(vec3(0.50, 0.56, 0.80), vec3(0.72, 0.80, 0.95), n.y * 0.5 + 0.5);
+  vec3 c = mix(shade, base * 1.08 + 0.03, face);
+  c += face * own.a * pow(max(dot(normalize(sun + v), n), 0.0), 40.0);
+  c += pow(1.0 - max(dot(v, n), 0.0), 3.0) * 0.13;
+  pixel = vec4(min(c, 1.0), 1.0) * color.a;
+})";
+
+GLuint Compile(GLenum kind, const char* text) {
+  const GLuint shader = glCreateShader(kind);
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  char reason[1024] = "";
+  glGetShaderInfoLog(shader, sizeof(reason), nullptr, reason);
+  GLint done = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+  if (!done) LogError(std::string("the shader of solids: ") + reason);
+  return shader;
+}
+
+}  // namespace
+
+void SolidPainter::Start() {
+  m_program = glCreateProgram();
+  for (const GLuint shader : {Compile(GL_VERTEX_SHADER, kCorner), Compile(GL_FRAGMENT_SHADER, kPaint)}) {
+    glAttachShader(m_program, shader);
+    glDeleteShader(shader);
+  }
+  glLinkProgram(m_program);
+  const auto find = [this](const char* name) { return glGetUniformLocation(m_program, name); };
+  m_view = find("view"), m_light = find("light"), m_place = find("place"), m_color = find("color");
+  m_eye = find("eye"), m_sun = find("sun"), m_ink = find("ink"), m_inkColor = find("inkColor");
+
+  glGenTextures(1, &m_shadow);
+  glBindTexture(GL_TEXTURE_2D, m_shadow);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, kShadowSide, kShadowSide);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glGenFramebuffers(1, &m_shadowTarget);
+  glBindFramebuffer(GL_FRAMEBUFFER, m_shadowTarget);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, m_shadow, 0);
+  glGenFramebuffers(1, &m_target);
+  glGenRenderbuffers(2, m_layers);
+}
+
+void SolidPainter::Resize(int width, int height) {
+  if (width == m_width && height == m_height) return;
+  m_width = width, m_height = height;
+  glBindFramebuffer(GL_FRAMEBUFFER, m_target);
+  const auto add = [&](GLuint layer, GLenum place, GLenum format) {
+    glBindRenderbuffer(GL_RENDERBUFFER, layer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, layer);
+  };
+  add(m_layers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8);
+  add(m_layers[1], GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24);
+}
+
+uint32_t SolidPainter::CreateShape(const SolidMesh& mesh) {
+  Shape shape{.count = int(mesh.triangles.size())};
+  glGenVertexArrays(1, &shape.array);
+  glBindVertexArray(shape.array);
+  glGenBuffers(2, shape.buffers);
+  glBindBuffer(GL_ARRAY_BUFFER, shape.buffers[0]);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.size() * sizeof(SolidVertex)), mesh.vertices.data(),
+               GL_STATIC_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shape.buffers[1]);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.triangles.size() * 2), mesh.triangles.data(),
+               GL_STATIC_DRAW);
+  const auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(SolidVertex),
+                          reinterpret_cast<const void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, offsetof(SolidVertex, position));
+  attribute(1, 3, GL_FLOAT, offsetof(SolidVertex, normal));
+  attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(SolidVertex, color));
+  glBindVertexArray(0);
+  m_shapes[shape.array] = shape;
+  return shape.array;
+}
+
+void SolidPainter::FreeShape(uint32_t shape) {
+  const auto at = m_shapes.find(shape);
+  if (at == m_shapes.end()) return;
+  glDeleteVertexArrays(1, &at->second.array);
+  glDeleteBuffers(2, at->second.buffers);
+  m_shapes.erase(at);
+}
+
+void SolidPainter::DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const {
+  glUniformMatrix4fv(m_view, 1, GL_FALSE, view.data());
+  glUniform1f(m_ink, ink);
+  for (const SolidPicture::Solid& solid : picture.solids) {
+    const auto shape = m_shapes.find(solid.shape);
+    if (shape == m_shapes.end()) continue;
+    const Affine& m = solid.place;
+    const float place[] = {m.right.x,   m.right.y,   m.right.z,   0, m.up.x,     m.up.y,     m.up.z,     0,
+                           m.forward.x, m.forward.y, m.forward.z, 0, m.origin.x, m.origin.y, m.origin.z, 1};
+    glUniformMatrix4fv(m_place, 1, GL_FALSE, place);
+    glUniform4f(m_color, solid.color.r, solid.color.g, solid.color.b, solid.color.a);
+    glBindVertexArray(shape->second.array);
+    glDrawElements(GL_TRIANGLES, shape->second.count, GL_UNSIGNED_SHORT, nullptr);
+  }
+}
+
+void SolidPainter::Paint(uint32_t target, int width, int height, const SolidPicture& picture) {
+  glActiveTexture(GL_TEXTURE0);
+  if (!m_program) Start();
+  Resize(width, height);
+  glUseProgram(m_program);
+  glUniform3f(m_eye, picture.eye.x, picture.eye.y, picture.eye.z);
+  glUniform3f(m_sun, picture.sun.x, picture.sun.y, picture.sun.z);
+  glUniform4f(m_inkColor, picture.ink.r, picture.ink.g, picture.ink.b, 1);
+  glUniformMatrix4fv(m_light, 1, GL_FALSE, picture.light.data());
+  glDisable(GL_SCISSOR_TEST);
+  glEnable(GL_DEPTH_TEST);
+  glEnable(GL_CULL_FACE);
+  glFrontFace(GL_CW);  // greater z lies further away here, which turns every triangle over
+
+  glBindTexture(GL_TEXTURE_2D, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, m_shadowTarget);
+  glViewport(0, 0, kShadowSide, kShadowSide);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  DrawAll(picture, picture.light, 0);
+
+  glBindTexture(GL_TEXTURE_2D, m_shadow);
+  glBindFramebuffer(GL_FRAMEBUFFER, m_target);
+  glViewport(0, 0, width, height);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  DrawAll(picture, picture.view, 0);
+  if (picture.inkWidth > 0) {
+    glCullFace(GL_FRONT);
+    DrawAll(picture, picture.view, picture.inkWidth);
+    glCullFace(GL_BACK);
+  }
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+
+  glFrontFace(GL_CCW);
+  glDisable(GL_CULL_FACE);
+  glDisable(GL_DEPTH_TEST);
+  glEnable(GL_SCISSOR_TEST);
+  glBindVertexArray(0);
+}
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+// Paints pictures in depth, for the back end over OpenGL ES: first what the sun sees, for the shadows, then everything
+// with four samples a pixel, and then once more from behind, a little larger, for the ink.
+#include <map>
+
+#include "engine/draw/Solids.h"
+
+namespace engine {
+
+class SolidPainter {
+ public:
+  uint32_t CreateShape(const SolidMesh& mesh);
+  void FreeShape(uint32_t shape);
+  void Paint(uint32_t target, int width, int height, const SolidPicture& picture);
+
+ private:
+  struct Shape {
+    uint32_t array = 0, buffers[2] = {};
+    int count = 0;
+  };
+  void Start();
+  void Resize(int width, int height);
+  void DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const;
+
+  std::map<uint32_t, Shape> m_shapes;
+  uint32_t m_program = 0, m_shadow = 0, m_shadowTarget = 0;
+  uint32_t m_target = 0, m_layers[2] = {};  // colours and depths, with their samples
+  int m_width = 0, m_height = 0;
+  int m_view = -1, m_light = -1, m_place = -1, m_color = -1, m_eye = -1, m_sun = -1, m_ink = -1,
+      m_inkColor = -1;
+};
+
+}  // namespace engine

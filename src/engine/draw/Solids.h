@@ -1,0 +1,38 @@
+#pragma once
+// What the graphics chip is told of a picture in depth: shapes, where each stands, one sun, and the eye. Who draws such
+// a picture uses engine/solid/SolidCamera.h.
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+struct SolidVertex {
+  Vec3 position, normal;
+  uint32_t color = 0xFFFFFFFF;  // its alpha says how much it shines
+};
+struct SolidMesh {
+  std::vector<SolidVertex> vertices;
+  std::vector<uint16_t> triangles;  // three vertices each, turning about the normal
+};
+
+using Matrix = std::array<float, 16>;  // by columns
+
+struct SolidPicture {
+  struct Solid {
+    uint32_t shape = 0;  // a handle of Gpu::CreateShape
+    Affine place;
+    Color color;  // multiplies its own
+    bool operator==(const Solid&) const = default;
+  };
+  std::vector<Solid> solids;  // first those that only hide; those that can be seen through come last
+  Matrix view{}, light{};     // from the world to the picture, and to that which the sun sees
+  Vec3 eye, sun;              // a place, and the direction in which the sun stands
+  Color ink;                  // of the line around everything
+  float inkWidth = 0;         // in the world
+  bool operator==(const SolidPicture&) const = default;
+};
+
+}  // namespace engine

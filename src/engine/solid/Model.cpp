@@ -1,0 +1,150 @@
+#include "engine/solid/Model.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/JsonFields.h"
+#include "engine/draw/Gpu.h"
+
+namespace engine {
+namespace {
+
+struct ModelPart {
+  Vec3 box;             // its size
+  float round = 0.02f;  // of the box's edges
+  std::vector<Vec2> turned;
+  Vec3 at, turn;  // degrees
+  Color color;
+  float shine = 0.35f;
+  FIELDS(box, round, turned, at, turn, color, shine)
+};
+
+class Builder {
+ public:
+  explicit Builder(const ModelPart& part)
+      : m_turn(Quat::Euler(part.turn)), m_at(part.at), m_color(part.color.WithAlpha(part.shine).Packed()) {}
+
+  // The faces' grids, drawn in to an inner box and pushed out again by the radius: soft edges everywhere.
+  void AddBox(Vec3 size, float radius) {
+    const std::array<float, 3> half{size.x / 2, size.y / 2, size.z / 2};
+    radius = std::clamp(radius, 0.001f, std::min({half[0], half[1], half[2]}));
+    constexpr float kAlong[] = {0, 0.3f, 0.65f, 1, 1, 0.65f, 0.3f, 0};  // how far out of the rounded edge
+    constexpr int kLines = 8;
+    const auto line = [&](int i, float whole) {
+      const float inner = whole - radius, out = inner + radius * (1 - kAlong[i]);
+      return i < kLines / 2 ? -out : out;
+    };
+    for (size_t axis = 0; axis < 3; ++axis) {
+      for (const float side : {-1.f, 1.f}) {
+        const size_t across = (axis + 1) % 3, up = (axis + 2) % 3;
+        const int first = Count();
+        for (int i = 0; i < kLines; ++i) {
+          for (int j = 0; j < kLines; ++j) {
+            std::array<float, 3> p{}, core{};
+            p[axis] = half[axis] * side;
+            p[across] = line(i, half[across]);
+            p[up] = line(j, half[up]);
+            for (size_t k = 0; k < 3; ++k) core[k] = std::clamp(p[k], radius - half[k], half[k] - radius);
+            const Vec3 middle(core[0], core[1], core[2]);
+            const Vec3 normal = (Vec3(p[0], p[1], p[2]) - middle).Normalized();
+            Add(middle + normal * radius, normal);
+          }
+        }
+        AddGrid(first, kLines, kLines, side > 0);
+      }
+    }
+  }
+
+  // What a potter makes. Each stretch of the profile has its own edge, unless the next one goes on almost as it does.
+  void AddTurned(std::vector<Vec2> line) {
+    constexpr int kAround = 24;
+    constexpr float kSmooth = 0.6f;  // the cosine between two stretches up to which they look like one
+    if (line.front().x > 0) line.insert(line.begin(), {0, line.front().y});
+    if (line.back().x > 0) line.push_back({0, line.back().y});
+    const auto outwards = [&](size_t i) {  // of the stretch that begins there
+      const Vec2 way = line[i + 1] - line[i];
+      return Vec2{way.y, -way.x} / std::max(way.Length(), 1e-6f);
+    };
+    for (size_t i = 0; i + 1 < line.size(); ++i) {
+      const Vec2 own = outwards(i);
+      const Vec2 before = i > 0 ? outwards(i - 1) : own, after = i + 2 < line.size() ? outwards(i + 1) : own;
+      const int first = Count();
+      AddRing(line[i], Dot(before, own) > kSmooth ? before + own : own, kAround);
+      AddRing(line[i + 1], Dot(after, own) > kSmooth ? after + own : own, kAround);
+      AddGrid(first, 2, kAround + 1, true);
+    }
+  }
+
+  SolidMesh mesh;
+
+ private:
+  int Count() const { return int(mesh.vertices.size()); }
+  void Add(Vec3 position, Vec3 normal) {
+    mesh.vertices.push_back({m_turn * position + m_at, m_turn * normal, m_color});
+  }
+  void AddRing(Vec2 point, Vec2 outwards, int around) {
+    for (int i = 0; i <= around; ++i) {
+      const float angle = float(i) * 6.2831853f / float(around), c = std::cos(angle), s = std::sin(angle);
+      Add({c * point.x, point.y, s * point.x}, Vec3(c * outwards.x, outwards.y, s * outwards.x).Normalized());
+    }
+  }
+  void AddGrid(int first, int rows, int columns, bool isOutside) {
+    for (int row = 0; row + 1 < rows; ++row) {
+      for (int column = 0; column + 1 < columns; ++column) {
+        const int a = first + row * columns + column, b = a + columns;
+        const std::array<int, 6> out{a, b, a + 1, a + 1, b, b + 1}, in{a, a + 1, b, a + 1, b + 1, b};
+        for (int corner : isOutside ? out : in) mesh.triangles.push_back(uint16_t(corner));
+      }
+    }
+  }
+
+  Quat m_turn;
+  Vec3 m_at;
+  uint32_t m_color;
+};
+
+void Append(SolidMesh& whole, const SolidMesh& part) {
+  const size_t first = whole.vertices.size();
+  whole.vertices.insert(whole.vertices.end(), part.vertices.begin(), part.vertices.end());
+  for (uint16_t corner : part.triangles) whole.triangles.push_back(uint16_t(corner + first));
+}
+
+}  // namespace
+
+std::shared_ptr<const Model> Model::Decode(std::string_view name, std::string_view bytes) {
+  const Json json = Json::Parse(bytes, name);
+  std::vector<ModelPart> parts;
+  FromJson(json, parts);
+  SolidMesh mesh;
+  for (const ModelPart& part : parts) {
+    Builder builder(part);
+    if (part.turned.size() > 1) {
+      builder.AddTurned(part.turned);
+    } else {
+      builder.AddBox(part.box, part.round);
+    }
+    Append(mesh, builder.mesh);
+    if (mesh.vertices.size() > 0xFFFF) FailField(json, "this model has too many parts");
+  }
+  return std::make_shared<Model>(std::move(mesh));
+}
+
+Model::Model(SolidMesh mesh) : m_mesh(std::move(mesh)) {
+  if (!m_mesh.vertices.empty()) m_bounds = {m_mesh.vertices[0].position, m_mesh.vertices[0].position};
+  for (const SolidVertex& vertex : m_mesh.vertices)
+    m_bounds = Around(m_bounds, Box{vertex.position, vertex.position});
+}
+
+Model::~Model() {
+  if (m_shape && m_session == Gpu::Session()) Gpu::Get().FreeShape(m_shape);
+}
+
+uint32_t Model::GpuShape() const {
+  if (!m_shape || m_session != Gpu::Session()) {
+    m_session = Gpu::Session();
+    m_shape = Gpu::Get().CreateShape(m_mesh);
+  }
+  return m_shape;
+}
+
+}  // namespace engine

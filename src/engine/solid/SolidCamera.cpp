@@ -1,0 +1,92 @@
+#include "engine/solid/SolidCamera.h"
+
+#include <algorithm>
+
+#include "engine/draw/Gpu.h"
+#include "engine/scene/Node.h"
+#include "engine/solid/ModelRenderer.h"
+
+namespace engine {
+namespace {
+
+// The axes of somebody who stands there and looks that way, with the head up.
+struct Eye {
+  Vec3 right, up, ahead, at;
+  Matrix Into(float width, float height, float perspective, float depth, float shift) const {
+    const auto row = [&](Vec3 axis, float scale) {
+      return std::array{axis.x * scale, axis.y * scale, axis.z * scale, -Dot(axis, at) * scale};
+    };
+    const auto x = row(right, width), y = row(up, height), z = row(ahead, depth), w = row(ahead, perspective);
+    Matrix matrix;
+    for (size_t column = 0; column < 4; ++column) {
+      matrix[column * 4] = x[column];
+      matrix[column * 4 + 1] = y[column];
+      matrix[column * 4 + 2] = z[column] + (column == 3 ? shift : 0);
+      matrix[column * 4 + 3] = w[column] + (column == 3 ? 1 - perspective : 0);
+    }
+    return matrix;
+  }
+};
+
+Eye LookingAlong(Vec3 ahead, Vec3 at) {
+  const Vec3 right = Cross({0, 1, 0}, ahead).Normalized();
+  return {right, Cross(ahead, right), ahead, at};
+}
+
+float Steepness(float degrees) { return std::tan(degrees * 0.00872664626f); }
+
+}  // namespace
+
+float SolidCamera::Aspect() const { return target ? float(target->Width()) / float(target->Height()) : 1; }
+
+SolidCamera::Line SolidCamera::Ray(Vec2 viewport) const {
+  const float high = Steepness(fieldOfView);
+  const Vec3 local{(viewport.x * 2 - 1) * high * Aspect(), (viewport.y * 2 - 1) * high, 1};
+  return {GetNode().Position(), (GetNode().Rotation() * local).Normalized()};
+}
+
+Vec3 SolidCamera::ToViewport(Vec3 world) const {
+  const Vec3 local = GetNode().Rotation().Inverse() * (world - GetNode().Position());
+  const float high = Steepness(fieldOfView) * std::max(std::abs(local.z), 1e-4f);
+  return {local.x / (high * Aspect()) / 2 + 0.5f, local.y / high / 2 + 0.5f, local.z};
+}
+
+// Everything is told from the camera's place, so that numbers stay small however far out that lies.
+SolidPicture SolidCamera::Look() const {
+  const Vec3 eye = GetNode().Position();
+  const Quat turn = GetNode().Rotation();
+  const float high = Steepness(fieldOfView), depth = farthest - nearest;
+  SolidPicture picture{.eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth};
+  const Eye own{turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0), turn * Vec3(0, 0, 1), {}};
+  picture.view = own.Into(1 / (high * Aspect()), 1 / high, 1, (farthest + nearest) / depth,
+                          -2 * farthest * nearest / depth);
+  const float away = reach * 2.5f;  // of the sun, from where its shadows fall
+  const Eye sunlit = LookingAlong(-picture.sun, own.ahead * focus + picture.sun * away);
+  picture.light = sunlit.Into(1 / reach, 1 / reach, 0, 1 / away, -1);
+  for (const ModelRenderer* each : ModelRenderer::All()) {
+    if (!each->model || (each->color.a <= 0 && !each->hides)) continue;
+    Affine place = each->GetNode().World();
+    place.origin -= eye;
+    picture.solids.push_back({each->model->GpuShape(), place, each->hides ? Color{0, 0, 0, 0} : each->color});
+  }
+  const auto rank = [](const SolidPicture::Solid& solid) {
+    return solid.color.a <= 0 ? 0 : solid.color.a >= 1 ? 1 : 2;
+  };
+  std::ranges::stable_sort(picture.solids, {}, rank);
+  return picture;
+}
+
+void SolidCamera::OnLate() {
+  if (!target || !Gpu::Session()) return;
+  SolidPicture picture = Look();
+  const bool isSame = m_session == Gpu::Session() && m_shownOn.lock() == target &&
+                      m_width == target->Width() && m_height == target->Height() && picture == m_shown;
+  if (isSame) return;
+  Gpu::Get().DrawSolids(target->GpuTarget(), target->Width(), target->Height(), picture);
+  m_shown = std::move(picture);
+  m_session = Gpu::Session();
+  m_shownOn = target;
+  m_width = target->Width(), m_height = target->Height();
+}
+
+}  // namespace engine

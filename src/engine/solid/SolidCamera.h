@@ -1,0 +1,49 @@
+#pragma once
+// Looks at models with an eye's perspective, along its node's z axis, and draws them into a texture: in the light of
+// one sun, with hard shadows, and with ink around everything. What it doesn't see stays transparent. While nothing
+// moves it doesn't draw.
+//
+//   camera->target = RenderTexture::Create(756, 980);
+//   image->texture = camera->target;
+//   for (const Hit& hit : space->Ray(camera->Ray(uv).from, camera->Ray(uv).way * 500)) ...   // what was touched
+//
+// Viewport points go from (0, 0) at the lower left to (1, 1).
+#include <memory>
+
+#include "engine/base/Fields.h"
+#include "engine/draw/RenderTexture.h"
+#include "engine/draw/Solids.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class SolidCamera : public Component {
+ public:
+  float fieldOfView = 40;            // degrees, from below to above
+  float nearest = 1, farthest = 60;  // metres
+  Vec3 sun{-0.45f, 0.8f, -0.55f};    // where it stands
+  float focus = 16, reach = 9;       // shadows fall around the point so far ahead, so far to each side
+  Color ink = Color::Hex(0x27406B);
+  float inkWidth = 0.035f;
+  FIELDS(fieldOfView, nearest, farthest, sun, focus, reach, ink, inkWidth)
+  std::shared_ptr<RenderTexture> target;  // null: it draws nothing
+
+  struct Line {
+    Vec3 from, way;  // the latter one metre long
+  };
+  Line Ray(Vec2 viewport) const;
+  Vec3 ToViewport(Vec3 world) const;  // z: how far ahead; behind the eye when below 0
+
+  void OnLate() override;
+
+ private:
+  float Aspect() const;
+  SolidPicture Look() const;
+
+  SolidPicture m_shown;
+  std::weak_ptr<RenderTexture> m_shownOn;
+  uint32_t m_session = 0;
+  int m_width = 0, m_height = 0;
+};
+
+}  // namespace engine

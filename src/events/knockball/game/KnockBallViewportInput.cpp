@@ -1,0 +1,94 @@
+#include "events/knockball/game/KnockBallViewportInput.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Canvas.h"
+#include "events/knockball/game/KnockBallItemConfig.h"
+
+namespace events {
+
+using engine::Vec2;
+using engine::Vec3;
+
+namespace {
+
+constexpr float RtScale = 0.7f;  // of the pixels that it covers
+constexpr float kSmallest = 16;
+
+engine::Canvas* CanvasOf(const engine::Node& node) { return node.GetInParent<engine::Canvas>(); }
+
+}  // namespace
+
+void KnockBallViewportInput::Attach(KnockBallMapRoot& mapRoot) {
+  Detach();
+  if (!mapRoot.viewCamera)
+    return KnockBallItemConfig::Assert("viewport attach failed: mapRoot or viewCamera is null");
+  m_mapRoot = &mapRoot;
+  m_picture = engine::RenderTexture::Create(1, 1);
+  FitPicture();
+  mapRoot.viewCamera->target = m_picture;
+  if (auto* image = GetNode().Get<engine::RawImage>()) image->texture = m_picture;
+  if (KnockBallCannon* cannon = mapRoot.Cannon()) {
+    cannon->SetExternalView(mapRoot.viewCamera.Get());
+    cannon->BallCountTMP = BallCount;
+    cannon->RefreshBallCountText();
+  }
+}
+
+void KnockBallViewportInput::Detach() {
+  if (m_mapRoot) {
+    if (m_mapRoot->viewCamera && m_mapRoot->viewCamera->target == m_picture)
+      m_mapRoot->viewCamera->target = nullptr;
+    if (m_mapRoot->Cannon()) m_mapRoot->Cannon()->SetExternalView(nullptr);
+  }
+  m_mapRoot = nullptr;
+  m_picture = nullptr;
+  if (auto* image = GetNode().Get<engine::RawImage>()) image->texture = nullptr;
+}
+
+void KnockBallViewportInput::FitPicture() {
+  const engine::Canvas* canvas = CanvasOf(GetNode());
+  const Vec2 pixels = Rectangle().Size() * (canvas ? canvas->Root().ScaleFactor() : 1);
+  const auto size = [](float length) { return int(std::max(std::nearbyint(length * RtScale), kSmallest)); };
+  m_picture->Resize(size(pixels.x), size(pixels.y));
+}
+
+// The window may change its size, and the barrel turns.
+void KnockBallViewportInput::OnLate() {
+  if (!m_mapRoot) return;
+  FitPicture();
+  const std::optional<Vec2> uv = m_mapRoot->CannonBallCountUv();
+  if (!BallCount || !uv) return;
+  const engine::Rect& rect = Rectangle().LocalRect();
+  BallCount->GetNode().SetLocalPosition({rect.x + uv->x * rect.width, rect.y + uv->y * rect.height, 0});
+}
+
+std::optional<Vec2> KnockBallViewportInput::TryGetViewportUv(Vec2 screen) const {
+  const engine::Canvas* canvas = CanvasOf(GetNode());
+  const engine::Rect& rect = Rectangle().LocalRect();
+  if (!canvas || rect.IsEmpty()) return {};
+  const std::optional<Vec2> local = Rectangle().ToLocal(canvas->Root().ScreenToWorld(screen));
+  if (!local) return {};
+  const Vec2 uv{(local->x - rect.x) / rect.width, (local->y - rect.y) / rect.height};
+  const bool isInside = uv.x >= 0 && uv.x <= 1 && uv.y >= 0 && uv.y <= 1;
+  return isInside ? std::optional(uv) : std::nullopt;
+}
+
+std::optional<Vec3> KnockBallViewportInput::TryUvToUIWorldPoint(Vec2 uv) const {
+  const engine::Rect& rect = Rectangle().LocalRect();
+  if (rect.IsEmpty()) return {};
+  return GetNode().ToWorld(Vec3(rect.x + uv.x * rect.width, rect.y + uv.y * rect.height));
+}
+
+void KnockBallViewportInput::OnPointerDown(engine::PointerEvent& event) {
+  if (!m_mapRoot || !m_mapRoot->Cannon() || m_mapRoot->State() != KnockBallMapRoot::GameState::Playing)
+    return;
+  const std::optional<Vec2> uv = TryGetViewportUv(event.position);
+  if (!uv) return;
+  const std::optional<float> lowest = m_mapRoot->LowestPanelAimUvY();
+  if (lowest && uv->y < *lowest) return KnockBallItemConfig::ShowAimTooLowToast();
+  m_mapRoot->Cannon()->FireViewport(*uv);
+}
+
+}  // namespace events
