@@ -33,6 +33,7 @@
 #include "engine/ui/Canvas.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "shop/purchase/IAPManager.h"
 #include "storage/StorageManager.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
@@ -162,6 +163,7 @@ void AppFacade::OnAppForeground() {
   IsQuit = false;
   Call<&Platform::RefreshNetworkState>();
   Call<&User::UpdateAppTime>();
+  Call<&shop::IAPManager::OnPause>(false);
   EventDispatcher::Notify(event::OnApplicationBackToGame);
 }
 
@@ -172,6 +174,7 @@ void AppFacade::OnAppQuit() {
   EventDispatcher::Notify(event::OnApplicationQuit);
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&AppStateManager::OnAppQuit>();
+  Call<&shop::IAPManager::OnDestroy>();
   m_eventsListener.reset();
   EventDispatcher::RemoveListener(
       ui::event::OnScreenResolutionChanged,

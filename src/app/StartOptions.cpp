@@ -22,6 +22,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --event Pinata     home while this timed event is open; Pinata:ending, :waiting, :settle and :closed are its other
                      states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
                      player of such a run is not kept. With a level, that is played while the event is open
+  --store ANSWERS    what the trial shop answers, payment after payment: "paid, declined, cancelled, deferred 20,
+                     silent, refunded, slow 5, twice, offline"; the last one goes on. Without it, a sheet asks
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
@@ -111,6 +113,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.walk = int(Number(option, value));
     } else if (option == "--film") {
       options.film = int(Number(option, value));
+    } else if (option == "--store") {
+      options.store = value;
     } else if (option == "--event") {
       options.event = value;
     } else if (option == "--window") {

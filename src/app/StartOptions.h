@@ -13,6 +13,7 @@ struct StartOptions {
   std::string course;             // the file for how it is played
   std::vector<std::string> set;   // "Gems=900": a value of the player's
   int area = 0, builds = 0;       // home in this area, with so many of its tasks built
+  std::string store;              // what the trial store answers, payment after payment; it asks otherwise
   std::string event;              // brings this timed event to one of its states: see TryEvent.h
   std::string window;             // opens this window; "?" lists them, "=NAME" prints a plain one's template
   std::vector<std::string> taps;  // these buttons, one after another

@@ -27,6 +27,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCommonBoxReward>();
   windows.Add<UICtrlCommonGiftBoxReward>();
+  windows.Add<UICtrlCommonHarvestNew>();
   windows.Add<UICtrlCommonReward>();
   windows.Add<UICtrlLife>();
   windows.Add<UICtrlRewardThousand>();

@@ -9,15 +9,28 @@
 
 namespace shop {
 
-// From where it is opened. Reports carry the number.
+// From where it is opened, or a ware is bought. Reports carry the number, or NameOfSource.
 enum class PurchaseFrom {
+  None = 0,
   NormalWayToShop = 1,
   AddFive = 2,
   AddLife = 3,
   BeforeAddFive = 4,
+  Purchase_Not_Sufficient = 5,
+  Lucky_Draw = 6,
+  EscapeResurrect = 7,
+  IconClick = 8,
+  ShowClick = 9,
+  AddstepsBanner = 10,
+  OutPage = 11,
   Addsteps_Coins_Plus = 12,
+  AddLifeBanner = 13,
   BoostItemPurchase = 14,
+  MergeActivityBubbleUnlocked = 15,
+  FogExplorationBuyEnergy = 16,
   ActivityBuffPurchase = 17,
+  GemDashUnlockRound = 18,
+  MergeBubble = 19,
   DoubleBoostPurchase = 20
 };
 

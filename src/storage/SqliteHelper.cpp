@@ -53,10 +53,10 @@ void SqliteHelper::DeleteTable(std::string_view moduleKey) {
   m_existTables.erase(m_existTables.find(moduleKey));
 }
 
-void SqliteHelper::ClearAllTables() {
+void SqliteHelper::ClearAllTablesBut(const std::set<std::string, std::less<>>& spared) {
   LoadAllTables();
   for (const std::string& name : m_existTables) {
-    if (!name.starts_with("sqlite_")) ClearTableData(name);
+    if (!name.starts_with("sqlite_") && !spared.contains(name)) ClearTableData(name);
   }
 }
 

@@ -24,7 +24,7 @@ class SqliteHelper {
   void DeleteTableData(std::string_view moduleKey, std::string_view key);
   void ClearTableData(std::string_view moduleKey);
   void DeleteTable(std::string_view moduleKey);
-  void ClearAllTables();  // of the whole database
+  void ClearAllTablesBut(const std::set<std::string, std::less<>>& spared);  // of the whole database
 
   // The declared type of the value column ("BLOB"; "TEXT" in an older layout), and every row as it stands.
   std::optional<std::string> GetTableValueType(std::string_view moduleKey);

@@ -1,7 +1,5 @@
 #include "storage/SqliteStorage.h"
 
-#include <set>
-
 #include "db/Sqlite.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
@@ -29,7 +27,7 @@ std::optional<std::string> SqliteStorage::Get(std::string_view moduleKey, std::s
       return at->second ? std::optional(at->second()) : std::nullopt;
     }
   }
-  if (!m_tables || m_isForgotten) return std::nullopt;
+  if (!m_tables || (m_spared && !m_spared->contains(moduleKey))) return std::nullopt;
   std::lock_guard lock(m_connection->Lock());
   for (int tries = 0; tries < 2; ++tries) {
     try {
@@ -105,14 +103,14 @@ bool SqliteStorage::Commit(std::vector<Part> parts) {
   std::lock_guard lock(m_connection->Lock());
   std::set<std::string> repaired;
   bool isWhole = true;
-  while (!parts.empty() || m_isForgotten) {
+  while (!parts.empty() || m_spared) {
     auto part = parts.end();
     try {
       db::SqliteTransaction transaction(*m_connection);
-      if (m_isForgotten) m_tables->ClearAllTables();
+      if (m_spared) m_tables->ClearAllTablesBut(*m_spared);
       for (part = parts.begin(); part != parts.end(); ++part) part->write(*m_connection);
       transaction.Commit();
-      m_isForgotten = false;
+      m_spared.reset();
       for (const Part& written : parts) written.onWritten();
       return isWhole;
     } catch (const db::SqliteException& e) {
@@ -126,15 +124,15 @@ bool SqliteStorage::Commit(std::vector<Part> parts) {
   return isWhole;
 }
 
-void SqliteStorage::ForgetAll() {
-  m_moduleOperations.clear();
-  m_isForgotten = true;
+void SqliteStorage::ForgetAllBut(const ModuleKeys& spared) {
+  std::erase_if(m_moduleOperations, [&](const auto& module) { return !spared.contains(module.first); });
+  m_spared = spared;
 }
 
-void SqliteStorage::SyncToDisk() {
-  if (!m_connection) return;
+bool SqliteStorage::SyncToDisk() {
+  if (!m_connection) return false;
   std::lock_guard lock(m_connection->Lock());
-  engine::Guarded("bringing the database to the disk", [&] { m_connection->SyncToDisk(); });
+  return engine::Guarded("bringing the database to the disk", [&] { m_connection->SyncToDisk(); });
 }
 
 void SqliteStorage::Write(const std::string& moduleKey, const Operations& operations) {

@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,8 +44,10 @@ class SqliteStorage {
     std::string moduleKey;  // of a module's table
   };
   bool Commit(std::vector<Part> parts = {});
-  void SyncToDisk();
-  void ForgetAll();  // all tables of the database are empty from now on, on the disk with the next commit
+  bool SyncToDisk();
+  // All tables of the database but these are empty from now on, on the disk with the next commit.
+  using ModuleKeys = std::set<std::string, std::less<>>;
+  void ForgetAllBut(const ModuleKeys& spared);
   void Abandon() { m_moduleOperations.clear(); }  // what waits is never written
 
   // Writes a module's table anew when its value column is still of this type. False when there was no need.
@@ -62,7 +65,7 @@ class SqliteStorage {
   std::unique_ptr<SqliteHelper> m_tables;
   IStorageExceptionHandler* m_exceptionHandler = nullptr;
   std::map<std::string, Operations, std::less<>> m_moduleOperations;
-  bool m_isForgotten = false;  // what the tables hold; the next commit empties them
+  std::optional<ModuleKeys> m_spared;  // what the other tables hold is forgotten; the next commit empties them
 };
 
 }  // namespace storage

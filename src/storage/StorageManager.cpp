@@ -1,6 +1,7 @@
 #include "storage/StorageManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "db/Database.h"
 #include "db/DBManager.h"
@@ -80,10 +81,12 @@ bool StorageManager::Commit() {
   return isWhole;
 }
 
-void StorageManager::OnApplicationPause() {
-  Commit();
-  if (m_sqliteStorage) m_sqliteStorage->SyncToDisk();
+bool StorageManager::CommitToDisk() {
+  const bool isWhole = Commit();
+  return m_sqliteStorage && m_sqliteStorage->SyncToDisk() && isWhole;
 }
+
+void StorageManager::OnApplicationPause() { CommitToDisk(); }
 
 void StorageManager::Dispose() {
   Commit();
@@ -102,9 +105,18 @@ void StorageManager::StopForGood() {
   m_sharedConnection.reset();
 }
 
+static std::set<std::string, std::less<>>& ModulesOfPhone() {
+  static std::set<std::string, std::less<>> keys;
+  return keys;
+}
+
+bool StorageManager::KeepForPhone(const char* moduleKey) { return ModulesOfPhone().insert(moduleKey).second; }
+
 void StorageManager::ForgetAll() {
-  Sqlite().ForgetAll();
-  for (auto& [key, module] : m_moduleRegistry) module->Clear();
+  Sqlite().ForgetAllBut(ModulesOfPhone());
+  for (auto& [key, module] : m_moduleRegistry) {
+    if (!ModulesOfPhone().contains(key)) module->Clear();
+  }
   m_preferencesVersion = 0;
 }
 

@@ -44,6 +44,7 @@ class StorageManager {
   // Now, and never in the middle of a feature's work: for who ends the game. False when something has to wait
   // for the next commit.
   bool Commit();
+  bool CommitToDisk();        // the same, and it outlives an empty battery
   void OnApplicationPause();  // into the background: writes everything, down to the disk
   void Dispose();             // at quit: writes everything and closes. The next use opens it again.
   bool IsClosed() const;      // the database can't be opened: modules read as if nothing were stored
@@ -51,6 +52,8 @@ class StorageManager {
   // Another player begins: every module is as new, here and, with the next commit, on the disk, where all
   // tables of the game database are emptied. See User::ResetLocalUserDatas.
   void ForgetAll();
+  // What this module holds is the phone's, not the player's: ForgetAll spares it.
+  static bool KeepForPhone(const char* moduleKey);
 
   void RegisterModule(IStorageModule& module);                  // in place of an earlier one of the same key
   IStorageModule* GetModule(std::string_view moduleKey) const;  // null when there is none

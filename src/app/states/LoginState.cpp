@@ -16,6 +16,10 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/strategy/PurchasePriceTestManager.h"
+#include "shop/wares/ShopManager.h"
 
 namespace app {
 
@@ -24,6 +28,9 @@ using player::User;
 
 void LoginState::OnInit(IState* lastState) {
   Call<&rewards::BackpackManager::Init>();
+  Call<&shop::ShopManager::Init>();
+  Call<&shop::IAPManager::TryInitializePurchasing>();
+  Call<&shop::GoodsPurchaseInfoManager::Init>();
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&events::MilestoneManager::Init>();
@@ -33,6 +40,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&rewards::LifeManager::Init>();
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
+  Call<&shop::PurchasePriceTestManager::Init>();
   Call<&VibrateManager::Init>();
   Call<&events::SuperColorActivityManager::Init>();
   engine::Guarded("first report",

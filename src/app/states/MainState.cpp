@@ -20,6 +20,7 @@
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
+#include "shop/purchase/IAPManager.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -63,6 +64,7 @@ void MainState::AsyncLoad() {
   Call<&AudiosManager::OnHomeState>();
   if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();
   Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
+  Call<&shop::IAPManager::TryInitializePurchasing>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
 }
 

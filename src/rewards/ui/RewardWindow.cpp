@@ -1,6 +1,7 @@
 #include "rewards/ui/RewardWindow.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "adverts/Adverts.h"
 #include "config/GameTable.h"
@@ -117,8 +118,10 @@ Task<> RewardWindow::Run(CancelToken shown) {
   if (Parts().Box) co_await OpenBox(shown);
   co_await BringItems(shown);
   m_choice = Choice::None;
-  ShowButtons(true);
-  co_await engine::Until([this] { return m_choice != Choice::None; });
+  ShowButtons(Parts().ClaimsItself == 0);
+  const double end = Parts().ClaimsItself > 0 ? engine::Time::Scaled() + Parts().ClaimsItself
+                                              : std::numeric_limits<double>::max();
+  co_await engine::Until([this, end] { return m_choice != Choice::None || engine::Time::Scaled() >= end; });
   if (m_choice == Choice::Double) co_await WatchAdvert(shown);
   co_await OpenCardPacks(shown);
   if (m_data.ClickClaimBtnCallBack) m_data.ClickClaimBtnCallBack();

@@ -34,6 +34,7 @@ struct UIViewReward : ui::UIViewBase {
   NUMBER(Arch, 0);  // by how much the ends of a row of items lie lower
   NUMBER(OpenAudio, 0);
   NUMBER(ClaimAudio, 17);
+  NUMBER(ClaimsItself, 0);  // seconds after which they fly without a tap; 0: never
 };
 
 class RewardWindow : public ui::Shows<UICommonRewardData> {

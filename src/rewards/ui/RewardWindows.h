@@ -14,6 +14,9 @@ class UICtrlCommonBoxReward : public RewardWindowOf<UICtrlCommonBoxReward> {};
 // A small box jumps from where it was tapped and throws its items out.
 class UICtrlCommonGiftBoxReward : public RewardWindowOf<UICtrlCommonGiftBoxReward> {};
 
+// What was bought. Nobody has to claim it: it flies by itself.
+class UICtrlCommonHarvestNew : public RewardWindowOf<UICtrlCommonHarvestNew> {};
+
 // A thousand more levels are won.
 class UICtrlRewardThousand : public RewardWindowOf<UICtrlRewardThousand> {};
 

@@ -1,0 +1,55 @@
+#include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "player/User.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/PlayGamesRewardManager.h"
+#include "shop/purchase/PurchaseKinds.h"
+#include "shop/StorePage.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/wares/ShopManager.h"
+
+namespace shop {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  using namespace config::GameTable;
+  tables.Add("PlayGamesRewardTable", PlayGamesRewardTableAsset);
+  tables.Add("SalesSKUTable", SalesSKUTableAsset);
+  tables.Add("ShopTable", ShopTableAsset);
+});
+
+// The shop's own wares are what is in them.
+const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
+  using enum EnStoreWaresType;
+  for (EnStoreWaresType type : {Normal, Coin, FantasticPack, SweetPack}) kinds.Add(type, {});
+  kinds.Add(Limited, {.Deliver = [](const Purchase&) { ShopManager::Instance().UpdateList(); }});
+});
+
+// The wheel's prices stand in no table.
+const core::Registration<PriceSteps> s_steps([](PriceSteps& steps) {
+  steps.Add(GiftType::TurntableGift, [] { return PriceSteps::Steps{{1, 1.99f}, {2, 4.99f}, {3, 9.99f}}; });
+});
+
+namespace {
+
+struct ForGame : Shop {
+  bool Open(PurchaseFrom from, Left left) override {
+    player::User& user = player::User::Instance();
+    if (user.IsForecastUser) ++user.OpenStoreCount;
+    return StorePage::Current().Open(from, std::move(left));
+  }
+  void SetHitBottomAddSteps(bool isHit) override {
+    GoodsPurchaseInfoManager::Instance().IsHitBottomAddStepsPurchaseState = isHit;
+  }
+  PurchaseHistory RecentPurchases() override {
+    const GoodsPurchaseInfoManager& history = GoodsPurchaseInfoManager::Instance();
+    const int days = history.PassedDaysNum;
+    return {history.GetLastPurchaseIntervalDays(), history.GetLastNDaysTotalPurchaseCount(days),
+            history.GetLastNDaysHighestConsumeMoney(days, false)};
+  }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForGame>(); });
+
+}  // namespace shop

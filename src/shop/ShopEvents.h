@@ -1,0 +1,26 @@
+#pragma once
+// What the shop tells.
+#include "app/EventDispatcher.h"
+#include "shop/purchase/PhoneStore.h"
+#include "shop/wares/StoreWaresInfo.h"
+
+namespace shop::event {
+
+using app::Event;
+
+// --- the store ---
+inline constexpr Event<> OnIAPInitialized{"OnIAPInitialized"};            // it can be bought in
+inline constexpr Event<> RefreshStorePrices{"RefreshStorePrices"};        // prices have changed
+inline constexpr Event<> OnWaresRefreshSuccess{"OnWaresRefreshSuccess"};  // the list was made anew
+
+// --- a purchase ---
+inline constexpr Event<std::string> OnColsePurchaseLoading{"OnColsePurchaseLoading"};  // why: "normal"
+inline constexpr Event<> OnColsePurchaseFail{"OnColsePurchaseFail"};  // it went well after all
+// Goods were bought and shown, with the coins that the player had before: the shop's page closes.
+inline constexpr Event<Ware, int> OnWaresPurchaseOnStore{"OnWaresPurchaseOnStore"};
+inline constexpr Event<Ware, PurchaseFailureReason> OnWaresPurchaseOnStoreFail{"OnWaresPurchaseOnStoreFail"};
+// The same of a gift bag, whether it was bought or not.
+inline constexpr Event<bool, Ware, int, PurchaseFailureReason> OnGiftBagPurchaseOnStore{
+    "OnGiftBagPurchaseOnStore"};
+
+}  // namespace shop::event

@@ -1,0 +1,255 @@
+#include "shop/purchase/IAPManager.h"
+
+#include <algorithm>
+
+#include "app/AppStateManager.h"
+#include "app/device/Platform.h"
+#include "app/device/SdkManager.h"
+#include "config/GameTable.h"
+#include "core/DebugView.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "shop/purchase/PaymentData.h"
+#include "shop/purchase/PlayGamesRewardManager.h"
+#include "shop/purchase/PurchaseDelivery.h"
+#include "shop/purchase/PurchaseWindows.h"
+#include "shop/purchase/ShopCoupon.h"
+#include "shop/ShopEvents.h"
+#include "shop/wares/ShopManager.h"
+#include "storage/StorageManager.h"
+
+namespace shop {
+
+using app::EventDispatcher;
+using app::SdkInitState;
+using app::SdkManager;
+using app::SdkType;
+using core::DebugView;
+using engine::Format;
+using storage::StorageManager;
+
+// ---------------------------------------------------------------- the store
+
+void IAPManager::TryInitializePurchasing() {
+  if (m_inited || !app::Platform::Instance().NetworkState()) return;
+  if (!m_purchasing) m_purchasing = std::make_unique<GoogleStore>(static_cast<PurchasingListener&>(*this));
+  m_purchasing->Initalize();
+}
+
+bool IAPManager::IsInitialized() {
+  if (!m_inited) TryInitializePurchasing();
+  return m_inited;
+}
+
+bool IAPManager::IsInitalizedAndDoSomething(bool isShowNetError) {
+  player::PlayerServices::Current().Report("purchase_button_click");
+  player::PlayerServices::Current().ReportToAttribution("purchase_button_click");
+  if (IsInitialized()) return true;
+  if (isShowNetError) ShopManager::Instance().OnShopNetError();
+  return false;
+}
+
+void IAPManager::OnIAPInitialized(const std::vector<IAPProductInfo>& products) {
+  m_inited = true;
+  m_prices.clear();
+  for (const IAPProductInfo& product : products) {
+    for (const SalesSKUTableData& row : config::GameTable::SalesSKUTableAsset.Rows()) {
+      if (!product.AvailableToPurchase || row.SKU != product.Sku) continue;
+      const std::string& price = product.LocalizedPriceString;
+      m_prices.push_back({row.ID, product.Sku, price.starts_with("US") ? price.substr(2) : price,
+                          product.LocalizedPrice, product.IsoCurrencyCode});
+      break;
+    }
+  }
+  EventDispatcher::Notify(event::OnIAPInitialized);
+  m_purchasing->FetchPendingPurchases();
+  SdkManager::Instance().UpdateSdkState(SdkType::IAP, SdkInitState::InitSuccess);
+}
+
+void IAPManager::OnIAPInitFailed(const std::string& error, const std::string& message) {
+  m_inited = false;
+  SdkManager::Instance().UpdateSdkState(SdkType::IAP, SdkInitState::InitFailed,
+                                        "error:" + error + ", message:" + message);
+}
+
+const IAPPriceStruct& IAPManager::GetIAPPriceInfo(int skuID) const {
+  static const IAPPriceStruct none;
+  const auto price = std::find_if(m_prices.begin(), m_prices.end(),
+                                  [&](const IAPPriceStruct& each) { return each.SKUID == skuID; });
+  return price == m_prices.end() ? none : *price;
+}
+
+// What was agreed to or given meanwhile, outside of the game.
+void IAPManager::OnPause(bool isPause) {
+  if (!isPause && m_inited && m_purchasingSku.empty()) m_purchasing->FetchPendingPurchases();
+}
+
+void IAPManager::OnDestroy() {
+  m_life.Cancel();
+  m_purchasing.reset();
+  m_inited = false;
+}
+
+// ---------------------------------------------------------------- a tap
+
+bool IAPManager::IsSold(const StoreWaresInfo& ware) const {
+  return PurchaseKinds::Find(ware.Type) && ware.SKUIndex > 0 &&
+         (!m_inited || GetIAPPriceInfo(ware.SKUIndex).SKUID > 0);
+}
+
+void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
+  if (!ware || !m_purchasingSku.empty()) return;
+  if (!IsSold(*ware)) return ShowPurchaseFailed(ware, PurchaseFailureReason::ProductUnavailable);
+  IsPurchaseOutTime = false;
+  PurchaseWindows::Current().ShowLoading([this, ware, terms] { StartPurchase(ware, terms).Start(); });
+}
+
+static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms) {
+  payment.from = int(terms.from);
+  payment.offer = terms.offer;
+  payment.hasCoupon = !terms.contents && ShopCoupon::Current().ShouldApplyCouponBonus(ware);
+  const rewards::RewardList contents = terms.contents.value_or(ware.Contents);
+  payment.Promise(payment.hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
+}
+
+// Nobody pays for what can't be kept: what the tile says is on the disk before the store is asked.
+engine::Task<> IAPManager::StartPurchase(Ware ware, PurchaseTerms terms) {
+  if (!m_purchasingSku.empty()) co_return;
+  const std::string sku = GetIAPPriceInfo(ware->SKUIndex).SKUStr;
+  m_purchasingSku = sku;
+  KeepPromise(PaymentData::Instance().Begin(sku, ware->ID), *ware, terms);
+  co_await engine::NextFrame(m_life.Token());
+  if (!StorageManager::Instance().Commit()) {
+    co_return OnPurchaseFailed({.Sku = sku}, PurchaseFailureReason::PurchasingUnavailable);
+  }
+  LastPaymentProductSnapshot = Format("SKU:{0} | Price:{1} | Currency:{2}", sku, ware->IAPStruct.PriceString,
+                                      ware->IAPStruct.IsoCurrencyCode);
+  if (m_purchasing) m_purchasing->OnPayment(sku);
+}
+
+void IAPManager::OnWaitTimedOut() {
+  IsPurchaseOutTime = true;
+  m_purchasingSku.clear();
+}
+
+// ---------------------------------------------------------------- its answer
+
+// By the product when this phone knows nothing of the tap.
+static Ware WareOf(int shopId, const std::string& sku) {
+  using namespace config::GameTable;
+  const ShopTableData* row = ShopTableAsset.Lookup(shopId);
+  for (const ShopTableData& each : ShopTableAsset.Rows()) {
+    const SalesSKUTableData* product = row ? nullptr : SalesSKUTableAsset.Lookup(each.SKUIndex);
+    if (product && product->SKU == sku) row = &each;
+  }
+  if (!row) return nullptr;
+  const Ware listed = ShopManager::Instance().LookUpById(row->ID);
+  return listed ? listed : std::make_shared<const StoreWaresInfo>(*row);
+}
+
+// Its number, or what it can be told by.
+static std::string IdOf(const IAPPurchaseInfo& order) {
+  if (!order.TransactionId.empty()) return "ID-" + order.TransactionId;
+  return order.Receipt.empty() ? std::string() : "receipt-" + HashString(order.Receipt);
+}
+
+Payment* IAPManager::FindOrMake(const IAPPurchaseInfo& order) const {
+  PaymentData& data = PaymentData::Instance();
+  const std::string id = IdOf(order);
+  if (id.empty()) return nullptr;
+  Payment* payment = data.Find(order.Sku, id);
+  if (!payment) {
+    const Payment* last = data.FindLast(order.Sku);
+    const Ware ware = WareOf(last ? int(last->shopId) : 0, order.Sku);
+    if (!ware) return nullptr;
+    payment = &data.Begin(order.Sku, ware->ID);
+    payment->Promise(ware->Contents);
+  }
+  payment->order = id;
+  return payment;
+}
+
+// What can't be given, or not be kept, stays with the store and comes again.
+void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
+  const bool isAwaited = order.Sku == m_purchasingSku && !IsPurchaseOutTime;
+  if (order.Sku == m_purchasingSku) m_purchasingSku.clear();
+  if (isAwaited) EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
+  if (StorageManager::Instance().IsClosed()) return;
+  if (PlayGamesRewardManager::FindConfig(order.Sku)) {
+    const std::string id = IdOf(order);
+    if (!id.empty() && PlayGamesRewardManager::Instance().TryProcessPendingOrder(order.Sku, id))
+      ConfirmOnceKept(order);
+    return;
+  }
+  Payment* payment = FindOrMake(order);
+  const Ware ware = payment ? WareOf(payment->shopId, order.Sku) : nullptr;
+  if (!ware) {
+    return DebugView::Assert(
+        Format("IAP order stays with the store, sku:{0}, transaction:{1}: nobody knows its ware", order.Sku,
+               order.TransactionId));
+  }
+  if (!payment->isDelivered) {
+    const Purchase purchase{.ware = ware,
+                            .from = PurchaseFrom(int(payment->from)),
+                            .offer = payment->offer,
+                            .contents = payment->Contents(),
+                            .order = payment->order,
+                            .gemsBefore = player::User::Instance().Gems,
+                            .isLate = !isAwaited,
+                            .isParked = isAwaited || !app::AppStateManager::Instance().IsGamePlayState()};
+    if (!DeliverPurchase(*payment, purchase)) return;
+    engine::Guarded("showing a purchase", [&] { ShowPurchase(purchase); });
+  }
+  ConfirmOnceKept(order);
+}
+
+void IAPManager::ConfirmOnceKept(const IAPPurchaseInfo& order) {
+  const auto isSame = [&](const IAPPurchaseInfo& each) { return IdOf(each) == IdOf(order); };
+  if (std::any_of(m_toConfirm.begin(), m_toConfirm.end(), isSame)) return;
+  m_toConfirm.push_back(order);
+  if (m_toConfirm.size() == 1) Confirm(m_life.Token()).Start();
+}
+
+engine::Task<> IAPManager::Confirm(engine::CancelToken) {
+  constexpr float kNextTry = 2;  // seconds, while the disk refuses
+  while (!m_toConfirm.empty()) {
+    co_await engine::NextFrame();
+    if (!StorageManager::Instance().CommitToDisk()) {
+      co_await engine::Seconds(kNextTry);
+      continue;
+    }
+    for (const IAPPurchaseInfo& order : std::exchange(m_toConfirm, {})) m_purchasing->Confirm(order);
+  }
+}
+
+void IAPManager::OnPurchaseConfirmed(const IAPPurchaseInfo& order) {
+  Payment* payment = PaymentData::Instance().Find(order.Sku, IdOf(order));
+  if (payment && payment->isDelivered) payment->isConfirmed = true;
+}
+
+void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureReason reason) {
+  using Reason = PurchaseFailureReason;
+  const bool isAwaited = order.Sku == m_purchasingSku;
+  if (isAwaited) m_purchasingSku.clear();
+  Payment* payment = PaymentData::Instance().FindOpen(order.Sku);
+  const Ware ware = payment ? WareOf(payment->shopId, order.Sku) : nullptr;
+  if (payment) PaymentData::Instance().Drop(*payment);
+  // One that was paid before and never given: it comes now.
+  if (reason == Reason::ExistingPurchasePending || reason == Reason::DuplicateTransaction) {
+    m_purchasing->FetchPendingPurchases();
+  }
+  if (!isAwaited) return;
+  EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
+  ShowPurchaseFailed(ware, reason);
+}
+
+// Somebody else has to agree first, which may take days.
+void IAPManager::OnPurchaseDeferred(const IAPPurchaseInfo& order) {
+  if (order.Sku != m_purchasingSku) return;
+  OnWaitTimedOut();
+  EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
+  PurchaseWindows::Current().ShowFailed(PurchaseFailureReason::ExistingPurchasePending, "deferred");
+}
+
+}  // namespace shop

@@ -1,0 +1,69 @@
+#pragma once
+// Sells wares for real money. A buy button does this:
+//
+//   IAPManager& store = IAPManager::Instance();
+//   if (store.IsInitalizedAndDoSomething(true)) store.BuyIAPItem(ware, {.from = PurchaseFrom::ShowClick});
+//
+// What follows - the waiting, the goods, "Thank you" - comes by itself, by the kind of the ware (PurchaseKinds.h).
+// Each payment is kept from the tap on (PaymentData.h). Its goods reach the disk before the store hears that they
+// were given: what was paid is had once, whenever the game ends.
+#include <memory>
+#include <optional>
+
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+#include "shop/purchase/PurchaseKinds.h"
+#include "shop/purchase/PurchasingBase.h"
+
+namespace shop {
+
+struct Payment;
+
+// What a seller says with the tap, and hears again when it is delivered.
+struct PurchaseTerms {
+  PurchaseFrom from = PurchaseFrom::ShowClick;
+  std::string offer = {};                            // which run, step or day of it
+  std::optional<rewards::RewardList> contents = {};  // in place of what the ware holds
+};
+
+class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingListener {
+ public:
+  void TryInitializePurchasing();  // nothing when it is there, or without a connection
+  bool IsInitialized();            // starts it otherwise
+  // For every buy button; with the flag, the player is told why nothing can be bought.
+  bool IsInitalizedAndDoSomething(bool isShowNetError);
+  bool IsSold(const StoreWaresInfo& ware) const;  // its kind has a line, and the store knows the product
+  void BuyIAPItem(const Ware& ware, const PurchaseTerms& terms);
+  void OnWaitTimedOut();  // the player no longer waits; others can be bought meanwhile
+  const IAPPriceStruct& GetIAPPriceInfo(int skuID) const;
+
+  bool IsPurchaseOutTime = true;  // nobody waits for an answer
+  std::string LastPaymentProductSnapshot;
+
+  void OnPause(bool isPause);  // into the background, and back
+  void OnDestroy();            // the game ends
+
+ private:
+  friend class core::SingletonBase<IAPManager>;
+  IAPManager() = default;
+  engine::Task<> StartPurchase(Ware ware, PurchaseTerms terms);
+  void OnIAPInitialized(const std::vector<IAPProductInfo>& products) override;
+  void OnIAPInitFailed(const std::string& error, const std::string& message) override;
+  void OnPurchaseSucceed(const IAPPurchaseInfo& order) override;
+  void OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureReason reason) override;
+  void OnPurchaseDeferred(const IAPPurchaseInfo& order) override;
+  void OnPurchaseConfirmed(const IAPPurchaseInfo& order) override;
+
+  Payment* FindOrMake(const IAPPurchaseInfo& order) const;
+  void ConfirmOnceKept(const IAPPurchaseInfo& order);
+  engine::Task<> Confirm(engine::CancelToken life);
+
+  std::unique_ptr<PurchasingBase> m_purchasing;
+  bool m_inited = false;
+  std::string m_purchasingSku;  // handed to the store and not answered; empty: none
+  std::vector<IAPPriceStruct> m_prices;
+  std::vector<IAPPurchaseInfo> m_toConfirm;  // given; the store doesn't know yet
+  engine::CancelSource m_life;
+};
+
+}  // namespace shop

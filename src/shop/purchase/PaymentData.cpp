@@ -1,0 +1,65 @@
+#include "shop/purchase/PaymentData.h"
+
+#include "storage/StorageManager.h"
+
+namespace shop {
+
+static const bool s_isPhones = storage::StorageManager::KeepForPhone(PaymentData::ModuleKey);
+
+rewards::RewardList Payment::Contents() const {
+  rewards::RewardList rewards;
+  for (const PaidReward& each : contents) rewards.push_back({each.rewardId, each.rewardNum});
+  return rewards;
+}
+
+void Payment::Promise(const rewards::RewardList& rewards) {
+  contents.Clear();
+  for (const rewards::RewardData& each : rewards) {
+    PaidReward& promised = contents.Add();
+    promised.rewardId = each.rewardId;
+    promised.rewardNum = each.rewardNum;
+  }
+}
+
+Payment& PaymentData::Begin(const std::string& sku, int shopId) {
+  DropOldest();
+  Payment& payment = payments.Add();
+  payment.sku = sku;
+  payment.shopId = shopId;
+  return payment;
+}
+
+// What a store might still send again stays.
+void PaymentData::DropOldest() {
+  constexpr int kKept = 200;
+  for (int i = 0; payments.Count() >= kKept && i < payments.Count();) {
+    const Payment& payment = payments[i];
+    const bool isOpen = !payment.order->empty() && !payment.isConfirmed;
+    isOpen ? void(++i) : payments.RemoveAt(i);
+  }
+}
+
+Payment* PaymentData::FindOpen(const std::string& sku) const {
+  Payment* open = nullptr;
+  for (Payment& payment : payments) {
+    if (payment.order->empty() && payment.sku == sku) open = &payment;
+  }
+  return open;
+}
+
+Payment* PaymentData::Find(const std::string& sku, const std::string& order) const {
+  for (Payment& payment : payments) {
+    if (payment.order == order) return &payment;
+  }
+  return FindOpen(sku);
+}
+
+Payment* PaymentData::FindLast(const std::string& sku) const {
+  Payment* last = nullptr;
+  for (Payment& payment : payments) {
+    if (payment.sku == sku) last = &payment;
+  }
+  return last;
+}
+
+}  // namespace shop

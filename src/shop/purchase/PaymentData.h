@@ -1,0 +1,48 @@
+#pragma once
+// Each payment from the tap on: what the tile had promised, and whether the player has it. An order that comes
+// from the store is found here, however late, and is given once: goods and mark reach the disk together.
+//
+// It belongs to the phone, like the store's orders: another player who begins here must not get them again.
+#include "rewards/RewardCheckManager.h"
+#include "storage/StorageModule.h"
+
+namespace shop {
+
+struct PaidReward : storage::Record {
+  storage::StorageField<int> rewardId{this, "rewardId", 1};
+  storage::StorageField<int> rewardNum{this, "rewardNum", 2};
+};
+
+struct Payment : storage::Record {
+  storage::StorageField<std::string> sku{this, "sku", 1};
+  storage::StorageField<int> shopId{this, "shopId", 2};
+  storage::StorageField<int> from{this, "from", 3};  // PurchaseFrom
+  storage::StorageField<std::string> offer{this, "offer",
+                                           4};  // which run, step or day of it, in its own words
+  storage::StorageList<PaidReward> contents{this, "contents", 5};
+  storage::StorageField<int> given{this, "given", 6};          // so many of them the player has already
+  storage::StorageField<std::string> order{this, "order", 7};  // the store's; empty until it is paid
+  storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
+  storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
+  storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
+
+  rewards::RewardList Contents() const;
+  void Promise(const rewards::RewardList& rewards);
+};
+
+struct PaymentData : storage::StorageModule<PaymentData> {
+  static constexpr auto ModuleKey = "PaymentData";
+  storage::StorageList<Payment> payments{this, "payments", 0};
+
+  Payment& Begin(const std::string& sku, int shopId);
+  Payment* FindOpen(const std::string& sku) const;  // the last tap on this product, while it isn't paid
+  // The one that this order pays: by its number, or else that tap.
+  Payment* Find(const std::string& sku, const std::string& order) const;
+  Payment* FindLast(const std::string& sku) const;  // whatever became of it
+  void Drop(Payment& payment) { payments.Remove(payment); }
+
+ private:
+  void DropOldest();
+};
+
+}  // namespace shop

@@ -1,0 +1,144 @@
+#include "shop/purchase/PurchaseDelivery.h"
+
+#include "core/DebugView.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/PaymentData.h"
+#include "shop/purchase/PurchaseWindows.h"
+#include "shop/purchase/ShopCoupon.h"
+#include "shop/ShopEvents.h"
+#include "shop/wares/ShopManager.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace shop {
+
+using app::EventDispatcher;
+using player::GainFrom;
+using player::User;
+
+namespace {
+
+constexpr char kWay[] = "shop";
+
+std::string SourceOf(const PurchaseKind& kind, PurchaseFrom from) {
+  return kind.Source ? kind.Source() : ShopManager::GetPurchaseFrom(from);
+}
+
+void SetUserPurchasedInfo(const Purchase& purchase, const std::string& from) {
+  constexpr float kShare = 0.7f;  // what the store leaves
+  User& user = User::Instance();
+  const float price = purchase.ware->DollarPrice;
+  if (!user.IsPurchaseGood) user.IsPurchaseGood = true;
+  if (user.User_Purchase_Day_N == 0) user.User_Purchase_Day_N = 1;
+  user.AccumulateMoney(price);
+  user.IAPRevenue += price * kShare;
+  ShopManager::Instance().OnBuyGiftBag(purchase.ware->ID);
+  GoodsPurchaseInfoManager::Instance().RecordGoodsPurchaseInfo(purchase.ware->ID, price, from);
+}
+
+}  // namespace
+
+bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::SendOptions& options) {
+  return engine::Guarded("giving what was bought", [&] {
+    while (payment.given < payment.contents.Count()) {
+      const PaidReward& next = payment.contents[payment.given];
+      const rewards::RewardList one{{next.rewardId, next.rewardNum}};
+      rewards::RewardManager::Instance().SendReward(one, fromWay, options);
+      ++payment.given;
+    }
+  });
+}
+
+bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
+  const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
+  const bool isGiven =
+      kind && GiveContents(payment, kWay, {.gainFrom = GainFrom::Purchase, .delay = purchase.isParked}) &&
+      (!kind->Deliver ||
+       engine::Guarded("an offer's own part of a purchase", [&] { kind->Deliver(purchase); }));
+  if (!isGiven) {
+    core::DebugView::Assert(engine::Format("a purchase can't be given yet, shop id:{0}, order:{1}",
+                                           purchase.ware->ID, payment.order.Get()));
+    return false;
+  }
+  payment.isDelivered = true;
+  engine::Guarded("counting a purchase",
+                  [&] { SetUserPurchasedInfo(purchase, SourceOf(*kind, purchase.from)); });
+  engine::Guarded("using a coupon", [&] {
+    ShopCoupon::Current().OnAnyPurchaseSuccess();
+    if (payment.hasCoupon) ShopCoupon::Current().OnPurchaseSuccess(*purchase.ware);
+  });
+  return true;
+}
+
+// ---------------------------------------------------------------- what there is to see
+
+// They fly to the counters; then the shop's page closes.
+static void ShowGoods(const rewards::RewardList& goods, std::function<void()> then) {
+  if (goods.empty()) return then();
+  rewards::UICtrlCommonHarvestNew::OpenUI(
+      {.RewardDataList = goods, .GainFrom = GainFrom::Purchase, .DelayRenderFromWayStr = kWay},
+      std::move(then));
+}
+
+static bool ShowByKind(const Purchase& purchase) {
+  const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
+  if (!kind || !kind->Show) return false;
+  kind->Show(purchase);
+  return true;
+}
+
+namespace {
+
+// Several may have come by the time home tells of them: they are one "Thank you".
+struct LateSuccess {
+  struct Data {};
+  static inline std::vector<Purchase> s_purchases;
+
+  static ui::IUICtrlBase* OpenUI(Data) {
+    return PurchaseWindows::Current().ShowSuccess(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS, &ShowAll);
+  }
+  static void ShowAll() {
+    rewards::RewardList goods;
+    for (const Purchase& purchase : std::exchange(s_purchases, {})) {
+      if (ShowByKind(purchase) || !purchase.isParked) continue;
+      goods.insert(goods.end(), purchase.contents.begin(), purchase.contents.end());
+    }
+    ShowGoods(goods, [] {});
+  }
+};
+
+}  // namespace
+
+void ShowPurchase(const Purchase& purchase) {
+  using ui::UIPopDefinitionEnum;
+  EventDispatcher::Notify(event::OnColsePurchaseFail);
+  const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
+  ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
+  if (purchase.isLate) {
+    LateSuccess::s_purchases.push_back(purchase);
+    ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(UIPopDefinitionEnum::PURCHASE_SUCCESS);
+    return;
+  }
+  PurchaseWindows::Current().ShowSuccess(UIPopDefinitionEnum::UNDEFINED, [purchase] {
+    if (ShowByKind(purchase)) return;
+    ShowGoods(purchase.contents, [purchase] {
+      EventDispatcher::Notify(event::OnWaresPurchaseOnStore, purchase.ware, purchase.gemsBefore);
+    });
+  });
+}
+
+void ShowPurchaseFailed(const Ware& ware, PurchaseFailureReason reason) {
+  const PurchaseKind* kind = ware ? PurchaseKinds::Find(ware->Type) : nullptr;
+  if (kind) {
+    ShopManager::Instance().ReportPurchaseFail(*ware, SourceOf(*kind, PurchaseFrom::ShowClick), reason);
+    if (kind->Failed) kind->Failed(ware, reason);
+    EventDispatcher::Notify(event::OnWaresPurchaseOnStoreFail, ware, reason);
+  }
+  if (reason != PurchaseFailureReason::DuplicateTransaction)
+    PurchaseWindows::Current().ShowFailed(reason, "others");
+}
+
+}  // namespace shop

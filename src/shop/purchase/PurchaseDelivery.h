@@ -1,0 +1,22 @@
+#pragma once
+// Gives what was paid, and shows it.
+#include "rewards/RewardManager.h"
+#include "shop/purchase/PurchaseKinds.h"
+
+namespace shop {
+
+struct Payment;
+
+// One by one, so that a failure in the middle gives nothing twice. False when something is left.
+bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::SendOptions& options);
+
+// Goods, the offer's progress, the history and the mark that all is given: in one go. False when something failed;
+// what the player has by then isn't given again, the rest comes with the next try.
+bool DeliverPurchase(Payment& payment, const Purchase& purchase);
+
+// "Thank you", the goods, and back to where the player came from.
+void ShowPurchase(const Purchase& purchase);
+
+void ShowPurchaseFailed(const Ware& ware, PurchaseFailureReason reason);
+
+}  // namespace shop

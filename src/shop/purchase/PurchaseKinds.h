@@ -1,0 +1,52 @@
+#pragma once
+// What becomes of each kind of ware. Who sells one says it in the Register.cpp of its folder; a kind without a line
+// isn't sold.
+//
+//   const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
+//     kinds.Add(EnStoreWaresType::WeekPackage, {.Deliver = [](const Purchase& purchase) {
+//       WeekPackageManager::Instance().OnBought(purchase.offer);
+//     }});
+//   });
+//
+// Deliver changes what the offer itself keeps. It runs in one go with the goods, which the player has by then, so
+// it waits for nothing and opens no window; one that throws is tried again when the order comes again. What there
+// is to see comes in Show.
+#include <functional>
+#include <vector>
+
+#include "core/Registration.h"
+#include "shop/purchase/PhoneStore.h"
+#include "shop/Shop.h"
+#include "shop/wares/StoreWaresInfo.h"
+
+namespace shop {
+
+// What was paid, as it had been promised with the tap.
+struct Purchase {
+  Ware ware;
+  PurchaseFrom from = PurchaseFrom::None;
+  std::string offer;  // which run, step or day of it, as its seller said with the tap
+  rewards::RewardList contents;
+  std::string order;  // the store's number
+  int gemsBefore = 0;
+  bool isLate = false;   // nobody waits for it any more: it was paid in an earlier run, or long ago
+  bool isParked = true;  // the player has the goods when they land on the counters
+};
+
+struct PurchaseKind {
+  void (*Deliver)(const Purchase&) = nullptr;
+  void (*Show)(const Purchase&) = nullptr;  // after "Thank you", in place of the goods; see PurchaseShow.h
+  void (*Failed)(const Ware&, PurchaseFailureReason) = nullptr;  // besides the window that says so
+  std::string (*Source)() = nullptr;  // for reports; from where it was bought otherwise
+};
+
+class PurchaseKinds {
+ public:
+  static const PurchaseKind* Find(EnStoreWaresType type);  // null: it isn't sold
+  void Add(EnStoreWaresType type, PurchaseKind kind) { m_kinds.push_back({type, kind}); }
+
+ private:
+  std::vector<std::pair<EnStoreWaresType, PurchaseKind>> m_kinds;
+};
+
+}  // namespace shop

@@ -1,0 +1,141 @@
+// What is told of the shop and of purchases.
+#include "app/AppStateManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "level/windows/LevelReport.h"
+#include "player/User.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/purchase/PurchaseKinds.h"
+#include "shop/purchase/ShopCoupon.h"
+#include "shop/wares/ShopManager.h"
+
+namespace shop {
+
+using player::User;
+using Said = std::map<std::string_view, std::string>;
+
+static void Report(std::string_view event, const std::vector<std::string_view>& parameters, Said said) {
+  if (!app::AppStateManager::Instance().IsGamePlayState()) said["game_completionrate"] = "0";
+  level::ReportLevel(event, parameters, said);
+}
+
+static std::string PriceOf(const StoreWaresInfo& ware) { return engine::Format("{}", ware.DollarPrice); }
+
+static std::string IsShopOffer(const StoreWaresInfo& ware) {
+  using enum EnStoreWaresType;
+  return ware.Type == Normal || ware.Type == Coin || ware.Type == FantasticPack ? "1" : "0";
+}
+
+std::string ShopManager::GetPurchaseFrom(PurchaseFrom way) {
+  using enum PurchaseFrom;
+  switch (way) {
+    case NormalWayToShop:
+      return "homepage_coins";
+    case AddFive:
+      return "addsteps_click";
+    case AddLife:
+      return "add_lifes";
+    case BeforeAddFive:
+      return "extra5moves";
+    case Lucky_Draw:
+      return "lucky_draw";
+    case EscapeResurrect:
+      return "escapse_level";
+    case IconClick:
+      return "icon_click";
+    case ShowClick:
+      return "show_click";
+    case AddstepsBanner:
+      return "addsteps_banner";
+    case OutPage:
+      return "out_page";
+    case Addsteps_Coins_Plus:
+      return "addsteps_coins_plus";
+    case AddLifeBanner:
+      return "addlife_banner";
+    case BoostItemPurchase:
+      return "ingame_booster_coin";
+    case FogExplorationBuyEnergy:
+      return "buy_energy_panel";
+    case DoubleBoostPurchase:
+      return "doubletoken";
+    default:
+      return "none";
+  }
+}
+
+void ShopManager::AddShopOpenEvent(PurchaseFrom way, bool isFoldOpen, int displayNum,
+                                   const std::string& displayName, int rank) {
+  m_isFoldOpen = isFoldOpen;
+  Report("Shop_Open",
+         {"shop_from", "Shop_Status", "shop_recommend", "shop_show_offer", "elseoffer", "purchase_from",
+          "game_completionrate", "game_attempt_time"},
+         {{"shop_from", GetPurchaseFrom(way)},
+          {"Shop_Status", GetShopStatus()},
+          {"shop_recommend", std::to_string(rank)},
+          {"shop_show_offer", isFoldOpen ? GetShopFoldShowType(displayNum) : "all"},
+          {"elseoffer", displayName},
+          {"purchase_from", GetPurchaseFrom(way)}});
+}
+
+void ShopManager::OnAddShopClickGoodsEvent(const StoreWaresInfo& ware, PurchaseFrom way,
+                                           int standingSeconds) {
+  Report("Shop_Click_Goods",
+         {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "shop_recommend", "shop_show_offer",
+          "elseoffer", "isshop_offer", "game_completionrate", "game_attempt_time", "standing_time"},
+         {{"Goods_Name", ware.Name},
+          {"Shop_Status", "outShop"},
+          {"goods_price", PriceOf(ware)},
+          {"purchase_from", GetPurchaseFrom(way)},
+          {"shop_recommend", std::to_string(GetFoldGoodsRank())},
+          {"shop_show_offer", "outShop"},
+          {"elseoffer", "outShop"},
+          {"isshop_offer", IsShopOffer(ware)},
+          {"standing_time", std::to_string(standingSeconds)}});
+}
+
+void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::string& from,
+                                        const OfferShown& offer) {
+  const StoreWaresInfo& ware = *purchase.ware;
+  const Said said{{"Goods_Name", ware.Name},
+                  {"Shop_Status", GetShopStatus()},
+                  {"goods_price", PriceOf(ware)},
+                  {"purchase_from", from},
+                  {"purchase_before_coins", std::to_string(purchase.gemsBefore)},
+                  {"result", purchase.isLate ? "timeout" : "normal"},
+                  {"shop_recommend", std::to_string(GetFoldGoodsRank())},
+                  {"shop_show_offer", offer.shown},
+                  {"elseoffer", offer.others},
+                  {"isshop_offer", IsShopOffer(ware)},
+                  {"sku_ID_str", ware.IAPStruct.SKUStr},
+                  {"transaction_ID", purchase.order},
+                  {"coupon_use", ShopCoupon::Current().GetCouponUseParamForES(ware)}};
+  Report("Shop_Purchase_Success",
+         {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "purchase_before_coins", "result",
+          "shop_recommend", "shop_show_offer", "elseoffer", "isshop_offer", "sku_ID_str", "transaction_ID",
+          "game_completionrate", "game_attempt_time", "coupon_use"},
+         said);
+  User& user = User::Instance();
+  if (user.FirstShopPurchaseSuccess != 0) return;
+  constexpr int kWas = 99;
+  user.FirstShopPurchaseSuccess = kWas;
+  Report("First_Shop_Purchase_Success", {"Goods_Name", "goods_price", "purchase_from", "result"}, said);
+}
+
+void ShopManager::ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from,
+                                     PurchaseFailureReason reason, const OfferShown& offer) {
+  Report("Shop_Purchase_Fail",
+         {"Goods_Name", "goods_price", "purchase_from", "error_code", "shop_recommend", "shop_show_offer",
+          "elseoffer", "isshop_offer", "sku_ID_str", "game_completionrate", "game_attempt_time"},
+         {{"Goods_Name", ware.Name},
+          {"goods_price", PriceOf(ware)},
+          {"purchase_from", from},
+          {"error_code", core::NameOf(reason)},
+          {"shop_recommend", std::to_string(GetFoldGoodsRank())},
+          {"shop_show_offer", offer.shown},
+          {"elseoffer", offer.others},
+          {"isshop_offer", IsShopOffer(ware)},
+          {"sku_ID_str", ware.IAPStruct.SKUStr}});
+}
+
+}  // namespace shop

@@ -1,0 +1,154 @@
+// What is paid is had once: whatever the store answers, whenever.
+#include "engine/files/Files.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/purchase/PaymentData.h"
+#include "shop/purchase/ShopCoupon.h"
+#include "shop/wares/ShopManager.h"
+#include "storage/StorageManager.h"
+#include "support/FullDisk.h"
+#include "support/Player.h"
+#include "support/Purchases.h"
+
+namespace {
+
+using namespace shop;
+
+constexpr int kCoins = 101, kMoreCoins = 102, kPack = 8;
+
+struct PurchaseTest : tests::Player, tests::Purchases {
+  const int first = user().Gems;
+  int Gained() { return Land(), user().Gems - first; }
+  void StartAnew(const std::string& script) {
+    IAPManager::Instance().OnDestroy();
+    Restart();
+    Answer(script);
+  }
+  bool IsSettled() {
+    for (const TrialOrder& order : store().Book()) {
+      if (order.State == TrialOrderState::Paid) return false;
+    }
+    return true;
+  }
+};
+
+TEST_F(PurchaseTest, GivesWhatIsPaidOnceWhateverTheAnswer) {
+  struct Case {
+    const char* script;
+    int coins, afterNewStart;
+  };
+  int before = 0;
+  for (const Case& each : {Case{"paid", 1000, 0}, Case{"twice", 1000, 0}, Case{"slow 3", 1000, 0},
+                           Case{"declined", 0, 0}, Case{"cancelled", 0, 0}, Case{"refunded", 0, 0},
+                           Case{"deferred 4", 1000, 0}, Case{"silent", 0, 1000}, Case{"offline", 0, 0}}) {
+    SCOPED_TRACE(each.script);
+    Answer(std::string("paid, ") + each.script);  // the first is for a pack that is bought before
+    Buy(kMoreCoins), Wait(1);
+    before += 2700;
+    Buy(kCoins), Wait(6);
+    EXPECT_EQ(Gained() - before, each.coins);
+    StartAnew("paid");
+    EXPECT_EQ(Gained() - before, each.coins + each.afterNewStart);
+    EXPECT_TRUE(IsSettled());
+    before = Gained();
+  }
+  EXPECT_EQ(GoodsPurchaseInfoManager::Instance().GetLastNDaysTotalPurchaseCount(1), 9 + 5);
+}
+
+TEST_F(PurchaseTest, AnOrderBringsItsOwnWareHoweverLate) {
+  Answer("deferred 5, paid");
+  Buy(kPack), Wait(1);
+  Buy(kCoins), Wait(1);  // meanwhile something else
+  EXPECT_EQ(Gained(), 1000);
+  Wait(5);
+  EXPECT_EQ(Gained(), 1000 + 2200);
+}
+
+TEST_F(PurchaseTest, ATapHoldsWhatTheTileSaid) {
+  struct Coupon : ShopCoupon {
+    bool isValid = true;
+    int used = 0;
+    bool ShouldApplyCouponBonus(const StoreWaresInfo&) override { return isValid; }
+    void OnPurchaseSuccess(const StoreWaresInfo&) override { ++used; }
+  } coupon;
+  ShopCoupon::SetCurrent(&coupon);
+  Answer("slow 3");
+  Buy(kCoins), Wait(1);
+  coupon.isValid = false;  // it ends while the store's sheet is open
+  Wait(4);
+  EXPECT_EQ(Gained(), 2000);
+  EXPECT_EQ(coupon.used, 1);
+  ShopCoupon::SetCurrent(nullptr);
+}
+
+// A kind of its own, for the test: its offer fails the first time.
+int s_tries = 0;
+std::string s_offer;
+const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
+  kinds.Add(EnStoreWaresType::FestivalPack, {.Deliver = [](const Purchase& purchase) {
+              if (++s_tries == 1) throw std::runtime_error("the offer isn't ready");
+              s_offer = purchase.offer;
+            }});
+});
+
+TEST_F(PurchaseTest, WhatFailsIsTriedAgainAndNothingOfItGivenTwice) {
+  config::GameTable::ShopTableAsset.Add({.ID = 9001,
+                                         .Type = EnStoreWaresType::FestivalPack,
+                                         .Name = "festival",
+                                         .ContentIndex = 914008,
+                                         .SKUIndex = 9001,
+                                         .DollarPrice = 1.99f});
+  config::GameTable::SalesSKUTableAsset.Add({.ID = 9001, .SKU = "festival"});
+  Answer("paid");
+  Buy(9001, "run 3, step 4"), Wait(1);
+  EXPECT_FALSE(IsSettled()) << "it stays with the store";
+  StartAnew("paid");
+  EXPECT_EQ(Gained(), 2200);
+  EXPECT_EQ(s_offer, "run 3, step 4");
+  EXPECT_TRUE(IsSettled());
+}
+
+TEST_F(PurchaseTest, ANewPlayerOnThisPhoneDoesNotGetTheGoodsAgain) {
+  Answer("paid");
+  Buy(kCoins), Wait(0.5f);
+  const auto book = engine::Files::Read(engine::Files::PersistentFolder() + "/trial_store.json");
+  Wait(1);
+  // The confirmation was lost, and another player begins.
+  storage::StorageManager::Instance().Commit();
+  user().ResetLocalUserDatas();
+  std::string unconfirmed = *book;
+  if (const size_t at = unconfirmed.find("Confirmed"); at != std::string::npos)
+    unconfirmed.replace(at, 9, "Paid");
+  engine::Files::Write(engine::Files::PersistentFolder() + "/trial_store.json", unconfirmed);
+  const int begins = user().Gems;
+  StartAnew("paid");
+  Land();
+  EXPECT_EQ(user().Gems, begins);
+  EXPECT_TRUE(IsSettled());
+}
+
+TEST_F(PurchaseTest, NothingIsSoldThatCanNotBeKept) {
+  Answer("paid");
+  {
+    tests::FullDisk full;
+    testing::internal::CaptureStderr();
+    Buy(kCoins), Wait(2);
+    testing::internal::GetCapturedStderr();
+  }
+  EXPECT_EQ(Gained(), 0);
+  EXPECT_TRUE(store().Book().empty());
+  Buy(kCoins), Wait(2);
+  EXPECT_EQ(Gained(), 1000) << "and then it is";
+}
+
+TEST_F(PurchaseTest, AKindThatNobodyDeliversIsNotSold) {
+  Answer("paid");
+  const StoreWaresInfo unknown{{.ID = 1, .Type = EnStoreWaresType::TeamPacks, .SKUIndex = kCoins}};
+  EXPECT_FALSE(IAPManager::Instance().IsSold(unknown));
+  const StoreWaresInfo notInStore{{.ID = 1, .Type = EnStoreWaresType::Coin, .SKUIndex = 9999}};
+  EXPECT_FALSE(IAPManager::Instance().IsSold(notInStore));
+}
+
+}  // namespace

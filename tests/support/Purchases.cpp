@@ -1,0 +1,43 @@
+#include "support/Purchases.h"
+
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "rewards/DelayRewardManager.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/wares/ShopManager.h"
+#include "support/Player.h"
+
+namespace tests {
+
+using shop::IAPManager;
+using shop::PhoneStore;
+using shop::ShopManager;
+
+Purchases::Purchases() {
+  LoadTables({"ShopTable", "SalesSKUTable"});
+  shop::PurchaseWindows::SetCurrent(&m_windows);
+}
+
+Purchases::~Purchases() {
+  IAPManager::Instance().OnDestroy();
+  PhoneStore::SetCurrent(nullptr);
+  shop::PurchaseWindows::SetCurrent(nullptr);
+}
+
+void Purchases::Answer(const std::string& script) {
+  IAPManager::Instance().OnDestroy();
+  PhoneStore::SetCurrent(&m_store.emplace(script));
+  ShopManager::Instance().Init();
+  IAPManager::Instance().TryInitializePurchasing();
+  Wait(1.5f);
+}
+
+void Purchases::Buy(int shopId, const std::string& offer) {
+  IAPManager::Instance().BuyIAPItem(ShopManager::Instance().LookUpById(shopId), {.offer = offer});
+}
+
+void Purchases::Wait(float seconds) { engine::Loop::RunSteps(int(seconds / engine::Time::StepLength()) + 1); }
+
+void Purchases::Land() { rewards::DelayRewardManager::Instance().CheckSettle(false); }
+
+}  // namespace tests

@@ -1,0 +1,33 @@
+#pragma once
+// A player who can buy, with the trial store's answers:
+//
+//   struct OfferTest : tests::Player, tests::Purchases { ... };
+//   Answer("paid");
+//   Buy(101);
+//   Wait(1);
+#include <optional>
+#include <string>
+
+#include "shop/purchase/PurchaseWindows.h"
+#include "shop/purchase/TrialStore.h"
+
+namespace tests {
+
+class Purchases {
+ public:
+  Purchases();
+  ~Purchases();
+  void Answer(const std::string& script);  // from now on, as after a new start of the program
+  static void Buy(int shopId, const std::string& offer = {});
+  static void Wait(float seconds);  // of the game
+  static void Land();               // what was bought has flown to its counters
+  shop::TrialStore& store() { return *m_store; }
+
+ private:
+  struct Windows : shop::PurchaseWindows {  // nothing is shown; "Thank you" stays
+    ui::IUICtrlBase* ShowSuccess(ui::UIPopDefinitionEnum, std::function<void()>) override { return nullptr; }
+  } m_windows;
+  std::optional<shop::TrialStore> m_store;
+};
+
+}  // namespace tests
