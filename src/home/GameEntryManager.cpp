@@ -8,6 +8,7 @@
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "ui/popups/AutoPopManager.h"
 
 namespace home {
@@ -48,6 +49,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
   Call<&HomePageIconManager::OnLoginBatchCompensation>();
   Call<&HomePageIconManager::OnLogin2Main>();
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
+  Call<&shop::PurchasePopManager::CheckLoginCondition>();
   Call<&User::CheckPopPraiseWindow>();
 }
 
@@ -64,6 +66,9 @@ void GameEntryManager::BackToMain() {
 }
 
 void GameEntryManager::BackToMainAfterHomepageLoad() {
+  Call<&shop::PurchasePopManager::CheckBackToMainCondition>(IsOfLevels(LastGameType),
+                                                            LastGameState == EnLastGameState::Success,
+                                                            LastGameState == EnLastGameState::Failed);
   Call<&HomePageIconManager::OnBack2Main>(LastGameType, LastGameState);
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
 }

@@ -1,26 +1,38 @@
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "player/User.h"
+#include "shop/banners/UICtrlExStoreBannerScroller.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
 #include "shop/purchase/PurchaseKinds.h"
 #include "shop/StorePage.h"
+#include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "shop/wares/ShopManager.h"
+#include "ui/core/WindowList.h"
 
 namespace shop {
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   using namespace config::GameTable;
+  tables.Add("GiftBagUnlockTable", GiftBagUnlockTableAsset);
   tables.Add("PlayGamesRewardTable", PlayGamesRewardTableAsset);
+  tables.Add("PurchaseBannerShowTable", PurchaseBannerShowTableAsset);
+  tables.Add("PurchasePopTable", PurchasePopTableAsset);
   tables.Add("SalesSKUTable", SalesSKUTableAsset);
   tables.Add("ShopTable", ShopTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlExStoreBannerScroller>();
 });
 
 // The shop's own wares are what is in them.
 const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
   using enum EnStoreWaresType;
   for (EnStoreWaresType type : {Normal, Coin, FantasticPack, SweetPack}) kinds.Add(type, {});
+  kinds.Add(GiftBag, {});
   kinds.Add(Limited, {.Deliver = [](const Purchase&) { ShopManager::Instance().UpdateList(); }});
 });
 

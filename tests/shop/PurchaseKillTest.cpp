@@ -88,7 +88,7 @@ TEST(PurchaseKillTest, DISABLED_Play) {
   purchases.Answer(RandomScript(random));
   for (;;) {
     purchases.Buy(kWares[random() % std::size(kWares)]);
-    for (int steps = int(random() % 80); steps > 0; --steps) Step();
+    for (int steps = int(random() % 30); steps > 0; --steps) Step();
     if (random() % 4 == 0) purchases.Land();
   }
 }

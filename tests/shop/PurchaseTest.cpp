@@ -122,10 +122,8 @@ TEST_F(PurchaseTest, ANewPlayerOnThisPhoneDoesNotGetTheGoodsAgain) {
   if (const size_t at = unconfirmed.find("Confirmed"); at != std::string::npos)
     unconfirmed.replace(at, 9, "Paid");
   engine::Files::Write(engine::Files::PersistentFolder() + "/trial_store.json", unconfirmed);
-  const int begins = user().Gems;
   StartAnew("paid");
-  Land();
-  EXPECT_EQ(user().Gems, begins);
+  EXPECT_EQ(Gained(), 0);
   EXPECT_TRUE(IsSettled());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/loop/Time.h"
 #include "rewards/DelayRewardManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/purchase/PaymentData.h"
 #include "shop/wares/ShopManager.h"
 #include "support/Player.h"
 
@@ -14,6 +15,7 @@ using shop::PhoneStore;
 using shop::ShopManager;
 
 Purchases::Purchases() {
+  shop::PaymentData::Instance().Clear();  // of another player
   LoadTables({"ShopTable", "SalesSKUTable"});
   shop::PurchaseWindows::SetCurrent(&m_windows);
 }
@@ -25,6 +27,7 @@ Purchases::~Purchases() {
 }
 
 void Purchases::Answer(const std::string& script) {
+  shop::PaymentData::Instance().Clear();
   IAPManager::Instance().OnDestroy();
   PhoneStore::SetCurrent(&m_store.emplace(script));
   ShopManager::Instance().Init();

@@ -18,6 +18,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
 #include "shop/wares/ShopManager.h"
 
@@ -38,6 +39,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
+  Call<&shop::PurchasePopManager::RegisterAll>();
   Call<&User::UserLoginInit>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&shop::PurchasePriceTestManager::Init>();

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
-#include "engine/loop/Time.h"
-#include "engine/ui/Layout.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 
@@ -50,7 +48,6 @@ level::EventPanelPtr UICtrlBuffBanner::Open(engine::Node& place, PopPositionType
 
 void UICtrlBuffBanner::RegisterEvent() {
   AddEvent(ui::event::OnBannerReady, engine::On<&UICtrlBuffBanner::BannerAdapter>(this));
-  uiview->Scroller->OnPageChanged = [this](int page) { OnPageChanged(page); };
 }
 
 void UICtrlBuffBanner::InitCtrl() {
@@ -61,7 +58,7 @@ void UICtrlBuffBanner::InitCtrl() {
     });
   }
   BannerAdapter();
-  ShowDots();
+  m_turns.Show(*uiview, int(m_pages.size()));
 }
 
 // Above the advert, or the phone's own bar.
@@ -81,40 +78,7 @@ void UICtrlBuffBanner::HideBanner(ActBannerType type) {
   if (page == m_pages.end()) return;
   if (page->banner) page->banner->DestroyImmediately();
   m_pages.erase(page);
-  ShowDots();
-}
-
-// ---------------------------------------------------------------- pages
-
-void UICtrlBuffBanner::ShowDots() {
-  const size_t count = m_pages.size();
-  uiview->DotContainer.SetActive(count > 1);
-  for (size_t i = 0; i < uiview->DotList.size(); ++i) uiview->DotList[i]->SetActive(i < count);
-  uiview->Scroller->Init(int(count));
-  uiview->Scroller->pageTo(0);
-}
-
-void UICtrlBuffBanner::OnPageChanged(int page) {
-  m_autoTimer = 0;
-  if (page < 0 || size_t(page) >= uiview->DotList.size()) return;
-  engine::Layout::Settle();
-  uiview->ChoosedDot->GetNode().SetPosition(uiview->DotList[size_t(page)]->Position());
-}
-
-void UICtrlBuffBanner::Tick() {
-  constexpr float kAutoInterval = 5;
-  if (!m_autoScrollSwitch || m_pages.size() < 2) return;
-  if (uiview->Scroller->rect->IsDragging()) m_autoTimer = 0;
-  m_autoTimer += engine::Time::StepLength();
-  if (m_autoTimer >= kAutoInterval) ToCycle();
-}
-
-// 0, 1, 2, 1, 0, 1 and on.
-void UICtrlBuffBanner::ToCycle() {
-  const int page = uiview->Scroller->CurrentPageIndex();
-  if (page == 0) m_isClockwise = true;
-  if (page == int(m_pages.size()) - 1) m_isClockwise = false;
-  uiview->Scroller->StartMove(page + (m_isClockwise ? 1 : -1));
+  m_turns.Show(*uiview, int(m_pages.size()));
 }
 
 }  // namespace home

@@ -10,22 +10,14 @@
 //
 // with a template that uses "EventBanner", and a line for ActBannerList (ActBannerManager.h).
 #include "home/banners/ActBannerManager.h"
+#include "home/banners/BannerPages.h"
 #include "ui/core/UICtrlBaseClock.h"
-#include "ui/widgets/lists/PageView.h"
 
 namespace home {
 
 class UICtrlBuffBannerActivityBase : public ui::UICtrlBaseClock {
  public:
   virtual void OnParentOpenAnimationEnd() {}  // the carousel has come in: what moves may begin
-};
-
-struct UIViewBuffBanner : ui::UIViewBase {
-  PARTS(ui::PageView, Scroller);
-  PARTS(engine::RectTransform, AdapterRoot, BuffBannerRoot);
-  NODES(DotContainer);
-  LIST_OF(engine::Node, DotList, 6);
-  PARTS(engine::RectTransform, ChoosedDot);
 };
 
 struct BuffBannerData {
@@ -38,9 +30,11 @@ class UICtrlBuffBanner
   // Null while no event has a banner there.
   static level::EventPanelPtr Open(engine::Node& place, level::PopPositionType position);
 
-  void HideBanner(ActBannerType type);                                    // its event is over
-  void SetAutoScrollEnable(bool enable) { m_autoScrollSwitch = enable; }  // off while one hands out a reward
-  void OnWindowOpened();                                                  // the card has come in
+  void HideBanner(ActBannerType type);  // its event is over
+  void SetAutoScrollEnable(bool enable) {
+    m_turns.SetAutoScrollEnable(enable);
+  }                       // off while one hands out a reward
+  void OnWindowOpened();  // the card has come in
   bool Shows(const std::vector<const ActBanner*>& banners) const { return m_data.banners == banners; }
 
  private:
@@ -50,17 +44,13 @@ class UICtrlBuffBanner
   };
   void RegisterEvent() override;
   void InitCtrl() override;
-  void Tick() override;
+  void Tick() override { m_turns.Tick(); }
   bool TakesTaps() const override { return true; }
 
   void BannerAdapter();
-  void ShowDots();
-  void OnPageChanged(int page);
-  void ToCycle();
 
   std::vector<Page> m_pages;
-  float m_autoTimer = 0;
-  bool m_autoScrollSwitch = true, m_isClockwise = true;
+  BannerPages m_turns;
 };
 
 }  // namespace home

@@ -121,7 +121,8 @@ Task<> RewardWindow::Run(CancelToken shown) {
   ShowButtons(Parts().ClaimsItself == 0);
   const double end = Parts().ClaimsItself > 0 ? engine::Time::Scaled() + Parts().ClaimsItself
                                               : std::numeric_limits<double>::max();
-  co_await engine::Until([this, end] { return m_choice != Choice::None || engine::Time::Scaled() >= end; });
+  auto isClaimed = [this, end] { return m_choice != Choice::None || engine::Time::Scaled() >= end; };
+  co_await engine::Until(isClaimed);
   if (m_choice == Choice::Double) co_await WatchAdvert(shown);
   co_await OpenCardPacks(shown);
   if (m_data.ClickClaimBtnCallBack) m_data.ClickClaimBtnCallBack();

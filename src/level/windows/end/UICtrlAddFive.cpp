@@ -12,6 +12,7 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "shop/banners/PurchaseBanners.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -121,8 +122,8 @@ int UICtrlAddFive::MovesFor(AddFiveType way) const {
 void UICtrlAddFive::OpenGiftBags() {
   m_giftBags = nullptr;
   if (uiview->AddFiveGoods_rect) {
-    m_giftBags = LevelEvents::Current().AttachGiftBags(
-        uiview->AddFiveGoods_rect->GetNode(),
+    m_giftBags = shop::PurchaseBanners::Attach(
+        shop::PurchasePositionType::AddFiveActivity, uiview->AddFiveGoods_rect->GetNode(),
         [self = engine::Ref<UICtrlAddFive>(this)](const std::string& goods) {
           if (self) self->OnGiftBagBought(goods);
         });

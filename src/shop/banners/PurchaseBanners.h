@@ -1,0 +1,71 @@
+#pragma once
+// Offers beside the place where a player lacks something: more moves, a life. The table gives each offer one of four
+// places there; of those that share a place, the first that is on is shown. An offer hands its banner in in the
+// Register.cpp of its folder:
+//
+//   const core::Registration<PurchaseBanners> s_banners([](PurchaseBanners& banners) {
+//     banners.Add<UICtrlAddFiveGiftBagBreakIceOne>(ENGiftBagType::iceBag_299, PurchasePositionType::AddFiveActivity,
+//                                                  [] { return IceBreakManager::Instance().IsActive(); });
+//   });
+//
+// A banner is a window that is opened with BannerData; its button buys, and tells what was bought.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "config/Table.h"
+#include "core/Registration.h"
+#include "level/windows/LevelEvents.h"
+#include "shop/strategy/GiftBagManager.h"
+
+namespace ui {
+class IUICtrlBase;
+}
+
+namespace shop {
+
+enum class PurchasePositionType { None = -1, AddFiveActivity = 0, AddLifeActivity = 1 };
+
+struct PurchaseBannerShowTableData {
+  int Type = 0;                             // ENGiftBagType
+  int AddFivePos = 0, AddFivePriority = 0;  // its place there, from 1 to 4, and the smaller number first
+  int AddLifePos = 0, AddLifePriority = 0;
+  FIELDS(Type, AddFivePos, AddFivePriority, AddLifePos, AddLifePriority)
+};
+using PurchaseBannerShowTable =
+    config::Table<PurchaseBannerShowTableData, &PurchaseBannerShowTableData::Type>;
+
+struct BannerData {
+  ENGiftBagType type = ENGiftBagType::none;
+  std::function<void(const std::string& goods)> bought;
+};
+
+struct PurchaseBanner {
+  ENGiftBagType type;
+  PurchasePositionType position;
+  bool (*isOn)();
+  ui::IUICtrlBase* (*open)(engine::Node* parent, BannerData data);
+};
+
+class PurchaseBanners {
+ public:
+  template <class Banner>
+  void Add(ENGiftBagType type, PurchasePositionType position, bool (*isOn)()) {
+    m_banners.push_back({type, position, isOn, [](engine::Node* parent, BannerData data) -> ui::IUICtrlBase* {
+                           return Banner::OpenChildUI(parent, std::move(data));
+                         }});
+  }
+  static std::vector<PurchaseBanner> Choose(PurchasePositionType position);  // now, from the first place on
+  // Null while there is nothing to offer.
+  static level::EventPanelPtr Attach(PurchasePositionType position, engine::Node& place,
+                                     std::function<void(const std::string&)> bought);
+
+ private:
+  std::vector<PurchaseBanner> m_banners;
+};
+
+}  // namespace shop
+
+namespace config::GameTable {
+inline shop::PurchaseBannerShowTable PurchaseBannerShowTableAsset;
+}

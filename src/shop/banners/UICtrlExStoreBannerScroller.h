@@ -1,0 +1,27 @@
+#pragma once
+// Shows them, one at a time.
+#include "home/banners/BannerPages.h"
+#include "shop/banners/PurchaseBanners.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace shop {
+
+struct StoreBanners {
+  std::vector<PurchaseBanner> banners;
+  std::function<void(const std::string&)> bought;
+};
+
+class UICtrlExStoreBannerScroller
+    : public ui::UICtrlBase<UICtrlExStoreBannerScroller, home::UIViewBuffBanner, ui::Shows<StoreBanners>> {
+  void InitCtrl() override;
+  void Tick() override { m_pages.Tick(); }
+  bool TakesTaps() const override { return true; }
+  void OnEnd() override;
+  void ReportTurn(int page) const;
+
+  home::BannerPages m_pages;
+  std::vector<PurchaseBanner> m_shown;
+  std::vector<engine::Ref<ui::IUICtrlBase>> m_windows;
+};
+
+}  // namespace shop

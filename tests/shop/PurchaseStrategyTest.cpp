@@ -1,0 +1,165 @@
+// What follows from the history of purchases: the kind of buyer, the price of the next offer, and who may come by
+// itself.
+#include <algorithm>
+
+#include "config/BinaryHelper.h"
+#include "core/Encoding.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/PurchasePopManager.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
+#include "support/Player.h"
+
+namespace {
+
+using namespace shop;
+using core::DateTime;
+using db::UserPurchaseGroupTag;
+
+struct PurchaseStrategyTest : tests::Player {
+  PurchaseStrategyTest() { tests::LoadTables({"ShopTable", "SalesSKUTable", "PurchasePopTable"}); }
+  GoodsPurchaseInfoManager& history = GoodsPurchaseInfoManager::Instance();
+
+  void Bought(int shopId, float price, int daysAgo = 0) {
+    const core::StoppedClock then(DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc).AddDays(-daysAgo));
+    user().IsPurchaseGood = true;
+    history.RecordGoodsPurchaseInfo(shopId, price, "show_click");
+  }
+};
+
+TEST_F(PurchaseStrategyTest, TellsHowMuchWasSpentLately) {
+  config::GameTable::ShopTableAsset.Add({.ID = 9100, .Type = EnStoreWaresType::SeasonActivity});
+  Bought(101, 1.99f, 40);
+  Bought(102, 4.99f, 10);
+  Bought(4711, 50);  // no longer sold
+  Bought(103, 9.99f, 3);
+  Bought(9100, 19.99f, 1);
+  EXPECT_FLOAT_EQ(history.GetLastNTimesHighestConsumeMoney(5, false), 19.99f);
+  EXPECT_FLOAT_EQ(history.GetLastNTimesHighestConsumeMoney(5, true), 9.99f) << "without the season's pass";
+  EXPECT_FLOAT_EQ(history.GetLastNTimesTotalConsumeMoney(1, true), 9.99f) << "the one before it instead";
+  EXPECT_FLOAT_EQ(history.GetLastNDaysTotalConsumeMoney(30, true), 14.98f);
+  EXPECT_EQ(history.GetLastNDaysTotalPurchaseCount(5), 2);
+}
+
+TEST_F(PurchaseStrategyTest, TellsBuyersApart) {
+  using enum UserPurchaseGroupTag;
+  history.UpdateUserGoodsPurchaseInfo();
+  EXPECT_EQ(user().UserPurchaseGroupTag, Unpaid);
+  EXPECT_FLOAT_EQ(user().Purchase_Max_Price, -1);
+  Bought(101, 1.99f, 20);
+  EXPECT_EQ(user().UserPurchaseGroupTag, Ungroup);
+  user().MaxLevel = 300;  // long after that
+  Bought(101, 1.99f, 19);
+  EXPECT_EQ(user().UserPurchaseGroupTag, Small_Price);
+  Bought(104, 19.99f, 18);
+  EXPECT_EQ(user().UserPurchaseGroupTag, Medium_Price);
+  Bought(105, 49.99f, 17);
+  EXPECT_EQ(user().UserPurchaseGroupTag, High_Value);
+  Bought(101, 1.99f, 16);
+  EXPECT_EQ(user().UserPurchaseGroupTag, High_Value) << "for good";
+  for (int i = 0; i < 3; ++i) Bought(106, 99.99f, 15);
+  EXPECT_EQ(user().UserPurchaseGroupTag, Super_Value);
+  EXPECT_EQ(user().UserDynamicPurchaseGroupTag, Super_Value);
+  const core::StoppedClock later(DateTime(2026, 6, 10, 12, 0, 0, core::DateTimeKind::Utc));
+  history.UpdateUserGoodsPurchaseInfo();
+  EXPECT_EQ(user().UserDynamicPurchaseGroupTag, Loss_High_Value);
+}
+
+TEST_F(PurchaseStrategyTest, ReadsBothFormsOfTheCloudsHistory) {
+  Bought(101, 1.99f);
+  const std::string record = history.ToCloudText();
+  config::BinaryHelper old;
+  old.Write(2);
+  for (int id : {102, 103}) {
+    old.Write(id), old.Write(4.99f), old.Write("show_click"), old.Write(int64_t(638'000'000'000'000'000)),
+        old.Write(7);
+  }
+  history.OnConvertGoodsPurchaseInfoStringToDB(core::Base64Encode(old.GetBytes()));
+  ASSERT_EQ(user().Purchases().size(), 2u);
+  EXPECT_EQ(user().Purchases()[1].GoodsId, 103);
+  config::BinaryHelper liar;  // a count that the text doesn't hold
+  liar.Write(2'000'000'000);
+  history.OnConvertGoodsPurchaseInfoStringToDB(core::Base64Encode(liar.GetBytes()));
+  EXPECT_EQ(user().Purchases().size(), 2u);
+  history.OnConvertGoodsPurchaseInfoStringToDB(record);
+  ASSERT_EQ(user().Purchases().size(), 1u);
+  EXPECT_EQ(user().Purchases()[0].GoodsId, 101);
+}
+
+TEST_F(PurchaseStrategyTest, AnOfferIsOneStepAboveWhatWasPaidAndComesDownAfterAPause) {
+  struct Case {
+    float price;
+    int daysAgo, step;
+  };
+  const GiftOrderChooseManger& chooser = GiftOrderChooseManger::Instance();
+  EXPECT_EQ(chooser.GetGiftOrder(GiftType::TurntableGift), -1) << "nothing was bought";
+  for (const Case& each : {Case{0.99f, 0, 1}, Case{1.99f, 0, 2}, Case{4.99f, 0, 3}, Case{49.99f, 0, 3},
+                           Case{4.99f, 2, 3}, Case{4.99f, 3, 2}, Case{4.99f, 30, 1}}) {
+    SCOPED_TRACE(testing::Message() << each.price << " " << each.daysAgo << " days ago");
+    user().ResetLocalUserDatas();
+    Bought(101, each.price, each.daysAgo);
+    EXPECT_EQ(chooser.GetGiftOrder(GiftType::TurntableGift), each.step);
+  }
+}
+
+TEST_F(PurchaseStrategyTest, RecommendsThePackAboveTheDearestPurchase) {
+  struct Case {
+    float price;
+    int rank;
+  };
+  ShopManager& shop = ShopManager::Instance();
+  shop.Init();
+  EXPECT_EQ(shop.GetFoldGoodsRank(), 0);
+  for (const Case& each : {Case{4.99f, 1}, Case{9.99f, 2}, Case{19.99f, 3}, Case{99.99f, 5}}) {
+    Bought(101, each.price);
+    shop.Init();
+    EXPECT_EQ(shop.GetFoldGoodsRank(), each.rank) << each.price;
+  }
+}
+
+// Each discount is against as much bought as the smallest coin pack.
+TEST_F(PurchaseStrategyTest, DiscountsAreTrue) {
+  std::map<int, float> coins{{1, 400}, {2, 300}, {3, 200}, {5, 300}, {6, 600}, {7, 500}, {10, 900}, {11, 1}};
+  const auto& wares = config::GameTable::ShopTableAsset;
+  const float coinPrice = wares.Lookup(101)->DollarPrice / 1000;
+  for (const ShopTableData& row : wares.Rows()) {
+    float worth = 0;
+    for (const auto& reward : StoreWaresInfo(row).Contents) {
+      worth += coins[reward.rewardId] * float(reward.rewardNum) * coinPrice;
+    }
+    EXPECT_GE(worth * (1 - row.Discount / 100) + 0.01f, row.DollarPrice) << row.Name;
+  }
+}
+
+int s_opened = 0;
+const core::Registration<PurchasePops> s_pops([](PurchasePops& pops) {
+  pops.Add({.id = ui::UIPopDefinitionEnum::MAIN_AND_LOGIN_SAVINGPOT,
+            .kind = PurchasePopEnum::SavingPot,
+            .open = [] { ++s_opened; },
+            .isDue = [] { return true; }});
+});
+
+TEST_F(PurchaseStrategyTest, AnOfferThatWasSeenKeepsToTheLimits) {
+  PurchasePopManager& pops = PurchasePopManager::Instance();
+  pops.RegisterAll();
+  s_opened = 0;
+  pops.CheckLoginCondition();
+  EXPECT_EQ(s_opened, 1) << "the first time it comes whatever they say";
+  for (int i = 0; i < 3; ++i) pops.CheckBackToMainCondition(true, true, false);
+  EXPECT_EQ(s_opened, 1) << "they allow none while they are missing";
+}
+
+TEST(SkuTimeIdTest, TheArrangementOfOffersHoldsUntilMondayMorning) {
+  struct Case {
+    DateTime from, reset;
+  };
+  const DateTime monday(2026, 3, 9, 7, 59);  // a Monday
+  for (const Case& each :
+       {Case{DateTime(2026, 3, 9, 7, 0), monday}, Case{monday, monday.AddDays(7)},
+        Case{DateTime(2026, 3, 8, 23, 0), monday}, Case{DateTime(2026, 3, 4, 10, 0), monday}}) {
+    EXPECT_EQ(SkuTimeIdCacheManager::GetNextResetTime(each.from), each.reset) << each.from.ToString();
+  }
+}
+
+}  // namespace
