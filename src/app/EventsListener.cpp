@@ -13,6 +13,9 @@
 #include "core/Call.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
+#include "level/difficulty/EarlySegmentPredictManager.h"
+#include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/difficulty/PredictCapabilityManager.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/RecordLevelData.h"
@@ -172,7 +175,10 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&rewards::BackpackManager::UpdateUseInGameBackpackItem>();
   Call<&boosters::ObstacleInfoGuideManager::OnGameSuccess>();
   Call<&CountPass>();
+  Call<&level::LevelDifficultyTopicManager::OnGameComplete>();
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
+  Call<&level::PredictCapabilityManager::OnGameComplete>();
+  Call<&level::EarlySegmentPredictManager::OnGameComplete>();
   Call<&CountWin>();
   Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
@@ -210,6 +216,8 @@ void EventsListener::OnGameFailed(std::string reason) {
   rewards::BackpackManager::Instance().FreeItemType = rewards::ItemType::none;
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
+  Call<&level::LevelDifficultyTopicManager::OnGameFailed>();
+  Call<&level::PredictCapabilityManager::AddPredictMoves>();
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(isGivenUp ? LevelEnd::GivenUp : LevelEnd::Failed);

@@ -22,6 +22,8 @@ int64_t EditionOf(std::string_view source) {
 
 std::string EncodeTable(std::string_view tableName, const engine::Json& source) {
   const TableConfig* table = GameTable::FindTable(tableName);
+  if (!table)  // a table in several files has numbers behind its name
+    table = GameTable::FindTable(tableName.substr(0, tableName.find_last_not_of("0123456789") + 1));
   if (!table) engine::FailField(source, "there is no table \"" + std::string(tableName) + "\"");
   return table->encode(source);
 }

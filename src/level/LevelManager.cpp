@@ -6,7 +6,6 @@
 #include "activities/TimeActivityControllerManager.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
-#include "board/blockers/core/water/DuckWaterInitialTotalCalculator.h"
 #include "board/falling/DropColors.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
@@ -16,6 +15,8 @@
 #include "board/moves/MatchHelper.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/progress/BoardTotals.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoostUseManager.h"
 #include "config/RemoteConfig.h"
@@ -26,6 +27,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "level/difficulty/LevelSteering.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -87,11 +89,19 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   ExtraMoveShouldShow = false;
   LevelContext::OnSwitchPlayState(PlayState::enPrepare);
 
-  board::DuckWaterInitialTotalCalculator::RecalculateAllBoards(m_level.data);
+  board::RecalculateBoardTotals(m_level.data);
   ResetTargets(m_level);
   BoardCount = int(m_level.TargetDataList.size());
   OpenLevel = m_level.OpenLevel;
   m_seed = seed;
+  std::optional<LevelPlan> plan;
+  if (!record) {
+    plan = LevelPlans::Current().Make(m_level);
+  } else if (!record->Plan.empty()) {
+    plan = record->Plan.front();
+  }
+  SetSteering(plan ? std::make_unique<LevelSteering>(*plan) : nullptr);
+  ProtectExtraSteps = plan ? plan->MovesMore : 0;
   Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();
@@ -106,7 +116,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   try {
     if (isLong && !record && !m_isRestart) MultiBoardScroll().PreparePreview();
     OpenBoard(record ? record->UnlockMapIndex : 0, [&] {
-      SetCurrentLevelLimit(m_level.data.limit);
+      SetCurrentLevelLimit(m_level.data.limit + ProtectExtraSteps);
       Map().Create(record ? &record->Board : nullptr);
       if (record) GoOnFrom(*record);
     });
@@ -127,13 +137,19 @@ void LevelManager::OpenBoard(int index, const std::function<void()>& create) {
   if (!CurrentLevelScriptableData) throw std::invalid_argument("the level has no such board");
   TargetDataList = m_level.GetCurMapTargetDataList(index);
   create();
+  TargetCount().ComputeTargetOnOtherMap(m_level);
   MultiBoardScroll().OnBoardCreated();
   FitBoard();
   FSM::Instance().Reset();
   SetMovingCanMatch(true);
 }
 
-void LevelManager::PlayGame() { OnSwitchPlayState(PlayState::enFlyAnim); }
+void LevelManager::PlayGame() {
+  auto* steering = dynamic_cast<LevelSteering*>(&Steering());
+  if (steering && steering->Plan().Completness.empty())
+    steering->SetCurve(LevelPlans::Current().Curve(steering->Plan(), m_level.RealLevelId));
+  OnSwitchPlayState(PlayState::enFlyAnim);
+}
 
 bool LevelManager::AgainGame() {
   m_isRestart = true;
@@ -255,6 +271,7 @@ void LevelManager::OnDoubleClick(int row, int col) {
 
 void LevelManager::OnTargetCompleted() {
   IsTargetCompleted = true;
+  if (auto* steering = dynamic_cast<LevelSteering*>(&Steering())) steering->OnTargetAllCollectOver();
   Colors.AllowAll();
   Colors.ClearDropSameColorInfo();
   m_coins.OnWin(*this);

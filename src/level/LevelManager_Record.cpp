@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "board/map/TiledMap.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "boosters/BoostUseManager.h"
 #include "events/ultimate/UltimateInLevel.h"
 #include "level/LevelManager.h"
@@ -46,7 +47,7 @@ RecordLevelData LevelManager::Record() const {
   for (const board::TargetData& target : *TargetDataList) {
     record.TargetDataList.push_back({target.lvldata->type, target.needCollect, target.lvldata->count});
   }
-  record.TotalTargetCount = CurrentLevelScriptableData->TotalTargetCount;
+  record.TotalTargetCount = board::TargetCount().TotalTargetCount();
   record.GameCompletionRate = float(CompletionRate());
   record.CollectCoin = CollectCoin;
   record.CurLevelShuffleTime = CurLevelShuffleTime;
@@ -56,6 +57,10 @@ RecordLevelData LevelManager::Record() const {
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
   record.UltimateEnergyCount = events::UltimateInLevel::Instance().Energy().Count();
   record.SeedTargetBlockColorListIndex = OperateDataManager::TargetBlockColorListIndex();
+  if (const auto* steering = dynamic_cast<const LevelSteering*>(&Steering())) {
+    record.Plan = {steering->Plan()};
+    record.Steering = steering->Memory();
+  }
   record.Board = RecordBoard(Map());
   record.RandomSeed = m_seed;
   record.RandomState = StateOf(Random);
@@ -74,6 +79,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   for (size_t i = 0; i < TargetDataList->size(); ++i) {
     (*TargetDataList)[i].needCollect = record.TargetDataList[i].count;
   }
+  board::TargetCount().GoOnWith(record.TotalTargetCount);
   CollectCoin = record.CollectCoin;
   CurLevelShuffleTime = record.CurLevelShuffleTime;
   m_isBoosterPlaced = record.SelectBoostIsSend;
@@ -84,6 +90,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   OperateDataManager::SetTargetBlockColorListIndex(record.SeedTargetBlockColorListIndex);
   m_isUnlockShown = m_isGoingOn = record.HasBegun;
   events::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);
+  if (auto* steering = dynamic_cast<LevelSteering*>(&Steering())) steering->GoOnWith(record.Steering);
   Random = WithState(record.RandomState);
 }
 

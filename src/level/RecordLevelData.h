@@ -5,6 +5,7 @@
 //   level.PrepareGame(record);                         // after SetLevel, in place of a new try
 #include "board/map/BoardRecord.h"
 #include "boosters/placement/ChosenBoosters.h"
+#include "level/difficulty/LevelSteering.h"
 
 namespace level {
 
@@ -37,6 +38,9 @@ struct RecordLevelData {
   float UltimateEnergyCount = 0;          // that the figure above the board has gathered
   int SeedTargetBlockColorListIndex = 0;  // in the course that the level comes with
 
+  std::vector<LevelPlan> Plan;  // one, or none
+  SteeringMemory Steering;
+
   board::BoardRecord Board;
   int RandomSeed = 0;
   std::vector<int> RandomState;  // of the generator, so that the same pieces drop in
@@ -45,7 +49,7 @@ struct RecordLevelData {
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
          SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, UltimateEnergyCount,
-         SeedTargetBlockColorListIndex, Board, RandomSeed, RandomState)
+         SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed, RandomState)
 };
 
 }  // namespace level

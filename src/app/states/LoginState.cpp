@@ -12,6 +12,7 @@
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "home/previews/FeaturePreviewManager.h"
+#include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -41,6 +42,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&rewards::LifeManager::Init>();
   Call<&shop::PurchasePopManager::RegisterAll>();
   Call<&User::UserLoginInit>();
+  Call<&level::LevelDifficultyTopicManager::Init>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&shop::PurchasePriceTestManager::Init>();
   Call<&VibrateManager::Init>();

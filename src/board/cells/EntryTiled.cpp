@@ -7,6 +7,7 @@
 #include "board/falling/DropColors.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {
@@ -114,13 +115,8 @@ int EntryTiled::ChooseColor() {
   if (steering.HasPlan() && landing) {
     if (int color = steering.PlannedColor(landing)) return color;
     ForbidFirst();
-    for (D d : {D::Left, D::Right, D::Up, D::Down}) {
-      const Tiled* near = landing->Neighbor(d);
-      if (int color = near ? steering.PlannedColor(near) : 0) {
-        level.Colors.AddForbidDropColor(color);
-        break;
-      }
-    }
+    if (const ProgressSteering* planned = Steered())
+      level.Colors.AddForbidDropColor(planned->PlannedColorBeside(*landing));
     return level.Colors.RandomID(level.Colors.ForbidDropColorList());
   }
   if (int color = ComposeColor(landing)) return color;
@@ -150,6 +146,7 @@ int EntryTiled::ChooseByProbability(Tiled* landing) {
     color = last ? last : controlsFirst ? ColorBelow(&m_feed) : 0;
   } else if (colors.NewDropRuleProbability > 0 &&
              level.RandomRange(0.0f, 1.0f) <= colors.NewDropRuleProbability) {
+    if (ProgressSteering* steering = Steered()) steering->OnNewDropRule();
     colors.ResetForbidDropColorList();
     if (last) {
       colors.AddForbidDropColor(last);

@@ -10,6 +10,7 @@
 #include "board/map/StartingBoard.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/BoardHandover.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 
@@ -31,8 +32,14 @@ void CheckPlayable(const config::LevelScriptableData& data) {
 
 }  // namespace
 
-void TiledMap::Create(const BoardRecord* saved) { Build(saved, nullptr); }
-void TiledMap::CreateFrom(BoardHandover& before) { Build(nullptr, &before); }
+void TiledMap::Create(const BoardRecord* saved) {
+  Build(saved, nullptr);
+  TargetCount().ComputeTotalTargetOnCreateMap();
+}
+void TiledMap::CreateFrom(BoardHandover& before) {
+  Build(nullptr, &before);
+  TargetCount().ComputeTotalTargetOnCreateMap();
+}
 
 // What the level has to give out, and where it is thrown first.
 void TiledMap::TakeStocks(const BoardRecord* saved) {

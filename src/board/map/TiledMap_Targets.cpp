@@ -6,6 +6,7 @@
 #include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/buffs/BuffManager.h"
 #include "config/level/LevelScriptableData.h"
@@ -41,12 +42,7 @@ bool TiledMap::IsTargetNeeded(int id) const {
 }
 
 float TiledMap::GetGameCompletionrate() const {
-  int all = 0, left = 0;
-  for (const TargetData& target : *Level().TargetDataList) {
-    all += target.lvldata->count;
-    left += std::clamp(target.needCollect, 0, target.lvldata->count);
-  }
-  return all > 0 ? 1 - float(left) / float(all) : 0;
+  return std::max(0.0f, TargetCount().GameCompletionrate()) / 100;
 }
 
 std::vector<int> TiledMap::GetAllContainTarget(const Tiled& tiled) const {

@@ -9,6 +9,7 @@
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "board/moves/PossibleMoves.h"
+#include "board/progress/ProgressSteering.h"
 
 namespace board {
 namespace {
@@ -51,6 +52,16 @@ EffectType EffectOfPair(const Blocker& a, const Blocker& b) {
     if ((pair.one(a) && pair.other(b)) || (pair.one(b) && pair.other(a))) return pair.effect;
   }
   return EffectType::None;
+}
+
+// The steering looks at the move before its effects begin.
+void TakeMoveOff(Tiled& dest, Tiled* origin, EffectType type) {
+  LevelContext& level = Level();
+  ProgressSteering* steering = Steered();
+  const bool tellsFirst = steering && steering->UseLastCompletionSwitch();
+  if (tellsFirst) steering->OnMoveCounted(dest, origin, type);
+  level.SetCurrentLevelLimit(level.CurrentLevelLimit() - 1);
+  if (steering && !tellsFirst) steering->OnMoveCounted(dest, origin, type);
 }
 
 }  // namespace
@@ -152,7 +163,7 @@ void FSPrepare::StartTap() {
     return BackMove();
   }
   level.IsDecrLevelLimitByEffect = true;
-  level.SetCurrentLevelLimit(level.CurrentLevelLimit() - 1);
+  TakeMoveOff(*tiled, nullptr, EffectType::None);
   app::EventDispatcher::Notify(event::OneStepHasDone);
   level.Log().AddDoubleClick(*tiled);
   auto& check = StateFactory::Create<FSCheck>();
@@ -345,14 +356,14 @@ bool FSCheck::CheckSwitchMatch() {
 }
 
 // The move counts, once.
-void FSCheck::DeductLimit(EffectType /*effectType*/, bool isBaseCrush) {
+void FSCheck::DeductLimit(EffectType effectType, bool isBaseCrush) {
   if (startType != StartType::enNormal || m_isDeductLimited || !isMain) return;
   LevelContext& level = Level();
   src->SetMarked(false);
   dest->SetMarked(false);
   m_isMainBaseCrush = isBaseCrush;
   m_isDeductLimited = true;
-  level.SetCurrentLevelLimit(level.CurrentLevelLimit() - 1);
+  TakeMoveOff(*dest, src, effectType);
   level.SetMovingCanMatch(true);
   if (!isBaseCrush) level.IsDecrLevelLimitByEffect = true;
   src->RecyleIngredients();

@@ -1,10 +1,9 @@
 #include "level/windows/LevelReport.h"
 
-#include <numeric>
+#include <algorithm>
 
-#include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
-#include "board/blockers/core/water/DuckWaterCompletionMath.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/GameState.h"
 #include "db/UserPrefs.h"
@@ -71,28 +70,9 @@ std::string ValueOf(std::string_view parameter) {
   return ReportValues::Current().Value(parameter);
 }
 
-// Ducks are few, and each is a long way: here what the way still takes says how far the level is.
-int DuckCompletionRate(const LevelManager& level) {
-  const std::vector<float>& totals = level.CurrentLevelScriptable().TotalTargetCountList;
-  const auto current = totals.begin() + level.UnlockMapIndex;
-  const float left =
-      BuildRuntimePlan(level.Map(), board::DuckWaterChasePlanningMode::Grouped).TotalPathCompletionCost();
-  return int(board::DuckWaterCompletionMath::CalculateRate(std::accumulate(totals.begin(), current, 0.0f),
-                                                           *current, left,
-                                                           std::accumulate(current + 1, totals.end(), 0.0f)));
-}
-
 }  // namespace
 
-int CompletionRate() {
-  const LevelManager& level = LevelManager::Instance();
-  if (!level.Map().IsDestroyed() && level.Map().CheekLevelHaveTarget(board::BlockerID::duck_id))
-    return DuckCompletionRate(level);
-  const config::LevelScriptable& boards = level.CurrentLevelScriptable();
-  const int cleared = int(boards.GetFinishedMapTargetCount(level.UnlockMapIndex)) + TargetCount(false);
-  const int all = cleared + int(boards.GetUnfinishedMapTargetCount(level.UnlockMapIndex));
-  return all > 0 ? 100 * (cleared - TargetCount(true)) / all : 0;
-}
+int CompletionRate() { return std::max(0, int(board::TargetCount().GameCompletionrate())); }
 
 void ReportLevel(std::string_view event, const std::vector<std::string_view>& parameters,
                  const std::map<std::string_view, std::string>& said) {

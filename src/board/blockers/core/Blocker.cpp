@@ -7,6 +7,7 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSStates.h"
+#include "board/progress/ProgressSteering.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {
@@ -168,7 +169,8 @@ void Blocker::UnlinkCanMoveBlocker() {
 
 void Blocker::LetFallWhenGone(Tiled& tiled) { tiled.CheckTriggerFall(true); }
 
-void Blocker::OnDestroyObj(bool /*isQuit*/) {
+void Blocker::OnDestroyObj(bool isQuit) {
+  if (ProgressSteering* steering = isQuit ? nullptr : Steered()) steering->OnBlockerGone();
   EndLife();
   ReturnView();
   SelfTiled = nullptr;

@@ -11,6 +11,7 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "config/level/LevelRecords.h"
 
 namespace board {
@@ -79,6 +80,7 @@ void EffectFlamethrower::OnStart() {
 }
 
 void EffectFlamethrower::Play() {
+  TellLargeEffect(*m_orign, EffectType::FlamethrowerExplore);
   m_matchSuccess = true;
   if (m_row) m_view.Show(m_row->PlayAniName, m_orign->LocalPosition());
   m_timer.Start(m_row ? m_row->PlayWaitTime : 0, [this] { Blast(); });

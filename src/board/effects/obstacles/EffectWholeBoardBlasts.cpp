@@ -2,6 +2,7 @@
 
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 
 namespace board {
 namespace {
@@ -32,6 +33,7 @@ void EffectWholeBoardBlast::OnStart() {
 }
 
 void EffectWholeBoardBlast::Play() {
+  if (EffType() == EffectType::TntMonster) TellLargeEffect(*m_orign, EffType());
   PauseFalling();
   CheckAllRowAndColMatch();
   if (m_blast.soundBlast > 0) Level().Stage().PlaySound(m_blast.soundBlast, false);

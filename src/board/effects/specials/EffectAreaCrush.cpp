@@ -8,6 +8,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 
 namespace board {
 namespace {
@@ -147,6 +148,7 @@ void EffectAreaAndArea::OnFirstWaveExplEnd() {
 
 // The board fills up again meanwhile, until shortly before the second blast.
 void EffectAreaAndArea::OnSecondWaveStart() {
+  TellLargeEffect(*m_orign, EffType());
   m_matchItems.clear();
   m_markBlocks.clear();
   const float seconds = m_row ? m_row->FinishWaitTime : 0;

@@ -6,6 +6,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 
 namespace board {
 namespace {
@@ -16,6 +17,7 @@ constexpr int kVibrateStrike = 15;
 }  // namespace
 
 void EffectBoostTNT::OnStart() {
+  TellLargeEffect(*m_orign, EffType());
   const HitRule rule{.isAddMagicHat = true};
   CheckValidBlockers(m_orign, m_matchItems, rule);
   CheckOrigin();

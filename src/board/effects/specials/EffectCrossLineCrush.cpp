@@ -4,6 +4,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 
@@ -38,6 +39,7 @@ std::string EffectCrossLineCrush::GetPlayAniName() const {
 }
 
 void EffectCrossLineCrush::Play() {
+  TellLargeEffect(*m_orign, EffectType::BoostCrossLine);
   Level().Stage().Vibrate(kVibrateStrike);
   app::EventDispatcher::Notify(event::OneStepHasDone);
   InitEndPoint(*m_orign, Direction::Down);

@@ -5,8 +5,8 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/MultiTiledComBlocker.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
-#include "board/blockers/core/water/DuckWaterCompletionCosts.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/CompletionCosts.h"
 
 namespace board {
 namespace {

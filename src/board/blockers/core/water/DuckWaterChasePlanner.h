@@ -1,7 +1,7 @@
 #pragma once
 // How far the water still is from the ducks. For each duck, or each group of ducks that touch, the planner
 // finds the shortest way from water, and of several the one that takes the least clearing. It knows only the
-// cells that it is given; what clearing costs stands in DuckWaterCompletionCosts.h.
+// cells that it is given; what clearing costs stands in CompletionCosts.h.
 //
 //   DuckWaterChasePlan plan = BuildDuckWaterChasePlan(cells, DuckWaterChasePlanningMode::Grouped);
 #include <compare>

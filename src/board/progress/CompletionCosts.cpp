@@ -1,4 +1,4 @@
-#include "board/blockers/core/water/DuckWaterCompletionCosts.h"
+#include "board/progress/CompletionCosts.h"
 
 #include <algorithm>
 
@@ -98,8 +98,9 @@ float IvyCost(Tiled& tiled) {
   return float(2 * (length - 1) + ivyOn(first)->CurHP);
 }
 
-// What belongs to a group of the level, and what all of it costs.
-std::optional<std::pair<Key, float>> GroupCost(Blocker& blocker) {
+}  // namespace
+
+std::optional<std::pair<Key, float>> GetGroupCost(Blocker& blocker) {
   const config::LevelTiledData& cell = blocker.SelfTiled->TiledTableData();
   auto* joined = dynamic_cast<JoinedBackgroundBlocker*>(&blocker);
   const int id = blocker.Id();
@@ -115,6 +116,8 @@ std::optional<std::pair<Key, float>> GroupCost(Blocker& blocker) {
 }
 
 // --- over several cells ---
+
+namespace {
 
 float CostOfPieces(const CollectorBlocker& collector) {
   float cost = 0;
@@ -133,23 +136,29 @@ float CostOfCoins(const MultiTiledBlocker& stone) {
   return cost;
 }
 
+float CostOfEachCell(const ChainBlocker& chain) {
+  return chain.ClassType() == BlockerClassType::RomanColumn ? 2 : IsGemPillar(chain.Id()) ? 1.5f : 1;
+}
+
 // It gets shorter from its far end: up to this cell, and no further.
 float CostUpTo(const Tiled& tiled, const ChainBlocker& chain) {
-  const float each = chain.ClassType() == BlockerClassType::RomanColumn ? 2
-                     : IsGemPillar(chain.Id())                          ? 1.5f
-                                                                        : 1;
   const auto& parts = chain.SelfComList();
   const auto at =
       std::find_if(parts.begin(), parts.end(), [&](const auto* part) { return part->SelfTiled == &tiled; });
-  return each * float(std::min(std::max(0, chain.TotalUsefulCompTime()), int(parts.end() - at)));
+  return CostOfEachCell(chain) *
+         float(std::min(std::max(0, chain.TotalUsefulCompTime()), int(parts.end() - at)));
 }
 
-float EntityCost(const MultiTiledBlocker& whole, const Tiled& tiled, bool isLevelStart) {
+float MortarCost(int hp, int loadedId) {
+  const int loaded = TableHp(loadedId);
+  return float(hp < loaded ? hp : 2 * hp - loaded);
+}
+
+float WholeCost(const MultiTiledBlocker& whole, bool isLevelStart) {
   const int id = whole.Id(), hp = std::max(0, whole.CurHP);
   if (whole.IsGone()) return 0;
-  if (const auto* chain = dynamic_cast<const ChainBlocker*>(&whole)) return CostUpTo(tiled, *chain);
-  if (const auto* blinds = dynamic_cast<const BlindsBlocker*>(&whole))
-    return float(blinds->HitsUntilFree(tiled));
+  if (const auto* chain = dynamic_cast<const ChainBlocker*>(&whole))
+    return CostOfEachCell(*chain) * float(std::max(0, chain->TotalUsefulCompTime()));
   if (const auto* machine = dynamic_cast<const PitchingMachineBlocker*>(&whole))
     return float(machine->BallCount() + (machine->IsClosed() ? 2 : 0));
   if (const auto* collector = dynamic_cast<const CollectorBlocker*>(&whole)) {
@@ -160,12 +169,20 @@ float EntityCost(const MultiTiledBlocker& whole, const Tiled& tiled, bool isLeve
   if (IsSafe(id)) return float(2 * hp);
   if (id == BlockerID::nut_cracker_a_id) return float(hp + 2 * TableHp(BlockerID::nut_cracker_b_id));
   if (id == BlockerID::nut_cracker_b_id) return float(2 * hp);
-  if (whole.ClassType() == BlockerClassType::Mortar) {
-    const int loaded = TableHp(BlockerID::mortar_d_id);
-    return float(hp < loaded ? hp : 2 * hp - loaded);
-  }
+  if (whole.ClassType() == BlockerClassType::Mortar) return MortarCost(hp, BlockerID::mortar_d_id);
+  if (whole.ClassType() == BlockerClassType::GrapeCascade)
+    return MortarCost(hp, BlockerID::grape_cascade_b_id);
   if (whole.ClassType() == BlockerClassType::CowMachine) return float(3 * hp);
   return GetCompletionWeight(id, hp, isLevelStart);
+}
+
+// As far as it keeps the water from this cell.
+float CostFor(const Tiled& tiled, const MultiTiledBlocker& whole, bool isLevelStart) {
+  if (whole.IsGone()) return 0;
+  if (const auto* chain = dynamic_cast<const ChainBlocker*>(&whole)) return CostUpTo(tiled, *chain);
+  if (const auto* blinds = dynamic_cast<const BlindsBlocker*>(&whole))
+    return float(blinds->HitsUntilFree(tiled));
+  return WholeCost(whole, isLevelStart);
 }
 
 }  // namespace
@@ -177,6 +194,11 @@ float GetCompletionWeight(int blockId, int remainingHp, bool isLevelStart) {
     if (weight.is(blockId)) return weight.eachHit * float(remainingHp) + weight.once;
   }
   return float(remainingHp);
+}
+
+float GetEntityCost(const Blocker& whole) {
+  const auto* large = dynamic_cast<const MultiTiledBlocker*>(&whole);
+  return large ? WholeCost(*large, false) : GetCompletionWeight(whole.Id(), whole.CurHP, false);
 }
 
 bool IsWaterBlockingBlocker(const Blocker& blocker) {
@@ -198,12 +220,12 @@ void AddCompletionCosts(const Tiled& tiled, bool isLevelStart, DuckWaterChaseCel
   for (Blocker* blocker : tiled.BlockerList) {
     const int id = blocker->Id();
     if (!IsWaterBlockingBlocker(*blocker) || IsMammothCube(id)) continue;
-    if (const auto group = GroupCost(*blocker)) {
+    if (const auto group = GetGroupCost(*blocker)) {
       if (group->second > 0) cell.SharedCompletionCosts.insert(*group);
     } else if (IsSacredStoneCoin(id) && middle && IsSacredStone(middle->Id())) {
       continue;  // the stone counts its coins
     } else if (const auto* whole = dynamic_cast<const MultiTiledBlocker*>(&blocker->Entity())) {
-      const float cost = EntityCost(*whole, tiled, isLevelStart);
+      const float cost = CostFor(tiled, *whole, isLevelStart);
       if (cost > 0) cell.SharedCompletionCosts.insert({{Type::MultiTiledEntity, whole->Guid()}, cost});
     } else {
       cell.LocalCompletionCost += GetCompletionWeight(id, blocker->CurHP, isLevelStart);

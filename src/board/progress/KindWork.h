@@ -1,0 +1,39 @@
+#pragma once
+// What it still takes to clear the obstacles of each kind. Most cost their hit points; KindWork.cpp lists the
+// others. Made anew for each question, as the board changes:
+//
+//   BoardWork(map).Left(targets)
+#include <map>
+#include <vector>
+
+namespace board {
+
+class Blocker;
+class Tiled;
+class TiledMap;
+struct TargetData;
+
+class BoardWork {
+ public:
+  explicit BoardWork(TiledMap& map);
+  float Left(const std::vector<TargetData>& targets) const;  // of these, and of what stands in the way
+  float LeftOf(const TargetData& target) const;
+
+  // --- for the rules ---
+  using Kind = bool (*)(int id);
+  float Hits(Kind kind) const;  // left on all of these; one over several cells counts once
+  int Count(Kind kind) const;
+  int Count(int id) const;
+  float Costs(Kind kind) const;  // by CompletionCosts.h; of a group that breaks together once
+  int Drops(int id) const;       // still to come in
+  const std::vector<Blocker*>& All() const { return m_all; }
+  TiledMap& Map() const { return m_map; }
+
+ private:
+  TiledMap& m_map;
+  std::vector<Blocker*> m_all;
+};
+
+int WorkGroup(int id);  // the kind as which it is counted: a machine as the cream that it makes
+
+}  // namespace board

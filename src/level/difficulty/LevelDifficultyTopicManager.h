@@ -1,0 +1,41 @@
+#pragma once
+// How hard levels are for this player. Before each try it makes the plan: how many moves the level shall take, by
+// its number, by how the player stands (MicroSteps.h) and how well they do; and it hears how tries end. What then
+// happens on the board is LevelSteering's. The player never sees any of it.
+#include "core/SingletonBase.h"
+#include "level/difficulty/LevelPlan.h"
+#include "level/difficulty/MicroSteps.h"
+
+namespace level {
+
+class LevelSteering;
+
+class LevelDifficultyTopicManager : public core::SingletonBase<LevelDifficultyTopicManager> {
+ public:
+  void Init();  // once the player is signed in
+  // Nothing for levels that are made to go a certain way: those with a seed or course of their own, coin levels.
+  std::optional<LevelPlan> OnStartLevel(const config::LevelScriptable& level);
+  std::vector<float> TryGetLevelCompletness(const LevelPlan& plan, int realLevel) const;
+  void OnGameComplete();  // before the win is counted
+  void OnGameFailed();    // after the loss has been
+
+  std::string Value(std::string_view parameter) const;  // as reports name it; empty: not its affair
+
+ private:
+  friend class core::SingletonBase<LevelDifficultyTopicManager>;
+  LevelDifficultyTopicManager();
+  void OnSuccessInterrupt(std::string source);
+  void CountStreak(bool isWon);
+  static int GetMacroFUUUStep(int level);
+  static int CalculateBalanceStep();
+  static bool CheckUseTransformStep(int colors, int step, int moves, int& offset, int& movesMore);
+  static void CheckAddNoise(const InternalDynamicUpsanddownsData& config, std::vector<float>& curve);
+
+  DifficultySession m_session;
+  bool m_isSteered = false;              // the level in play
+  std::string m_labels;                  // of the rules that decided
+  std::string m_successInterruptSource;  // what was paid for since the last level ended
+  int m_maxLevelSuccessESCount = 0;
+};
+
+}  // namespace level

@@ -1,0 +1,339 @@
+#include "level/difficulty/MicroSteps.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "boosters/buffs/BuffSystemManager.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/Random.h"
+#include "level/onehit/OneHitWinManager.h"
+#include "player/User.h"
+
+namespace level {
+namespace {
+
+using player::User;
+
+constexpr int kNewSessionMinutes = 30, kSessionsFromLevel = 21;
+constexpr double kLikePlayUnknown = -1;  // the share of the day that the player plays: nobody measures it yet
+
+// Kept in User::LevelDifficultyAdjustFlags until the level is won.
+enum AdjustFlags {
+  CoinInventorySingleMicroFuuuStepNormalChecked = 1,
+  CoinInventorySingleMicroFuuuStepNormalOn = 2
+};
+
+float Draw() { return core::Utils::RandomRange(0.0f, 1.0f); }
+bool IsAbsent(int step) { return step == 0 || step == NULL_VALUE; }
+int OrNone(int step) { return step == NO_ADJUST_VALUE ? NULL_VALUE : step; }
+
+// The last one holds for all that follow.
+int AtOrLast(const std::vector<int>& steps, int index) {
+  return steps.empty() ? 0 : steps[size_t(std::clamp(index, 0, int(steps.size()) - 1))];
+}
+
+// {slope, base}, for each hundred levels.
+std::optional<int> Threshold(const std::vector<float>& line, int level) {
+  if (line.size() != 2) return {};
+  return int(line[1] + line[0] * float(level / 100));
+}
+
+template <class Row>
+const Row* FindRow(const std::vector<Row>& rows, Range Row::*range, int number) {
+  const auto row =
+      std::find_if(rows.begin(), rows.end(), [&](const Row& each) { return Holds(each.*range, number); });
+  return row == rows.end() ? nullptr : &*row;
+}
+
+}  // namespace
+
+// After half an hour away a new session begins. Levels that were won before the clock was known count, too.
+void DifficultySession::CheckCurSessionIsValid() {
+  User& user = User::Instance();
+  if (IsRecognizeSessionIndex || !user.AppTimeIsValid) return;
+  IsRecognizeSessionIndex = true;
+  const int minutes = core::TimeUtils::GetTotalSecondsFromAppTime() / 60;
+  if (minutes - LastLeaveAppMinutes >= kNewSessionMinutes || user.DailySessionIndex == 0) {
+    ++user.DailySessionIndex;
+    user.DailySessionStepIndex = 0;
+  }
+  user.DailySessionStepIndex = user.DailySessionStepIndex + std::exchange(WinsBefore, 0);
+}
+
+int CalculateMaxMicroFUUUStep(int a, int b) {
+  if (IsAbsent(a)) return IsAbsent(b) ? 0 : b;
+  if (IsAbsent(b)) return a;
+  return a < 0 || b < 0 ? std::min(a, b) : std::max(a, b);
+}
+
+void MicroSteps::AddLabel(std::string_view label) {
+  if (label.empty()) return;
+  if (!m_labels.empty()) m_labels += '|';
+  m_labels += label;
+}
+
+int MicroSteps::Calculate() {
+  m_session.IsRuleReturn = false;
+  ChooseCoinInventoryRow();
+  struct Rule {
+    int step;
+    std::string label;
+    LevelStatusEnum status = LevelStatusEnum::Normal;
+  };
+  std::vector<Rule> rules;
+  rules.push_back({GetDailySessionStep(), "Daily_Session"});
+  rules.push_back({GetReturnUserStep(), "Return_User"});
+  rules.push_back({GetPurchaseUserProtectStep(), "Purchase_Protect"});
+  rules.push_back({GetOneHitWinStep(), "OneHitWin", LevelStatusEnum::StreakSuperColor});
+  rules.push_back({GetCoinsDoubleBuffStep(), "Coins_Double_Buff"});
+  const auto strongest = [&] {
+    return std::accumulate(rules.begin(), rules.end(), 0, [](int step, const Rule& rule) {
+      return CalculateMaxMicroFUUUStep(step, rule.step);
+    });
+  };
+  Rule firstTry{NULL_VALUE, ""};
+  if (GetFirstTryAdjustmentStep(strongest(), firstTry.step, firstTry.label)) {
+    rules.push_back(firstTry);
+  } else {
+    Rule losses{0, "", LevelStatusEnum::FailProtect}, tries{0, ""};
+    losses.step = GetAccumulatedFailStep(losses.label);
+    tries.step = GetContinuousFailMicroFUUUStep(tries.label);
+    if (tries.step < 0) tries.status = LevelStatusEnum::FailProtect;
+    rules.push_back(losses);
+    rules.push_back({GetSuccessInterruptStep(), "Successive_Success", LevelStatusEnum::StreakSuperColor});
+    rules.push_back(tries);
+  }
+  const int step = strongest();
+  for (const Rule& rule : rules) {
+    if (step == 0 || rule.step != step) continue;
+    AddLabel(rule.label);
+    SetLevelStatus(rule.status);
+  }
+  return step;
+}
+
+// ---------------------------------------------------------------- who comes back, or has bought
+
+int MicroSteps::GetReturnUserStep() {
+  const auto sessions = Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy();
+  if (sessions.Switch && User::Instance().MaxLevel >= kSessionsFromLevel) {
+    const LevelDailySessionGroupData* group = sessions.GroupOf(kLikePlayUnknown);
+    return group ? StepOfReturn(group->Return.Leave_Days, group->Return.Step_Owr) : NULL_VALUE;
+  }
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetReturnUserProtect();
+  const bool applies = rules.Switch && User::Instance().MaxLevel >= rules.Effective_Level;
+  return applies ? StepOfReturn(rules.Leave_Days, rules.Return_Step_Owr) : NULL_VALUE;
+}
+
+// For the first levels that are won after that.
+int MicroSteps::StepOfReturn(int leaveDays, const std::vector<int>& steps) {
+  User& user = User::Instance();
+  if (m_session.DayOfExit >= leaveDays) {
+    m_session.DayOfExit = -1;
+    user.ReturnUserProtectStartLevelsIndex = 0;
+  }
+  const int index = user.ReturnUserProtectStartLevelsIndex;
+  if (index < 0 || steps.empty()) return NULL_VALUE;
+  m_session.IsRuleReturn = index < int(steps.size());
+  if (m_session.IsRuleReturn) return steps[size_t(index)];
+  user.ReturnUserProtectStartLevelsIndex = -1;
+  return NULL_VALUE;
+}
+
+int MicroSteps::GetPurchaseUserProtectStep() const {
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetPurchaseUserProtect();
+  const int left = User::Instance().PurchaseUserStartLevel,
+            index = int(rules.Purchase_Step_Overwrite.size()) - left;
+  constexpr int kAnyCount = 999;  // nobody counts purchases yet
+  if (!rules.Switch || rules.LT_Purchase_Protect_Time != kAnyCount || left < 1 || index < 0)
+    return NULL_VALUE;
+  return rules.Purchase_Step_Overwrite[size_t(index)];
+}
+
+int MicroSteps::GetDailySessionStep() {
+  m_session.CheckCurSessionIsValid();
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy();
+  const LevelDailySessionGroupData* group = rules.GroupOf(kLikePlayUnknown);
+  if (!m_session.IsRecognizeSessionIndex || !rules.Switch || !group) return NULL_VALUE;
+  const size_t session = size_t(User::Instance().DailySessionIndex - 1),
+               win = size_t(User::Instance().DailySessionStepIndex);
+  const bool has = session < group->Session.size() && win < group->Session[session].size();
+  return has ? group->Session[session][win] : NULL_VALUE;
+}
+
+// ---------------------------------------------------------------- what runs
+
+int MicroSteps::GetOneHitWinStep() const {
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetOneHitWin();
+  return rules.Switch && OneHitWinManager::Instance().IsOneHitWinLevel() ? rules.OneHitWin_Step_Overwrite
+                                                                         : NULL_VALUE;
+}
+
+int MicroSteps::GetCoinsDoubleBuffStep() const {
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetCoinsDoubleBuff();
+  if (!rules.Switch || !boosters::BuffSystemManager::Instance().CoinBuffActiveForThisLevel())
+    return NULL_VALUE;
+  if (rules.Coins_Double_Levels_OWR_Prob > 0 && Draw() > rules.Coins_Double_Levels_OWR_Prob)
+    return NULL_VALUE;
+  const int steps[] = {rules.Coins_Double_Levels_OWR_normal, rules.Coins_Double_Levels_OWR_hard,
+                       rules.Coins_Double_Levels_OWR_superhard};
+  return OrNone(steps[size_t(m_level.data.difficulty)]);
+}
+
+// ---------------------------------------------------------------- the first try
+
+bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& label) {
+  User& user = User::Instance();
+  const FirstTryData rules = Poster_InterLvDifficulty::Instance().GetFirstTryData();
+  const bool isInCharge = rules.Switch && user.LevelAttemptTime < 1 && IsAbsent(others);
+  const auto* row =
+      FindRow(rules.LevelRangeDifficulty, &FirstTryLevelRangeDifficultyData::LevelRange, m_level.OpenLevel);
+  const auto history =
+      (rules.Add5FailSwitch ? user.LastRealFirstTryLevelPassState : user.LastFirstTryLevelPassState).Get();
+  if (!isInCharge || !row || row->LevelNum < 1 || int(history.size()) < row->LevelNum) return isInCharge;
+
+  const std::vector<int> tries(history.end() - row->LevelNum, history.end());
+  const auto inARow = [&](bool isWon) {
+    return int(std::find_if(tries.rbegin(), tries.rend(), [&](int state) { return (state == 1) != isWon; }) -
+               tries.rbegin());
+  };
+  const int losses = int(std::count_if(tries.begin(), tries.end(), [](int state) { return state != 1; }));
+  const float rate = float(losses) / float(row->LevelNum);
+  float target = row->BaseFailRate[0] * float(m_level.OpenLevel) + row->BaseFailRate[1];
+  target = std::clamp(std::nearbyint(target * 10) / 10, 0.0f, 1.0f);
+  const float last = user.FirstTryLastFailRate;
+  if (last != -1 && std::abs(last) > 0.01f && target - last > 0.01f) {  // it rises slowly
+    target = last + 0.1f;
+    player::PlayerServices::Current().Report("Level_First_Try_Difficulty_Adjust",
+                                             {{"basic_fail_rate", std::to_string(target)}});
+  }
+  if (m_coinInventory) target += m_coinInventory->First_Try_Adj;
+  user.FirstTryLastFailRate = target;
+  const auto daily = Poster_WhenLvDifficulty::Instance().GetDailyStrategyData();
+  const auto* ofDay =
+      daily.Switch && !Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy().Switch
+          ? FindRow(daily.Daily_Difficulty, &DailyStrategyLevelRangeData::Level_Range,
+                    user.DailySuccessTimes + 1)
+          : nullptr;
+  if (ofDay) target += ofDay->Difficulty_Offset;
+
+  const auto adjust = [&](bool isHarder) {
+    step = GetOffsetStepAndUpdateState(rules, isHarder);
+    SetLevelStatus(isHarder ? LevelStatusEnum::StreakSuperColor : LevelStatusEnum::FailProtect);
+    label = isHarder ? "FirstTry_Hard" : "FirstTry_Easy";
+    if (ofDay) label += "|Daily_Adjust";
+    if (m_coinInventory) label += "|Coin_Inventory";
+  };
+  const int wins = inARow(true), fails = inARow(false);
+  if ((wins >= 1 && wins >= row->MaxConsecutiveWin) || rate - target < -0.1f) {
+    adjust(true);
+  } else if ((fails >= 1 && fails >= row->MaxConsecutiveFail) || rate - target > 0.1f) {
+    adjust(false);
+  } else {
+    user.FirstTryStepAdjustmentState = user.FirstTryStepAdjustmentIndex = 0;
+  }
+  return true;
+}
+
+// One further, as long as the last one hasn't reached its aim.
+int MicroSteps::GetOffsetStepAndUpdateState(const FirstTryData& rules, bool isHarder) {
+  User& user = User::Instance();
+  const int wanted = isHarder ? 2 : 1;
+  const auto& steps =
+      isHarder ? rules.AdjustmentStrategy.HardOffsetStep : rules.AdjustmentStrategy.EasyOffsetStep;
+  int index = user.FirstTryStepAdjustmentIndex;
+  if (user.FirstTryStepAdjustmentState != wanted) {
+    index = 0;
+  } else if (!user.IsFirstTryStepAdjustmentLevelSuccess) {
+    ++index;
+  }
+  user.FirstTryStepAdjustmentState = wanted;
+  user.FirstTryStepAdjustmentIndex = std::clamp(index, 0, int(steps.size()) - 1);
+  user.SetFirstTryStepAdjustmentFlag();
+  return AtOrLast(steps, user.FirstTryStepAdjustmentIndex);
+}
+
+// ---------------------------------------------------------------- losses and wins
+
+int MicroSteps::GetAccumulatedFailStep(std::string& label) const {
+  const auto rules =
+      Poster_InterLvDifficulty::Instance().GetContinuousSuccessAndAccumulatedFailData().Accumulated_Fail;
+  if (!rules.Switch) return NULL_VALUE;
+  User& user = User::Instance();
+  const auto stepFor = [&](const std::vector<float>& line, int most, auto countOf) {
+    int sum = 0;
+    for (int i = 1; i <= rules.Passed_N_Level; ++i) sum += countOf(i);
+    const int least = std::min(Threshold(line, m_level.OpenLevel).value_or(most), most);
+    return sum < least ? 0 : AtOrLast(rules.Accumulated_Fail_Step_Overwrite, user.MaxLevelFailCount());
+  };
+  const int byFails = stepFor(rules.Accumulated_Fail_Times, rules.Accumulated_Fail_Max_Times,
+                              [&](int i) { return user.GetMaxLevelFailAccCount(i); });
+  const int byCoins = stepFor(rules.Accumulated_Consume_Coins, rules.Accumulated_Consume_Max_Coins,
+                              [&](int i) { return user.GetMaxLevelAdd5AccCoin(i); });
+  if (byFails == 0 && byCoins == 0) return NULL_VALUE;
+  label = byFails < byCoins ? "Accumulate_Fail" : "Accumulated_Consume";
+  return std::min(byFails, byCoins);
+}
+
+int MicroSteps::GetSuccessInterruptStep() {
+  constexpr int kHarderLevels = 5;  // then the count begins anew
+  const auto rules =
+      Poster_InterLvDifficulty::Instance().GetContinuousSuccessAndAccumulatedFailData().Continuous_Success;
+  if (!rules.Switch || User::Instance().MaxLevel < rules.Effective_Level) return NULL_VALUE;
+  const int least = std::max(Threshold(rules.Continuous_Success_Times, m_level.OpenLevel).value_or(0),
+                             rules.Continuous_Success_Min_Times);
+  int& wins = m_session.MaxLevelSuccessInterruptCount;
+  if (wins - least >= kHarderLevels) wins = 0;
+  return wins >= least && wins > 0 ? AtOrLast(rules.Continuous_Success_Step_Overwrite, wins - least)
+                                   : NULL_VALUE;
+}
+
+void MicroSteps::ChooseCoinInventoryRow() {
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetCoinInventoryControlData();
+  const User& user = User::Instance();
+  using Tag = db::UserPurchaseGroupTag;
+  const Tag tag = user.UserPurchaseGroupTag;
+  const auto rows = rules.Coin_Inventory_Control_Config.find(tag == Tag::Super_Value  ? "Super_Value"
+                                                             : tag == Tag::High_Value ? "High_Value"
+                                                                                      : "");
+  if (!rules.Switch || rows == rules.Coin_Inventory_Control_Config.end()) return;
+  for (const CoinInventoryControlStepArray& row : rows->second) {
+    if (!m_coinInventory && !row.Coin_Range.empty() && row.Coin_Range[0] <= user.Gems) m_coinInventory = row;
+  }
+}
+
+int MicroSteps::GetContinuousFailMicroFUUUStep(std::string& label) {
+  const auto rows = Poster_SingleLvMicroStrategy::Instance().GetMicroFuuuStep();
+  if (rows.empty()) return NULL_VALUE;
+  const auto* found = FindRow(rows, &LevelMicroFUUUStepData::Level_Range, m_level.OpenLevel);
+  const LevelMicroFUUUStepData& row = found ? *found : rows.front();
+  User& user = User::Instance();
+  std::vector<int> steps, ofCoins;
+  switch (m_level.data.difficulty) {
+    case config::LevelDifficulty::Hard:
+      steps = row.Micro_Fuuu_Step_Hard;
+      if (m_coinInventory) ofCoins = m_coinInventory->Single_Micro_Fuuu_Step_Hard_Owr;
+      break;
+    case config::LevelDifficulty::SuperHard:
+      steps = row.Micro_Fuuu_Step_Superhard;
+      if (m_coinInventory) ofCoins = m_coinInventory->Single_Micro_Fuuu_Step_Superhard_Owr;
+      break;
+    default:
+      steps = row.Micro_Fuuu_Step_Normal;
+      if (!m_coinInventory) break;
+      if (!user.GetLevelDifficultyAdjustFlags(
+              CoinInventorySingleMicroFuuuStepNormalChecked)) {  // once for a level
+        user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalChecked, true);
+        user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalOn,
+                                           Draw() < m_coinInventory->Single_Micro_Fuuu_Step_Normal_Pro);
+      }
+      if (user.GetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalOn))
+        ofCoins = m_coinInventory->Single_Micro_Fuuu_Step_Normal_Owr;
+  }
+  const int step = AtOrLast(ofCoins.empty() ? steps : ofCoins, user.MaxLevelFailCount());
+  if (step != 0) label = step > 0 ? "Micro_Step" : "Single_Fail";
+  if (step != 0 && !ofCoins.empty()) label += "|Coin_Inventory";
+  return step;
+}
+
+}  // namespace level

@@ -1,0 +1,134 @@
+#include "level/difficulty/PredictCapabilityManager.h"
+
+#include <algorithm>
+
+#include "config/RemoteConfig.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "level/difficulty/DifficultyPosters.h"
+#include "level/LevelManager.h"
+#include "level/statistics/CollectBlockHandler.h"
+#include "player/User.h"
+#include "records/RemoteConfig.pb.h"
+
+namespace level {
+namespace {
+
+using player::User;
+
+// Nothing, where the level's players aren't told apart.
+void StoreGroup(db::Pref<std::string>& group, float value) {
+  const LevelAbilityBalanceLevelRangeData* row =
+      PredictCapabilityManager::BalanceOf(User::Instance().MaxLevel);
+  if (!row || row->Tier_Boundaries.size() < 4) return;
+  constexpr const char* kGroups[] = {"verystrong", "strong", "medium", "weak", "veryweak"};
+  const auto above = std::count_if(row->Tier_Boundaries.begin(), row->Tier_Boundaries.begin() + 4,
+                                   [&](int boundary) { return value > float(boundary); });
+  group = std::string(kGroups[above]);
+}
+
+int CountOf(const char* parameter) {
+  const std::string value = CollectBlockHandler::Instance().Value(parameter);
+  return value.empty() ? 0 : std::atoi(value.c_str());
+}
+
+const char* GroupByCount(int count, int weak, int medium, int strong) {
+  return count > weak ? "weak" : count >= medium ? "medium" : count >= strong ? "strong" : nullptr;
+}
+
+// The very first level tells most: moves in vain, time, and special pieces that were made on purpose.
+void TryCalculateFirstLevelData() {
+  User& user = User::Instance();
+  user.OneLevelUseStepOfEnd = LevelManager::Instance().CurUseStep();
+  user.OneLevelInvalidEliminationNumber = CountOf("invalid_elimination_num");
+  user.OneLevelTimeuseNumber = int(user.LevelTimesUse);
+  user.OneLevelInitiativePropNumber = CountOf("initiative_colorbomb_num") + CountOf("initiative_bomb_num") +
+                                      CountOf("initiative_firecracker_num") +
+                                      CountOf("initiative_rocket_num");
+  const auto* limits = config::RemoteConfig::Instance().Data();
+  if (!limits) return;
+  if (const char* group = GroupByCount(
+          user.OneLevelInvalidEliminationNumber, limits->configinvalideliminationnumweak(),
+          limits->configinvalideliminationnummedium(), limits->configinvalideliminationnumstrong()))
+    user.OneLevelInvalidEliminationGroup = std::string(group);
+  const float seconds = user.LevelTimesUse;
+  const std::pair<int, const char*> ends[] = {{limits->configtimesuseverystrong(), "verystrong"},
+                                              {limits->configtimesusestrong(), "strong"},
+                                              {limits->configtimesusemedium(), "medium"},
+                                              {limits->configtimesuseweak(), "weak"},
+                                              {limits->configtimesuseveryweak(), "veryweak"}};
+  for (const auto& [end, group] : ends) {
+    if (seconds < float(limits->configtimesuseminvalue()) || seconds >= float(end)) continue;
+    user.OneLevelTimeuseGroup = std::string(group);
+    break;
+  }
+  const int props = user.OneLevelInitiativePropNumber;
+  if (const char* group = props > limits->configtotalinitiativestrong()    ? "strong"
+                          : props >= limits->configtotalinitiativemedium() ? "medium"
+                          : props >= limits->configtotalinitiativeweak()   ? "weak"
+                                                                           : nullptr)
+    user.OneLevelInitiativePropNumGroup = std::string(group);
+}
+
+}  // namespace
+
+const LevelAbilityBalanceLevelRangeData* PredictCapabilityManager::BalanceOf(int maxLevel) {
+  static LevelAbilityBalanceData data;
+  data = Poster_LevelDifficulty::Instance().GetLvDifficultyAdj();
+  if (!data.Switch) return nullptr;
+  const auto row = std::find_if(data.Ability_Balance.begin(), data.Ability_Balance.end(),
+                                [&](const auto& each) { return Holds(each.Level_Range, maxLevel); });
+  return row == data.Ability_Balance.end() ? nullptr : &*row;
+}
+
+void PredictCapabilityManager::AddPredictMoves() {
+  if (!player::PlayedLevel::Current().IsInfiniteLevel())
+    User::Instance().PredictMoves += float(LevelManager::Instance().CurUseStep());
+}
+
+void PredictCapabilityManager::OnGameComplete() {
+  AddPredictMoves();
+  User& user = User::Instance();
+  const float moves = user.PredictMoves, offers = user.PredictAdd5stepsShowNum;
+  switch (user.MaxLevel) {
+    case 2: {
+      const int most = config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::LevelUseMoves1, 4);
+      user.LevelMovesUseGroup1 = std::string(moves > float(most) ? "weak" : "strong");
+      return TryCalculateFirstLevelData();
+    }
+    case 4:
+      return StoreGroup(user.LevelMovesUseGroup3, moves);
+    case 6:
+      user.FiveLevelPredictMoves = int(moves);
+      return StoreGroup(user.LevelMovesUseGroup5, moves);
+    case 21:
+      return StoreGroup(user.LevelMovesUseGroup20, moves);
+    case 51:
+      return StoreGroup(user.LevelMovesUseGroup50, moves);
+    case 101:
+      user.Predict100Add5stepsShowNum = offers;
+      return StoreGroup(user.Add5StepsShowGroup100, offers);
+    case 201:
+      user.Predict200Add5stepsShowNum = offers;
+      return StoreGroup(user.Add5StepsShowGroup200, offers);
+    case 501:
+      user.Predict500Add5stepsShowNum = int(offers);
+      return;
+    default:
+      return;
+  }
+}
+
+std::string PredictCapabilityManager::GetLayerCapabilityAudience() {
+  const User& user = User::Instance();
+  const int level = user.MaxLevel;
+  return level < 2     ? ""
+         : level < 4   ? user.LevelMovesUseGroup1.Get()
+         : level < 6   ? user.LevelMovesUseGroup3.Get()
+         : level < 21  ? user.LevelMovesUseGroup5.Get()
+         : level < 51  ? user.LevelMovesUseGroup20.Get()
+         : level < 101 ? user.LevelMovesUseGroup50.Get()
+         : level < 201 ? user.Add5StepsShowGroup100.Get()
+                       : user.Add5StepsShowGroup200.Get();
+}
+
+}  // namespace level

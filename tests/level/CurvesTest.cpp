@@ -1,0 +1,115 @@
+// How levels usually go: the curves that the difficulty compares a game with. tools/curves runs this to make them
+// anew in content/levels; by itself it checks that every level has one, and that it begins and ends where it must.
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+
+#include "board/progress/LevelTargetCountHelper.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "level/difficulty/LevelProgressCurveTable.h"
+#include "level/MachinePlayer.h"
+#include "support/BoardGame.h"
+#include "support/Pictures.h"
+
+namespace tests {
+namespace {
+
+using engine::Format;
+
+constexpr int kPoints = 20, kLevelsPerFile = 100;
+
+std::string FileOf(int level) {
+  return (SourceFolder() / "content/levels" /
+          Format("LevelProgressCurveTable{}.json", level / kLevelsPerFile))
+      .string();
+}
+
+// The share that is done after each move of one game, the last of them 1; empty when it isn't won.
+std::vector<float> Play(config::LevelScriptableData data, int seed) {
+  data.limit *= 2;
+  BoardGame game(data, seed);
+  const auto isMissing = [](const board::TargetData& target) {
+    return target.needCollect == target.lvldata->count;
+  };
+  const std::vector<board::TargetData>& targets = *game.Level().TargetDataList;
+  if (std::all_of(targets.begin(), targets.end(), isMissing))  // nothing fell in and matched
+    EXPECT_EQ(board::TargetCount().GameCompletionrate(), 0) << "seed " << seed;
+  level::MachinePlayer player(level::PlayerSkill::Ordinary, seed);
+  std::vector<float> done;
+  while (game.Level().IsReady()) {
+    const board::MatchTipsData move = player.Choose(game.Level());
+    if (!move.Orign) break;
+    level::MachinePlayer::Play(game.Level(), move);
+    game.Rest();
+    const float percent = board::TargetCount().GameCompletionrate();
+    EXPECT_TRUE(percent >= 0 && percent <= 100) << percent;
+    done.push_back(percent / 100);
+  }
+  if (game.Level().State != board::CurLevelState::Win) return {};
+  done.back() = 1;
+  return done;
+}
+
+std::string RowOf(int number, int games) {
+  const config::LevelScriptableData data = ReadLevel(number);
+  SCOPED_TRACE("level " + std::to_string(number));
+  std::vector<float> sum(kPoints);
+  int won = 0;
+  for (int seed = 1; seed <= games; ++seed) {
+    const std::vector<float> done = Play(data, seed);
+    if (done.empty()) continue;
+    ++won;
+    const std::vector<float> points = level::StretchCurve(done, kPoints);
+    for (size_t i = 0; i < points.size(); ++i) sum[i] += points[i];
+  }
+  for (size_t i = 1; i < sum.size(); ++i) sum[i] = std::max(sum[i], sum[i - 1]);  // some obstacles grow
+  std::string progress;
+  for (float point : sum)
+    progress +=
+        Format("{}{}", progress.empty() ? "" : ", ", int(100 * point / float(std::max(1, won)) + 0.5f));
+  return Format("  {{\"level\": {}, \"moves\": {}, \"progress\": [{}]}}", number, data.limit, progress);
+}
+
+void Write(int level, const std::string& row) {
+  std::map<int, std::string> rows;
+  std::ifstream file(FileOf(level));
+  for (std::string line; std::getline(file, line);) {
+    int number = 0;
+    if (std::sscanf(line.c_str(), "  {\"level\": %d", &number) != 1) continue;
+    if (line.back() == ',') line.pop_back();
+    rows[number] = line;
+  }
+  rows[level] = row;
+  std::string text;
+  for (const auto& [number, each] : rows) text += (text.empty() ? "[\n" : ",\n") + each;
+  std::ofstream(FileOf(level)) << text << "\n]\n";
+}
+
+TEST(CurvesTest, EveryLevelHasOne) {
+  int first = 1, last = 0, games = 60;
+  if (const char* asked = std::getenv("CURVES")) {
+    std::sscanf(asked, "%d %d %d", &first, &last, &games);
+    for (int level = first; HasLevel(level) && (last == 0 || level <= last); ++level)
+      Write(level, RowOf(level, games));
+    return;
+  }
+  for (int level = 1; HasLevel(level); ++level) {
+    level::LevelProgressCurveTable table;
+    table.Load(level::LevelProgressCurveTable::Encode(engine::Json::Parse(
+        ReadContent(Format("levels/LevelProgressCurveTable{}.json", level / kLevelsPerFile)))));
+    const auto* curves = table.Lookup(level);
+    ASSERT_TRUE(curves) << "level " << level << " has no curve: tools/curves " << level;
+    const int limit = ReadLevel(level).limit;
+    for (int moves : {limit - 12, limit, limit + 10}) {
+      ASSERT_TRUE(curves->contains(moves)) << "level " << level << " for " << moves << " moves";
+      const std::vector<float>& curve = curves->at(moves);
+      EXPECT_EQ(curve.size(), size_t(moves));
+      EXPECT_TRUE(std::is_sorted(curve.begin(), curve.end())) << "level " << level;
+      EXPECT_EQ(curve.back(), 1);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace tests

@@ -1,0 +1,114 @@
+// How hard a try shall be, from what remote configuration says and how the player stands.
+#include "level/difficulty/EarlySegmentPredictManager.h"
+#include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/difficulty/LevelProgressCurveTable.h"
+#include "storage/FieldWire.h"
+#include "support/Player.h"
+#include "support/Topics.h"
+
+namespace tests {
+namespace {
+
+using level::LevelDifficultyTopicManager;
+using level::LevelPlan;
+
+struct DifficultyRulesTest : Player {
+  DifficultyRulesTest() {
+    level.data.limit = 25;
+    level.data.colorLimit = 4;
+    user().LastGuideLevel = 1;
+    user().LevelAttemptTime = 1;    // steps don't become moves
+    user().AppTimeIsValid = false;  // no session, yet
+    SetLevel(150);
+  }
+  void SetLevel(int number) { user().MaxLevel = level.OpenLevel = number; }
+  int Offset() {
+    const std::optional<LevelPlan> plan = LevelDifficultyTopicManager::Instance().OnStartLevel(level);
+    return plan ? plan->OffsetStep : -999;
+  }
+  config::LevelScriptable level;
+};
+
+// By the level's number alone, and then by how often it was lost.
+TEST_F(DifficultyRulesTest, WhoHasLostThreeTimesGetsAnEasierTry) {
+  EXPECT_EQ(Offset(), 0);
+  for (int losses = 0; losses < 3; ++losses) {
+    user().MaxLevelFailCount() = losses;
+    EXPECT_EQ(Offset(), 0) << losses;
+  }
+  user().MaxLevelFailCount() = 3;
+  EXPECT_EQ(Offset(), -6);  // of -8, as far as it may go
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().Value("level_adjust"), "Macro_Step|Single_Fail");
+  SetLevel(151);
+  user().MaxLevelFailCount() = 0;
+  EXPECT_EQ(Offset(), 3);
+}
+
+TEST_F(DifficultyRulesTest, LevelsThatAreMadeToGoACertainWayHaveNoPlan) {
+  level.data.randomSeed = 5;
+  EXPECT_EQ(Offset(), -999);
+  level.data.randomSeed = 0;
+  level.data.LevelType = config::MainLevelType::CoinLevel;
+  EXPECT_EQ(Offset(), -999);
+}
+
+// Six at the first try: a step of -9 is worth five moves more, and they stay until the level is won.
+TEST_F(DifficultyRulesTest, PartOfALargeStepBecomesMoves) {
+  user().LevelAttemptTime = 0;
+  user().PurchaseUserStartLevel = 4;
+  const LevelPlan plan = *LevelDifficultyTopicManager::Instance().OnStartLevel(level);
+  EXPECT_EQ(plan.MovesMore, 5);
+  EXPECT_EQ(plan.BaseStep, 30);
+  EXPECT_EQ(plan.OffsetStep, -6);  // -5, of a level of 25 moves
+  user().LevelAttemptTime = 1;
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->BaseStep, 30);
+}
+
+// A server may write what it likes.
+TEST_F(DifficultyRulesTest, UselessSettingsSteerNothing) {
+  const Topics topics(R"({"poster-9kw6gjy19": {
+      "inter_lv_macro_strategy": "[{\"level_range\": [1, 999], \"Macro_Fuuu_Step\": []}, {\"Level_Range\": [1, 9], \"macro_fuuu_step\": [4],},]",
+      "inter_lv_step_adjust": "{\"Switch\": true, \"StepStandard\": 0}",
+      "inter_lv_firsttry_adj": "{\"Switch\": true}"}, "poster-8sl8np3w0": {"micro_fuuu_step_range": "[{}]"}})");
+  EXPECT_EQ(Offset(), 4);
+}
+
+TEST_F(DifficultyRulesTest, AWinAfterPayingEndsTheRun) {
+  auto& difficulty = LevelDifficultyTopicManager::Instance();
+  for (int i = 0; i < 9; ++i) Offset(), difficulty.OnGameComplete();
+  EXPECT_EQ(Offset(), 1);  // a run of nine, from level 100 on
+  difficulty.OnGameFailed();
+  EXPECT_EQ(Offset(), 0);
+}
+
+TEST(DifficultySegmentsTest, CutTheLevels) {
+  for (auto [number, start, end] : {std::array{20, 1, 20},
+                                    {21, 21, 50},
+                                    {100, 51, 100},
+                                    {201, 201, 300},
+                                    {1000, 901, 1000},
+                                    {1200, 1001, 1200},
+                                    {1201, 1201, 1400}}) {
+    EXPECT_EQ(level::SegmentInfo::Of(number).Start, start) << number;
+    EXPECT_EQ(level::SegmentInfo::Of(number).End, end) << number;
+  }
+}
+
+TEST(DifficultyFilesTest, ReadAsTheyWereWritten) {
+  level::LevelDifficultyConfig config;
+  config.ColorAdjustConfig.Color_Adjust_New[4][0] = {{{1.5f, 1}}, {{0.5f}}};
+  config.SameColorDropConfig.SameColorDropConfigData.Check_Ball_Drop[3][1] = {1, -1};
+  config.UseLastCompletionSwitch = true;
+  const auto read = level::LevelDifficultyConfig::Decode(level::LevelDifficultyConfig::Encode(config));
+  EXPECT_EQ(engine::ToJson(read), engine::ToJson(config));
+
+  level::LevelProgressCurveTable table;
+  table.Load(level::LevelProgressCurveTable::Encode(
+      engine::Json::Parse(R"([{"level": 7, "moves": 14, "progress": [50, 100]}])")));
+  EXPECT_EQ(table.Lookup(7)->at(4), (std::vector<float>{0.25f, 0.5f, 0.75f, 1}));
+  EXPECT_FALSE(table.Lookup(7)->contains(1));
+  EXPECT_FALSE(table.Lookup(8));
+}
+
+}  // namespace
+}  // namespace tests
