@@ -33,8 +33,9 @@ std::vector<float> Play(config::LevelScriptableData data, int seed) {
     return target.needCollect == target.lvldata->count;
   };
   const std::vector<board::TargetData>& targets = *game.Level().TargetDataList;
-  if (std::all_of(targets.begin(), targets.end(), isMissing))  // nothing fell in and matched
+  if (std::all_of(targets.begin(), targets.end(), isMissing)) {  // nothing fell in and matched
     EXPECT_EQ(board::TargetCount().GameCompletionrate(), 0) << "seed " << seed;
+  }
   level::MachinePlayer player(level::PlayerSkill::Ordinary, seed);
   std::vector<float> done;
   while (game.Level().IsReady()) {
