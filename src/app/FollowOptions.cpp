@@ -159,3 +159,54 @@ void ShowArea(int area, int builds) {
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
   shop::TrialStore::Use(options.store);
+  engine::LetSheetsComeLater(options.picture.empty() || options.film > 0);
+  if (!options.event.empty()) HoldBackOtherEvents(options.event);
+  LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
+                          !options.window.empty() || !options.event.empty() || options.knock;
+}
+
+engine::Task<> FollowOptions(StartOptions options) {
+  const auto hasBegun = [] {
+    const AppStateManager& states = AppStateManager::Instance();
+    return states.IsMainState() || states.IsGamePlayState();
+  };
+  {
+    const ui::AutoPopSilence silence(!options.window.empty());
+    co_await engine::Until(hasBegun);
+  }
+  if (!options.event.empty()) co_await TryEvent(options.event);
+  if (options.area) ShowArea(options.area, options.builds);  // a level takes its picture of it
+  const bool hasLevel = ChooseByOptions(options);
+  if (hasLevel) {
+    level::LevelServices::Current().SpendLife();  // as the card before a level does
+    AppStateManager::Instance().SwitchState(ENState::enPrepare);
+    if (!options.course.empty()) KeepCourse(options.course).Start();
+    if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
+  }
+  if (options.knock && !GamesWithin::Current().PlayKnockBall(options.knock, options.moves))
+    std::fprintf(stderr, "There is no knock ball level %d.\n", options.knock);
+  if (!options.window.empty()) ShowWindow(options.window);
+  for (const std::string& button : options.taps) co_await TapOnceThere(button);
+  if (options.moves && !hasLevel && !options.knock) {  // the taps lead there
+    co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
+    co_await LetMachinePlay(options.moves, options.film > 0);
+  }
+  if (options.random > 0) co_return RandomPlayer::Start(options.random, options.seed);
+  if (options.walk) {
+    co_await WalkThroughPlaces(options.walk);
+    co_return engine::Loop::Quit();
+  }
+  if (options.picture.empty() && !options.memory) co_return;
+  co_await engine::Seconds(options.after);
+  if (options.memory) std::puts(DescribeMemory(true).c_str());
+  if (options.picture.empty()) co_return engine::Loop::Quit();
+  if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
+  for (int i = 1; i <= options.film; ++i) {
+    engine::Files::Write(engine::Format("{}.{:02}.png", options.picture, i),
+                         engine::Drawing::Capture().ToPng());
+    co_await engine::Seconds(kBetweenPictures);
+  }
+  engine::Loop::Quit();
+}
+
+}  // namespace app

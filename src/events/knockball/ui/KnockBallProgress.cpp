@@ -141,7 +141,8 @@ void KnockBallProgress::ShowRewards(int levelId, const KnockBallProgressItem& it
 
 engine::Task<> KnockBallProgress::WaitProgressFilled() {
   engine::Ref<KnockBallProgress> self = this;
-  co_await engine::Until([self] { return !self || !self->m_isFilling; });
+  const auto isFilled = [self] { return !self || !self->m_isFilling; };
+  co_await engine::Until(isFilled);
 }
 
 void KnockBallProgress::RecycleView() {
