@@ -19,36 +19,43 @@ struct KnockBallBalanceTest : tests::Windows {
       kCareless{"careless", 0.9f};
   static constexpr int kMostBalls = 60;
 
-  // In so many games of a hundred the balls of the level are enough.
-  int Wins(const events::KnockBallLevelData& level, const Shooter& shooter, int games,
-           int* middle = nullptr) {
+  // How many balls they need, the luckiest game first.
+  std::vector<int> Play(const events::KnockBallLevelData& level, const Shooter& shooter, int games) {
     std::vector<int> balls;
     for (int game = 1; game <= games; ++game)
       balls.push_back(field.PlayLevel(level, unsigned(game), shooter.miss, kMostBalls));
     std::ranges::sort(balls);
-    if (middle) *middle = balls[balls.size() / 2];
-    return int(std::ranges::count_if(balls, [&](int count) { return count <= level.expectedBalls; })) * 100 /
-           games;
+    return balls;
+  }
+  static int Share(const std::vector<int>& balls, int enough) {
+    return int(std::ranges::count_if(balls, [&](int count) { return count <= enough; })) * 100 /
+           int(balls.size());
   }
 };
 
-TEST_F(KnockBallBalanceTest, EveryLevelIsAboutAsHardAsItWants) {
-  const char* asked = std::getenv("KNOCK");  // "games"
-  const int games = asked ? std::max(std::atoi(asked), 1) : 3;
-  if (asked) std::puts("        balls  wanted   careful  ordinary  careless    (wins of 100, balls needed)");
+TEST_F(KnockBallBalanceTest, EveryLevelCanBeWonWithItsBalls) {
+  const char* asked = std::getenv("KNOCK");  // how many games
+  if (!asked) {
+    for (const int id : tests::KnockBallField::AllLevels()) {
+      const events::KnockBallLevelData level = tests::KnockBallField::Read(id).level;
+      EXPECT_GT(Share(Play(level, kOrdinary, 8), level.expectedBalls), 20) << id;
+    }
+    return;
+  }
+  const int games = std::max(std::atoi(asked), 1);
+  std::puts(
+      "              wins of 100, and balls that half of the games need\n"
+      "level   balls  careful   ordinary  careless  wanted  balls for it");
   for (const int id : tests::KnockBallField::AllLevels()) {
     const events::KnockBallLevelSource source = tests::KnockBallField::Read(id);
-    if (!asked) {
-      EXPECT_GT(Wins(source.level, kCareful, games), 0) << id;
-      continue;
-    }
-    std::printf("%d  %4d  %6d ", id, source.level.expectedBalls, source.wins);
+    std::printf("%d  %4d", id, source.level.expectedBalls);
+    int wanted = 0;
     for (const Shooter& shooter : {kCareful, kOrdinary, kCareless}) {
-      int middle = 0;
-      const int wins = Wins(source.level, shooter, games, &middle);
-      std::printf("   %3d %3d", wins, middle);
+      const std::vector<int> balls = Play(source.level, shooter, games);
+      std::printf("   %3d %3d", Share(balls, source.level.expectedBalls), balls[balls.size() / 2]);
+      if (shooter.miss == kOrdinary.miss) wanted = balls[size_t(games * source.wins / 100)];
     }
-    std::puts("");
+    std::printf("   %4d   %4d\n", source.wins, wanted);
   }
 }
 

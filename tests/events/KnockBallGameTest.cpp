@@ -18,8 +18,7 @@ struct KnockBallGameTest : tests::Windows {
   tests::KnockBallField field;
   KnockBallItem* Lowest() const {
     const auto things = field.Things();
-    return *std::ranges::min_element(things, {},
-                                     [](auto* thing) { return thing->GetNode().Position().y; });
+    return *std::ranges::min_element(things, {}, [](auto* thing) { return thing->GetNode().Position().y; });
   }
   static float Height(const KnockBallItem* thing) { return thing->GetNode().Position().y; }
 };
@@ -180,6 +179,7 @@ TEST(KnockBallLevelTest, MistakesNameTheirLine) {
   fails("panel 0 0\n  =\n", "so long nowhere");
   fails("panel 0 0 hight 3\n", "file:1: \"hight\" is not known");
   fails("balls 3\n", "nothing stands");
+  fails("panel 0 0\n    r\n  b   b\n", "nothing carries the \"r\" in column 5");
 }
 
 TEST(KnockBallLevelTest, RecordsSurviveTheirFile) {

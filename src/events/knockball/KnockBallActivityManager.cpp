@@ -151,7 +151,7 @@ void KnockBallActivityManager::GrantLevelReward(int levelId) const {
 
 // Who still has balls may spend them.
 bool KnockBallActivityManager::OnSettle() {
-  if (!HasSpendableBalls()) return true;
+  if (!HasSpendableBalls() || IsAllLevelsPassed()) return true;
   TryOpenMainUI(KnockBallOpenType::Finish);
   return false;
 }

@@ -91,6 +91,7 @@ class KnockBallActivityManager
   void OnClose() override;
   bool OnSettle() override;
   void Tick() override;
+  bool IsAllWon() const override { return IsAllLevelsPassed(); }
   bool IsPageDue() override { return NeedGuide(KnockBallGuideStep::Icon); }
   int CollectedInLevel() override;
   void OnCollected(int balls) override;

@@ -146,6 +146,19 @@ class Parser {
     m_rows.clear();
   }
 
+  // By something below its middle, or on both sides of it.
+  bool IsCarried(size_t row, size_t column, int places) const {
+    if (row == 0) return true;
+    const size_t last = column + 2 * size_t(places - 1), middle = (column + last) / 2;
+    bool isLeft = false, isRight = false;
+    for (size_t below = column - 1; below <= last + 1; ++below) {
+      if (At(row - 1, below) == ' ') continue;
+      isLeft |= below <= middle;
+      isRight |= below >= middle;
+    }
+    return isLeft && isRight;
+  }
+
   void PlaceAt(KnockBallPanelData& panel, size_t row, size_t column, float middle) {
     const char letter = At(row, column);
     if (letter == ' ') return;
@@ -162,6 +175,8 @@ class Parser {
     while (isSame(size_t(places))) ++places;
     if (places < kind->least || places > kind->most)
       Fail(engine::Format("\"{}\" is so long nowhere: {}", letter, places));
+    if (!IsCarried(row, column, kind->isUpright ? 1 : places))
+      Fail(engine::Format("nothing carries the \"{}\" in column {}", letter, column + 1));
     const float along = float(places - 1) / 2;  // from its first place to its middle
     const float x = (float(column) - middle) / 2 + (kind->isUpright ? 0 : along);
     const float y = float(row) + 0.5f + (kind->isUpright ? along : 0);

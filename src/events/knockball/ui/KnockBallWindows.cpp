@@ -31,7 +31,7 @@ void UICtrlKnockBallLevelResult::OnShow() {
   ui::UIServices::Current().PlaySound(isWin ? kVictoryAudio : kDefeatAudio);
   const float seconds = Play(isWin ? VictoryOpenAnim : DefeatOpenAnim) + DwellSeconds;
   RegisterTimer(seconds, [this, isWin] {
-    RegisterTimer(Play(isWin ? VictoryCloseAnim : DefeatCloseAnim), [this] { DestroyImmediately(); });
+    RegisterTimer(Play(isWin ? VictoryCloseAnim : DefeatCloseAnim), [this] { Destroy(); });
   });
 }
 
@@ -61,7 +61,7 @@ engine::Task<> UICtrlKnockBallStreakBonus::Fly(engine::CancelToken token) {
     uiview->Ball->SetLocalScale(1 - 0.45f * eased);
     co_await engine::NextFrame(token);
   }
-  DestroyImmediately();
+  Destroy();
 }
 
 // ---------------------------------------------------------------- what is new

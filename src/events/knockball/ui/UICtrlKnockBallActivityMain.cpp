@@ -257,7 +257,7 @@ void UICtrlKnockBallActivityMain::ShowEarnTips() {
                               .btnText = GetStr(kPlay),
                               .iconPath = KnockBallActivityManager::CollectIconItemImgName,
                               .onGo = [self] {
-                                if (self) self->DestroyImmediately();
+                                if (self) self->Destroy();
                                 home::HomepageManager::Instance().ClickLevelBtn();
                               }});
 }
@@ -332,7 +332,7 @@ engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::
 
 void UICtrlKnockBallActivityMain::FinishActivity() {
   if (m_loop == Event().LoopNum()) Event().SettleOver();
-  if (IsViewValid()) DestroyImmediately();
+  if (IsViewValid()) Destroy();
 }
 
 // ---------------------------------------------------------------- it is left

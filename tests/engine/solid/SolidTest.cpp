@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "engine/loop/Loop.h"
+#include "engine/scene/Node.h"
+#include "engine/solid/ModelRenderer.h"
+#include "engine/solid/SolidCamera.h"
+
+namespace {
+
+using namespace engine;
+
+TEST(ModelTest, FacesLookOutwards) {
+  const auto model = Model::Decode("crate", R"([
+    { "box": [1, 2, 3], "round": 0.1, "at": [0, 1, 0] },
+    { "turned": [[0.2, 0], [0.3, 0.5], [0.2, 1]], "at": [0, 2, 0] } ])");
+  EXPECT_NEAR(model->Bounds().low.y, 0, 1e-4f);
+  EXPECT_NEAR(model->Bounds().high.y, 3, 1e-4f);
+  EXPECT_NEAR(model->Bounds().Size().z, 3, 1e-4f);
+  const SolidMesh& mesh = model->Mesh();
+  for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+    const SolidVertex& a = mesh.vertices[mesh.triangles[i]];
+    const Vec3 b = mesh.vertices[mesh.triangles[i + 1]].position,
+               c = mesh.vertices[mesh.triangles[i + 2]].position;
+    const Vec3 face = Cross(b - a.position, c - a.position);
+    if (face.Length() < 1e-5f) continue;
+    EXPECT_GT(Dot(face, a.normal), 0) << "triangle " << i / 3;
+  }
+}
+
+TEST(SolidCameraTest, ARayLeadsBackToThePointThatIsSeen) {
+  Loop::Reset();
+  Node* node = Node::Create("camera");
+  node->SetPosition({2000, 7, -16});
+  node->SetRotation(Quat::Euler({17, 10, 0}));
+  auto* camera = node->Add<SolidCamera>();
+  camera->target = RenderTexture::Create(700, 980);
+  const Vec3 point(2001, 2, 1), seen = camera->ToViewport(point);
+  EXPECT_GT(seen.z, 0);
+  const SolidCamera::Line ray = camera->Ray(seen.XY());
+  const Vec3 away = point - ray.from;
+  EXPECT_LT((away - ray.way * Dot(away, ray.way)).Length(), 0.01f);
+  EXPECT_LT(camera->ToViewport({2000, 7, -20}).z, 0) << "behind the eye";
+  Loop::Reset();
+}
+
+}  // namespace

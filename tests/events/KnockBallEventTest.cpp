@@ -1,0 +1,170 @@
+// Won levels bring balls, and towers that are down bring prizes.
+#include "config/ContentSource.h"
+#include "engine/loop/Loop.h"
+#include "events/knockball/game/KnockBallItemConfig.h"
+#include "events/knockball/KnockBallActivityManager.h"
+#include "events/knockball/ui/KnockBallWindows.h"
+#include "events/knockball/ui/UICtrlKnockBallActivityMain.h"
+#include "rewards/ui/RewardWindows.h"
+#include "support/KnockBallField.h"
+#include "support/TimedEvents.h"
+#include "ui/popups/UICtrlEarnTips.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+struct KnockBallEventTest : tests::TimedEvents {
+  KnockBallActivityManager& event = KnockBallActivityManager::Instance();
+  KnockBallActivityData& data = KnockBallActivityData::Instance();
+  tests::KnockBallField field;  // its things and levels
+
+  KnockBallEventTest() : TimedEvents({"KnockBallLevelRewardTable", "TimeActivityExtendTable"}) {
+    for (const int id : {100001, 100002, 100006})
+      engine::Content::AddBuiltIn("tables/" + KnockBallLevelCode::GetLevelName(id),
+                                  field.Read(id).level.ToBytes());
+    tests::LoadRewardTables();
+    user().MaxLevel = 30;
+    user().AppTime = DateTime(2026, 3, 6, 12);  // a Friday
+    Begin();
+  }
+  void NextRun() {
+    user().AppTime = user().AppTime.Get().AddSeconds(14 * 86400);
+    Check();
+    GoTo(app::ENState::enMain);
+    Check();
+    Check();
+  }
+  void OpenPage(int guideStep = 3) {
+    data.guideStep = guideStep;
+    ui::GUIManager::Instance().CloseAllUI();
+    UICtrlKnockBallActivityMain::OpenUI();
+    Wait(1.5f);
+  }
+  static void KnockAllDown() {
+    for (auto* thing : engine::Scene::All<KnockBallItem>()) KnockBallItemConfig::DespawnItem(*thing);
+  }
+};
+
+TEST_F(KnockBallEventTest, WhoIsNewMayOpenOneLevelAtOnce) {
+  ASSERT_TRUE(event.IsOpen());
+  EXPECT_EQ(event.BallCount(), 25);
+  EXPECT_EQ(event.NextLevelId(), 100001);
+  event.AddBalls(3);
+  EXPECT_EQ(event.BallCount(), 28);
+  EXPECT_FALSE(event.TryConsumeBalls(29));
+  EXPECT_TRUE(event.TryConsumeBalls(25));
+  EXPECT_EQ(event.BallCount(), 3);
+}
+
+TEST_F(KnockBallEventTest, EachRunHasItsGroupOfLevels) {
+  std::vector<int> groups;
+  for (int run = 0; run < 6; ++run) {
+    groups.push_back(event.CurrentGroupId());
+    data.guideStep = 3;
+    data.ballCount = 0;
+    NextRun();
+  }
+  EXPECT_EQ(groups, (std::vector<int>{1, 2, 3, 4, 1, 3})) << "in the end that of the run's theme";
+}
+
+TEST_F(KnockBallEventTest, ALevelIsPaidOnceAndAnOldRunChangesNothing) {
+  event.RecordLevelPassed(100002, event.LoopNum());
+  EXPECT_EQ(event.PassedLevelIndex(), 2);
+  event.RecordLevelPassed(100001, event.LoopNum());
+  EXPECT_EQ(event.PassedLevelIndex(), 2) << "it was passed already";
+  const int coins = user().Gems;
+  event.RecordLevelPassed(300001, event.LoopNum() - 1);
+  EXPECT_EQ(event.CurrentGroupId(), 1);
+  EXPECT_GT(user().Gems, coins) << "its prize is paid all the same";
+}
+
+TEST_F(KnockBallEventTest, WhoTriesAgainGetsMoreBallsAndHarderShots) {
+  std::vector<int> bonus;
+  std::vector<float> force;
+  for (int i = 0; i < 5; ++i) {
+    event.NotifyLevelEntered(100004);
+    bonus.push_back(event.CurrentLevelBonusBalls());
+    force.push_back(event.CurrentBallMomentumScale());
+  }
+  EXPECT_EQ(bonus, (std::vector<int>{0, 5, 10, 15, 20}));
+  EXPECT_EQ(force, (std::vector<float>{1, 1, 1.05f, 1.1f, 1.2f}));
+  event.RecordLevelPassed(100004, event.LoopNum());
+  EXPECT_EQ(event.CurrentLevelBonusBalls(), 0);
+}
+
+TEST_F(KnockBallEventTest, AWinCountsBeforeItIsShown) {
+  OpenPage();
+  const int before = event.BallCount();
+  Click("LevelMenuStartBtn");
+  Wait(2);
+  EXPECT_EQ(event.BallCount(), before - event.LevelOpenCost());
+  KnockAllDown();
+  Step(2);
+  EXPECT_EQ(event.PassedLevelIndex(), 1);
+  ASSERT_TRUE(UICtrlKnockBallLevelResult::UICtrl());
+  Wait(6);
+  EXPECT_FALSE(UICtrlKnockBallLevelResult::UICtrl());
+  EXPECT_EQ(TextOf("LevelMenuStageText"), "Level 2");
+}
+
+TEST_F(KnockBallEventTest, WithoutBallsThePageTellsHowToGetSome) {
+  data.ballCount = 3;
+  OpenPage();
+  Click("LevelMenuStartBtn");
+  Wait(1);
+  EXPECT_TRUE(ui::UICtrlEarnTips::UICtrl());
+  EXPECT_EQ(event.BallCount(), 3);
+}
+
+TEST_F(KnockBallEventTest, ALevelThatCantBeReadTakesNoBalls) {
+  engine::Content::AddBuiltIn("tables/KnockBallLevel0100001", "no level");
+  OpenPage();
+  const int before = event.BallCount();
+  Click("LevelMenuStartBtn");
+  Wait(1);
+  EXPECT_EQ(event.BallCount(), before);
+}
+
+// A ball for each shot: the account and the cannon are one count, and a level that was left goes on.
+TEST_F(KnockBallEventTest, WithTheirOwnBallsPlayersGoOnWhereTheyLeft) {
+  data.configId = 1;
+  data.ballCount = 2;
+  OpenPage();
+  Wait(4);  // the cart goes by itself
+  auto* map = engine::Scene::All<KnockBallMapRoot>().back();
+  ASSERT_EQ(map->State(), KnockBallMapRoot::GameState::Playing);
+  for (int i = 0; i < 3; ++i) map->Cannon()->Fire({0, 2.6f, 0});
+  EXPECT_EQ(event.BallCount(), 0);
+  EXPECT_EQ(data.use_number, 2) << "an empty cannon doesn't shoot";
+  Wait(4);
+  const int left = map->RemainingItems();
+  UICtrlKnockBallActivityMain::UICtrl()->DestroyImmediately();
+  Step(2);
+  ASSERT_TRUE(event.HasResumeSnapshot(100001));
+  const auto level = event.TryTakeResumeSnapshot(100001);
+  ASSERT_TRUE(level);
+  EXPECT_EQ(level->CountItems(), left);
+  EXPECT_FALSE(event.HasResumeSnapshot(100001));
+}
+
+TEST_F(KnockBallEventTest, TheLastLevelsChestEndsTheEvent) {
+  data.passedLevelIndex = 5;
+  event.MarkIconIntroduced(1784);  // its jars
+  event.MarkIconIntroduced(1785);
+  OpenPage();
+  Click("LevelMenuStartBtn");
+  Wait(2);
+  KnockAllDown();
+  Wait(8);
+  EXPECT_TRUE(event.IsAllLevelsPassed());
+  for (int taps = 0; taps < 5 && rewards::UICtrlCommonGiftBoxReward::UICtrl(); ++taps) {
+    PressBack();
+    Wait(3);
+  }
+  EXPECT_FALSE(event.IsOpen());
+  EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
+}
+
+}  // namespace
