@@ -28,6 +28,7 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/Gifts.h"
 #include "rewards/lives/LifeManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
 
 namespace app {
 namespace {
@@ -176,6 +177,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&boosters::ObstacleInfoGuideManager::OnGameSuccess>();
   Call<&CountPass>();
   Call<&level::LevelDifficultyTopicManager::OnGameComplete>();
+  Call<&shop::GoodsPurchaseInfoManager::OnGameFinish>(true);
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&level::PredictCapabilityManager::OnGameComplete>();
   Call<&level::EarlySegmentPredictManager::OnGameComplete>();
@@ -217,6 +219,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
   Call<&level::LevelDifficultyTopicManager::OnGameFailed>();
+  Call<&shop::GoodsPurchaseInfoManager::OnGameFinish>(false);
   Call<&level::PredictCapabilityManager::AddPredictMoves>();
   Call<&level::OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();

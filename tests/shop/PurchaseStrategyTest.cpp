@@ -4,6 +4,7 @@
 
 #include "config/BinaryHelper.h"
 #include "core/Encoding.h"
+#include "shop/banners/PurchaseBanners.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -148,6 +149,33 @@ TEST_F(PurchaseStrategyTest, AnOfferThatWasSeenKeepsToTheLimits) {
   EXPECT_EQ(s_opened, 1) << "the first time it comes whatever they say";
   for (int i = 0; i < 3; ++i) pops.CheckBackToMainCondition(true, true, false);
   EXPECT_EQ(s_opened, 1) << "they allow none while they are missing";
+}
+
+struct NoBanner {
+  static ui::IUICtrlBase* OpenChildUI(engine::Node*, BannerData) { return nullptr; }
+};
+bool s_isFirstBagOn = false;
+const core::Registration<PurchaseBanners> s_banners([](PurchaseBanners& banners) {
+  using enum ENGiftBagType;
+  constexpr auto kMoves = PurchasePositionType::AddFiveActivity;
+  banners.Add<NoBanner>(addFiveBagNew, kMoves, [] { return true; });
+  banners.Add<NoBanner>(iceBag_099, kMoves, [] { return true; });
+  banners.Add<NoBanner>(iceBag_299, kMoves, [] { return s_isFirstBagOn; });
+});
+
+TEST(PurchaseBannersTest, TheFirstThatIsOnTakesItsPlace) {
+  tests::LoadTables({"PurchaseBannerShowTable"});
+  const auto shown = [] {
+    std::vector<int> types;
+    for (const PurchaseBanner& banner : PurchaseBanners::Choose(PurchasePositionType::AddFiveActivity)) {
+      types.push_back(int(banner.type));
+    }
+    return types;
+  };
+  EXPECT_EQ(shown(), (std::vector{28, 166}));
+  s_isFirstBagOn = true;
+  EXPECT_EQ(shown(), (std::vector{27, 166}));
+  EXPECT_TRUE(PurchaseBanners::Choose(PurchasePositionType::AddLifeActivity).empty());
 }
 
 TEST(SkuTimeIdTest, TheArrangementOfOffersHoldsUntilMondayMorning) {

@@ -14,6 +14,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "rewards/ui/RewardTarget.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -55,6 +56,11 @@ void UICtrlBoostItem::RegisterEvent() {
   AddUIClickEvent(uiview->click_Btn, [this] { OnClickBoostBtn(); });
   AddEvent(rewards::event::UpdateBoostItem, On<&UICtrlBoostItem::OnUpdateBoostItem>(this));
   AddEvent(level::event::OnUnlockAniDone, On<&UICtrlBoostItem::Refresh>(this));
+}
+
+// What is bought in the middle of a level flies here.
+void UICtrlBoostItem::InitCtrl() {
+  uiview->click_Btn->GetNode().Add<rewards::RewardTarget>()->ItemTypes = {m_data};
 }
 
 void UICtrlBoostItem::OnUpdateBoostItem(boosters::ItemType type) {

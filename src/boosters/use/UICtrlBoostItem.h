@@ -31,6 +31,7 @@ class UICtrlBoostItem
   void StopBoostAnimation();
 
   void RegisterEvent() override;
+  void InitCtrl() override;
   void OnShow() override { Refresh(); }
   void Tick() override;
 

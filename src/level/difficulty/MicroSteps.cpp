@@ -144,9 +144,10 @@ int MicroSteps::GetPurchaseUserProtectStep() const {
   const auto rules = Poster_WhenLvDifficulty::Instance().GetPurchaseUserProtect();
   const int left = User::Instance().PurchaseUserStartLevel,
             index = int(rules.Purchase_Step_Overwrite.size()) - left;
-  constexpr int kAnyCount = 999;  // nobody counts purchases yet
-  if (!rules.Switch || rules.LT_Purchase_Protect_Time != kAnyCount || left < 1 || index < 0)
-    return NULL_VALUE;
+  constexpr int kAnyCount = 999;
+  const int bought = int(User::Instance().Purchases().size()), most = rules.LT_Purchase_Protect_Time;
+  const bool isOfThem = most == kAnyCount || (bought > 0 && bought <= most);
+  if (!rules.Switch || !isOfThem || left < 1 || index < 0) return NULL_VALUE;
   return rules.Purchase_Step_Overwrite[size_t(index)];
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/AppStateManager.h"
 #include "config/BinaryHelper.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -10,6 +11,7 @@
 #include "core/Encoding.h"
 #include "core/ProtobufHelper.h"
 #include "core/time/TimeUtils.h"
+#include "level/difficulty/DifficultyPosters.h"
 #include "player/User.h"
 #include "records/GoodsPurchase.pb.h"
 #include "shop/wares/ShopTable.h"
@@ -43,6 +45,11 @@ const ShopTableData* WareOf(const SqlGoodsPurchaseInfo& purchase) {
 bool IsOfSeason(EnStoreWaresType type) {
   using enum EnStoreWaresType;
   return type == SeasonActivity || type == SavingPotGiftBag || type == SeasonActivitySvip;
+}
+
+int KinderLevels() {
+  return int(
+      level::Poster_WhenLvDifficulty::Instance().GetPurchaseUserProtect().Purchase_Step_Overwrite.size());
 }
 
 void SetParam(int id, auto& value, float unit = 1) {
@@ -100,9 +107,19 @@ void GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsP
                              .GoodsPurchaseFrom = goodsPurchaseFrom,
                              .GoodsPurchaseTime = DateTime::Now().Ticks(),
                              .GoodPurchaseArchiveLevel = user.MaxLevel});
+  m_isBoughtInLevel = app::AppStateManager::Instance().IsGamePlayState();
+  user.PurchaseUserStartLevel = KinderLevels();
   CheckAddStepsPurchaseCount(goodsPurchaseFrom);
   user.OnUpdateUserPurchaseType();
   UpdateUserGoodsPurchaseInfo();
+}
+
+// The level in which it was made doesn't count.
+void GoodsPurchaseInfoManager::OnGameFinish(bool isSuccess) {
+  User& user = User::Instance();
+  if (std::exchange(m_isBoughtInLevel, false) || !isSuccess || user.PurchaseUserStartLevel < 1) return;
+  user.PurchaseUserStartLevel =
+      user.PurchaseUserStartLevel <= KinderLevels() ? user.PurchaseUserStartLevel - 1 : 0;
 }
 
 void GoodsPurchaseInfoManager::UpdateUserGoodsPurchaseInfo() {

@@ -45,6 +45,7 @@ class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoMan
   void OnConvertGoodsPurchaseInfoStringToDB(const std::string& text);
 
   void OnNewDay();
+  void OnGameFinish(bool isSuccess);  // the first levels after a purchase are kinder
 
  private:
   friend class core::SingletonBase<GoodsPurchaseInfoManager>;
@@ -60,6 +61,7 @@ class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoMan
   bool HasSpentWithinDays(float threshold) const;
   void UpdateHighestPrices();
 
+  bool m_isBoughtInLevel = false;
   int HighValueMinPrice = 100, SuperValueMinPrice = 300, SmallValueMaxPrice = 20;  // dollars
   float HighValueHighestConsume = 39.99f, MaxIcePrice = 9.99f;
   int IceGoodsID = 27;     // the offer that most players buy first
