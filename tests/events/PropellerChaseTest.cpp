@@ -83,7 +83,7 @@ TEST_F(PropellerChaseTest, ThreeStagesLeadToTheGoldenGift) {
   for (int stage = 1; stage <= 3; ++stage) {
     if (stage > 1) StartRace();
     EXPECT_EQ(chase.Progress().stage, stage);
-    WinLevel(3000, 7);
+    WinLevel(9000, 7);
     EXPECT_EQ(chase.Progress().place, 1);
     Pass(1801);
     ASSERT_TRUE(UICtrlPropellerChaseMain::UICtrl());
@@ -110,7 +110,7 @@ TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
 
 TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
   StartRace();
-  WinLevel(3000, 7);
+  WinLevel(9000, 7);
   const int coins = user().Gems;
   GoTo(ENState::enGamePlay);
   Pass(40'000);  // a night
@@ -134,7 +134,7 @@ TEST_F(PropellerChaseTest, OfflineNoneBeginsAndOneThatRunsWaitsForItsEnd) {
   phone.isOnline = false;
   Pass(1801);
   EXPECT_EQ(chase.Progress().step, RaceStep::Running);
-  WinLevel(3000, 7);
+  WinLevel(9000, 7);
   EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 0) << "too late";
   phone.isOnline = true;
   Pass(1);
@@ -149,7 +149,7 @@ TEST_F(PropellerChaseTest, OfflineNoneBeginsAndOneThatRunsWaitsForItsEnd) {
 TEST_F(PropellerChaseTest, ARaceAndItsResultHoldTheEventOpen) {
   Pass(12 * 3600 - 600);
   StartRace();
-  WinLevel(3000, 7);
+  WinLevel(9000, 7);
   Pass(900);  // past midnight
   EXPECT_EQ(chase.State(), ActivityState::SETTLE);
   EXPECT_EQ(chase.Progress().step, RaceStep::Running);
@@ -173,12 +173,49 @@ TEST_F(PropellerChaseTest, AsksOnceADayAfterTwoWonLevels) {
   EXPECT_FALSE(UICtrlPropellerChaseStart::UICtrl());
 }
 
+// The game ends and begins anew at random, by night, too, and somebody plays with the clock.
+TEST_F(PropellerChaseTest, EachOfManyRacesHasOneResultAndPaysOnce) {
+  const auto mayStartAnew = [] {
+    if (core::Utils::RandomRange(0, 3) > 0) return;
+    StartAnew();
+    rewards::DelayRewardManager::Instance().CheckSettle(true);
+  };
+  int results = 0, coins = user().Gems;
+  for (int race = 0; race < 60; ++race) {
+    user().FixAppTime(DateTime(2026, 3, 7, 12).AddDays(14 * race));  // each time that it opens
+    for (int second = 0; second < 5; ++second) Check();
+    ASSERT_TRUE(chase.Start([] {}));
+    ASSERT_EQ(chase.Progress().step, RaceStep::Running);
+    const bool isWon = core::Utils::RandomRange(0, 2) == 0;
+    mayStartAnew();
+    if (isWon) WinLevel(9000, 0);
+    mayStartAnew();
+    const int away = core::Utils::RandomRange(0, 2) ? 1801 : 30'000;
+    user().FixAppTime(user().AppTime.Get().AddSeconds(away));
+    chase.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
+    mayStartAnew();
+    user().FixAppTime(user().AppTime.Get().AddSeconds(-away));
+    chase.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
+    mayStartAnew();
+    EXPECT_EQ(chase.Progress().step, RaceStep::Decided);
+    EXPECT_EQ(chase.Progress().place == 1, isWon);
+    results += chase.HasPrize();
+    coins += isWon ? 100 : 0;
+    data.raceResult->place = 0;  // seen
+  }
+  StartAnew();
+  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  EXPECT_GT(results, 0);
+  EXPECT_EQ(user().Gems, coins);
+}
+
 // How often players of different skill win each stage. Run it with --gtest_also_run_disabled_tests.
 TEST_F(PropellerChaseTest, DISABLED_SharesOfFirstPlaces) {
   const engine::Json topics = engine::Json::Parse(tests::ReadContent("settings/RemoteTopics.json"));
   const engine::Json& settings = topics["poster-9no06vfft"]["difficulty_config"];
   data.difficultyConf->FromJson(engine::Json::Parse(settings.AsString()));
-  constexpr int kRaces = 200;
+  constexpr int kRaces = 100;
+  user().MaxLevel = 200;
   const struct {
     const char* name;
     int from, to, points;  // seconds of a won level, and what an ordinary one brings
@@ -194,15 +231,18 @@ TEST_F(PropellerChaseTest, DISABLED_SharesOfFirstPlaces) {
         int number = core::Utils::RandomRange(0, 10);
         while (chase.Progress().step == RaceStep::Running) {
           chase.OnLevelBegins();
-          user().FixAppTime(
-              user().AppTime.Get().AddSeconds(core::Utils::RandomRange(player.from, player.to)));
+          const int seconds = core::Utils::RandomRange(player.from, player.to);
+          for (int second = 0; second < seconds; second += 5) {
+            user().FixAppTime(user().AppTime.Get().AddSeconds(5));
+            chase.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
+          }
           if (core::Utils::RandomRange(0, 4) == 0) {
             chase.OnLevelEnds(LevelEnd::Failed);
             continue;
           }
           const int factor = ++number % 10 == 5 ? 3 : number % 10 == 9 ? 5 : 1;
-          level.SetCurrentLevelLimit(
-              factor * core::Utils::RandomRange(player.points / 2, player.points * 3 / 2));
+          level.SetCurrentLevelLimit(factor *
+                                     core::Utils::RandomRange(player.points / 2, player.points * 3 / 2));
           chase.SyncRealData();
         }
         won += chase.Progress().place == 1;

@@ -78,6 +78,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
 
  protected:
   // --- what an event adds; Race.h has the rest ---
+  virtual void OnNewRun() = 0;            // the event opens: its stages begin anew
   virtual int Gift() const { return 0; }  // a bundle for each race that is begun
   virtual int InviteAfterWins() const { return 1; }
   virtual int ScoreOfLevel() = 0;
@@ -104,6 +105,10 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   void Tick() override {
     if (player::User::Instance().AppTimeIsValid && core::Utils::IsNetworkState() && CatchUp(Now()))
       app::EventDispatcher::Notify(event::OnRaceChanged);
+  }
+  // Whoever sets the clock may meet an opening in the middle of a race: that goes on.
+  void OnOpen() final {
+    if (Step() == RaceStep::Waiting) OnNewRun();
   }
   void OnReady() override { HasResult() ? ShowResult() : TryInvite(); }
   bool OnSettle() override {  // who races may end it, and sees how it went

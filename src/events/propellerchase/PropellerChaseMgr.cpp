@@ -52,7 +52,7 @@ PropellerChaseMgr::PropellerChaseMgr()
 // ---------------------------------------------------------------- its times
 
 // Whoever has won all stages meets stronger rivals the next time, whoever has won none weaker ones.
-void PropellerChaseMgr::OnOpen() {
+void PropellerChaseMgr::OnNewRun() {
   constexpr int kStrongest = 3;
   const int stage = Data().curStageId, level = Data().activityLevel;
   if (stage > MaxStage) Data().activityLevel = std::min(level + 1, kStrongest);

@@ -20,7 +20,7 @@ class PropellerChaseMgr
 
  private:
   // --- its times ---
-  void OnOpen() override;
+  void OnNewRun() override;
   bool IsAllWon() const override { return Data().curStageId > MaxStage && Step() != RaceStep::Decided; }
   void OnNewDay() override;
   int Gift() const override { return 35; }

@@ -76,7 +76,7 @@ void TennisDuelManager::Store() {
 
 // ---------------------------------------------------------------- its times
 
-void TennisDuelManager::OnOpen() {
+void TennisDuelManager::OnNewRun() {
   User& user = User::Instance();
   Data().TakeSettings();
   ++user.TennisDuel_PersonalEventLoop;

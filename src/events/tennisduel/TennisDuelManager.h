@@ -31,7 +31,7 @@ class TennisDuelManager
   void OnLevelEnds(LevelEnd end) override;
 
  private:
-  void OnOpen() override;
+  void OnNewRun() override;
   bool IsAllWon() const override;
   void OnNewDay() override;
   int Gift() const override;

@@ -1,0 +1,164 @@
+// The tennis duel: three courts, the retry, and how strong the opponent becomes.
+#include "events/tennisduel/TennisDuelManager.h"
+
+#include "board/map/LevelContext.h"
+#include "core/GameServices.h"
+#include "core/utils/Random.h"
+#include "events/tennisduel/TennisDuelWindows.h"
+#include "level/LevelManager.h"
+#include "support/Content.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+struct TennisDuelTest : tests::TimedEvents {
+  struct Phone : core::GameServices {
+    bool IsNetworkState() override { return true; }
+    DateTime AppTime() override { return user().AppTime; }
+  } phone;
+  tests::Topics settings{tests::ReadContent("settings/RemoteTopics.json")};
+  level::LevelManager& level = level::LevelManager::Instance();
+  TennisDuelManager& duel = TennisDuelManager::Instance();
+  TennisDuelPosterData& data = TennisDuelPosterData::Instance();
+
+  TennisDuelTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
+    core::GameServices::SetCurrent(&phone);
+    user().MaxLevel = 40;
+    user().FixAppTime(DateTime(2026, 3, 9, 12));  // a Monday
+    Begin();
+  }
+  ~TennisDuelTest() override { core::GameServices::SetCurrent(nullptr); }
+
+  void WinLevel(int bombed, int movesLeft) {
+    duel.OnLevelBegins();
+    user().TennisDuel_CurreltLevelScore = bombed;
+    level.SetCurrentLevelLimit(movesLeft);
+    duel.SyncRealData();
+    duel.SyncTempData();
+  }
+  void Play(bool isWon) {
+    ASSERT_TRUE(duel.Start([] {}));
+    if (isWon) WinLevel(9000, 0);
+    Pass(1801);
+    EXPECT_EQ(duel.Progress().place, isWon ? 1 : 2);
+    data.raceResult->place = 0;  // seen
+  }
+  static void WaitForTomorrow() {
+    Pass(24 * 3600);
+    for (int second = 0; second < 3; ++second) Check();  // it closes, and opens anew
+  }
+  int OwnScore() {
+    const auto rows = duel.Progress().rows;
+    return std::ranges::find(rows, true, &RaceStanding::isSelf)->score;
+  }
+  static void Pass(int seconds) {
+    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
+    Check();
+  }
+};
+
+TEST_F(TennisDuelTest, LeadsOverThreeCourtsWithOneRetry) {
+  Play(true);
+  EXPECT_EQ(duel.Progress().stage, 2);
+  Play(false);
+  EXPECT_TRUE(duel.IsOpen()) << "one retry";
+  EXPECT_EQ(duel.Progress().stage, 2) << "on the same court";
+  Play(true);
+  EXPECT_EQ(duel.Progress().stage, 3);
+  Play(false);
+  EXPECT_FALSE(duel.IsOpen()) << "until tomorrow";
+  WaitForTomorrow();
+  EXPECT_TRUE(duel.IsOpen());
+  EXPECT_EQ(duel.Progress().stage, 1);
+}
+
+TEST_F(TennisDuelTest, CountsWhatBombsReachAndMovesLeft) {
+  ASSERT_TRUE(duel.Start([] {}));
+  EXPECT_FALSE(duel.CheckIsShowSaveDialog());
+  WinLevel(40, 7);
+  EXPECT_EQ(OwnScore(), 75);
+  user().TennisDuel_CurreltLevelScore = 12;
+  EXPECT_TRUE(duel.CheckIsShowSaveDialog());
+  StartAnew();
+  duel.OnLevelEnds(LevelEnd::GameClosed);
+  duel.LoginCompensation();
+  EXPECT_EQ(OwnScore(), 75) << "both sides are kept, and a level cut off is lost";
+}
+
+TEST_F(TennisDuelTest, OpponentsFollowThePlayersResults) {
+  const auto levels = [] { return user().TennisDuel_StageDifficultyList.Get(); };
+  user().TennisDuel_PersonalEventLoop = 1;
+  Play(true);
+  EXPECT_EQ(levels(), (std::vector{0, 1, 2}));
+  for (int stage = 2; stage <= 3; ++stage) Play(true);
+  WaitForTomorrow();
+  Play(false);
+  EXPECT_EQ(levels(), (std::vector{1, 2, 3})) << "after the last court was won";
+  EXPECT_EQ(user().TennisDuel_CurrentLevel, 1);
+  Pass(13 * 24 * 3600);
+  for (int second = 0; second < 3; ++second) Check();
+  Play(false);
+  EXPECT_EQ(levels(), (std::vector{0, 1, 2})) << "after none was won";
+}
+
+TEST(TennisDuelSettingsTest, WhatMakesNoSenseGivesWayToTheUsual) {
+  const tests::Topics topics(R"({"poster-91zj3j8e1": {"reward_config": "{\"reward_table_id\":[]}",
+      "popup_config": "no JSON", "rule_config": "{\"daily_match_limit\":3}",
+      "difficulty_config": "{\"difficulty_levels\":{\"0\":{\"robot_speed\":[120]}}}"}})");
+  const Poster_TennisDuel& poster = Poster_TennisDuel::Instance();
+  EXPECT_EQ(poster.Get<TennisDuelRewardConfig>("reward_config")->reward_table_id.List(), std::vector{1213});
+  EXPECT_EQ(poster.Get<TennisDuelPopupConfig>("popup_config")->levels_passed_threshold, 2);
+  EXPECT_EQ(poster.Get<TennisDuelDifficultyConfig>("difficulty_config")->difficulty_levels.Dict().size(), 3u);
+  const auto rules = poster.Get<TennisDuelRuleConfig>("rule_config");
+  EXPECT_EQ(rules->daily_match_limit, 3);
+  EXPECT_FALSE(rules->enable_adjustment) << "absent";
+}
+
+// How often players of different skill win each stage. Run it with --gtest_also_run_disabled_tests.
+TEST_F(TennisDuelTest, DISABLED_SharesOfWonDuels) {
+  constexpr int kDuels = 100;
+  user().MaxLevel = 200;
+  const struct {
+    const char* name;
+    int from, to, bombed;  // seconds of a won level, and what colour bombs reach in an ordinary one
+  } players[] = {{"slow", 120, 240, 8}, {"ordinary", 60, 180, 10}, {"fast", 50, 110, 14}};
+  for (const auto& player : players) {
+    for (int stage = 0; stage < 3; ++stage) {
+      int won = 0;
+      for (int i = 0; i < kDuels; ++i) {
+        user().TennisDuel_ActivityStage = stage;
+        user().TennisDuel_DuelState = int(TennisDuelState::Open);
+        user().TennisDuel_DailyRetriedTimes = 0;
+        user().TennisDuel_CurRoundDifficultyAlreadySet = false;
+        user().TennisDuel_PersonalEventLoop = 1;
+        duel.Start([] {});
+        int number = core::Utils::RandomRange(0, 10);
+        while (duel.Progress().step == RaceStep::Running) {
+          duel.OnLevelBegins();
+          const int seconds = core::Utils::RandomRange(player.from, player.to);
+          for (int second = 0; second < seconds; second += 5) {
+            user().FixAppTime(user().AppTime.Get().AddSeconds(5));
+            duel.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
+          }
+          if (core::Utils::RandomRange(0, 4) == 0) {
+            duel.OnLevelEnds(LevelEnd::Failed);
+            continue;
+          }
+          const int factor = ++number % 10 == 5 ? 3 : number % 10 == 9 ? 5 : 1;
+          user().TennisDuel_CurreltLevelScore = factor * core::Utils::RandomRange(0, 2 * player.bombed);
+          level.SetCurrentLevelLimit(factor * core::Utils::RandomRange(2, 10));
+          duel.SyncRealData();
+        }
+        won += duel.Progress().place == 1;
+        data.raceResult->place = 0;
+      }
+      std::cout << player.name << ", stage " << stage + 1 << ": " << won * 100 / kDuels << " %\n";
+    }
+  }
+}
+
+}  // namespace
