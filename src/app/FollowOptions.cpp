@@ -6,6 +6,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/GamesWithin.h"
+#include "app/device/Platform.h"
 #include "app/LevelEntry.h"
 #include "app/MemoryReport.h"
 #include "app/RandomPlayer.h"
@@ -14,6 +15,7 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "board/moves/FSM.h"
+#include "config/GlobalConfig.h"
 #include "engine/base/CompactJson.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
@@ -163,6 +165,11 @@ void PrepareOptions(const StartOptions& options) {
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty() || options.knock;
+  if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
+  if (!options.device.empty()) Platform::SetDeviceId(options.device);
+  if (!options.event.empty()) HoldBackOtherEvents(options.event);
+  LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
+                          !options.window.empty() || !options.event.empty();
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
@@ -188,6 +195,9 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.moves && !hasLevel && !options.knock) {  // the taps lead there
+  if (!options.window.empty()) ShowWindow(options.window);
+  for (const std::string& button : options.taps) co_await TapOnceThere(button);
+  if (options.moves && !hasLevel) {  // the taps lead there
     co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
     co_await LetMachinePlay(options.moves, options.film > 0);
   }

@@ -41,6 +41,9 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes
   --silent           no sound
+  --server ADDRESS   with a server, http://127.0.0.1:7070 for example; ./serve is one
+  --device NAME      who this phone is to it. Kept with the player's data, which it survives: the same name in another
+                     --data is the same player on a new phone, another name is somebody else
   --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
   --pack FILE        another content package
 )";
@@ -123,6 +126,12 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.taps.push_back(value);
     } else if (option == "--picture") {
       options.picture = value;
+    } else if (option == "--server") {
+      options.server = value;
+      if (!options.server.starts_with("http"))
+        Fail(option, "takes an address, http://127.0.0.1:7070 for example");
+    } else if (option == "--device") {
+      options.device = value;
     } else if (option == "--data") {
       options.data = value;
     } else if (option == "--pack") {

@@ -1,5 +1,7 @@
 #include "config/GlobalConfig.h"
 
+#include <cstring>
+
 #include "assets/AssetManager.h"
 #include "config/ConvertorTool.h"
 #include "config/TableFormat.h"
@@ -18,7 +20,22 @@ void GlobalConfig::Init() {
   AppConstConfigTable table;
   LoadTable(table, *bytes);
   m_dataMap.clear();
-  for (const auto& row : table.Rows()) m_dataMap[row.configKey] = row.configValue;
+  for (const auto& row : table.Rows()) m_dataMap[row.configKey] = AddressOf(row.configValue);
+}
+
+std::string GlobalConfig::AddressOf(std::string value) const {
+  for (const auto& [name, scheme] : {std::pair("{server}", "http"), std::pair("{socket}", "ws")}) {
+    if (!value.starts_with(name)) continue;
+    if (m_server.empty()) return {};
+    value.replace(0, std::strlen(name), scheme + m_server.substr(4));  // what follows "http"
+  }
+  return value;
+}
+
+void GlobalConfig::UseServer(const std::string& address) {
+  m_server = address;
+  IsDebugServer = !address.empty();
+  Init();
 }
 
 const std::string& GlobalConfig::Find(std::string_view key, bool hasVariants) const {

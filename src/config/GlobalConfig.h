@@ -27,6 +27,8 @@ class GlobalConfig {
 
   static GlobalConfig& Instance();
   void Init();  // throws DataError; without the table nothing changes
+  // All services are at this address (./serve), http://127.0.0.1:7070 for example, until it is empty.
+  void UseServer(const std::string& address);
 
   bool IsDebugServer = false;
   int GAME_SERVER_APP_ID() const;  // 1 when there is none
@@ -63,7 +65,9 @@ class GlobalConfig {
   GlobalConfig() = default;
   GlobalConfig(const GlobalConfig&) = delete;
   const std::string& Find(std::string_view key, bool hasVariants) const;
+  std::string AddressOf(std::string value) const;
 
+  std::string m_server;
   std::unordered_map<std::string, std::string> m_dataMap;
 };
 

@@ -116,6 +116,14 @@ TEST_F(GameTableTest, ConstantsOfOurServersHaveTwoVariants) {
   EXPECT_EQ(config.QN_DOMAIN.Get(), "here");
   config.IsDebugServer = false;
   EXPECT_EQ(config.GAME_SERVER_APP_ID(), 1);
+
+  Add("appconstconfig", R"([{"configKey": "QN_DOMAIN_debug", "configValue": "{server}"},
+      {"configKey": "WS_SERVER_URL_debug", "configValue": "{socket}/socket"}])");
+  config.UseServer("https://here:7070");
+  EXPECT_EQ(config.QN_DOMAIN.Get(), "https://here:7070");
+  EXPECT_EQ(config.WS_SERVER_URL.Get(), "wss://here:7070/socket");
+  config.UseServer("");
+  EXPECT_EQ(config.QN_DOMAIN.Get(), "");
   EXPECT_EQ(config.PRIVACY_URL.Get(), "");
 }
 

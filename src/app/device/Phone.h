@@ -12,7 +12,8 @@ namespace app {
 
 // Read once, at the start.
 struct DeviceFacts {
-  std::string DeviceId = "editor", DeviceModel = "editor", DeviceBrand = "editor";
+  std::string DeviceId;  // empty where there is none: the game makes one up, and keeps it
+  std::string DeviceModel = "editor", DeviceBrand = "editor";
   std::string DeviceOsVersion = "editor", OperatingSystem = "desktop", FingerPrint;
   int DeviceSDK = 0;  // of the operating system
   std::string VersionCode = "0", VersionName;

@@ -4,6 +4,8 @@
 #include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
+#include "core/utils/UniqueId.h"
+#include "engine/files/Files.h"
 #include "engine/window/Window.h"
 #include "player/User.h"
 
@@ -11,8 +13,15 @@ namespace app {
 
 using player::User;
 
+// Beside the player's data, which it outlives.
+static std::string DeviceIdFile() { return engine::Files::PersistentFolder() + "/device"; }
+
+void Platform::SetDeviceId(const std::string& id) { engine::Files::Write(DeviceIdFile(), id); }
+
 void Platform::Init() {
   static_cast<DeviceFacts&>(*this) = Phone::Current().Facts();
+  if (DeviceId.empty()) DeviceId = engine::Files::Read(DeviceIdFile()).value_or("");
+  if (DeviceId.empty()) SetDeviceId(DeviceId = core::NewUniqueId());
   if (ScreenRealWidth <= 0 || ScreenRealHeight <= 0) {
     const engine::Vec2 size = engine::Window::Size();
     ScreenRealWidth = int(size.x), ScreenRealHeight = int(size.y);

@@ -15,11 +15,11 @@ namespace app {
 // The facts are members: Platform::Instance().DeviceModel.
 class Platform : public core::SingletonBase<Platform>, public DeviceFacts {
  public:
-  static constexpr std::string_view DEFAULT_ID =
-      "00000000-0000-0000-0000-000000000000";  // of a player who
-                                               // isn't to be followed
-  void Init();                                 // reads the facts
-  void Start();                                // once the player's data is there: asks for the advertising id
+  // Of a player who isn't to be followed.
+  static constexpr std::string_view DEFAULT_ID = "00000000-0000-0000-0000-000000000000";
+  void Init();   // reads the facts
+  void Start();  // once the player's data is there: asks for the advertising id
+  static void SetDeviceId(const std::string& id);  // for phones that have none; before Init
 
   // --- the network; any thread ---
   bool NetworkState() const { return m_networkState; }

@@ -1,0 +1,119 @@
+"""Players, their sign-ins and what the cloud keeps of them."""
+import uuid
+
+import serve
+from serve import Refused, call, do, message, post, row, rows, table
+
+table("accounts", "uid text primary key, app text")
+table("sessions", "token text primary key, uid text")  # one for each phone
+table("signins", "app text, channel text, id text, uid text, primary key(app, channel, id)")
+table("storage", "uid text, key text, value text, made text, changed text, primary key(uid, key)")
+
+
+def player(request):
+    found = row("select uid from sessions where token=?", request.headers.get("X-Quenmark-Session-Token", ""))
+    if not found: raise Refused("account.invalid_session", 401)
+    return found["uid"]
+
+
+def account(uid):
+    linked = rows("select channel, id from signins where uid=? and channel<>'device'", uid)
+    return {"uid": uid, "social_accounts": [{"platform": each["channel"], "id": each["id"]} for each in linked]}
+
+
+@post("/qn/user/login")
+async def login(request, body):
+    channel, given = next((key, value) for key, value in body.items() if isinstance(value, dict))
+    known = request["app"], channel, given.get("id") or given.get("player_id")
+    found = row("select uid from signins where app=? and channel=? and id=?", *known)
+    uid, token = found["uid"] if found else "P" + uuid.uuid4().hex[:15].upper(), uuid.uuid4().hex
+    if not found:
+        do("insert into accounts values(?,?)", uid, request["app"])
+        do("insert into signins values(?,?,?,?)", *known, uid)
+    do("insert into sessions values(?,?)", token, uid)
+    return {"user": {**account(uid), "session": {"session_token": token}, "is_new_user": not found}}
+
+
+@call("GET", "/qn/user/me")
+async def me(request, body): return {"user": account(player(request))}
+
+
+# --- what the cloud keeps: texts by their keys
+
+def item(kept):
+    return {"category": 1, "content_key": kept["key"], "content_value": kept["value"],
+            "created_time": kept["made"], "updated_time": kept["changed"]}
+
+
+def change(uid, items):
+    """All of them, or none."""
+    for each in items:
+        if not row("select 1 from storage where uid=? and key=?", uid, each["content_key"]):
+            raise Refused("item_not_found", 404)
+    for each in items:
+        do("update storage set value=?, changed=datetime() where uid=? and key=?", each["content_value"], uid,
+           each["content_key"])
+    return {}
+
+
+def make(uid, items):
+    for each in items:
+        do("insert or replace into storage values(?,?,?,datetime(),datetime())", uid, each["content_key"],
+           each["content_value"])
+    return {}
+
+
+@call("GET", "/qn/user/me/storage")
+async def all_items(request, body):
+    size, page = int(request.query.get("per_page", 30)), int(request.query.get("page", 1))
+    return {"storages": [item(each) for each in rows("select * from storage where uid=? order by key limit ? offset ?",
+                                                     player(request), size, size * (page - 1))]}
+
+
+@call("GET", "/qn/user/me/storage/{key}")
+async def get(request, body):
+    kept = row("select * from storage where uid=? and key=?", player(request), request.match_info["key"])
+    if not kept: raise Refused("item_not_found", 404)
+    return {"storage": item(kept)}
+
+
+@call("PUT", "/qn/user/me/storage/{key}")
+async def put(request, body):
+    return change(player(request), [{**body, "content_key": request.match_info["key"]}])
+
+
+@post("/qn/user/me/storage")
+async def create(request, body): return make(player(request), [body])
+
+
+@call("PUT", "/qn/user/me/text_storage/bulk")
+async def put_all(request, body): return change(player(request), body["storages"])
+
+
+@post("/qn/user/me/text_storage/bulk")
+async def create_all(request, body): return make(player(request), body["storages"])
+
+
+@call("DELETE", "/qn/user/me/storage/{key}")
+async def delete(request, body):
+    do("delete from storage where uid=? and key=?", player(request), request.match_info["key"])
+    return {}
+
+
+@call("DELETE", "/qn/user/me/storage")
+async def delete_all(request, body):
+    do("delete from storage where uid=?", player(request))
+    return {}
+
+
+@post("/game/login/current_time")
+async def current_time(request, body): return {"time": serve.now()}
+
+
+@message(serve.LOGIN)
+async def hello(who, body):
+    found = row("select uid from sessions where token=?", body["session_token"])
+    if not found: serve.refuse(3)
+    who.uid = found["uid"]
+    serve.online[who.uid] = who
+    return {"user_id": who.uid}

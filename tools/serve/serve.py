@@ -1,0 +1,203 @@
+#!/usr/bin/python3
+"""Answers for every back end that the game talks to, on one port, from one database file.
+
+    ./serve                          prints the line that starts a game with it
+    ./serve --data FILE --port N     the players stay in FILE; without it they go with the process
+
+Features add their answers in files of their own beside this one, which are found by themselves:
+
+    @table("teams", "id integer primary key, name text, badge int")
+    @message(10007)                      # over the socket; @post("/game/rank/user") for a request
+    async def team_info(who, body):
+        return row("select * from teams where id=?", body["clan_id"]) or refuse(5)
+
+    await tell(uid, 10018, {...})        # to a player who is connected, unasked
+
+Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "silent", "times": 2}}
+  silent  no answer          cut    the connection ends before         lost  it ends after the work was done
+  fail    an error           twice  the work is done two times         wait  seconds until the work is done
+  answer  this text instead of the true one
+"on" may be a pattern: "/qn/*". {"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead,
+{"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The answer tells what the server was asked since it
+last forgot, and who is connected.
+"""
+import argparse, asyncio, collections, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket, sqlite3, sys, time
+
+from aiohttp import WSMsgType, web
+
+MAGIC = 0x5A17                       # opens every connection of the socket; the game has the same in its settings
+KEYS = {"here": b"open-secret", "other": b"other-secret"}  # of an app: its id, which is the key's too, and the secret
+LOGIN = 1000                         # the first message of a connection
+CALLS, MESSAGES, TABLES = [], {}, {}
+rules, online = [], {}               # what goes wrong next; who is connected
+seen = collections.deque(maxlen=1000)  # what was asked: {"on": path or code, "body": text}
+clock = 0                            # seconds that the server is ahead
+db = None
+
+
+class Refused(Exception):
+    def __init__(self, kind, status=400, data=None):
+        self.kind, self.status, self.data = kind, status, data or {}
+
+
+def table(name, columns): TABLES[name] = columns
+def call(verb, path, raw=False):     # raw: not signed, gets the bytes as they came and answers with a text
+    return lambda f: CALLS.append((verb, path, f, raw)) or f
+def post(path): return call("POST", path)
+def message(code): return lambda f: MESSAGES.__setitem__(code, f) or f
+def refuse(code, **data): raise Refused(code, data=data)
+def now(): return int(time.time()) + clock
+def do(sql, *values): return db.execute(sql, values)
+def rows(sql, *values): return [dict(r) for r in do(sql, *values)]
+def row(sql, *values): return next(iter(rows(sql, *values)), None)
+
+
+async def tell(uid, code, data):
+    """A message that nobody asked for; lost when the player isn't there."""
+    if uid in online:
+        await online[uid].send(code, {"code": 0, "data": data})
+
+
+async def rule_for(name, body):
+    seen.append({"on": name, "body": body})
+    for rule in rules:
+        if fnmatch.fnmatchcase(name, rule["on"]) and rule.get("times", 1) > 0:
+            rule["times"] = rule.get("times", 1) - 1
+            await asyncio.sleep(rule.get("wait", 0))
+            return rule
+    return {}
+
+
+# --- requests
+
+async def control(request):
+    global clock
+    order = await request.json()
+    clock = order.get("clock", clock)
+    if "rule" in order: rules.append(order["rule"])
+    for uid in order.get("drop", []):
+        if uid in online: await online[uid].link.close()
+    if order.get("forget"): seen.clear(), rules.clear()
+    found = rows(order["sql"]) if "sql" in order else []
+    return web.json_response({"seen": list(seen), "online": list(online), "rows": found})
+
+
+def app_of(request, body):
+    """The one whose key has signed it."""
+    given, when, key = (request.headers.get("X-Quenmark-Sign", "") + ",,").split(",")[:3]
+    true = hmac.new(KEYS.get(key, b""), key.encode() + when.encode() + body, hashlib.sha256).hexdigest()
+    if key not in KEYS or not hmac.compare_digest(given, true):
+        raise Refused("account.bad_signature", 403)
+    return key
+
+
+def answering(f, raw):
+    async def run(request):
+        body = await request.read()
+        rule = await rule_for(request.path, body.decode(errors="replace"))
+        what = rule.get("do")
+        if what == "silent": await asyncio.sleep(3600)
+        if what == "cut": return request.transport.abort() or web.Response()
+        if what == "fail": return web.json_response({"error": {"error_type": "server", "message": "no"}}, status=500)
+        is_game = request.path.startswith(("/game/", "/api/"))
+        try:
+            if not raw:
+                request["app"] = app_of(request, body)
+                body = json.loads(body or b"{}")
+            for _ in range(2 if what == "twice" else 1): answer = await f(request, body)
+        except Refused as e:
+            if is_game: return web.json_response({"code": e.kind})
+            return web.json_response({"error": {"error_type": e.kind, "message": str(e.kind)}}, status=e.status)
+        if what == "lost": request.transport.abort()
+        if not raw: answer = json.dumps({"code": 0, "data": answer} if is_game else answer)
+        return web.Response(text=rule.get("answer", answer), content_type="text/plain" if raw else "application/json")
+    return run
+
+
+# --- messages
+
+def number(n):
+    return bytes([n]) if n < 240 else b"\xf0" + n.to_bytes(2, "little") if n < 65536 else b"\xf1" + n.to_bytes(4, "little")
+
+
+def text(s):
+    b = s.encode()
+    if len(b) < 256: return b"\xfa" + bytes([len(b)]) + b
+    if len(b) < 60000: return b"\xfb" + len(b).to_bytes(2, "little") + b
+    packed = len(b).to_bytes(4, "little") + gzip.compress(b)
+    return b"\xfd" + len(packed).to_bytes(2, "little") + packed
+
+
+def read(b, i):
+    kind, wide = b[i], {240: 2, 241: 4, 250: 1, 251: 2}.get(b[i], 0)
+    value = int.from_bytes(b[i + 1:i + 1 + wide], "little") if wide else kind
+    i += 1 + wide
+    return (b[i:i + value].decode(), i + value) if kind >= 250 else (value, i)
+
+
+class Player:
+    def __init__(self, link): self.link, self.uid, self.sent, self.got = link, None, 0, 0
+
+    async def send(self, code, answer, error=0):
+        self.sent = (self.sent + 1) % 256
+        payload = number(code) + number(error) + text(answer if isinstance(answer, str) else json.dumps(answer))
+        await self.link.send_bytes(bytes([1, self.sent]) + len(payload).to_bytes(2, "little") + payload + b"\0\0")
+
+
+async def talk(request):
+    link = web.WebSocketResponse()
+    await link.prepare(request)
+    who, hello = Player(link), await link.receive()
+    if hello.type != WSMsgType.BINARY or len(hello.data) != 4: return link
+    if int.from_bytes(hello.data[:2], "little") ^ int.from_bytes(hello.data[2:], "little") != MAGIC: return link
+    await link.send_bytes(hello.data)
+    async for frame in link:
+        b = frame.data
+        if b[0] == 0: continue                       # a heartbeat
+        who.got = (who.got + 1) % 256
+        if b[1] != who.got: break
+        code, i = read(b, 4)
+        body = read(b, i)[0] if i < 4 + int.from_bytes(b[2:4], "little") else "{}"
+        rule = await rule_for(str(code), body)
+        what = rule.get("do")
+        if what == "silent": continue
+        if what == "cut": break
+        error = 0
+        try:
+            if what == "fail": refuse(500)
+            if code not in MESSAGES or not (who.uid or code == LOGIN): refuse(404)
+            answer = rule.get("answer") or {"code": 0, "data": await MESSAGES[code](who, json.loads(body))}
+        except Refused as e:
+            answer = {"code": e.kind, "message": "", "data": e.data}
+            error = 0 if code == LOGIN else e.kind     # only the login reads its refusal out of the answer
+        if what == "lost": break
+        for _ in range(2 if what == "twice" else 1): await who.send(code, answer, error)
+    if online.get(who.uid) is who: del online[who.uid]
+    return link
+
+
+def main():
+    global db
+    options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    options.add_argument("--port", type=int, default=7070, help="0: any that is free")
+    options.add_argument("--data", default=":memory:")
+    options.add_argument("--packages", help="folder of content that can be fetched")
+    options = options.parse_args()
+    db = sqlite3.connect(options.data, isolation_level=None)
+    db.row_factory = sqlite3.Row
+    for file in sorted(pathlib.Path(__file__).parent.glob("*.py")):
+        if file.stem != "serve": importlib.import_module(file.stem)
+    for name, columns in TABLES.items(): do(f"create table if not exists {name}({columns})")
+    app = web.Application(client_max_size=1 << 24)
+    app.router.add_post("/control", control)
+    app.router.add_get("/socket", talk)
+    for verb, path, f, raw in CALLS: app.router.add_route(verb, path, answering(f, raw))
+    if options.packages: app.router.add_static("/packages", options.packages)
+    place = socket.create_server(("127.0.0.1", options.port))
+    line = f"./play --server http://127.0.0.1:{place.getsockname()[1]} --device one"
+    web.run_app(app, sock=place, access_log=None, print=lambda *_: print(line, flush=True))
+
+
+if __name__ == "__main__":
+    sys.modules["serve"] = sys.modules["__main__"]
+    main()
