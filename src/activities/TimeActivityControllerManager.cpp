@@ -8,6 +8,7 @@
 #include "core/TypeName.h"
 #include "core/utils/Screen.h"
 #include "engine/base/Guard.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "player/UserEvents.h"
 #include "ui/popups/AutoPopSilence.h"
 
@@ -65,7 +66,7 @@ void TimeActivityControllerManager::Init() {
 
 void TimeActivityControllerManager::OnFixedUpdate() {
   m_stateCheckTimer -= core::Utils::GetFixedUnscaledDeltaTime();
-  if (m_stateCheckTimer >= 0) return;
+  if (m_stateCheckTimer >= 0 || net::QNDataSyncManager::Instance().IsPullingData()) return;
   m_stateCheckTimer = STATE_CHECK_INTERVAL;
   ForAll([this](ActivityManagerBase& manager) { manager.OnSecond(m_isLevelPlayed); });
 }

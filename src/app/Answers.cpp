@@ -16,6 +16,7 @@
 #include "engine/draw/Camera.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
+#include "net/ServerTime.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/lives/LifeManager.h"
@@ -55,6 +56,7 @@ struct ForPlayer : player::PlayerServices {
   int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
+  void RequestServerTime() override { net::ServerTime::Request(); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }

@@ -1,5 +1,7 @@
 #include "app/AppFacade.h"
 
+#include "activities/families/ActivityOpenManager.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/AppVersionChecker.h"
@@ -32,11 +34,17 @@
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "player/User.h"
+#include "player/UserEvents.h"
+#include "rewards/BackpackManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "storage/StorageManager.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
@@ -117,6 +125,7 @@ engine::Task<> AppFacade::OnStart() {
   Loop::PauseChanged().Add(On<&AppFacade::OnPause>(this));
   Loop::FocusChanged().Add(On<&AppFacade::OnFocus>(this));
   Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
+  EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
 
   co_await engine::NextFrame();
   SdkManager::Instance().Init();
@@ -136,9 +145,27 @@ void AppFacade::OnFixedUpdate() {
   Call<&AppStateManager::OnFixedUpdate>();
   Call<&core::TimerManager::OnFixedUpdate>();
   Call<&User::FixedUpdateAppTime>();
-  if (!User::Instance().IsClearingUserData) Call<&StorageManager::Update>();
+  if (!User::Instance().IsClearingUserData) {
+    Call<&net::QNDataSyncManager::Tick>();
+    Call<&net::DbServerManager::Tick>();
+    Call<&StorageManager::Update>();
+  }
   Call<&core::ActionManager::OnUpdate>();
   Call<&AudiosManager::OnFixedUpdate>();
+}
+
+// The player's data are another phone's: what was worked out from them is worked out anew, and home shows it.
+void AppFacade::OnApplyDataEnd() {
+  Call<&rewards::BackpackManager::Init>();
+  Call<&activities::ActivityOpenManager::Init>();
+  Call<&activities::TimeActivityControllerManager::OnApplyPulledActivityData>();
+  Call<&activities::TimeActivityControllerManager::Init>();
+  EventDispatcher::Notify(player::event::OnChannelUpdateData);
+  if (!AppStateManager::Instance().IsMainState()) return;
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  Call<&ui::CommonGuideHelper::ClearGuide>();
+  Call<&ui::GUIManager::CloseAllUI>();
+  AppStateManager::Instance().SwitchState(ENState::enMain);
 }
 
 void AppFacade::OnFocus(bool isFocused) { EventDispatcher::Notify(event::OnApplicationFocus, isFocused); }
@@ -176,9 +203,11 @@ void AppFacade::OnAppQuit() {
   Call<&AppStateManager::OnAppQuit>();
   Call<&shop::IAPManager::OnDestroy>();
   m_eventsListener.reset();
+  EventDispatcher::RemoveListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
   EventDispatcher::RemoveListener(
       ui::event::OnScreenResolutionChanged,
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
+  Call<&net::QNDataSyncManager::OnAppQuit>();
   Call<&User::OnDestroy>();
   Call<&StorageManager::Dispose>();
   Call<&db::DBManager::OnDestroy>();

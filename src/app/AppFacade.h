@@ -23,6 +23,7 @@ class AppFacade : public core::SingletonBase<AppFacade> {
 
   void OnPause(bool isPause);
   void OnAppQuit();
+  void OnApplyDataEnd();
 
  private:
   void CreateScene();

@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "app/AppStateManager.h"
-#include "app/GamesWithin.h"
 #include "app/device/Platform.h"
+#include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
 #include "app/MemoryReport.h"
 #include "app/RandomPlayer.h"
@@ -160,16 +160,13 @@ void ShowArea(int area, int builds) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
+  if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
+  if (!options.device.empty()) Platform::SetDeviceId(options.device);
   shop::TrialStore::Use(options.store);
   engine::LetSheetsComeLater(options.picture.empty() || options.film > 0);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty() || options.knock;
-  if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
-  if (!options.device.empty()) Platform::SetDeviceId(options.device);
-  if (!options.event.empty()) HoldBackOtherEvents(options.event);
-  LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
-                          !options.window.empty() || !options.event.empty();
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
@@ -195,9 +192,6 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.moves && !hasLevel && !options.knock) {  // the taps lead there
-  if (!options.window.empty()) ShowWindow(options.window);
-  for (const std::string& button : options.taps) co_await TapOnceThere(button);
-  if (options.moves && !hasLevel) {  // the taps lead there
     co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
     co_await LetMachinePlay(options.moves, options.film > 0);
   }

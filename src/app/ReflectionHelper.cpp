@@ -1,10 +1,13 @@
 #include "app/ReflectionHelper.h"
 
+#include "account/QNLoginManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "board/falling/FallingManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
 #include "level/LevelManager.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
 
 namespace app {
 
@@ -15,6 +18,9 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<board::FallingManager>();
   Make<activities::TimeActivityControllerManager>();
   Make<boosters::DoubleBoostManager>();
+  Make<account::QNLoginManager>();
+  Make<net::QNDataSyncManager>();
+  Make<net::DbServerManager>();
 }
 
 }  // namespace app

@@ -18,6 +18,9 @@
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "home/AreaServices.h"
+#include "net/cloud/CloudRecords.h"
+#include "player/User.h"
+#include "records/ServerMiniBuild.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace areas {
@@ -71,6 +74,64 @@ const core::Registration<core::Answers> s_answers([](core::Answers& answers) { a
 const core::Registration<activities::MissionShares> s_missions([](activities::MissionShares& shares) {
   shares.Add(activities::MissionType::FinishBuildArea,
              {.CountLeft = [] { return MiniBuildManager::Instance().GetTotalLeftAreaCount(); }});
+});
+
+namespace {
+
+using Game::Proto::ConfServerMiniBuildInfo, Game::Proto::ConfServerMiniBuildUpgradeInfo;
+using player::User;
+
+void FillAreas(ConfServerMiniBuildInfo& record) {
+  const User& user = User::Instance();
+  record.set_currencycount(user.MiniBuildCurrencyCount);
+  record.set_curareasid(user.MiniBuildCurAreasId);
+  record.set_areasfinishbuild(int(user.MiniBuildFinishBuild.Get().Words().front()));
+  record.set_finishareas(user.MiniBuildFinishAreas);
+  record.set_currencytype(user.MiniBuildCurrencyType);
+  record.set_buildtaskid(user.MiniBuildCurFinishBuildTask);
+  record.set_order(user.MiniBuildAreasOrder);
+}
+
+// What is built here is never taken down.
+bool IsFurtherHere(const ConfServerMiniBuildInfo& record) {
+  const User& user = User::Instance();
+  if (record.finishareas().size() < user.MiniBuildFinishAreas->size()) return true;
+  if (record.curareasid() != user.MiniBuildCurAreasId) return false;
+  const core::BitsArray there(std::vector{uint32_t(record.areasfinishbuild())});
+  int builtHere = 0, builtThere = 0;
+  for (const MiniBuildTaskConfigData& task :
+       MiniBuildManager::Instance().GetBuildListByAreasId(record.curareasid())) {
+    builtHere += user.MiniBuildFinishBuild.get(task.Cfg->BuildId - 1);
+    builtThere += there.get(task.Cfg->BuildId - 1);
+  }
+  return builtThere < builtHere;
+}
+
+void TakeAreas(const ConfServerMiniBuildInfo& record) {
+  User& user = User::Instance();
+  user.MiniBuildGuideStep = -1;
+  if (record.curareasid() == 0 || IsFurtherHere(record)) return;
+  user.MiniBuildCurrencyCount = record.currencycount();
+  user.MiniBuildCurAreasId = record.curareasid();
+  user.MiniBuildFinishBuild.Copy(record.areasfinishbuild());
+  user.MiniBuildFinishAreas = record.finishareas();
+  user.MiniBuildCurrencyType = record.currencytype();
+  user.MiniBuildCurFinishBuildTask = record.buildtaskid();
+  if (record.order() != 0) user.MiniBuildAreasOrder = record.order();
+}
+
+}  // namespace
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::UserDataType;
+  using enum storage::CsDataPriority;
+  records.Add<ConfServerMiniBuildInfo>({UserDataType::minibuild, First, First, 1}, &FillAreas, &TakeAreas);
+  records.Add<ConfServerMiniBuildUpgradeInfo>(
+      {UserDataType::minibuild_upgrade, First, First, 0},
+      [](ConfServerMiniBuildUpgradeInfo& record) { record.set_upgradeversion(0); },
+      [](const ConfServerMiniBuildUpgradeInfo& record) {
+        User::Instance().MiniBuildUpgradeVersion = record.upgradeversion();
+      });
 });
 
 }  // namespace areas

@@ -24,11 +24,16 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
+#include "net/cloud/CloudRecords.h"
+#include "player/User.h"
+#include "records/ServerSeason.pb.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
 
 namespace boosters {
+
+using Game::Proto::ConfServerRepayBuffData;
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("BoostProductTable", config::GameTable::BoostProductTableAsset);
@@ -108,6 +113,18 @@ const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
   rows.Add("double_state", [] { return BuffSystemManager::Instance().GetBuffStateES(); });
   rows.AddFamily(&ReportValue);
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::CsDataPriority;
+  records.Add<ConfServerRepayBuffData>(
+      {storage::UserDataType::repay_buff, CsDataPriority::Third, CsDataPriority::Third, 3},
+      [](ConfServerRepayBuffData& record) {
+        record.set_endtime(player::User::Instance().DoubleRepayBuffEndTime);
+      },
+      [](const ConfServerRepayBuffData& record) {
+        player::User::Instance().DoubleRepayBuffEndTime = record.endtime();
+      });
 });
 
 }  // namespace boosters

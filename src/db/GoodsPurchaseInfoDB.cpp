@@ -1,6 +1,7 @@
 #include "db/GoodsPurchaseInfoDB.h"
 
 #include "core/time/TimeUtils.h"
+#include "storage/CloudRecords.h"
 
 namespace db {
 
@@ -23,6 +24,7 @@ void GoodsPurchaseInfoDB::ResetData() {
 void GoodsPurchaseInfoDB::AddGoodsPurchaseInfo(const SqlGoodsPurchaseInfo& info) {
   m_purchases.All().push_back(info);
   m_purchases.StoreNow();
+  storage::MarkForUpload(storage::UserDataType::goodspurchaseinfo);
 }
 
 }  // namespace db

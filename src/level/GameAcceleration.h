@@ -29,7 +29,8 @@ class Poster_GameAcceleration
 // What the player has been told about it.
 struct GameAccelerationData : storage::StorageModule<GameAccelerationData> {
   static constexpr auto ModuleKey = "GameAccelerationData";
-  static constexpr auto Cloud = storage::UserDataType::game_acceleration;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::game_acceleration,
+                                           storage::CsDataPriority::First, storage::CsDataPriority::First, 1};
   storage::StorageField<bool> inGameGuideFinished{this, "inGameGuideFinished", 1};
   storage::StorageField<bool> inGameTipsGuideFinished{this, "inGameTipsGuideFinished", 2};
 };

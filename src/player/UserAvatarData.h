@@ -7,7 +7,8 @@ namespace player {
 
 struct UserAvatarData : storage::StorageModule<UserAvatarData> {
   static constexpr auto ModuleKey = "UserAvatarData";
-  static constexpr auto Cloud = storage::UserDataType::user_avatar;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::user_avatar, storage::CsDataPriority::First,
+                                           storage::CsDataPriority::First, 1};
 
   storage::StorageField<int> curHead{this, "curHead", 1};
   storage::StorageField<int> curFrame{this, "curFrame", 2};

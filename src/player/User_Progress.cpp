@@ -3,6 +3,7 @@
 
 #include "config/tables/GlobalConfigTable.h"
 #include "player/User.h"
+#include "storage/CloudRecords.h"
 
 namespace player {
 namespace {
@@ -30,6 +31,7 @@ void User::UpdateLevelData(int lvl) {
   if (lvl != MaxLevel) return;
   LastMaxLevel = MaxLevel;
   MaxLevel = lvl + 1;
+  storage::MarkForUpload(storage::UserDataType::level_config);
   MaxLevelChange();
   app::EventDispatcher::Notify(event::MaxLevelAddSuccess);
   PlayerServices::Current().ReportToTests("game_level", MaxLevel);

@@ -8,7 +8,7 @@
 //   };
 //   struct GemDashData : StorageModule<GemDashData> {
 //     static constexpr auto ModuleKey = "GemDashData";
-//     static constexpr auto Cloud = UserDataType::gemdash;   // marked for upload after every change
+//     static constexpr auto Cloud = UserDataType::gemdash;   // kept by the cloud, too: see CloudRow for priorities
 //     StorageField<int> playerBalance{this, "playerBalance", 3};
 //     StorageList<GemDashBot> bots{this, "bots", 7};
 //     void Reset();                                          // the rules of the event, all that is left
@@ -20,6 +20,8 @@
 //
 // Changes made in one go, here and to the player's coins, lives or items, reach the disk together: a gift
 // that counts as claimed has been paid, however the game ends. See StorageManager.h.
+#include <optional>
+
 #include "storage/CloudRecords.h"
 #include "storage/StorageDictionary.h"
 #include "storage/StorageField.h"
@@ -37,6 +39,7 @@ class IStorageModule : public MemberOwner {
 
   virtual void OnStorageChanged() {}  // after each write, delete or clear of the module's values
   virtual void TryUpgrade2Proto() {}  // moves values of an older layout; once, before the first use
+  virtual std::optional<CloudRow> CloudRecord() const { return {}; }
 
  protected:
   explicit IStorageModule(const char* key) : m_key(key) {}
@@ -65,7 +68,11 @@ class StorageModule : public IStorageModule {
  protected:
   StorageModule() : IStorageModule(Self::ModuleKey) { static_cast<void>(s_isListed); }
   void OnStorageChanged() override {
-    if constexpr (requires { Self::Cloud; }) MarkForUpload(Self::Cloud);
+    if (const auto row = CloudRecord()) MarkForUpload(row->DataType);
+  }
+  std::optional<CloudRow> CloudRecord() const override {
+    if constexpr (requires { Self::Cloud; }) return CloudRow(Self::Cloud);
+    return {};
   }
 
  private:

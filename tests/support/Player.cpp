@@ -38,7 +38,7 @@ void StartPlayer() {
   rewards::DelayRewardManager::Instance().CheckSettle(true);
 }
 
-static void EndPlayer() {
+void EndPlayer() {
   User::Instance().OnDestroy();
   engine::FinishPool();
   player::UserAvatarData::Instance().Clear();

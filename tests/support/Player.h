@@ -18,6 +18,7 @@ namespace tests {
 void LoadTables(std::initializer_list<const char*> names);  // as they are in content/
 void LoadRewardTables();
 void StartPlayer();  // in the persistent folder: what was kept is read, and what was parked is credited
+void EndPlayer();    // the process ends
 
 class PlayerData {
  public:

@@ -91,13 +91,18 @@ def app_of(request, body):
     return key
 
 
+def cut(request):
+    if request.transport: request.transport.abort()  # unless the game has done so
+    return web.Response()
+
+
 def answering(f, raw):
     async def run(request):
         body = await request.read()
         rule = await rule_for(request.path, body.decode(errors="replace"))
         what = rule.get("do")
         if what == "silent": await asyncio.sleep(3600)
-        if what == "cut": return request.transport.abort() or web.Response()
+        if what == "cut": return cut(request)
         if what == "fail": return web.json_response({"error": {"error_type": "server", "message": "no"}}, status=500)
         is_game = request.path.startswith(("/game/", "/api/"))
         try:
@@ -108,7 +113,7 @@ def answering(f, raw):
         except Refused as e:
             if is_game: return web.json_response({"code": e.kind})
             return web.json_response({"error": {"error_type": e.kind, "message": str(e.kind)}}, status=e.status)
-        if what == "lost": request.transport.abort()
+        if what == "lost": return cut(request)
         if not raw: answer = json.dumps({"code": 0, "data": answer} if is_game else answer)
         return web.Response(text=rule.get("answer", answer), content_type="text/plain" if raw else "application/json")
     return run

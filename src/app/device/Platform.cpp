@@ -1,5 +1,6 @@
 #include "app/device/Platform.h"
 
+#include "account/QNLoginManager.h"
 #include "app/AppEvents.h"
 #include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
@@ -57,8 +58,11 @@ void Platform::GetGoogleAdIdCallback(const std::string& id) {
   }
   core::ActionManager::QueueOnMainThread([this] {
     const std::string own = User::Instance().PseudoID();
-    std::lock_guard lock(m_mutex);
-    if (m_adid.empty()) m_adid = own;
+    {
+      std::lock_guard lock(m_mutex);
+      if (m_adid.empty()) m_adid = own;
+    }
+    account::QNLoginManager::Instance().OnADIDRequested(ADID());
   });
 }
 

@@ -13,6 +13,7 @@
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -64,6 +65,10 @@ ENState LoginState::ChooseNextState() {
 }
 
 engine::Task<> LoginState::SwitchNextState() {
+  // Somebody who begins here may have played elsewhere.
+  constexpr float kLongestWait = 5;
+  const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
+  if (User::Instance().MaxLevel == 1 && !isReady()) co_await engine::Until(isReady, kLongestWait);
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) player::PlayerServices::Current().Report("First_Login_In");

@@ -9,6 +9,8 @@ enum class ObstacleInfoGuideShowState { NotTriggered, Showing, Completed };
 
 struct ObstacleInfoGuideData : storage::StorageModule<ObstacleInfoGuideData> {
   static constexpr auto ModuleKey = "ObstacleInfoGuideData";
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::obstacle_info_guide,
+                                           storage::CsDataPriority::Third, storage::CsDataPriority::Third, 3};
   storage::StorageField<int> lastTriggeredGuideStartLevel{this, "lastTriggeredGuideStartLevel", 1};
   storage::StorageField<ObstacleInfoGuideShowState> showState{this, "showState", 2};
   storage::StorageField<int> totalTriggeredCount{this, "totalTriggeredCount", 3};

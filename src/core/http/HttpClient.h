@@ -25,10 +25,11 @@ struct HttpRequest {
   std::string method = "GET";
   std::vector<std::pair<std::string, std::string>> headers;
   std::string body;
-  std::vector<HttpFormPart> form;  // posted in place of the body
-  float timeout = 0;               // real seconds until the whole answer is there; 0: as long as it takes
-  float stallTimeout = 0;          // real seconds in which nothing arrives
-  std::string saveTo;              // the answer's body goes to this file instead of into memory
+  std::vector<HttpFormPart> form;   // posted in place of the body
+  float timeout = 0;                // real seconds until the whole answer is there; 0: as long as it takes
+  float stallTimeout = 0;           // real seconds in which nothing arrives
+  std::string saveTo;               // the answer's body goes to this file instead of into memory
+  bool followsRedirections = true;  // not for what is meant for one server alone, as a session is
 };
 
 struct HttpResponse {

@@ -14,7 +14,8 @@ namespace events {
 
 struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressData> {
   static constexpr auto ModuleKey = "InfiniteLevelProgressData";
-  static constexpr auto Cloud = storage::UserDataType::infinitelevelprogressdata;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::infinitelevelprogressdata,
+                                           storage::CsDataPriority::First, storage::CsDataPriority::First, 0};
   storage::StorageField<int> RealProgressRewardLv{this, "RealProgressRewardLv", 1, 1};  // the next step
   storage::StorageField<int> LastScore{this, "LastScore", 2};   // cups that the player has seen counted
   storage::StorageField<int> CurStage{this, "CurStage", 3, 1};  // the cup's look

@@ -5,9 +5,13 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/levelstreak/LevelStreakPages.h"
 #include "level/windows/ItemPanel.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/StoryMiniGame.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
+
+using Game::Proto::ConfStreakNumData;
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("LevelStreakConfigTable", config::GameTable::LevelStreakConfigTableAsset);
@@ -33,6 +37,34 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<LevelStreakManager>();
+});
+
+// What earlier versions left half done is put right.
+static void TakeStreak(const ConfStreakNumData& record) {
+  StreakNumData& data = StreakNumData::Instance();
+  data.Apply2Client(record);
+  const bool isBroken = data.streak_failed_count == 0 && data.streak_num < data.highest_streak;
+  if (data.highest_streak < data.streak_num) data.highest_streak = data.streak_num.Get();
+  if (isBroken) data.streak_failed_count = 1;
+  const auto isDay = [](const std::string& text) {
+    core::DateTime day;
+    return text.size() == 10 && core::DateTime::TryParse(text, day);
+  };
+  if (!isDay(data.last_first_win_date)) data.last_first_win_date = "";
+  if (!isDay(data.login_streak_last_date)) data.login_streak_last_date = "";
+  const std::string today = core::DateTime::Now().ToString("yyyy-MM-dd");
+  const bool isAhead = data.login_streak_last_date.Get() > today;
+  if (isAhead && data.login_streak_reward_pending == 1 && data.login_streak_max_effective_date->empty()) {
+    data.login_streak_max_effective_date = data.login_streak_last_date.Get();
+  }
+  LevelStreakManager::Instance().Init();
+}
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::CsDataPriority;
+  records.Add<ConfStreakNumData>(
+      {storage::UserDataType::streak_num, CsDataPriority::First, CsDataPriority::First, 0},
+      [](ConfStreakNumData& record) { StreakNumData::Instance().Apply2Server(record); }, &TakeStreak);
 });
 
 }  // namespace events

@@ -11,7 +11,8 @@ namespace events {
 
 struct MilestoneData : storage::StorageModule<MilestoneData> {
   static constexpr auto ModuleKey = "MilestoneData";
-  static constexpr auto Cloud = storage::UserDataType::milestone;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::milestone, storage::CsDataPriority::Third,
+                                           storage::CsDataPriority::Third, 3};
   storage::StorageList<int> claimedLevels{this, "claimedLevels", 1};  // milestone_level, in order of claiming
   storage::StorageField<int> passedLevel{this, "passedLevel", 2};     // while the track was there
 };

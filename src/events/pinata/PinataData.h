@@ -7,7 +7,8 @@ namespace events {
 
 struct PinataData : storage::StorageModule<PinataData> {
   static constexpr auto ModuleKey = "PinataData";
-  static constexpr auto Cloud = storage::UserDataType::pinata;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::pinata, storage::CsDataPriority::Third,
+                                           storage::CsDataPriority::Third, 3};
   storage::StorageField<int> streakCount{this, "streakCount", 1};  // levels won in a row since the last prize
   storage::StorageField<int> stage{this, "stage", 2};              // the chest_level of that; 0: none yet
   storage::StorageField<int> mainPagePopped{this, "mainPagePopped", 3};  // 1: the page has opened by itself

@@ -6,12 +6,16 @@
 #include "events/streak/UICtrlStreakRewardShow.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
+#include "net/cloud/CloudRecords.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
+#include "records/ServerSeason.pb.h"
 #include "storage/CloudRecords.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
+
+using Game::Proto::ConfServerStreakData;
 
 static bool IsOpen() { return StreakActivityManager::Instance().IsOpen(); }
 
@@ -89,6 +93,22 @@ const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows
         return IsOpen() ? std::to_string(StreakActivityManager::Instance().StreakRank()) : std::string();
       },
       1);
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::CsDataPriority;
+  records.Add<ConfServerStreakData>(
+      {storage::UserDataType::streak, CsDataPriority::Third, CsDataPriority::Third, 3},
+      [](ConfServerStreakData& record) {
+        record.set_rank(player::User::Instance().StreakRewardCurState);
+        record.set_isguide(player::User::Instance().StreakProgressIsGuide);
+      },
+      [](const ConfServerStreakData& record) {
+        constexpr int kHighestRank = 3;
+        player::User::Instance().StreakRewardCurState = std::min(record.rank(), kHighestRank);
+        player::User::Instance().StreakProgressIsGuide = record.isguide();
+        StreakActivityManager::Instance().RefreshLastRank();
+      });
 });
 
 }  // namespace events

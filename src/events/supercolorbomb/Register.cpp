@@ -2,9 +2,14 @@
 #include "events/supercolorbomb/SuperColorWindows.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
+#include "net/cloud/CloudRecords.h"
+#include "player/User.h"
+#include "records/ServerSeason.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
+
+using Game::Proto::ConfServerSuperColorBombData;
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlMenuPlaySuperColorBomb>();
@@ -34,6 +39,29 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
   rows.Add("super_colorbomb_state", [] { return SuperColorActivityManager::Instance().ES_Level(); });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::CsDataPriority;
+  records.Add<ConfServerSuperColorBombData>(
+      {storage::UserDataType::super_color_bomb, CsDataPriority::Third, CsDataPriority::Third, 3},
+      [](ConfServerSuperColorBombData& record) {
+        const player::User& user = player::User::Instance();
+        record.set_flags(user.SuperColorFlags);
+        record.set_curwinlevel(user.SuperColorWinLevel);
+        record.set_menuplayiconupgradeguide(user.SuperColorMenuPlayUpgradeGuideFinished);
+        record.set_menuplayiconprewarmguide(user.SuperColorMenuPlayPrewarmGuideFinished);
+        record.set_menuplayiconunlockguide(user.SuperColorMenuPlayUnlockGuideFinished);
+      },
+      [](const ConfServerSuperColorBombData& record) {
+        player::User& user = player::User::Instance();
+        user.SuperColorFlags = record.flags();
+        user.SuperColorWinLevel = record.curwinlevel();
+        user.SuperColorMenuPlayUpgradeGuideFinished = record.menuplayiconupgradeguide();
+        user.SuperColorMenuPlayPrewarmGuideFinished = record.menuplayiconprewarmguide();
+        user.SuperColorMenuPlayUnlockGuideFinished = record.menuplayiconunlockguide();
+        SuperColorActivityManager::Instance().Init();
+      });
 });
 
 }  // namespace events

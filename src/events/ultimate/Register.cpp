@@ -5,10 +5,14 @@
 #include "events/ultimate/UltimateWindows.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
+#include "net/cloud/CloudRecords.h"
 #include "player/User.h"
+#include "records/ServerSeason.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
+
+using Game::Proto::ConfServerUltimateData;
 
 static bool IsRunning() { return UltimateManager::Instance().IsRunning(); }
 
@@ -74,6 +78,22 @@ const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows
   rows.Add(
       "activity_rank", [] { return IsRunning() ? std::to_string(kPanel.Rank()) : std::string(); }, 2);
   rows.Add("skill_takeeffect", [] { return std::to_string(UltimateInLevel::Instance().FiredCount()); });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::CsDataPriority;
+  records.Add<ConfServerUltimateData>(
+      {storage::UserDataType::ultimate, CsDataPriority::Third, CsDataPriority::Third, 3},
+      [](ConfServerUltimateData& record) {
+        record.set_level(player::User::Instance().CurrentUltimateLevel);
+        record.set_isguide(player::User::Instance().UltimateProgressIsGuide);
+      },
+      [](const ConfServerUltimateData& record) {
+        player::User::Instance().UltimateProgressIsGuide = record.isguide();
+        if (record.level() == 0) return;
+        player::User::Instance().CurrentUltimateLevel = record.level();
+        UltimateManager::Instance().RefreshLastUltimateLevel();
+      });
 });
 
 }  // namespace events

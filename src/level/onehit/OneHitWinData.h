@@ -8,7 +8,8 @@ namespace level {
 
 struct OneHitWinData : storage::StorageModule<OneHitWinData> {
   static constexpr auto ModuleKey = "OneHitWinData";
-  static constexpr auto Cloud = storage::UserDataType::onehitwin;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::onehitwin, storage::CsDataPriority::Third,
+                                           storage::CsDataPriority::Third, 3};
   // New levels are counted in turns: within a window one of them, drawn by lot, is the one; then some are not.
   storage::StorageField<bool> inited{this, "inited", 1};
   storage::StorageField<bool> inWindow{this, "inWindow", 2};

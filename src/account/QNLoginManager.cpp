@@ -1,0 +1,166 @@
+#include "account/QNLoginManager.h"
+
+#include <algorithm>
+
+#include "app/AppEvents.h"
+#include "app/device/Platform.h"
+#include "engine/base/Json.h"
+#include "net/cloud/QNDataSyncManager.h"
+#include "net/QNRequestHelper.h"
+
+namespace account {
+
+using app::Platform;
+using net::ObtainDbDataType;
+using net::QNDataSyncManager;
+using player::PlayerServices;
+using player::User;
+using player::UserTag;
+
+namespace {
+
+// Other back ends wrap it.
+std::string ReadEmail(const engine::Json& email) {
+  for (const char* name : {"email_address", "address", "email", "value"}) {
+    if (const engine::Json* text = email.Find(name)) return text->AsString();
+  }
+  return email.AsString();
+}
+
+}  // namespace
+
+LoginResponseUserData LoginResponseUserData::Parse(const std::string& text) {
+  const engine::Json json = engine::Json::Parse(text, "login answer");
+  const engine::Json& user = json["user"];
+  LoginResponseUserData data;
+  data.user = {.uid = user["uid"].AsString(),
+               .name = user["name"].AsString(),
+               .email = ReadEmail(user["email"]),
+               .cuid = user["cuid"].AsString(),
+               .session = {user["session"]["session_token"].AsString()},
+               .is_new_user = user["is_new_user"].AsBool()};
+  for (const engine::Json& each : user["social_accounts"].Items()) {
+    data.user.social_accounts.push_back({each["platform"].AsString(), each["access_token"].AsString(),
+                                         each["id"].AsString(), each["expiration_date"].AsInt()});
+  }
+  if (data.user.uid.empty() || data.user.session.session_token.empty()) {
+    throw engine::JsonError("login answer", json.Line(), "it names no player, or no session");
+  }
+  return data;
+}
+
+// "1" is what stands there before the first session.
+bool QNLoginManager::IsLoggedInDb() {
+  const std::string& token = User::Instance().Token;
+  return !token.empty() && token != "1";
+}
+
+QNLoginManager::QNLoginManager() {
+  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                    engine::On<&QNLoginManager::OnConnectivityChange>(this));
+}
+
+void QNLoginManager::OnConnectivityChange(bool isConnect) {
+  if (isConnect) OnADIDRequested(Platform::Instance().ADID());
+}
+
+void QNLoginManager::OnADIDRequested(const std::string& adid) {
+  if (adid.empty() || m_deviceLogining || QNDataSyncManager::Instance().IsPullingData()) return;
+  OnCheckLoginState();
+}
+
+void QNLoginManager::OnCheckLoginState() {
+  if (!net::QNRequestHelper::HasServer()) return;
+  if (!IsLoggedInDb()) OnDeviceLoginDb().Start();
+}
+
+engine::Task<> QNLoginManager::OnDeviceLoginDb() {
+  if (m_deviceLogining) co_return;
+  m_deviceLogining = true;
+  const auto result = co_await LoginWithDeviceAsync();
+  m_deviceLogining = false;
+  if (result.Success) {
+    HandleLoginSuccess(result.Data);
+  } else {
+    HandleLoginFailed(result.ErrorMessage);
+  }
+}
+
+engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginWithDeviceAsync(
+    std::string customDeviceId) {
+  using Result = LoginFlowResult<LoginResponseUserData>;
+  const Platform& platform = Platform::Instance();
+  if (!platform.NetworkState() || platform.ADID().empty()) {
+    co_return Result::Failed("Network unavailable or ADID empty");
+  }
+  const std::string id = customDeviceId.empty() ? platform.DeviceId : customDeviceId;
+  const engine::Json body = engine::Json::Object{
+      {"device", engine::Json::Object{{"id", id}}}, {"cuid", platform.ADID()}, {"login_device_id", id}};
+  Result result = co_await ExecuteLoginRequestAsync(body.Dump(2));
+  if (result.Success) CurrentLoginDeviceId = id;
+  co_return result;
+}
+
+engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::ExecuteLoginRequestAsync(
+    std::string bodyData) {
+  using Result = LoginFlowResult<LoginResponseUserData>;
+  if (bodyData.empty()) co_return Result::Failed("Body data is empty");
+  const net::ServerAnswer answer = co_await net::QNRequestHelper::Instance().DoRequestLoginToServer(
+      net::RequestDbMethod::Login, std::move(bodyData));
+  if (!answer.IsDone()) co_return Result::Failed(answer.text);
+  try {
+    co_return Result{.Success = true, .Data = LoginResponseUserData::Parse(answer.text)};
+  } catch (const engine::JsonError& e) {
+    co_return Result::Failed(std::string("Parse error: ") + e.what());
+  }
+}
+
+void QNLoginManager::SetUserInfo(const LoginResponseUserData& userData) {
+  User::Instance().SetUserInfo(userData.user.session.session_token, userData.user.uid);
+  app::EventDispatcher::Notify(event::OnGetQNServerToken);
+}
+
+void QNLoginManager::HandleLoginSuccess(const LoginResponseUserData& userData) {
+  User& user = User::Instance();
+  const bool isNew = userData.user.is_new_user;
+  const bool isSame = userData.user.uid == user.QNServer_UserID.Get();  // only the session had ended
+  user.IsReloadUser = !isNew && !isSame;
+  PlayerServices& services = PlayerServices::Current();
+  services.Report("loading_request_qn", {{"result", isNew ? "firstlevel" : "step2"}, {"reason", "success"}});
+  SetUserInfo(userData);
+  services.Report("Login_Connect_Success", {{"login_device", isNew ? "FirstLogin" : "Relogin"}});
+  if (user.Tag == int(UserTag::unknownUser)) {
+    const bool isUpgrade = user.InstallUser != 0;
+    UpdateUserTag(isNew       ? isUpgrade ? UserTag::upgradeResetUser : UserTag::newUser
+                  : isUpgrade ? UserTag::upgradeUser
+                              : UserTag::reinstallUser);
+  }
+  QNDataSyncManager::Instance().OnStartSyncData(isNew    ? ObtainDbDataType::NewDeviceLogin
+                                                : isSame ? ObtainDbDataType::RestartApp
+                                                         : ObtainDbDataType::Reinstall);
+}
+
+void QNLoginManager::UpdateUserTag(UserTag tag) {
+  if (User::Instance().Tag == int(tag)) return;
+  User::Instance().Tag = int(tag);
+  PlayerServices::Current().ReportToTests("is_reinstall_user", tag == UserTag::newUser         ? 20
+                                                               : tag == UserTag::reinstallUser ? 10
+                                                                                               : 0);
+}
+
+void QNLoginManager::HandleLoginFailed(const std::string& errorMsg) {
+  std::string message = errorMsg;
+  std::transform(message.begin(), message.end(), message.begin(),
+                 [](unsigned char letter) { return char(std::tolower(letter)); });
+  const int tag = User::Instance().Tag;
+  const bool isFirst = tag == int(UserTag::newUser) || tag == int(UserTag::unknownUser);
+  PlayerServices& services = PlayerServices::Current();
+  services.Report("loading_request_qn",
+                  {{"result", isFirst ? "firstlevel" : "step2"},
+                   {"reason", !Platform::Instance().NetworkState()           ? "fail_nonetwork"
+                              : message.find("timeout") != std::string::npos ? "fail_overtime"
+                                                                             : "fail_error"}});
+  if (tag == int(UserTag::reinstallUser)) services.Report("Reinstall_Update_Failed");
+}
+
+}  // namespace account

@@ -1,0 +1,71 @@
+#pragma once
+// Who the player is to the account back end. Each phone signs in once, by its own id, and keeps the session that it
+// gets; what the cloud has of the player follows (net/cloud/QNDataSyncManager.h). Nothing happens in a build that knows
+// no server.
+#include <string>
+#include <vector>
+
+#include "account/LoginFlowResult.h"
+#include "core/SingletonBase.h"
+#include "engine/base/Fields.h"
+#include "engine/loop/Task.h"
+#include "player/User.h"
+
+namespace account {
+
+namespace event {
+inline constexpr app::Event<> OnGetQNServerToken{
+    "OnGetQNServerToken"};  // signed in: there is another session
+}  // namespace event
+
+// An account elsewhere that belongs to the player's.
+struct ChannelAccountData {
+  std::string platform, access_token, id;
+  int64_t expiration_date = 0;
+  FIELDS(platform, access_token, id, expiration_date)
+};
+
+struct SessionToken {
+  std::string session_token;
+  FIELDS(session_token)
+};
+
+struct ServerUserData {
+  std::string uid, name, email, cuid;
+  SessionToken session;
+  std::vector<ChannelAccountData> social_accounts;
+  bool is_new_user = false;
+};
+
+struct LoginResponseUserData {
+  ServerUserData user;
+  static LoginResponseUserData Parse(const std::string& text);  // throws JsonError
+};
+
+class QNLoginManager : public core::SingletonBase<QNLoginManager> {
+ public:
+  static bool IsLoggedInDb();        // the phone has a session
+  std::string CurrentLoginDeviceId;  // by which it signed in last, in this run
+
+  void OnADIDRequested(const std::string& adid);  // the advertising id is known: signs in, if need be
+  void OnConnectivityChange(bool isConnect);
+  void OnCheckLoginState();
+  void OnAppQuit() { m_deviceLogining = false; }
+
+  // Asks only: whoever takes the account calls SetUserInfo. By the phone's own id unless another is given.
+  engine::Task<LoginFlowResult<LoginResponseUserData>> LoginWithDeviceAsync(std::string customDeviceId = {});
+  engine::Task<LoginFlowResult<LoginResponseUserData>> ExecuteLoginRequestAsync(std::string bodyData);
+  void SetUserInfo(const LoginResponseUserData& userData);
+  static void UpdateUserTag(player::UserTag tag);
+
+ private:
+  friend class core::SingletonBase<QNLoginManager>;
+  QNLoginManager();
+  engine::Task<> OnDeviceLoginDb();
+  void HandleLoginSuccess(const LoginResponseUserData& userData);
+  static void HandleLoginFailed(const std::string& errorMsg);
+
+  bool m_deviceLogining = false;
+};
+
+}  // namespace account

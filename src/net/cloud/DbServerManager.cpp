@@ -1,0 +1,252 @@
+#include "net/cloud/DbServerManager.h"
+
+#include <algorithm>
+
+#include "account/QNLoginManager.h"
+#include "app/AppEvents.h"
+#include "app/device/Platform.h"
+#include "core/Encoding.h"
+#include "core/utils/Random.h"
+#include "core/utils/Screen.h"
+#include "net/cloud/CloudSyncData.h"
+#include "net/cloud/QNDataSyncManager.h"
+#include "net/QNRequestHelper.h"
+#include "player/User.h"
+#include "storage/StorageManager.h"
+
+namespace net {
+
+using player::User;
+using storage::CsDataPriority;
+using storage::UserDataType;
+
+namespace {
+
+constexpr float kCheckInterval = 5, kLongestPause = 300;  // seconds
+constexpr int kMostAtOnce = 8;
+
+QNRequestHelper& Server() { return QNRequestHelper::Instance(); }
+
+// Both texts need no escaping.
+std::string ItemOf(const std::string& key, const std::string& text) {
+  return R"({"category":1,"content_key":")" + key + R"(","content_value":")" + text + R"("})";
+}
+
+// When many players come back from a maintenance at once.
+bool IsPeak(const core::DateTime& now) {
+  return (now.Hour() == 7 && now.Minute() == 59) || (now.Hour() == 8 && now.Minute() <= 20);
+}
+
+}  // namespace
+
+DbServerManager::DbServerManager() : m_pause(kCheckInterval) {
+  app::EventDispatcher::AddListener(app::event::OnApplicationFocus,
+                                    engine::On<&DbServerManager::OnApplicationFocus>(this));
+  storage::SetUploadMarker([](UserDataType type) { Instance().UpdateData(type); });
+}
+
+bool DbServerManager::IsCanUpdateServerData() const {
+  return app::Platform::Instance().NetworkState() && account::QNLoginManager::IsLoggedInDb() &&
+         QNDataSyncManager::Instance().IsInStep() && !User::Instance().IsClearingUserData;
+}
+
+void DbServerManager::OnAppQuit() {
+  m_queue.clear();
+  m_sending = 0;
+  m_pause = kCheckInterval;
+}
+
+// ---------------------------------------------------------------- what waits
+
+float DbServerManager::Delay(CsDataPriority priority) const {
+  const float place = float(priority) * 10;
+  if (m_isPeak && priority != CsDataPriority::First) return core::Utils::RandomRange(300.0f, 1800.0f);
+  return core::Utils::RandomRange(place, place + 10);
+}
+
+void DbServerManager::UpdateData(UserDataType type) {
+  const CsDataBase* record = IsCanUpdateServerData() ? CloudRecords::All().Find(type) : nullptr;
+  if (!record || std::ranges::count(m_queue, record, &Waiting::record)) return;
+  const core::Utils::KeepRandom keep;  // a game with a seed stays the same with a server
+  const float time = m_clock + Delay(record->Row.UploadPriority);
+  m_queue.insert(std::ranges::upper_bound(m_queue, time, {}, &Waiting::uploadTime), {record, time});
+}
+
+void DbServerManager::FindChanges() {
+  for (const auto& record : CloudRecords::All().List()) {
+    const CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
+    if (state && state->content != ContentOf(record->GetUploadData())) UpdateData(record->Row.DataType);
+  }
+}
+
+void DbServerManager::Tick() {
+  const float seconds = core::Utils::GetFixedUnscaledDeltaTime();
+  m_clock += seconds;
+  if (!m_isFocused || (m_sinceCheck += seconds) <= m_pause) return;
+  m_sinceCheck = 0;
+  Check();
+  const core::DateTime now = User::Instance().AppTime;
+  if (now.DayOfWeek() == 1 || now.DayOfWeek() == 5) m_isPeak = IsPeak(now);
+}
+
+// Level, coins, items and area go up together: half of them on another phone would be a gift, or a loss.
+void DbServerManager::Check() {
+  if (m_sending > 0) return;
+  std::vector<const CsDataBase*> due;
+  bool hasFirst = false;
+  for (const Waiting& each : m_queue) {
+    if (each.uploadTime > m_clock || due.size() == kMostAtOnce) break;
+    due.push_back(each.record);
+    hasFirst |= each.record->Row.UploadPriority == CsDataPriority::First;
+  }
+  for (const auto& record : CloudRecords::All().List()) {
+    const bool isFirst = record->Row.UploadPriority == CsDataPriority::First;
+    if (hasFirst && isFirst && !std::ranges::count(due, record.get())) due.push_back(record.get());
+  }
+  Upload(due);
+}
+
+void DbServerManager::OnApplicationFocus(bool isFocused) {
+  m_isFocused = isFocused;
+  if (!isFocused) UpdateAllDirtyData();
+}
+
+void DbServerManager::UpdateAllDirtyData() {
+  std::vector<const CsDataBase*> all;
+  for (const Waiting& each : m_queue) all.push_back(each.record);
+  Upload(all);
+  m_sinceCheck = 0;
+}
+
+void DbServerManager::UpdateAllDatas() {
+  if (!IsCanUpdateServerData()) return;
+  std::vector<const CsDataBase*> all;
+  for (const auto& record : CloudRecords::All().List()) {
+    if (CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType)) state->content = 0;
+    all.push_back(record.get());
+  }
+  Upload(all);
+}
+
+// ---------------------------------------------------------------- on the way
+
+void DbServerManager::Upload(const std::vector<const CsDataBase*>& records) {
+  if (!IsCanUpdateServerData()) return;
+  std::vector<Parcel> parcels;
+  for (const CsDataBase* record : records) {
+    std::erase_if(m_queue, [&](const Waiting& each) { return each.record == record; });
+    engine::Guarded("a record for the cloud", [&] {
+      std::string bytes = record->GetUploadData();
+      const int64_t content = ContentOf(bytes);
+      CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
+      if (!state || state->content == content) return;
+      state->content = 0;  // until the answer is there
+      ++state->version;
+      state->phone = CloudVersion::ThisPhone();
+      CloudVersion{state->version, state->phone}.AddTo(bytes);
+      parcels.push_back({record, state->version, content, core::Base64Encode(bytes)});
+    });
+  }
+  if (parcels.empty()) return;
+  storage::StorageManager::Instance().Commit();  // the cloud never knows more than the phone
+  Send(std::move(parcels)).Start();
+}
+
+engine::Task<> DbServerManager::Send(std::vector<Parcel> parcels) {
+  ++m_sending;
+  const ServerAnswer answer = co_await SendTogether(parcels);
+  --m_sending;
+  m_pause = answer.IsDone() ? kCheckInterval : std::min(m_pause * 2, kLongestPause);
+  for (const Parcel& parcel : parcels) {
+    if (answer.IsDone()) {
+      Confirm(parcel);
+    } else {
+      UpdateData(parcel.record->Row.DataType);
+      ReportFailure(parcel, answer);
+    }
+  }
+}
+
+void DbServerManager::Confirm(const Parcel& parcel) {
+  CloudRecordState* state = CloudSyncData::Instance().Find(parcel.record->Row.DataType);
+  if (state && state->version == parcel.version) state->content = parcel.content;
+}
+
+engine::Task<ServerAnswer> DbServerManager::SendOne(const Parcel& parcel) {
+  const std::string key = parcel.record->Server_Key(), text = parcel.text;
+  ServerAnswer answer = co_await Server().DoRequestDataToServer(
+      RequestDbMethod::UpdateStorage, R"({"category":1,"content_value":")" + text + R"("})", key);
+  if (!answer.Says("item_not_found")) co_return answer;
+  co_return co_await Server().DoRequestDataToServer(RequestDbMethod::CreateStorage, ItemOf(key, text));
+}
+
+engine::Task<ServerAnswer> DbServerManager::SendTogether(const std::vector<Parcel>& parcels) {
+  if (parcels.size() > 1 && m_knowsBulk) {
+    std::string items;
+    for (const Parcel& parcel : parcels) {
+      items += (items.empty() ? "" : ",") + ItemOf(parcel.record->Server_Key(), parcel.text);
+    }
+    const std::string body = R"({"storages":[)" + items + "]}";
+    ServerAnswer answer = co_await Server().DoRequestDataToServer(RequestDbMethod::UpdateStorageInBulk, body);
+    if (answer.Says("item_not_found")) {
+      answer = co_await Server().DoRequestDataToServer(RequestDbMethod::CreateStorageInBulk, body);
+    }
+    m_knowsBulk = answer.httpCode != 404 && answer.httpCode != 405;
+    if (m_knowsBulk) co_return answer;
+  }
+  ServerAnswer answer;
+  for (const Parcel& parcel : parcels) {
+    answer = co_await SendOne(parcel);
+    if (!answer.IsDone()) break;
+  }
+  co_return answer;
+}
+
+void DbServerManager::ReportFailure(const Parcel& parcel, const ServerAnswer& answer) {
+  if (answer.Says("not logged in db")) return;
+  const std::string& key = parcel.record->Server_Key();
+  const std::string status = std::to_string(answer.httpCode);
+  User& user = User::Instance();
+  const std::string who = user.QNServer_UserID->empty() ? user.PseudoID() : user.QNServer_UserID.Get();
+  if (!m_reported.insert(who + "\n" + key + "\n" + status).second) return;
+  std::string text = answer.text;
+  std::ranges::replace(text, ',', '_');
+  player::PlayerServices::Current().Report(
+      "UpdateUserData_Failed",
+      {{"update_key", key}, {"update_result", text}, {"update_response", "c_" + status}});
+}
+
+// ---------------------------------------------------------------- all of it
+
+engine::Task<ServerAnswer> DbServerManager::DeleteData(UserDataType type) {
+  return Server().DoRequestDataToServer(RequestDbMethod::DeleteStorage, {}, core::NameOf(type));
+}
+engine::Task<ServerAnswer> DbServerManager::GetAllServerStorageData() {
+  return Server().DoRequestDataToServer(RequestDbMethod::GetAllStorage);
+}
+engine::Task<ServerAnswer> DbServerManager::DeleteAllServerStorageData() {
+  return Server().DoRequestDataToServer(RequestDbMethod::DeleteAllStorages);
+}
+
+namespace {
+template <class Condition>
+std::map<std::string, std::string> TextsOf(Condition isWanted) {
+  std::map<std::string, std::string> texts;
+  for (const auto& record : CloudRecords::All().List()) {
+    if (isWanted(record->Row)) texts[record->Server_Key()] = core::Base64Encode(record->GetUploadData());
+  }
+  return texts;
+}
+}  // namespace
+
+std::map<std::string, std::string> DbServerManager::GetFirstPrioritySerializedData() const {
+  return TextsOf([](const auto& row) { return row.UploadPriority == CsDataPriority::First; });
+}
+std::map<std::string, std::string> DbServerManager::GetLevelEndSerializedData() const {
+  return TextsOf([](const auto& row) {
+    return row.DataType == UserDataType::level_config || row.DataType == UserDataType::user_goldcount ||
+           row.DataType == UserDataType::backpack;
+  });
+}
+
+}  // namespace net

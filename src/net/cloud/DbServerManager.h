@@ -1,0 +1,71 @@
+#pragma once
+// Brings the player's records up to the cloud. Whoever changes data that a record carries says so:
+//
+//   storage::MarkForUpload(UserDataType::minibuild);  // storage modules do it by themselves
+//
+// It goes up some seconds later, with all that changed together with it, and again until the cloud has confirmed it,
+// in this run or in a later one. Nothing goes up before this phone has seen what the cloud has: see QNDataSyncManager.h.
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+#include "net/cloud/CloudRecords.h"
+
+namespace net {
+
+struct ServerAnswer;
+
+class DbServerManager : public core::SingletonBase<DbServerManager> {
+ public:
+  void Tick();  // in every step
+  void OnApplicationFocus(bool isFocused);
+
+  void UpdateData(storage::UserDataType type);  // it has changed
+  void UpdateAllDirtyData();                    // all that has changed, now
+  void UpdateAllDatas();                        // everything: what the cloud has is of no use any more
+  void FindChanges();                           // what an earlier run couldn't bring up, too
+  bool IsCanUpdateServerData() const;
+  bool IsAtRest() const { return m_queue.empty() && m_sending == 0; }
+  void OnAppQuit();
+
+  engine::Task<ServerAnswer> DeleteData(storage::UserDataType type);
+  engine::Task<ServerAnswer> GetAllServerStorageData();  // the first thirty
+  engine::Task<ServerAnswer> DeleteAllServerStorageData();
+
+  // For a saved game: texts by their keys.
+  std::map<std::string, std::string> GetFirstPrioritySerializedData() const;
+  std::map<std::string, std::string> GetLevelEndSerializedData() const;
+
+ private:
+  friend class core::SingletonBase<DbServerManager>;
+  DbServerManager();
+
+  struct Waiting {
+    const CsDataBase* record;
+    float uploadTime;
+  };
+  struct Parcel {
+    const CsDataBase* record;
+    int64_t version, content;
+    std::string text;
+  };
+  float Delay(storage::CsDataPriority priority) const;
+  void Check();
+  void Upload(const std::vector<const CsDataBase*>& records);
+  engine::Task<> Send(std::vector<Parcel> parcels);
+  engine::Task<ServerAnswer> SendTogether(const std::vector<Parcel>& parcels);
+  engine::Task<ServerAnswer> SendOne(const Parcel& parcel);
+  void Confirm(const Parcel& parcel);
+  void ReportFailure(const Parcel& parcel, const ServerAnswer& answer);
+
+  std::vector<Waiting> m_queue;  // the next one first
+  float m_clock = 0, m_sinceCheck = 0, m_pause;
+  bool m_isFocused = true, m_isPeak = false, m_knowsBulk = true;
+  int m_sending = 0;
+  std::set<std::string> m_reported;
+};
+
+}  // namespace net

@@ -1,0 +1,331 @@
+// What the cloud keeps of the player's own data: see CloudRecords.h. Events and the area have theirs in their folders.
+#include <algorithm>
+
+#include "app/device/Platform.h"
+#include "db/UserPrefs.h"
+#include "net/cloud/CloudRecords.h"
+#include "player/User.h"
+#include "records/AddFiveGift.pb.h"
+#include "records/DoubleBoost.pb.h"
+#include "records/FourDayGift.pb.h"
+#include "records/GoodsPurchase.pb.h"
+#include "records/LevelConfig.pb.h"
+#include "records/PlayerBasicInfo.pb.h"
+#include "records/ServerActivity.pb.h"
+#include "records/ServerBackpack.pb.h"
+#include "records/ServerSeason.pb.h"
+#include "records/TurntableGift.pb.h"
+
+namespace net {
+namespace {
+
+using namespace Game::Proto;
+using core::DateTime;
+using player::User;
+using storage::UserDataType;
+using enum storage::CsDataPriority;
+
+User& Player() { return User::Instance(); }
+
+// --- levels ---
+
+void Fill(ConfLevelConfigData& record) {
+  record.set_maxlevel(Player().MaxLevel);
+  record.set_lastguidelevel(Player().LastGuideLevel);
+}
+void Take(const ConfLevelConfigData& record) {
+  if (record.maxlevel() > Player().MaxLevel) Player().MaxLevel = record.maxlevel();
+  if (record.lastguidelevel() > Player().LastGuideLevel) Player().LastGuideLevel = record.lastguidelevel();
+}
+
+void Fill(ConfServerInfiniteLevelData& record) {
+  record.set_infinitelevelactivitystatus(Player().InfiniteLevelActivityState);
+  record.set_infinitelevelendtime(Player().InfiniteLevelEndTime.Get().ToString());
+  record.set_totalround(Player().InfiniteLevelTotalRound);
+}
+void Take(const ConfServerInfiniteLevelData& record) {
+  if (Player().InfiniteLevelTotalRound != 0) return;
+  Player().InfiniteLevelActivityState = record.infinitelevelactivitystatus();
+  DateTime end;
+  if (DateTime::TryParse(record.infinitelevelendtime(), end)) Player().InfiniteLevelEndTime = end;
+  Player().InfiniteLevelTotalRound = record.totalround();
+}
+
+// --- coins, items and lives ---
+
+void Fill(ConfGemsData& record) { record.set_goldcount(Player().Gems); }
+void Take(const ConfGemsData& record) { Player().Gems = record.goldcount(); }
+
+void Fill(ConfServerBackpackDataList& record) {
+  for (const db::SqlItemTableData& item : Player().BackpackItemList()) {
+    ConfServerBackpackData& entry = *record.add_list();
+    entry.set_itemid(item.itemId);
+    entry.set_count(item.count);
+    entry.set_islocked(item.isLocked);
+    entry.set_deadlinetime(item.deadlineTime);
+  }
+}
+void Take(const ConfServerBackpackDataList& record) {
+  for (const ConfServerBackpackData& entry : record.list()) {
+    const db::SqlItemTableData* found = Player().FindItem(entry.itemid());
+    if (!found) continue;  // this version has no such item
+    db::SqlItemTableData item = *found;
+    item.isLocked = entry.islocked();
+    item.count = entry.count();
+    item.deadlineTime = entry.deadlinetime();
+    Player().SetItem(item);
+  }
+}
+
+void Fill(ConfUnlimitedLiveTime& record) { record.set_unlimitlivetime(Player().UnlimitedLifeTime); }
+void Take(const ConfUnlimitedLiveTime& record) { Player().UnlimitedLifeTime = record.unlimitlivetime(); }
+
+// --- purchases and offers ---
+
+void Fill(ConfGoodsPurchaseInfo& record) {
+  record.set_userpurchasegrouptag(int(Player().UserPurchaseGroupTag.Get()));
+  record.set_purchase_doublegiftbags_lastupgradetime(Player().Purchase_DoubleGiftBags_LastUpgradeTime);
+  for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
+    ConfGoodsInfo& entry = *record.add_list();
+    entry.set_number(purchase.Number);
+    entry.set_goods_id(purchase.GoodsId);
+    entry.set_goods_price(purchase.GoodsPrice);
+    entry.set_goods_purchase_from(purchase.GoodsPurchaseFrom);
+    entry.set_goods_purchase_time(purchase.GoodsPurchaseTime);
+    entry.set_good_purchase_archive_level(purchase.GoodPurchaseArchiveLevel);
+  }
+}
+void Take(const ConfGoodsPurchaseInfo& record) {
+  for (const ConfGoodsInfo& entry : record.list()) {
+    const auto isSame = [&](const db::SqlGoodsPurchaseInfo& purchase) {
+      return purchase.GoodsId == entry.goods_id() &&
+             purchase.GoodsPurchaseTime == entry.goods_purchase_time();
+    };
+    if (std::ranges::any_of(Player().Purchases(), isSame)) continue;
+    Player().AddGoodsPurchaseInfo({.GoodsId = entry.goods_id(),
+                                   .GoodsPrice = entry.goods_price(),
+                                   .GoodsPurchaseFrom = entry.goods_purchase_from(),
+                                   .GoodsPurchaseTime = entry.goods_purchase_time(),
+                                   .GoodPurchaseArchiveLevel = entry.good_purchase_archive_level()});
+  }
+  Player().UserPurchaseGroupTag = db::UserPurchaseGroupTag::Unknown;  // worked out anew
+  const int upgrade = record.purchase_doublegiftbags_lastupgradetime();
+  if (upgrade != 0) Player().Purchase_DoubleGiftBags_LastUpgradeTime = upgrade;
+}
+
+void Fill(ConfGiftBagTableData& record) {
+  for (const db::SqlGiftBagTableData& bag : Player().GiftBags.All()) {
+    ConfGiftBagData& entry = *record.add_list();
+    entry.set_id(bag.Id);
+    entry.set_firstbegintime(bag.FirstBeginTime);
+    entry.set_begintime(bag.BeginTime);
+    entry.set_opentimes(bag.OpenTimes);
+    entry.set_buytimes(bag.BuyTimes);
+    entry.set_curtimestillopensignal(bag.CurTimeStillOpenSignal);
+    entry.set_firstpopswitch(bag.FirstPopSwitch);
+    entry.set_version(bag.Version);
+  }
+}
+void Take(const ConfGiftBagTableData& record) {
+  for (const ConfGiftBagData& entry : record.list()) {
+    Player().GiftBags.Edit(entry.id()) = {.Id = entry.id(),
+                                          .FirstBeginTime = entry.firstbegintime(),
+                                          .BeginTime = entry.begintime(),
+                                          .OpenTimes = entry.opentimes(),
+                                          .BuyTimes = entry.buytimes(),
+                                          .CurTimeStillOpenSignal = entry.curtimestillopensignal(),
+                                          .FirstPopSwitch = entry.firstpopswitch(),
+                                          .Version = entry.version()};
+  }
+}
+
+constexpr int kIceBreak299 = 27, kIceBreak099 = 28, kNewFriends = 196;  // gift bags
+
+void Fill(ConfIceBreakPurchaseData& record) {
+  const auto begin = [](int bag) { return Player().GetGiftBagBeginTime(bag).ToString(); };
+  record.set_icebreak299purchasetime(begin(kIceBreak299));
+  record.set_icebreak099purchasetime(begin(kIceBreak099));
+  record.set_newfriendspurchasetime(begin(kNewFriends));
+  record.set_icebreak299buytimes(Player().GetGiftBagBuyTimes(kIceBreak299));
+  record.set_icebreak099buytimes(Player().GetGiftBagBuyTimes(kIceBreak099));
+  record.set_newfriendsbuytimes(Player().GetGiftBagBuyTimes(kNewFriends));
+}
+void Take(const ConfIceBreakPurchaseData& record) {
+  const auto take = [](int bag, const std::string& begin, int bought) {
+    DateTime time;
+    if (DateTime::TryParse(begin, time)) Player().SetGiftBagBeginTime(bag, time);
+    Player().SetGiftBagBuyTimes(bag, bought);
+  };
+  take(kIceBreak299, record.icebreak299purchasetime(), record.icebreak299buytimes());
+  take(kIceBreak099, record.icebreak099purchasetime(), record.icebreak099buytimes());
+  take(kNewFriends, record.newfriendspurchasetime(), record.newfriendsbuytimes());
+}
+
+void Fill(ConfAddfiveGiftbagData& record) { record.set_rank(Player().AddFiveActivityRank); }
+void Take(const ConfAddfiveGiftbagData& record) { Player().AddFiveActivityRank = std::max(record.rank(), 1); }
+
+void Fill(ConfAddFiveLastPurchaseTimeData& record) {
+  record.set_lasttime(Player().AddFiveGiftBagRankLastChangeTime);
+}
+void Take(const ConfAddFiveLastPurchaseTimeData& record) {
+  Player().AddFiveGiftBagRankLastChangeTime = record.lasttime();
+}
+
+// --- who the player is, and how well they play ---
+
+void Fill(ConfDateOfExitData& record) { record.set_date(Player().DateOfExitTime.Ticks()); }
+void Take(const ConfDateOfExitData& record) {
+  if (record.date() > 0) Player().DateOfExitTime = DateTime::FromTicks(record.date());
+}
+
+void Fill(ConfServerUserVersionData& record) {
+  db::UserPrefs& prefs = db::UserPrefs::Instance();
+  const app::Platform& platform = app::Platform::Instance();
+  record.set_first_touch_timestamp(prefs.UserFirstTouchTimeStamp());
+  record.set_first_launch_version_name(prefs.UserFirstLaunchVersionName(platform.VersionName));
+  record.set_first_launch_version_code(prefs.UserFirstLaunchVersionCode(platform.VersionCode));
+  record.set_user_segment(Player().UserSegment);
+}
+void Take(const ConfServerUserVersionData& record) {
+  const std::string& first = record.first_touch_timestamp();
+  if (!first.empty() && !record.first_launch_version_name().empty() &&
+      !record.first_launch_version_code().empty()) {
+    DateTime time = DateTime::Now();
+    DateTime::TryParse(first, time);
+    Player().RegisterTime = time;
+    Player().SetReinstallTime(Player().ReinstallTime);  // counts the player's days anew
+    db::UserPrefs& prefs = db::UserPrefs::Instance();
+    prefs.SetUserFirstTouchTimeStamp(first);
+    prefs.SetUserFirstLaunchVersionName(record.first_launch_version_name());
+    prefs.SetUserFirstLaunchVersionCode(record.first_launch_version_code());
+  }
+  const int segment = record.user_segment();
+  if (record.has_user_segment() && segment >= 0 && segment <= 9999) Player().UserSegment = segment;
+}
+
+void Fill(ConfServerLayerCapabilityData& record) {
+  const User& user = Player();
+  record.set_usemoves(int(user.PredictMoves));
+  record.set_addfiveshowtimes(int(user.PredictAdd5stepsShowNum));
+  record.set_predict100add5stepsshownum(int(user.Predict100Add5stepsShowNum));
+  record.set_predict200add5stepsshownum(int(user.Predict200Add5stepsShowNum));
+  record.set_usemovesgroup(user.LevelMovesUseGroup5);
+  record.set_addfiveshowgroup(user.Add5StepsShowGroup200);
+  record.set_addfiveshowgrouplevel100(user.Add5StepsShowGroup100);
+  record.set_onelevelinvalideliminategroup(user.OneLevelInvalidEliminationGroup);
+  record.set_oneleveltimeusegroup(user.OneLevelTimeuseGroup);
+  record.set_onelevelinitiativepropnumgroup(user.OneLevelInitiativePropNumGroup);
+  record.set_onelevelinvalideliminatenumber(user.OneLevelInvalidEliminationNumber);
+  record.set_oneleveltimeusenumber(user.OneLevelTimeuseNumber);
+  record.set_onelevelinitiativepropnumber(user.OneLevelInitiativePropNumber);
+  record.set_onelevelusestepofend(user.OneLevelUseStepOfEnd);
+  record.set_fivelevelpredictmoves(user.FiveLevelPredictMoves);
+  record.set_predict500add5stepsshownum(user.Predict500Add5stepsShowNum);
+}
+void Take(const ConfServerLayerCapabilityData& record) {
+  User& user = Player();
+  if (float(record.usemoves()) > user.PredictMoves) {
+    user.PredictMoves = float(record.usemoves());
+    user.LevelMovesUseGroup5 = record.usemovesgroup();
+  }
+  if (float(record.addfiveshowtimes()) > user.PredictAdd5stepsShowNum) {
+    user.PredictAdd5stepsShowNum = float(record.addfiveshowtimes());
+    user.Add5StepsShowGroup200 = record.addfiveshowgroup();
+  }
+  user.Add5StepsShowGroup100 = record.addfiveshowgrouplevel100();
+  user.OneLevelInvalidEliminationGroup = record.onelevelinvalideliminategroup();
+  user.OneLevelTimeuseGroup = record.oneleveltimeusegroup();
+  user.OneLevelInitiativePropNumGroup = record.onelevelinitiativepropnumgroup();
+  user.OneLevelInvalidEliminationNumber = record.onelevelinvalideliminatenumber();
+  user.OneLevelTimeuseNumber = record.oneleveltimeusenumber();
+  user.OneLevelInitiativePropNumber = record.onelevelinitiativepropnumber();
+  user.OneLevelUseStepOfEnd = record.onelevelusestepofend();
+  user.FiveLevelPredictMoves = record.fivelevelpredictmoves();
+  user.Predict100Add5stepsShowNum = float(record.predict100add5stepsshownum());
+  user.Predict200Add5stepsShowNum = float(record.predict200add5stepsshownum());
+  user.Predict500Add5stepsShowNum = record.predict500add5stepsshownum();
+}
+
+// --- timed events ---
+
+void Fill(ConfServerActivityData& record) {
+  for (const db::SqlActivityTableData& row : Player().Activities.All()) {
+    ConfActivityTableData& entry = *record.add_sqlactivitytabledatas();
+    entry.set_id(row.Id);
+    entry.set_lastopentime(row.LastOpenTime);
+    entry.set_cooldownend(row.CoolDownEnd);
+    entry.set_lastleavetime(row.LastLeaveTime);
+    entry.set_starttime(row.StartTime);
+    entry.set_openloop(row.OpenLoop);
+    entry.set_activeid(row.ActiveId);
+    entry.set_nextactiveid(row.NextActiveId);
+    entry.set_finishflags(row.FinishFlags);
+    entry.set_state(row.State);
+    entry.set_versioncode(row.VersionCode);
+    entry.set_readycount(row.ReadyCount);
+    entry.set_activeids(row.ActiveIds);
+    entry.set_nextactiveids(row.NextActiveIds);
+    entry.set_version(row.Version);
+  }
+}
+void Take(const ConfServerActivityData& record) {
+  const auto idsOf = [](const std::string& ids) { return ids.empty() ? "empty" : ids; };
+  for (const ConfActivityTableData& entry : record.sqlactivitytabledatas()) {
+    db::SqlActivityTableData& row = Player().Activities.Edit(entry.id());
+    row.LastOpenTime = entry.lastopentime();
+    row.CoolDownEnd = entry.cooldownend();
+    row.LastLeaveTime = entry.lastleavetime();
+    row.StartTime = entry.starttime();
+    row.OpenLoop = entry.openloop();
+    row.ActiveId = entry.activeid();
+    row.NextActiveId = entry.nextactiveid();
+    row.FinishFlags = entry.finishflags();
+    row.State = entry.state();
+    row.VersionCode = entry.versioncode();
+    row.ReadyCount = entry.readycount();
+    row.ActiveIds = idsOf(entry.activeids());
+    row.NextActiveIds = idsOf(entry.nextactiveids());
+  }
+}
+
+void Fill(ConfFreeRewardData& record) {
+  record.set_freerewardstate(Player().FreeRewardState);
+  record.set_freerewardpreviewshown(Player().FreeRewardPreviewShown);
+}
+void Take(const ConfFreeRewardData& record) {
+  Player().FreeRewardState = record.freerewardstate();
+  Player().FreeRewardPreviewShown = record.freerewardpreviewshown();
+}
+
+void Fill(ConfUserUpdateRewardCode& record) {
+  record.set_userupdaterewardcode(Player().UserUpdateRewardCode);
+}
+void Take(const ConfUserUpdateRewardCode& record) {
+  Player().UserUpdateRewardCode = record.userupdaterewardcode();
+}
+
+}  // namespace
+
+const core::Registration<CloudRecords> s_records([](CloudRecords& records) {
+  const auto add = [&]<class Record>(Record, storage::CloudRow row) {
+    records.Add<Record>(row, &Fill, &Take);
+  };
+  add(ConfGemsData(), {UserDataType::user_goldcount, First, First, 0});
+  add(ConfLevelConfigData(), {UserDataType::level_config, First, First, 0});
+  add(ConfServerInfiniteLevelData(), {UserDataType::infiniteleveldata, First, First, 0});
+  add(ConfServerBackpackDataList(), {UserDataType::backpack, First, First, 1});
+  add(ConfDateOfExitData(), {UserDataType::dateofexit, First, First, 1});
+  add(ConfGoodsPurchaseInfo(), {UserDataType::goodspurchaseinfo, First, First, 1});
+  add(ConfServerUserVersionData(), {UserDataType::userversion, First, First, 1});
+  add(ConfIceBreakPurchaseData(), {UserDataType::ice_break_purchase_time, Second, Second, 2});
+  add(ConfServerLayerCapabilityData(), {UserDataType::layer_capability, Second, Second, 2});
+  add(ConfUnlimitedLiveTime(), {UserDataType::unlimitlivetime, Second, Second, 2});
+  add(ConfServerActivityData(), {UserDataType::activitydata, Third, Third, 3});
+  add(ConfAddfiveGiftbagData(), {UserDataType::addfive_giftbag, Third, Third, 3});
+  add(ConfAddFiveLastPurchaseTimeData(), {UserDataType::add_five_purchase_time, Third, Third, 3});
+  add(ConfFreeRewardData(), {UserDataType::freereward, Third, Third, 3});
+  add(ConfGiftBagTableData(), {UserDataType::goods, Third, Third, 3});
+  add(ConfUserUpdateRewardCode(), {UserDataType::userupdaterewardcode, Third, Third, 3});
+});
+
+}  // namespace net

@@ -1,0 +1,297 @@
+#include "net/cloud/QNDataSyncManager.h"
+
+#include <algorithm>
+
+#include "account/QNLoginManager.h"
+#include "app/AppEvents.h"
+#include "app/AppStateManager.h"
+#include "app/device/Platform.h"
+#include "core/utils/Screen.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "net/cloud/CloudSyncData.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/QNRequestHelper.h"
+#include "player/User.h"
+#include "records/GoodsPurchase.pb.h"
+#include "records/LevelConfig.pb.h"
+#include "storage/StorageManager.h"
+
+namespace net {
+
+using namespace Game::Proto;
+using app::AppStateManager;
+using player::User;
+using storage::CsDataPriority;
+using storage::UserDataType;
+
+namespace {
+
+constexpr float kFirstPause = 5, kLongestPause = 300;  // seconds
+
+// How far a player is. What was bought isn't given up for a level.
+struct Progress {
+  int purchases = 0, level = 0, coins = 0;
+  auto operator<=>(const Progress&) const = default;
+};
+
+Progress ProgressHere() {
+  const User& user = User::Instance();
+  return {int(user.Purchases().size()), user.MaxLevel, user.Gems};
+}
+Progress ProgressOf(const DbPullData& pull) {
+  const auto purchases = pull.Find<ConfGoodsPurchaseInfo>(UserDataType::goodspurchaseinfo);
+  const auto level = pull.Find<ConfLevelConfigData>(UserDataType::level_config);
+  const auto coins = pull.Find<ConfGemsData>(UserDataType::user_goldcount);
+  return {purchases ? purchases->list_size() : 0, level ? level->maxlevel() : 0,
+          coins ? coins->goldcount() : 0};
+}
+
+// What a player's progress is made of: it changes with all that matters.
+constexpr UserDataType kProgress[] = {UserDataType::level_config, UserDataType::user_goldcount,
+                                      UserDataType::backpack, UserDataType::minibuild};
+
+// These keep what is further, here or there, and are taken in any case.
+bool KeepsTheFurther(UserDataType type) {
+  return type == UserDataType::level_config || type == UserDataType::minibuild;
+}
+
+// Another phone has written it since this one last read or wrote it.
+bool IsNews(const DbPullData& pull, UserDataType type) {
+  const auto at = pull.records.find(type);
+  if (at == pull.records.end() || at->second.empty()) return false;
+  const CloudRecordState* state = CloudSyncData::Instance().Find(type);
+  if (!state) return true;
+  const CloudVersion version = CloudVersion::Of(at->second);
+  if (version.number == 0) return state->content != ContentOf(at->second);
+  if (version.number != state->version) return version.number > state->version;
+  return version.phone != state->phone;
+}
+
+bool IsChanged(UserDataType type) {
+  const CloudRecordState* state = CloudSyncData::Instance().Find(type);
+  return !state || state->content != ContentOf(CloudRecords::All().Find(type)->GetUploadData());
+}
+// Somebody has played here since the cloud last confirmed what it holds. Items and the area also change by themselves.
+bool HasGoneOn() { return IsChanged(UserDataType::level_config) || IsChanged(UserDataType::user_goldcount); }
+
+bool DoesServerWin(const DbPullData& pull) {
+  if (pull.Type == ObtainDbDataType::SwitchToDeviceAccount) return true;
+  if (pull.Type == ObtainDbDataType::AnotherOldSocialLogin && User::Instance().NeedsAccountSwitchSync)
+    return true;
+  if (std::ranges::none_of(kProgress, [&](UserDataType type) { return IsNews(pull, type); })) return false;
+  const Progress there = ProgressOf(pull), here = ProgressHere();
+  // What goes on from here isn't behind it: else it is older, and was on its way for long.
+  const bool isLater = there.purchases >= here.purchases && there.level >= here.level;
+  if (!HasGoneOn() || pull.Type == ObtainDbDataType::Reinstall) return isLater;
+  return there > here;
+}
+
+bool IsKnown(UserDataType type) { return CloudSyncData::Instance().Find(type); }
+
+bool MayApply() {
+  const AppStateManager& states = AppStateManager::Instance();
+  return states.IsLoginState() || states.IsMainState();
+}
+
+}  // namespace
+
+QNDataSyncManager::QNDataSyncManager() : m_untilNextTry(kFirstPause), m_pause(kFirstPause) {
+  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                    engine::On<&QNDataSyncManager::OnConnectivityChange>(this));
+  app::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
+                                    engine::On<&QNDataSyncManager::OnBackToGame>(this));
+}
+
+// The next run knows nothing of this one.
+void QNDataSyncManager::OnAppQuit() {
+  m_run.Cancel();
+  m_pending.reset();
+  m_isPulling = m_isInStep = false;
+  m_untilNextTry = m_pause = kFirstPause;
+  DbServerManager::Instance().OnAppQuit();
+  account::QNLoginManager::Instance().OnAppQuit();
+}
+
+// ---------------------------------------------------------------- when
+
+void QNDataSyncManager::OnConnectivityChange(bool isConnect) {
+  if (!isConnect || m_isPulling || m_pending || !account::QNLoginManager::IsLoggedInDb()) return;
+  OnStartSyncData(User::Instance().IsReloadUser ? ObtainDbDataType::Reinstall : ObtainDbDataType::RestartApp);
+}
+
+void QNDataSyncManager::Tick() {
+  if (IsInStep() || m_isPulling || m_pending || !QNRequestHelper::HasServer()) return;
+  m_untilNextTry -= core::Utils::GetFixedUnscaledDeltaTime();
+  if (m_untilNextTry > 0 || !app::Platform::Instance().NetworkState()) return;
+  m_untilNextTry = m_pause = std::min(m_pause * 2, kLongestPause);
+  account::QNLoginManager::Instance().OnConnectivityChange(true);
+  OnConnectivityChange(true);
+}
+
+bool QNDataSyncManager::IsInStep() const {
+  return m_isInStep && !m_isPulling && account::QNLoginManager::IsLoggedInDb();
+}
+
+bool QNDataSyncManager::IsAccountReady() const {
+  return IsInStep() || m_pending || !QNRequestHelper::HasServer() ||
+         !app::Platform::Instance().NetworkState();
+}
+
+void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
+  CloudSyncData& data = CloudSyncData::Instance();
+  if (const std::string& account = User::Instance().QNServer_UserID; data.account != account) {
+    data.records.Clear();
+    data.account = account;
+  }
+  m_run.Cancel();
+  m_pending.reset();
+  m_isInStep = false;
+  m_isPulling = true;
+  if (type == ObtainDbDataType::NewSocialLogin) User::Instance().ResetLocalUserDatas();
+  const bool isNew = type == ObtainDbDataType::NewDeviceLogin || type == ObtainDbDataType::LinkNewSocial ||
+                     type == ObtainDbDataType::NewSocialLogin;
+  if (!isNew) return Pull(type, m_run.Token()).Start();
+  DbPullData nothing{.Type = type};
+  for (const auto& record : CloudRecords::All().List()) nothing.records[record->Row.DataType];
+  Settle(nothing, false);
+  End(true, false);
+}
+
+// ---------------------------------------------------------------- what the cloud has
+
+engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToken run) {
+  const auto pull = std::make_shared<DbPullData>(DbPullData{.Type = type});
+  const bool isAnswered = co_await TryGetAllTargetPriorityData(pull, CsDataPriority::First, run);
+  const bool canJudge = std::ranges::all_of(kProgress, [&](UserDataType type) { return pull->Has(type); });
+  if (!isAnswered || !canJudge) co_return End(false, false);
+  const auto isUnknown = [](const auto& record) { return !IsKnown(record->Row.DataType); };
+  if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isUnknown)) {
+    co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Second, run);
+    co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Third, run);
+    co_await engine::Until(&MayApply);
+  }
+  const bool isTaken = DoesServerWin(*pull);  // the player may have gone on
+  if (isTaken && type == ObtainDbDataType::Reinstall) {
+    const RestoreDecision decision = ProgressRestore::Current().EvaluateRestoreDecision(*pull);
+    if (decision == RestoreDecision::WaitForUserConfirm) {
+      m_pending = pull;
+      m_isPulling = false;
+      co_return ProgressRestore::Current().TryShowRestorePopupIfNeeded();
+    }
+    if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, false);
+  }
+  SettleAndEnd(*pull, isTaken);
+}
+
+// False when the server hasn't answered for some of them. What can't be read, twice, is left out.
+engine::Task<bool> QNDataSyncManager::TryGetAllTargetPriorityData(std::shared_ptr<DbPullData> pull,
+                                                                  CsDataPriority priority,
+                                                                  engine::CancelToken run) {
+  for (const bool isLastTry : {false, true}) {
+    std::vector<engine::Task<Arrival>> asked;
+    for (const auto& record : CloudRecords::All().List()) {
+      const bool isMissing = !pull->records.contains(record->Row.DataType);
+      if (record->Row.DownloadPriority == priority && isMissing) {
+        asked.push_back(GetUserDataByKey(record.get(), pull, run));
+      }
+    }
+    bool isWhole = true, isAnswered = true;
+    for (engine::Task<Arrival>& each : asked) {
+      const Arrival arrival = co_await each;
+      isWhole &= arrival == Arrival::Here;
+      isAnswered &= arrival != Arrival::NoAnswer;
+    }
+    if (isWhole || isLastTry) co_return isAnswered;
+    co_await engine::RealSeconds(0.5f);
+  }
+  co_return false;
+}
+
+engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(const CsDataBase* record,
+                                                                             std::shared_ptr<DbPullData> pull,
+                                                                             engine::CancelToken run) {
+  const UserDataType type = record->Row.DataType;
+  const ServerAnswer answer = co_await QNRequestHelper::Instance().DoRequestDataToServer(
+      RequestDbMethod::GetStorage, {}, record->Server_Key(), run);
+  if (answer.Says("item_not_found")) {
+    pull->records[type];
+    co_return Arrival::Here;
+  }
+  if (!answer.IsDone()) co_return Arrival::NoAnswer;
+  const bool isRead = engine::Guarded("what the cloud has of " + record->Server_Key(), [&] {
+    const engine::Json json = engine::Json::Parse(answer.text, record->Server_Key());
+    const engine::Json& item = json["storage"];
+    const std::string& text = item["content_value"].AsString();
+    if (text.empty()) throw std::runtime_error("it is empty");
+    std::string bytes = record->ReadServerData(text);
+    if (type == UserDataType::level_config) {
+      core::DateTime::TryParse(item["created_time"].AsString(), pull->LevelCreatedTime);
+      core::DateTime::TryParse(item["updated_time"].AsString(), pull->LevelUpdatedTime);
+    }
+    pull->records[type] = std::move(bytes);
+  });
+  co_return isRead ? Arrival::Here : Arrival::Unreadable;
+}
+
+// ---------------------------------------------------------------- what becomes of it
+
+void QNDataSyncManager::Settle(const DbPullData& pull, bool isTaken) {
+  const bool isFirstTime = !IsKnown(kProgress[0]);
+  for (CsDataPriority priority : {CsDataPriority::First, CsDataPriority::Second, CsDataPriority::Third}) {
+    for (const auto& record : CloudRecords::All().List()) {
+      if (record->Row.DownloadPriority == priority) SettleRecord(*record, pull, isTaken, isFirstTime);
+    }
+  }
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
+}
+
+void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData& pull, bool isTaken,
+                                     bool isFirstTime) {
+  const UserDataType type = record.Row.DataType;
+  CloudSyncData& data = CloudSyncData::Instance();
+  const auto at = pull.records.find(type);
+  if (at == pull.records.end()) {
+    if (isTaken) data.records.Remove(int(type));  // it comes later, and nothing goes over it until then
+    return;
+  }
+  const std::string& bytes = at->second;
+  // One that didn't come down with the others belongs to them all the same.
+  const bool isMissing = !isFirstTime && !IsKnown(type);
+  if (!bytes.empty() && (isTaken || isMissing || KeepsTheFurther(type))) {
+    if (!engine::Guarded("taking " + record.Server_Key(), [&] { record.ApplyData(bytes); })) return;
+  }
+  CloudRecordState& state = data.Edit(type);
+  const CloudVersion version = CloudVersion::Of(bytes);
+  if (version.number >= state.version) state.version = version.number, state.phone = version.phone;
+  state.content = bytes.empty() ? 0 : ContentOf(bytes);
+}
+
+void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, bool isTaken) {
+  Settle(pull, isTaken);
+  End(true, isTaken);
+}
+
+void QNDataSyncManager::ApplyPendingReinstallData() {
+  if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, true);
+}
+void QNDataSyncManager::DiscardPendingReinstallData() {
+  if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, false);
+}
+
+void QNDataSyncManager::End(bool ok, bool isTaken) {
+  m_isPulling = false;
+  m_isInStep = ok;
+  if (!ok) return;
+  m_untilNextTry = m_pause = kFirstPause;
+  User& user = User::Instance();
+  user.IsReloadUser = false;
+  user.NeedsAccountSwitchSync = false;
+  DbServerManager::Instance().FindChanges();
+  if (isTaken) {
+    user.OnUpdateUserPurchaseType();
+    app::EventDispatcher::Notify(level::event::OnApplyDataEnd);
+  }
+  ProgressRestore::Current().OnPullDataEnded();
+}
+
+}  // namespace net

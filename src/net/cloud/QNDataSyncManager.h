@@ -1,0 +1,100 @@
+#pragma once
+// Brings what the cloud has of the player to this phone: after the first start, after each one, and when the network is
+// back. It is taken where another phone has gone on playing, and left where this one has; what was played on both goes
+// on where the player came further. The records arrive first, and then replace those of the phone in one step, at home:
+// no end of the game comes between them.
+//
+//   if (QNDataSyncManager::Instance().IsPullingData()) ...   // the player's data may change at once
+//
+// What could not be read stays as it is, here and there.
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "core/ServiceBase.h"
+#include "core/SingletonBase.h"
+#include "core/time/DateTime.h"
+#include "engine/loop/Task.h"
+#include "net/cloud/CloudRecords.h"
+
+namespace net {
+
+enum class ObtainDbDataType {
+  NewDeviceLogin,
+  Reinstall,
+  SelfSocialLogin,
+  NewSocialLogin,
+  AnotherOldSocialLogin,
+  LinkNewSocial,
+  RestartApp,
+  SwitchToDeviceAccount
+};
+
+// What has arrived.
+struct DbPullData {
+  ObtainDbDataType Type = ObtainDbDataType::RestartApp;
+  std::map<storage::UserDataType, std::string> records;  // bytes; empty where the cloud has none
+  core::DateTime LevelCreatedTime, LevelUpdatedTime;     // of the record of levels
+
+  bool Has(storage::UserDataType type) const { return records.contains(type); }
+  template <class Record>
+  std::optional<Record> Find(storage::UserDataType type) const {
+    const auto at = records.find(type);
+    Record record;
+    if (at == records.end() || at->second.empty() || !record.ParseFromString(at->second)) return {};
+    return record;
+  }
+};
+
+enum class RestoreDecision { ApplyServerData, DiscardServerData, WaitForUserConfirm };
+
+// Who asks a player that has begun anew what to keep, UserProgressRestoreManager: without it, the cloud's.
+class ProgressRestore : public core::ServiceBase<ProgressRestore> {
+ public:
+  virtual RestoreDecision EvaluateRestoreDecision(const DbPullData&) {
+    return RestoreDecision::ApplyServerData;
+  }
+  virtual void TryShowRestorePopupIfNeeded() {}
+  virtual void OnPullDataEnded() {}
+};
+
+class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
+ public:
+  void OnStartSyncData(ObtainDbDataType type);
+  void OnConnectivityChange(bool isConnect);
+  void Tick();  // in every step: what has failed is tried again, after growing pauses
+  void OnAppQuit();
+
+  bool IsPullingData() const { return m_isPulling; }
+  bool IsInStep() const;        // this run knows what the cloud has
+  bool IsAccountReady() const;  // nothing is to be waited for
+
+  // The player's answer, after WaitForUserConfirm.
+  const DbPullData* GetPendingReinstallData() const { return m_pending.get(); }
+  void ApplyPendingReinstallData();
+  void DiscardPendingReinstallData();
+
+ private:
+  friend class core::SingletonBase<QNDataSyncManager>;
+  QNDataSyncManager();
+
+  enum class Arrival { Here, Unreadable, NoAnswer };
+  void OnBackToGame() { OnConnectivityChange(true); }  // another phone may have gone on meanwhile
+  engine::Task<> Pull(ObtainDbDataType type, engine::CancelToken run);
+  engine::Task<bool> TryGetAllTargetPriorityData(std::shared_ptr<DbPullData> pull,
+                                                 storage::CsDataPriority priority, engine::CancelToken run);
+  engine::Task<Arrival> GetUserDataByKey(const CsDataBase* record, std::shared_ptr<DbPullData> pull,
+                                         engine::CancelToken run);
+  void Settle(const DbPullData& pull, bool isTaken);
+  void SettleRecord(const CsDataBase& record, const DbPullData& pull, bool isTaken, bool isFirstTime);
+  void SettleAndEnd(const DbPullData& pull, bool isTaken);
+  void End(bool ok, bool isTaken);
+
+  bool m_isPulling = false, m_isInStep = false;
+  float m_untilNextTry, m_pause;  // seconds
+  std::shared_ptr<const DbPullData> m_pending;
+  engine::CancelSource m_run;
+};
+
+}  // namespace net

@@ -1,0 +1,325 @@
+#include <filesystem>
+#include <thread>
+
+#include "account/QNLoginManager.h"
+#include "app/device/Platform.h"
+#include "core/ActionManager.h"
+#include "engine/base/Log.h"
+#include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "net/cloud/CloudSyncData.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
+#include "net/QNRequestHelper.h"
+#include "storage/StorageManager.h"
+#include "support/Player.h"
+#include "support/ProbeState.h"
+#include "support/Server.h"
+
+namespace {
+
+using account::QNLoginManager;
+using engine::Json;
+using net::DbServerManager;
+using net::QNDataSyncManager;
+using net::QNRequestHelper;
+using net::RequestDbMethod;
+using storage::UserDataType;
+
+constexpr int kHammer = 1;  // an item of the backpack
+
+// A player at home, on one phone or another, with a server behind them.
+struct CloudTest : tests::Player {
+  tests::Server server;
+  std::string heard;
+  engine::LogCapture log;
+
+  CloudTest() {
+    tests::LoadTables({"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"});
+    tests::ProbeState::Put(app::ENState::enMain, heard);
+    app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
+    QNRequestHelper::Timeout = 0.3f;
+    TurnOn("one");
+  }
+  ~CloudTest() override {
+    TakePhone(m_phones.front());
+    TurnOff();
+    app::AppStateManager::Instance().Clear();
+    for (size_t i = 1; i < m_phones.size(); ++i) std::filesystem::remove_all(m_phones[i]);
+  }
+
+  static void TurnOn(const std::string& device) {
+    app::Platform::SetDeviceId(device);
+    app::Platform::Instance().Init();
+    app::Platform::Instance().Start();
+  }
+  static void TurnOff() { QNDataSyncManager::Instance().OnAppQuit(); }
+
+  // Their folders.
+  std::string NewPhone() {
+    char path[] = "/tmp/match3-test-XXXXXX";
+    return m_phones.emplace_back(::mkdtemp(path));
+  }
+  static void TakePhone(const std::string& folder, const std::string& device = "one") {
+    TurnOff();
+    storage::StorageManager::Instance().Commit();
+    for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+    tests::EndPlayer();
+    engine::Files::SetPersistentFolder(folder);
+    engine::Preferences::Reload();
+    tests::StartPlayer();
+    TurnOn(device);
+  }
+
+  template <class Condition>
+  static bool Comes(Condition condition, double seconds = 20) {
+    const double end = engine::Time::Real() + seconds;
+    while (!condition() && engine::Time::Real() < end) {
+      core::ActionManager::Instance().OnUpdate();
+      QNDataSyncManager::Instance().Tick();
+      DbServerManager::Instance().Tick();
+      storage::StorageManager::Instance().Update();
+      engine::Loop::RunSteps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+  static bool IsInStep() { return QNDataSyncManager::Instance().IsInStep(); }
+  static bool SignsIn() { return Comes(&IsInStep); }
+  // All that has changed has arrived.
+  static bool Uploads() {
+    DbServerManager::Instance().FindChanges();
+    DbServerManager::Instance().UpdateAllDirtyData();
+    return Comes([] { return DbServerManager::Instance().IsAtRest(); });
+  }
+
+  void PlayUpTo(int level, int coins, int hammers) {
+    user().MaxLevel = level, user().Gems = coins;
+    SetHammers(hammers);
+  }
+  static int Hammers() { return user().FindItem(kHammer)->count; }
+  static void SetHammers(int count) {
+    db::SqlItemTableData item = *user().FindItem(kHammer);
+    item.count = count;
+    item.isLocked = false;
+    user().SetItem(item);
+  }
+
+ private:
+  std::vector<std::string> m_phones{engine::Files::PersistentFolder()};
+};
+
+TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  user().MiniBuildCurAreasId = 3, user().MiniBuildFinishAreas = "1:2", user().MiniBuildFinishBuild.Copy(5);
+  ASSERT_TRUE(Uploads());
+
+  const std::string other = NewPhone();
+  TakePhone(other);
+  EXPECT_EQ(user().MaxLevel, 1);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().MaxLevel, 214);
+  EXPECT_EQ(user().Gems, 3120);
+  EXPECT_EQ(Hammers(), 4);
+  EXPECT_EQ(user().MiniBuildCurAreasId, 3);
+  EXPECT_TRUE(user().MiniBuildFinishBuild.get(2));
+}
+
+TEST_F(CloudTest, ANewGameGoesOverNothing) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  ASSERT_TRUE(Uploads());
+  const auto before = server.Rows("select * from storage order by key");
+
+  // The download fails, also after another start; meanwhile the player begins anew.
+  const std::string other = NewPhone();
+  TakePhone(other);
+  server.Next("/qn/user/me/storage/minibuild", "fail", {{"times", 1000}});
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_FALSE(Comes(&IsInStep, 3));
+    PlayUpTo(2 + start, 2100, 0);
+    DbServerManager::Instance().UpdateAllDatas();
+    DbServerManager::Instance().OnApplicationFocus(false);
+    DbServerManager::Instance().OnApplicationFocus(true);
+    if (start == 0) TakePhone(other);
+  }
+  EXPECT_EQ(server.Rows("select * from storage order by key"), before);
+  server.Forget();
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().MaxLevel, 214);
+  EXPECT_EQ(user().Gems, 3120);
+}
+
+TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
+  struct Question : net::ProgressRestore {
+    net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData&) override {
+      return net::RestoreDecision::WaitForUserConfirm;
+    }
+  } question;
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  ASSERT_TRUE(Uploads());
+  const auto before = server.Rows("select * from storage order by key");
+  for (const bool keepsTheCloud : {false, true}) {
+    const std::string other = NewPhone();
+    TakePhone(other);
+    net::ProgressRestore::SetCurrent(&question);
+    QNDataSyncManager& sync = QNDataSyncManager::Instance();
+    ASSERT_TRUE(Comes([&] { return sync.GetPendingReinstallData(); }));
+    PlayUpTo(3, 2100, 1);
+    DbServerManager::Instance().UpdateAllDatas();
+    EXPECT_EQ(user().MaxLevel, 3);
+    EXPECT_EQ(server.Rows("select * from storage order by key"), before);
+    if (keepsTheCloud) {
+      sync.ApplyPendingReinstallData();
+      EXPECT_EQ(user().Gems, 3120);
+    }
+    net::ProgressRestore::SetCurrent(nullptr);
+  }
+}
+
+TEST_F(CloudTest, WhatWasSpentOfflineStaysSpent) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  app::Platform::Instance().OnConnectivityChanged(false);
+  PlayUpTo(20, 100, 9);
+  TurnOff();
+  Restart();
+  TurnOn("one");
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 100);
+  EXPECT_EQ(Hammers(), 9);
+  ASSERT_TRUE(Uploads());  // and the cloud knows it now
+
+  const std::string other = NewPhone();
+  TakePhone(other);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 100);
+  EXPECT_EQ(Hammers(), 9);
+}
+
+TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 100, 9);
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 100) << "the higher balance was spent on the other phone";
+  EXPECT_EQ(Hammers(), 9);
+
+  // Played on both without a word to each other: where the player came further counts, whole.
+  PlayUpTo(22, 50, 1);
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(21, 500, 3);
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().MaxLevel, 22);
+  EXPECT_EQ(user().Gems, 50);
+  EXPECT_EQ(Hammers(), 1);
+}
+
+// Whatever goes wrong on the way, the cloud has all of it in the end, and a new phone as well.
+TEST_F(CloudTest, FaultsOfTheServerCostNothing) {
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  int level = 10;
+  for (const char* fault : {"silent", "cut", "lost", "fail", "twice"}) {
+    ++level;
+    PlayUpTo(level, level * 10, level);
+    server.Next("/qn/user/me/*", fault, {{"times", 2}});
+    EXPECT_TRUE(Uploads()) << fault;
+    const std::string other = NewPhone();
+    TakePhone(other);
+    server.Next("/qn/user/*", fault, {{"times", 3}});
+    ASSERT_TRUE(SignsIn()) << fault;
+    EXPECT_EQ(user().MaxLevel, level) << fault;
+    EXPECT_EQ(user().Gems, level * 10) << fault;
+    EXPECT_EQ(Hammers(), level) << fault;
+    server.Forget();
+  }
+}
+
+TEST_F(CloudTest, WhatCantBeReadChangesNothingAndStays) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 2);
+  user().UnlimitedLifeTime = 600;
+  ASSERT_TRUE(Uploads());
+  for (const char* text : {"", "?", "AAAA", "{\"unlimitLiveTime\": \"x\"}"}) {
+    server.Rows("update storage set value='" + std::string(text) + "' where key='unlimitlivetime'");
+    const std::string other = NewPhone();
+    TakePhone(other);
+    ASSERT_TRUE(SignsIn()) << text;
+    EXPECT_EQ(user().Gems, 1000) << text;
+    EXPECT_EQ(user().UnlimitedLifeTime, 0) << text;
+    user().UnlimitedLifeTime = 5;
+    ASSERT_TRUE(Uploads());
+    EXPECT_EQ(server.Rows("select value from storage where key='unlimitlivetime'")[0]["value"].AsString(),
+              text);
+  }
+}
+
+TEST_F(CloudTest, RecordsOfEarlierVersionsAreRead) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 2);
+  ASSERT_TRUE(Uploads());
+  server.Rows("update storage set value='1234' where key='user_goldcount'");
+  server.Rows(R"(update storage set value='{"maxlevel": 77, "old": 1}' where key='level_config')");
+  const std::string other = NewPhone();
+  TakePhone(other);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 1234);
+  EXPECT_EQ(user().MaxLevel, 77);
+}
+
+TEST_F(CloudTest, AnEndedSessionCostsNothing) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 2);
+  ASSERT_TRUE(Uploads());
+  const std::string account = user().QNServer_UserID;
+  server.Rows("delete from sessions");
+  user().Gems = 900;
+  DbServerManager::Instance().FindChanges();
+  DbServerManager::Instance().UpdateAllDirtyData();
+  ASSERT_TRUE(Comes([] { return !QNLoginManager::IsLoggedInDb(); }));
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().QNServer_UserID.Get(), account);
+  EXPECT_EQ(user().Gems, 900);
+  EXPECT_EQ(user().MaxLevel, 20);
+}
+
+TEST_F(CloudTest, RequestsSayWhyTheyFail) {
+  const auto wait = [](auto task) {
+    EXPECT_TRUE(Comes([&] { return task.IsDone(); }));
+    return task.await_resume();
+  };
+  QNRequestHelper& requests = QNRequestHelper::Instance();
+  EXPECT_EQ(wait(requests.DoRequestDataToServer(RequestDbMethod::GetDbUserInfo)).text, "not logged in db");
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(wait(requests.DoRequestDataToServer(RequestDbMethod::GetStorage, {}, "nothing")).httpCode, 404);
+  const std::string body = R"({"user_id": "x"})";
+  EXPECT_GT(
+      wait(requests.DoRequestDataToGameServer(RequestDbMethod::GetServerTime, body)).data["time"].AsInt(), 0);
+  server.Next("/game/*", "answer", {{"answer", R"({"code": 5, "data": {"time": 1}})"}});
+  const net::GameAnswer refused =
+      wait(requests.DoRequestDataToGameServer(RequestDbMethod::GetServerTime, body));
+  EXPECT_FALSE(refused.ok);
+  EXPECT_EQ(refused.httpCode, 200);
+  server.Next("/qn/user/me", "silent");
+  EXPECT_EQ(wait(requests.DoRequestDataToServer(RequestDbMethod::GetDbUserInfo)).text, "timeout");
+  app::Platform::Instance().OnConnectivityChanged(false);
+  EXPECT_EQ(wait(requests.DoRequestDataToServer(RequestDbMethod::GetDbUserInfo)).text,
+            "is not network state");
+}
+
+}  // namespace
