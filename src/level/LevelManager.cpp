@@ -100,7 +100,11 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   } else if (!record->Plan.empty()) {
     plan = record->Plan.front();
   }
-  SetSteering(plan ? std::make_unique<LevelSteering>(*plan) : nullptr);
+  if (plan) {
+    SetSteering(std::make_unique<LevelSteering>(*plan));
+  } else if (board::Steered()) {
+    SetSteering(nullptr);  // of the level before
+  }
   ProtectExtraSteps = plan ? plan->MovesMore : 0;
   Random.Seed(seed);
   Colors.Init(m_level.data);

@@ -102,7 +102,7 @@ TEST(CurvesTest, EveryLevelHasOne) {
     const auto* curves = table.Lookup(level);
     ASSERT_TRUE(curves) << "level " << level << " has no curve: tools/curves " << level;
     const int limit = ReadLevel(level).limit;
-    for (int moves : {limit - 12, limit, limit + 10}) {
+    for (int moves : {std::max(1, limit - 12), limit, limit + 10}) {
       ASSERT_TRUE(curves->contains(moves)) << "level " << level << " for " << moves << " moves";
       const std::vector<float>& curve = curves->at(moves);
       EXPECT_EQ(curve.size(), size_t(moves));

@@ -133,8 +133,9 @@ TEST(CompletionCostsTest, CountWhatStandsInTheWay) {
 
 // Of two boards, with three hits and one between the water and the ducks.
 TEST(CompletionCostsTest, SayHowMuchOfALevelIsDone) {
-  BoardGame game("target duck 2\n" +
-                 PlainLevel("  y~ 3 d\n  -  r b\n  -  y g\n\nnext\nboard\n  y~ 1 d\n  - r b\n"));
+  BoardGame game(
+      "moves 9\ntarget duck 2\ncolors red green blue yellow\n"
+      "board\n  y~ 3 d\n  -  r b\n  -  y g\n\nnext\nboard\n  y~ 1 d\n  - r b\n");
   std::vector<int> rates{level::CompletionRate()};
   for (int i = 0; i < 3; ++i) {
     Hit(game.At(0, 1));
