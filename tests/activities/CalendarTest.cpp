@@ -27,7 +27,10 @@ const std::map<std::string, Lane> kLanes{
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
     {"champions_clash", Others},
+    {"tennisduel", Others},
+    {"propeller_chase", Others},
     {"temple_digging", Table},
+    {"knock_ball_activity", Table},
 };
 
 using Events = std::vector<const ActivityManagerBase*>;
