@@ -159,10 +159,9 @@ TEST_F(KnockBallEventTest, TheLastLevelsChestEndsTheEvent) {
   KnockAllDown();
   Wait(8);
   EXPECT_TRUE(event.IsAllLevelsPassed());
-  for (int taps = 0; taps < 5 && rewards::UICtrlCommonGiftBoxReward::UICtrl(); ++taps) {
-    PressBack();
-    Wait(3);
-  }
+  Wait(4);
+  Click("NormalBtn");
+  Wait(3);
   EXPECT_FALSE(event.IsOpen());
   EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
 }

@@ -162,7 +162,7 @@ void KnockBallActivityManager::OnClose() {
   Report("VozeRavo_Finish", isDone ? last : NextLevelId(),
          {{"event_state", isDone ? "completed" : "unfinished"},
           {"tokens_used", std::to_string(Data().tokens_used)}});
-  UICtrlKnockBallActivityMain::CloseUI();
+  if (auto* page = UICtrlKnockBallActivityMain::UICtrl()) page->Destroy();
 }
 
 }  // namespace events

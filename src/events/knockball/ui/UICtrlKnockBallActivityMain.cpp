@@ -331,8 +331,9 @@ engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::
 }
 
 void UICtrlKnockBallActivityMain::FinishActivity() {
-  if (m_loop == Event().LoopNum()) Event().SettleOver();
-  if (IsViewValid()) Destroy();
+  engine::Ref<UICtrlKnockBallActivityMain> self = this;
+  if (m_loop == Event().LoopNum()) Event().SettleOver();  // the event takes its page along
+  if (self && IsViewValid()) Destroy();
 }
 
 // ---------------------------------------------------------------- it is left
