@@ -86,6 +86,16 @@ void SolidPainter::Start() {
   glGenRenderbuffers(2, m_layers);
 }
 
+void SolidPainter::End() {
+  if (!m_program) return;
+  glDeleteProgram(std::exchange(m_program, 0));
+  glDeleteTextures(1, &m_shadow);
+  glDeleteFramebuffers(1, &m_shadowTarget);
+  glDeleteFramebuffers(1, &m_target);
+  glDeleteRenderbuffers(2, m_layers);
+  m_width = m_height = 0;
+}
+
 void SolidPainter::Resize(int width, int height) {
   if (width == m_width && height == m_height) return;
   m_width = width, m_height = height;
@@ -129,6 +139,7 @@ void SolidPainter::FreeShape(uint32_t shape) {
   glDeleteVertexArrays(1, &at->second.array);
   glDeleteBuffers(2, at->second.buffers);
   m_shapes.erase(at);
+  if (m_shapes.empty()) End();
 }
 
 void SolidPainter::DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const {

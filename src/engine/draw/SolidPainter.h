@@ -19,6 +19,7 @@ class SolidPainter {
     int count = 0;
   };
   void Start();
+  void End();  // with the last shape goes what the pictures took: as much as some screens
   void Resize(int width, int height);
   void DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const;
 

@@ -76,7 +76,7 @@ void UICtrlKnockBallItemInstruction::OnShow() {
 }
 
 void UICtrlKnockBallItemInstruction::ShowEntry() {
-  if (m_index >= m_data.entries.size()) return Destroy();
+  if (m_index >= m_data.entries.size()) return;
   const KnockBallInstructionEntry& entry = m_data.entries[m_index];
   uiview->ItemInstructionImg->sprite = config::GameTable::IconTableAsset.GetIcon(entry.IconId);
   uiview->ItemNameText->SetString(config::GameTable::GetStr(entry.NicknameId));
@@ -84,8 +84,8 @@ void UICtrlKnockBallItemInstruction::ShowEntry() {
 }
 
 void UICtrlKnockBallItemInstruction::OnContinue() {
-  if (m_index >= m_data.entries.size()) return;
-  Event().MarkIconIntroduced(m_data.entries[m_index++].IconId);
+  if (m_index < m_data.entries.size()) Event().MarkIconIntroduced(m_data.entries[m_index++].IconId);
+  if (m_index >= m_data.entries.size()) return Destroy();
   ShowEntry();
 }
 
