@@ -29,6 +29,18 @@ void ShowBoxOf(engine::Image& picture, int stage) {
   picture.sprite = assets::AssetManager::LoadSprite(engine::Format("race_box_{}", stage));
 }
 
+// The player's part of all points, never so little that his side would vanish.
+void ShowLead(const ui::Part<ui::ProgressBar>& bar, const RaceProgress& progress) {
+  constexpr float kLeast = 0.2f;
+  if (!bar) return;
+  int own = 0, all = 0;
+  for (const RaceStanding& racer : progress.rows) {
+    all += racer.score;
+    if (racer.isSelf) own = racer.score;
+  }
+  bar->SetValueByTween(all > 0 ? std::clamp(float(own) / float(all), kLeast, 1 - kLeast) : 0.5f, false);
+}
+
 }  // namespace
 
 // Head and name; the head stays with its place from one player to the next.
@@ -161,6 +173,7 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   Parts().FinalRewardBox.SetActive(hasPrize);
   Parts().NoneRewardObj.SetActive(!hasPrize);
   Parts().RankNum->SetString(engine::Format("#{}", progress.place));
+  ShowLead(Parts().LeadBar, progress);
   if (!m_isClimbing) Parts().Slider->RefreshAllItem();
   if (isDecided && !std::exchange(m_isResultShown, true))
     ui::UIServices::Current().PlaySound(int(hasPrize ? Parts().WonAudio : Parts().LostAudio));
@@ -239,6 +252,7 @@ void RaceBanner::OnShow() {
 }
 
 void RaceBanner::ShowRacers(const RaceProgress& progress) {
+  ShowLead(Parts().LeadBar, progress);
   for (size_t i = 0; i < m_places.size(); ++i) {
     const RacerCard& card = *Parts().Racers[i];
     const bool isThere = i < progress.rows.size();

@@ -21,6 +21,7 @@
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/progress/ProgressBar.h"
 
 namespace activities {
 
@@ -86,6 +87,7 @@ struct UIViewRaceTable : UIViewRacePage {
   NODES(InGameView, EndView, FinalRewardBox, NoneRewardObj);
   TEXTS(RankNum);
   PARTS(ui::GUIInfiniteScrollView, Slider);
+  PARTS(ui::ProgressBar, LeadBar);  // between two: it leans to who is ahead
   NUMBER(WonAudio, 0);
   NUMBER(LostAudio, 0);
 };
@@ -161,6 +163,7 @@ struct UIViewRaceBanner : ui::UIViewBase {
   TEXTS(StartText);
   NODES(ContentView, StartView, ClockRoot);
   LIST_OF(RacerCard, Racers, 5);
+  PARTS(ui::ProgressBar, LeadBar);
 };
 class RaceBanner : public home::UICtrlBuffBannerActivityBase {
  public:

@@ -1,23 +1,18 @@
 #include "events/championsclash/ChampionsClashPlayer.h"
 
+#include "activities/race/RaceHost.h"
 #include "app/LevelEntry.h"
 #include "core/utils/Random.h"
 #include "player/User.h"
-#include "social/TeamManager.h"
 
 namespace events {
 
 using player::User;
 
 social::PlayerLeaderboardCellData ChampionsClashPlayer::Looks() const {
+  if (IsSelf()) return LooksOfPlayer();
   social::PlayerLeaderboardCellData looks;
   looks.user_id = PlayerId();
-  if (IsSelf()) {
-    const social::TeamManager& team = social::TeamManager::Instance();
-    looks.user_name = team.GetName();
-    looks.name_style_id = User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID);
-    return looks;
-  }
   looks.user_name = m_robot->name;
   looks.is_season_vip = m_robot->vip;
   looks.avatar = m_robot->headIconId;

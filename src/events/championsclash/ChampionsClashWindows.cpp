@@ -1,14 +1,13 @@
 #include "events/championsclash/ChampionsClashWindows.h"
 
+#include "activities/race/RaceHost.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
-#include "core/utils/GameState.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
@@ -18,7 +17,7 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-constexpr int kOffline = 21132, kJoinGiftTitle = 23832, kJoinGift = 913930;
+constexpr int kJoinGiftTitle = 23832, kJoinGift = 913930;
 constexpr int kLookingForOpponents = 23803, kOpponentsFound = 23804;
 constexpr int kStageWon = 913931, kStageLost = 913932;
 constexpr int kAppearAudio = 819, kNextAudio = 821, kBreakAudio = 822;
@@ -40,12 +39,6 @@ void RecycleAll(std::vector<engine::Ref<UIItemChampionsClashPlayer>>& players) {
 }
 
 }  // namespace
-
-bool CheckChampionsClashNetwork() {
-  const bool isOnline = core::Utils::IsNetworkState();
-  if (!isOnline) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOffline));
-  return isOnline;
-}
 
 // ---------------------------------------------------------------- the invitation
 
@@ -77,7 +70,7 @@ void UICtrlChampionsClashStart::OnShow() {
 
 // The gift for the first time is taken before the others are seen.
 void UICtrlChampionsClashStart::OnStart() {
-  if (!CheckChampionsClashNetwork()) return;
+  if (!IsOnlineOrSays()) return;
   Answer([] {
     int rewardId = 0;
     if (!Clash().JoinActivity(rewardId)) return;
@@ -196,7 +189,7 @@ void UICtrlIconChampionsClash::SpanTick() {
 void UICtrlIconChampionsClash::OnClickBtn() {
   AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_START);  // it needn't come by itself any more
   if (!Clash().IsJoined()) return OpenChampionsClashStart("icon");
-  if (CheckChampionsClashNetwork()) OpenChampionsClashMain(false);
+  if (IsOnlineOrSays()) OpenChampionsClashMain(false);
 }
 
 }  // namespace events

@@ -95,6 +95,5 @@ class UICtrlIconChampionsClash : public home::UICtrlCollectIconBase<UICtrlIconCh
 // --- into home's queue of pop-ups ---
 void OpenChampionsClashStart(const char* pageFrom);
 void OpenChampionsClashStageSettle(ChampionsClashStageResult result, std::function<void()> onClose);
-bool CheckChampionsClashNetwork();  // false, with a word about it, when the phone is offline
 
 }  // namespace events

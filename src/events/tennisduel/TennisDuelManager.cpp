@@ -54,7 +54,7 @@ TennisDuelManager::TennisDuelManager()
                 {.Table = PageOf<UICtrlTennisDuelMain>(TENNISDUEL_PLAY),
                  .ResultPop = TENNISDUEL_COMPLETE,
                  .FromWay = core::CommonSourceAlias::TennisDuel,
-                 .GiftText = 914110}) {
+                 .GiftText = 916610}) {
   using app::EventDispatcher;
   using Self = TennisDuelManager;
   EventDispatcher::AddListener(board::event::ColorBombBegins, engine::On<&Self::OnColorBombBegins>(this));
