@@ -253,6 +253,9 @@ void RaceBanner::OnShow() {
 
 void RaceBanner::ShowRacers(const RaceProgress& progress) {
   ShowLead(Parts().LeadBar, progress);
+  if (Parts().LeadBar) {  // his part lies on the side of his card
+    Parts().LeadBar->GetNode().SetLocalScale({progress.place > 1 ? -1.0f : 1.0f, 1, 1});
+  }
   for (size_t i = 0; i < m_places.size(); ++i) {
     const RacerCard& card = *Parts().Racers[i];
     const bool isThere = i < progress.rows.size();
