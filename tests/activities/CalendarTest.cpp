@@ -26,6 +26,7 @@ const std::map<std::string, Lane> kLanes{
     {"Streak", Helpers},
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
+    {"pirateTreasure", SmallPrizes},
     {"champions_clash", Others},
     {"tennisduel", Others},
     {"propeller_chase", Others},

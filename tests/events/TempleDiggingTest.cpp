@@ -1,10 +1,12 @@
 // The digging: from the first guided dig to the last box, and what happens to it when the game is left.
 #include "events/digging/TempleDiggingManager.h"
 
+#include <random>
 #include <set>
 
 #include "engine/base/Log.h"
 #include "events/digging/UICtrlTempleDigging.h"
+#include "rewards/RewardManager.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -137,6 +139,51 @@ TEST_F(TempleDiggingTest, WithoutABoardItEnds) {
   EXPECT_TRUE(log.Has("[TempleDigging]GenerateMap"));
   EXPECT_EQ(digging.State(), ActivityState::OFF);
   EXPECT_FALSE(digging.IsOpen());
+}
+
+// Ten wins a day. The player digs anywhere, leaves the page while something still moves, and now and then the game
+// is closed at once.
+TEST_F(TempleDiggingTest, AMachinePlaysEightWeeksWithoutLosingAnything) {
+  std::mt19937 luck(7);
+  const auto draw = [&](int below) { return int(luck() % unsigned(below)); };
+  const int coinsBefore = user().Gems;
+  std::set<std::pair<int, int>> boxes;  // run and stage
+  data.guideStep = 4;
+  int run = 0, opened = 0, coins = 0, earned = 0;
+  Begin();
+  for (int day = 0; day < 56; ++day) {
+    user().FixAppTime(DateTime(2026, 3, 12, 12).AddSeconds(day * 86400.0));
+    GoTo(ENState::enMain);
+    Check();
+    if (!digging.IsRunning()) continue;
+    if (std::exchange(run, data.personalLoopNum.Get()) != data.personalLoopNum)
+      ++opened, earned = data.pickaxeNum;
+    GoTo(ENState::enGamePlay);
+    const int before = data.pickaxeNum;
+    for (int win = 0; win < 10; ++win) digging.SyncRealData();
+    earned += data.pickaxeNum - before;
+    GoTo(ENState::enMain);
+    Wait(1);
+    if (!UICtrlTempleDigging::UICtrl()) digging.OpenPageOnTap(), Wait(1);
+    while (digging.IsRunning() && data.pickaxeNum > 0) {
+      const std::string cell = "Dig" + std::to_string(draw(6)) + std::to_string(draw(6));
+      if (UICtrlTempleDigging::UICtrl() && IsShown(cell)) Click(cell);
+      Step(1 + draw(6));
+      for (int i = 0; i < data.treasureBoxCollected.Count(); ++i) {
+        if (!data.treasureBoxCollected[i] || !boxes.emplace(data.personalLoopNum, i + 1).second) continue;
+        for (const auto& reward : rewards::RewardManager::Instance().GetRewardBundle(4501 + i)) {
+          if (reward.rewardId == 11) coins += reward.rewardNum;
+        }
+      }
+      ASSERT_EQ(data.pickaxeNum + data.analysisData->pickaxeConsumedCount, earned) << "day " << day;
+      ASSERT_EQ(user().Gems, coinsBefore + coins) << "day " << day;
+      if (draw(25) == 0) StartAnew();
+      if (digging.IsRunning() && !UICtrlTempleDigging::UICtrl()) digging.OpenPageOnTap(), Wait(1);
+      if (draw(12) == 0 && UICtrlTempleDigging::UICtrl()) PressBack(), Wait(0.5f);
+    }
+  }
+  EXPECT_EQ(opened, 4);
+  EXPECT_GT(boxes.size(), 6u);
 }
 
 TEST_F(TempleDiggingTest, EveryBoardCanBePlayed) {

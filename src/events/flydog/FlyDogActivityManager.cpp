@@ -1,0 +1,281 @@
+#include "events/flydog/FlyDogActivityManager.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "activities/missions/MissionType.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "events/flydog/FlyDogWindows.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "storage/CloudRecords.h"
+
+namespace events {
+
+using app::EventDispatcher;
+using player::User;
+using rewards::RewardList;
+using rewards::RewardManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kLastBit = 31;  // of the word that keeps which gifts are taken
+
+const std::vector<FlyDogLadder>& Ladders() {
+  static const std::vector<FlyDogLadder> none{FlyDogLadder{}};
+  const auto& table = config::GameTable::PosterFlyDogTableAsset;
+  const auto* row = table.Lookup(User::Instance().FlyDogPosterIndex.Get());
+  if (!row) row = table.Lookup(1);
+  return row && !row->RankData.empty() ? row->RankData : none;
+}
+
+void Report(const char* event) {
+  const User& user = User::Instance();
+  player::PlayerServices::Current().Report(
+      event, {{"piratetreasure_rewardrank", std::to_string(user.FlyDogCurLevelRank)},
+              {"event_loop", std::to_string(user.FlyDogOpenTimes)},
+              {"piratetreasure_levelrank", std::to_string(user.FlyDogDifficultyRank)}});
+}
+
+void TellOfChange() {
+  storage::MarkForUpload(storage::UserDataType::fly_dog);
+  EventDispatcher::Notify(event::OnFlyDogActivityEnd);
+}
+
+}  // namespace
+
+std::vector<std::string> FindFlyDogMistakes() {
+  std::vector<std::string> mistakes;
+  for (const auto& row : config::GameTable::PosterFlyDogTableAsset.Rows()) {
+    for (const FlyDogLadder& ladder : row.RankData) {
+      int height = 0, rank = 0;
+      const bool isSound = std::ranges::all_of(ladder, [&](const FlyDogRankData& landing) {
+        height += landing.levelCount;
+        return landing.rank == ++rank && landing.levelCount > 0 && landing.totalLevel == height;
+      });
+      const bool hasRoom = ladder.size() <= size_t(FlyDogActivityManager::kMostLandings);
+      static_assert(FlyDogActivityManager::kMostLandings <= kLastBit);
+      if (!isSound || ladder.empty() || !hasRoom)
+        mistakes.push_back(engine::Format("row {}: a ladder's landings are wrong, or too many", row.ID));
+    }
+  }
+  return mistakes;
+}
+
+FlyDogActivityManager::FlyDogActivityManager()
+    : BaseTimeActivityManager({.ActivityID = 18,
+                               .ActivityName = "pirateTreasure",
+                               .IconType = home::enIconType::enFlyDog,
+                               .HotfixGroups = {"flydogactivity"},
+                               .Page = PageOf<UICtrlFlyDog>(MAIN_FLYDOG),
+                               .LevelOrder = 80}) {}
+
+// ---------------------------------------------------------------- its run
+
+void FlyDogActivityManager::OnOpen() {
+  User& user = User::Instance();
+  user.FlyDogPosterIndex = Poster_FlyDog::Instance().GetEventId();
+  user.FlyDogPosterFirstLevel = Poster_FlyDog::Instance().GetFirstLevel();
+  SelectDifficulty();
+  user.FlyDogIsShowRedPoint = true;
+  user.FlyDogOpenTimes = user.FlyDogOpenTimes + 1;
+  user.FlyDogCurLevelRank = 0;
+  user.FlyDogCurPassLevel = 0;
+  user.FlyDogLastOpenUILevel = 0;
+  user.FlyDogHighestReachLevelFromLastOpen = 0;
+  user.FlyDogLastOpenUILives = MAXLIVESCOUNT;
+  user.FlyDogCurRankLives = MAXLIVESCOUNT;
+  user.FlyDogIsFinishAllLevel = false;
+  user.FlyDogIsDownRank = false;
+  user.FlyDogIsClaimThisRewardBit.Reset();
+  TellOfChange();
+}
+
+// Harder after a ladder that was climbed, easier after one that was too much.
+void FlyDogActivityManager::SelectDifficulty() {
+  User& user = User::Instance();
+  const int hardest = int(Ladders().size()), last = std::min(user.FlyDogDifficultyRank.Get(), hardest);
+  const auto next = [&] {
+    if (last < 1) return std::min(user.FlyDogPosterFirstLevel.Get(), hardest);
+    if (last == hardest) return last;
+    if (user.FlyDogIsFinishAllLevel) return last + 1;
+    if (last == 1 || user.FlyDogCurPassLevel == 0) return last;
+    const FlyDogLadder &climbed = Ladders()[size_t(last - 1)], &easier = Ladders()[size_t(last - 2)];
+    const int reached = user.FlyDogCurLevelRank;
+    const bool isEnough = reached > 0 && size_t(reached) <= climbed.size() && !easier.empty() &&
+                          climbed[size_t(reached - 1)].totalLevel >= easier.back().totalLevel;
+    return isEnough ? last : last - 1;
+  };
+  user.FlyDogDifficultyRank = std::max(1, next());
+}
+
+bool FlyDogActivityManager::IsPageDue() {
+  User& user = User::Instance();
+  return !user.FlyDogIsPop && (user.FlyDogIsPop = true, user.MaxLevel == OpenLevel());
+}
+
+bool FlyDogActivityManager::IsAllWon() const {
+  return User::Instance().FlyDogIsFinishAllLevel && GetFlyDogRemainRewardCount() == 0;
+}
+
+// ---------------------------------------------------------------- levels
+
+void FlyDogActivityManager::OnLevelEnds(LevelEnd end) {
+  if (!IsRunning() || User::Instance().FlyDogIsFinishAllLevel || CurRankDataList().empty()) return;
+  if (end == LevelEnd::Won) Climb();
+  if (IsLost(end)) LoseBalloon();
+  EventDispatcher::Notify(event::OnFlyDogActivityEnd);
+}
+
+void FlyDogActivityManager::Climb() {
+  User& user = User::Instance();
+  const FlyDogRankData& rank = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel);
+  user.FlyDogCurPassLevel = user.FlyDogCurPassLevel + 1;
+  user.FlyDogHighestReachLevelFromLastOpen =
+      std::max(user.FlyDogHighestReachLevelFromLastOpen.Get(), user.FlyDogCurPassLevel.Get());
+  if (user.FlyDogCurPassLevel < rank.totalLevel) return TellOfChange();
+  user.FlyDogCurLevelRank = rank.rank;
+  user.FlyDogCurRankLives = MAXLIVESCOUNT;
+  user.FlyDogIsFinishAllLevel = rank.rank == int(CurRankDataList().size());
+  Report("PirateTreasure_RewardReceived");
+  TellOfChange();
+  if (!user.FlyDogFirstRewardIsPop) {
+    user.FlyDogFirstRewardIsPop = true;
+    OpenPage();
+  }
+}
+
+void FlyDogActivityManager::LoseBalloon() {
+  User& user = User::Instance();
+  if (CheckIsInRankBeginPos()) return;
+  user.FlyDogCurRankLives = user.FlyDogCurRankLives - 1;
+  if (user.FlyDogCurRankLives > 0) return;
+  user.FlyDogCurPassLevel = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel).Start();
+  user.FlyDogCurRankLives = MAXLIVESCOUNT;
+  user.FlyDogIsDownRank = true;
+  Report("PirateTreasure_Down");
+}
+
+// ---------------------------------------------------------------- its ladder
+
+const FlyDogLadder& FlyDogActivityManager::CurRankDataList() const {
+  const auto& ladders = Ladders();
+  const int difficulty = std::clamp(User::Instance().FlyDogDifficultyRank.Get(), 1, int(ladders.size()));
+  return ladders[size_t(difficulty - 1)];
+}
+
+const FlyDogRankData& FlyDogActivityManager::GetTargetRankCfgByLevel(int level) const {
+  static const FlyDogRankData none;
+  const FlyDogLadder& ladder = CurRankDataList();
+  const auto rank = std::ranges::find_if(ladder, [=](const auto& one) { return one.totalLevel > level; });
+  return rank != ladder.end() ? *rank : ladder.empty() ? none : ladder.back();
+}
+
+bool FlyDogActivityManager::CheckIsInRankBeginPos() const {
+  const User& user = User::Instance();
+  return user.FlyDogIsFinishAllLevel ||
+         user.FlyDogCurPassLevel == GetTargetRankCfgByLevel(user.FlyDogCurPassLevel).Start();
+}
+
+int FlyDogActivityManager::GetFlyDogCurLives() {
+  return IsOpen() && !CheckIsInRankBeginPos() ? User::Instance().FlyDogCurRankLives.Get() : -1;
+}
+
+EventProgress FlyDogActivityManager::Progress() const {
+  const User& user = User::Instance();
+  EventProgress progress{.remainTime = RemainTime()};
+  if (user.FlyDogIsFinishAllLevel) return progress;
+  const FlyDogRankData& rank = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel);
+  progress.total = rank.levelCount;
+  progress.cur = user.FlyDogCurPassLevel - rank.Start();
+  progress.seen = std::clamp(user.FlyDogLastOpenUILevel - rank.Start(), 0, progress.cur);
+  return progress;
+}
+
+void FlyDogActivityManager::OnProgressSeen() {
+  User& user = User::Instance();
+  user.FlyDogLastOpenUILevel = user.FlyDogCurPassLevel.Get();
+  user.FlyDogHighestReachLevelFromLastOpen = user.FlyDogCurPassLevel.Get();
+  user.FlyDogLastOpenUILives = user.FlyDogCurRankLives.Get();
+  user.FlyDogIsDownRank = false;
+  user.FlyDogIsShowRedPoint = false;
+  EventDispatcher::Notify(event::OnFlyDogActivityEnd);
+}
+
+// ---------------------------------------------------------------- gifts
+
+bool FlyDogActivityManager::IsClaimed(int rank) const {
+  return User::Instance().FlyDogIsClaimThisRewardBit.get(rank);
+}
+
+int FlyDogActivityManager::GetFlyDogRemainRewardCount() const {
+  int left = 0;
+  for (int rank = 1; rank <= User::Instance().FlyDogCurLevelRank; ++rank) left += !IsClaimed(rank);
+  return left;
+}
+
+int FlyDogActivityManager::LeftToDo() const {
+  return int(
+      std::ranges::count_if(CurRankDataList(), [this](const auto& rank) { return !IsClaimed(rank.rank); }));
+}
+
+int FlyDogActivityManager::RedPointCount() {
+  const int gifts = GetFlyDogRemainRewardCount();
+  return gifts > 0 ? gifts : User::Instance().FlyDogIsShowRedPoint ? 1 : 0;
+}
+
+RewardList FlyDogActivityManager::ClaimRank(int rank) {
+  User& user = User::Instance();
+  if (rank < 1 || rank > user.FlyDogCurLevelRank || IsClaimed(rank)) return {};
+  const RewardList given = RewardManager::Instance().SendReward(CurRankDataList()[size_t(rank - 1)].rewardId,
+                                                                core::CommonSourceAlias::FlyDogReward);
+  if (given.empty()) return {};  // it can still be claimed once there is one
+  user.FlyDogIsClaimThisRewardBit.Set(true, rank);
+  MissionType::AddValue(MissionType::FlyDog, 1);
+  TellOfChange();
+  if (IsAllWon()) End();
+  return given;
+}
+
+// All that still waits at the end, in one window. It is given as that opens.
+bool FlyDogActivityManager::OnSettle() {
+  Report("PirateTreasure_LevelMax");
+  if (GetFlyDogRemainRewardCount() == 0) return true;
+  ui::AutoPopConfig pop =
+      ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(FLYDOG_SETTLE_REWARD);
+  pop.CreateUI = [this]() -> ui::IUICtrlBase* {
+    return rewards::UICtrlCommonReward::OpenUI(
+        {.RewardDataList = TakeAll(),
+         .IgnoreReplaceReward = true,
+         .DelayRenderFromWayStr = core::CommonSourceAlias::FlyDogFinishReward,
+         .ContentStrId = 20922});
+  };
+  pop.CompleteCallback = [this] { End(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
+  return false;
+}
+
+RewardList FlyDogActivityManager::TakeAll() {
+  User& user = User::Instance();
+  RewardList all;
+  for (const FlyDogRankData& rank : CurRankDataList()) {
+    if (rank.rank > user.FlyDogCurLevelRank || IsClaimed(rank.rank)) continue;
+    for (const auto& reward : RewardManager::Instance().GetRewardBundle(rank.rewardId)) {
+      const auto same = std::ranges::find(all, reward.rewardId, &rewards::RewardData::rewardId);
+      if (same != all.end()) {
+        same->rewardNum += reward.rewardNum;
+      } else {
+        all.push_back(reward);
+      }
+    }
+    user.FlyDogIsClaimThisRewardBit.Set(true, rank.rank);
+  }
+  RewardManager::Instance().SendReward(all, core::CommonSourceAlias::FlyDogFinishReward, {.delay = true});
+  return all;
+}
+
+}  // namespace events

@@ -1,0 +1,49 @@
+#pragma once
+// The dog of the piñata has run off: it hangs under three balloons, and each won level lifts it by one, up to
+// landings where gifts wait. A lost level bursts a balloon; with the last one it sails back to the landing below.
+// What is kept of it stands in player/UserFeatureKeys.h.
+#include "activities/BaseTimeActivityManager.h"
+#include "activities/EventProgress.h"
+#include "events/flydog/FlyDogTables.h"
+#include "rewards/RewardCheckManager.h"
+
+namespace events {
+
+class FlyDogActivityManager : public BaseTimeActivityManager,
+                              public core::SingletonBase<FlyDogActivityManager> {
+ public:
+  static constexpr int MAXLIVESCOUNT = 3, kMostLandings = 5;
+  FlyDogActivityManager();
+  std::string GetEventTimeIds() const override { return Poster_FlyDog::Instance().GetEventTimeIds(); }
+  void OnLevelEnds(LevelEnd end) override;
+  int LeftToDo() const override;  // landings whose gift is not yet taken
+  int RedPointCount() override;
+
+  const FlyDogLadder& CurRankDataList() const;                     // of this run
+  const FlyDogRankData& GetTargetRankCfgByLevel(int level) const;  // the one that leads on from there
+  bool CheckIsInRankBeginPos() const;                              // on a landing: a lost level costs nothing
+  int GetFlyDogCurLives();                                         // -1: there is nothing to lose
+  EventProgress Progress() const;
+  void OnProgressSeen();
+
+  // --- the gifts of its landings, by their rank ---
+  bool IsClaimed(int rank) const;
+  int GetFlyDogRemainRewardCount() const;   // reached, and not yet taken
+  rewards::RewardList ClaimRank(int rank);  // none, and nothing changes, when it isn't due
+
+ private:
+  void OnOpen() override;
+  bool IsPageDue() override;
+  bool IsAllWon() const override;
+  bool OnSettle() override;
+  void SelectDifficulty();
+  void Climb();
+  void LoseBalloon();
+  rewards::RewardList TakeAll();
+};
+
+namespace event {
+inline constexpr app::Event<> OnFlyDogActivityEnd{"OnFlyDogActivityEnd"};  // something about it has changed
+}
+
+}  // namespace events

@@ -1,0 +1,101 @@
+// The flying dog: up with won levels, down with lost ones, and the gifts of its landings.
+#include "events/flydog/FlyDogActivityManager.h"
+
+#include "events/flydog/FlyDogWindows.h"
+#include "rewards/ui/RewardWindows.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct FlyDogTest : tests::TimedEvents {
+  FlyDogActivityManager& dog = FlyDogActivityManager::Instance();
+  FlyDogTest() : TimedEvents({"PosterFlyDogTable"}) {
+    user().MaxLevel = 18;
+    user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
+    Begin();
+  }
+  void Play(int levels, LevelEnd end) {
+    GoTo(ENState::enGamePlay);
+    for (int i = 0; i < levels; ++i) dog.OnLevelEnds(end);
+  }
+  static void ComeHome() {
+    GoTo(ENState::enMain);
+    Wait(8);
+  }
+};
+
+TEST_F(FlyDogTest, ClimbsToItsLandingsAndKeepsTheirGifts) {
+  Wait(1);
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl()) << "it shows itself at the level that it opens with";
+  EXPECT_EQ(TextOf("ProgressText"), "0/3");
+  Click("CloseBtn");
+  Wait(1);
+  Play(4, LevelEnd::Won);
+  ComeHome();
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl()) << "the first landing";
+  EXPECT_EQ(TextOf("ProgressText"), "1/4");
+  EXPECT_EQ(dog.RedPointCount(), 1);
+  const int coins = user().Gems;
+  EXPECT_FALSE(dog.ClaimRank(1).empty());
+  EXPECT_TRUE(dog.ClaimRank(1).empty()) << "once";
+  EXPECT_TRUE(dog.ClaimRank(2).empty()) << "it isn't there yet";
+  StartAnew();
+  EXPECT_TRUE(dog.ClaimRank(1).empty());
+  EXPECT_EQ(user().Gems, coins + 100);
+}
+
+TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {
+  Play(2, LevelEnd::Failed);
+  EXPECT_EQ(user().FlyDogCurRankLives, 3) << "there is nothing to lose on the meadow";
+  Play(5, LevelEnd::Won);
+  Play(2, LevelEnd::Failed);
+  EXPECT_EQ(dog.GetFlyDogCurLives(), 1);
+  Play(1, LevelEnd::Stuck);
+  EXPECT_EQ(dog.GetFlyDogCurLives(), 1) << "the same try goes on";
+  Play(1, LevelEnd::GivenUp);
+  EXPECT_EQ(user().FlyDogCurPassLevel, 3);
+  EXPECT_EQ(user().FlyDogCurRankLives, 3);
+}
+
+TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {
+  Play(7, LevelEnd::Won);
+  const int coins = user().Gems;
+  user().FixAppTime(DateTime(2026, 3, 19, 1));
+  GoTo(ENState::enMain);
+  Check();
+  Wait(2);
+  while (UICtrlFlyDog::UICtrl()) Click("CloseBtn"), Wait(1);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Wait(2);
+  Click("NormalBtn");
+  Wait(3);
+  Check();
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(dog.State(), ActivityState::OFF);
+}
+
+TEST_F(FlyDogTest, AClimbedLadderMakesTheNextOneHarder) {
+  Play(25, LevelEnd::Won);
+  EXPECT_TRUE(user().FlyDogIsFinishAllLevel);
+  for (int rank = 1; rank <= 5; ++rank) EXPECT_FALSE(dog.ClaimRank(rank).empty());
+  EXPECT_EQ(dog.State(), ActivityState::OFF);
+  user().FixAppTime(DateTime(2026, 3, 30, 12));
+  GoTo(ENState::enMain);
+  Check();
+  EXPECT_EQ(dog.State(), ActivityState::ON);
+  EXPECT_EQ(user().FlyDogDifficultyRank, 4);
+}
+
+TEST_F(FlyDogTest, ItsLaddersCanBeClimbed) {
+  EXPECT_TRUE(FindFlyDogMistakes().empty());
+  PosterFlyDogTable table;
+  table.Add({.ID = 1, .RankData = {{{.rank = 1, .rewardId = 1801, .totalLevel = 0, .levelCount = 0}}}});
+  std::swap(config::GameTable::PosterFlyDogTableAsset, table);
+  EXPECT_EQ(FindFlyDogMistakes().size(), 1u);
+}
+
+}  // namespace
