@@ -29,6 +29,7 @@
 #include "rewards/Gifts.h"
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/coupons/ShopCouponManager.h"
 
 namespace app {
 namespace {
@@ -163,6 +164,7 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
   Call<&boosters::BuffSystemManager::OnEntryLevel>();
+  if (isNewTry) Call<&shop::ShopCouponManager::OnEnterLevel>();
 }
 
 // --- won ---

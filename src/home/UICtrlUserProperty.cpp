@@ -9,6 +9,8 @@
 #include "player/UserAvatarData.h"
 #include "player/UserEvents.h"
 #include "rewards/flight/RewardMoveManager.h"
+#include "rewards/ui/RewardTarget.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "shop/Shop.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -48,6 +50,8 @@ void UICtrlUserProperty::InitCtrl() {
 void UICtrlUserProperty::OnShow() {
   PutBack();
   ShowNewLooks();
+  shop::ShopCouponManager::Instance().SetGemSlotPlace(
+      {.anchor = uiview->ShopCouponAnchor, .redPoint = uiview->ShopCouponRedPoint_obj});
 }
 
 void UICtrlUserProperty::ShowNewLooks() {
@@ -80,7 +84,9 @@ engine::Canvas* UICtrlUserProperty::GroupOf(ItemType type) const {
 void UICtrlUserProperty::OnRewardItemStartMove(ItemType type) {
   constexpr int kAboveWindows = 900;
   engine::Canvas* group = GroupOf(type);
-  if (!group) return;
+  const rewards::RewardTarget* target =
+      rewards::RewardTarget::Find(type);  // a page may have a counter of its own
+  if (!group || !target || !target->GetNode().IsChildOf(group->GetNode())) return;
   group->sortingLayer = "UITop";
   group->sortingOrder = kAboveWindows;
   group->overrideSorting = true;

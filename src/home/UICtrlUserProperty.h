@@ -9,6 +9,7 @@ namespace home {
 struct UIViewUserProperty : ui::UIViewBase {
   NODES(HeadRoot, HeadGreenPoint);  // the second while he has looks that he hasn't seen yet
   BUTTONS(ShopResponseAreaBtn, BuildCoinBtn, SettingBtn);
+  NODES(ShopCouponAnchor, ShopCouponRedPoint_obj);  // a coupon for the shop; the second while it is new
   PARTS(engine::Canvas, LifeGroup, StoreGroup, MiniBuildGroup);
 };
 

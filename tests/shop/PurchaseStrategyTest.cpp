@@ -112,7 +112,7 @@ TEST_F(PurchaseStrategyTest, RecommendsThePackAboveTheDearestPurchase) {
   ShopManager& shop = ShopManager::Instance();
   shop.Init();
   EXPECT_EQ(shop.GetFoldGoodsRank(), 0);
-  for (const Case& each : {Case{4.99f, 1}, Case{9.99f, 2}, Case{19.99f, 3}, Case{99.99f, 5}}) {
+  for (const Case& each : {Case{1.99f, 1}, Case{4.99f, 2}, Case{9.99f, 2}, Case{19.99f, 3}, Case{99.99f, 5}}) {
     Bought(101, each.price);
     shop.Init();
     EXPECT_EQ(shop.GetFoldGoodsRank(), each.rank) << each.price;

@@ -1,4 +1,5 @@
 #include "core/Register.h"
+#include "ui/widgets/lists/FlowLayout.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
@@ -10,6 +11,7 @@
 namespace ui {
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<FlowLayout>("FlowLayout");
   components.Add<GUIInfiniteScrollMoveAniHelper>("GUIInfiniteScrollMoveAniHelper");
   components.Add<GUIInfiniteScrollView>("GUIInfiniteScrollView");
   components.Add<GUIInfiniteScrollViewExtraButton>("GUIInfiniteScrollViewExtraButton");

@@ -1,0 +1,56 @@
+#include "core/Answers.h"
+#include "player/User.h"
+#include "shop/page/StoreWares.h"
+#include "shop/page/UICtrlStore.h"
+#include "shop/page/UICtrlWaresDailyFree.h"
+#include "shop/StorePage.h"
+#include "ui/core/WindowList.h"
+
+namespace shop {
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlStore>();
+  windows.Add<UICtrlWaresCoin>();
+  windows.Add<UICtrlWaresDailyFree>();
+  windows.Add<UICtrlWaresFantasticPackTwo>();
+  windows.Add<UICtrlWaresNormalOne>();
+  windows.Add<UICtrlWaresNormalThree>();
+  windows.Add<UICtrlWaresNormalTwo>();
+  windows.Add<UICtrlWaresTemplate>();
+});
+
+// One pack is for who has never bought; another takes its place after that.
+const core::Registration<StoreWares> s_wares([](StoreWares& wares) {
+  using enum EnStoreWaresType;
+  using Style = EnStoreWaresDisplayStyle;
+  wares.Add(Coin);
+  wares.Add(Limited);
+  wares.Add(Normal);
+  wares.Add(FantasticPack, [](const StoreWaresInfo&) { return !player::User::Instance().IsPurchaseGood; });
+  wares.Add(SweetPack, [](const StoreWaresInfo&) -> bool { return player::User::Instance().IsPurchaseGood; });
+  wares.AddTile<UICtrlWaresCoin>(Style::enCoin);
+  wares.AddTile<UICtrlWaresNormalOne>(Style::enNormal_One);
+  wares.AddTile<UICtrlWaresNormalTwo>(Style::enNormal_Two);
+  wares.AddTile<UICtrlWaresNormalThree>(Style::enNormal_Three);
+  wares.AddTile<UICtrlWaresFantasticPackTwo>(Style::enFantasticPack_Two);
+});
+
+namespace {
+
+// The plus beside the coins shows everything.
+struct ForShop : StorePage {
+  bool Open(PurchaseFrom from, Shop::Left left) override {
+    const bool isFold = from != PurchaseFrom::NormalWayToShop && player::User::Instance().IsPurchaseMode();
+    auto bag = std::make_shared<std::string>();
+    return UICtrlStore::OpenUI({.Ways = from, .isFoldOpen = isFold, .boughtBag = bag},
+                               [bag, left = std::move(left)] {
+                                 if (left) left(*bag);
+                               });
+  }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForShop>(); });
+
+}  // namespace shop

@@ -1,0 +1,125 @@
+#include "shop/page/UICtrlWares.h"
+
+#include <algorithm>
+
+#include "config/tables/IconTable.h"
+#include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardPlaces.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/purchase/ShopCoupon.h"
+#include "shop/ShopEvents.h"
+#include "shop/wares/ShopManager.h"
+#include "ui/widgets/text/TextHelpers.h"
+#include "ui/widgets/UIDimGroup.h"
+
+namespace shop {
+
+using core::Utils::SetSprite;
+using engine::On;
+
+void UICtrlWaresBase::RegisterEvent() {
+  AddUIClickEvent(Parts().PurchaseBtn, [this] { OnClickPurchaseBtn(); });
+  AddEvent(event::RefreshStorePrices, On<&UICtrlWaresBase::OnRefreshStorePrices>(this));
+}
+
+void UICtrlWaresBase::OnShow() {
+  const StoreWaresInfo& ware = *m_data.info;
+  const UIViewWares& view = Parts();
+  OnRefreshStorePrices();
+  RefreshCornerMark();
+  RefreshDiscount();
+  if (view.Content_img) view.Content_img->sprite = config::GameTable::IconTableAsset.GetIcon(ware.IconIndex);
+  view.BoardName_txt_simple.SetActive(ware.UINameTxtID > 0);
+  if (view.BoardName_txt_simple && ware.UINameTxtID > 0)
+    view.BoardName_txt_simple->SetString(ware.UINameTxtID);
+  if (view.Board_img) {
+    constexpr int kSteps = 5;
+    SetSprite(view.Board_img, "ui_store_board_" + std::to_string(std::clamp(ware.GoodsRank, 1, kSteps)));
+  }
+  RefreshContents();
+}
+
+void UICtrlWaresBase::OnEnd() {
+  for (const auto& item : m_baseItemList) {
+    if (item) item->Recycle();
+  }
+}
+
+engine::Vec2 UICtrlWaresBase::BoardSize() const {
+  const auto& board = Parts().Board_rect;
+  return board ? board->Size() : engine::Vec2();
+}
+
+void UICtrlWaresBase::OnRefreshStorePrices() {
+  if (const auto& price = Parts().Btn_txt_simple)
+    price->SetString(ShopManager::GetGoodsCurPriceStr(*m_data.info));
+}
+
+void UICtrlWaresBase::RefreshCornerMark() {
+  const UIViewWares& view = Parts();
+  const int text = m_data.info->UICornerTxtID;
+  const bool isPopular = text == POPULAR_TXT, isBestValue = text == BEST_VALUE_TXT;
+  view.LeftCorner_img.SetActive(isPopular || isBestValue);
+  view.LeftCornerRed_txt_simple.SetActive(isPopular);
+  view.LeftCornerPurple_txt_simple.SetActive(isBestValue);
+  if (!view.LeftCorner_img || !(isPopular || isBestValue)) return;
+  SetSprite(view.LeftCorner_img, isPopular ? "ui_store_signal_popular" : "ui_store_signal_bestvalue");
+  const auto& label = isPopular ? view.LeftCornerRed_txt_simple : view.LeftCornerPurple_txt_simple;
+  if (label) label->SetString(text);
+}
+
+void UICtrlWaresBase::RefreshDiscount() {
+  const UIViewWares& view = Parts();
+  const float discount = m_data.info->Discount;
+  view.RightCorner_obj.SetActive(discount > 0);
+  if (view.RightCorner_txt_simple) view.RightCorner_txt_simple->SetString(engine::Format("{0}%", discount));
+}
+
+// What will be given: with a coupon twice as much.
+void UICtrlWaresBase::RefreshContents() {
+  const StoreWaresInfo& ware = *m_data.info;
+  const bool isDoubled = ShopCoupon::Current().ShouldApplyCouponBonus(ware);
+  rewards::RewardList goods =
+      isDoubled ? rewards::RewardManager::BuildBoostedContents(ware.Contents) : ware.Contents;
+  const auto& coins = Parts().CoinContent_txt_simple;
+  std::erase_if(goods, [&](const rewards::RewardData& reward) {
+    if (reward.IsCoin() && coins) coins->SetString(core::Utility::Number2Thousand(reward.rewardNum));
+    return reward.IsCoin() || !reward.GetBoostData();
+  });
+  if (engine::RectTransform* area = Parts().RewardRoots.Get()) {
+    constexpr size_t kInRow = 5;
+    constexpr float kRowHeight = 130;
+    engine::RectTransform& board = *Parts().Board_rect;
+    if (goods.size() > kInRow) board.SetHeight(board.Size().y + kRowHeight);
+    const rewards::RewardPlaces places = rewards::PlaceRewards(goods.size(), area->Size());
+    for (size_t i = 0; i < goods.size(); ++i) {
+      auto* item = rewards::GUIItemNum::Create(&area->GetNode(), goods[i]);
+      if (!item) continue;
+      item->GetNode().SetLocalPosition(places.positions[i]);
+      item->GetNode().SetLocalScale(places.scale);
+      m_baseItemList.push_back(item);
+    }
+  }
+  ApplyCouponSkin(isDoubled);
+}
+
+void UICtrlWaresBase::ApplyCouponSkin(bool isDoubled) {
+  constexpr int kPlain = 1, kCoupon = 2;
+  const engine::Node& node = Parts().GetNode();
+  for (auto* group : node.AllInChildren<ui::UIGrayGroup>(true)) group->SetGray(isDoubled);
+  for (auto* color : node.AllInChildren<ui::UITextColor>(true))
+    color->ApplyStyle(isDoubled ? kCoupon : kPlain);
+  Parts().CouponTag.SetActive(isDoubled);
+}
+
+void UICtrlWaresBase::OnClickPurchaseBtn() {
+  IAPManager& store = IAPManager::Instance();
+  if (!store.IsInitalizedAndDoSomething(true)) return;
+  if (m_data.clickCall) m_data.clickCall(*m_data.info);
+  store.BuyIAPItem(m_data.info, {.from = m_data.from});
+}
+
+}  // namespace shop

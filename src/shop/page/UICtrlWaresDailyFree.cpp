@@ -1,0 +1,107 @@
+#include "shop/page/UICtrlWaresDailyFree.h"
+
+#include "adverts/Adverts.h"
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "core/time/TimeUtils.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/RewardManager.h"
+#include "shop/wares/ShopManager.h"
+#include "ui/core/UIServices.h"
+
+namespace shop {
+
+using adverts::Adverts;
+using player::GainFrom;
+using player::User;
+
+namespace {
+
+constexpr int DEFAULT_REWARD_COIN_COUNT = 100;
+constexpr int kNextGiftText = 914811;
+constexpr int kClaimAudio = 17;
+constexpr std::string_view kWay = "shop_dailyreward";  // for reports, and the advert's place
+
+void Report(std::string_view event, std::string_view countName, int count) {
+  const User& user = User::Instance();
+  ui::UIServices::Current().Report(
+      event, {"cumulative_collectiondays", std::to_string(user.FreeGoodsCumulativeCollectionDays),
+              "continuous_collectiondays", std::to_string(user.FreeGoodsContinuousCollectionDays),
+              std::string(countName), std::to_string(count), "cumulative_collection",
+              std::to_string(user.FreeGoodsAccumulateClaimCount), "continuous_collection",
+              std::to_string(user.FreeGoodsSerialClaimCount)});
+}
+
+void ReportClick() {
+  Report("Shop_DailyFreeReward_Click", "click_number", ++User::Instance().FreeGoodsBtnClickTimes);
+}
+
+}  // namespace
+
+void UICtrlWaresDailyFree::RegisterEvent() {
+  AddUIClickEvent(uiview->PurchaseBtn, [this] { OnClickClaim(); });
+  AddUIClickEvent(uiview->PurchaseAdBtn, [this] { OnClickAdvert(); });
+}
+
+void UICtrlWaresDailyFree::OnShow() {
+  if (uiview->FreeGoodsTopCount_simple) {
+    uiview->FreeGoodsTopCount_simple->SetString(std::to_string(DEFAULT_REWARD_COIN_COUNT));
+  }
+  OnRefresh();
+}
+
+void UICtrlWaresDailyFree::OnRefresh() {
+  const bool isClaimed = ShopManager::IsFreeGoodsClaimed();
+  uiview->PurchaseBtn.SetActive(!isClaimed && User::Instance().FreeGoodsDailyCollectionCount < 1);
+  uiview->PurchaseAdBtn.SetActive(!isClaimed && User::Instance().FreeGoodsDailyCollectionCount >= 1 &&
+                                  Adverts::Current().IsOffered(kWay));
+  uiview->ClaimedObj.SetActive(isClaimed);
+  ShowTimeLeft();
+}
+
+void UICtrlWaresDailyFree::ShowTimeLeft() {
+  const bool isClaimed = ShopManager::IsFreeGoodsClaimed();
+  uiview->RemindUpdateTime.SetActive(isClaimed);
+  if (!isClaimed || !uiview->RemindUpdateTime) return;
+  const std::string left = core::TimeUtils::GetCountDownStrAs_HMS(core::TimeUtils::GetRemainTime2tomorrow());
+  uiview->RemindUpdateTime->SetString(engine::FormatText(config::GameTable::GetStr(kNextGiftText), left));
+  RegisterTimer(1, [this] { ShowTimeLeft(); });
+}
+
+void UICtrlWaresDailyFree::OnClickClaim() {
+  if (!ShopManager::IsFreeGoodsClaimed()) Grant(GainFrom::Reward);
+  ReportClick();
+}
+
+void UICtrlWaresDailyFree::OnClickAdvert() {
+  ReportClick();
+  if (!Adverts::Current().Check()) return;
+  Adverts::Current().Show(kWay, [self = engine::Ref<UICtrlWaresDailyFree>(this)](bool isRewarded) {
+    if (self && isRewarded && !ShopManager::IsFreeGoodsClaimed()) self->Grant(GainFrom::AD);
+  });
+}
+
+void UICtrlWaresDailyFree::Grant(GainFrom gainFrom) {
+  using rewards::BoostProductId::Coin;
+  const std::string way(kWay);
+  rewards::RewardManager::Instance().SendRewardByNum(Coin, DEFAULT_REWARD_COIN_COUNT, way,
+                                                     {.gainFrom = gainFrom, .delay = true});
+  ShopManager::OnFreeGoodsPurchase();
+  ShopManager::OnFreeGoodsPurchaseEnd();
+  rewards::RewardMoveManager::Instance().StartMove({.ItemId = Coin,
+                                                    .ItemNum = DEFAULT_REWARD_COIN_COUNT,
+                                                    .OriPos = uiview->FreeGoodsContent->GetNode().Position(),
+                                                    .DelayRender = {.NeedAsyncReward = true,
+                                                                    .BoostId = Coin,
+                                                                    .Count = DEFAULT_REWARD_COIN_COUNT,
+                                                                    .FromWayStr = way,
+                                                                    .GainFrom = gainFrom}});
+  ui::UIServices::Current().PlaySound(kClaimAudio);
+  OnRefresh();
+  Report("Shop_DailyFreeReward_GetSuccess", "collection_number",
+         User::Instance().FreeGoodsDailyCollectionCount);
+}
+
+}  // namespace shop

@@ -1,0 +1,98 @@
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
+
+#include "app/AppEvents.h"
+#include "engine/loop/Time.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/ShopEvents.h"
+#include "ui/core/UIServices.h"
+
+namespace shop {
+
+using engine::On;
+using ui::UIServices;
+
+// ---------------------------------------------------------------- waiting for the store
+
+void UICtrlPurchaseLoading::RegisterEvent() {
+  AddEvent(event::OnColsePurchaseLoading, On<&UICtrlPurchaseLoading::OnColsePurchaseLoading>(this));
+  AddEvent(app::event::OnApplicationOutGame, On<&UICtrlPurchaseLoading::OnApplicationOutGame>(this));
+  AddEvent(app::event::OnApplicationBackToGame, On<&UICtrlPurchaseLoading::OnApplicationBackToGame>(this));
+}
+
+void UICtrlPurchaseLoading::OnShow() {
+  m_TmpTimer = 0;
+  m_isStarted = false;
+  UIServices::Current().Report("WaitingPage_Playing", {"waitingpage_num", "1"});
+}
+
+void UICtrlPurchaseLoading::Tick() {
+  constexpr float m_OpenCBTime = 0.5f, m_OutTime = 90;
+  constexpr float kDegreesEachStep = -5;
+  if (uiview->Circle) {
+    uiview->Circle->SetLocalRotation(uiview->Circle->LocalRotation() * engine::Quat::Turn(kDegreesEachStep));
+  }
+  m_TmpTimer += engine::Time::StepLength();
+  if (m_TmpTimer >= m_OutTime) return OnTimeOut();
+  if (m_TmpTimer < m_OpenCBTime || std::exchange(m_isStarted, true) || !m_data.start) return;
+  if (engine::Guarded("starting a purchase", m_data.start)) return;
+  IAPManager::Instance().OnWaitTimedOut();  // it won't be answered
+  OnColsePurchaseLoading("error");
+}
+
+void UICtrlPurchaseLoading::OnTimeOut() {
+  IAPManager::Instance().OnWaitTimedOut();
+  OnColsePurchaseLoading("timeout");
+  UICtrlPurchaseFailed::OpenUI({.reason = PurchaseFailureReason::Unknown, .from = "timeout"});
+}
+
+void UICtrlPurchaseLoading::OnColsePurchaseLoading(std::string result) {
+  m_CloseResult = std::move(result);
+  Destroy();
+}
+
+void UICtrlPurchaseLoading::OnApplicationOutGame() {
+  UIServices::Current().Report("WaitingPage_Stop", {"waitingtime", std::to_string(int(m_TmpTimer * 1000))});
+}
+
+// The player may have been away to pay.
+void UICtrlPurchaseLoading::OnApplicationBackToGame() {
+  m_TmpTimer = 0;
+  UIServices::Current().Report("WaitingPage_Playing", {"waitingpage_num", "2"});
+}
+
+void UICtrlPurchaseLoading::OnEnd() {
+  UIServices::Current().Report(
+      "WaitingPage_End", {"result", m_CloseResult, "waitingtime", std::to_string(int(m_TmpTimer * 1000))});
+}
+
+// ---------------------------------------------------------------- how it went
+
+void UICtrlPurchaseFailed::RegisterEvent() {
+  AddEvent(event::OnColsePurchaseFail, On<&UICtrlPurchaseFailed::OnColsePurchaseFail>(this));
+}
+
+void UICtrlPurchaseFailed::OnShow() {
+  struct Words {
+    int title, text;
+  };
+  constexpr Words kCancelled{20684, 20685}, kFailed{20686, 20687}, kLate{914813, 914816};
+  const bool isCancelled = m_data.reason == PurchaseFailureReason::UserCancelled;
+  const bool mayStillBePaid =
+      m_data.from == "timeout" || m_data.reason == PurchaseFailureReason::ExistingPurchasePending;
+  const Words words = isCancelled ? kCancelled : mayStillBePaid ? kLate : kFailed;
+  uiview->TitleTxt_simple->SetString(words.title);
+  uiview->MTxt_simple->SetString(words.text);
+  if (isCancelled) {
+    UIServices::Current().Report("Purchase_Cancell_Page_Show", {});
+  } else {
+    UIServices::Current().Report("Purchase_Fail_Page_Show", {"purchasefail_page_from", m_data.from});
+  }
+}
+
+void UICtrlPurchaseSuccess::OnShow() {
+  constexpr int kThanksAudio = 914802;
+  UIServices::Current().PlaySound(kThanksAudio);
+  UIServices::Current().Report("Purchase_Success_Page_Show", {});
+}
+
+}  // namespace shop

@@ -1,0 +1,63 @@
+#pragma once
+// The windows around a purchase. Others ask for them by shop/purchase/PurchaseWindows.h.
+#include <functional>
+
+#include "shop/purchase/PhoneStore.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace shop {
+
+// Covers the screen until the store has answered. It also asks it, a moment after it came, so that its own sheet
+// doesn't fall on the tap.
+struct PurchaseStart {
+  std::function<void()> start = {};
+};
+struct UIViewPurchaseLoading : ui::UIViewBase {
+  NODES(Circle);  // turns
+};
+class UICtrlPurchaseLoading
+    : public ui::UICtrlBase<UICtrlPurchaseLoading, UIViewPurchaseLoading, ui::Shows<PurchaseStart>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  void OnEnd() override;
+  bool AndroidBackPressed() override { return true; }
+
+ private:
+  void OnColsePurchaseLoading(std::string result);
+  void OnApplicationOutGame();
+  void OnApplicationBackToGame();
+  void OnTimeOut();
+  float m_TmpTimer = 0;  // seconds, since it came or since the game came back
+  bool m_isStarted = false;
+  std::string m_CloseResult = "normal";  // for reports
+};
+
+struct PurchaseFailure {
+  PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
+  std::string from = {};  // for reports; "timeout": the store may still answer
+};
+struct UIViewPurchaseFailed : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn, OKBtn_btn);
+  TEXTS(TitleTxt_simple, MTxt_simple);
+};
+class UICtrlPurchaseFailed
+    : public ui::UICtrlBase<UICtrlPurchaseFailed, UIViewPurchaseFailed, ui::Shows<PurchaseFailure>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+
+ private:
+  void OnColsePurchaseFail() { Destroy(); }
+};
+
+struct UIViewPurchaseSuccess : ui::UIViewBase {
+  CLOSE_BUTTONS(BlackBack_btn, CloseBtn_obj, OKBtn_obj);
+};
+class UICtrlPurchaseSuccess : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess> {
+ public:
+  void OnShow() override;
+};
+
+}  // namespace shop

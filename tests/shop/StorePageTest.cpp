@@ -1,0 +1,103 @@
+// The shop's page, as a player uses it: from the tap on a price back to where he came from.
+#include "shop/page/UICtrlStore.h"
+
+#include "core/Answers.h"
+#include "shop/StorePage.h"
+#include "support/Player.h"
+#include "support/Purchases.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace shop;
+
+struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
+  using tests::Windows::Wait;
+  int timesLeft = 0;
+
+  StorePageTest() {
+    tests::LoadTables({"IconTable"});
+    core::ConnectServices();
+  }
+  void Open(const char* answers, PurchaseFrom from = PurchaseFrom::NormalWayToShop) {
+    Answer(answers);
+    ASSERT_TRUE(StorePage::Current().Open(from, [this](const std::string&) { ++timesLeft; }));
+    Wait(2);
+  }
+  void Buy() {
+    Click("PurchaseBtn");  // of the first tile
+    Wait(3);
+  }
+  static bool IsOpen() { return UICtrlStore::UICtrl() && UICtrlStore::UICtrl()->IsActive(); }
+};
+
+TEST_F(StorePageTest, ClosesAfterAPurchase) {
+  const int before = user().Gems;
+  Open("paid");
+  EXPECT_EQ(TextOf("PurchaseBtn"), "$1.99");
+  Buy();
+  EXPECT_EQ(timesLeft, 0) << "the player is thanked first";
+  Click("OKBtn_obj");
+  Wait(6);
+  EXPECT_EQ(timesLeft, 1);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(user().Gems, before + 2000);
+}
+
+TEST_F(StorePageTest, StaysWhenNothingWasBought) {
+  Open("cancelled, declined");
+  for (const char* title : {"Not today?", "That didn't work"}) {
+    Buy();
+    EXPECT_EQ(TextOf("Title"), title);
+    PressBack();
+    Wait(1);
+    EXPECT_TRUE(IsOpen());
+  }
+  PressBack();
+  Wait(1);
+  EXPECT_EQ(timesLeft, 1);
+}
+
+TEST_F(StorePageTest, WaitsForTheStoreNoLongerThanAMinuteAndAHalf) {
+  Open("silent, paid");
+  Buy();
+  PressBack();
+  Wait(80);
+  EXPECT_TRUE(IsShown("Circle")) << "the back key doesn't end it";
+  Wait(15);
+  EXPECT_EQ(TextOf("Title"), "It takes a little longer");
+  PressBack();
+  Wait(1);
+  Purchases::Buy(102);
+  Wait(3);
+  EXPECT_EQ(TextOf("Title"), "Thank you!") << "the next one isn't kept waiting by it";
+}
+
+TEST_F(StorePageTest, SaysWhyNothingCanBeBoughtWithoutAConnection) {
+  Open("offline");
+  EXPECT_EQ(TextOf("PurchaseBtn"), "$1.99");
+  Buy();
+  EXPECT_EQ(TextOf("Title_Text_simple"), "No connection");
+}
+
+// Who has bought before and lacks coins sees a few wares first, and the others with a tap.
+TEST_F(StorePageTest, FoldsForWhoIsInTheMiddleOfSomething) {
+  const auto tiles = [] {
+    int shown = 0;
+    for (auto* tile : UICtrlStore::UICtrl()->View()->GetNode().AllInChildren<UIViewWaresTemplate>(false)) {
+      shown += tile->GetNode().IsActive();
+    }
+    return shown;
+  };
+  user().PurchaseMode = 1;
+  Open("paid", PurchaseFrom::AddFive);
+  EXPECT_EQ(tiles(), 4);
+  UICtrlStore::UICtrl()->View()->ScrollRect->SetNormalizedPosition({0, 0});
+  Wait(0.1f);
+  Click("ExtendBtn");
+  Wait(2);
+  EXPECT_GT(tiles(), 10);
+  EXPECT_FALSE(IsShown("ExtendBtn"));
+}
+
+}  // namespace
