@@ -9,6 +9,7 @@
 #include "events/flydog/FlyDogWindows.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
+#include "records/ServerBackpack.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "storage/CloudRecords.h"
@@ -276,6 +277,33 @@ RewardList FlyDogActivityManager::TakeAll() {
   }
   RewardManager::Instance().SendReward(all, core::CommonSourceAlias::FlyDogFinishReward, {.delay = true});
   return all;
+}
+
+// ---------------------------------------------------------------- the cloud
+
+uint32_t FlyDogActivityManager::ClaimBits() const {
+  uint32_t bits = 0;
+  for (int rank = 1; rank <= kLastBit; ++rank) bits |= uint32_t(IsClaimed(rank)) << rank;
+  return bits;
+}
+
+void FlyDogActivityManager::Take(const Game::Proto::ConfServerFlyDogData& record) {
+  const auto& ladders = Ladders();
+  if (record.difficultyrank() < 1 || record.difficultyrank() > int(ladders.size())) return;
+  const FlyDogLadder& ladder = ladders[size_t(record.difficultyrank() - 1)];
+  const int rank = record.currank(), level = record.curlevel(), last = int(ladder.size());
+  if (rank < 0 || rank > last || (rank < last && level >= ladder[size_t(rank)].totalLevel)) return;
+  if (rank > 0 && level < ladder[size_t(rank - 1)].totalLevel) return;
+  User& user = User::Instance();
+  user.FlyDogCurPassLevel = level;
+  user.FlyDogLastOpenUILevel = level;
+  user.FlyDogCurLevelRank = rank;
+  user.FlyDogIsFinishAllLevel = record.ispassalllevel();
+  user.FlyDogDifficultyRank = record.difficultyrank();
+  user.FlyDogIsClaimThisRewardBit.Copy(int(record.rewardclaimbits()));
+  user.FlyDogFirstRewardIsPop = record.isfirstrewardpopped();
+  user.FlyDogIsPop = record.isfirstpopup();
+  EventDispatcher::Notify(event::OnFlyDogActivityEnd);
 }
 
 }  // namespace events

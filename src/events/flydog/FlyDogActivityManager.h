@@ -7,6 +7,10 @@
 #include "events/flydog/FlyDogTables.h"
 #include "rewards/RewardCheckManager.h"
 
+namespace Game::Proto {
+class ConfServerFlyDogData;
+}
+
 namespace events {
 
 class FlyDogActivityManager : public BaseTimeActivityManager,
@@ -25,6 +29,10 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   int GetFlyDogCurLives();                                         // -1: there is nothing to lose
   EventProgress Progress() const;
   void OnProgressSeen();
+
+  // --- its record in the cloud ---
+  uint32_t ClaimBits() const;                                  // one for each landing whose gift is taken
+  void Take(const Game::Proto::ConfServerFlyDogData& record);  // nothing, when it fits no ladder of this game
 
   // --- the gifts of its landings, by their rank ---
   bool IsClaimed(int rank) const;

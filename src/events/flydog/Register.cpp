@@ -3,9 +3,15 @@
 #include "config/TableFormat.h"
 #include "events/flydog/FlyDogWindows.h"
 #include "level/windows/LevelEvents.h"
+#include "net/cloud/CloudRecords.h"
+#include "player/User.h"
+#include "records/ServerBackpack.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
+
+using Game::Proto::ConfServerFlyDogData;
+using player::User;
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("PosterFlyDogTable", config::GameTable::PosterFlyDogTableAsset);
@@ -37,6 +43,22 @@ std::optional<level::LevelStake> BalloonsAtStake(bool isLast) {
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.AddStake(level::SaveDialogTypeEnum::FlyDogLastLives, [] { return BalloonsAtStake(true); });
   panels.AddStake(level::SaveDialogTypeEnum::FlyDog, [] { return BalloonsAtStake(false); });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  records.Add<ConfServerFlyDogData>(
+      storage::UserDataType::fly_dog,
+      [](ConfServerFlyDogData& record) {
+        const User& user = User::Instance();
+        record.set_curlevel(user.FlyDogCurPassLevel);
+        record.set_currank(user.FlyDogCurLevelRank);
+        record.set_ispassalllevel(user.FlyDogIsFinishAllLevel);
+        record.set_difficultyrank(user.FlyDogDifficultyRank);
+        record.set_rewardclaimbits(FlyDogActivityManager::Instance().ClaimBits());
+        record.set_isfirstrewardpopped(user.FlyDogFirstRewardIsPop);
+        record.set_isfirstpopup(user.FlyDogIsPop);
+      },
+      [](const ConfServerFlyDogData& record) { FlyDogActivityManager::Instance().Take(record); });
 });
 
 }  // namespace events
