@@ -6,7 +6,8 @@ namespace level {
 
 struct DynamicUserCapabilityUserGroupData : storage::StorageModule<DynamicUserCapabilityUserGroupData> {
   static constexpr auto ModuleKey = "DynamicUserCapabilityUserGroupData";
-  static constexpr auto Cloud = storage::UserDataType::dynamic_user_capability_group;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::dynamic_user_capability_group,
+                                           storage::CsDataPriority::First, storage::CsDataPriority::First, 1};
   storage::StorageField<std::string> current_ability_group{this, "current_ability_group", 1};
   storage::StorageField<std::string> last_ability_group{this, "last_ability_group", 2};  // before that
   storage::StorageField<int> upgrade_at_level{this, "upgrade_at_level",

@@ -40,7 +40,8 @@ class Poster_SkuArrangement : public config::PosterOf<Poster_SkuArrangement> {
 
 struct SkuTimeIdCacheData : storage::StorageModule<SkuTimeIdCacheData> {
   static constexpr auto ModuleKey = "SkuTimeIdCacheData";
-  static constexpr auto Cloud = storage::UserDataType::sku_time_id_cache;
+  static constexpr storage::CloudRow Cloud{storage::UserDataType::sku_time_id_cache,
+                                           storage::CsDataPriority::Third, storage::CsDataPriority::Third, 3};
   storage::StorageField<std::string> cyclical_sku_time_id{this, "cyclical_sku_time_id", 1};
   storage::StorageField<std::string> noncyclical_sku_time_id{this, "noncyclical_sku_time_id", 2};
   storage::StorageField<std::string> last_update_time{this, "last_update_time", 3};  // ticks of the app time
