@@ -2,8 +2,6 @@
 // itself.
 #include <algorithm>
 
-#include "config/BinaryHelper.h"
-#include "core/Encoding.h"
 #include "shop/banners/PurchaseBanners.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
@@ -67,25 +65,14 @@ TEST_F(PurchaseStrategyTest, TellsBuyersApart) {
   EXPECT_EQ(user().UserDynamicPurchaseGroupTag, Loss_High_Value);
 }
 
-TEST_F(PurchaseStrategyTest, ReadsBothFormsOfTheCloudsHistory) {
-  Bought(101, 1.99f);
-  const std::string record = history.ToCloudText();
-  config::BinaryHelper old;
-  old.Write(2);
-  for (int id : {102, 103}) {
-    old.Write(id), old.Write(4.99f), old.Write("show_click"), old.Write(int64_t(638'000'000'000'000'000)),
-        old.Write(7);
-  }
-  history.OnConvertGoodsPurchaseInfoStringToDB(core::Base64Encode(old.GetBytes()));
-  ASSERT_EQ(user().Purchases().size(), 2u);
-  EXPECT_EQ(user().Purchases()[1].GoodsId, 103);
-  config::BinaryHelper liar;  // a count that the text doesn't hold
-  liar.Write(2'000'000'000);
-  history.OnConvertGoodsPurchaseInfoStringToDB(core::Base64Encode(liar.GetBytes()));
-  EXPECT_EQ(user().Purchases().size(), 2u);
-  history.OnConvertGoodsPurchaseInfoStringToDB(record);
-  ASSERT_EQ(user().Purchases().size(), 1u);
-  EXPECT_EQ(user().Purchases()[0].GoodsId, 101);
+TEST_F(PurchaseStrategyTest, KnowsABuyerFromAnotherPhone) {
+  user().AddGoodsPurchaseInfo({.GoodsId = 103,
+                               .GoodsPrice = 9.99f,
+                               .GoodsPurchaseTime = DateTime::Now().Ticks(),
+                               .GoodPurchaseArchiveLevel = 12});
+  history.Init();
+  EXPECT_TRUE(user().IsPurchaseGood);
+  EXPECT_FLOAT_EQ(user().Purchase_Max_5_Price, 9.99f);
 }
 
 TEST_F(PurchaseStrategyTest, AnOfferIsOneStepAboveWhatWasPaidAndComesDownAfterAPause) {

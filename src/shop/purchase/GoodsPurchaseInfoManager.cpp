@@ -4,16 +4,11 @@
 #include <array>
 
 #include "app/AppStateManager.h"
-#include "config/BinaryHelper.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
-#include "core/DebugView.h"
-#include "core/Encoding.h"
-#include "core/ProtobufHelper.h"
 #include "core/time/TimeUtils.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "player/User.h"
-#include "records/GoodsPurchase.pb.h"
 #include "shop/wares/ShopTable.h"
 #include "storage/CloudRecords.h"
 
@@ -22,7 +17,6 @@ namespace shop {
 using core::DateTime;
 using db::SqlGoodsPurchaseInfo;
 using db::UserPurchaseGroupTag;
-using Game::Proto::ConfGoodsPurchaseInfo;
 using player::User;
 using enum db::UserPurchaseGroupTag;
 namespace TimeUtils = core::TimeUtils;
@@ -75,8 +69,14 @@ void GoodsPurchaseInfoManager::Init() {
   SetParam(94, IceNextLevel);
   SetParam(95, SmallValueMaxPrice);
   AppUpgradeToGroupStrategyVersion();
+  User& user = User::Instance();
+  if (!Purchases().empty() && !user.IsPurchaseGood) {  // bought on another phone
+    user.FirstShopPurchaseSuccess = 99;
+    user.IsPurchaseGood = true;
+  }
   TrySetPurchaseUserTag();
   UpdateDynamicGroupTag();
+  UpdateHighestPrices();
 }
 
 // The groups were told apart by other rules before.
@@ -345,95 +345,6 @@ void GoodsPurchaseInfoManager::UpdateHighestPrices() {
     if (isOfShop)
       user.Purchase_Max_Shop_Price = std::max(user.Purchase_Max_Shop_Price.Get(), purchase.GoodsPrice);
   }
-}
-
-// ---------------------------------------------------------------- the cloud
-
-std::string GoodsPurchaseInfoManager::ToCloudText() const {
-  const User& user = User::Instance();
-  ConfGoodsPurchaseInfo record;
-  record.set_userpurchasegrouptag(int(user.UserPurchaseGroupTag.Get()));
-  record.set_purchase_doublegiftbags_lastupgradetime(user.Purchase_DoubleGiftBags_LastUpgradeTime);
-  for (const Row& purchase : Purchases()) {
-    auto& goods = *record.add_list();
-    goods.set_number(purchase.Number);
-    goods.set_goods_id(purchase.GoodsId);
-    goods.set_goods_price(purchase.GoodsPrice);
-    goods.set_goods_purchase_from(purchase.GoodsPurchaseFrom);
-    goods.set_goods_purchase_time(purchase.GoodsPurchaseTime);
-    goods.set_good_purchase_archive_level(purchase.GoodPurchaseArchiveLevel);
-  }
-  return core::ProtobufHelper::SerializeToString(record);
-}
-
-namespace {
-
-struct Pulled {
-  std::vector<SqlGoodsPurchaseInfo> purchases;
-  int lastUpgradeTime = 0;
-};
-
-Pulled ReadRecord(const std::string& text) {
-  const auto record = core::ProtobufHelper::DeserializeFromString<ConfGoodsPurchaseInfo>(text);
-  Pulled pulled{{}, record.purchase_doublegiftbags_lastupgradetime()};
-  for (const auto& goods : record.list()) {
-    pulled.purchases.push_back({goods.number(), goods.goods_id(), goods.goods_price(),
-                                goods.goods_purchase_from(), goods.goods_purchase_time(),
-                                goods.good_purchase_archive_level()});
-  }
-  return pulled;
-}
-
-Pulled ReadOldForm(const std::string& text) {
-  const std::string bytes = core::Base64Decode(text);
-  config::BinaryHelper in(bytes);
-  constexpr size_t kLeastSize = 24;
-  Pulled pulled;
-  for (size_t left = in.ReadCount(kLeastSize); left-- > 0;) {
-    SqlGoodsPurchaseInfo purchase;
-    purchase.GoodsId = in.ReadInt();
-    purchase.GoodsPrice = in.ReadFloat();
-    purchase.GoodsPurchaseFrom = in.ReadString();
-    purchase.GoodsPurchaseTime = in.ReadLong();
-    purchase.GoodPurchaseArchiveLevel = in.ReadInt();
-    pulled.purchases.push_back(std::move(purchase));
-  }
-  if (in.Left() >= 4) in.ReadInt();
-  if (in.Left() >= 4) pulled.lastUpgradeTime = in.ReadInt();
-  return pulled;
-}
-
-void ReplacePurchases(std::vector<SqlGoodsPurchaseInfo> purchases) {
-  using HistoryRows = db::Rows<SqlGoodsPurchaseInfo>;
-  for (db::RowsBase* table : static_cast<db::GoodsPurchaseInfoDB&>(User::Instance()).Tables()) {
-    auto* rows = dynamic_cast<HistoryRows*>(table);
-    if (!rows) continue;
-    rows->All() = std::move(purchases);
-    return rows->StoreNow();
-  }
-}
-
-}  // namespace
-
-void GoodsPurchaseInfoManager::OnConvertGoodsPurchaseInfoStringToDB(const std::string& text) {
-  if (text.empty() || text.starts_with("[")) return;
-  Pulled pulled;
-  if (!engine::Guarded("reading the history of purchases", [&] { pulled = ReadRecord(text); }) &&
-      !engine::Guarded("reading an old history of purchases", [&] { pulled = ReadOldForm(text); })) {
-    return;
-  }
-  User& user = User::Instance();
-  if (!pulled.purchases.empty()) {
-    ReplacePurchases(std::move(pulled.purchases));
-    if (!user.IsPurchaseGood) {
-      user.FirstShopPurchaseSuccess = 99;
-      user.IsPurchaseGood = true;
-    }
-  }
-  user.Purchase_DoubleGiftBags_LastUpgradeTime =
-      pulled.lastUpgradeTime ? pulled.lastUpgradeTime : TimeUtils::GetTotalSecondsFromAppTime();
-  user.UserPurchaseGroupTag = Unknown;
-  UpdateUserGoodsPurchaseInfo();
 }
 
 }  // namespace shop

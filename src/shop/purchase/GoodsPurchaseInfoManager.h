@@ -40,10 +40,6 @@ class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoMan
   bool IsHitBottomAddStepsPurchaseState = false;
   void CheckAddStepsPurchaseCount(const std::string& from);
 
-  // --- the cloud's record: Base64 of it, or of an older form ---
-  std::string ToCloudText() const;
-  void OnConvertGoodsPurchaseInfoStringToDB(const std::string& text);
-
   void OnNewDay();
   void OnGameFinish(bool isSuccess);  // the first levels after a purchase are kinder
 
