@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/device/Platform.h"
-#include "core/ProtobufHelper.h"
 #include "db/UserPrefs.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
@@ -16,7 +15,6 @@
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
 #include "records/TurntableGift.pb.h"
-#include "shop/purchase/GoodsPurchaseInfoManager.h"
 
 namespace net {
 namespace {
@@ -85,11 +83,34 @@ void Take(const ConfUnlimitedLiveTime& record) { Player().UnlimitedLifeTime = re
 // --- purchases and offers ---
 
 void Fill(ConfGoodsPurchaseInfo& record) {
-  core::ProtobufHelper::ReadString(record, shop::GoodsPurchaseInfoManager::Instance().ToCloudText());
+  record.set_userpurchasegrouptag(int(Player().UserPurchaseGroupTag.Get()));
+  record.set_purchase_doublegiftbags_lastupgradetime(Player().Purchase_DoubleGiftBags_LastUpgradeTime);
+  for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
+    ConfGoodsInfo& entry = *record.add_list();
+    entry.set_number(purchase.Number);
+    entry.set_goods_id(purchase.GoodsId);
+    entry.set_goods_price(purchase.GoodsPrice);
+    entry.set_goods_purchase_from(purchase.GoodsPurchaseFrom);
+    entry.set_goods_purchase_time(purchase.GoodsPurchaseTime);
+    entry.set_good_purchase_archive_level(purchase.GoodPurchaseArchiveLevel);
+  }
 }
 void Take(const ConfGoodsPurchaseInfo& record) {
-  shop::GoodsPurchaseInfoManager::Instance().OnConvertGoodsPurchaseInfoStringToDB(
-      core::ProtobufHelper::SerializeToString(record));
+  for (const ConfGoodsInfo& entry : record.list()) {
+    const auto isSame = [&](const db::SqlGoodsPurchaseInfo& purchase) {
+      return purchase.GoodsId == entry.goods_id() &&
+             purchase.GoodsPurchaseTime == entry.goods_purchase_time();
+    };
+    if (std::ranges::any_of(Player().Purchases(), isSame)) continue;
+    Player().AddGoodsPurchaseInfo({.GoodsId = entry.goods_id(),
+                                   .GoodsPrice = entry.goods_price(),
+                                   .GoodsPurchaseFrom = entry.goods_purchase_from(),
+                                   .GoodsPurchaseTime = entry.goods_purchase_time(),
+                                   .GoodPurchaseArchiveLevel = entry.good_purchase_archive_level()});
+  }
+  Player().UserPurchaseGroupTag = db::UserPurchaseGroupTag::Unknown;  // worked out anew
+  const int upgrade = record.purchase_doublegiftbags_lastupgradetime();
+  if (upgrade != 0) Player().Purchase_DoubleGiftBags_LastUpgradeTime = upgrade;
 }
 
 void Fill(ConfGiftBagTableData& record) {
