@@ -6,6 +6,7 @@
 #include <random>
 #include <thread>
 
+#include "activities/TimeActivityControllerManager.h"
 #include "app/LevelEntry.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TargetData.h"
@@ -25,7 +26,6 @@ using rewards::ItemType;
 using tests::KilledProcess::Log;
 
 constexpr int kFirstLevel = 12;
-constexpr char kBeforeBonus[] = ", and the bonus to come";
 
 // All that the player owns, on its way to the counters or there.
 std::string Owned() {
@@ -43,26 +43,21 @@ void MakePlayer() {
   User::Reset();
 }
 
-// Wins one level after another, and logs what is owned at first, at each win, when its bonus is counted, and as events
-// give something at home: in the step that does it, before that is kept.
+// Wins one level after another, and logs what is owned at first, at each win and when its bonus is counted: in the
+// step that does it, before that is kept.
 TEST(WonLevelKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
   if (!engine::Files::Exists(engine::Files::PersistentFolder() + "/games.db")) MakePlayer();
   struct {
-    void OnWin() { Log(Owned() + kBeforeBonus); }
-    void OnBonus() { Log(last = Owned()); }
-    void OnStep() {
-      if (tests::WholeGame::IsAtHome() && Owned() != last) Log(last = Owned());
-    }
-    std::string last;
+    void OnChange() { Log(Owned()); }
   } player;
   // The first listener is the last to hear of it.
-  using Player = decltype(player);
-  app::EventDispatcher::AddListener(board::event::LevelPassBeforeBonus, engine::On<&Player::OnWin>(&player));
-  app::EventDispatcher::AddListener(board::event::OnLevelCompleteSendReward,
-                                    engine::On<&Player::OnBonus>(&player));
+  for (const auto& change : {board::event::LevelPassBeforeBonus, board::event::OnLevelCompleteSendReward}) {
+    app::EventDispatcher::AddListener(change, engine::On<&decltype(player)::OnChange>(&player));
+  }
+  activities::TimeActivityControllerManager::OnlyPagesOf = "no event";  // they would give something, too
   tests::WholeGame::Start(true);
-  player.OnStep();
+  Log(Owned());
   for (;;) {
     const int number = User::Instance().MaxLevel;
     app::PlayLevel(number);
@@ -73,10 +68,7 @@ TEST(WonLevelKillTest, DISABLED_Play) {
         [] { return LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; });
     app::LeaveToHome();
     tests::WholeGame::Comes([] { return tests::WholeGame::IsAtHome(); });
-    for (int step = 0; step < 300; ++step) {  // what was won flies to its counters
-      engine::Loop::RunSteps(1);
-      player.OnStep();
-    }
+    engine::Loop::RunSteps(300);  // what was won flies to its counters
   }
 }
 
@@ -92,12 +84,9 @@ void KillAgainAndAgain(int seed, int kills, std::atomic<int>& paidInTheBonus) {
     if (log.empty()) continue;
     // In the step that was to keep the last line, it may not have come so far.
     if (before.size() > 1) {
-      const std::string &last = before.back(), &oneBefore = before[before.size() - 2];
-      const bool isPaidInBonus = last == log[0] + kBeforeBonus;
-      EXPECT_TRUE(isPaidInBonus || log[0] == last || log[0] == oneBefore ||
-                  log[0] + kBeforeBonus == oneBefore)
-          << "seed " << seed << ", kill " << kill << ": " << log[0] << " after " << last;
-      paidInTheBonus += isPaidInBonus;
+      EXPECT_TRUE(log[0] == before.back() || log[0] == before[before.size() - 2])
+          << "seed " << seed << ", kill " << kill << ": " << log[0] << " after " << before.back();
+      paidInTheBonus += before.size() % 2 == 0 && log[0] == before.back();
     }
     before = log;
   }
