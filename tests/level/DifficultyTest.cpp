@@ -1,6 +1,7 @@
 // A plan makes a level take about as many moves as it wants, and stays with it.
 #include <cstdio>
 
+#include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
@@ -8,6 +9,7 @@
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/WholeGame.h"
 
 namespace tests {
 namespace {
@@ -123,6 +125,19 @@ TEST(DifficultyTest, APlannedLevelIsAlwaysTheSameGame) {
       EXPECT_EQ(play({}, 5), played);
     }
   }
+}
+
+// With the content that players get.
+struct DifficultyGameTest : WholeGame {};
+TEST_F(DifficultyGameTest, APlayersLevelHasAPlanWithItsCurve) {
+  config::GameTable::AsyncLoadLevelFuuuCurveTable(45).Start();
+  ASSERT_TRUE(Comes([] { return !level::LevelProgressCurveTableAsset.IsEmpty(); }));
+  ASSERT_TRUE(level::LevelManager::Instance().StartLevel(45));
+  const auto* steering = dynamic_cast<level::LevelSteering*>(&level::LevelManager::Instance().Steering());
+  ASSERT_TRUE(steering);
+  const LevelPlan& plan = steering->Plan();
+  EXPECT_EQ(int(plan.Completness.size()), plan.ExceptStep());
+  EXPECT_TRUE(plan.Strategy.ColorAdjustConfig.Color_Adjust_New.contains(plan.ColorCount));
 }
 
 }  // namespace
