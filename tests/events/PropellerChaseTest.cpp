@@ -48,6 +48,7 @@ struct PropellerChaseTest : tests::TimedEvents {
     level.SetCurrentLevelLimit(movesLeft);
     chase.SyncRealData();
     chase.SyncTempData();
+    data.selfData->PassLevelScores.Clear();  // or rivals would follow a player who wins out of all measure
   }
   static void Pass(int seconds) {
     user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
@@ -183,7 +184,7 @@ TEST_F(PropellerChaseTest, EachOfManyRacesHasOneResultAndPaysOnce) {
   int results = 0, coins = user().Gems;
   for (int race = 0; race < 60; ++race) {
     user().FixAppTime(DateTime(2026, 3, 7, 12).AddDays(14 * race));  // each time that it opens
-    for (int second = 0; second < 5; ++second) Check();
+    for (int second = 0; second < 5 || (second < 30 && chase.State() != ActivityState::ON); ++second) Check();
     ASSERT_TRUE(chase.Start([] {}));
     ASSERT_EQ(chase.Progress().step, RaceStep::Running);
     const bool isWon = core::Utils::RandomRange(0, 2) == 0;
@@ -202,6 +203,8 @@ TEST_F(PropellerChaseTest, EachOfManyRacesHasOneResultAndPaysOnce) {
     results += chase.HasPrize();
     coins += isWon ? 100 : 0;
     data.raceResult->place = 0;  // seen
+    StartAnew();
+    rewards::DelayRewardManager::Instance().CheckSettle(true);
   }
   StartAnew();
   rewards::DelayRewardManager::Instance().CheckSettle(true);
