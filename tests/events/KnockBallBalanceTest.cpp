@@ -2,6 +2,7 @@
 // prints them.
 #include <cstdio>
 #include <cstdlib>
+#include <random>
 
 #include "support/KnockBallField.h"
 #include "support/Windows.h"
@@ -56,6 +57,32 @@ TEST_F(KnockBallBalanceTest, EveryLevelCanBeWonWithItsBalls) {
       if (shooter.miss == kOrdinary.miss) wanted = balls[size_t(games * source.wins / 100)];
     }
     std::printf("   %4d   %4d\n", source.wins, wanted);
+  }
+}
+
+// Somebody without a plan: nothing is left in the air, and nothing falls through a table.
+TEST_F(KnockBallBalanceTest, WhateverIsShotAtNothingHangsInTheAir) {
+  const char* asked = std::getenv("KNOCK_SHOTS");
+  const int shots = asked ? std::atoi(asked) : 12;
+  std::mt19937 chance(7);
+  const auto random = [&](float reach) { return (float(chance()) / 2147483648.f - 1) * reach; };
+  for (const int id : tests::KnockBallField::AllLevels()) {
+    const events::KnockBallLevelData level = tests::KnockBallField::Read(id).level;
+    field.Start(level);
+    for (int shot = 0; shot < shots; ++shot) {
+      if (field.Things().empty()) field.Start(level);
+      field.Shoot({random(2.8f), 3 + random(1.6f), random(1)});
+      field.Settle();
+      for (const events::KnockBallItem* thing : field.Things()) {
+        if (thing->IsPhysicsActive()) continue;
+        const engine::Box own = thing->GetBody().Bounds();
+        const engine::Vec3 near(0.03f, 0.03f, 0.03f);
+        const engine::Box around{own.low - near, own.high + near};
+        EXPECT_GT(thing->GetBody().GetSpace()->Overlaps(around).size(), 1u)
+            << thing->GetNode().Name() << " hangs at " << own.low.y << " in level " << id << " after shot "
+            << shot;
+      }
+    }
   }
 }
 
