@@ -1,6 +1,7 @@
 // What the application itself answers: the screen, the phone, its states, and what concerns all features at once.
 #include "core/Answers.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "analytics/AppsflyerEvent.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
@@ -13,6 +14,7 @@
 #include "config/GameTable.h"
 #include "config/GlobalConfig.h"
 #include "core/GameServices.h"
+#include "core/names/KnownNames.h"
 #include "engine/draw/Camera.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
@@ -60,6 +62,11 @@ struct ForPlayer : player::PlayerServices {
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }
+  void SendReport(std::string_view event, const Parameters& parameters) override {
+    core::KnownNames::CheckReport(event);
+    for (const auto& [name, value] : parameters) core::KnownNames::CheckReport(name);
+  }
+  void SendToAttribution(std::string_view event) override { analytics::AppsflyerEvent::LogEvent(event); }
   void ClearFeatures() override {
     rewards::BackpackManager::Instance().ClearAll();
     rewards::BackpackManager::Instance().Init();  // with the items of a new player
@@ -72,6 +79,10 @@ struct ForWindows : ui::UIServices {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
   }
   std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
+  void SendReport(std::string_view event, std::vector<std::string> parameters) override {
+    core::KnownNames::CheckReport(event);
+    for (size_t i = 0; i < parameters.size(); i += 2) core::KnownNames::CheckReport(parameters[i]);
+  }
 };
 
 }  // namespace

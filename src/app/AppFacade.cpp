@@ -37,6 +37,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
+#include "net/GameServer.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/BackpackManager.h"
@@ -138,6 +139,7 @@ engine::Task<> AppFacade::OnStart() {
 void AppFacade::OnUpdate() {
   ScreenChangeDetector::Instance().OnUpdate();
   db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
+  Call<&net::GameServer::OnUpdate>();
   AppStateManager::Instance().OnUpdate();
 }
 
@@ -183,12 +185,14 @@ void AppFacade::OnAppBackground() {
   IsQuit = true;
   Call<&User::StoreAll>();
   Call<&StorageManager::OnApplicationPause>();
+  Call<&net::GameServer::OnPause>();
   EventDispatcher::Notify(event::OnApplicationOutGame);
 }
 
 void AppFacade::OnAppForeground() {
   IsQuit = false;
   Call<&Platform::RefreshNetworkState>();
+  Call<&net::GameServer::OnResume>();
   Call<&User::UpdateAppTime>();
   Call<&shop::IAPManager::OnPause>(false);
   EventDispatcher::Notify(event::OnApplicationBackToGame);
@@ -208,6 +212,7 @@ void AppFacade::OnAppQuit() {
       ui::event::OnScreenResolutionChanged,
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
   Call<&net::QNDataSyncManager::OnAppQuit>();
+  Call<&net::GameServer::OnAppQuit>();
   Call<&User::OnDestroy>();
   Call<&StorageManager::Dispose>();
   Call<&db::DBManager::OnDestroy>();

@@ -8,6 +8,8 @@
 #include "level/LevelManager.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
+#include "net/GameServerManager.h"
+#include "net/offline/NetWorkImprovementManager.h"
 
 namespace app {
 
@@ -21,6 +23,8 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<account::QNLoginManager>();
   Make<net::QNDataSyncManager>();
   Make<net::DbServerManager>();
+  Make<net::GameServerManager>();
+  Make<net::NetWorkImprovementManager>();
 }
 
 }  // namespace app

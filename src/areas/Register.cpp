@@ -62,6 +62,7 @@ struct ForHome : home::AreaServices {
   int CanBuildCount() override { return Build().CanBuildCount(); }
   bool CheckIsCanUnlockAreas() override { return Build().CheckIsCanUnlockAreas(); }
   bool IsFinishAllBuild() override { return Build().IsFinishAllBuild(); }
+  bool IsShowNetWorkTag() override { return Build().IsShowNetWorkTag(); }
   void OnHomepageClickBuild() override { Build().OnHomepageClickBuild(); }
   void OpenMiniBuildForBuild() override { Build().OpenMiniBuildForBuild(); }
   void OpenCurrencyTips() override { UICtrlCurrencyTips::OpenUI(); }

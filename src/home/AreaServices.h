@@ -22,6 +22,7 @@ class AreaServices : public core::ServiceBase<AreaServices> {
   virtual int CanBuildCount() { return 0; }  // tasks that the player can pay for
   virtual bool CheckIsCanUnlockAreas() { return false; }
   virtual bool IsFinishAllBuild() { return false; }
+  virtual bool IsShowNetWorkTag() { return false; }  // the next place has to be fetched first
   virtual void OnHomepageClickBuild() {}
   virtual void OpenMiniBuildForBuild() {}  // after a won level, when there is something to build
   virtual void OpenCurrencyTips() {}       // what the diamonds at the top are for

@@ -8,6 +8,7 @@
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
 #include "home/UICtrlUserProperty.h"
+#include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/core/UIServices.h"
@@ -40,7 +41,11 @@ const char* ColorOf(level::LevelKind kind) {  // of the play button
 
 void UICtrlHomepage::RegisterEvent() {
   AddUIClickEvent(uiview->gameLevel_Button, On<&UICtrlHomepage::OnClickGameLevelButton>(this));
-  AddUIClickEvent(uiview->BuildIconNormal, [] { AreaServices::Current().OnHomepageClickBuild(); });
+  AddUIClickEvent(uiview->BuildIconNormal, [] {
+    const auto member = net::NetWorkTagMember::MiniBuild;
+    if (net::NetWorkImprovementManager::Instance().CheckIsWaitOpenActAndOpenTipsUI(member)) return;
+    AreaServices::Current().OnHomepageClickBuild();
+  });
   AddEvent(event::OnRefreshHomepageUI, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlHomepage::OnOneRewardArrive>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
@@ -69,6 +74,9 @@ void UICtrlHomepage::InitCtrl() {
   engine::Node* root = &uiview->RootTrans->GetNode();
   m_iconCtrl = UICtrlHomePageIconGroup::OpenChildUI(root, {.mergeRoot = MergeIconRoot()});
   m_userProperty = UICtrlUserProperty::OpenChildUI(root);
+  net::NetWorkImprovementManager::Instance().AddNetWorkTag(
+      net::NetWorkTagMember::MiniBuild, uiview->NetWordTag_obj.Get(),
+      [] { return AreaServices::Current().IsShowNetWorkTag(); });
 }
 
 UICtrlHomePageIconGroup* UICtrlHomepage::IconCtrl() const { return m_iconCtrl.Get(); }
@@ -136,6 +144,7 @@ void UICtrlHomepage::RefreshBuildBtn() {
   const int tasks = areas.CanBuildCount();
   uiview->BuildTaskTips_objNormal.SetActive(tasks > 0);
   uiview->BuildTaskTipsNormal->SetString(std::to_string(tasks));
+  net::NetWorkImprovementManager::Instance().Refresh(net::NetWorkTagMember::MiniBuild);
 }
 
 }  // namespace home

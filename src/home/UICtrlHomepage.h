@@ -24,8 +24,9 @@ struct UIViewHomepage : ui::UIViewBase {
   TEXTS(gameLevel_Text_simple);
   BUTTONS(BuildIconNormal);
   NODES(BuildTaskTips_objNormal);
-  TEXTS(BuildTaskTipsNormal);                           // how many tasks can be paid for
-  NODES(UnlockText);                                    // another place is open
+  TEXTS(BuildTaskTipsNormal);  // how many tasks can be paid for
+  NODES(NetWordTag_obj);       // the next place has to be fetched, and the phone is offline
+  NODES(UnlockText);           // another place is open
   PARTS(engine::RectTransform, MergeIconBtnRoot_rect);  // where the merge events have their icons
   PARTS(UIItemHomeBuffs, Buffs);
   PARTS(UIItemInfiniteLevelBtn, InfiniteLevelBtn_Obj);  // in place of the build button

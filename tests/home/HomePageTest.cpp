@@ -1,9 +1,14 @@
 // What home shows around the play button.
 #include <gmock/gmock.h>
 
+#include "app/device/Platform.h"
+#include "core/ActionManager.h"
+#include "home/AreaServices.h"
 #include "home/buffs/HomeBuffs.h"
 #include "home/infinite/InfiniteLevels.h"
 #include "home/UICtrlHomepage.h"
+#include "net/offline/NetWorkImprovementManager.h"
+#include "net/offline/UICtrlConnectionLost.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 
@@ -117,6 +122,40 @@ TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "7") << "it is over";
   Click("InfiniteLevelBtn");
   EXPECT_EQ(endless.opened, "level contest settlement ");
+}
+
+// The next place has to be fetched first.
+TEST_F(HomePageTest, OfflineTheBuildButtonSaysWhatIsMissing) {
+  struct Areas : home::AreaServices {
+    std::string opened;
+    Areas() { SetCurrent(this); }
+    ~Areas() override { SetCurrent(nullptr); }
+    bool IsOpenMiniBuildActivity() override { return true; }
+    bool IsShowNetWorkTag() override { return true; }
+    void OnHomepageClickBuild() override { opened += "build "; }
+  } areas;
+  const auto setOnline = [](bool isOnline) {
+    app::Platform::Instance().OnConnectivityChanged(isOnline);
+    core::ActionManager::Instance().OnUpdate();
+    Step();
+  };
+  endless.isOpen = false;
+  EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+  EXPECT_FALSE(IsShown("NetWordTag_obj"));
+  setOnline(false);
+  EXPECT_TRUE(IsShown("NetWordTag_obj"));
+  Click("BuildIconNormal");
+  Wait(0.5f);
+  EXPECT_NE(net::UICtrlConnectionLost::UICtrl(), nullptr);
+  Click("OKBtn_btn");
+  Wait(0.5f);
+  EXPECT_EQ(net::UICtrlConnectionLost::UICtrl(), nullptr);
+
+  setOnline(true);
+  EXPECT_FALSE(IsShown("NetWordTag_obj"));
+  EXPECT_EQ(areas.opened, "");
+  Click("BuildIconNormal");
+  EXPECT_EQ(areas.opened, "build ");
 }
 
 }  // namespace

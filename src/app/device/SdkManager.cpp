@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <string_view>
 
+#include "analytics/FBController.h"
 #include "app/device/Platform.h"
+#include "core/Call.h"
 #include "db/UserPrefs.h"
 #include "player/User.h"
 
@@ -26,6 +28,7 @@ void SdkManager::Init() {
   } else {
     db::UserPrefs::Instance().GdprStatus = 1;
   }
+  core::Call<&analytics::FBController::CheckAndFixDependencies>();
 }
 
 bool SdkManager::HasConsent() { return db::UserPrefs::Instance().GdprStatus == 1; }

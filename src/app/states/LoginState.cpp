@@ -14,6 +14,7 @@
 #include "home/previews/FeaturePreviewManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "net/cloud/QNDataSyncManager.h"
+#include "net/GameServerManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -53,6 +54,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&areas::MiniBuildManager::Init>();
   Call<&home::FeaturePreviewManager::Init>();
   Call<&core::Utils::CalculateScreenData>();
+  Call<&net::GameServerManager::CheckConnectGameServer>();
   OnEnter(lastState);
 }
 

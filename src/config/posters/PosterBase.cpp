@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/names/KnownNames.h"
 #include "engine/base/Guard.h"
 
 namespace config {
@@ -13,6 +14,7 @@ const Json* PosterBase::Topic() const {
 }
 
 const Json& PosterBase::Value(std::string_view key) const {
+  core::KnownNames::CheckSetting(key);
   static const Json none;
   const Json* topic = Topic();
   return topic ? (*topic)[key] : none;
@@ -49,6 +51,7 @@ bool PosterBase::ReadJson(std::string_view key, const std::function<void(const J
 
 int PosterBase::Blank() const {
   constexpr int kNoTopic = 1024, kNoGroup = 2048;
+  if (*ESKeyForBlank) core::KnownNames::CheckSetting(ESKeyForBlank);
   return *ESKeyForBlank && GotTopic() ? GetIntValue("blank", kNoGroup) : kNoTopic;
 }
 

@@ -1,0 +1,73 @@
+// What the services outside the game are told of a player, and when.
+#include <gtest/gtest.h>
+
+#include "analytics/AppsflyerEvent.h"
+#include "analytics/FBController.h"
+#include "app/device/SdkManager.h"
+#include "config/RemoteConfig.h"
+#include "core/ActionManager.h"
+#include "core/names/KnownNames.h"
+#include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "support/Player.h"
+
+namespace {
+
+using analytics::FBController;
+namespace AppsflyerEvent = analytics::AppsflyerEvent;
+
+struct OutsideServicesTest : tests::Player, analytics::PlatformAnalytics, analytics::Attribution {
+  std::string told;
+  std::function<void(Start)> answer;
+
+  OutsideServicesTest() {
+    engine::Content::AddBuiltIn("tables/remoteconfig",
+                                config::RemoteConfig::Encode(R"({"IsSwitchFilterDupUser": true})"));
+    PlatformAnalytics::SetCurrent(this);
+    Attribution::SetCurrent(this);
+  }
+  ~OutsideServicesTest() override {
+    PlatformAnalytics::SetCurrent(nullptr);
+    Attribution::SetCurrent(nullptr);
+  }
+  void Begin(std::function<void(Start)> then) override { answer = std::move(then); }
+  void LogEvent(std::string_view name, const Parameters&) override { told += std::string(name) + " "; }
+  void LogEvent(std::string_view name, const Values&) override { told += std::string(name) + "* "; }
+  void SetUninstallToken(const std::string& token) override { told += token + " "; }
+
+  std::string Told() { return core::ActionManager::Instance().OnUpdate(), std::exchange(told, {}); }
+  std::string TellAll() {
+    FBController::Instance().LogEvent("Level_10_Complete");
+    AppsflyerEvent::LogEvent("Level_Start");
+    FBController::Instance().LogRevenue001Event_("Shop_Purchase_Success", 4.99, "USD");
+    AppsflyerEvent::LogEvent_("purchase_5", {{"af_price", "4.99"}, {"af_currency", "USD"}});
+    return Told();
+  }
+};
+
+TEST_F(OutsideServicesTest, HearWhatTheyMay) {
+  FBController::Instance().CheckAndFixDependencies();
+  EXPECT_EQ(TellAll(), "Level_Start* purchase_5* ") << "before it has started";
+  answer({.isAvailable = true, .appInstanceId = "installed"});
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(user().AppInstanceId, "installed");
+  EXPECT_EQ(TellAll(), "Level_10_Complete Level_Start* Shop_Purchase_Success purchase_5* ");
+  user().Tag = int(player::UserTag::reinstallUser);  // counted before
+  EXPECT_EQ(TellAll(), "Shop_Purchase_Success purchase_5* ");
+
+  for (const char* token : {"", "a", "a", "b"}) FBController::Instance().OnTokenReceived(token);
+  EXPECT_EQ(Told(), "a b ");
+}
+
+TEST(KnownNamesTest, AMisspeltNameIsToldOnce) {
+  engine::LogCapture log;
+  for (const char* name : {"Locked_Icon_Cick", "level_150_complete", "Goods_Name"})
+    core::KnownNames::CheckReport(name);
+  core::KnownNames::CheckSetting("event_time_id");
+  EXPECT_TRUE(log.Lines().empty());
+  for (int i = 0; i < 2; ++i) core::KnownNames::CheckReport("Locked_Icon_Click");
+  ASSERT_EQ(log.Lines().size(), 1u);
+  EXPECT_TRUE(log.Has("Locked_Icon_Click"));
+}
+
+}  // namespace
