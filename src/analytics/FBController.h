@@ -1,6 +1,6 @@
 #pragma once
-// What the platform's analytics are told, once they have started. Those of players who are counted twice send nothing
-// but what they paid.
+// What the platform's analytics are told, once they have started. Those of players who are counted twice send
+// nothing but what they paid.
 //
 //   FBController::Instance().LogEvent("level_100_complete");
 #include <string>

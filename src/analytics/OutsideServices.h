@@ -1,6 +1,6 @@
 #pragma once
-// The two services outside the game that hear of its milestones. The phone's own layer hands them in; without them
-// nothing is sent.
+// The two services outside the game that hear of its milestones. The phone's own layer hands them in; without
+// them nothing is sent.
 #include <functional>
 #include <string>
 #include <string_view>

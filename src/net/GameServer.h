@@ -7,10 +7,10 @@
 //
 // and what nobody asked for comes to those who listen:
 //
-//   GameServer::Listen(M3NetCode::Union_ReceiveMessage, On<&TeamChat::OnMessage>(this));  // (const engine::Json&)
+//   GameServer::Listen(M3NetCode::Union_ReceiveMessage, On<&TeamChat::OnMessage>(this));  // (const Json&)
 //
-// The connection stands for as long as the player is signed in and online. Without it, a question is answered at once
-// by "no answer". None is sent twice by itself: the server may have done what it asked for.
+// The connection stands for as long as the player is signed in and online. Without it, a question is answered
+// at once by "no answer". None is sent twice by itself: the server may have done what it asked for.
 #include <deque>
 #include <map>
 #include <optional>

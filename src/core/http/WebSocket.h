@@ -1,6 +1,6 @@
 #pragma once
-// A connection to a server that stays open, for bytes in both directions. It works beside the game; what happened
-// meanwhile is taken from it on the main thread:
+// A connection to a server that stays open, for bytes in both directions. It works beside the game; what
+// happened meanwhile is taken from it on the main thread:
 //
 //   WebSocket socket("wss://play.example.com/socket");
 //   while (auto news = socket.Take()) ...

@@ -1,7 +1,7 @@
 #pragma once
-// Names by which others know us: events and their parameters in analytics, settings in the remote configuration. They
-// are written where they are used. One that is misspelt would be lost without a word, so debug builds look each up in one
-// list, and warn.
+// Names by which others know us: events and their parameters in analytics, settings in the remote
+// configuration. They are written where they are used. One that is misspelt would be lost without a word, so
+// debug builds look each up in one list, and warn.
 #include <string_view>
 
 namespace core::KnownNames {

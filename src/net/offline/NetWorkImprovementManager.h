@@ -1,9 +1,10 @@
 #pragma once
-// What the player sees of a missing connection: a small sign on the icons that need one, and a pop-up that says so when
-// one of them is tapped.
+// What the player sees of a missing connection: a small sign on the icons that need one, and a pop-up that
+// says so when one of them is tapped.
 //
-//   NetWorkImprovementManager::Instance().AddNetWorkTag(NetWorkTagMember::Task, uiview->NetTag, [] { return true; });
-//   if (NetWorkImprovementManager::Instance().CheckIsWaitOpenActAndOpenTipsUI(NetWorkTagMember::Task)) return;
+//   auto& network = NetWorkImprovementManager::Instance();
+//   network.AddNetWorkTag(NetWorkTagMember::Task, uiview->NetTag.Get(), [] { return true; });
+//   if (network.CheckIsWaitOpenActAndOpenTipsUI(NetWorkTagMember::Task)) return;
 #include <functional>
 #include <map>
 #include <string>
@@ -20,7 +21,7 @@ class NetWorkImprovementManager : public core::SingletonBase<NetWorkImprovementM
  public:
   static bool IsShowNetWorkTag();  // the phone is offline
 
-  // The sign is shown while the phone is offline and the icon needs a connection; until the sign is destroyed.
+  // The sign is shown while the phone is offline and the icon needs a connection.
   void AddNetWorkTag(NetWorkTagMember member, engine::Node* sign, std::function<bool()> needsNetwork);
   void Refresh(NetWorkTagMember member);                          // the icon needs one now, or no longer
   bool CheckIsWaitOpenAct(NetWorkTagMember member);               // its sign is shown

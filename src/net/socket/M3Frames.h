@@ -1,6 +1,6 @@
 #pragma once
-// The bytes of one connection to the game server, as messages. Each side first shows that it knows the magic number;
-// then come frames, numbered on both sides, so that a lost or doubled one is noticed.
+// The bytes of one connection to the game server, as messages. Each side first shows that it knows the magic
+// number; then come frames, numbered on both sides, so that a lost or doubled one is noticed.
 //
 //   frames.Append(bytes);
 //   while (auto message = frames.Next()) ...     // throws M3Frames::Fault

@@ -1,6 +1,6 @@
 #pragma once
-// The connection to the game server. It shows that it lives, and comes back by itself after it broke, at growing
-// intervals.
+// The connection to the game server. It shows that it lives, and comes back by itself after it broke, at
+// growing intervals.
 #include <cstdint>
 #include <memory>
 #include <string>

@@ -1,8 +1,9 @@
 #pragma once
-// The numbers and texts inside the frames of the game server's connection, each with a first byte that tells its kind.
+// The numbers and texts inside the frames of the game server's connection, each with a first byte that tells
+// its kind.
 //
 //   MemoryBuffer payload(bytes);              // a view
-//   int code = payload.ReadInt();             // throws std::runtime_error when there is something else, or too little
+//   int code = payload.ReadInt();             // throws std::runtime_error when it is none
 //   MemoryBuffer::WriteString(bytes, "hello");
 #include <cstdint>
 #include <string>
