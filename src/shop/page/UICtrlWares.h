@@ -13,7 +13,7 @@
 namespace shop {
 
 struct WaresShown {
-  Ware info = std::make_shared<const StoreWaresInfo>(ShopTableData{});
+  Ware info = std::make_shared<const StoreWaresInfo>();
   PurchaseFrom from = PurchaseFrom::NormalWayToShop;
   std::function<void(const StoreWaresInfo&)> clickCall = {};  // before the store is asked
 };

@@ -18,6 +18,7 @@ struct IAPPriceStruct {
 };
 
 struct StoreWaresInfo : ShopTableData {
+  StoreWaresInfo() = default;
   explicit StoreWaresInfo(const ShopTableData& row);
   void RefreshIAP();  // the store has told its prices
 
