@@ -202,8 +202,9 @@ bool ActivityManagerBase::OpenLastPage() {
   return true;
 }
 
+// An event that spends nothing has no question for it: its waiting prizes, or its buff, end it themselves.
 void ActivityManagerBase::GiveUpTokens() {
-  if (IsSettling()) End();
+  if (IsSettling() && TokensLeft().leaveText > 0) End();
 }
 
 // ---------------------------------------------------------------- its content

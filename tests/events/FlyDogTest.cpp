@@ -67,6 +67,8 @@ TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {
   user().FixAppTime(DateTime(2026, 3, 19, 1));
   GoTo(ENState::enMain);
   Check();
+  dog.GiveUpTokens();  // as its page does when it is left
+  EXPECT_TRUE(dog.IsSettling()) << "the gifts come first";
   Wait(2);
   while (UICtrlFlyDog::UICtrl()) Click("CloseBtn"), Wait(1);
   ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
