@@ -73,13 +73,19 @@ TEST_F(PurchaseTest, ATapHoldsWhatTheTileSaid) {
     bool ShouldApplyCouponBonus(const StoreWaresInfo&) override { return isValid; }
     void OnPurchaseSuccess(const StoreWaresInfo&) override { ++used; }
   } coupon;
+  struct Windows : PurchaseWindows {
+    Coupon& coupon;
+    explicit Windows(Coupon& ends) : coupon(ends) {}
+    void ShowLoading(std::function<void()> start) override { coupon.isValid = false, start(); }
+    ui::IUICtrlBase* ShowSuccess(ui::UIPopDefinitionEnum, std::function<void()>) override { return nullptr; }
+  } windows(coupon);  // it ends while the waiting opens
   ShopCoupon::SetCurrent(&coupon);
+  PurchaseWindows::SetCurrent(&windows);
   Answer("slow 3");
-  Buy(kCoins), Wait(1);
-  coupon.isValid = false;  // it ends while the store's sheet is open
-  Wait(4);
+  Buy(kCoins), Wait(5);
   EXPECT_EQ(Gained(), 2000);
   EXPECT_EQ(coupon.used, 1);
+  PurchaseWindows::SetCurrent(nullptr);
   ShopCoupon::SetCurrent(nullptr);
 }
 

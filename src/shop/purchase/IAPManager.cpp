@@ -102,23 +102,27 @@ void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
   if (!ware || !m_purchasingSku.empty()) return;
   if (!IsSold(*ware)) return ShowPurchaseFailed(ware, PurchaseFailureReason::ProductUnavailable);
   IsPurchaseOutTime = false;
-  PurchaseWindows::Current().ShowLoading([this, ware, terms] { StartPurchase(ware, terms).Start(); });
+  // As the tile says now: the coupon may end while the waiting opens.
+  const bool hasCoupon = !terms.contents && ShopCoupon::Current().ShouldApplyCouponBonus(*ware);
+  PurchaseWindows::Current().ShowLoading(
+      [this, ware, terms, hasCoupon] { StartPurchase(ware, terms, hasCoupon).Start(); });
 }
 
-static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms) {
+static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms,
+                        bool hasCoupon) {
   payment.from = int(terms.from);
   payment.offer = terms.offer;
-  payment.hasCoupon = !terms.contents && ShopCoupon::Current().ShouldApplyCouponBonus(ware);
+  payment.hasCoupon = hasCoupon;
   const rewards::RewardList contents = terms.contents.value_or(ware.Contents);
-  payment.Promise(payment.hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
+  payment.Promise(hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
 }
 
 // Nobody pays for what can't be kept: what the tile says is on the disk before the store is asked.
-engine::Task<> IAPManager::StartPurchase(Ware ware, PurchaseTerms terms) {
+engine::Task<> IAPManager::StartPurchase(Ware ware, PurchaseTerms terms, bool hasCoupon) {
   if (!m_purchasingSku.empty()) co_return;
   const std::string sku = GetIAPPriceInfo(ware->SKUIndex).SKUStr;
   m_purchasingSku = sku;
-  KeepPromise(PaymentData::Instance().Begin(sku, ware->ID), *ware, terms);
+  KeepPromise(PaymentData::Instance().Begin(sku, ware->ID), *ware, terms, hasCoupon);
   co_await engine::NextFrame(m_life.Token());
   if (!StorageManager::Instance().Commit()) {
     co_return OnPurchaseFailed({.Sku = sku}, PurchaseFailureReason::PurchasingUnavailable);

@@ -46,7 +46,7 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
  private:
   friend class core::SingletonBase<IAPManager>;
   IAPManager() = default;
-  engine::Task<> StartPurchase(Ware ware, PurchaseTerms terms);
+  engine::Task<> StartPurchase(Ware ware, PurchaseTerms terms, bool hasCoupon);
   void OnIAPInitialized(const std::vector<IAPProductInfo>& products) override;
   void OnIAPInitFailed(const std::string& error, const std::string& message) override;
   void OnPurchaseSucceed(const IAPPurchaseInfo& order) override;
