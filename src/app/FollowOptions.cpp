@@ -163,13 +163,21 @@ void PrepareOptions(const StartOptions& options) {
   if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   shop::TrialStore::Use(options.store);
-  engine::LetSheetsComeLater(options.picture.empty() || options.film > 0);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty() || options.knock;
 }
 
+// The first pictures wait for their sheets, as there is nothing else to look at meanwhile.
+static engine::Task<> LetSheetsComeLaterOnceSeen() {
+  co_await engine::Until([] { return !engine::SheetsOnChip().empty(); });
+  constexpr float kUntilNameAndProgress = 0.2f;  // seconds
+  co_await engine::Seconds(kUntilNameAndProgress);
+  engine::LetSheetsComeLater(true);
+}
+
 engine::Task<> FollowOptions(StartOptions options) {
+  if (options.picture.empty() || options.film > 0) LetSheetsComeLaterOnceSeen().Start();
   const auto hasBegun = [] {
     const AppStateManager& states = AppStateManager::Instance();
     return states.IsMainState() || states.IsGamePlayState();
