@@ -15,7 +15,7 @@ using player::User;
 using Said = std::map<std::string_view, std::string>;
 
 static void Report(std::string_view event, const std::vector<std::string_view>& parameters, Said said) {
-  if (!app::AppStateManager::Instance().IsGamePlayState()) said["game_completionrate"] = "0";
+  if (!app::AppStateManager::Instance().IsGamePlayState()) said["game_completionrate"] = std::string("0");
   level::ReportLevel(event, parameters, said);
 }
 
