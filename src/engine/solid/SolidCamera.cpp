@@ -39,15 +39,19 @@ float Steepness(float degrees) { return std::tan(degrees * 0.00872664626f); }
 
 float SolidCamera::Aspect() const { return target ? float(target->Width()) / float(target->Height()) : 1; }
 
+float SolidCamera::High() const {
+  return Steepness(fieldOfView) * (target ? std::max(1.0f, narrowest / Aspect()) : 1);
+}
+
 SolidCamera::Line SolidCamera::Ray(Vec2 viewport) const {
-  const float high = Steepness(fieldOfView);
+  const float high = High();
   const Vec3 local{(viewport.x * 2 - 1) * high * Aspect(), (viewport.y * 2 - 1) * high, 1};
   return {GetNode().Position(), (GetNode().Rotation() * local).Normalized()};
 }
 
 Vec3 SolidCamera::ToViewport(Vec3 world) const {
   const Vec3 local = GetNode().Rotation().Inverse() * (world - GetNode().Position());
-  const float high = Steepness(fieldOfView) * std::max(std::abs(local.z), 1e-4f);
+  const float high = High() * std::max(std::abs(local.z), 1e-4f);
   return {local.x / (high * Aspect()) / 2 + 0.5f, local.y / high / 2 + 0.5f, local.z};
 }
 
@@ -55,7 +59,7 @@ Vec3 SolidCamera::ToViewport(Vec3 world) const {
 SolidPicture SolidCamera::Look() const {
   const Vec3 eye = GetNode().Position();
   const Quat turn = GetNode().Rotation();
-  const float high = Steepness(fieldOfView), depth = farthest - nearest;
+  const float high = High(), depth = farthest - nearest;
   SolidPicture picture{.eye = {}, .sun = sun.Normalized(), .ink = ink, .inkWidth = inkWidth};
   const Eye own{turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0), turn * Vec3(0, 0, 1), {}};
   picture.view = own.Into(1 / (high * Aspect()), 1 / high, 1, (farthest + nearest) / depth,

@@ -19,13 +19,14 @@ namespace engine {
 
 class SolidCamera : public Component {
  public:
-  float fieldOfView = 40;            // degrees, from below to above
+  float fieldOfView = 40;       // degrees, from below to above
+  float narrowest = 9 / 16.0f;  // width to height; on longer screens one sees more above and below instead
   float nearest = 1, farthest = 60;  // metres
   Vec3 sun{-0.45f, 0.8f, -0.55f};    // where it stands
   float focus = 16, reach = 9;       // shadows fall around the point so far ahead, so far to each side
   Color ink = Color::Hex(0x27406B);
   float inkWidth = 0.035f;
-  FIELDS(fieldOfView, nearest, farthest, sun, focus, reach, ink, inkWidth)
+  FIELDS(fieldOfView, narrowest, nearest, farthest, sun, focus, reach, ink, inkWidth)
   std::shared_ptr<RenderTexture> target;  // null: it draws nothing
 
   struct Line {
@@ -38,6 +39,7 @@ class SolidCamera : public Component {
 
  private:
   float Aspect() const;
+  float High() const;  // half of what is seen a metre ahead
   SolidPicture Look() const;
 
   SolidPicture m_shown;
