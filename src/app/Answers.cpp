@@ -5,7 +5,9 @@
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
+#include "app/device/IDs.h"
 #include "app/device/Platform.h"
+#include "app/device/SdkManager.h"
 #include "app/LoadingManager.h"
 #include "app/Notices.h"
 #include "app/StoredLevelRecord.h"
@@ -67,6 +69,11 @@ struct ForPlayer : player::PlayerServices {
     for (const auto& [name, value] : parameters) core::KnownNames::CheckReport(name);
   }
   void SendToAttribution(std::string_view event) override { analytics::AppsflyerEvent::LogEvent(event); }
+  DeviceId CustomerDeviceId() override {
+    SdkManager::Instance().OnInitIdsSDK();
+    const CustomerId found = IDs::Instance().GetCUID();
+    return {found.id, int(found.type)};
+  }
   void ClearFeatures() override {
     rewards::BackpackManager::Instance().ClearAll();
     rewards::BackpackManager::Instance().Init();  // with the items of a new player

@@ -98,7 +98,7 @@ TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {
   services.UpdateSdkState(SdkType::Firebase, SdkInitState::NotInitialized);  // whatever has begun to start it
   EXPECT_EQ(services.GetAllSdkStates(),
             "Appsflyer:NotInitialized; Firebase:NotInitialized; IAP:InitFailed(FailReason:no store); "
-            "MaxAd:InitFailed; Mistrel:NotInitialized; AdEvent:NotInitialized; IDSPackage:NotInitialized; "
+            "MaxAd:InitFailed; Mistrel:NotInitialized; AdEvent:NotInitialized; IDSPackage:InitSuccess; "
             "Facebook:InitSuccess; ");
 }
 

@@ -6,9 +6,21 @@
 #include <string>
 #include <string_view>
 
+#include "core/NamedEnum.h"
 #include "core/ServiceBase.h"
 
 namespace app {
+
+// The ids by which services know this install. Players keep the number of their kind: don't renumber.
+NAMED_ENUM(CUIDType, int32_t, GAID, UUID, IDFA, IDFV, DIID, AIID, None)
+NAMED_ENUM(IDsError, int32_t, NOT_ERR, NOT_INIT, NOT_GOT, INIT_ERR, AF_ERR)
+struct FoundId {
+  std::string id;
+  IDsError error = IDsError::NOT_GOT;
+};
+struct CustomerId : FoundId {
+  CUIDType type = CUIDType::None;
+};
 
 // Read once, at the start.
 struct DeviceFacts {
@@ -51,6 +63,14 @@ class Phone : public core::ServiceBase<Phone> {
   virtual bool IsConnected() { return true; }  // changes are told to Platform::OnConnectivityChanged
   // The answer may come from any thread, or never.
   virtual void RequestAdvertisingId(std::function<void(std::string id)> answer) { answer({}); }
+
+  // The game asks IDs. Answers to requests may come from any thread, too.
+  virtual void InitIds(const std::string& /*knownCustomerId*/) {}  // before the others, once
+  virtual CustomerId GetCUID() { return {}; }
+  virtual void GetCUIDAsync(std::function<void(CustomerId)> answer) { answer(GetCUID()); }
+  virtual void GetAppInstallIDAsync(std::function<void(FoundId)> answer) { answer({}); }
+  virtual std::string GetDeviceInstallId() { return {}; }
+
   virtual bool IsCanPostNotification() { return false; }
   virtual std::string DefaultPreference(std::string_view /*key*/) { return {}; }
 

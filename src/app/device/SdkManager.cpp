@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "analytics/FBController.h"
+#include "app/device/IDs.h"
 #include "app/device/Platform.h"
 #include "core/Call.h"
 #include "db/UserPrefs.h"
@@ -20,6 +21,7 @@ constexpr std::string_view kConsentCountries[] = {
 }  // namespace
 
 void SdkManager::Init() {
+  OnInitIdsSDK();
   const std::string& country = Platform::Instance().CurrentCountry;
   const bool mustAsk = std::find(std::begin(kConsentCountries), std::end(kConsentCountries), country) !=
                        std::end(kConsentCountries);
@@ -32,6 +34,11 @@ void SdkManager::Init() {
 }
 
 bool SdkManager::HasConsent() { return db::UserPrefs::Instance().GdprStatus == 1; }
+
+void SdkManager::OnInitIdsSDK() {
+  IDs::Instance().SetCUID(player::User::Instance().CUID).Init();
+  UpdateSdkState(SdkType::IDSPackage, SdkInitState::InitSuccess);
+}
 
 void SdkManager::UpdateSdkState(SdkType sdkType, SdkInitState state, const std::string& failReason) {
   sdkStates.at(size_t(sdkType)) = {state, failReason};

@@ -18,6 +18,8 @@ class SdkManager : public core::SingletonBase<SdkManager> {
   // Asked and agreed, or living where nobody has to ask. Never asked counts as refused.
   static bool HasConsent();
 
+  void OnInitIdsSDK();  // the phone learns by which id services know the player already; once
+
   void UpdateSdkState(SdkType sdkType, SdkInitState state, const std::string& failReason = {});
   std::string GetAllSdkStates() const;
 
