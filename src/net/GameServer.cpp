@@ -7,8 +7,8 @@
 #include "config/GlobalConfig.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
+#include "net/DeviceUserInfo.h"
 #include "net/ServerDefine.h"
-#include "net/socket/M3DeviceInfo.h"
 #include "player/User.h"
 
 namespace net {
@@ -61,7 +61,7 @@ engine::Task<GameServer::Answer> GameServer::AskUntilAnswered(M3NetCode code, Js
 }
 
 engine::Completion<GameServer::Answer> GameServer::Send(M3NetCode code, Json body) {
-  body.Set("user_id", M3DeviceInfo::Instance().uid.Get());
+  body.Set("user_id", DeviceUserInfo::Instance().uid.Get());
   std::deque<Question>& questions = m_questions[int(code)];
   const engine::Completion<Answer> answer = questions.emplace_back(Question{body.Dump()}).answer;
   if (questions.size() == 1) SendNext(int(code));
@@ -107,6 +107,7 @@ void GameServer::OnUpdate() {
   if (!m_net) {
     if (!hasNetwork) return;
     m_session = session;
+    DeviceUserInfo::Instance().init();
     Listener& self = *this;
     m_net.emplace(address, kMagic, self);
     m_net->StartConnect();
@@ -136,7 +137,7 @@ void GameServer::DropQuestions() {
 }
 
 void GameServer::OnOpen() {
-  Send(M3NetCode::Login, Json::Object{{"app_id", GlobalConfig::Instance().GAME_SERVER_APP_ID()},
+  Send(M3NetCode::Login, Json::Object{{"app_id", DeviceUserInfo::Instance().app_id.Get()},
                                       {"session_token", m_session},
                                       {"v", Platform::Instance().VersionName}});
 }
@@ -146,7 +147,7 @@ void GameServer::OnLogin(const Answer& answer, const std::string& content) {
     return m_net->Disconnect(DisconnectReason::LoginFailed,
                              engine::Format("login_error_{0}_{1}", answer.code, content));
   }
-  M3DeviceInfo::Instance().uid = ServerDefine::SafeGetString(answer.data, "user_id");
+  DeviceUserInfo::Instance().uid = ServerDefine::SafeGetString(answer.data, "user_id");
   m_isLogin = true;
   EventDispatcher::Notify(event::gameserver_connect_success);
 }

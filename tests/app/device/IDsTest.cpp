@@ -1,10 +1,13 @@
-// Who this install is to others: ids, and where it came from.
+// Who this install is to others: ids, where it came from, and the facts that servers are told.
 #include "app/device/IDs.h"
 
 #include <gtest/gtest.h>
 
 #include "analytics/AppsFlyerHelper.h"
 #include "app/device/Platform.h"
+#include "engine/files/Preferences.h"
+#include "net/DeviceUserInfo.h"
+#include "storage/StorageManager.h"
 #include "support/Player.h"
 
 namespace {
@@ -85,6 +88,27 @@ TEST_F(IDsTest, WhatTheAttributionServiceToldAddsUp) {
   EXPECT_EQ(from.CampaignId, "18");
   EXPECT_EQ(from.MediaSource, "films");
   EXPECT_EQ(from.InstallTimeInMs, 1772359200250) << "no exact time";
+}
+
+TEST_F(IDsTest, TheGameServerKnowsTheInstallAsItWasAtFirst) {
+  phone.facts = {.DeviceModel = "P7", .DeviceBrand = "Pear", .VersionName = "1.0", .CurrentCountry = "FR"};
+  Platform::Instance().Init();
+  net::DeviceUserInfo& info = net::DeviceUserInfo::Instance();
+  info.init();
+  const engine::Json first = info.GetContent();
+  EXPECT_EQ(first["model"], "Pear");
+  EXPECT_EQ(first["source"], "unknown");
+  EXPECT_EQ(first["uuid"], user().UserUUID());
+  EXPECT_EQ(first["ts"], 1773144000);
+
+  phone.facts.VersionName = "2.0", phone.facts.CurrentCountry = "IT";
+  engine::Preferences::SetString("user_property_af_status", "organic");
+  Platform::Instance().Init();
+  storage::StorageManager::Instance().Commit();
+  info.Clear();
+  Restart();
+  info.init();
+  EXPECT_EQ(info.GetContent().Dump(), first.Dump());
 }
 
 }  // namespace
