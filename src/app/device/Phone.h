@@ -36,6 +36,7 @@ struct DeviceFacts {
 
   int ScreenRealWidth = 0, ScreenRealHeight = 0;  // pixels
   std::string ScreenWidthDP, ScreenHeightDP;      // the same, independent of how fine they are
+  double ScreenDensity = 1;                       // pixels for each of these
   std::string CpuModel, CPUArchitecture = "none";
   int CPUCores = 1, CPUMaxFreqKHz = -1;
   int DeviceRAM = 0, APPJavaMaxRAM = 0;

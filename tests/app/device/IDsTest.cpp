@@ -5,6 +5,7 @@
 
 #include "analytics/AppsFlyerHelper.h"
 #include "app/device/Platform.h"
+#include "app/device/PlatformPropertyManager.h"
 #include "engine/files/Preferences.h"
 #include "net/DeviceUserInfo.h"
 #include "storage/StorageManager.h"
@@ -88,6 +89,30 @@ TEST_F(IDsTest, WhatTheAttributionServiceToldAddsUp) {
   EXPECT_EQ(from.CampaignId, "18");
   EXPECT_EQ(from.MediaSource, "films");
   EXPECT_EQ(from.InstallTimeInMs, 1772359200250) << "no exact time";
+}
+
+TEST_F(IDsTest, FactsAreToldInTheServersUnits) {
+  const PlatformPropertyManager& properties = PlatformPropertyManager::Instance();
+  phone.facts = {.VersionCode = "none",
+                 .CurrentCountry = "de",
+                 .SimCountryCode = "us",
+                 .ScreenRealWidth = 1080,
+                 .ScreenRealHeight = 2400,
+                 .ScreenDensity = 2.75,
+                 .CPUMaxFreqKHz = 2'000'000};
+  phone.facts.VersionName = "1.2";
+  Platform::Instance().Init();
+  EXPECT_EQ(properties.GetScreenWidthInDp(), 393);
+  EXPECT_EQ(properties.GetScreenHeightInPx(), 2400);
+  EXPECT_EQ(properties.GetMaxCpuFreq(), 2'048'000);
+  EXPECT_EQ(properties.GetLocaleCountry() + properties.GetSimCountry(), "DEUS");
+  EXPECT_EQ(properties.GetMemorySize(), std::nullopt);
+  EXPECT_EQ(properties.GetAppVersionCode(), std::nullopt);
+
+  phone.facts = {};
+  Platform::Instance().Init();
+  EXPECT_EQ(properties.GetSimCountry(), "");
+  EXPECT_EQ(properties.GetMaxCpuFreq(), std::nullopt);
 }
 
 TEST_F(IDsTest, TheGameServerKnowsTheInstallAsItWasAtFirst) {
