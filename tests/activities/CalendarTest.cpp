@@ -30,6 +30,7 @@ const std::map<std::string, Lane> kLanes{
     {"champions_clash", Others},
     {"tennisduel", Others},
     {"propeller_chase", Others},
+    {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},
 };

@@ -143,7 +143,7 @@ TEST_F(TempleDiggingTest, WithoutABoardItEnds) {
 
 // Ten wins a day. The player digs anywhere, leaves the page while something still moves, and now and then the game
 // is closed at once.
-TEST_F(TempleDiggingTest, AMachinePlaysEightWeeksWithoutLosingAnything) {
+TEST_F(TempleDiggingTest, AMachinePlaysFourRunsWithoutLosingAnything) {
   std::mt19937 luck(7);
   const auto draw = [&](int below) { return int(luck() % unsigned(below)); };
   const int coinsBefore = user().Gems;
@@ -151,7 +151,7 @@ TEST_F(TempleDiggingTest, AMachinePlaysEightWeeksWithoutLosingAnything) {
   data.guideStep = 4;
   int run = 0, opened = 0, coins = 0, earned = 0;
   Begin();
-  for (int day = 0; day < 56; ++day) {
+  for (int day = 0; day < 4 * 28; ++day) {
     user().FixAppTime(DateTime(2026, 3, 12, 12).AddSeconds(day * 86400.0));
     GoTo(ENState::enMain);
     Check();

@@ -1,0 +1,52 @@
+#include "activities/Activities.h"
+#include "config/TableChecks.h"
+#include "config/TableFormat.h"
+#include "events/bingo/UICtrlBingoActivityMain.h"
+#include "level/windows/LevelEvents.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/Bingo.pb.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+using Game::Proto::ConfBingoActivityData;
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("BingoActivityConfigTable", config::GameTable::BingoActivityConfigTableAsset);
+  tables.Add("BingoActivityRewardTable", config::GameTable::BingoActivityRewardTableAsset);
+  tables.Add("BingoActivityWeightTable", config::GameTable::BingoActivityWeightTableAsset);
+});
+
+const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
+  checks.Add({"BingoActivityConfigTable", "BingoActivityRewardTable", "BingoActivityWeightTable"},
+             &FindBingoMistakes);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBingoActivityInstruction>();
+  windows.Add<UICtrlBingoActivityMain>();
+  windows.Add<UICtrlIconBingoActivity>();
+  windows.AddItem<UIItemBingoTiled>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<BingoActivityManager, UICtrlIconBingoActivity>();
+});
+
+// A won level would bring tickets.
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.AddStake(level::SaveDialogTypeEnum::Bingo, []() -> std::optional<level::LevelStake> {
+    BingoActivityManager& bingo = BingoActivityManager::Instance();
+    if (!bingo.IsOpen()) return {};
+    return level::LevelStake{.count = bingo.GetCurCollectScore()};
+  });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  records.Add<ConfBingoActivityData>(
+      storage::UserDataType::bingoactivitydata,
+      [](ConfBingoActivityData& record) { BingoActivityManager::Instance().Fill(record); },
+      [](const ConfBingoActivityData& record) { BingoActivityManager::Instance().Take(record); });
+});
+
+}  // namespace events

@@ -1,0 +1,293 @@
+#include "events/bingo/UICtrlBingoActivityMain.h"
+
+#include <algorithm>
+
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "player/User.h"
+#include "rewards/flight/SimpleRewardManager.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonTips.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using engine::Ease;
+using engine::Node;
+using engine::Vec3;
+using rewards::PrizeBoxState;
+
+namespace {
+
+enum Audio {
+  Success = 442,
+  LightFlies = 443,
+  ManyLights = 444,
+  HouseDone = 445,
+  Line = 447,
+  Arrives = 448,
+  NextHouse = 449
+};
+constexpr int kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447, kRulesText = 915002;
+constexpr int kLooks = 3;  // of houses
+constexpr float kDrawnWindow = 124;
+constexpr float kLongestRun = 1.1f;  // of a light through all windows
+constexpr float kFlyTime = 0.6f, kStreetTime = 0.55f, kStreet = 1300;
+
+BingoActivityManager& Manager() { return BingoActivityManager::Instance(); }
+const player::User& Kept() { return player::User::Instance(); }
+void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
+
+PrizeBoxState LookOf(BingoRewardState door) {
+  return door == BingoRewardState::Claimed    ? PrizeBoxState::Open
+         : door == BingoRewardState::Unlocked ? PrizeBoxState::Ready
+                                              : PrizeBoxState::Shut;
+}
+
+}  // namespace
+
+void UICtrlBingoActivityMain::RegisterEvent() {
+  AddUIClickEvent(uiview->Help_btn, [this] { OnHelpBtnClick(); });
+  AddUIClickEvent(uiview->Place_btn, [this] { OnPlaceBtnClick(); });
+  AddUIClickEvent(uiview->PlaceAll_btn, [this] { OnClickFlipAll(); });
+  AddEvent(event::BingoInstructionClosed, ui::On<&UICtrlBingoActivityMain::CheckGuide>(this));
+}
+
+void UICtrlBingoActivityMain::OnShow() {
+  m_isPlaying = false;
+  ShowClock(std::max(0.0, Manager().RemainTime()));
+  Manager().OnPageSeen();
+  uiview->Light.SetActive(false);
+  uiview->Fireworks.SetActive(false);
+  uiview->House->GetNode().SetLocalPosition({0, uiview->House->GetNode().LocalPosition().y, 0});
+  uiview->FinalReward->Set({.bundleId = Manager().FinalRewardId(), .look = "gold"});
+  ShowProgress(Manager().CurrentRoundBingoProgress());
+  BuildHouse();
+  ShowTickets();
+}
+
+// A step of the guide that lies over the page is done first.
+void UICtrlBingoActivityMain::OnClickClose() {
+  if (!ui::CommonGuideHelper::IsGuiding()) EventWindow::OnClickClose();
+}
+
+void UICtrlBingoActivityMain::BuildHouse() {
+  static constexpr const char* kBoxes[] = {"wood", "green", "silver"};
+  const std::vector<int>& map = Kept().BingoActivity_BingoMapData;
+  const int house = Kept().BingoActivity_CurrentRoundResetMapCount;
+  m_side = Manager().BingoMapRow();
+  uiview->House->sprite = assets::AssetManager::LoadSprite(
+      engine::Format("bingo_house_{}", (std::max(1, house) - 1) % kLooks + 1));
+  const float cell = engine::RectTransform::Of(uiview->TiledMap->GetNode())->Size().x / float(m_side);
+  const float first = -cell * float(m_side - 1) / 2;
+  uiview->TiledMap->CreateCells(int(map.size()), [&](int index, Node& node) {
+    node.SetLocalPosition({first + float(index % m_side) * cell, -first - float(index / m_side) * cell, 0});
+    node.SetLocalScale(cell / kDrawnWindow);
+    node.Get<UIItemBingoTiled>()->Init(BingoMapState(map[size_t(index)]));
+  });
+  for (int door = 0; door < int(uiview->BonusChests.size()); ++door) {
+    const std::vector<int> prizes = Manager().RewardIdsOf(door);
+    uiview->BonusChests[size_t(door)]->Set({.bundleId = prizes.empty() ? 0 : prizes.front(),
+                                            .look = kBoxes[size_t(door) % std::size(kBoxes)],
+                                            .state = LookOf(Manager().DoorState(door)),
+                                            .onTaken = [this, door] { OnClaimBoxReward(door); }});
+  }
+}
+
+void UICtrlBingoActivityMain::ShowTickets() {
+  uiview->TicketCount_txt_simple->SetString(
+      std::to_string(std::max(0, Kept().BingoActivity_RemainTicketCount.Get())));
+  uiview->PlaceAll_btn.SetActive(!m_isPlaying && Manager().NeedShowFlipAll());
+}
+
+void UICtrlBingoActivityMain::ShowProgress(int done) {
+  const int houses = std::max(1, Manager().MaxRoundBingo());
+  const float width = engine::RectTransform::Of(uiview->FinalRewardProgress->GetNode())->Size().x;
+  uiview->FinalRewardProgress->CreateCells(houses, [&](int index, Node& node) {
+    node.SetLocalPosition({(float(index) + 0.5f) / float(houses) * width - width / 2, 0, 0});
+    node.Get<engine::Image>()->sprite =
+        assets::AssetManager::LoadSprite(index < done ? "bingo_small_house_lit" : "bingo_small_house");
+  });
+}
+
+// ---------------------------------------------------------------- tickets
+
+void UICtrlBingoActivityMain::OnPlaceBtnClick() {
+  if (m_isPlaying) return;
+  if (Manager().NeedShowSecondGuideStep()) {
+    Manager().SetAllGuidePassed();
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  }
+  if (Manager().CanPlaceBingo()) {
+    Play(Manager().TrySpentBingoTickets());
+  } else {
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNoTicketText));
+  }
+}
+
+void UICtrlBingoActivityMain::OnClickFlipAll() {
+  if (!m_isPlaying && !ui::CommonGuideHelper::IsGuiding()) Play(Manager().OnClickFlipAll());
+}
+
+void UICtrlBingoActivityMain::Play(BingoStamp stamp) {
+  if (stamp.tiles.empty()) return;
+  m_isPlaying = true;
+  ShowTickets();
+  ShowStamp(std::move(stamp), Alive()).Start();
+}
+
+engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::CancelToken shown) {
+  const int last = stamp.tiles.back();
+  if (stamp.tiles.size() > 1) {
+    co_await LightAll(stamp.tiles, shown);
+  } else {
+    co_await RunLight(last, shown);
+  }
+  if (auto* tile = TileAt(last)) {
+    rewards::SimpleRewardGroup found;
+    for (const auto& reward : stamp.given) found.items.push_back({reward, tile->GetNode().Position(), 0.8f});
+    if (!found.items.empty()) rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(found));
+  }
+  if (!stamp.line.empty()) co_await ShowLine(stamp.line, stamp.door, shown);
+  if (stamp.isMapDone) co_await ShowMapEnd(std::move(stamp), shown);
+  m_isPlaying = false;
+  ShowTickets();
+}
+
+// Through all windows that are dark, and once more up to the one that it stays in.
+engine::Task<> UICtrlBingoActivityMain::RunLight(int tile, engine::CancelToken) {
+  std::vector<int> way;
+  for (int index = 0; index < 2 * m_side * m_side; ++index) {
+    const int at = index % (m_side * m_side);
+    const auto* window = TileAt(at);
+    if (window && window->IsDark()) way.push_back(at);
+    if (index >= m_side * m_side && at == tile) break;
+  }
+  const float step = std::min(uiview->SelectEffectTime - 0.01f * float(m_side - 4),
+                              kLongestRun / float(std::max<size_t>(1, way.size())));
+  PlaySound(LightFlies);
+  for (int at : way) {
+    if (auto* window = TileAt(at)) window->ShowSelectEffect();
+    co_await engine::Seconds(step);
+  }
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BingoTiledFlipOut);
+  PlaySound(Arrives);
+  if (auto* window = TileAt(tile)) window->FlipToFront();
+  co_await engine::Seconds(2 * uiview->PlayBingoLineTime);
+}
+
+// From one corner to the other.
+engine::Task<> UICtrlBingoActivityMain::LightAll(std::vector<int> tiles, engine::CancelToken) {
+  PlaySound(ManyLights);
+  for (int diagonal = 0; diagonal < 2 * m_side - 1; ++diagonal) {
+    const auto isHere = [=, this](int tile) { return tile / m_side + tile % m_side == diagonal; };
+    if (std::ranges::none_of(tiles, isHere)) continue;
+    for (int tile : tiles) {
+      if (auto* window = isHere(tile) ? TileAt(tile) : nullptr) window->FlipToFront();
+    }
+    co_await engine::Seconds(uiview->ResetMapTime);
+  }
+  co_await engine::Seconds(uiview->PlayBingoLineTime);
+}
+
+// Its windows shine one after the other, and their light opens a door.
+engine::Task<> UICtrlBingoActivityMain::ShowLine(std::vector<int> line, int door, engine::CancelToken) {
+  PlaySound(Line);
+  for (int tile : line) {
+    if (auto* window = TileAt(tile)) window->ShowBingoLineEffect();
+    co_await engine::Seconds(uiview->PlayBingoLineTime / 2);
+  }
+  const auto* middle = TileAt(line[line.size() / 2]);
+  if (!middle || door < 0 || door >= int(uiview->BonusChests.size())) co_return;
+  Node& light = *uiview->Light;
+  rewards::PrizeBox& box = *uiview->BonusChests[size_t(door)];
+  const Vec3 start = middle->GetNode().Position(), end = box.GetNode().Position();
+  const float height = std::abs(start.y - end.y);
+  light.SetPosition(start);
+  light.SetActive(true);
+  PlaySound(Success);
+  const std::vector<Vec3> way{end, {start.x, start.y - height / 2, 0}, {end.x, end.y - height, 0}};
+  co_await engine::TweenPathWorld(&light, way, kFlyTime, engine::PathKind::Bezier).SetEase(Ease::InQuad);
+  light.SetActive(false);
+  PlaySound(Arrives);
+  box.SetState(PrizeBoxState::Ready);
+}
+
+// ---------------------------------------------------------------- doors
+
+void UICtrlBingoActivityMain::OnClaimBoxReward(int door) {
+  rewards::RewardList given = Manager().ClaimBox(door);
+  if (given.empty()) return;  // it is about to open by itself
+  ShowTickets();
+  uiview->BonusChests[size_t(door)]->OpenWith(std::move(given), Alive()).Start();
+}
+
+engine::Task<> UICtrlBingoActivityMain::ShowMapEnd(BingoStamp stamp, engine::CancelToken shown) {
+  PlaySound(HouseDone);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BingoRewardBoxOpen);
+  for (BingoPrize& prize : stamp.prizes)
+    co_await uiview->BonusChests[size_t(prize.door)]->OpenWith(std::move(prize.given), shown);
+  ShowProgress(Manager().CurrentRoundBingoProgress());
+  ShowTickets();
+  if (!Manager().IsFinishAllBingo()) {
+    co_await BringNextHouse(shown);
+  } else {
+    uiview->Fireworks.SetActive(true);
+    co_await uiview->FinalReward->OpenWith(std::move(stamp.finalReward), shown);
+  }
+}
+
+engine::Task<> UICtrlBingoActivityMain::BringNextHouse(engine::CancelToken) {
+  Node& house = uiview->House->GetNode();
+  const Vec3 place = house.LocalPosition();
+  PlaySound(NextHouse);
+  co_await engine::TweenMove(&house, {place.x - kStreet, place.y, 0}, kStreetTime).SetEase(Ease::InSine);
+  BuildHouse();
+  house.SetLocalPosition({place.x + kStreet, place.y, 0});
+  co_await engine::TweenMove(&house, place, kStreetTime).SetEase(Ease::OutBack);
+}
+
+// ---------------------------------------------------------------- the first visit
+
+void UICtrlBingoActivityMain::OnHelpBtnClick() {
+  if (m_isPlaying) return;
+  if (Manager().NeedShowFirstGuideStep()) {
+    Manager().SetRulesGuideCompleted();
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  }
+  UICtrlBingoActivityInstruction::OpenUI();
+}
+
+void UICtrlBingoActivityMain::CheckGuide() {
+  const bool isFirst = Manager().NeedShowFirstGuideStep();
+  if (ui::CommonGuideHelper::IsGuiding()) return;
+  if (!isFirst && !Manager().NeedShowSecondGuideStep()) return ExplainFlipAll();
+  if (!isFirst && !Manager().CanPlaceBingo()) return Manager().SetAllGuidePassed();
+  Node& button = isFirst ? uiview->Help_btn->GetNode() : uiview->Place_btn->GetNode();
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = isFirst ? ui::EnGuideType::enBingoActivityRules : ui::EnGuideType::enBingoActivity,
+       .ResponseArea = &engine::RectTransform::Ensure(button),
+       .ContentTxt = config::GameTable::GetStr(isFirst ? kRulesText : kPlaceText)});
+}
+
+// The first time that there are enough tickets for it.
+void UICtrlBingoActivityMain::ExplainFlipAll() {
+  if (m_isPlaying || !Manager().NeedShowFlipAll() || !Kept().BingoActivity_IsPopPlaceAllTips) return;
+  player::User::Instance().BingoActivity_IsPopPlaceAllTips = false;
+  ui::UICtrlCommonTips::ShowDescriptionTips(kFlipAllText,
+                                            &engine::RectTransform::Ensure(uiview->PlaceAll_btn->GetNode()),
+                                            ui::EArrowDirection::Down);
+}
+
+void UICtrlBingoActivityInstruction::OnEnd() { app::EventDispatcher::Notify(event::BingoInstructionClosed); }
+
+void UICtrlIconBingoActivity::OnClickBtn() {
+  player::User::Instance().BingoActivity_ClickedIcon = true;
+  UICtrlCollectingIcon::OnClickBtn();
+}
+
+}  // namespace events
