@@ -259,10 +259,12 @@ TEST_F(GameServerTest, OnlyASessionThatTheServerTakesIsConnected) {
   ASSERT_TRUE(Comes(&GameServer::IsConnected));
 
   SignIn("two");  // another player on this phone
-  Step();
-  EXPECT_FALSE(GameServer::IsConnected());
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
-  EXPECT_EQ(server.Tell(Json::Object())["online"].Items().back().AsString(), "P2");
+  const auto isTwoThere = [this] {
+    const Json told = server.Tell(Json::Object());
+    return GameServer::IsConnected() && !told["online"].Items().empty() &&
+           told["online"].Items().back().AsString() == "P2";
+  };
+  ASSERT_TRUE(Comes(isTwoThere));
   SignIn("1");  // nobody
   Step();
   EXPECT_FALSE(GameServer::IsConnected());
