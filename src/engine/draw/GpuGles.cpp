@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/draw/GlesPieces.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Shaders.h"
@@ -13,23 +14,6 @@
 
 namespace engine {
 namespace {
-
-GLuint Compile(GLenum kind, const std::string& source, const std::string& name) {
-  GLuint shader = glCreateShader(kind);
-  const char* text = source.c_str();
-  glShaderSource(shader, 1, &text, nullptr);
-  glCompileShader(shader);
-  GLint done = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
-  if (!done) {
-    char reason[1024] = "";
-    glGetShaderInfoLog(shader, sizeof(reason), nullptr, reason);
-    LogError("shader " + name + ": " + reason);
-    glDeleteShader(shader);
-    return 0;
-  }
-  return shader;
-}
 
 // Software drivers unpack blocks inside, one picture after another, and keep both.
 bool ReadsBlocks() {
@@ -80,16 +64,7 @@ struct Program {
 
 Program Link(const std::string& name, const std::string& paint) {
   Program program;
-  GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexShader, name);
-  GLuint fragment = Compile(GL_FRAGMENT_SHADER, WholeFragmentShader(paint), name);
-  if (vertex && fragment) {
-    program.id = glCreateProgram();
-    glAttachShader(program.id, vertex);
-    glAttachShader(program.id, fragment);
-    glLinkProgram(program.id);
-  }
-  glDeleteShader(vertex);
-  glDeleteShader(fragment);
+  program.id = LinkProgram(kVertexShader, WholeFragmentShader(paint), name);
   GLint count = 0;
   if (program.id) glGetProgramiv(program.id, GL_ACTIVE_UNIFORMS, &count);
   for (GLint i = 0; i < count; ++i) {
@@ -118,15 +93,10 @@ class Stream {
     glBindVertexArray(m_array);
     glBindBuffer(GL_ARRAY_BUFFER, m_buffers[0]);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_buffers[1]);
-    auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {
-      glEnableVertexAttribArray(index);
-      glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                            reinterpret_cast<const void*>(offset));
-    };
-    attribute(0, 3, GL_FLOAT, offsetof(Vertex, position));
-    attribute(1, 2, GL_FLOAT, offsetof(Vertex, uv));
-    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-    attribute(3, 2, GL_FLOAT, offsetof(Vertex, more));
+    SetAttribute(0, 3, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, position));
+    SetAttribute(1, 2, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, uv));
+    SetAttribute(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex), offsetof(Vertex, color));
+    SetAttribute(3, 2, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, more));
   }
   void Bind() const { glBindVertexArray(m_array); }
   void Send(const std::vector<Vertex>& vertices, const std::vector<uint32_t>& indices) {

@@ -2,7 +2,7 @@
 
 #include <GLES3/gl3.h>
 
-#include "engine/base/Log.h"
+#include "engine/draw/GlesPieces.h"
 
 namespace engine {
 namespace {
@@ -46,27 +46,10 @@ void main() {
   pixel = vec4(min(c, 1.0), 1.0) * color.a;
 })";
 
-GLuint Compile(GLenum kind, const char* text) {
-  const GLuint shader = glCreateShader(kind);
-  glShaderSource(shader, 1, &text, nullptr);
-  glCompileShader(shader);
-  char reason[1024] = "";
-  glGetShaderInfoLog(shader, sizeof(reason), nullptr, reason);
-  GLint done = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
-  if (!done) LogError(std::string("the shader of solids: ") + reason);
-  return shader;
-}
-
 }  // namespace
 
 void SolidPainter::Start() {
-  m_program = glCreateProgram();
-  for (const GLuint shader : {Compile(GL_VERTEX_SHADER, kCorner), Compile(GL_FRAGMENT_SHADER, kPaint)}) {
-    glAttachShader(m_program, shader);
-    glDeleteShader(shader);
-  }
-  glLinkProgram(m_program);
+  m_program = LinkProgram(kCorner, kPaint, "of solids");
   const auto find = [this](const char* name) { return glGetUniformLocation(m_program, name); };
   m_view = find("view"), m_light = find("light"), m_place = find("place"), m_color = find("color");
   m_eye = find("eye"), m_sun = find("sun"), m_ink = find("ink"), m_inkColor = find("inkColor");
@@ -87,9 +70,10 @@ void SolidPainter::Start() {
 }
 
 void SolidPainter::End() {
-  if (!m_program) return;
-  glDeleteProgram(std::exchange(m_program, 0));
+  if (!m_shadow) return;
+  glDeleteProgram(m_program);
   glDeleteTextures(1, &m_shadow);
+  m_shadow = 0;
   glDeleteFramebuffers(1, &m_shadowTarget);
   glDeleteFramebuffers(1, &m_target);
   glDeleteRenderbuffers(2, m_layers);
@@ -120,14 +104,9 @@ uint32_t SolidPainter::CreateShape(const SolidMesh& mesh) {
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shape.buffers[1]);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.triangles.size() * 2), mesh.triangles.data(),
                GL_STATIC_DRAW);
-  const auto attribute = [](GLuint index, GLint count, GLenum type, size_t offset) {
-    glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(SolidVertex),
-                          reinterpret_cast<const void*>(offset));
-  };
-  attribute(0, 3, GL_FLOAT, offsetof(SolidVertex, position));
-  attribute(1, 3, GL_FLOAT, offsetof(SolidVertex, normal));
-  attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(SolidVertex, color));
+  SetAttribute(0, 3, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, position));
+  SetAttribute(1, 3, GL_FLOAT, sizeof(SolidVertex), offsetof(SolidVertex, normal));
+  SetAttribute(2, 4, GL_UNSIGNED_BYTE, sizeof(SolidVertex), offsetof(SolidVertex, color));
   glBindVertexArray(0);
   m_shapes[shape.array] = shape;
   return shape.array;
@@ -160,7 +139,7 @@ void SolidPainter::DrawAll(const SolidPicture& picture, const Matrix& view, floa
 
 void SolidPainter::Paint(uint32_t target, int width, int height, const SolidPicture& picture) {
   glActiveTexture(GL_TEXTURE0);
-  if (!m_program) Start();
+  if (!m_shadow) Start();
   Resize(width, height);
   glUseProgram(m_program);
   glUniform3f(m_eye, picture.eye.x, picture.eye.y, picture.eye.z);
