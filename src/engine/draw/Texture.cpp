@@ -21,15 +21,26 @@ constexpr int kMostHalvings = 2;
 constexpr double kStaysUnseen = 10;  // seconds; what was seen a moment ago is often seen again
 
 constexpr size_t kBytesAFrame = 4 << 20;  // that go to the chip: a large sheet would hold up a frame
+constexpr size_t kPixelsAhead = 8 << 20;  // read and not yet on the chip: two large sheets
 
 // A file's picture that the chip hasn't yet. What is seen goes first.
 struct OnItsWay {
   const Texture* texture;
-  uint64_t missedInFrame;
+  uint64_t missedInFrame = 0;
+  bool isRead = false;  // or the pool is about to
 };
 std::vector<OnItsWay>& AllOnTheirWay() {
   static auto& all = *new std::vector<OnItsWay>;  // textures may outlive every other static
   return all;
+}
+template <class Condition>
+std::vector<OnItsWay>::iterator FindMostWanted(Condition fits) {
+  std::vector<OnItsWay>& all = AllOnTheirWay();
+  auto most = all.end();
+  for (auto each = all.begin(); each != all.end(); ++each) {
+    if (fits(*each) && (most == all.end() || each->missedInFrame > most->missedInFrame)) most = each;
+  }
+  return most;
 }
 bool s_sheetsComeLater = false;
 uint64_t s_missedInFrame = 0;
@@ -63,12 +74,25 @@ class Texture::Source {
   explicit Source(Picture made) : m_made(std::move(made)) {}
 
   const std::string& File() const { return m_file; }  // empty: made by code
-  static void ReadOnPool(const std::shared_ptr<Source>& source, std::string_view bytes) {
-    source->m_wasPrepared = false;
-    RunOnPool([source, file = std::string(bytes)] {
-      std::lock_guard lock(source->m_mutex);
-      if (!source->m_wasPrepared) source->Read(file);
-    });
+  // Only a few at a time: unpacked, all sheets of a place would take more memory than the game itself.
+  static void ReadSomeOnPool() {
+    const auto pixels = [](const OnItsWay& each) {
+      return size_t(each.texture->Width()) * size_t(each.texture->Height());
+    };
+    size_t ahead = 0;
+    for (const OnItsWay& each : AllOnTheirWay()) ahead += each.isRead ? pixels(each) : 0;
+    while (ahead < kPixelsAhead) {
+      const auto next = FindMostWanted([](const OnItsWay& each) { return !each.isRead; });
+      if (next == AllOnTheirWay().end()) return;
+      next->isRead = true;
+      ahead += pixels(*next);
+      const std::shared_ptr<Source> source = next->texture->m_source;
+      source->m_wasPrepared = false;
+      RunOnPool([source, file = std::string(source->Find())] {
+        std::lock_guard lock(source->m_mutex);
+        if (!source->m_wasPrepared) source->Read(file);
+      });
+    }
   }
   std::string_view Find() const { return Content::Find(std::string(Folder) + m_file).value_or(""); }
   bool WasPrepared() const { return m_wasPrepared; }
@@ -155,8 +179,8 @@ std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::strin
   std::shared_ptr<Texture> texture(new Texture(size.width, size.height, Filter::Smooth));
   texture->m_source = std::make_shared<Source>(std::string(name));
   if (Gpu::Session()) {
-    Source::ReadOnPool(texture->m_source, bytes);
-    AllOnTheirWay().push_back({texture.get(), 0});
+    AllOnTheirWay().push_back({texture.get()});
+    Source::ReadSomeOnPool();
   }
   return texture;
 }
@@ -166,17 +190,14 @@ void Texture::SendOneAhead() {
   Source::FreeUnseen();
   std::vector<OnItsWay>& all = AllOnTheirWay();
   for (size_t sent = 0; sent < kBytesAFrame;) {
-    auto next = all.end();
-    for (auto each = all.begin(); each != all.end(); ++each) {
-      if (each->texture->m_source->WasPrepared() &&
-          (next == all.end() || each->missedInFrame > next->missedInFrame))
-        next = each;
-    }
-    if (next == all.end()) return;
+    const auto next = FindMostWanted(
+        [](const OnItsWay& each) { return each.isRead && each.texture->m_source->WasPrepared(); });
+    if (next == all.end()) break;
     const Texture* texture = next->texture;
     sent += texture->m_source->Send(*texture, kBytesAFrame - sent);
     if (texture->m_handle) all.erase(next);
   }
+  Source::ReadSomeOnPool();
 }
 
 std::shared_ptr<Texture> Texture::Create(Picture picture, Filter filter) {
@@ -226,16 +247,17 @@ uint32_t Texture::GpuHandle() const {
   if (s_sheetsComeLater && !m_source->File().empty()) {
     if (at == all.end()) {
       FreeHandle();
-      Source::ReadOnPool(m_source, m_source->Find());
-      at = all.insert(all.end(), {this, 0});
+      at = all.insert(all.end(), {this});
     }
     at->missedInFrame = s_missedInFrame = Time::Frame();
+    Source::ReadSomeOnPool();
     return 0;
   }
   if (at == all.end()) {
     FreeHandle();
   } else {
     all.erase(at);
+    Source::ReadSomeOnPool();  // what is drawn next, in the meantime
   }
   m_source->Send(*this, SIZE_MAX);
   return m_handle;

@@ -194,13 +194,14 @@ TEST_F(PageTest, BlocksOfAnySizeReachTheChipRowByRow) {
   }
 }
 
-void AddLake() {
+void AddLake(const std::string& name = "Lake") {
   constexpr int kSide = 1500;  // goes to the chip in several frames
-  Content::AddBuiltIn("pictures/Lake",
-                      ChipPicture::Of(Picture(kSide, kSide, {0, 0, 200, 255}), 2).InBlocks(6).Encode());
+  static const std::string picture =
+      ChipPicture::Of(Picture(kSide, kSide, {0, 0, 200, 255}), 2).InBlocks(6).Encode();
+  Content::AddBuiltIn("pictures/" + name, picture);
   Content::AddBuiltIn(
-      "sprites/Lake",
-      SpriteData{.picture = "Lake", .width = kSide, .height = kSide, .pixelsPerUnit = kSide / 4}.Encode());
+      "sprites/" + name,
+      SpriteData{.picture = name, .width = kSide, .height = kSide, .pixelsPerUnit = kSide / 4}.Encode());
 }
 
 TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
@@ -224,6 +225,21 @@ TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
     lake->GetNode().SetActive(true);
   }
   LetSheetsComeLater(false);
+  Content::Reset();
+}
+
+TEST_F(PageTest, AllSheetsOfAPlaceArriveAheadThoughOnlyAFewAreReadAtOnce) {
+  std::vector<Asset<Sprite>> lakes;
+  for (int i = 0; i < 6; ++i) {
+    AddLake("Lake" + std::to_string(i));
+    lakes.push_back(Load<Sprite>("Lake" + std::to_string(i)));
+  }
+  for (int frames = 0; SheetsOnChip().size() < lakes.size() && frames < 5000; ++frames) {
+    Loop::RunFrame(0.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(SheetsOnChip().size(), lakes.size());
+  lakes.clear();
   Content::Reset();
 }
 
