@@ -4,6 +4,7 @@
 #include "engine/scene/Node.h"
 #include "engine/solid/ModelRenderer.h"
 #include "engine/solid/SolidCamera.h"
+#include "support/Pictures.h"
 
 namespace {
 
@@ -40,6 +41,24 @@ TEST(SolidCameraTest, ARayLeadsBackToThePointThatIsSeen) {
   const Vec3 away = point - ray.from;
   EXPECT_LT((away - ray.way * Dot(away, ray.way)).Length(), 0.01f);
   EXPECT_LT(camera->ToViewport({2000, 7, -20}).z, 0) << "behind the eye";
+  Loop::Reset();
+}
+
+TEST(SolidCameraTest, WhatStandsBeforeItIsPaintedAndTheRestStaysTransparent) {
+  Loop::Reset();
+  tests::OffscreenPage page{240, 160};
+  auto* camera = Node::Create("camera")->Add<SolidCamera>();
+  camera->target = RenderTexture::Create(200, 200);
+  Node* crate = Node::Create("crate");
+  crate->SetPosition({0, 0, 10});
+  crate->Add<ModelRenderer>()->model =
+      Model::Decode("crate", R"([ { "box": [2, 2, 2], "color": "#FF0000" } ])");
+  Loop::RunFrame(0.02);
+  const Picture seen = camera->target->Read();
+  EXPECT_GT(seen.At(100, 100).r, 150);
+  EXPECT_LT(seen.At(100, 100).b, 100);
+  EXPECT_EQ(seen.At(100, 100).a, 255);
+  EXPECT_EQ(seen.At(10, 100).a, 0);
   Loop::Reset();
 }
 
