@@ -172,6 +172,7 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
     plan.OffsetStep = step + balance;
     if (IsSoonAfterGuides()) plan.OffsetStep = std::min(plan.OffsetStep, kMostStepThere);
   }
+  plan.MacroAndMicroStep = step;
   const auto standard = Poster_InterLvDifficulty::Instance().GetTargetStepsOptimizationConfig();
   if (standard.Switch) {
     const float each = float(plan.BaseStep) / float(standard.StepStandard);
@@ -180,6 +181,29 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
   plan.ControlMethod = ChooseStrategy(plan.OffsetStep, micro.Status());
   plan.Strategy = LoadStrategy(plan.ControlMethod);
   AddStaticOdds(plan);
+  return plan;
+}
+
+// Other plans than the usual one come only so often until a level is won.
+boosters::PlanType LevelDifficultyTopicManager::GetCurLevelPlanType() {
+  constexpr auto kUsual = boosters::PlanType::PlanC;
+  const LevelSteering* steering = Running();
+  if (!steering || !steering->Plan().Strategy.PrepositiveEffectDatas.Switch) return kUsual;
+  const auto& rows = steering->Plan().Strategy.PrepositiveEffectDatas.Prepositive_Effect_Strategy;
+  const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& each) {
+    return Holds(each.Excepted_Step, steering->Plan().MacroAndMicroStep);
+  });
+  if (row != rows.end()) m_placement = *row;
+  User& user = User::Instance();
+  if (rows.empty() || !m_placement || user.PreBoostOtherPlanUseCount >= m_placement->Effect_Times_Per_Level)
+    return kUsual;
+  const std::vector<float>& ends = m_placement->Effect_Probability;
+  const float draw = LevelManager::Instance().RandomRange(0.0f, 1.0f);
+  const size_t at =
+      size_t(std::find_if(ends.begin(), ends.end(), [&](float end) { return draw < end; }) - ends.begin());
+  if (at >= ends.size() || at >= m_placement->Effect_Strategy.size()) return kUsual;
+  const auto plan = boosters::PlanType(m_placement->Effect_Strategy[at]);
+  if (plan != kUsual) ++user.PreBoostOtherPlanUseCount;
   return plan;
 }
 
@@ -233,7 +257,6 @@ void LevelDifficultyTopicManager::CountStreak(bool isWon) {
       Poster_InterLvDifficulty::Instance().GetContinuousSuccessAndAccumulatedFailData().Continuous_Success;
   if (m_isSteered && rules.Switch && User::Instance().MaxLevel >= rules.Effective_Level)
     m_session.MaxLevelSuccessInterruptCount = goesOn ? m_session.MaxLevelSuccessInterruptCount + 1 : 0;
-  m_maxLevelSuccessESCount = goesOn ? m_maxLevelSuccessESCount + 1 : 0;
   m_successInterruptSource.clear();
 }
 
@@ -245,6 +268,7 @@ void LevelDifficultyTopicManager::OnGameComplete() {
     ++m_session.WinsBefore;
   }
   CountStreak(true);
+  user.PreBoostOtherPlanUseCount = 0;
   constexpr int kRollsOfLevel = 1 | 4;
   user.SetLevelDifficultyAdjustFlags(kRollsOfLevel, false);  // the next level rolls again
   if (!m_isSteered) return;
@@ -278,6 +302,7 @@ std::string LevelDifficultyTopicManager::Value(std::string_view parameter) const
   if (parameter == "lv_script_strategy") return plan.ControlMethod;
   if (parameter == "expected_step") return std::to_string(plan.ExceptStep());
   if (parameter == "real_expected_step") return std::to_string(plan.OffsetStep);
+  if (parameter == "drop_map_step") return std::to_string(memory.DropMapSteps);
   if (parameter == "leading_adjust_step") return std::to_string(memory.LeadingSteps);
   if (parameter == "lagging_adjust_step") return std::to_string(memory.LaggingSteps);
   if (parameter == "check_leading_adjust_step") return std::to_string(memory.LeadingRuleSteps);

@@ -2,6 +2,7 @@
 // How hard levels are for this player. Before each try it makes the plan: how many moves the level shall take, by
 // its number, by how the player stands (MicroSteps.h) and how well they do; and it hears how tries end. What then
 // happens on the board is LevelSteering's. The player never sees any of it.
+#include "boosters/placement/PlacementPlans.h"
 #include "core/SingletonBase.h"
 #include "level/difficulty/LevelPlan.h"
 #include "level/difficulty/MicroSteps.h"
@@ -16,8 +17,9 @@ class LevelDifficultyTopicManager : public core::SingletonBase<LevelDifficultyTo
   // Nothing for levels that are made to go a certain way: those with a seed or course of their own, coin levels.
   std::optional<LevelPlan> OnStartLevel(const config::LevelScriptable& level);
   std::vector<float> TryGetLevelCompletness(const LevelPlan& plan, int realLevel) const;
-  void OnGameComplete();  // before the win is counted
-  void OnGameFailed();    // after the loss has been
+  boosters::PlanType GetCurLevelPlanType();  // where boosters come onto the board: drawn anew with each call
+  void OnGameComplete();                     // before the win is counted
+  void OnGameFailed();                       // after the loss has been
 
   std::string Value(std::string_view parameter) const;  // as reports name it; empty: not its affair
 
@@ -32,10 +34,10 @@ class LevelDifficultyTopicManager : public core::SingletonBase<LevelDifficultyTo
   static void CheckAddNoise(const InternalDynamicUpsanddownsData& config, std::vector<float>& curve);
 
   DifficultySession m_session;
-  bool m_isSteered = false;              // the level in play
-  std::string m_labels;                  // of the rules that decided
-  std::string m_successInterruptSource;  // what was paid for since the last level ended
-  int m_maxLevelSuccessESCount = 0;
+  bool m_isSteered = false;                             // the level in play
+  std::string m_labels;                                 // of the rules that decided
+  std::string m_successInterruptSource;                 // what was paid for since the last level ended
+  std::optional<PrepositiveEffectPosData> m_placement;  // the last that held for a level
 };
 
 }  // namespace level

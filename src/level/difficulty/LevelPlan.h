@@ -24,8 +24,9 @@ struct LevelPlan {
   std::vector<DropOdds> StaticOdds;  // together
   std::string ControlMethod;         // the name of its strategy
   LevelDifficultyConfig Strategy;
+  int MacroAndMicroStep = 0;  // OffsetStep before it was fitted to the player's skill and the level's length
   FIELDS(MovesMore, BaseStep, OffsetStep, ColorCount, Completness, StaticBounds, StaticOdds, ControlMethod,
-         Strategy)
+         Strategy, MacroAndMicroStep)
 
   int ExceptStep() const { return BaseStep + OffsetStep; }  // the wanted number of moves
 };
