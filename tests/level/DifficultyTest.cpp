@@ -1,14 +1,17 @@
 // A plan makes a level take about as many moves as it wants, and stays with it.
 #include <cstdio>
 
+#include "board/moves/PossibleMoves.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
+#include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/difficulty/LevelSteering.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/Player.h"
 #include "support/WholeGame.h"
 
 namespace tests {
@@ -125,6 +128,117 @@ TEST(DifficultyTest, APlannedLevelIsAlwaysTheSameGame) {
       EXPECT_EQ(play({}, 5), played);
     }
   }
+}
+
+// A strategy that says the same of every moment, for who is far behind all the time.
+LevelPlan FarBehind(int moves) {
+  LevelPlan plan;
+  plan.BaseStep = moves;
+  plan.ColorCount = 4;
+  plan.Completness.assign(size_t(moves), 1.0f);
+  auto& status = plan.Strategy.NewDynamicProgressStatus.Progress_Status;
+  status.step_ranges = {{{0, 2}, 0}};
+  status.completion_diff_ranges = {1};
+  plan.Strategy.ColorAdjustConfig.Color_Adjust_New[4][0] = {{{0.2f}}};
+  return plan;
+}
+
+constexpr const char* kOpenBoard =
+    "moves {}\ntarget red 999\ncolors red green blue yellow\nboard\n"
+    ". . . . . . .\n. . . . . . .\n. . . . . . .\n. . . . . . .\n. . . . . . .\n. . . . . . .\n. . . . . . "
+    ".\n";
+
+bool HasPiece(board::TiledMap& map, int id) {
+  const auto& cells = map.TiledArray();
+  return std::any_of(cells.begin(), cells.end(), [&](const auto& tiled) {
+    return tiled->IsValidTiled() && tiled->CanMoveBlocker && tiled->CanMoveBlocker->Id() == id;
+  });
+}
+
+// After how many plain moves one can be made that leaves such a piece.
+int ChancesFor(board::ComposeMode mode) {
+  int chances = 0;
+  for (int seed = 1; seed <= 15; ++seed) {
+    BoardGame game(engine::Format(kOpenBoard, 20), seed);
+    level::MachinePlayer player(level::PlayerSkill::Careless, seed);
+    while (game.Level().IsReady()) {
+      const board::MatchTipsData move = player.Choose(game.Level());
+      if (!move.Orign) break;
+      level::MachinePlayer::Play(game.Level(), move);
+      game.Rest();
+      const auto moves = board::FindPossibleMoves(game.Map());
+      chances += std::any_of(moves.begin(), moves.end(), [&](const auto& each) { return each.Mode == mode; });
+    }
+  }
+  return chances;
+}
+
+struct SteeringTest : Player {};
+
+TEST_F(SteeringTest, PlannedDropsMakeSpecialPiecesPossible) {
+  using Mode = board::ComposeMode;
+  struct Case {
+    Mode mode;
+    int colorBomb, area, line, square;
+  };
+  for (const Case& c : {Case{Mode::Comp_SameColor, 1, 0, 0, 0}, Case{Mode::Comp_Area, 0, 1, 0, 0},
+                        Case{Mode::Comp_Line, 0, 0, 1, 0}, Case{Mode::Comp_Square, 0, 0, 0, 1}}) {
+    LevelPlan plan = FarBehind(20);
+    const int asItIs = [&] {
+      const Planned planned(plan);
+      return ChancesFor(c.mode);
+    }();
+    plan.Strategy.NewDropRuleConfig.New_DropRule[4][0] = {{0},      {1},           {99},     {0},
+                                                          {c.line}, {c.colorBomb}, {c.area}, {c.square}};
+    const Planned planned(plan);
+    const int helped = ChancesFor(c.mode);
+    EXPECT_GT(helped, asItIs * 10 / 9) << "mode " << int(c.mode);
+  }
+}
+
+// In how many of ten games such a piece lies there after so many moves.
+int GamesWith(int id, const LevelPlan& plan, int moves) {
+  const Planned planned(plan);
+  int games = 0;
+  for (int seed = 1; seed <= 10; ++seed) {
+    BoardGame game(engine::Format(kOpenBoard, plan.BaseStep), seed);
+    level::MachinePlayer player(level::PlayerSkill::Careless, seed);
+    for (int move = 1; move <= moves; ++move) {
+      level::MachinePlayer::Play(game.Level(), player.Choose(game.Level()));
+      game.Rest();
+    }
+    games += HasPiece(game.Map(), id);
+  }
+  return games;
+}
+
+TEST_F(SteeringTest, TheLastMoveMayBringAColorBomb) {
+  LevelPlan plan = FarBehind(1);
+  EXPECT_LE(GamesWith(board::BlockerID::multicolor, plan, 1), 3);
+  plan.Strategy.Near_Defeat_Window_Config = {true, {{{0, 1}, 1}}, {{{1}}}};
+  EXPECT_GE(GamesWith(board::BlockerID::multicolor, plan, 1), 8);
+}
+
+// Three times, one after the other.
+TEST_F(SteeringTest, WhoStaysFarBehindGetsABomb) {
+  LevelPlan plan = FarBehind(9);
+  EXPECT_LE(GamesWith(board::BlockerID::package, plan, 3), 3);
+  plan.Strategy.ConsecutiveBehindProtectionConfig = {false, true, 1};
+  EXPECT_GE(GamesWith(board::BlockerID::package, plan, 3), 8);
+}
+
+// As often as the strategy allows, until a level is won.
+TEST_F(SteeringTest, AStrategyChoosesWhereBoostersCome) {
+  using enum boosters::PlanType;
+  LevelPlan plan = FarBehind(9);
+  plan.MacroAndMicroStep = 3;
+  plan.Strategy.PrepositiveEffectDatas = {true, {{{-9, 2}, {4}, {1}, 9}, {{3, 9}, {1}, {1}, 2}}};
+  const Planned planned(plan);
+  BoardGame game(engine::Format(kOpenBoard, 9));
+  auto& difficulty = level::LevelDifficultyTopicManager::Instance();
+  for (auto expected : {PlanA, PlanA, PlanC}) EXPECT_EQ(difficulty.GetCurLevelPlanType(), expected);
+  difficulty.OnGameComplete();
+  EXPECT_EQ(difficulty.GetCurLevelPlanType(), PlanA);
 }
 
 // With the content that players get.
