@@ -275,11 +275,29 @@ TEST_F(CloudTest, RecordsOfEarlierVersionsAreRead) {
   ASSERT_TRUE(Uploads());
   server.Rows("update storage set value='1234' where key='user_goldcount'");
   server.Rows(R"(update storage set value='{"maxlevel": 77, "old": 1}' where key='level_config')");
+  server.Rows(
+      R"(update storage set value='{"list": [{"Id": 27, "BeginTime": 3, "BuyTimes": 5, "Version": 8}]}'
+                 where key='goods')");
+  server.Rows(
+      R"(update storage set value='{"list": [{"goods_id": 2, "goods_price": 3.5, "goods_purchase_time": 5,
+                 "good_purchase_archive_level": 6}]}' where key='goodspurchaseinfo')");
+  server.Rows(R"(update storage set value='{"SqlActivityTableDatas": [{"Id": 1, "StartTime": 5, "State": 10,
+                 "ReadyCount": 12, "ActiveIds": "13", "NextActiveIds": ""}]}' where key='activitydata')");
   const std::string other = NewPhone();
   TakePhone(other);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(user().Gems, 1234);
   EXPECT_EQ(user().MaxLevel, 77);
+
+  const db::SqlGiftBagTableData& bag = user().GiftBags.Edit(27);
+  EXPECT_EQ(std::tuple(bag.BeginTime, bag.BuyTimes, bag.Version), std::tuple(3, 5, 8));
+  ASSERT_EQ(user().Purchases().size(), 1u);
+  const db::SqlGoodsPurchaseInfo& bought = user().Purchases().front();
+  EXPECT_EQ(std::tuple(bought.GoodsId, bought.GoodsPrice, bought.GoodsPurchaseTime), std::tuple(2, 3.5f, 5));
+  EXPECT_EQ(bought.GoodPurchaseArchiveLevel, 6);
+  const db::SqlActivityTableData& event = user().Activities.Edit(1);
+  EXPECT_EQ(std::tuple(event.StartTime, event.State, event.ReadyCount), std::tuple(5, 10, 12));
+  EXPECT_EQ(event.ActiveIds + event.NextActiveIds, "13empty");
 }
 
 TEST_F(CloudTest, AnEndedSessionCostsNothing) {

@@ -15,6 +15,7 @@
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
 #include "records/TurntableGift.pb.h"
+#include "storage/FieldWire.h"
 
 namespace net {
 namespace {
@@ -26,6 +27,16 @@ using storage::UserDataType;
 using enum storage::CsDataPriority;
 
 User& Player() { return User::Instance(); }
+
+// Entries that have the fields of a table's rows, in the same order.
+template <class Entry, class Row>
+void FillEntry(Entry& entry, const Row& row) {
+  entry.ParseFromString(storage::ToWire(row));
+}
+template <class Row, class Entry>
+Row RowOf(const Entry& entry) {
+  return storage::FromWire<Row>(entry.SerializeAsString());
+}
 
 // --- levels ---
 
@@ -86,13 +97,7 @@ void Fill(ConfGoodsPurchaseInfo& record) {
   record.set_userpurchasegrouptag(int(Player().UserPurchaseGroupTag.Get()));
   record.set_purchase_doublegiftbags_lastupgradetime(Player().Purchase_DoubleGiftBags_LastUpgradeTime);
   for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
-    ConfGoodsInfo& entry = *record.add_list();
-    entry.set_number(purchase.Number);
-    entry.set_goods_id(purchase.GoodsId);
-    entry.set_goods_price(purchase.GoodsPrice);
-    entry.set_goods_purchase_from(purchase.GoodsPurchaseFrom);
-    entry.set_goods_purchase_time(purchase.GoodsPurchaseTime);
-    entry.set_good_purchase_archive_level(purchase.GoodPurchaseArchiveLevel);
+    FillEntry(*record.add_list(), purchase);
   }
 }
 void Take(const ConfGoodsPurchaseInfo& record) {
@@ -102,11 +107,9 @@ void Take(const ConfGoodsPurchaseInfo& record) {
              purchase.GoodsPurchaseTime == entry.goods_purchase_time();
     };
     if (std::ranges::any_of(Player().Purchases(), isSame)) continue;
-    Player().AddGoodsPurchaseInfo({.GoodsId = entry.goods_id(),
-                                   .GoodsPrice = entry.goods_price(),
-                                   .GoodsPurchaseFrom = entry.goods_purchase_from(),
-                                   .GoodsPurchaseTime = entry.goods_purchase_time(),
-                                   .GoodPurchaseArchiveLevel = entry.good_purchase_archive_level()});
+    auto purchase = RowOf<db::SqlGoodsPurchaseInfo>(entry);
+    purchase.Number = 0;  // the next one here
+    Player().AddGoodsPurchaseInfo(purchase);
   }
   Player().UserPurchaseGroupTag = db::UserPurchaseGroupTag::Unknown;  // worked out anew
   const int upgrade = record.purchase_doublegiftbags_lastupgradetime();
@@ -114,28 +117,11 @@ void Take(const ConfGoodsPurchaseInfo& record) {
 }
 
 void Fill(ConfGiftBagTableData& record) {
-  for (const db::SqlGiftBagTableData& bag : Player().GiftBags.All()) {
-    ConfGiftBagData& entry = *record.add_list();
-    entry.set_id(bag.Id);
-    entry.set_firstbegintime(bag.FirstBeginTime);
-    entry.set_begintime(bag.BeginTime);
-    entry.set_opentimes(bag.OpenTimes);
-    entry.set_buytimes(bag.BuyTimes);
-    entry.set_curtimestillopensignal(bag.CurTimeStillOpenSignal);
-    entry.set_firstpopswitch(bag.FirstPopSwitch);
-    entry.set_version(bag.Version);
-  }
+  for (const db::SqlGiftBagTableData& bag : Player().GiftBags.All()) FillEntry(*record.add_list(), bag);
 }
 void Take(const ConfGiftBagTableData& record) {
   for (const ConfGiftBagData& entry : record.list()) {
-    Player().GiftBags.Edit(entry.id()) = {.Id = entry.id(),
-                                          .FirstBeginTime = entry.firstbegintime(),
-                                          .BeginTime = entry.begintime(),
-                                          .OpenTimes = entry.opentimes(),
-                                          .BuyTimes = entry.buytimes(),
-                                          .CurTimeStillOpenSignal = entry.curtimestillopensignal(),
-                                          .FirstPopSwitch = entry.firstpopswitch(),
-                                          .Version = entry.version()};
+    Player().GiftBags.Edit(entry.id()) = RowOf<db::SqlGiftBagTableData>(entry);
   }
 }
 
@@ -250,41 +236,18 @@ void Take(const ConfServerLayerCapabilityData& record) {
 
 void Fill(ConfServerActivityData& record) {
   for (const db::SqlActivityTableData& row : Player().Activities.All()) {
-    ConfActivityTableData& entry = *record.add_sqlactivitytabledatas();
-    entry.set_id(row.Id);
-    entry.set_lastopentime(row.LastOpenTime);
-    entry.set_cooldownend(row.CoolDownEnd);
-    entry.set_lastleavetime(row.LastLeaveTime);
-    entry.set_starttime(row.StartTime);
-    entry.set_openloop(row.OpenLoop);
-    entry.set_activeid(row.ActiveId);
-    entry.set_nextactiveid(row.NextActiveId);
-    entry.set_finishflags(row.FinishFlags);
-    entry.set_state(row.State);
-    entry.set_versioncode(row.VersionCode);
-    entry.set_readycount(row.ReadyCount);
-    entry.set_activeids(row.ActiveIds);
-    entry.set_nextactiveids(row.NextActiveIds);
-    entry.set_version(row.Version);
+    FillEntry(*record.add_sqlactivitytabledatas(), row);
   }
 }
 void Take(const ConfServerActivityData& record) {
-  const auto idsOf = [](const std::string& ids) { return ids.empty() ? "empty" : ids; };
   for (const ConfActivityTableData& entry : record.sqlactivitytabledatas()) {
     db::SqlActivityTableData& row = Player().Activities.Edit(entry.id());
-    row.LastOpenTime = entry.lastopentime();
-    row.CoolDownEnd = entry.cooldownend();
-    row.LastLeaveTime = entry.lastleavetime();
-    row.StartTime = entry.starttime();
-    row.OpenLoop = entry.openloop();
-    row.ActiveId = entry.activeid();
-    row.NextActiveId = entry.nextactiveid();
-    row.FinishFlags = entry.finishflags();
-    row.State = entry.state();
-    row.VersionCode = entry.versioncode();
-    row.ReadyCount = entry.readycount();
-    row.ActiveIds = idsOf(entry.activeids());
-    row.NextActiveIds = idsOf(entry.nextactiveids());
+    const int version = row.Version;
+    row = RowOf<db::SqlActivityTableData>(entry);
+    row.Version = version;
+    for (std::string* ids : {&row.ActiveIds, &row.NextActiveIds}) {
+      if (ids->empty()) *ids = "empty";
+    }
   }
 }
 
