@@ -4,8 +4,9 @@
 
 namespace analytics::AppsflyerEvent {
 
-void LogEvent(std::string_view name,
-              const Attribution::Values& values = {});                     // nothing of players counted twice
-void LogEvent_(std::string_view name, const Attribution::Values& values);  // what somebody paid
+// Nothing of players counted twice.
+void LogEvent(std::string_view name, const Attribution::Values& values = {});
+// What somebody paid.
+void LogEvent_(std::string_view name, const Attribution::Values& values);
 
 }  // namespace analytics::AppsflyerEvent

@@ -33,8 +33,8 @@ class Attribution : public core::ServiceBase<Attribution> {
   using Values = std::vector<std::pair<std::string, std::string>>;
   virtual std::string Id() { return {}; }  // of this install; what it knows comes to AppsFlyerHelper
   virtual void LogEvent(std::string_view /*name*/, const Values&) {}
-  virtual void SetUninstallToken(const std::string& /*token*/) {
-  }  // by which it learns that the game was removed
+  // By which it learns that the game was removed.
+  virtual void SetUninstallToken(const std::string& /*token*/) {}
 };
 
 }  // namespace analytics

@@ -1,6 +1,6 @@
 #pragma once
 // The words under which experiments keep what they know of the install and of each account, in settings.json
-// and its companions. Players have them: never change one.
+// and its companions. Nothing reads them yet; once a release does, players have them: never change one then.
 #include <string_view>
 
 namespace experiments::keys {
