@@ -174,9 +174,10 @@ TEST_F(PropellerChaseTest, AsksOnceADayAfterTwoWonLevels) {
   EXPECT_FALSE(UICtrlPropellerChaseStart::UICtrl());
 }
 
-// The game ends and begins anew at random, by night, too, and somebody plays with the clock. Disabled, as one race in
-// some hundreds comes out without its prize: to be looked into.
-TEST_F(PropellerChaseTest, DISABLED_EachOfManyRacesHasOneResultAndPaysOnce) {
+// The game ends and begins anew at random, by night, too, and somebody plays with the clock.
+TEST_F(PropellerChaseTest, EachOfManyRacesHasOneResultAndPaysOnce) {
+  // A start moves the player's clock up to the device's.
+  const core::StoppedClock device(DateTime(2026, 3, 7, 12, 0, 0, core::DateTimeKind::Utc));
   const auto mayStartAnew = [] {
     if (core::Utils::RandomRange(0, 3) > 0) return;
     StartAnew();
