@@ -52,6 +52,7 @@ void UICtrlStore::OnShow() {
 }
 
 void UICtrlStore::OnEnd() {
+  ShopManager::Instance().OnShopClosed();
   app::EventDispatcher::Notify(event::ShopClose);
   for (const auto& tile : m_tiles) {
     if (tile) tile->DestroyImmediately();
@@ -124,6 +125,7 @@ void UICtrlStore::PopIn(float& delay, std::function<void()> show) {
 
 void UICtrlStore::OnClickOpenMoreStore() {
   if (!std::exchange(m_isFold, false)) return;
+  ShopManager::Instance().OnShopUnfolded();
   ShowTiles();
   level::ReportLevel("Shop_ShowMore_Button_Click",
                      {"purchase_from", "shop_recommend", "shop_show_offer", "elseoffer"},

@@ -66,9 +66,10 @@ class ShopManager : public core::SingletonBase<ShopManager> {
                         int rank);
   // Of a ware that is sold outside of the shop's page; the seconds for which it had been shown.
   void OnAddShopClickGoodsEvent(const StoreWaresInfo& ware, PurchaseFrom way, int standingSeconds);
-  void ReportPurchaseSuccess(const Purchase& purchase, const std::string& from, const OfferShown& offer = {});
-  void ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from, PurchaseFailureReason reason,
-                          const OfferShown& offer = {});
+  void OnShopUnfolded();
+  void OnShopClosed() { m_offer = {}; }
+  void ReportPurchaseSuccess(const Purchase& purchase, const std::string& from);
+  void ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from, PurchaseFailureReason reason);
 
  private:
   friend class core::SingletonBase<ShopManager>;
@@ -78,7 +79,8 @@ class ShopManager : public core::SingletonBase<ShopManager> {
   void TryRefreshIAPData();
 
   std::vector<Ware> m_sorttedWaresLst;
-  bool m_isFoldOpen = true;  // the page was opened so last
+  bool m_isFoldOpen = true;  // so the page shows its wares, or did last
+  OfferShown m_offer;
 };
 
 }  // namespace shop

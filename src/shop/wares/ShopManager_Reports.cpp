@@ -67,13 +67,14 @@ std::string ShopManager::GetPurchaseFrom(PurchaseFrom way) {
 void ShopManager::AddShopOpenEvent(PurchaseFrom way, bool isFoldOpen, int displayNum,
                                    const std::string& displayName, int rank) {
   m_isFoldOpen = isFoldOpen;
+  m_offer = {isFoldOpen ? GetShopFoldShowType(displayNum) : "all", displayName};
   Report("Shop_Open",
          {"shop_from", "Shop_Status", "shop_recommend", "shop_show_offer", "elseoffer", "purchase_from",
           "game_completionrate", "game_attempt_time"},
          {{"shop_from", GetPurchaseFrom(way)},
           {"Shop_Status", GetShopStatus()},
           {"shop_recommend", std::to_string(rank)},
-          {"shop_show_offer", isFoldOpen ? GetShopFoldShowType(displayNum) : "all"},
+          {"shop_show_offer", m_offer.shown},
           {"elseoffer", displayName},
           {"purchase_from", GetPurchaseFrom(way)}});
 }
@@ -94,8 +95,12 @@ void ShopManager::OnAddShopClickGoodsEvent(const StoreWaresInfo& ware, PurchaseF
           {"standing_time", std::to_string(standingSeconds)}});
 }
 
-void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::string& from,
-                                        const OfferShown& offer) {
+void ShopManager::OnShopUnfolded() {
+  m_isFoldOpen = false;
+  m_offer.shown = "all";
+}
+
+void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::string& from) {
   const StoreWaresInfo& ware = *purchase.ware;
   const Said said{{"Goods_Name", ware.Name},
                   {"Shop_Status", GetShopStatus()},
@@ -104,8 +109,8 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
                   {"purchase_before_coins", std::to_string(purchase.gemsBefore)},
                   {"result", purchase.isLate ? "timeout" : "normal"},
                   {"shop_recommend", std::to_string(GetFoldGoodsRank())},
-                  {"shop_show_offer", offer.shown},
-                  {"elseoffer", offer.others},
+                  {"shop_show_offer", m_offer.shown},
+                  {"elseoffer", m_offer.others},
                   {"isshop_offer", IsShopOffer(ware)},
                   {"sku_ID_str", ware.IAPStruct.SKUStr},
                   {"transaction_ID", purchase.order},
@@ -123,7 +128,7 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
 }
 
 void ShopManager::ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from,
-                                     PurchaseFailureReason reason, const OfferShown& offer) {
+                                     PurchaseFailureReason reason) {
   Report("Shop_Purchase_Fail",
          {"Goods_Name", "goods_price", "purchase_from", "error_code", "shop_recommend", "shop_show_offer",
           "elseoffer", "isshop_offer", "sku_ID_str", "game_completionrate", "game_attempt_time"},
@@ -132,8 +137,8 @@ void ShopManager::ReportPurchaseFail(const StoreWaresInfo& ware, const std::stri
           {"purchase_from", from},
           {"error_code", core::NameOf(reason)},
           {"shop_recommend", std::to_string(GetFoldGoodsRank())},
-          {"shop_show_offer", offer.shown},
-          {"elseoffer", offer.others},
+          {"shop_show_offer", m_offer.shown},
+          {"elseoffer", m_offer.others},
           {"isshop_offer", IsShopOffer(ware)},
           {"sku_ID_str", ware.IAPStruct.SKUStr}});
 }
