@@ -32,10 +32,8 @@ void ShowTrack(const UIViewTrackPage& track, const EventProgress& progress) {
 
 void EventPage::RegisterEvent() {
   Parts().ProgressBar->onValueChanged.Add(engine::On<&EventPage::OnCount>(this));
-  AddUIClickEvent(Parts().ContinueBtn, [this] {
-    if (ui::CommonGuideHelper::IsGuiding()) return;
-    Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
-  });
+  AddUIClickEvent(Parts().ContinueBtn,
+                  [this] { LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
 }
 
 // The bar counts on while the page leaves the picture.

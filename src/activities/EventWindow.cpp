@@ -1,5 +1,6 @@
 #include "activities/EventWindow.h"
 
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
 namespace activities {
@@ -9,22 +10,21 @@ void EventWindow::ShowClock(double seconds) {
   if (seconds >= 0 && place) InitCommonClock(place.Get(), seconds, "CommonActivityClock");
 }
 
-void EventWindow::OnClickClose() {
+// A step of the guide that lies over the page is done first.
+void EventWindow::LeaveFor(std::function<void()> next) {
+  if (ui::CommonGuideHelper::IsGuiding()) return;
+  const auto leave = [page = engine::Ref(this), next = std::move(next)] {
+    if (!page) return;
+    if (page->Event()) page->Event()->GiveUpTokens();
+    next ? page->Answer(next) : page->Destroy();
+  };
   const bool isLast = Event() && Event()->IsSettling();
   const EventTokens tokens = isLast ? Event()->TokensLeft() : EventTokens();
-  if (tokens.count < 1) return Leave();
-  const auto leave = [page = engine::Ref(this)] {
-    if (page) page->Leave();
-  };
+  if (tokens.count < 1) return leave();
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = tokens.leaveText,
                                 .CostImgStr = tokens.sprite,
                                 .RemainNum = std::to_string(tokens.count),
                                 .YesAction = leave});
-}
-
-void EventWindow::Leave() {
-  if (Event()) Event()->GiveUpTokens();
-  Destroy();
 }
 
 }  // namespace activities

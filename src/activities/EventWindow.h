@@ -26,14 +26,12 @@ struct UIViewEventWindow : ui::UIViewBase {
 
 class EventWindow : public ui::UICtrlBaseClock {
  public:
-  void OnClickClose() override;
+  void OnClickClose() override { LeaveFor({}); }
 
  protected:
+  void LeaveFor(std::function<void()> next);                      // what its buttons lead to
   virtual ActivityManagerBase* Event() const { return nullptr; }  // null: it has no times
   void ShowClock(double seconds);                                 // none below 0
-
- private:
-  void Leave();
 };
 
 template <class TCtrl, class TManager, class TView, class TBase = EventWindow>

@@ -33,11 +33,6 @@ void UICtrlActivityBuffMain::OnOpenAnimationEnd() {
               uiview->InfoBtn->GetNode());
 }
 
-// Not while it is being explained.
-void UICtrlActivityBuffMain::OnClickClose() {
-  if (!CommonGuideHelper::IsGuiding()) Destroy();
-}
-
 void UICtrlActivityBuffMain::OnBarMoves() {
   uiview->PointRect->GetNode().SetLocalAngle(90 - 180 * uiview->ProgressBar->NormalizedValue());
 }

@@ -17,7 +17,6 @@ class UICtrlActivityBuffMain
   void RegisterEvent() override;
   void InitCtrl() override { ActivityBuffMgr::Instance().ESACtivityMainViewShow(); }
   void OnOpenAnimationEnd() override;
-  void OnClickClose() override;
 
  private:
   void OnBarMoves() override;

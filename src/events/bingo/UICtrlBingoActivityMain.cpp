@@ -70,11 +70,6 @@ void UICtrlBingoActivityMain::OnShow() {
   ShowTickets();
 }
 
-// A step of the guide that lies over the page is done first.
-void UICtrlBingoActivityMain::OnClickClose() {
-  if (!ui::CommonGuideHelper::IsGuiding()) EventWindow::OnClickClose();
-}
-
 void UICtrlBingoActivityMain::BuildHouse() {
   static constexpr const char* kBoxes[] = {"wood", "green", "silver"};
   const std::vector<int>& map = Kept().BingoActivity_BingoMapData;

@@ -32,7 +32,6 @@ class UICtrlBingoActivityMain
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override { CheckGuide(); }
-  void OnClickClose() override;
   bool IsPlaying() const { return m_isPlaying; }  // what the last tickets have done is still being shown
 
  private:

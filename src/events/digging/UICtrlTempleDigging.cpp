@@ -65,11 +65,6 @@ void UICtrlTempleDigging::Enter(UIItemTempleDiggingChamber& chamber, const Templ
   chamber.ChessBoard->OnTap = [this](int x, int y) { TapBlock(x, y); };
 }
 
-// A step of the guide that lies over the page is done first.
-void UICtrlTempleDigging::OnClickClose() {
-  if (!ui::CommonGuideHelper::IsGuiding()) EventWindow::OnClickClose();
-}
-
 void UICtrlTempleDigging::OnEnd() {
   Chamber().Clear();
   NextChamber().Clear();

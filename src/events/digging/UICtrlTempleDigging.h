@@ -35,7 +35,6 @@ class UICtrlTempleDigging
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override { TryStartGuide(); }
-  void OnClickClose() override;
   void OnEnd() override;
   bool IsPlayingAnimation() const { return m_isChanging; }  // a chamber is done, the next not there yet
 

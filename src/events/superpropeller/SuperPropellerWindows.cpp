@@ -65,10 +65,6 @@ void UICtrlSuperPropellerMain::OnOpenAnimationEnd() {
               kGuideText, uiview->Info_btn->GetNode());
 }
 
-void UICtrlSuperPropellerMain::OnClickClose() {
-  if (!CommonGuideHelper::IsGuiding()) EventPage::OnClickClose();  // not while it is being explained
-}
-
 void UICtrlSuperPropellerInstruction::OnShow() {
   uiview->Instruction_CompleteLevels_txt->SetString(
       FormatText(GetStr(kBeginText), Kites().GetActivationLevelNum()));

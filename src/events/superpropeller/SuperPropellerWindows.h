@@ -38,7 +38,6 @@ class UICtrlSuperPropellerMain
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnOpenAnimationEnd() override;
-  void OnClickClose() override;
 };
 
 struct UIViewSuperPropellerInstruction : ui::UIViewBase {
