@@ -179,6 +179,7 @@ struct GameServerTest : tests::Player, player::PlayerServices {
     app::EventDispatcher::AddListener(net::event::gameserver_disconnect, On<&GameServerTest::OnLost>(this));
     net::GameServerManager::Instance();
     server.Rows("insert into sessions values('one', 'P1'), ('two', 'P2')");
+    server.Rows("insert into teams(id, name) values('5', 'Otters')");
     SignIn("one");
   }
   ~GameServerTest() override {
@@ -195,7 +196,7 @@ struct GameServerTest : tests::Player, player::PlayerServices {
     return Comes([&] { return task.IsDone(); }) ? task.await_resume() : Answer{.message = "never"};
   }
   static engine::Task<Answer> Say(const char* text) {
-    return GameServer::Ask(M3NetCode::Union_LeaveMessage, Json::Object{{"content", text}});
+    return GameServer::Ask(M3NetCode::Union_LeaveMessage, Json::Object{{"message", text}});
   }
 };
 
@@ -235,10 +236,10 @@ TEST_F(GameServerTest, AMissingAnswerEndsTheConnection) {
   EXPECT_EQ(server.Asked("10017"), 1);
 
   ASSERT_TRUE(Comes(&GameServer::IsConnected)) << "it doesn't come back";
-  server.Next("10017", "lost");
+  server.Next("10010", "lost");
   engine::CancelSource owner;
-  const Json body = Json::Object{{"content", "again"}};
-  EXPECT_TRUE(Wait(GameServer::AskUntilAnswered(M3NetCode::Union_LeaveMessage, body, owner.Token())).IsOk());
+  const Json body = Json::Object{{"clan_id", 5}};
+  EXPECT_TRUE(Wait(GameServer::AskUntilAnswered(M3NetCode::Union_Join, body, owner.Token())).IsOk());
   EXPECT_EQ(reports, "Gameserver_Connect_Failed Gameserver_Connect_Failed ");
 }
 
@@ -290,7 +291,12 @@ TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
 constexpr char kAddress[] = "MATCH3_TEST_SERVER";
 
 struct Listener {
-  void OnMessage(const Json& data) { tests::KilledProcess::Log(data["content"].AsString()); }
+  void OnMessage(const Json& data) {
+    for (const Json& message : data["message_list"].Items()) {
+      if (message["message_type"].AsString() == "clan_msg")
+        tests::KilledProcess::Log(message["content"].AsString());
+    }
+  }
 };
 
 TEST(TwoGamesTest, DISABLED_Reads) {
@@ -302,6 +308,8 @@ TEST(TwoGamesTest, DISABLED_Reads) {
   GameServer::Listen(M3NetCode::Union_ReceiveMessage, On<&Listener::OnMessage>(&listener));
   Comes(&GameServer::IsConnected);
   GameServer::Ask(M3NetCode::Union_Join, Json::Object{{"clan_id", 5}}).Start();
+  listener.OnMessage(
+      GameServerTest::Wait(GameServer::Ask(M3NetCode::Union_ReceiveMessage, Json::Object())).data);
   for (;;) Step();
 }
 

@@ -5,6 +5,7 @@
 //   server.Next("/qn/user/login", "silent");    // what goes wrong next: see the head of tools/serve/serve.py
 //   ... EXPECT_EQ(server.Asked("/qn/user/login"), 1);
 //   server.Rows("select value from storage where key='backpack'");
+//   server.Tell(Json::Object{{"people", true}});    // simulated players, too
 #include <sys/types.h>
 
 #include <string>

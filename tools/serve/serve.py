@@ -3,59 +3,87 @@
 
     ./serve                          prints the line that starts a game with it
     ./serve --data FILE --port N     the players stay in FILE; without it they go with the process
+    ./serve --alone                  nobody is simulated (people.py)
 
 Features add their answers in files of their own beside this one, which are found by themselves:
 
     @table("teams", "id integer primary key, name text, badge int")
     @message(10007)                      # over the socket; @post("/game/rank/user") for a request
     async def team_info(who, body):
-        return row("select * from teams where id=?", body["clan_id"]) or refuse(5)
+        return row("select * from teams where id=?", body["clan_id"]) or refuse(10014, "no such team")
 
-    await tell(uid, 10018, {...})        # to a player who is connected, unasked
+    tell(uid, 10018, {...})              # to a player who is connected, unasked; it follows the answer
+
+What a function changes is kept as a whole, or not at all when it refuses. Nothing goes on by a timer: what happens by
+itself is worked out when a player asks, or shows by a heartbeat that he is still there (@always).
 
 Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "silent", "times": 2}}
   silent  no answer          cut    the connection ends before         lost  it ends after the work was done
   fail    an error           twice  the work is done two times         wait  seconds until the work is done
   answer  this text instead of the true one
 "on" may be a pattern: "/qn/*". {"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead,
-{"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The answer tells what the server was asked since it
+{"drop": [uid]} ends connections, {"people": true} brings the simulated players, {"sql": "..."} asks the tables. The answer tells what the server was asked since it
 last forgot, and who is connected.
 """
-import argparse, asyncio, collections, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket, sqlite3, sys, time
+import argparse, asyncio, collections, contextlib, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket
+import sqlite3, sys, time, traceback
 
 from aiohttp import WSMsgType, web
 
 MAGIC = 0x5A17                       # opens every connection of the socket; the game has the same in its settings
 KEYS = {"here": b"open-secret", "other": b"other-secret"}  # of an app: its id, which is the key's too, and the secret
 LOGIN = 1000                         # the first message of a connection
-CALLS, MESSAGES, TABLES = [], {}, {}
+CALLS, MESSAGES, TABLES, ALWAYS = [], {}, {}, []
 rules, online = [], {}               # what goes wrong next; who is connected
 seen = collections.deque(maxlen=1000)  # what was asked: {"on": path or code, "body": text}
+unsent = []                          # what players are told unasked, until the answer at hand is out
 clock = 0                            # seconds that the server is ahead
+moment = None                        # while something is done that was due earlier
+people = True                        # whether there are simulated players
 db = None
 
 
 class Refused(Exception):
-    def __init__(self, kind, status=400, data=None):
-        self.kind, self.status, self.data = kind, status, data or {}
+    def __init__(self, kind, status=400, data=None, why=""):
+        self.kind, self.status, self.data, self.why = kind, status, data or {}, why
 
 
-def table(name, columns): TABLES[name] = columns
+def table(name, columns, *sought): TABLES[name] = columns, sought  # by which columns it is searched
 def call(verb, path, raw=False):     # raw: not signed, gets the bytes as they came and answers with a text
     return lambda f: CALLS.append((verb, path, f, raw)) or f
 def post(path): return call("POST", path)
 def message(code): return lambda f: MESSAGES.__setitem__(code, f) or f
-def refuse(code, **data): raise Refused(code, data=data)
-def now(): return int(time.time()) + clock
+def always(f): return ALWAYS.append(f) or f  # f(uid), before each question of a player and at his heartbeats
+def refuse(code, why="", **data): raise Refused(code, data=data, why=why)
+def now(): return moment or int(time.time()) + clock
 def do(sql, *values): return db.execute(sql, values)
 def rows(sql, *values): return [dict(r) for r in do(sql, *values)]
 def row(sql, *values): return next(iter(rows(sql, *values)), None)
 
 
-async def tell(uid, code, data):
+def tell(uid, code, data):
     """A message that nobody asked for; lost when the player isn't there."""
-    if uid in online:
-        await online[uid].send(code, {"code": 0, "data": data})
+    if uid in online: unsent.append((uid, code, data))
+
+
+async def deliver():
+    while unsent:
+        uid, code, data = unsent.pop(0)
+        if uid in online:
+            with contextlib.suppress(ConnectionError): await online[uid].send(code, {"code": 0, "data": data})
+
+
+@contextlib.contextmanager
+def whole():
+    """All that is changed in it, or nothing. No function waits for anything, so none comes between."""
+    do("begin")
+    try:
+        yield
+    except BaseException:
+        do("rollback")
+        unsent.clear()
+        raise
+    do("commit")
 
 
 async def rule_for(name, body):
@@ -71,9 +99,9 @@ async def rule_for(name, body):
 # --- requests
 
 async def control(request):
-    global clock
+    global clock, people
     order = await request.json()
-    clock = order.get("clock", clock)
+    clock, people = order.get("clock", clock), order.get("people", people)
     if "rule" in order: rules.append(order["rule"])
     for uid in order.get("drop", []):
         if uid in online: await online[uid].link.close()
@@ -109,7 +137,9 @@ def answering(f, raw):
             if not raw:
                 request["app"] = app_of(request, body)
                 body = json.loads(body or b"{}")
-            for _ in range(2 if what == "twice" else 1): answer = await f(request, body)
+            for _ in range(2 if what == "twice" else 1):
+                with whole(): answer = await f(request, body)
+            await deliver()
         except Refused as e:
             if is_game: return web.json_response({"code": e.kind})
             return web.json_response({"error": {"error_type": e.kind, "message": str(e.kind)}}, status=e.status)
@@ -158,7 +188,10 @@ async def talk(request):
     await link.send_bytes(hello.data)
     async for frame in link:
         b = frame.data
-        if b[0] == 0: continue                       # a heartbeat
+        if b[0] == 0:                                # a heartbeat
+            if who.uid: look_around(who.uid)
+            await deliver()
+            continue
         who.got = (who.got + 1) % 256
         if b[1] != who.got: break
         code, i = read(b, 4)
@@ -167,32 +200,58 @@ async def talk(request):
         what = rule.get("do")
         if what == "silent": continue
         if what == "cut": break
-        error = 0
-        try:
-            if what == "fail": refuse(500)
-            if code not in MESSAGES or not (who.uid or code == LOGIN): refuse(404)
-            answer = rule.get("answer") or {"code": 0, "data": await MESSAGES[code](who, json.loads(body))}
-        except Refused as e:
-            answer = {"code": e.kind, "message": "", "data": e.data}
-            error = 0 if code == LOGIN else e.kind     # only the login reads its refusal out of the answer
+        for _ in range(2 if what == "twice" else 1):
+            answer, error = await answer_to(who, code, body, rule)
+            if what != "lost": await who.send(code, answer, error)
+        await deliver()
         if what == "lost": break
-        for _ in range(2 if what == "twice" else 1): await who.send(code, answer, error)
     if online.get(who.uid) is who: del online[who.uid]
     return link
 
 
-def main():
+async def answer_to(who, code, body, rule):
+    try:
+        if rule.get("do") == "fail": refuse(500)
+        if code not in MESSAGES or not (who.uid or code == LOGIN): refuse(404)
+        if "answer" in rule: return rule["answer"], 0
+        if who.uid: look_around(who.uid)
+        with contextlib.suppress(ValueError): body = json.loads(body)
+        if not isinstance(body, dict): refuse(400, "not an object")
+        with whole(): return {"code": 0, "data": await MESSAGES[code](who, body)}, 0
+    except Refused as e:
+        answer, kind = {"code": e.kind, "message": e.why, "data": e.data}, e.kind
+    except Exception:
+        traceback.print_exc()
+        answer, kind = {"code": 500, "message": "server", "data": {}}, 500
+    return answer, 0 if code == LOGIN else kind      # only the login reads its refusal out of the answer
+
+
+def look_around(uid):
+    with whole():
+        for f in ALWAYS: f(uid)
+
+
+def begin(file=":memory:"):
     global db
+    db = sqlite3.connect(file, isolation_level=None)
+    db.row_factory = sqlite3.Row
+    for each in sorted(pathlib.Path(__file__).parent.glob("*.py")):
+        if each.stem != "serve": importlib.import_module(each.stem)
+    for name, (columns, sought) in TABLES.items():
+        do(f"create table if not exists {name}({columns})")
+        for each in sought: do(f"create index if not exists {name}_{each} on {name}({each})")
+
+
+def main():
+    global people
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     options.add_argument("--port", type=int, default=7070, help="0: any that is free")
     options.add_argument("--data", default=":memory:")
+    options.add_argument("--alone", action="store_true", help="nobody is simulated")
     options.add_argument("--packages", help="folder of content that can be fetched")
     options = options.parse_args()
-    db = sqlite3.connect(options.data, isolation_level=None)
-    db.row_factory = sqlite3.Row
-    for file in sorted(pathlib.Path(__file__).parent.glob("*.py")):
-        if file.stem != "serve": importlib.import_module(file.stem)
-    for name, columns in TABLES.items(): do(f"create table if not exists {name}({columns})")
+    people = not options.alone
+    begin(options.data)
     app = web.Application(client_max_size=1 << 24)
     app.router.add_post("/control", control)
     app.router.add_get("/socket", talk)
