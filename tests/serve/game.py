@@ -15,7 +15,7 @@ class Game(serve.Player):
         super().__init__(None)
         self.uid, self.told = uid, []
         serve.online[uid] = self
-        serve.do("insert or ignore into players(uid, name, level) values(?,?,?)", uid, uid.title(), level)
+        serve.do("insert or ignore into players(uid, since, name, level) values(?,?,?,?)", uid, serve.now(), uid.title(), level)
 
     async def send(self, code, answer, error=0): self.told.append((code, answer["data"]))
 

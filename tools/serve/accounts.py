@@ -115,6 +115,6 @@ async def hello(who, body):
     found = row("select uid from sessions where token=?", body["session_token"])
     if not found: serve.refuse(3)
     who.uid = found["uid"]
-    do("insert or ignore into players(uid) values(?)", who.uid)
+    do("insert or ignore into players(uid, since) values(?,?)", who.uid, serve.now())
     serve.online[who.uid] = who
     return {"user_id": who.uid}

@@ -8,7 +8,7 @@ understand what a player wrote.
 import json, pathlib, random
 
 import chat, serve, teams
-from players import chance, is_robot
+from players import chance, is_robot, table_of
 from serve import always, do, now, row, rows, table
 
 SEED = 40
@@ -18,21 +18,16 @@ TEAMS, LINES = json.loads((HERE / "people.json").read_text()).values()
 ALONE = 900               # players without a team
 LONGEST_AWAY = 10 * DAY   # what was before that, nobody remembers
 
-table("robots", "uid text primary key, level int, daily real, since int")  # how far they get in a day
+table("robots", "uid text primary key, level int, daily real")  # how far they get in a day
 table("plans", "clan_id text, time int, what text, more text", "clan_id")
 table("lives", "clan_id text primary key, language text, message int default 0, answer int default 0")  # seen until
-
-
-def content(name):
-    lines = (HERE.parents[1] / "content/tables" / f"{name}.json").read_text().splitlines()
-    return json.loads("\n".join(line for line in lines if not line.startswith("//")))
 
 
 # --- who there is
 
 class Crowd:
     """Draws new players, each with a name of his own as long as there are some."""
-    looks, names, heads = content("RobotHeadIconTable"), content("AINamesTable")["Names"], content("HeadIconTable")
+    looks, names, heads = table_of("RobotHeadIconTable"), table_of("AINamesTable")["Names"], table_of("HeadIconTable")
 
     def __init__(self, draw):
         self.draw, self.taken = draw, {each["name"] for each in rows("select name from players")}
@@ -54,10 +49,10 @@ class Crowd:
     def add(self, level):
         uid, draw = f"R{self.draw.getrandbits(60):015X}", self.draw
         heads = [each["ID"] for each in self.heads if each["ID"] < 10000]
-        do("insert into players(uid, name, level, avatar, frame, badge, name_style) values(?,?,?,?,?,?,?)", uid, self.name(),
-           level, draw.choice(heads), self.look(10000, level), self.look(20000, level) if level > 400 else 0,
+        do("insert into players(uid, since, name, level, avatar, frame, badge, name_style) values(?,?,?,?,?,?,?,?)", uid,
+           now(), self.name(), level, draw.choice(heads), self.look(10000, level), self.look(20000, level) if level > 400 else 0,
            self.look(30000, level))
-        do("insert into robots values(?,?,?,?)", uid, level, min(8, draw.expovariate(0.7)), now())
+        do("insert into robots values(?,?,?)", uid, level, min(8, draw.expovariate(0.7)))
         return uid
 
 
@@ -86,7 +81,7 @@ def climb():
     if not row("select 1 from robots limit 1"): populate()
     if 0 <= now() - climbed < HOUR: return
     climbed = now()
-    do("update players set level=robots.level + cast(daily * (? - since) / ? as int) from robots "
+    do("update players set level=robots.level + cast(daily * (? - players.since) / ? as int) from robots "
        "where robots.uid=players.uid", now(), DAY)
 
 

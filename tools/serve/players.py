@@ -1,10 +1,10 @@
 """Who a player is to others, and how what he sends is read."""
-import zlib
+import json, pathlib, re, zlib
 
 import serve
 from serve import do, message, now, refuse, row, table
 
-table("players", "uid text primary key, name text default '', level int default 1, endless int default 0, "
+table("players", "uid text primary key, since int, name text default '', level int default 1, endless int default 0, "
       "avatar int default 0, frame int default 10001, season_frame int default 0, badge int default 0, "
       "name_style int default 0, vip_until int default 0, medal int default 0")
 
@@ -37,6 +37,14 @@ def number(body, key, least=0, most=10**9):
 def part(body, key):
     value = body.get(key) or {}
     return value if isinstance(value, dict) else refuse(400, f"{key} is no object")
+
+
+def table_of(name):
+    """Of the game, with what its features add in files of their own."""
+    place = pathlib.Path(__file__).parents[2] / "content/tables"
+    main, *more = [json.loads(re.sub(r"(?m)(^|\s)//.*$", "", file.read_text()))
+                   for file in [place / f"{name}.json", *sorted((place / name).glob("*.json"))]]
+    return sum(more, main) if more else main
 
 
 # --- how others see him

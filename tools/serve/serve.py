@@ -137,6 +137,7 @@ def answering(f, raw):
             if not raw:
                 request["app"] = app_of(request, body)
                 body = json.loads(body or b"{}")
+                if is_game and isinstance(body, dict): look_around(str(body.get("user_id", "")))
             for _ in range(2 if what == "twice" else 1):
                 with whole(): answer = await f(request, body)
             await deliver()
