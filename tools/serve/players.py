@@ -6,7 +6,7 @@ from serve import do, message, now, refuse, row, table
 
 table("players", "uid text primary key, since int, name text default '', level int default 1, endless int default 0, "
       "avatar int default 0, frame int default 10001, season_frame int default 0, badge int default 0, "
-      "name_style int default 0, vip_until int default 0, medal int default 0")
+      "name_style int default 0, vip_until int default 0, medal int default 0, medal_until int default 0")
 
 
 # --- what he sends: anybody may send anything
@@ -70,7 +70,8 @@ def look(player):
     return {"user_id": player["uid"], "user_name": player["name"], "main_level": player["level"],
             "is_season_vip": is_vip, "avatar": player["avatar"], "avatar_badge": str(player["badge"]),
             "avatar_frame_id": str(is_vip and player["season_frame"] or player["frame"]),
-            "name_style": player["name_style"], "social_profile": []}
+            "name_style": player["name_style"], "social_profile": [],
+            "medal": player["medal"] if player["medal_until"] > now() else 0}
 
 
 def frames(player): return {"avatar_frame_ids": [str(player[key]) for key in ("frame", "season_frame") if player[key]]}

@@ -130,7 +130,7 @@ async def member_list(who, body):
     found = rows("select players.*, job, joined from members join players using(uid) where clan_id=?", team)
     return {"clan_id": team, "list": [
         {**look(each), "level": each["level"], "score": each["level"], "job": each["job"], "badge": each["endless"],
-         "medal": each["medal"], "help_number": helps(each["uid"])} for each in found]}
+         "help_number": helps(each["uid"])} for each in found]}
 
 
 @message(10016)
