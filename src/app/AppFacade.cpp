@@ -23,6 +23,7 @@
 #include "core/DebugView.h"
 #include "core/Register.h"
 #include "core/RunOnThreadPoolSafe.h"
+#include "core/SerialQueue.h"
 #include "core/TimerManager.h"
 #include "core/utils/Screen.h"
 #include "db/DBManager.h"
@@ -215,6 +216,7 @@ void AppFacade::OnAppQuit() {
   Call<&net::GameServer::OnAppQuit>();
   Call<&User::OnDestroy>();
   Call<&StorageManager::Dispose>();
+  Call<&core::SerialQueue::Finish>();
   Call<&db::DBManager::OnDestroy>();
 }
 
