@@ -32,6 +32,10 @@ class Game(serve.Player):
         return found
 
 
+def fail(): raise
+serve.on_fault = fail
+
+
 def new_server(people=False):
     serve.people, serve.clock = people, 0
     serve.online.clear()

@@ -1,6 +1,6 @@
-"""What the members of a team tell each other: texts, milestones, requests for help, gifts, and what they answer.
+"""What the members of a team tell each other: texts, milestones, requests for help, gifts, and their answers.
 
-A message goes out to those who have read the chat before: earlier, they would take it for all that they have missed.
+A message goes to those who have read the chat before: earlier, they would take it for all that they have missed.
 """
 import json
 
@@ -9,41 +9,45 @@ from players import number, part, team_of, words
 from serve import do, message, now, refuse, row, rows, table, tell
 
 HOUR, DAY = 3600, 86400
-LIVES, CARD, ACTIVITY = 1, 4, 5              # what one can ask for
+LIVES, CARD, ACTIVITY = 1, 4, 5  # what one can ask for
 OPEN_FOR = {LIVES: 4 * HOUR, CARD: DAY, ACTIVITY: DAY}
-SEASON_GIFTS = 1, 14                         # of those who have the season pass
+SEASON_GIFTS = 1, 14             # of those who have the season pass
+GIFTS = *SEASON_GIFTS, 11, 12, 13
 LONGEST_GIFT = 60 * DAY
-AT_ONCE = 100                                # messages in an answer; the game keeps no more
+AT_ONCE = 100                    # messages in an answer; the game keeps no more
 
-# until: open for answers. An answer is a help, a like or a claim; `taken`: the asker has got what it brought.
-table("chat", "id integer primary key autoincrement, clan_id text, uid text, time int, kind text, until int, more text", "clan_id", "uid")
+# until: open for answers. An answer is a help, a like or a claim. taken: the asker has got what it brought.
+table("chat", "id integer primary key autoincrement, clan_id text, uid text, time int, kind text, until int, "
+      "more text", "clan_id", "uid")
 table("answers", "id integer primary key autoincrement, message int, uid text, time int, taken int default 0, "
       "unique(message, uid)", "uid")
 
 
+# --- what is there
+
 def id_of(each): return ("help-" if each["kind"] == "help" else "") + str(each["id"])
 
 
-def find(uid, given, *kinds):
+def find(uid, given, kind):
     """The message of his team that has this id, if there is one."""
     digits = given.removeprefix("help-")
-    found = digits.isdecimal() and len(digits) < 16 and row(
-        "select * from chat where id=? and clan_id=?", int(digits), team_of(uid))
-    return found if found and found["kind"] in kinds else None
+    if not digits.isdecimal() or len(digits) > 15: return None
+    return row("select * from chat where id=? and clan_id=? and kind=?", int(digits), team_of(uid), kind)
 
 
-def answers(each): return [a["uid"] for a in rows("select uid from answers where message=? order by id", each["id"])]
+def answers(each):
+    return [found["uid"] for found in rows("select uid from answers where message=? order by id", each["id"])]
 
 
 def wire(each, reader):
     given, sender = answers(each), row("select name from players where uid=?", each["uid"])
     it = {"message_id": id_of(each), "message_type": each["kind"], "time": each["time"], "user_id": each["uid"],
-            "user_name": sender["name"] if sender else "", **json.loads(each["more"])}
-    if each["kind"] == "help": it |= {"request_id": id_of(each), "user_id_helped": given, "num": len(given)}
-    if each["kind"] == "rich_message": it["reaction_summary"] = [{"reaction_type": "like", "count": len(given)}]
-    if each["kind"] == "share":
-        it |= {"share_id": id_of(each), "share_deadline": each["until"], "num": len(given)}
-        if each["uid"] == reader: it["message_type"] = "self_share"
+          "user_name": sender["name"], **json.loads(each["more"])}
+    match each["kind"]:
+        case "help": it |= {"request_id": id_of(each), "user_id_helped": given, "num": len(given)}
+        case "rich_message": it["reaction_summary"] = [{"reaction_type": "like", "count": len(given)}]
+        case "share": it |= {"share_id": id_of(each), "share_deadline": each["until"], "num": len(given)}
+    if each["kind"] == "share" and each["uid"] == reader: it["message_type"] = "self_share"
     return it
 
 
@@ -52,10 +56,16 @@ def open_ones(team):
 
 
 def told(team, messages, reader):
-    """With all open requests and gifts, always: by them a game learns who has answered, and which are over."""
+    """With all open requests and gifts, always: so a game learns who has answered, and which are over."""
     found = {each["id"]: each for each in [*messages, *open_ones(team)]}
     return {"clan_id": team, "message_list": [wire(found[id], reader) for id in sorted(found)[-AT_ONCE:]]}
 
+
+def activity(team):
+    return row("select count(*) n from chat where clan_id=? and time>?", team, now() - 7 * DAY)["n"]
+
+
+# --- what is done
 
 def spread(id):
     """To all members, as it is now."""
@@ -66,8 +76,8 @@ def spread(id):
 
 
 def post(team, uid, kind, until=0, **more):
-    spread(do("insert into chat(clan_id, uid, time, kind, until, more) values(?,?,?,?,?,?)", team, uid, now(), kind,
-              until, json.dumps(more)).lastrowid)
+    spread(do("insert into chat(clan_id, uid, time, kind, until, more) values(?,?,?,?,?,?)", team, uid, now(),
+              kind, until, json.dumps(more)).lastrowid)
 
 
 def answer(each, uid):
@@ -75,46 +85,72 @@ def answer(each, uid):
     if uid in answers(each): return
     do("insert into answers(message, uid, time) values(?,?,?)", each["id"], uid, now())
     if each["kind"] == "help":
-        if len(answers(each)) >= json.loads(each["more"])["max_num"]: do("update chat set until=0 where id=?", each["id"])
+        if len(answers(each)) >= json.loads(each["more"])["max_num"]:
+            do("update chat set until=0 where id=?", each["id"])
         tell(each["uid"], 10021, lives(each["uid"]))
     spread(each["id"])
 
 
-def activity(team): return row("select count(*) n from chat where clan_id=? and time>?", team, now() - 7 * DAY)["n"]
+def request(team, uid, kind, **more):
+    """One of a kind at a time, and in a new round of an event one for that."""
+    def what(asked):
+        return kind != LIVES and (asked["request_info"]["card_info"]["round"], asked["activity_info"])
+    for each in rows("select more from chat where uid=? and kind='help' and time>?", uid, now() - OPEN_FOR[kind]):
+        earlier = json.loads(each["more"])
+        if earlier["request_type"] == kind and what(earlier) == what(more): return False
+    has_pass = row("select 1 from players where uid=? and vip_until>?", uid, now())
+    post(team, uid, "help", now() + OPEN_FOR[kind], request_type=kind,
+         max_num=1 if kind != LIVES else 8 if has_pass else 5, **more)
+    return True
 
+
+def forget_requests(uid):
+    """He has left: nobody can answer them any more. What came is still his."""
+    do("update chat set clan_id='' where uid=? and kind='help'", uid)
+
+
+def give(team, uid, kind, until):
+    """Of each kind, one at a time: reported again, it is the same."""
+    if kind in SEASON_GIFTS: do("update players set vip_until=max(vip_until, ?) where uid=?", until, uid)
+    if not row("select 1 from chat where clan_id=? and uid=? and kind='share' and until>? and "
+               "json_extract(more, '$.share_type')=?", team, uid, now(), kind):
+        post(team, uid, "share", until, share_type=kind)
+
+
+def tell_milestone(team, uid, text, what, **reached):
+    """Again within a day, it is the same: the game hasn't heard the answer."""
+    more = {"content": text, "payload": {"name": "clan.milestone." + what, "interaction": {"enabled": True},
+                                         "params": reached}}
+    if not row("select 1 from chat where clan_id=? and uid=? and time>? and more=?", team, uid, now() - DAY,
+               json.dumps(more)):
+        post(team, uid, "rich_message", **more)
+
+
+# --- the questions
 
 @message(10018)
 async def read(who, body):
     """What is newer than the last that he has."""
     team, last = team_of(who.uid), words(body, "max_message_id")
     who.reads = team
-    newer = rows("select * from chat where clan_id=? and id>? and kind not in ('help', 'share') order by id desc limit ?",
-                 team, int(last) if last.isdecimal() else 0, AT_ONCE - len(open_ones(team)))
+    newer = rows("select * from chat where clan_id=? and id>? and kind not in ('help', 'share') "
+                 "order by id desc limit ?", team, int(last) if last.isdecimal() else 0,
+                 AT_ONCE - len(open_ones(team)))
     return told(team, newer, who.uid)
 
 
 @message(10017)
 async def say(who, body):
-    """A text, or {"payload": {"name": "clan.milestone..."}}, which a game that has heard no answer sends again."""
+    """A text, or something with a payload: {"name": "clan.milestone..."} and others."""
     team, payload, text = team_of(who.uid), part(body, "payload"), words(body, "message", 100)
-    if not payload:
-        if not text: refuse(400, "an empty message")
-        post(team, who.uid, "clan_msg", content=text)
-        return {"status": 0}
-    if len(json.dumps(payload)) > 1000: refuse(400, "too much to tell")
-    more = {"content": text, "payload": payload}
-    known = str(payload.get("name")).startswith("clan.milestone.") and row(
-        "select 1 from chat where clan_id=? and uid=? and time>? and more=?", team, who.uid, now() - DAY, json.dumps(more))
-    if not known: post(team, who.uid, "rich_message", **more)
+    if len(json.dumps(payload)) > 1000 or not payload and not text: refuse(400, "too much to tell, or nothing")
+    kind = words(payload, "name", 100)
+    if kind.startswith("clan.milestone."):
+        tell_milestone(team, who.uid, text, kind.removeprefix("clan.milestone."), **part(payload, "params"))
+    elif payload: post(team, who.uid, "rich_message", content=text, payload=payload)
+    else: post(team, who.uid, "clan_msg", content=text)
     return {"status": 0}
 
-
-def tell_milestone(team, uid, text, what, **reached):
-    post(team, uid, "rich_message", content=text, payload={
-        "name": "clan.milestone." + what, "interaction": {"enabled": True}, "params": reached})
-
-
-# --- help
 
 @message(10019)
 async def ask(who, body):
@@ -122,23 +158,12 @@ async def ask(who, body):
     team, kind = team_of(who.uid), number(body, "request_type")
     if kind not in OPEN_FOR: refuse(400, "nothing to ask for")
     card, event = part(part(body, "request_info"), "card_info"), part(body, "activity_info")
-    asked = {"request_info": {"card_info": {key: number(card, key) for key in ("set", "id", "type", "round")}},
-             "activity_info": {"activity_name": words(event, "activity_name"), "round": number(event, "round"),
-                               "boss_id": number(event, "boss_id")}}
-    is_new = request(team, who.uid, kind, content=words(body, "content", 100), **asked)
-    return {"status": 0 if is_new else 1, "request_type": kind, **asked}
-
-
-def request(team, uid, kind, **more):
-    """One of a kind at a time, and in a card event's new round one of that."""
-    def what(asked): return asked.get("request_info", {}).get("card_info", {}).get("round"), asked.get("activity_info")
-    for each in rows("select more from chat where uid=? and kind='help' and time>?", uid, now() - OPEN_FOR[kind]):
-        earlier = json.loads(each["more"])
-        if earlier["request_type"] == kind and (kind == LIVES or what(earlier) == what(more)): return False
-    has_pass = row("select vip_until from players where uid=?", uid)["vip_until"] > now()
-    post(team, uid, "help", now() + OPEN_FOR[kind], request_type=kind,
-         max_num=(8 if has_pass else 5) if kind == LIVES else 1, **more)
-    return True
+    asked = {
+        "content": words(body, "content", 100),
+        "request_info": {"card_info": {key: number(card, key) for key in ("set", "id", "type", "round")}},
+        "activity_info": {"activity_name": words(event, "activity_name"), "round": number(event, "round"),
+                          "boss_id": number(event, "boss_id")}}
+    return {"status": 0 if request(team, who.uid, kind, **asked) else 1, "request_type": kind}
 
 
 @message(10020)
@@ -147,24 +172,22 @@ async def help(who, body):
     given = words(body, "request_id")
     each = find(who.uid, given, "help")
     if not each or each["uid"] == who.uid: refuse(10025, "the request is gone", request_id=given, status=2)
-    asked = json.loads(each["more"])
-    if who.uid not in answers(each):
-        if each["until"] <= now():
-            is_late = asked["request_type"] == CARD and answers(each)
-            if is_late: refuse(10026, "somebody was faster", request_id=given, status=0)
-            refuse(10025, "the request is gone", request_id=given, status=2)
-        answer(each, who.uid)
+    asked, helpers = json.loads(each["more"]), answers(each)
+    if who.uid not in helpers and each["until"] <= now():
+        if asked["request_type"] == CARD and helpers: refuse(10026, "somebody was faster", request_id=given, status=0)
+        refuse(10025, "the request is gone", request_id=given, status=2)
+    answer(each, who.uid)
     return {"status": 0, "request_id": given, "request_info": asked.get("request_info", {}), "group_id": ""}
 
 
 def lives(uid):
     """What others gave and he hasn't taken yet."""
-    found = rows("select answers.*, chat.id request, name from answers join chat on chat.id=message join players on "
-                 "players.uid=answers.uid where chat.uid=? and kind='help' and not taken and "
-                 "json_extract(more, '$.request_type')=1 order by answers.id limit 50", uid)
-    return {"reply_list": [{"reply_id": str(each["id"]), "request_id": f"help-{each['request']}", "content": "",
-                            "user_id": each["uid"], "user_name": each["name"], "time": each["time"],
-                            "request_type": LIVES} for each in found]}
+    found = rows("select answers.*, chat.id asked, name from answers join chat on chat.id=message join players "
+                 "on players.uid=answers.uid where chat.uid=? and kind='help' and not taken and "
+                 "json_extract(more, '$.request_type')=? order by answers.id limit 50", uid, LIVES)
+    return {"reply_list": [
+        {"reply_id": str(each["id"]), "request_id": f"help-{each['asked']}", "request_type": LIVES, "content": "",
+         "user_id": each["uid"], "user_name": each["name"], "time": each["time"]} for each in found]}
 
 
 @message(10021)
@@ -182,32 +205,17 @@ async def taken(who, body):
 async def take_back(who, body):
     each = find(who.uid, words(body, "request_id"), "help")
     if each and each["uid"] == who.uid: do("update chat set clan_id='' where id=?", each["id"])
-    return {"request_id": body.get("request_id", "")}
+    return {"request_id": words(body, "request_id")}
 
-
-def forget_requests(uid):
-    """He has left: nobody can answer them any more. What came is still his."""
-    do("update chat set clan_id='' where uid=? and kind='help'", uid)
-
-
-# --- gifts for all, and likes
 
 @message(10041)
 async def share(who, body):
-    """status 1: nothing to share. Of each kind, one at a time: reported again, it is the same."""
+    """status 1: nothing to share."""
     team, kind = team_of(who.uid), number(body, "purchase_type")
-    if kind not in (*SEASON_GIFTS, 11, 12, 13): return {"status": 1, "user_id": who.uid}
+    if kind not in GIFTS: return {"status": 1, "user_id": who.uid}
     until = min(number(body, "end_date", most=10**11), now() + LONGEST_GIFT)
-    if until <= now(): until = now() + DAY
-    give(team, who.uid, kind, until)
+    give(team, who.uid, kind, until if until > now() else now() + DAY)
     return {"status": 0, "user_id": who.uid}
-
-
-def give(team, uid, kind, until):
-    if kind in SEASON_GIFTS: do("update players set vip_until=max(vip_until, ?) where uid=?", until, uid)
-    if not row("select 1 from chat where clan_id=? and uid=? and kind='share' and until>? and "
-               "json_extract(more, '$.share_type')=?", team, uid, now(), kind):
-        post(team, uid, "share", until, share_type=kind)
 
 
 @message(10040)
@@ -215,27 +223,23 @@ async def claim(who, body):
     """Claimed before: done."""
     given = words(body, "share_id")
     each = find(who.uid, given, "share")
-    if not each or each["uid"] == who.uid: refuse(10025, "the gift is gone")
-    if who.uid not in answers(each):
-        if each["until"] <= now(): refuse(10025, "the gift is gone")
-        answer(each, who.uid)
+    if not each or each["uid"] == who.uid or each["until"] <= now() and who.uid not in answers(each):
+        refuse(10025, "the gift is gone")
+    answer(each, who.uid)
     return {"share_id": given}
 
 
 @message(10153)
 async def like(who, body):
-    each = find(who.uid, words(body, "message_id"), "rich_message")
-    if not each: refuse(404, "no such message")
-    answer(each, who.uid)
+    answer(find(who.uid, words(body, "message_id"), "rich_message") or refuse(404, "no such message"), who.uid)
     return {}
 
 
 @message(10154)
 async def reactions(who, body):
-    def tell(each):
+    def reaction(each):
         given = answers(each)
-        return {"message_id": id_of(each), "reaction_detail": [
-            {"reaction_type": "claim" if each["kind"] == "share" else "like", "count": len(given), "user_ids": given}]}
-    return {"reaction_info": [tell(each) for each in rows(
-        "select * from chat where clan_id=? and kind in ('share', 'rich_message') order by id desc limit ?",
-        team_of(who.uid), AT_ONCE)]}
+        return {"reaction_type": "claim" if each["kind"] == "share" else "like", "count": len(given), "user_ids": given}
+    found = rows("select * from chat where clan_id=? and kind in ('share', 'rich_message') order by id desc limit ?",
+                 team_of(who.uid), AT_ONCE)
+    return {"reaction_info": [{"message_id": id_of(each), "reaction_detail": [reaction(each)]} for each in found]}

@@ -5,22 +5,29 @@ from serve import do, message, now, refuse, row, table
 from team_scores import Event
 
 VARIANTS = {"clan_duel_gvg": by_table(5901), "clan_duel_gve": by_table(5902)}
-POTS = {"A": 900, "B": 450, "C": 200, "D": 80, "E": 0}  # from how many won levels in the last duel on
+POTS = {"A": 900, "B": 450, "C": 200, "D": 80, "E": 0}  # from how many wins in the last duel on
 
 table("duel_claims", "match_id text, uid text, primary key(match_id, uid)")
 
 
-def variant(at): return max(VARIANTS, key=lambda name: VARIANTS[name](at).start)
+def variant(time): return max(VARIANTS, key=lambda name: VARIANTS[name](time).start)
 
 
-def run_at(at):
-    """Rounds of both are counted together."""
-    runs = [run(at) for run in VARIANTS.values()]
-    last = max(runs, key=lambda run: run.start)
-    return Run(sum(run.round for run in runs), last.start, last.end)
+def run_at(time):
+    """The rounds of both are counted together."""
+    last = VARIANTS[variant(time)](time)
+    return Run(sum(run_at(time).round for run_at in VARIANTS.values()), last.start, last.end)
 
 
 DUEL = Event("clan_duel", run_at, win=15, most=960, size=2)
+
+
+def entry(who, body):
+    match, team = words(body, "match_id"), team_of(who.uid)
+    asked = row("select round from entrants where match=? and clan_id=?", match, team)
+    if match and not asked: refuse(404, "not his match")
+    run = DUEL.run_of(asked["round"] if asked else 0)
+    return run, DUEL.own(run, team)
 
 
 @message(10142)
@@ -30,46 +37,43 @@ async def config(who, body):
             "start_time": run.start, "end_time": run.end, "round": run.round}
 
 
-def match_of(who, body):
-    name, team = words(body, "match_id"), team_of(who.uid)
-    asked = row("select round from entrants where event='clan_duel' and match=? and clan_id=?", name, team)
-    if name and not asked: refuse(404, "not his match")
-    run = DUEL.run_of(asked["round"] if asked else 0)
-    return run, DUEL.own(run, team)
-
-
 @message(10143)
 async def report(who, body):
-    run, mine = match_of(who, body)
+    run, entrant = entry(who, body)
     DUEL.report(who.uid, number(body, "score"), number(body, "level"), run)
-    own = next(each for each in DUEL.members(run, mine["clan_id"]) if each["user_id"] == who.uid)
-    return {"user_id": who.uid, "match_id": mine["match"], "round": run.round, "score": own["score"], "coin": own["score"],
-            "level": own["level"]}
+    mine = next(each for each in DUEL.members(run, entrant["clan_id"]) if each["user_id"] == who.uid)
+    return {"user_id": who.uid, "match_id": entrant["match"], "round": run.round, "level": mine["level"],
+            "score": mine["score"], "coin": mine["score"]}
+
+
+def pot_of(run, team):
+    wins = row("select ifnull(sum(level), 0) n from team_scores where event=? and round=? and clan_id=?", DUEL.name,
+               run.round - 1, team)["n"]
+    return next(pot for pot, least in POTS.items() if wins >= least)
 
 
 @message(10144)
 async def ranks(who, body):
-    run, mine = match_of(who, body)
-    teams = {each["clan_id"] == mine["clan_id"]: each for each in DUEL.group(run, mine["match"])}
-    own, other = teams[True], teams.get(False)
-    before = row("select ifnull(sum(score), 0) n from team_scores where event='clan_duel' and round=? and clan_id=?",
-                 run.round - 1, mine["clan_id"])["n"] * 2 / DUEL.win
-    told = {"round": run.round, "match_id": mine["match"], "clan_score": own["score"], "clan_coin": own["score"],
-             "clan_tier": next(pot for pot, wins in POTS.items() if before >= wins), "clan_update_time": own["time"],
-             "clan_rank": DUEL.members(run, mine["clan_id"])}
-    if not other: return told
-    others = DUEL.members(run, other["clan_id"]) if other["clan_type"] == "true" else \
+    run, entrant = entry(who, body)
+    team = entrant["clan_id"]
+    both = {each["clan_id"] == team: each for each in DUEL.ranking(run, entrant["match"])}
+    told = {"round": run.round, "match_id": entrant["match"], "clan_tier": pot_of(run, team),
+            "clan_score": both[True]["score"], "clan_coin": both[True]["score"],
+            "clan_update_time": both[True]["time"], "clan_rank": DUEL.members(run, team)}
+    if False not in both: return told  # nobody to play against
+    other = both[False]
+    members = DUEL.members(run, other["clan_id"]) if other["clan_type"] == "true" else \
         DUEL.simulated(run, other["clan_id"], other["score"])
-    return {**told, "opponent_clan_update_time": other["time"], "opponent_clan_rank": others,
-            "opponent_clan_info": {"clan_id": other["clan_id"], "clan_name": other["clan_name"], "icon": other["icon"],
-                                   "score": other["score"], "coin": other["score"]}}
+    return {**told, "opponent_clan_update_time": other["time"], "opponent_clan_rank": members,
+            "opponent_clan_info": {**{key: other[key] for key in ("clan_id", "clan_name", "icon", "score")},
+                                   "coin": other["score"]}}
 
 
 @message(10145)
 async def claim(who, body):
     """Once, when it is over. 10087: he had it before."""
-    run, mine = match_of(who, body)
+    run, entrant = entry(who, body)
     if now() < run.end: refuse(400, "it isn't over")
-    if row("select 1 from duel_claims where match_id=? and uid=?", mine["match"], who.uid): refuse(10087, "claimed before")
-    do("insert into duel_claims values(?,?)", mine["match"], who.uid)
-    return {"match_id": mine["match"]}
+    if row("select 1 from duel_claims where match_id=? and uid=?", entrant["match"], who.uid): refuse(10087, "claimed")
+    do("insert into duel_claims values(?,?)", entrant["match"], who.uid)
+    return {"match_id": entrant["match"]}

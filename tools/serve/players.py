@@ -2,11 +2,14 @@
 import json, pathlib, re, zlib
 
 import serve
-from serve import do, message, now, refuse, row, table
+from serve import do, message, now, refuse, row, table, view
 
-table("players", "uid text primary key, since int, name text default '', level int default 1, endless int default 0, "
-      "avatar int default 0, frame int default 10001, season_frame int default 0, badge int default 0, "
-      "name_style int default 0, vip_until int default 0, medal int default 0, medal_until int default 0")
+table("players", "uid text primary key, since int default 0, name text default '', level int default 1, "
+      "endless int default 0, avatar int default 0, frame int default 10001, season_frame int default 0, "
+      "badge int default 0, name_style int default 0, vip_until int default 0, medal int default 0, "
+      "medal_until int default 0")
+view("everybody", "select players.*, players.uid like 'R%' is_robot, clan_id, job, joined, teams.name clan_name "
+     "from players left join members using(uid) left join teams on teams.id=clan_id")
 
 
 # --- what he sends: anybody may send anything
@@ -23,13 +26,12 @@ def words(body, key, most=40):
 
 def name(body, key):
     value = words(body, key)
-    if not 0 < len(value.encode()) <= 12: refuse(400, f"{key} has no length that a name has")
-    return value
+    return value if 0 < len(value.encode()) <= 12 else refuse(400, f"{key} is too short or too long")
 
 
 def number(body, key, least=0, most=10**9):
     value = body.get(key) or 0
-    if isinstance(value, str) and value.lstrip("-").isdecimal() and len(value) < 12: value = int(value)
+    if isinstance(value, str) and re.fullmatch("-?[0-9]{1,12}", value): value = int(value)
     if not isinstance(value, int) or not least <= value <= most: refuse(400, f"{key} is no number for it")
     return int(value)
 
@@ -37,6 +39,21 @@ def number(body, key, least=0, most=10**9):
 def part(body, key):
     value = body.get(key) or {}
     return value if isinstance(value, dict) else refuse(400, f"{key} is no object")
+
+
+def listed(body, key, most=50):
+    value = body.get(key) or []
+    return value if isinstance(value, list) and len(value) <= most else refuse(400, f"{key} is no list, or too long")
+
+
+# --- simulated players
+
+def is_robot(id): return id.startswith("R")
+
+
+def chance(*what):
+    """From 0 to 1, and always the same for the same."""
+    return zlib.crc32(repr(what).encode()) / 2**32
 
 
 def table_of(name):
@@ -49,19 +66,13 @@ def table_of(name):
 
 # --- how others see him
 
-def chance(*what):
-    """From 0 to 1, and always the same for the same."""
-    return zlib.crc32(repr(what).encode()) / 2**32
+def own_team(uid):
+    found = row("select clan_id from members where uid=?", uid)
+    return found and found["clan_id"]
 
 
-def is_robot(uid): return uid.startswith("R")
-
-
+def team_of(uid): return own_team(uid) or refuse(10020, "in no team")
 def is_online(uid): return uid in serve.online or is_robot(uid) and chance(uid, now() // 1200) < 0.2
-
-
-def team_of(uid):
-    return (row("select clan_id from members where uid=?", uid) or refuse(10020, "in no team"))["clan_id"]
 
 
 def look(player):
@@ -74,7 +85,8 @@ def look(player):
             "medal": player["medal"] if player["medal_until"] > now() else 0}
 
 
-def frames(player): return {"avatar_frame_ids": [str(player[key]) for key in ("frame", "season_frame") if player[key]]}
+def frames(player):
+    return {"avatar_frame_ids": [str(player[key]) for key in ("frame", "season_frame") if player[key]]}
 
 
 @message(10004)
@@ -104,7 +116,7 @@ async def basic_info(who, body):
 @message(10031)
 async def reached_level(who, body):
     do("update players set level=? where uid=?", number(body, "main_level", 1, 10**6), who.uid)
-    return {"user_id": who.uid, "main_level": body["main_level"]}
+    return {"user_id": who.uid, "main_level": number(body, "main_level")}
 
 
 @message(10026)

@@ -1,5 +1,5 @@
-"""When what runs. Events go by the game's own table of times, or the two would drift apart. One that has rounds on the
-server adds its name:
+"""When what runs. Events go by the game's own table of times, or the two would drift apart. One that has rounds on
+the server adds its name:
 
     ROUNDS["gve_treasure"] = by_table(19)
 """
@@ -15,8 +15,8 @@ WEEK = 7 * 86400
 
 
 def every(length, pause, first):
-    def run_at(at):
-        number = (at - first) // (length + pause)
+    def run_at(time):
+        number = (time - first) // (length + pause)
         start = first + number * (length + pause)
         return Run(number + 1, start, start + length)
     return run_at
@@ -30,20 +30,20 @@ def by_table(id):
     return every(length, WEEK - length if each["OpenType"] == 2 else each.get("Interval", 0) * 60, first)
 
 
-ROUNDS["rank"] = every(4 * WEEK, 0, 1704067200)  # the season of the leaderboards
+ROUNDS["rank"] = every(4 * WEEK, 0, calendar.timegm((2024, 1, 1, 0, 0, 0)))  # the season of the leaderboards
 
 
-def told(asked):
+def told(body):
     """Of the one that is asked for, or of all."""
-    runs = {name: run(now()) for name, run in ROUNDS.items() if asked in ("", name)}
-    return [{"system_name": name, "round": run.round, "start_time": run.start, "end_time": run.end}
-            for name, run in runs.items()]
+    asked = words(body, "system_name")
+    runs = {name: run_at(now()) for name, run_at in ROUNDS.items() if asked in ("", name)}
+    return {"config": [{"system_name": name, "round": run.round, "start_time": run.start, "end_time": run.end}
+                       for name, run in runs.items()]}
 
 
 @message(10027)
-async def activity_rounds(who, body): return {"config": told(words(body, "system_name"))}
+async def activity_rounds(who, body): return told(body)
 
 
 @post("/game/system_open/config")
-async def open_systems(request, body):
-    return {"user_id": words(body, "user_id"), "config": told(words(body, "system_name")), "time": now()}
+async def open_systems(request, body): return {"user_id": words(body, "user_id"), "time": now(), **told(body)}

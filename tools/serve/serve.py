@@ -7,23 +7,23 @@
 
 Features add their answers in files of their own beside this one, which are found by themselves:
 
-    @table("teams", "id integer primary key, name text, badge int")
+    table("teams", "id integer primary key, name text, badge int")
     @message(10007)                      # over the socket; @post("/game/rank/user") for a request
     async def team_info(who, body):
         return row("select * from teams where id=?", body["clan_id"]) or refuse(10014, "no such team")
 
     tell(uid, 10018, {...})              # to a player who is connected, unasked; it follows the answer
 
-What a function changes is kept as a whole, or not at all when it refuses. Nothing goes on by a timer: what happens by
-itself is worked out when a player asks, or shows by a heartbeat that he is still there (@always).
+What a function changes is kept as a whole, or not at all when it refuses. Nothing goes on by a timer: what happens
+by itself is worked out when a player asks, or shows by a heartbeat that he is still there (@always).
 
 Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "silent", "times": 2}}
   silent  no answer          cut    the connection ends before         lost  it ends after the work was done
   fail    an error           twice  the work is done two times         wait  seconds until the work is done
   answer  this text instead of the true one
 "on" may be a pattern: "/qn/*". {"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead,
-{"drop": [uid]} ends connections, {"people": true} brings the simulated players, {"sql": "..."} asks the tables. The answer tells what the server was asked since it
-last forgot, and who is connected.
+{"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The
+answer tells what the server was asked since it last forgot, and who is connected.
 """
 import argparse, asyncio, collections, contextlib, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket
 import sqlite3, sys, time, traceback
@@ -33,7 +33,7 @@ from aiohttp import WSMsgType, web
 MAGIC = 0x5A17                       # opens every connection of the socket; the game has the same in its settings
 KEYS = {"here": b"open-secret", "other": b"other-secret"}  # of an app: its id, which is the key's too, and the secret
 LOGIN = 1000                         # the first message of a connection
-CALLS, MESSAGES, TABLES, ALWAYS = [], {}, {}, []
+CALLS, MESSAGES, TABLES, VIEWS, ALWAYS = [], {}, {}, {}, []
 rules, online = [], {}               # what goes wrong next; who is connected
 seen = collections.deque(maxlen=1000)  # what was asked: {"on": path or code, "body": text}
 unsent = []                          # what players are told unasked, until the answer at hand is out
@@ -49,6 +49,7 @@ class Refused(Exception):
 
 
 def table(name, columns, *sought): TABLES[name] = columns, sought  # by which columns it is searched
+def view(name, select): VIEWS[name] = select
 def call(verb, path, raw=False):     # raw: not signed, gets the bytes as they came and answers with a text
     return lambda f: CALLS.append((verb, path, f, raw)) or f
 def post(path): return call("POST", path)
@@ -76,12 +77,13 @@ async def deliver():
 @contextlib.contextmanager
 def whole():
     """All that is changed in it, or nothing. No function waits for anything, so none comes between."""
+    told_before = len(unsent)
     do("begin")
     try:
         yield
     except BaseException:
         do("rollback")
-        unsent.clear()
+        del unsent[told_before:]
         raise
     do("commit")
 
@@ -222,14 +224,20 @@ async def answer_to(who, code, body, rule):
     except Refused as e:
         answer, kind = {"code": e.kind, "message": e.why, "data": e.data}, e.kind
     except Exception:
-        traceback.print_exc()
+        on_fault()
         answer, kind = {"code": 500, "message": "server", "data": {}}, 500
     return answer, 0 if code == LOGIN else kind      # only the login reads its refusal out of the answer
 
 
 def look_around(uid):
-    with whole():
-        for f in ALWAYS: f(uid)
+    for f in ALWAYS:
+        try:
+            with whole(): f(uid)
+        except Exception:
+            on_fault()  # the question is answered all the same
+
+
+def on_fault(): traceback.print_exc()
 
 
 def begin(file=":memory:"):
@@ -239,8 +247,22 @@ def begin(file=":memory:"):
     for each in sorted(pathlib.Path(__file__).parent.glob("*.py")):
         if each.stem != "serve": importlib.import_module(each.stem)
     for name, (columns, sought) in TABLES.items():
-        do(f"create table if not exists {name}({columns})")
+        with whole(): make_table(name, columns)
         for each in sought: do(f"create index if not exists {name}_{each} on {name}({each})")
+    for name, select in VIEWS.items(): do(f"create temp view {name} as {select}")
+
+
+def make_table(name, columns):
+    """One of an earlier version keeps its rows."""
+    known = row("select sql from sqlite_master where name=?", name)
+    if known and known["sql"] == f"CREATE TABLE {name}({columns})": return
+    if known: do(f"alter table {name} rename to earlier")
+    do(f"create table {name}({columns})")
+    if not known: return
+    earlier, new = ([each["name"] for each in rows(f"pragma table_info({each})")] for each in ("earlier", name))
+    kept = ", ".join(each for each in new if each in earlier)
+    do(f"insert or ignore into {name}({kept}) select {kept} from earlier")
+    do("drop table earlier")
 
 
 def main():

@@ -5,7 +5,7 @@ Refusals that the game knows: 10014 there is no such team, 10020 he is in none. 
 import uuid
 
 import chat
-from players import chance, is_online, is_robot, look, name, number, words
+from players import chance, is_online, is_robot, look, name, number, own_team, words
 from serve import always, do, message, now, refuse, row, rows, table, tell
 
 MEMBER, LEADER, CO_LEADER = 0, 1, 2
@@ -14,8 +14,8 @@ ROOM, MOST_CO_LEADERS = 50, 3
 WEEK = 7 * 86400
 VISITS = []
 
-table("teams", "id text primary key, name text, icon text default '1', intro text default '', level int default 0, "
-      "open int default 1, num int default 50, made int default 0, tag text default 'Z'")
+table("teams", "id text primary key, name text, icon text default '1', intro text default '', "
+      "level int default 0, open int default 1, num int default 50, made int default 0, tag text default 'Z'")
 table("members", "uid text primary key, clan_id text, job int default 0, joined int default 0", "clan_id")
 table("applicants", "clan_id text, uid text, time int, refused int default 0, primary key(clan_id, uid)")
 
@@ -92,8 +92,7 @@ def helps(uid):
 
 
 def summary(team):
-    inside = row("select count(*) n, sum(level) score from members join players using(uid) where clan_id=?",
-                 team["id"])
+    inside = row("select count(*) n, sum(level) score from everybody where clan_id=?", team["id"])
     return {"clan_id": team["id"], "clan_name": team["name"], "icon": team["icon"], "intro": team["intro"],
             "tag": team["tag"], "level": team["level"], "open": team["open"], "num": team["num"],
             "members": inside["n"], "score": inside["score"] or 0}
@@ -105,7 +104,7 @@ def online(team): return sum(map(is_online, uids(team)))
 @message(10007)
 async def team_info(who, body):
     team = find(words(body, "clan_id"))
-    leader = row("select name from members join players using(uid) where clan_id=? and job=1", team["id"])
+    leader = row("select name from everybody where clan_id=? and job=1", team["id"])
     return {**summary(team), "chairman_name": leader["name"] if leader else "", "create_time": team["made"],
             "online_num": online(team["id"]), "help_number_weekly": sum(map(helps, uids(team["id"]))),
             "activeness": chat.activity(team["id"]), "group_tag": 0}
@@ -127,17 +126,16 @@ async def team_list(who, body):
 @message(10009)
 async def member_list(who, body):
     team = find(words(body, "clan_id"))["id"]
-    found = rows("select players.*, job, joined from members join players using(uid) where clan_id=?", team)
     return {"clan_id": team, "list": [
-        {**look(each), "level": each["level"], "score": each["level"], "job": each["job"], "badge": each["endless"],
-         "help_number": helps(each["uid"])} for each in found]}
+        {**look(each), "level": each["level"], "score": each["level"], "job": each["job"],
+         "badge": each["endless"], "help_number": helps(each["uid"])}
+        for each in rows("select * from everybody where clan_id=?", team)]}
 
 
 @message(10016)
-async def own_team(who, body):
-    mine = row("select * from members where uid=?", who.uid) or refuse(10020, "in no team")
-    return {"clan_id": mine["clan_id"], "clan_name": find(mine["clan_id"])["name"], "job": mine["job"],
-            "join_time": mine["joined"], "join_list": []}
+async def where_he_is(who, body):
+    mine = row("select * from everybody where uid=? and clan_id<>''", who.uid) or refuse(10020, "in no team")
+    return {**{key: mine[key] for key in ("clan_id", "clan_name", "job")}, "join_time": mine["joined"], "join_list": []}
 
 
 # --- coming and going
@@ -152,13 +150,12 @@ def rules(body):
 async def create(who, body):
     """Asked again, when the answer was lost: the team that he has founded."""
     called, given = name(body, "clan_name"), rules(body)
-    mine = row("select * from members where uid=?", who.uid)
-    if mine:
-        if mine["job"] == LEADER and find(mine["clan_id"])["name"] == called: return {"clan_id": mine["clan_id"]}
-        refuse(10017, "in_team")
+    mine = row("select * from everybody where uid=? and clan_id<>''", who.uid)
+    if mine and mine["job"] == LEADER and mine["clan_name"] == called: return {"clan_id": mine["clan_id"]}
+    if mine: refuse(10017, "in_team")
     team = "T" + uuid.uuid4().hex[:15].upper()
-    do("insert into teams(id, name, icon, intro, level, open, num, made) values(?,?,?,?,?,?,?,?)", team, called,
-       *given.values(), now())
+    do("insert into teams(id, name, made, icon, intro, level, open, num) values(?,?,?,?,?,?,?,?)", team, called,
+       now(), *given.values())
     enter(team, who.uid, LEADER)
     return {"clan_id": team}
 
@@ -179,7 +176,7 @@ async def join(who, body):
     if row("select 1 from members where uid=? and clan_id=?", who.uid, team["id"]): return {"status": 1}
     if asked and asked["refused"] > now() - WEEK: return {"status": 3}
     if len(uids(team["id"])) >= team["num"]: refuse(10015, "team_full")
-    if row("select level from players where uid=?", who.uid)["level"] < team["level"]: refuse(10016, "under_level")
+    if not row("select 1 from players where uid=? and level>=?", who.uid, team["level"]): refuse(10016, "under_level")
     if team["open"] == CLOSED:
         do("insert or replace into applicants(clan_id, uid, time) values(?,?,?)", team["id"], who.uid, now())
         return {"status": 2}
@@ -189,8 +186,9 @@ async def join(who, body):
 
 @message(10013)
 async def applicants(who, body):
-    return {"list": [look(each) for each in rows("select players.* from applicants join players using(uid) where "
-                                                 "clan_id=? and not refused order by time", led_by(who.uid))]}
+    found = rows("select players.* from applicants join players using(uid) where clan_id=? and not refused "
+                 "order by time", led_by(who.uid))
+    return {"list": [look(each) for each in found]}
 
 
 @message(10014)
@@ -245,9 +243,8 @@ told = {}  # how many of a team were online when it last heard of it
 
 @always
 def tell_who_is_online(uid):
-    mine = row("select clan_id from members where uid=?", uid)
-    if not mine: return
-    count = online(mine["clan_id"])
-    if told.get(mine["clan_id"]) == count: return
-    told[mine["clan_id"]] = count
-    for each in uids(mine["clan_id"]): tell(each, 10055, {"online_num": count})
+    team = own_team(uid)
+    count = team and online(team)
+    if not team or told.get(team) == count: return
+    told[team] = count
+    for each in uids(team): tell(each, 10055, {"online_num": count})
