@@ -76,6 +76,14 @@ class PeopleTest(unittest.TestCase):
         serve.clock += 1000 * DAY
         self.assertLessEqual(len(self.chat(max_message_id=last)), 100)
 
+    def test_who_comes_back_isnt_told_all_that_he_has_missed(self):
+        self.ann.ask(JOIN, clan_id=self.team)
+        serve.clock += 5 * DAY
+        back = Game("PANN")
+        back.ask(OWN)
+        self.assertFalse({10018, 10023} & {code for code, _ in back.told})
+        self.assertGreater(len(back.ask(READ)["message_list"]), 15)
+
     def test_nothing_moves_where_nobody_is(self):
         def all_that_is(): return serve.rows("select * from chat"), serve.rows("select * from members")
         before = all_that_is()

@@ -63,8 +63,8 @@ def row(sql, *values): return next(iter(rows(sql, *values)), None)
 
 
 def tell(uid, code, data):
-    """A message that nobody asked for; lost when the player isn't there."""
-    if uid in online: unsent.append((uid, code, data))
+    """A message that nobody asked for; lost when the player isn't there. Of what was before he came, he asks himself."""
+    if uid in online and now() >= online[uid].since: unsent.append((uid, code, data))
 
 
 async def deliver():
@@ -170,11 +170,11 @@ def read(b, i):
     kind, wide = b[i], {240: 2, 241: 4, 250: 1, 251: 2}.get(b[i], 0)
     value = int.from_bytes(b[i + 1:i + 1 + wide], "little") if wide else kind
     i += 1 + wide
-    return (b[i:i + value].decode(), i + value) if kind >= 250 else (value, i)
+    return (b[i:i + value].decode(errors="replace"), i + value) if kind >= 250 else (value, i)
 
 
 class Player:
-    def __init__(self, link): self.link, self.uid, self.sent, self.got = link, None, 0, 0
+    def __init__(self, link): self.link, self.uid, self.sent, self.got, self.since = link, None, 0, 0, now()
 
     async def send(self, code, answer, error=0):
         self.sent = (self.sent + 1) % 256

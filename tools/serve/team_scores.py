@@ -4,7 +4,7 @@ Members report totals, so a repeated report does no harm, and the highest stands
 the players': they come closer to a multiple of what those have, until the round ends. Then all stays as it is.
 """
 from players import chance, is_robot, look, team_of
-from rounds import ROUNDS
+from rounds import ROUNDS, WEEK
 from serve import do, now, row, rows, table
 
 HOUR = 3600
@@ -47,6 +47,7 @@ class Event:
         found = row("select * from entrants where event=? and round=? and clan_id=? and multiple is null", self.name,
                     run.round, team)
         if found: return found
+        for old in ("entrants", "team_scores"): do(f"delete from {old} where time<?", now() - 4 * WEEK)
         match = self.place_among_players(run, team) or f"{self.name}-{run.round}-{team}"
         self.enter(run, match, team, None)
         inside = {each["clan_id"] for each in rows("select clan_id from entrants where match=?", match)}
