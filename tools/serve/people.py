@@ -236,7 +236,7 @@ def react_to(team, said):
         case "help" if more["request_type"] == chat.LIVES and simulated:
             answers(10 * MINUTE, 3.5 * HOUR, draw.randint(1, 3))  # they leave some for players
         case "help" if more["request_type"] == chat.LIVES:
-            answers(20, 90, 1)
+            answers(20, 65, 1)  # he hears of it with his next heartbeat
             answers(2 * MINUTE, 29 * MINUTE, more["max_num"] - 1)
         case "rich_message" if more["payload"].get("interaction", {}).get("enabled"):
             answers(2 * MINUTE, HOUR, draw.randint(1, 2) if simulated else draw.randint(2, 6))
