@@ -16,6 +16,8 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlWaresNormalOne>();
   windows.Add<UICtrlWaresNormalThree>();
   windows.Add<UICtrlWaresNormalTwo>();
+  windows.Add<UICtrlWaresOfferLarge>();
+  windows.Add<UICtrlWaresOfferSmall>();
   windows.Add<UICtrlWaresTemplate>();
 });
 
@@ -33,6 +35,8 @@ const core::Registration<StoreWares> s_wares([](StoreWares& wares) {
   wares.AddTile<UICtrlWaresNormalTwo>(Style::enNormal_Two);
   wares.AddTile<UICtrlWaresNormalThree>(Style::enNormal_Three);
   wares.AddTile<UICtrlWaresFantasticPackTwo>(Style::enFantasticPack_Two);
+  wares.AddTile<UICtrlWaresOfferSmall>(Style::enActivityGiftBagLevel0);
+  wares.AddTile<UICtrlWaresOfferLarge>(Style::enActivityGiftBagLevel1);
 });
 
 namespace {

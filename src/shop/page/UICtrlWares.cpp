@@ -119,7 +119,7 @@ void UICtrlWaresBase::OnClickPurchaseBtn() {
   IAPManager& store = IAPManager::Instance();
   if (!store.IsInitalizedAndDoSomething(true)) return;
   if (m_data.clickCall) m_data.clickCall(*m_data.info);
-  store.BuyIAPItem(m_data.info, {.from = m_data.from});
+  store.BuyIAPItem(m_data.info, {.from = m_data.from, .offer = m_data.offer});
 }
 
 }  // namespace shop

@@ -15,6 +15,7 @@ namespace shop {
 struct WaresShown {
   Ware info = std::make_shared<const StoreWaresInfo>();
   PurchaseFrom from = PurchaseFrom::NormalWayToShop;
+  std::string offer = {};  // which run of it, for its payment
   std::function<void(const StoreWaresInfo&)> clickCall = {};  // before the store is asked
 };
 
@@ -68,5 +69,7 @@ class UICtrlWaresNormalOne : public UICtrlWaresOf<UICtrlWaresNormalOne> {};
 class UICtrlWaresNormalTwo : public UICtrlWaresOf<UICtrlWaresNormalTwo> {};
 class UICtrlWaresNormalThree : public UICtrlWaresOf<UICtrlWaresNormalThree> {};
 class UICtrlWaresFantasticPackTwo : public UICtrlWaresOf<UICtrlWaresFantasticPackTwo> {};
+class UICtrlWaresOfferSmall : public UICtrlWaresOf<UICtrlWaresOfferSmall> {};
+class UICtrlWaresOfferLarge : public UICtrlWaresOf<UICtrlWaresOfferLarge> {};
 
 }  // namespace shop

@@ -1,0 +1,61 @@
+#include "shop/offers/OfferPage.h"
+
+#include <algorithm>
+
+#include "engine/loop/Time.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "shop/page/StoreWares.h"
+#include "shop/ShopEvents.h"
+#include "shop/wares/ShopManager.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
+
+namespace shop {
+
+void OfferPage::RegisterEvent() {
+  AddEvent(event::OnWaresPurchaseOnStore, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
+}
+
+void OfferPage::OnShow() {
+  m_shownAt = engine::Time::Real();
+  if (Event()) ShowClock(Event()->RemainTime());
+  const player::User& user = player::User::Instance();
+  Parts().RemoveADTag_obj.SetActive(!user.IsPurchaseGood && !user.IsPurchaseMode());
+  ShowWares();
+  player::PlayerServices::Current().Report(Sold().ReportName() + "_show", {{"page_from", PageFrom()}});
+}
+
+void OfferPage::ShowWares() {
+  OnEnd();
+  const std::vector<int> ids = Sold().ShopIds();
+  const auto& places = Parts().WaresRoots;
+  for (size_t i = 0; i < std::min(ids.size(), places.size()); ++i) {
+    const Ware ware = ShopManager::Instance().LookUpById(ids[i]);
+    if (!ware) continue;
+    const PurchaseFrom from = IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
+    const auto onTap = [this, from](const StoreWaresInfo& info) {
+      ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(engine::Time::Real() - m_shownAt));
+    };
+    if (auto* tile = StoreWares::Open(
+            &places[i]->GetNode(), {.info = ware, .from = from, .offer = Sold().Run(), .clickCall = onTap}))
+      m_tiles.push_back(tile);
+  }
+}
+
+void OfferPage::OnEnd() {
+  for (const auto& tile : std::exchange(m_tiles, {})) {
+    if (tile) tile->DestroyImmediately();
+  }
+}
+
+// What comes by itself has its place among home's pop-ups.
+bool OfferPage::IsOpenedByTap() const { return GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED; }
+
+std::string OfferPage::PageFrom() const { return IsOpenedByTap() ? "icon" : "pop"; }
+
+void OfferPage::OnWaresPurchaseOnStore(Ware ware, int) {
+  if (std::ranges::any_of(m_tiles, [&](const auto& tile) { return tile && tile->Info()->ID == ware->ID; }))
+    Destroy();
+}
+
+}  // namespace shop

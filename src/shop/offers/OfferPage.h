@@ -1,0 +1,78 @@
+#pragma once
+// The pages of offers: some wares, each with its price, and how long they are there. A page is a class line, and a
+// template with a place for each ware; what is sold, its manager says:
+//
+//   class WeekPackageManager : public OfferOf<WeekPackageManager, WeekPackageActivityData> {
+//     std::vector<int> ShopIds() const override;
+//     void OnBought(const Purchase& purchase) override;      // marks it, in one go with the goods
+//   };
+//   class UICtrlWeekPackage : public OfferPageOf<UICtrlWeekPackage, WeekPackageManager> {};
+//
+// with a line in the folder's Register.cpp: kinds.Add(EnStoreWaresType::WeekPackage, OfferKind<WeekPackageManager>()).
+// A ware's tile is that of its DisplayStyle, as on the shop's page. Once something is bought, the page closes.
+#include "activities/BaseTimeActivityManager.h"
+#include "activities/EventWindow.h"
+#include "shop/page/UICtrlWares.h"
+#include "shop/purchase/PurchaseKinds.h"
+
+namespace shop {
+
+class Offer {
+ public:
+  virtual ~Offer() = default;
+  virtual std::vector<int> ShopIds()
+      const = 0;                        // in the order of their places; one that isn't sold is left out
+  virtual std::string Run() const = 0;  // that is sold now. Its payment names it, however late it comes
+  virtual void OnBought(const Purchase& purchase) = 0;
+  virtual std::string ReportName() const = 0;  // "week_package": reported are week_package_show and _close
+};
+
+// An offer that comes and goes by the timetable.
+template <class Self, class TData>
+class OfferOf : public activities::BaseTimeActivityManager, public core::SingletonBase<Self>, public Offer {
+ public:
+  storage::IStorageModule* StoredData() const override { return &Data(); }
+
+ protected:
+  using BaseTimeActivityManager::BaseTimeActivityManager;
+  static TData& Data() { return TData::Instance(); }
+};
+
+template <class TOffer>
+PurchaseKind OfferKind() {
+  return {.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); }};
+}
+
+struct UIViewOfferPage : activities::UIViewEventWindow {
+  UIViewOfferPage() { MayLackParts(); }
+  CLOSE_BUTTONS(BlackBackBtn);
+  LIST_OF(engine::RectTransform, WaresRoots, 4);  // a place for each ware
+  NODES(RemoveADTag_obj);                         // "No more adverts"
+};
+
+class OfferPage : public activities::EventWindow, public ui::ICollectStandingTimeUI {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  std::string EventName() const override { return Sold().ReportName() + "_close"; }
+  std::string PageFrom() const override;
+
+ protected:
+  virtual const Offer& Sold() const = 0;
+
+ private:
+  UIViewOfferPage& Parts() const { return static_cast<UIViewOfferPage&>(*View()); }
+  bool IsOpenedByTap() const;
+  void ShowWares();
+  void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
+  std::vector<engine::Ref<UICtrlWaresBase>> m_tiles;
+  double m_shownAt = 0;
+};
+
+template <class TCtrl, class TOffer, class TView = UIViewOfferPage, class TBase = OfferPage>
+class OfferPageOf : public activities::EventWindowOf<TCtrl, TOffer, TView, TBase> {
+  const Offer& Sold() const final { return TOffer::Instance(); }
+};
+
+}  // namespace shop

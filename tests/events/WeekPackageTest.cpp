@@ -1,0 +1,66 @@
+// The packs of the week: at prices that suit, and over with the first that is bought.
+#include "events/weekpackage/WeekPackageManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+
+struct WeekPackageTest : tests::TimedEvents, tests::Purchases {
+  WeekPackageManager& offer = WeekPackageManager::Instance();
+  WeekPackageActivityData& data = WeekPackageActivityData::Instance();
+
+  WeekPackageTest() : TimedEvents({"WeekPackageConfigTable"}) {
+    user().MaxLevel = 30;
+    Begin();  // on a Tuesday
+  }
+  void PlayLevels(int count) {
+    for (int i = 0; i < count; ++i) {
+      GoTo(ENState::enGamePlay);
+      offer.OnLevelBegins();
+      GoTo(ENState::enMain);
+      TimedEvents::Wait(1.5f);
+    }
+  }
+};
+
+TEST_F(WeekPackageTest, ComesByItselfOnceAndEndsWithAPurchase) {
+  Answer("paid");
+  PlayLevels(2);
+  EXPECT_FALSE(UICtrlWeekPackage::UICtrl());
+  PlayLevels(1);
+  ASSERT_TRUE(UICtrlWeekPackage::UICtrl());
+  EXPECT_EQ(offer.ShopIds().size(), 4);
+
+  const int coins = user().Gems;
+  Click("PurchaseBtn");  // that of the first pack
+  TimedEvents::Wait(2);
+  Land();
+  EXPECT_GT(user().Gems, coins);
+  EXPECT_FALSE(offer.IsOpen());
+}
+
+TEST_F(WeekPackageTest, WhatIsPaidInALaterRunLeavesThatAsItIs) {
+  const std::string before = offer.Run();
+  data.loopNum = data.loopNum + 1;
+  offer.OnBought({.offer = before});
+  EXPECT_TRUE(offer.IsOpen());
+  offer.OnBought({.offer = offer.Run()});
+  EXPECT_FALSE(offer.IsOpen());
+}
+
+TEST_F(WeekPackageTest, IsAStepAboveWhatWasPaidLately) {
+  EXPECT_EQ(WeekPackageManager::CalculateEventLevel(), 1);
+  const auto pay = [](float dollars) {
+    shop::GoodsPurchaseInfoManager::Instance().RecordGoodsPurchaseInfo(101, dollars, "");
+  };
+  pay(4.99f);
+  EXPECT_EQ(WeekPackageManager::CalculateEventLevel(), 3) << "the price must be higher, not the same";
+  pay(100);
+  EXPECT_EQ(WeekPackageManager::CalculateEventLevel(), 6) << "there is none above";
+}
+
+}  // namespace
