@@ -32,7 +32,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
   using enum EnStoreWaresType;
   for (EnStoreWaresType type : {Normal, Coin, FantasticPack, SweetPack}) kinds.Add(type, {});
-  kinds.Add(GiftBag, {});
+  kinds.Add(GiftBag, {.Deliver = &GiftBags::Deliver});
   kinds.Add(Limited, {.Deliver = [](const Purchase&) { ShopManager::Instance().UpdateList(); }});
 });
 

@@ -16,6 +16,7 @@ inline constexpr Event<> OnWaresRefreshSuccess{"OnWaresRefreshSuccess"};  // the
 // --- a purchase ---
 inline constexpr Event<std::string> OnColsePurchaseLoading{"OnColsePurchaseLoading"};  // why: "normal"
 inline constexpr Event<> OnColsePurchaseFail{"OnColsePurchaseFail"};  // it went well after all
+inline constexpr Event<> OnAnyPurchase{"OnAnyPurchase"};  // in one go with the goods: opens no window
 // Goods were bought and shown, with the coins that the player had before: the shop's page closes.
 inline constexpr Event<Ware, int> OnWaresPurchaseOnStore{"OnWaresPurchaseOnStore"};
 inline constexpr Event<Ware, PurchaseFailureReason> OnWaresPurchaseOnStoreFail{"OnWaresPurchaseOnStoreFail"};

@@ -17,13 +17,18 @@ constexpr int kFirstLevel = 10, kLastLevel = 200;
 constexpr int kAlwaysSomething = 14;  // from this level on
 constexpr int kMost = 6;
 
-enum Lane { Always, Helpers, SmallPrizes, Others, Stations, Table, World };
+enum Lane { Always, Offers, Helpers, SmallPrizes, Others, Stations, Table, World };
 const std::map<std::string, Lane> kLanes{
     {"activity_buff", Always},
     {"activity_super_propeller", Always},
     {"activity_super_card_buff", Always},
     {"coin_buff", Always},
-    {"week_package", Always},  // an offer
+    {"week_package", Offers},
+    {"front_ice_break", Offers},
+    {"ice_break", Offers},
+    {"new_friend_gift", Offers},
+    {"new_friend_gift_199", Offers},
+    {"new_friend_gift_099", Offers},
     {"Streak", Helpers},
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
@@ -60,7 +65,7 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
     std::map<Lane, Events> open;
     for (const ActivityManagerBase* event : AllEvents()) {
       const auto lane = kLanes.find(event->Def.ActivityName);
-      if (lane == kLanes.end() || lane->second == Always || event->GetSecondsToNextOpen() != 0) continue;
+      if (lane == kLanes.end() || lane->second <= Offers || event->GetSecondsToNextOpen() != 0) continue;
       open[lane->second].push_back(event);
     }
     for (int level = kFirstLevel; level <= kLastLevel; ++level) {

@@ -35,7 +35,7 @@ struct ProbeRace : Probe<ProbeRace, TimeSyntaxActivityManagerBase> {
   ProbeRace() : Probe({.ActivityID = 11, .ActivityName = "ProbeRace"}) {}
 };
 struct ProbeOffer : Probe<ProbeOffer, StartAtZoneForPeriodActivityManagerBase> {
-  ProbeOffer() : Probe({.ActivityID = 4, .ActivityName = "ProbeOffer"}) {}
+  ProbeOffer() : Probe({.ActivityID = 104, .ActivityName = "ProbeOffer"}) {}
 };
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
@@ -100,7 +100,7 @@ TEST_F(FamiliesTest, AnEventRunsByItsTextAndChangesRowsBetweenLoops) {
 }
 
 TEST_F(FamiliesTest, AnOfferStaysForItsTimeAndComesSoManyTimes) {
-  StartAtZoneForPeriodActivityTableData row{.ID = 4, .LoopDays = {{1, 100, 7}}, .Anchor = "2026-03-02"};
+  StartAtZoneForPeriodActivityTableData row{.ID = 104, .LoopDays = {{1, 100, 7}}, .Anchor = "2026-03-02"};
   row.ZonesSyntax = {{0, 0, 0, 1, 0, 0}};
   row.Duration = {.Hours = 60};  // past the end of the zone
   row.Switch = true;

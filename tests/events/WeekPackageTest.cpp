@@ -1,6 +1,7 @@
 // The packs of the week: at prices that suit, and over with the first that is bought.
 #include "events/weekpackage/WeekPackageManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/strategy/GiftBagManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -15,6 +16,8 @@ struct WeekPackageTest : tests::TimedEvents, tests::Purchases {
 
   WeekPackageTest() : TimedEvents({"WeekPackageConfigTable"}) {
     user().MaxLevel = 30;
+    user().IsPurchaseGood = true;  // new players have offers of their own first
+    user().SetGiftBagBeginTime(int(shop::ENGiftBagType::NewFriendGift_199), user().AppTime);
     Begin();  // on a Tuesday
   }
   void PlayLevels(int count) {

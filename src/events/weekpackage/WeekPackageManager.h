@@ -34,7 +34,7 @@ class WeekPackageManager : public shop::OfferOf<WeekPackageManager, WeekPackageA
   std::vector<int> ShopIds() const override;
   std::string Run() const override { return std::to_string(Data().loopNum); }
   void OnBought(const shop::Purchase& purchase) override;
-  std::string ReportName() const override { return "week_package"; }
+  Reports ReportNames() const override { return {"week_package_show", "week_package_close"}; }
   static int CalculateEventLevel();  // a step above what the last purchases have cost together
 
  private:

@@ -18,11 +18,12 @@ void OfferPage::RegisterEvent() {
 
 void OfferPage::OnShow() {
   m_shownAt = engine::Time::Real();
-  if (Event()) ShowClock(Event()->RemainTime());
+  ShowClock(Sold().SecondsOffered());
   const player::User& user = player::User::Instance();
   Parts().RemoveADTag_obj.SetActive(!user.IsPurchaseGood && !user.IsPurchaseMode());
   ShowWares();
-  player::PlayerServices::Current().Report(Sold().ReportName() + "_show", {{"page_from", PageFrom()}});
+  const Offer::Reports names = Sold().ReportNames();
+  player::PlayerServices::Current().Report(names.shown, {{names.from, PageFrom()}});
 }
 
 void OfferPage::ShowWares() {

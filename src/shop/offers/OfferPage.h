@@ -21,10 +21,17 @@ class Offer {
  public:
   virtual ~Offer() = default;
   virtual std::vector<int> ShopIds()
-      const = 0;                        // in the order of their places; one that isn't sold is left out
-  virtual std::string Run() const = 0;  // that is sold now. Its payment names it, however late it comes
+      const = 0;  // in the order of their places; one that isn't sold is left out
+  // Which run of it is sold now. Its payment names it, however late it comes.
+  virtual std::string Run() const { return {}; }
+  virtual double SecondsOffered() const = 0;
   virtual void OnBought(const Purchase& purchase) = 0;
-  virtual std::string ReportName() const = 0;  // "week_package": reported are week_package_show and _close
+
+  struct Reports {
+    const char *shown, *closed;
+    const char* from = "page_from";  // the parameter that tells how it was opened
+  };
+  virtual Reports ReportNames() const = 0;
 };
 
 // An offer that comes and goes by the timetable.
@@ -32,6 +39,7 @@ template <class Self, class TData>
 class OfferOf : public activities::BaseTimeActivityManager, public core::SingletonBase<Self>, public Offer {
  public:
   storage::IStorageModule* StoredData() const override { return &Data(); }
+  double SecondsOffered() const override { return RemainTime(); }
 
  protected:
   using BaseTimeActivityManager::BaseTimeActivityManager;
@@ -55,7 +63,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
   void RegisterEvent() override;
   void OnShow() override;
   void OnEnd() override;
-  std::string EventName() const override { return Sold().ReportName() + "_close"; }
+  std::string EventName() const override { return Sold().ReportNames().closed; }
   std::string PageFrom() const override;
 
  protected:

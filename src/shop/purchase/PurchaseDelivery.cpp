@@ -66,6 +66,7 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
   payment.isDelivered = true;
   engine::Guarded("counting a purchase",
                   [&] { SetUserPurchasedInfo(purchase, SourceOf(*kind, purchase.from)); });
+  EventDispatcher::Notify(event::OnAnyPurchase);
   engine::Guarded("using a coupon", [&] {
     ShopCoupon::Current().OnAnyPurchaseSuccess();
     if (payment.hasCoupon) ShopCoupon::Current().OnPurchaseSuccess(*purchase.ware);

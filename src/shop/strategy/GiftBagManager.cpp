@@ -1,9 +1,11 @@
 #include "shop/strategy/GiftBagManager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
 #include "player/User.h"
+#include "shop/purchase/PurchaseKinds.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
 
 namespace shop {
@@ -26,16 +28,23 @@ int GiftBagUnlockTableData::CurInterval() const {
   return interval;
 }
 
-bool GiftBags::IsOn(ENGiftBagType type) {
+const GiftBags& GiftBags::All() {
   static const GiftBags all = [] {
     GiftBags bags;
     core::Registration<GiftBags>::FillAll(bags);
     return bags;
   }();
-  for (const auto& [bag, isOn] : all.m_bags) {
-    if (bag == type && isOn()) return true;
+  return all;
+}
+
+bool GiftBags::IsOn(ENGiftBagType type) {
+  return std::ranges::any_of(All().m_bags, [=](const Bag& bag) { return bag.type == type && bag.isOn(); });
+}
+
+void GiftBags::Deliver(const Purchase& purchase) {
+  for (const Bag& bag : All().m_bags) {
+    if (int(bag.type) == purchase.ware->ID && bag.onBought) bag.onBought(purchase);
   }
-  return false;
 }
 
 GiftBagManager::GiftBagManager() {

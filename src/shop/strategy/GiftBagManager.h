@@ -3,7 +3,8 @@
 // the player (db/GiftBagDB.h); the rules stand in the GiftBagUnlockTable. An offer hands in when its bag is on:
 //
 //   const core::Registration<GiftBags> s_bags([](GiftBags& bags) {
-//     bags.Add(ENGiftBagType::iceBag_299, [] { return FrontIceBreakGiftBagManager::Instance().IsActive(); });
+//     bags.Add(ENGiftBagType::iceBag_299, [] { return FrontIceBreakGiftBagManager::Instance().IsActive(); },
+//              [](const Purchase& purchase) { FrontIceBreakGiftBagManager::Instance().OnBought(purchase); });
 //   });
 #include <utility>
 #include <vector>
@@ -15,6 +16,8 @@
 #include "core/time/DateTime.h"
 
 namespace shop {
+
+struct Purchase;
 
 // A bag's number is also that of its ware.
 enum class ENGiftBagType {
@@ -61,11 +64,21 @@ using GiftBagUnlockTable = config::Table<GiftBagUnlockTableData>;
 
 class GiftBags {
  public:
-  void Add(ENGiftBagType type, bool (*isOn)()) { m_bags.push_back({type, isOn}); }
+  using OnBought = void (*)(const Purchase&);  // in one go with its goods
+  void Add(ENGiftBagType type, bool (*isOn)(), OnBought onBought = nullptr) {
+    m_bags.push_back({type, isOn, onBought});
+  }
   static bool IsOn(ENGiftBagType type);
+  static void Deliver(const Purchase& purchase);
 
  private:
-  std::vector<std::pair<ENGiftBagType, bool (*)()>> m_bags;
+  static const GiftBags& All();
+  struct Bag {
+    ENGiftBagType type;
+    bool (*isOn)();
+    OnBought onBought;
+  };
+  std::vector<Bag> m_bags;
 };
 
 class GiftBagManager : public core::SingletonBase<GiftBagManager> {

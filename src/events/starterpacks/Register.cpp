@@ -1,0 +1,42 @@
+#include "activities/Activities.h"
+#include "events/starterpacks/StarterPacks.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBreakIce>();
+  windows.Add<UICtrlNewFriendGift>();
+  windows.Add<UICtrlIconBreakIce>();
+  windows.Add<UICtrlIconFrontBreakIce>();
+  windows.Add<UICtrlIconNewFriend>();
+  windows.Add<UICtrlIconNewFriend099>();
+  windows.Add<UICtrlIconNewFriend199>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<FrontIceBreakGiftBagManager, UICtrlIconFrontBreakIce>();
+  activities.Add<IceBreakManager, UICtrlIconBreakIce>();
+  activities.Add<NewFriendGiftBagManager, UICtrlIconNewFriend>();
+  activities.Add<NewFriendGiftBag199Mgr, UICtrlIconNewFriend199>();
+  activities.Add<NewFriendGiftBag099Mgr, UICtrlIconNewFriend099>();
+});
+
+template <class TPack>
+static void AddPack(shop::GiftBags& bags, int id) {
+  bags.Add(
+      ENGiftBagType(id), [] { return TPack::Instance().CheckIconActive(); },
+      [](const shop::Purchase& purchase) { TPack::Instance().OnBought(purchase); });
+}
+
+const core::Registration<shop::GiftBags> s_bags([](shop::GiftBags& bags) {
+  using enum ENGiftBagType;
+  AddPack<FrontIceBreakGiftBagManager>(bags, int(iceBag_299));
+  AddPack<IceBreakManager>(bags, int(iceBag_099));
+  AddPack<NewFriendGiftBag199Mgr>(bags, int(NewFriendGift_199));
+  AddPack<NewFriendGiftBag099Mgr>(bags, int(NewFriendGift_099));
+  for (int id = int(NewFriendGiftLittle); id <= int(NewFriendGiftAll); ++id)
+    AddPack<NewFriendGiftBagManager>(bags, id);
+});
+
+}  // namespace events

@@ -1,0 +1,143 @@
+#pragma once
+// Packs for players who have never bought. A new friend finds a large one with three parts of it beside it, for two
+// days; then a smaller one, and some days later the smallest, which comes back. Where the server says so, two others
+// take their place, of which the second returns to buyers who haven't bought for long.
+//
+// When each was open, and how often, GiftBagManager knows; a pack is offered while its bag has time left.
+#include "activities/families/StartAtZoneForPeriodActivityManagerBase.h"
+#include "activities/UICtrlActivityIcon.h"
+#include "shop/offers/OfferPage.h"
+#include "shop/strategy/GiftBagManager.h"
+
+namespace events {
+
+using shop::ENGiftBagType;
+
+class StarterPack : public StartAtZoneForPeriodActivityManagerBase, public shop::Offer {
+ public:
+  static StarterPack& Offered();  // of those that have a page together, the one for this player now
+
+  virtual bool IsActive() const = 0;     // offered now
+  virtual bool ExtraSwitch() const = 0;  // the server wants it offered at all
+  bool IsOpen() override { return CheckIconActive(); }
+  bool CheckIconActive() override { return IsActive() && ExtraSwitch(); }
+  double SecondsOffered() const override;
+  double RemainTime() const { return SecondsOffered(); }  // for its icon
+
+  std::vector<int> ShopIds() const override { return {int(Type)}; }
+  void OnBought(const shop::Purchase& purchase) override;
+  const ENGiftBagType Type;
+
+ protected:
+  StarterPack(int activityId, ENGiftBagType type, ActivityDef def);
+  bool ExtraOpenCondition() override { return Row() != nullptr; }
+  void OnClose() override { SetStillOpen(false); }
+
+  // --- its bag ---
+  const shop::GiftBagUnlockTableData* Row() const;
+  bool HasBegun() const;
+  int DaysSinceBegin() const;
+  bool IsStillOpen() const;
+  void SetStillOpen(bool isOpen);
+  void OpenBag();         // and its icon and page come
+  bool IsForNew() const;  // the player hasn't bought, and this pack has never begun
+};
+
+template <class Self>
+class StarterPackOf : public StarterPack, public core::SingletonBase<Self> {
+ protected:
+  using StarterPack::StarterPack;
+};
+
+class NewFriendGiftBagManager : public StarterPackOf<NewFriendGiftBagManager> {
+ public:
+  NewFriendGiftBagManager();
+  bool IsActive() const override;
+  bool ExtraSwitch() const override;
+  std::vector<int> ShopIds() const override;  // its parts, and the whole
+  Reports ReportNames() const override { return {"newfriend_package_show", "newfriend_package_close"}; }
+
+ private:
+  void OnOpen() override;
+};
+
+class NewFriendGiftBag199Mgr : public StarterPackOf<NewFriendGiftBag199Mgr> {
+ public:
+  NewFriendGiftBag199Mgr();
+  bool IsActive() const override;
+  bool ExtraSwitch() const override;
+  Reports ReportNames() const override {
+    return {"NewFriendBenefits_Pack_Show", "minifriend_package_close", "newfriendbenefits_pack_page_from"};
+  }
+
+ private:
+  bool IsIntervalValid() const;
+  bool IsHeldBack() const;
+  void OnOpen() override;
+};
+
+class NewFriendGiftBag099Mgr : public StarterPackOf<NewFriendGiftBag099Mgr> {
+ public:
+  NewFriendGiftBag099Mgr();
+  bool IsActive() const override;
+  bool ExtraSwitch() const override;
+  Reports ReportNames() const override {
+    return {"NewFriendBenefits_Pack_Show", "StarterBargain_Pack_Close", "newfriendbenefits_pack_page_from"};
+  }
+
+ private:
+  bool IsHeldBack() const;
+  void OnNewDay();
+};
+
+class FrontIceBreakGiftBagManager : public StarterPackOf<FrontIceBreakGiftBagManager> {
+ public:
+  FrontIceBreakGiftBagManager();
+  bool IsActive() const override;
+  bool ExtraSwitch() const override;
+  Reports ReportNames() const override {
+    return {"NewFriendBenefits_Pack_Show", "StarterBargain_Pack_Close", "newfriendbenefits_pack_page_from"};
+  }
+
+ private:
+  void OnOpen() override;
+};
+
+class IceBreakManager : public StarterPackOf<IceBreakManager> {
+ public:
+  IceBreakManager();
+  bool IsActive() const override;
+  bool ExtraSwitch() const override;
+  Reports ReportNames() const override {
+    return {"StarterBargain_Pack_Show", "StarterBargain_Pack_Close", "starterbargain_pack_page_from"};
+  }
+
+ private:
+  void OnAnyPurchase();  // it needn't come back
+  bool ExtraOpenCondition() override;
+  bool IsIntervalValid() const;
+  bool IsHeldBack() const;
+  int DaysToReturn() const;
+  void OnOpen() override;
+  void OnNewDay();
+  void BeginForNewPlayers();
+  void ReturnForBuyers();
+};
+
+// ---------------------------------------------------------------- what the player sees
+
+class UICtrlNewFriendGift : public shop::OfferPageOf<UICtrlNewFriendGift, NewFriendGiftBagManager> {};
+
+// One page for the others: of these at most one is offered.
+class UICtrlBreakIce : public ui::UICtrlBase<UICtrlBreakIce, shop::UIViewOfferPage, shop::OfferPage> {
+  const shop::Offer& Sold() const override { return StarterPack::Offered(); }
+};
+
+class UICtrlIconNewFriend : public UICtrlActivityIcon<UICtrlIconNewFriend, NewFriendGiftBagManager> {};
+class UICtrlIconNewFriend199 : public UICtrlActivityIcon<UICtrlIconNewFriend199, NewFriendGiftBag199Mgr> {};
+class UICtrlIconNewFriend099 : public UICtrlActivityIcon<UICtrlIconNewFriend099, NewFriendGiftBag099Mgr> {};
+class UICtrlIconFrontBreakIce
+    : public UICtrlActivityIcon<UICtrlIconFrontBreakIce, FrontIceBreakGiftBagManager> {};
+class UICtrlIconBreakIce : public UICtrlActivityIcon<UICtrlIconBreakIce, IceBreakManager> {};
+
+}  // namespace events
