@@ -1,6 +1,6 @@
 #pragma once
 // All that the game asks of adverts: films that a player chooses to watch for something, and pages that come
-// between two others. Until there is a network, none is ever to be had.
+// between two others.
 //
 //   if (Adverts::Current().IsOffered(place::AddSteps)) ...                    // the button is there
 //   Adverts::Current().Show(place::AddSteps, [](bool isRewarded) { ... });    // answers once
@@ -19,6 +19,7 @@ inline constexpr std::string_view FreeBooster = "FreeBooster";  // before a leve
 inline constexpr std::string_view ExtraMoves = "ExtraMoves";    // ... and moves for it
 inline constexpr std::string_view AddSteps = "AddSteps";        // to go on with a lost one
 inline constexpr std::string_view DoubleCoins = "DoubleReward_LevelCoin";
+inline constexpr std::string_view LevelStart = "preload_interstitial";  // counts the levels between two pages
 }  // namespace place
 
 class Adverts : public core::ServiceBase<Adverts> {

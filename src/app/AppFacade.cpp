@@ -2,6 +2,7 @@
 
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "adverts/ADProxy.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/AppVersionChecker.h"
@@ -147,6 +148,7 @@ void AppFacade::OnUpdate() {
 void AppFacade::OnFixedUpdate() {
   Call<&AppStateManager::OnFixedUpdate>();
   Call<&core::TimerManager::OnFixedUpdate>();
+  Call<&adverts::ADProxy::OnFixedUpdate>();
   Call<&User::FixedUpdateAppTime>();
   if (!User::Instance().IsClearingUserData) {
     Call<&net::QNDataSyncManager::Tick>();

@@ -1,6 +1,7 @@
 // What analytics is told of a level: that it began, how it ended, and a few things that go wrong with it.
 #include <cstdlib>
 
+#include "adverts/AdReports.h"
 #include "app/EventsListener.h"
 #include "app/LevelRecord.h"
 #include "level/LevelManager.h"
@@ -11,6 +12,7 @@
 namespace app {
 namespace {
 
+using level::LevelManager;
 using level::ReportLevel;
 using level::ReportValues;
 using player::PlayerServices;
@@ -97,12 +99,16 @@ void EventsListener::AddGameStartEvent() {
                "one_hit_win_state"},
               {{"activity_rank", GetCurActivityRank()},
                {"icon_teamevents_show", ReportValues::ValueOr("icon_teamevents_show", "empty")}});
+  adverts::AdReports::Instance().TrackMaxLevelStart(User::Instance().OpenLevel());
   PlayerServices& services = PlayerServices::Current();
   services.ReportToTests("game_start", 1);
   services.ReportToTests("vx_level_start", attempts == 0);
 }
 
-void EventsListener::ReportGameComplete() { PlayerServices::Current().ReportToTests("game_complete", 1); }
+void EventsListener::ReportGameComplete() {
+  PlayerServices::Current().ReportToTests("game_complete", 1);
+  adverts::AdReports::Instance().TrackMaxLevelComplete(LevelManager::Instance().OpenLevel);
+}
 
 void EventsListener::AddGameEndEvent(const std::string& status) {
   User& user = User::Instance();

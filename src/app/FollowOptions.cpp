@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "adverts/trial/TrialAds.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "app/GamesWithin.h"
@@ -163,6 +164,7 @@ void PrepareOptions(const StartOptions& options) {
   if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   shop::TrialStore::Use(options.store);
+  adverts::TrialAds::Use(options.adverts);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty() || options.knock;

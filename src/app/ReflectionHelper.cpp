@@ -2,6 +2,7 @@
 
 #include "account/QNLoginManager.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "adverts/ADProxy.h"
 #include "board/falling/FallingManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
@@ -19,6 +20,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<level::LevelManager>();
   Make<board::FallingManager>();
   Make<activities::TimeActivityControllerManager>();
+  Make<adverts::ADProxy>();
   Make<boosters::DoubleBoostManager>();
   Make<account::QNLoginManager>();
   Make<net::QNDataSyncManager>();

@@ -24,6 +24,9 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      player of such a run is not kept. With a level, that is played while the event is open
   --store ANSWERS    what the trial shop answers, payment after payment: "paid, declined, cancelled, deferred 20,
                      silent, refunded, slow 5, twice, offline"; the last one goes on. Without it, a sheet asks
+  --adverts ANSWERS  what becomes of the house films, one after another: "watched, skipped, none, slow 4, silent,
+                     late 7, fails, reward after closing, shown twice"; the last one goes on. Without it, the player
+                     decides. With it pages come between levels, too, from level 20 on
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
@@ -118,6 +121,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.film = int(Number(option, value));
     } else if (option == "--store") {
       options.store = value;
+    } else if (option == "--adverts") {
+      options.adverts = value;
     } else if (option == "--event") {
       options.event = value;
     } else if (option == "--window") {

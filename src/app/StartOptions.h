@@ -6,16 +6,17 @@
 namespace app {
 
 struct StartOptions {
-  std::string trial;              // straight into a level off the path
-  int level = 0, seed = 0;        // straight into this level; the same game each time with a seed
-  int knock = 0;                  // opens this knock ball level
-  int moves = 0;                  // the machine plays so many in it
-  std::string course;             // the file for how it is played
-  std::vector<std::string> set;   // "Gems=900": a value of the player's
-  int area = 0, builds = 0;       // home in this area, with so many of its tasks built
-  std::string store;              // what the trial store answers, payment after payment; it asks otherwise
-  std::string event;              // brings this timed event to one of its states: see TryEvent.h
-  std::string window;             // opens this window; "?" lists them, "=NAME" prints a plain one's template
+  std::string trial;             // straight into a level off the path
+  int level = 0, seed = 0;       // straight into this level; the same game each time with a seed
+  int knock = 0;                 // opens this knock ball level
+  int moves = 0;                 // the machine plays so many in it
+  std::string course;            // the file for how it is played
+  std::vector<std::string> set;  // "Gems=900": a value of the player's
+  int area = 0, builds = 0;      // home in this area, with so many of its tasks built
+  std::string store;             // what the trial store answers, payment after payment; it asks otherwise
+  std::string adverts;  // what becomes of house films, one after another; the player decides otherwise
+  std::string event;    // brings this timed event to one of its states: see TryEvent.h
+  std::string window;   // opens this window; "?" lists them, "=NAME" prints a plain one's template
   std::vector<std::string> taps;  // these buttons, one after another
   float random = 0;               // then somebody without a plan plays for so many seconds
   std::string picture;            // writes a PNG there after so many seconds, and ends

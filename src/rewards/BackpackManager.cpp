@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "adverts/AdReports.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
 #include "level/windows/LevelReport.h"
@@ -334,6 +335,7 @@ void BackpackManager::SpendDBBackpackItem(int itemId, int spendCount) {
   if (found->limitCondition == db::enNormal && found->count < 1) return;
   const BoostProductTableData* product = GetBoostProduct(itemId);
 
+  adverts::AdReports::Instance().TrackMaxUseProp();
   BackpackItem item = *found;
   item.count = std::max(0, item.count - spendCount);
   m_spendItemLevel = User::Instance().OpenLevel();

@@ -56,6 +56,7 @@ struct Event : IBuffSystemActivity {
 
 TEST_F(DoubleBoostTest, OneIsSpentWithEachLevel) {
   user().PurchaseMode = 1;
+  user().UserStrategyAdPurchaseOpenDay = 1;
   user().Gems = 1000;
   BeginRound();
   EXPECT_TRUE(boosts().TryPurchase("icon"));
@@ -77,6 +78,7 @@ TEST_F(DoubleBoostTest, OneIsSpentWithEachLevel) {
 // Whenever an event that gives them begins, what is left of the other kind is exchanged.
 TEST_F(DoubleBoostTest, EachKindTurnsIntoTheOther) {
   user().PurchaseMode = 1;
+  user().UserStrategyAdPurchaseOpenDay = 1;
   buffs().AddRepayBuff(2000);
   EXPECT_EQ(buffs().GetDoubleStateNow(), DoubleStateKind::TimeBased);
   BeginRound();

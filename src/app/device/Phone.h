@@ -47,6 +47,7 @@ struct DeviceHardware {
   bool AstcSupports = false;  // compressed textures of 4 × 4 pixels
   int GraphicsDeviceVendorID = 0;
   int GraphicsMemorySize = 0, SystemMemorySize = 0;
+  std::string GraphicsDeviceName;
 };
 
 // Changes while the game runs.

@@ -2,6 +2,7 @@
 
 #include "account/QNLoginManager.h"
 #include "app/AppEvents.h"
+#include "app/device/SdkManager.h"
 #include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
@@ -35,7 +36,9 @@ void Platform::Init() {
 }
 
 void Platform::Start() {
-  Phone::Current().RequestAdvertisingId([this](std::string id) { GetGoogleAdIdCallback(id); });
+  const bool mayBeKnown = SdkManager::HasConsent();
+  Phone::Current().RequestAdvertisingId(
+      [=, this](const std::string& id) { GetGoogleAdIdCallback(mayBeKnown ? id : std::string()); });
 }
 
 // ---------------------------------------------------------------- the network
@@ -74,6 +77,13 @@ std::string Platform::ADID() const {
 std::string Platform::GAID() const {
   std::lock_guard lock(m_mutex);
   return m_gaid;
+}
+
+void Platform::ForgetAdvertisingId() {
+  const std::string own = User::Instance().PseudoID();
+  std::lock_guard lock(m_mutex);
+  if (!m_gaid.empty()) m_adid = own;
+  m_gaid.clear();
 }
 
 std::string Platform::PackageName() const { return config::GlobalConfig::Instance().BUNDLE_NAME; }

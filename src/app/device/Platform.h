@@ -29,7 +29,8 @@ class Platform : public core::SingletonBase<Platform>, public DeviceFacts {
   // --- who this is; any thread ---
   std::string ADID()
       const;  // for the servers: the advertising id, or the player's own; empty until one is known
-  std::string GAID() const;  // the advertising id alone; may stay empty
+  std::string GAID() const;    // the advertising id alone; empty where the player doesn't agree to it
+  void ForgetAdvertisingId();  // he doesn't any more
 
   std::string PackageName() const;
   std::string TableDevice() const { return IsTablet ? "tablet" : "phone"; }

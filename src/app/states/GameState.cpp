@@ -31,7 +31,7 @@ namespace {
 
 void PreloadAdverts() {
   Adverts::Current().Preload();
-  Adverts::Current().PreloadPage("preload_interstitial");
+  Adverts::Current().PreloadPage(adverts::place::LevelStart);
 }
 
 void CountLevelTime() {

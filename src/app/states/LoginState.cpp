@@ -2,6 +2,7 @@
 
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "adverts/ADProxy.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
 #include "app/RestoreWatchdog.h"
@@ -67,6 +68,7 @@ ENState LoginState::ChooseNextState() {
 }
 
 engine::Task<> LoginState::SwitchNextState() {
+  co_await adverts::ADProxy::Instance().StartUp();
   // Somebody who begins here may have played elsewhere.
   constexpr float kLongestWait = 5;
   const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };

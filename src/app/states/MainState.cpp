@@ -1,6 +1,7 @@
 #include "app/states/MainState.h"
 
 #include "activities/TimeActivityControllerManager.h"
+#include "adverts/ADProxy.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
@@ -65,6 +66,7 @@ void MainState::AsyncLoad() {
   if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();
   Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
   Call<&shop::IAPManager::TryInitializePurchasing>();
+  Call<&adverts::ADProxy::CheckDelayInit>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
 }
 

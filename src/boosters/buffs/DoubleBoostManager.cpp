@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "activities/ActivityManagerBase.h"
+#include "adverts/PurchaseTestManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostData.h"
 #include "player/User.h"
@@ -90,7 +91,8 @@ void DoubleBoostManager::OnActivityOpened(int activityId) {
   const Poster_DoubleBoost& poster = Poster_DoubleBoost::Instance();
   const Poster_DoubleBoost::Package package = poster.GetPackage();
   DoubleBoostPosterData& round = Data().posterData.Get();
-  round.featureSwitch = poster.Switch(false) && User::Instance().IsPurchaseMode();
+  round.featureSwitch =
+      poster.Switch(false) && adverts::PurchaseTestManager::Instance().IsAdFullyRemovedForPurchaseUser();
   round.popTime = poster.GetPopTime();
   round.purchasePrice = package.price;
   round.purchaseCount = package.count;

@@ -5,14 +5,12 @@
 #include <charconv>
 #include <cstdlib>
 #include <stdexcept>
-#include <vector>
 
 #include "core/DebugView.h"
 #include "core/GameServices.h"
 #include "engine/files/Preferences.h"
 
 namespace core::Utils {
-namespace {
 
 std::vector<std::string_view> Split(std::string_view text, std::string_view by) {
   std::vector<std::string_view> parts;
@@ -22,6 +20,8 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view by) 
   parts.push_back(text);
   return parts;
 }
+
+namespace {
 
 int ParseNumber(std::string_view text) {  // 0 for anything but a number
   int number = 0;

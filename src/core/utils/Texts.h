@@ -4,8 +4,12 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace core::Utils {
+
+std::vector<std::string_view> Split(std::string_view text,
+                                    std::string_view by);  // at least one, as "" is one
 
 std::string GetNumberString(int64_t number);  // "1 234 567"
 std::string GetCalenderStr(int index);        // "1st", "2nd", "3rd", "4th", and also "21th"

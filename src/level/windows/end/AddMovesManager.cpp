@@ -1,5 +1,7 @@
 #include "level/windows/end/AddMovesManager.h"
 
+#include <algorithm>
+
 #include "config/RemoteConfig.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "player/User.h"
@@ -49,6 +51,14 @@ AddMovesOffer AddMovesManager::GetOffer(int rank) const {
             offer.coin_deal(), offer.coin_count(), offer.coin_isonleft()};
   }
   return {};
+}
+
+bool AddMovesManager::HasOfferBefore() const {
+  const JsonAddFiveMoveAll* offers = Offers();
+  if (!offers) return false;
+  return std::ranges::any_of(offers->addfivemove(), [](const auto& entry) {
+    return entry.key() == kBeforeLevel && (entry.value().coin_switch() || entry.value().ad_switch());
+  });
 }
 
 const std::vector<AddFiveRewardData>& AddMovesManager::GetDeal(int id) const {

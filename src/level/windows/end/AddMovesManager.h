@@ -43,6 +43,7 @@ class AddMovesManager : public core::SingletonBase<AddMovesManager> {
   int GetCurGroupMaxStepsCount() const;  // how often a level can be continued
   static std::string GetSecondGroupName(int stepIndex);
   AddMovesOffer GetOffer(int rank) const;
+  bool HasOfferBefore() const;  // moves are offered before the first one is made
   const std::vector<AddFiveRewardData>& GetDeal(int id) const;  // the first row's in place of a missing one
 
   // Moves for coins, and for an advert. With failures in a row it may become more.
