@@ -194,7 +194,7 @@ void ADProxy::CheckDelayInit() {
 
 engine::Task<> ADProxy::InitLater() {
   m_isDelayInit = true;
-  co_await engine::RealSeconds(5);
+  co_await engine::Seconds(5);
   Init(false);
 }
 
@@ -202,7 +202,7 @@ engine::Task<> ADProxy::InitLater() {
 engine::Task<> ADProxy::InitDataRequestAdOnStart() {
   if (!IsSdkAndRemoteConfigInitComplete() || std::exchange(m_haveRequestAdOnStart, true)) co_return;
   RequestRewardVideo();
-  co_await engine::RealSeconds(1);
+  co_await engine::Seconds(1);
   const bool isFarEnough = User::Instance().MaxLevel >= Remote().interstitialpreloadstartlevel();
   if (isFarEnough && IsCanRequestInterstitialAd(true, true)) m_pages.Request();
 }

@@ -4,11 +4,8 @@
 
 #include "app/device/Platform.h"
 #include "engine/base/Format.h"
-#include "engine/loop/Time.h"
 
 namespace adverts {
-
-using engine::Time;
 
 namespace {
 
@@ -42,7 +39,7 @@ AdRequestData* AdFormat::Unit(const std::string& id) {
 
 bool AdFormat::IsReady(const AdRequestData& unit) const {
   return unit.RequestSuccessTime >= 0 &&
-         Time::Real() - unit.RequestSuccessTime <= 60.0 * Settings.ExpiredMinutes() &&
+         m_now - unit.RequestSuccessTime <= 60.0 * Settings.ExpiredMinutes() &&
          AdMediation::Current().IsReady(Settings.Type, unit.AdUnitId);
 }
 
@@ -85,7 +82,7 @@ void AdFormat::Load(const Choice& choice, bool isAfterClose) {
   if (!app::Platform::Instance().NetworkState()) return;
   for (AdRequestData* unit : choice.missing) {
     const bool isTooSoon = !IsNewLoading && unit->RequestFailedTime >= 0 &&
-                           Time::Real() - unit->RequestFailedTime < Settings.SecondsAfterFailure();
+                           m_now - unit->RequestFailedTime < Settings.SecondsAfterFailure();
     if (isTooSoon && Settings.OnTooSoon) Settings.OnTooSoon();
     if (isTooSoon || unit->IsRequesting) continue;
     if (!isAfterClose || IsNewLoading) {
@@ -105,7 +102,7 @@ void AdFormat::Load(AdRequestData& unit) {
   }
   if (Settings.BeforeLoad) Settings.BeforeLoad();
   unit.IsRequesting = true;  // first: the answer may come at once
-  unit.RequestStartTime = Time::Real();
+  unit.RequestStartTime = m_now;
   AdMediation::Current().Load(Settings.Type, unit.AdUnitId);
 }
 
@@ -114,7 +111,7 @@ void AdFormat::OnLoaded(const MediationAdInfo& ad) {
   if (!unit) return;
   unit->Ad = ad;
   unit->IsRequesting = false;
-  unit->RequestSuccessTime = Time::Real();
+  unit->RequestSuccessTime = m_now;
   unit->AutoRequestTimer = float(Settings.AutoRequestSeconds());
   m_retryAttempt = 0;
   m_retryDelay = -1;
@@ -128,7 +125,7 @@ void AdFormat::OnLoadFailed(const std::string& id) {
   AdRequestData* unit = Unit(id);
   if (!unit || !unit->IsRequesting) return;
   unit->IsRequesting = false;
-  unit->RequestFailedTime = Time::Real();
+  unit->RequestFailedTime = m_now;
   unit->AutoRequestTimer = float(Settings.AutoRequestSeconds());
   if (unit == &m_units[Role::Corridor]) Corridor.OnFailed();
   if (!IsNewLoading || !Settings.CanRetry()) return;
@@ -152,11 +149,12 @@ void AdFormat::AutoRequest(float seconds) {
 }
 
 void AdFormat::OnFixedUpdate(float seconds) {
+  m_now += seconds;
   for (AdRequestData* unit : std::exchange(m_deferred, {})) {
     if (!unit->IsRequesting) Load(*unit);
   }
   for (AdRequestData& unit : m_units) {
-    if (unit.IsRequesting && Time::Real() - unit.RequestStartTime > kLoadTimeout) OnLoadFailed(unit.AdUnitId);
+    if (unit.IsRequesting && m_now - unit.RequestStartTime > kLoadTimeout) OnLoadFailed(unit.AdUnitId);
   }
   if (!IsNewLoading) {
     AutoRequest(seconds);
@@ -166,10 +164,9 @@ void AdFormat::OnFixedUpdate(float seconds) {
   for (size_t i = 0; i < m_showings.size(); ++i) {
     Showing& showing = *m_showings[i];
     if (showing.IsOver) continue;
-    const double now = Time::Real();
-    const bool hasGone = showing.HiddenTime >= 0 && now - showing.HiddenTime > kRewardAfterHidden;
+    const bool hasGone = showing.HiddenTime >= 0 && m_now - showing.HiddenTime > kRewardAfterHidden;
     const double longest = showing.IsDisplayed ? kLongest : kUntilDisplayed;
-    if (hasGone || now - showing.Since > longest) End(showing);
+    if (hasGone || m_now - showing.Since > longest) End(showing);
   }
 }
 
@@ -188,7 +185,7 @@ void AdFormat::Show(const std::string& chance, AdvertAnswer answer) {
   showing->Ad.Placement = Settings.Placement;
   showing->Answer = std::move(answer);
   showing->Chance = chance;
-  showing->Since = Time::Real();
+  showing->Since = m_now;
   if (choice.ready != &m_units[Default] && choice.ready->Tier == AdQualityType::enNormal) {
     const std::string name = choice.ready == &m_units[Spare] ? "spare" : "bid_corridor";
     showing->Winner = choice.missing.empty() ? name : "only_" + name;
@@ -212,10 +209,16 @@ void AdFormat::End(Showing& showing) {
   showing.Answer(showing.IsRewarded);
 }
 
+// A unit may hold another advert by now than the one that it last told of.
 AdFormat::Showing* AdFormat::OnDisplayed(const MediationAdInfo& ad) {
   Showing* showing = Find(ad);
+  for (size_t i = m_showings.size(); !showing && i-- > 0;) {
+    Showing& sent = *m_showings[i];
+    if (!sent.IsDisplayed && sent.Ad.AdUnitIdentifier == ad.AdUnitIdentifier) showing = &sent;
+  }
   if (!showing || std::exchange(showing->IsDisplayed, true)) return nullptr;
-  showing->Since = Time::Real();
+  showing->Ad = ad;
+  showing->Since = m_now;
   return showing;
 }
 
@@ -236,7 +239,7 @@ AdFormat::Showing* AdFormat::OnReceivedReward(const MediationAdInfo& ad) {
 AdFormat::Showing* AdFormat::OnHidden(const MediationAdInfo& ad) {
   Showing* showing = Find(ad);
   if (!showing || showing->HiddenTime >= 0) return nullptr;
-  showing->HiddenTime = Time::Real();
+  showing->HiddenTime = m_now;
   if (showing->IsRewarded || Settings.Type == ADTypeEnum::InterstitialAD) End(*showing);
   return showing;
 }

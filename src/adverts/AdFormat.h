@@ -48,7 +48,7 @@ struct AdRequestData {
   AdQualityType Tier = AdQualityType::enNormal;
   MediationAdInfo Ad;  // that was loaded last
   bool IsRequesting = false;
-  double RequestStartTime = -1, RequestSuccessTime = -1, RequestFailedTime = -1;  // real seconds; -1: never
+  double RequestStartTime = -1, RequestSuccessTime = -1, RequestFailedTime = -1;  // -1: never
   float AutoRequestTimer = -1;
 };
 
@@ -120,6 +120,7 @@ class AdFormat {
   std::vector<std::unique_ptr<Showing>>
       m_showings;                          // and those of a while ago: the network may come back to them
   std::vector<AdRequestData*> m_deferred;  // to the next step
+  double m_now = 0;                        // seconds that the game has run
   int m_retryAttempt = 0;
   double m_retryDelay = -1;
   int m_owedRewards = 0;

@@ -12,9 +12,11 @@
 #include "adverts/UICtrlADState.h"
 #include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
+#include "core/Answers.h"
 #include "db/UserPrefs.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
@@ -29,7 +31,11 @@ constexpr char kStrategy[] = R"({"poster-8vbi1ha2s": {"ad_strategy":
 constexpr char kRemote[] =
     R"({"RewardExpiredTime": 60, "InterstitialExpiredTime": 60, "RewardRequestTimeInterval": 10})";
 
-struct AdvertsTest : tests::Windows, tests::PlayerData {
+struct Services {
+  Services() { core::ConnectServices(); }
+};
+
+struct AdvertsTest : tests::Windows, tests::PlayerData, Services {
   tests::Topics topics{kStrategy};
   AdvertsTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(kRemote));
@@ -60,7 +66,7 @@ struct WildNetworks : AdMediation {
   template <class... Params, class... Args>
   void Later(float seconds, void (AdMediationListener::*event)(Params...), Args... args) {
     [](float wait, auto tell) -> engine::Task<> {
-      co_await engine::RealSeconds(wait);
+      co_await engine::Seconds(wait);
       tell();
     }(seconds, std::function<void()>([=] {
                                    Tell(event, args...);
@@ -176,13 +182,16 @@ TEST_F(AdvertsTest, PagesComeEverySecondLevelAndNeverTwiceInOne) {
   user().InterstitialShowTimesPerDay = 30;  // the most of a day
   EXPECT_EQ(play(61) + play(62) + play(63), 0);
   const DateTime evening = DateTime::UtcNow();
+  const auto passAMinute = [&] {
+    for (int i = 0; i < 60 / engine::Time::StepLength(); ++i) user().OnFixedUpdate();
+  };
   {
     core::StoppedClock yesterday(evening.AddSeconds(-86400));
-    user().CheckNewDay();
+    passAMinute();
     EXPECT_EQ(user().InterstitialShowTimesPerDay, 30);
   }
   core::StoppedClock tomorrow(evening.AddSeconds(86400));
-  user().CheckNewDay();
+  passAMinute();
   EXPECT_EQ(play(64) + play(65), 1);
   user().IsPurchaseGood = true;
   EXPECT_EQ(play(66) + play(67) + play(68), 0);

@@ -75,7 +75,7 @@ void TrialAds::Load(ADTypeEnum type, const std::string& unit) {
 }
 
 engine::Task<> TrialAds::LoadLater(ADTypeEnum type, std::string unit, float seconds) {
-  co_await engine::RealSeconds(seconds);
+  co_await engine::Seconds(seconds);
   const int number = m_films++;
   MediationAdInfo& ad = m_loaded[unit];
   ad = {.AdUnitIdentifier = unit,
@@ -97,7 +97,7 @@ engine::Task<> TrialAds::ShowLater(ADTypeEnum type, std::string unit, std::strin
   if (loaded.empty()) co_return;
   MediationAdInfo ad = loaded.mapped();
   ad.Placement = placement;
-  co_await engine::RealSeconds(std::max(kAnswerTime, answer.seconds));
+  co_await engine::Seconds(std::max(kAnswerTime, answer.seconds));
   const auto end = [=, this](bool isWatched) { EndLater(type, ad, isWatched, answer).Start(); };
   const bool isShown =
       answer.word != "fails" && UICtrlHouseFilm::OpenUI({.Film = ad.NetworkPlacement,
@@ -117,7 +117,7 @@ engine::Task<> TrialAds::EndLater(ADTypeEnum type, MediationAdInfo ad, bool isWa
     Tell(&AdMediationListener::OnAdHidden, type, ad);
   }
   if (!earnsReward || !isLate) co_return;
-  co_await engine::RealSeconds(kAnswerTime);
+  co_await engine::Seconds(kAnswerTime);
   Tell(&AdMediationListener::OnAdReceivedReward, type, ad);
 }
 

@@ -38,8 +38,11 @@ LevelContext::~LevelContext() {
   s_level = m_previous;
 }
 
-config::MainLevelType LevelContext::LevelType() const { return CurrentLevelScriptableData->LevelType; }
-config::LevelDifficulty LevelContext::Difficulty() const {  // also of none, before the first level
+// Also of none, before the first level.
+config::MainLevelType LevelContext::LevelType() const {
+  return CurrentLevelScriptableData ? CurrentLevelScriptableData->LevelType : config::MainLevelType::Normal;
+}
+config::LevelDifficulty LevelContext::Difficulty() const {
   return CurrentLevelScriptableData ? CurrentLevelScriptableData->difficulty
                                     : config::LevelDifficulty::Default;
 }
