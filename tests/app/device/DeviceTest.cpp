@@ -8,6 +8,7 @@
 #include "config/tables/QualitySettingTable.h"
 #include "config/tables/VibrateTable.h"
 #include "core/ActionManager.h"
+#include "db/UserPrefs.h"
 #include "player/User.h"
 #include "support/TemporaryFolder.h"
 
@@ -135,20 +136,26 @@ TEST_F(DeviceTest, TheQualityFollowsGraphicsAndMemory) {
 
 TEST_F(DeviceTest, ThePlayersOwnIdStandsInForAnAdvertisingId) {
   Platform& platform = Platform::Instance();
+  const std::string own = User::Instance().PseudoID();
   const struct {
     std::string answer, adid, gaid;
+    bool mayBeKnown = true;
   } cases[] = {
-      {"", User::Instance().PseudoID(), ""},
-      {"00000000-0000-0000-0000-000000000000", User::Instance().PseudoID(), ""},
+      {"", own, ""},
+      {"00000000-0000-0000-0000-000000000000", own, ""},
+      {"1b2c", own, "", false},
       {"1b2c", "1b2c", "1b2c"},
   };
   for (const auto& each : cases) {
     phone.advertisingId = each.answer;
+    db::UserPrefs::Instance().GdprStatus = each.mayBeKnown;
     platform.Start();
     core::ActionManager::Instance().OnUpdate();
     EXPECT_EQ(platform.ADID(), each.adid);
     EXPECT_EQ(platform.GAID(), each.gaid);
   }
+  platform.ForgetAdvertisingId();
+  EXPECT_EQ(platform.ADID() + platform.GAID(), own);
 }
 
 TEST_F(DeviceTest, TheNetworkIsAnnouncedWhenItChanges) {
