@@ -23,6 +23,7 @@ const std::map<std::string, Lane> kLanes{
     {"activity_super_propeller", Always},
     {"activity_super_card_buff", Always},
     {"coin_buff", Always},
+    {"savingpot", Offers},
     {"week_package", Offers},
     {"front_ice_break", Offers},
     {"ice_break", Offers},

@@ -112,6 +112,7 @@ TEST_F(PurchaseStrategyTest, DiscountsAreTrue) {
   const auto& wares = config::GameTable::ShopTableAsset;
   const float coinPrice = wares.Lookup(101)->DollarPrice / 1000;
   for (const ShopTableData& row : wares.Rows()) {
+    if (row.ContentIndex == 0) continue;  // its offer decides what is in it
     float worth = 0;
     for (const auto& reward : StoreWaresInfo(row).Contents) {
       worth += coins[reward.rewardId] * float(reward.rewardNum) * coinPrice;

@@ -1,0 +1,166 @@
+#include "events/savingpot/SavingPotActivityManager.h"
+
+#include <algorithm>
+
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "events/savingpot/SavingPotWindows.h"
+#include "level/LevelManager.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
+
+namespace events {
+
+using config::GameTable::SavingPotRankTableAsset;
+using player::User;
+using enum SavingPotGatherCoinType;
+
+constexpr int kExplainedBit = 3;  // of PeriodicActivityPopSwitch
+
+std::string SavingPotOffer::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().piggy_bank;
+}
+
+SavingPotActivityManager::SavingPotActivityManager()
+    : CollectingEvent({.ActivityID = 9,
+                       .ActivityName = "savingpot",
+                       .IconType = home::enIconType::enSavingPot,
+                       .HotfixGroups = {"savingpotactivity"},
+                       .Page = PageOf<UICtrlSavingPot>(ui::UIPopDefinitionEnum::MAIN_AND_LOGIN_SAVINGPOT)}) {}
+
+// ---------------------------------------------------------------- the bank
+
+SavingPotRankData SavingPotActivityManager::Row() const {
+  const auto* row = SavingPotRankTableAsset.Lookup(std::max(1, User::Instance().SavingPotRank.Get()));
+  return row ? *row : SavingPotRankData();
+}
+
+std::string SavingPotActivityManager::GetThemeIconString() const {
+  return engine::Format("ui_savingpotnew_pig_{}", Row().ThemeId);
+}
+
+shop::Ware SavingPotActivityManager::SavingPotGiftBagInfo() const {
+  return shop::ShopManager::Instance().LookUpById(Row().ShopId);
+}
+
+SavingPotGatherCoinType SavingPotActivityManager::GatherCoinType() const {
+  const int coins = User::Instance().SavingPotCoinCount;
+  const SavingPotRankData row = Row();
+  return coins < row.MinCoinCount ? Min : coins < row.MaxCoinCount ? Mid : Max;
+}
+
+void SavingPotActivityManager::OnOpen() {
+  ++User::Instance().SavingPotOpenTimes;
+  BeginAnew(0);
+}
+
+int SavingPotActivityManager::SelectRank() const {
+  const User& user = User::Instance();
+  const int order = shop::GiftOrderChooseManger::Instance().GetGiftOrder(shop::GiftType::SavingPot);
+  if (order > 0) return order;
+  const int last = int(SavingPotRankTableAsset.Rows().size());
+  return std::min(user.SavingPotPurchaseMaxRank + (user.SavingPotLastIsBuy ? 1 : 0), last);
+}
+
+void SavingPotActivityManager::BeginAnew(int coins) {
+  User& user = User::Instance();
+  user.SavingPotRank = SelectRank();
+  user.SavingPotCoinCount = std::min(coins, Row().MaxCoinCount);
+  user.SavingPotLastIsBuy = false;
+  user.SavingPot_PassLevel = 0;
+  user.SavingPotForcePop.Reset();
+  SetExplained(false);
+  app::EventDispatcher::Notify(event::SavingPotClose);
+}
+
+// ---------------------------------------------------------------- levels fill it
+
+int SavingPotActivityManager::CollectedInLevel() {
+  if (!IsOpen()) return 0;
+  const SavingPotRankData row = Row();
+  const int gain = level::LevelManager::Instance().GetCurrentLevelCoinCount() * row.Multiple;
+  return std::clamp(row.MaxCoinCount - User::Instance().SavingPotCoinCount, 0, gain);
+}
+
+void SavingPotActivityManager::OnCollected(int coins) {
+  if (!IsOpen()) return;
+  User& user = User::Instance();
+  ++user.SavingPot_PassLevel;
+  user.SavingPotCoinCount += coins;
+  app::EventDispatcher::Notify(event::SavingPotClose);
+}
+
+// ---------------------------------------------------------------- it is bought
+
+// What is in it now: later wins go into the next one.
+void SavingPotActivityManager::Buy() {
+  shop::IAPManager& store = shop::IAPManager::Instance();
+  const shop::Ware ware = SavingPotGiftBagInfo();
+  if (GatherCoinType() == Min || !ware || !store.IsInitalizedAndDoSomething(true)) return;
+  const int coins = User::Instance().SavingPotCoinCount;
+  store.BuyIAPItem(ware, {.offer = std::to_string(Row().Rank),
+                          .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
+  Report("PiggyBank_PurchaseClick");
+}
+
+void SavingPotActivityManager::OnBought(const shop::Purchase& purchase) {
+  User& user = User::Instance();
+  Report("PiggyBank_PurchaseSuccess");
+  const int rank = std::atoi(purchase.offer.c_str());
+  user.SavingPotPurchaseMaxRank = std::max(user.SavingPotPurchaseMaxRank.Get(), rank);
+  user.SavingPotLastIsBuy = true;
+  int left = user.SavingPotCoinCount;
+  for (const rewards::RewardData& reward : purchase.contents) left -= reward.rewardNum;
+  BeginAnew(std::max(0, left));
+}
+
+// ---------------------------------------------------------------- it comes by itself
+
+bool SavingPotActivityManager::IsExplained() {
+  return User::Instance().PeriodicActivityPopSwitch.get(kExplainedBit);
+}
+void SavingPotActivityManager::SetExplained(bool isExplained) {
+  User::Instance().PeriodicActivityPopSwitch.Set(isExplained, kExplainedBit);
+}
+
+static bool IsShortOfCoins() {
+  constexpr int FirstPopCoinNum = 2500;
+  const User& user = User::Instance();
+  return user.Gems < FirstPopCoinNum && !user.SavingPotForcePop.get(player::NotEnoughCoin);
+}
+
+bool SavingPotActivityManager::CheckPopSavingPotWindow() const {
+  constexpr int SavingPotPopMinPassLevel = 4;
+  const User& user = User::Instance();
+  if (!IsActivityOpenByTime() || user.SavingPot_PassLevel < SavingPotPopMinPassLevel) return false;
+  if (!IsExplained()) return true;
+  return IsSavingPotFull() && (!user.SavingPotForcePop.get(player::GatherMax) || IsShortOfCoins());
+}
+
+void SavingPotActivityManager::OpenSavingPotUI() {
+  User& user = User::Instance();
+  const char* why = "guide";
+  if (IsExplained()) {
+    const bool isNews = !user.SavingPotForcePop.get(player::GatherMax);
+    why = isNews ? "full" : "nomoney";
+    user.SavingPotForcePop.Set(true, isNews ? player::GatherMax : player::NotEnoughCoin);
+  }
+  Report("PiggyBankPage_Show", why);
+  OpenPage();
+}
+
+void SavingPotActivityManager::Report(const char* name, const char* pageFrom) const {
+  const User& user = User::Instance();
+  player::PlayerServices::Parameters values{{"bank_num", std::to_string(user.SavingPotOpenTimes)},
+                                            {"bank_coins", std::to_string(user.SavingPotCoinCount)},
+                                            {"bank_level", std::to_string(Row().Rank)},
+                                            {"bank_theme", std::to_string(Row().ThemeId)}};
+  if (pageFrom) values.insert(values.begin(), {"page_from", pageFrom});
+  player::PlayerServices::Current().Report(name, values);
+}
+
+}  // namespace events

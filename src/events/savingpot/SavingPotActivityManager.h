@@ -1,0 +1,70 @@
+#pragma once
+// The piggy bank. Won levels put coins into it, many times what they pay; once there are enough the player can buy it,
+// and from some point on it takes no more. Each bank that is bought is followed by a larger one.
+#include "activities/CollectingEvent.h"
+#include "config/Table.h"
+#include "shop/wares/StoreWaresInfo.h"
+
+namespace shop {
+struct Purchase;
+}
+
+namespace events {
+
+struct SavingPotRankData {
+  int Rank = 0;
+  int MinCoinCount = 0, MaxCoinCount = 0;  // from the one on it can be bought, with the other it is full
+  int Multiple = 0;                        // of the coins that a won level pays
+  int ShopId = 0;
+  int ThemeId = 1;  // its colour
+  FIELDS(Rank, MinCoinCount, MaxCoinCount, Multiple, ShopId, ThemeId)
+};
+using SavingPotRankTable = config::Table<SavingPotRankData, &SavingPotRankData::Rank>;
+
+enum class SavingPotGatherCoinType { Min, Mid, Max };  // not enough, to be bought, full
+
+namespace event {
+inline constexpr app::Event<> SavingPotClose{"SavingPotClose"};  // what is in it has changed
+}
+
+class SavingPotActivityManager;
+
+// Its values are the player's: User::SavingPotCoinCount and others.
+struct SavingPotOffer : BaseTimeActivityManager, core::SingletonBase<SavingPotActivityManager> {
+  using BaseTimeActivityManager::BaseTimeActivityManager;
+  std::string GetEventTimeIds() const override;
+};
+
+class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
+ public:
+  SavingPotActivityManager();
+  SavingPotRankData Row() const;  // of this bank
+  std::string GetThemeIconString() const;
+  shop::Ware SavingPotGiftBagInfo() const;
+  SavingPotGatherCoinType GatherCoinType() const;
+  bool IsSavingPotFull() const { return GatherCoinType() == SavingPotGatherCoinType::Max; }
+
+  void Buy();
+  void OnBought(const shop::Purchase& purchase);
+
+  // --- it comes by itself: to be explained, once it is full, and when the player is short of coins then ---
+  bool CheckPopSavingPotWindow() const;
+  void OpenSavingPotUI();
+  static bool IsExplained();
+  static void SetExplained(bool isExplained);
+
+ private:
+  void OnOpen() override;
+  bool IsValidForBuff() const override { return false; }
+  int CollectedInLevel() override;
+  void OnCollected(int coins) override;
+  void BeginAnew(int coins);
+  int SelectRank() const;
+  void Report(const char* name, const char* pageFrom = nullptr) const;
+};
+
+}  // namespace events
+
+namespace config::GameTable {
+inline events::SavingPotRankTable SavingPotRankTableAsset;
+}

@@ -1,0 +1,88 @@
+#include "events/savingpot/SavingPotWindows.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "shop/wares/ShopManager.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using core::Utility::Number2Thousand;
+using player::User;
+
+static SavingPotActivityManager& Pot() { return SavingPotActivityManager::Instance(); }
+
+std::string UICtrlSavingPot::PageFrom() const {
+  return GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED ? "icon" : "pop";
+}
+
+void UICtrlSavingPot::RegisterEvent() {
+  AddUIClickEvent(uiview->BuyBtn, [this] { OnBuyBtnClick(); });
+  AddEvent(event::SavingPotClose, engine::On<&UICtrlSavingPot::Render>(this));
+}
+
+void UICtrlSavingPot::OnShow() {
+  ShowClock(Pot().RemainTime());
+  uiview->RemoveADTag_obj.SetActive(!User::Instance().IsPurchaseGood && !User::Instance().IsPurchaseMode());
+  const bool isEmpty = Pot().GatherCoinType() == SavingPotGatherCoinType::Min;
+  m_IsFirstPop = isEmpty && !SavingPotActivityManager::IsExplained();
+  if (m_IsFirstPop) SavingPotActivityManager::SetExplained(true);
+  Render();
+}
+
+void UICtrlSavingPot::Render() {
+  constexpr int m_FirstPopDicId = 20391, m_CantBuyDicId = 20393, m_CanBuyDicId = 20394,
+                m_GatherFullDicId = 20395;
+  constexpr float m_MinXOffset = -400, m_MaxXOffset = 380;
+  const SavingPotRankData row = Pot().Row();
+  const SavingPotGatherCoinType state = Pot().GatherCoinType();
+  const int coins = User::Instance().SavingPotCoinCount;
+  const bool canBuy = state != SavingPotGatherCoinType::Min;
+
+  core::Utils::SetSprite(uiview->PigCoinImg, Pot().GetThemeIconString());
+  uiview->GatherCoinTxt_simple->SetString(Number2Thousand(coins));
+  uiview->CoinTxt0_simple->SetString(Number2Thousand(row.MinCoinCount));
+  uiview->CoinTxt1_simple->SetString(Number2Thousand(row.MaxCoinCount));
+  uiview->Progress->ShowPercentDirectly(coins, row.MaxCoinCount);
+  const float share = std::clamp(float(row.MinCoinCount) / float(std::max(1, row.MaxCoinCount)), 0.0f, 1.0f);
+  uiview->MiddleCoin_obj.SetActive(!canBuy);
+  engine::Vec3 mark = uiview->MiddleCoin_obj->GetNode().LocalPosition();
+  mark.x = std::lerp(m_MinXOffset, m_MaxXOffset, share);
+  uiview->MiddleCoin_obj->GetNode().SetLocalPosition(mark);
+
+  const int text = m_IsFirstPop                            ? m_FirstPopDicId
+                   : state == SavingPotGatherCoinType::Min ? m_CantBuyDicId
+                   : state == SavingPotGatherCoinType::Mid ? m_CanBuyDicId
+                                                           : m_GatherFullDicId;
+  uiview->ContentTxt->SetString(engine::FormatText(GetStr(text), Number2Thousand(row.MinCoinCount)));
+
+  const shop::Ware ware = Pot().SavingPotGiftBagInfo();
+  uiview->OKTxtObj.SetActive(m_IsFirstPop);
+  uiview->PriceTxt_obj.SetActive(!m_IsFirstPop);
+  uiview->PriceTxt_txt_simple->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
+  uiview->DiscountObj.SetActive(state == SavingPotGatherCoinType::Max && ware && ware->Discount > 0);
+  if (ware) uiview->DiscountTxt_simple->SetString(engine::Format("{0}%", ware->Discount));
+  uiview->BuyBtn->interactable = m_IsFirstPop || canBuy;
+}
+
+void UICtrlSavingPot::OnBuyBtnClick() {
+  if (m_IsFirstPop) return Destroy();
+  Pot().Buy();
+}
+
+// What the last level has brought is still to fly there.
+void UICtrlIconSavingPot::Refresh() {
+  const bool isFull = Pot().IsSavingPotFull();
+  const int coins = User::Instance().SavingPotCoinCount - Pot().CurrentCollectNum();
+  core::Utils::SetSprite(uiview->SavingPotPigImg, Pot().GetThemeIconString());
+  uiview->SavingPotFullTxtGroup_obj.SetActive(isFull);
+  uiview->SavingPotCoinTxtGroup_obj.SetActive(!isFull);
+  uiview->SavingPotCoinCount_txt->SetString(std::to_string(coins));
+}
+
+}  // namespace events

@@ -1,0 +1,53 @@
+// The piggy bank holds what it held when it was paid for.
+#include "events/savingpot/SavingPotActivityManager.h"
+#include "level/LevelManager.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using enum SavingPotGatherCoinType;
+
+struct SavingPotTest : tests::TimedEvents, tests::Purchases {
+  SavingPotActivityManager& pot = SavingPotActivityManager::Instance();
+  SavingPotTest() : TimedEvents({"SavingPotRankTable"}) {
+    user().MaxLevel = 20;
+    Begin();
+    Answer("paid");
+  }
+  void Win(int coins) {
+    auto& level = level::LevelManager::Instance();
+    level.CollectCoin += coins - level.GetCurrentLevelCoinCount();
+    pot.SyncRealData();
+  }
+};
+
+TEST_F(SavingPotTest, WinsFillItManyTimesOverUntilItIsFull) {
+  ASSERT_TRUE(pot.IsOpen());
+  Win(40);
+  EXPECT_EQ(user().SavingPotCoinCount, 120);
+  EXPECT_EQ(pot.GatherCoinType(), Min);
+  pot.Buy();
+  EXPECT_TRUE(store().Book().empty()) << "there isn't enough in it";
+  for (int i = 0; i < 40; ++i) Win(40);
+  EXPECT_EQ(user().SavingPotCoinCount, 2000);
+  EXPECT_EQ(pot.CurrentCollectNum(), 0);
+  EXPECT_TRUE(pot.CheckPopSavingPotWindow());
+}
+
+TEST_F(SavingPotTest, PaysWhatItHeldWhenItWasBoughtAndKeepsTheRest) {
+  Answer("deferred 3");
+  user().SavingPotCoinCount = 1200;
+  const int coins = user().Gems;
+  pot.Buy();
+  TimedEvents::Wait(1);
+  Win(100);  // 300 more
+  TimedEvents::Wait(6);
+  Land();
+  EXPECT_EQ(user().Gems, coins + 1200);
+  EXPECT_EQ(user().SavingPotCoinCount, 300);
+  EXPECT_EQ(user().SavingPotRank, 2) << "a larger one follows";
+}
+
+}  // namespace
