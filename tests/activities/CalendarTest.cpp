@@ -37,6 +37,7 @@ const std::map<std::string, Lane> kLanes{
     {"champions_clash", Others},
     {"tennisduel", Others},
     {"propeller_chase", Others},
+    {"brave_rush", Others},
     {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},

@@ -10,6 +10,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
+#include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -219,13 +220,9 @@ TEST_F(PropellerChaseTest, DISABLED_SharesOfFirstPlaces) {
   const engine::Json topics = engine::Json::Parse(tests::ReadContent("settings/RemoteTopics.json"));
   const engine::Json& settings = topics["poster-9no06vfft"]["difficulty_config"];
   data.difficultyConf->FromJson(engine::Json::Parse(settings.AsString()));
-  constexpr int kRaces = 100;
+  constexpr int kRaces = 100, kPoints = 9;
   user().MaxLevel = 200;
-  const struct {
-    const char* name;
-    int from, to, points;  // seconds of a won level, and what an ordinary one brings
-  } players[] = {{"slow", 120, 240, 7}, {"ordinary", 60, 180, 9}, {"fast", 50, 110, 12}};
-  for (const auto& player : players) {
+  for (const auto& player : tests::kRacePlayers) {
     for (int stage = 1; stage <= 3; ++stage) {
       int won = 0;
       data.activityLevel = 0;
@@ -233,23 +230,10 @@ TEST_F(PropellerChaseTest, DISABLED_SharesOfFirstPlaces) {
         data.curStageId = stage;
         data.questState = int(PropellerChaseQuestState::WaitForStart);
         chase.Start([] {});
-        int number = core::Utils::RandomRange(0, 10);
-        while (chase.Progress().step == RaceStep::Running) {
-          chase.OnLevelBegins();
-          const int seconds = core::Utils::RandomRange(player.from, player.to);
-          for (int second = 0; second < seconds; second += 5) {
-            user().FixAppTime(user().AppTime.Get().AddSeconds(5));
-            chase.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
-          }
-          if (core::Utils::RandomRange(0, 4) == 0) {
-            chase.OnLevelEnds(LevelEnd::Failed);
-            continue;
-          }
-          const int factor = ++number % 10 == 5 ? 3 : number % 10 == 9 ? 5 : 1;
-          level.SetCurrentLevelLimit(factor *
-                                     core::Utils::RandomRange(player.points / 2, player.points * 3 / 2));
-          chase.SyncRealData();
-        }
+        player.PlayUntilDecided(chase, [&](int factor) {
+          const float points = kPoints * player.skill * core::Utils::RandomRange(0.5f, 1.5f);
+          level.SetCurrentLevelLimit(factor * int(points));
+        });
         won += chase.Progress().place == 1;
         data.raceResult->place = 0;
       }

@@ -7,6 +7,7 @@
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/LevelManager.h"
 #include "support/Content.h"
+#include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -120,13 +121,9 @@ TEST(TennisDuelSettingsTest, WhatMakesNoSenseGivesWayToTheUsual) {
 
 // How often players of different skill win each stage. Run it with --gtest_also_run_disabled_tests.
 TEST_F(TennisDuelTest, DISABLED_SharesOfWonDuels) {
-  constexpr int kDuels = 100;
+  constexpr int kDuels = 100, kBombed = 10;
   user().MaxLevel = 200;
-  const struct {
-    const char* name;
-    int from, to, bombed;  // seconds of a won level, and what colour bombs reach in an ordinary one
-  } players[] = {{"slow", 120, 240, 8}, {"ordinary", 60, 180, 10}, {"fast", 50, 110, 14}};
-  for (const auto& player : players) {
+  for (const auto& player : tests::kRacePlayers) {
     for (int stage = 0; stage < 3; ++stage) {
       int won = 0;
       for (int i = 0; i < kDuels; ++i) {
@@ -136,23 +133,11 @@ TEST_F(TennisDuelTest, DISABLED_SharesOfWonDuels) {
         user().TennisDuel_CurRoundDifficultyAlreadySet = false;
         user().TennisDuel_PersonalEventLoop = 1;
         duel.Start([] {});
-        int number = core::Utils::RandomRange(0, 10);
-        while (duel.Progress().step == RaceStep::Running) {
-          duel.OnLevelBegins();
-          const int seconds = core::Utils::RandomRange(player.from, player.to);
-          for (int second = 0; second < seconds; second += 5) {
-            user().FixAppTime(user().AppTime.Get().AddSeconds(5));
-            duel.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
-          }
-          if (core::Utils::RandomRange(0, 4) == 0) {
-            duel.OnLevelEnds(LevelEnd::Failed);
-            continue;
-          }
-          const int factor = ++number % 10 == 5 ? 3 : number % 10 == 9 ? 5 : 1;
-          user().TennisDuel_CurreltLevelScore = factor * core::Utils::RandomRange(0, 2 * player.bombed);
+        player.PlayUntilDecided(duel, [&](int factor) {
+          user().TennisDuel_CurreltLevelScore =
+              factor * core::Utils::RandomRange(0, int(2 * kBombed * player.skill));
           level.SetCurrentLevelLimit(factor * core::Utils::RandomRange(2, 10));
-          duel.SyncRealData();
-        }
+        });
         won += duel.Progress().place == 1;
         data.raceResult->place = 0;
       }

@@ -90,6 +90,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual RaceResult& Result() const = 0;
   virtual Invitation Invited() = 0;
   virtual void ReportPage(const char* /*pageFrom*/) {}
+  virtual void ShowPrize(int prize, std::function<void()> then) {  // that he has already
+    ShowRacePrize(prize, m_race.FromWay, std::move(then));
+  }
   virtual void OnNewDay() {
     Invited().wasToday = false;
     Invited().winsToday = 0;
@@ -119,7 +122,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   // --- won levels ---
   int CollectedInLevel() override {
     Tick();
-    m_isCounted = IsRacing() && Now() < Round().end;  // offline it may be over, and not decided
+    m_isCounted = Now() < Round().end;  // offline it may be over, and not decided
     return m_isCounted ? this->WithBuffs(ScoreOfLevel()) : 0;
   }
   void OnCollected(int score) override {
@@ -197,10 +200,11 @@ void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
   Result().place = 0;
   app::EventDispatcher::Notify(event::OnRaceChanged);
   const auto goOn = [this, isGoingOn] {
-    if (this->State() != ActivityState::ON || this->IsAllWon()) return this->End();
+    const bool isOver = Step() == RaceStep::Waiting;  // no further round follows
+    if (isOver && (this->State() != ActivityState::ON || this->IsAllWon())) return this->End();
     if (isGoingOn) Open("popup");
   };
-  prize > 0 ? ShowRacePrize(prize, m_race.FromWay, goOn) : goOn();
+  prize > 0 ? ShowPrize(prize, goOn) : goOn();
 }
 
 template <class TBase>

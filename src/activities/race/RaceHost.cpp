@@ -10,6 +10,12 @@
 
 namespace activities {
 
+float ShareOf(int own, int other) {
+  constexpr float kLeast = 0.4f;
+  if (own + other <= 0) return 0.5f;
+  return std::clamp(float(own) / float(own + other), kLeast, 1 - kLeast);
+}
+
 bool IsOnlineOrSays() {
   constexpr int kOffline = 21132;
   const bool isOnline = core::Utils::IsNetworkState();
@@ -25,6 +31,7 @@ social::PlayerLeaderboardCellData LooksOfPlayer() {
 }
 
 void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then) {
+  if (bundle == 0) return then();
   const auto given = rewards::RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});
   if (given.empty()) return then();
   rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given,

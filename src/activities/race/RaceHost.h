@@ -20,12 +20,14 @@ struct RaceStanding {
 struct RaceProgress {
   RaceStep step = RaceStep::Waiting;
   int stage = 1;                   // from 1
-  std::vector<int> prizes;         // of the stages: bundles of the reward table
+  std::vector<int> prizes;         // of the stages: bundles of the reward table; 0: it has none
   std::vector<RaceStanding> rows;  // the best first; none before the first race
   int place = 0;                   // the player's, from 1
   double remainTime = -1;          // seconds: of the race, or of the event while none runs
   int Prize() const { return stage <= int(prizes.size()) ? prizes[size_t(stage) - 1] : 0; }
 };
+
+float ShareOf(int own, int other);  // of a bar between two, from 0.4 to 0.6: neither side ever vanishes
 
 class RaceHost : public Race {
  public:

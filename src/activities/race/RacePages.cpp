@@ -29,23 +29,10 @@ void ShowBoxOf(engine::Image& picture, int stage) {
   picture.sprite = assets::AssetManager::LoadSprite(engine::Format("race_box_{}", stage));
 }
 
-// The player's part of all points, never so little that his side would vanish.
-void ShowLead(const ui::Part<ui::ProgressBar>& bar, const RaceProgress& progress) {
-  constexpr float kLeast = 0.2f;
-  if (!bar) return;
-  int own = 0, all = 0;
-  for (const RaceStanding& racer : progress.rows) {
-    all += racer.score;
-    if (racer.isSelf) own = racer.score;
-  }
-  bar->SetValueByTween(all > 0 ? std::clamp(float(own) / float(all), kLeast, 1 - kLeast) : 0.5f, false);
-}
-
 }  // namespace
 
-// Head and name; the head stays with its place from one player to the next.
-static void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemName& name,
-                      engine::Ref<UIItemCommonHead>& head) {
+void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemName& name,
+               engine::Ref<UIItemCommonHead>& head) {
   if (!head) head = UIItemCommonHead::OpenUI(&headRoot);
   if (head && !head->SetIsSelf(racer.isSelf)) head->SetupPlayerHead(racer.who);
   if (head) head->SetBtnActiveState(false);
@@ -66,6 +53,7 @@ void RaceWindow::RegisterBoxes(const ui::Parts<RaceBox>& boxes) {
 void RaceWindow::ShowBoxes(const ui::Parts<RaceBox>& boxes, const RaceProgress& progress) {
   for (size_t i = 0; i < boxes.size(); ++i) {
     const int stage = int(i) + 1;
+    boxes[i]->Root()->SetActive(i < progress.prizes.size() && progress.prizes[i] > 0);
     boxes[i]->Won.SetActive(stage < progress.stage);
     boxes[i]->Chosen.SetActive(stage == progress.stage);
   }
@@ -173,7 +161,6 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   Parts().FinalRewardBox.SetActive(hasPrize);
   Parts().NoneRewardObj.SetActive(!hasPrize);
   Parts().RankNum->SetString(engine::Format("#{}", progress.place));
-  ShowLead(Parts().LeadBar, progress);
   if (!m_isClimbing) Parts().Slider->RefreshAllItem();
   if (isDecided && !std::exchange(m_isResultShown, true))
     ui::UIServices::Current().PlaySound(int(hasPrize ? Parts().WonAudio : Parts().LostAudio));
@@ -252,9 +239,11 @@ void RaceBanner::OnShow() {
 }
 
 void RaceBanner::ShowRacers(const RaceProgress& progress) {
-  ShowLead(Parts().LeadBar, progress);
-  if (Parts().LeadBar) {  // his part lies on the side of his card
-    Parts().LeadBar->GetNode().SetLocalScale({progress.place > 1 ? -1.0f : 1.0f, 1, 1});
+  if (Parts().LeadBar && progress.rows.size() > 1) {
+    const bool isAhead = progress.rows[0].isSelf;  // his part lies on the side of his card
+    Parts().LeadBar->SetValueByTween(
+        ShareOf(progress.rows[isAhead ? 0 : 1].score, progress.rows[isAhead ? 1 : 0].score), false);
+    Parts().LeadBar->GetNode().SetLocalScale({isAhead ? 1.0f : -1.0f, 1, 1});
   }
   for (size_t i = 0; i < m_places.size(); ++i) {
     const RacerCard& card = *Parts().Racers[i];

@@ -87,7 +87,6 @@ struct UIViewRaceTable : UIViewRacePage {
   NODES(InGameView, EndView, FinalRewardBox, NoneRewardObj);
   TEXTS(RankNum);
   PARTS(ui::GUIInfiniteScrollView, Slider);
-  PARTS(ui::ProgressBar, LeadBar);  // between two: it leans to who is ahead
   NUMBER(WonAudio, 0);
   NUMBER(LostAudio, 0);
 };
@@ -163,7 +162,7 @@ struct UIViewRaceBanner : ui::UIViewBase {
   TEXTS(StartText);
   NODES(ContentView, StartView, ClockRoot);
   LIST_OF(RacerCard, Racers, 5);
-  PARTS(ui::ProgressBar, LeadBar);
+  PARTS(ui::ProgressBar, LeadBar);  // between two
 };
 class RaceBanner : public home::UICtrlBuffBannerActivityBase {
  public:
@@ -188,6 +187,10 @@ class RaceBanner : public home::UICtrlBuffBannerActivityBase {
   bool m_isClimbDue = false;
   std::vector<engine::Ref<home::UIItemCommonHead>> m_heads;
 };
+
+// Head and name; the head stays with its place from one player to the next.
+void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemName& name,
+               engine::Ref<home::UIItemCommonHead>& head);
 
 void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race);
 

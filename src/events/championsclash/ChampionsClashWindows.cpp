@@ -148,15 +148,6 @@ void UICtrlChampionsClashStageSettle::Break(bool isSelf) {
 
 void UICtrlChampionsClashStageSettle::OnEnd() { RecycleAll(m_players); }
 
-// ---------------------------------------------------------------- the last prize
-
-void ChampionsClashFinalReward::OnShow() {
-  RewardWindow::OnShow();
-  engine::Node* root = static_cast<UIViewChampionsClashFinalReward&>(*View()).playerRoot.Get();
-  if (!root || root->GetInChildren<home::UIItemCommonHead>()) return;
-  if (home::UIItemCommonHead* head = home::UIItemCommonHead::OpenUI(root)) head->SetIsSelf(true);
-}
-
 // ---------------------------------------------------------------- what it is about
 
 void UICtrlChampionsClashInstruction::RegisterEvent() {

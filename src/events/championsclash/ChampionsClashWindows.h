@@ -2,9 +2,9 @@
 // The pages of the champions clash around its bracket: how the player joins, whom he meets, how a stage ended,
 // and the last prize. The bracket itself: UICtrlChampionsClashMain.h; the banner in levels:
 // UICtrlChampionsClashGameBanner.h.
+#include "activities/race/WinnerReward.h"
 #include "events/championsclash/UIItemChampionsClashPlayer.h"
 #include "home/icons/UICtrlIconBase.h"
-#include "rewards/ui/RewardWindow.h"
 #include "ui/core/UICtrlBaseClock.h"
 
 namespace events {
@@ -61,16 +61,7 @@ class UICtrlChampionsClashStageSettle
   std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;
 };
 
-struct UIViewChampionsClashFinalReward : rewards::UIViewReward {
-  NODES(playerRoot);
-};
-class ChampionsClashFinalReward : public rewards::RewardWindow {
- public:
-  void OnShow() override;
-};
-class UICtrlChampionsClashFinalReward
-    : public rewards::RewardWindowOf<UICtrlChampionsClashFinalReward, UIViewChampionsClashFinalReward,
-                                     ChampionsClashFinalReward> {};
+class UICtrlChampionsClashFinalReward : public WinnerRewardOf<UICtrlChampionsClashFinalReward> {};
 
 // What the event is about, and what scores how much.
 struct UIViewChampionsClashInstruction : ui::UIViewBase {
