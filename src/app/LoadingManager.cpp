@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "level/BeforePlay.h"
 #include "player/User.h"
 
 namespace app {
@@ -95,7 +96,12 @@ void LoadingManager::Finish(SceneType sceneType) {
 }
 
 void LoadingManager::OnInterludeFinished() {
-  if (IState* state = AppStateManager::Instance().CurrentState()) state->OnRender();
+  const auto render = [] {
+    if (IState* state = AppStateManager::Instance().CurrentState()) state->OnRender();
+  };
+  const bool isIntoLevel =
+      m_CurrentSceneType == SceneType::NormalGame && AppStateManager::Instance().IsGamePlayState();
+  isIntoLevel ? level::ShowBeforePlay(render) : render();
 }
 
 engine::Task<> LoadingManager::ReleaseFogViewLater(engine::CancelToken) {

@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/tennisduel/TennisDuelWindows.h"
+#include "level/BeforePlay.h"
 #include "player/User.h"
 #include "ui/core/WindowList.h"
 
@@ -8,10 +9,12 @@ namespace events {
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerTennisDuel>();
   windows.Add<UICtrlIconTennisDuel>();
+  windows.Add<UICtrlTennisDuelInstruction>();
   windows.Add<UICtrlTennisDuelInstructionWithRank>();
-  windows.Add<UICtrlTennisDuelItem>();
   windows.Add<UICtrlTennisDuelMain>();
+  windows.Add<UICtrlTennisDuelStart>();
   windows.Add<UICtrlTennisDuelStartWithRank>();
+  windows.Add<UITennisDuelGameFight>();
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
@@ -25,6 +28,10 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     if (!TennisDuelManager::Instance().CheckIsShowSaveDialog()) return {};
     return level::LevelStake{.count = player::User::Instance().TennisDuel_CurreltLevelScore};
   });
+});
+
+const core::Registration<level::BeforePlayList> s_beforePlay([](level::BeforePlayList& shown) {
+  shown.push_back(&UITennisDuelGameFight::ShowBeforePlay);
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

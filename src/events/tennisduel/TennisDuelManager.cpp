@@ -37,6 +37,12 @@ int ScoreOfMove() {
   return isSuper ? 10 : 5;
 }
 
+ui::AutoPopConfig StartPage(ui::UIPopDefinitionEnum place) {
+  const bool isAlone = TennisDuelManager::Instance().PlayingOldVersion();
+  return (isAlone ? PageOf<UICtrlTennisDuelStart>(place) : PageOf<UICtrlTennisDuelStartWithRank>(place))
+      .Create(place);
+}
+
 }  // namespace
 
 int TennisDuelRobotBaseInfo::GetNameStyleId() const {
@@ -50,7 +56,7 @@ TennisDuelManager::TennisDuelManager()
                  .ActivityName = "tennisduel",
                  .IconType = home::enIconType::enTennisDuel,
                  .HotfixGroups = {"tennisduel"},
-                 .Page = PageOf<UICtrlTennisDuelStartWithRank>(TENNISDUEL_OPEN)},
+                 .Page = {TENNISDUEL_OPEN, &StartPage}},
                 {.Table = PageOf<UICtrlTennisDuelMain>(TENNISDUEL_PLAY),
                  .ResultPop = TENNISDUEL_COMPLETE,
                  .FromWay = core::CommonSourceAlias::TennisDuel,
@@ -133,7 +139,9 @@ void TennisDuelManager::Report(const char* name,
 
 // ---------------------------------------------------------------- prizes
 
+// A duel alone is played on the last court, for its gift.
 int TennisDuelManager::Stage() const {
+  if (PlayingOldVersion()) return MaxStage;
   return std::clamp(User::Instance().TennisDuel_ActivityStage + 1, 1, MaxStage);
 }
 
@@ -146,10 +154,9 @@ int TennisDuelManager::GetRewardConfigByActivityStage(int activityStage) const {
 }
 
 std::vector<int> TennisDuelManager::Prizes() const {
-  std::vector<int> prizes;
-  for (int stage = 0; stage < (PlayingOldVersion() ? 1 : MaxStage); ++stage)
-    prizes.push_back(GetRewardConfigByActivityStage(stage));
-  return prizes;
+  if (PlayingOldVersion()) return {0, 0, GetRewardConfigByActivityStage(0)};
+  return {GetRewardConfigByActivityStage(0), GetRewardConfigByActivityStage(1),
+          GetRewardConfigByActivityStage(2)};
 }
 
 // ---------------------------------------------------------------- the duel
@@ -159,7 +166,8 @@ void TennisDuelManager::Begin(int64_t now) {
   InitLeadingValue();
   user.TennisDuel_LastPlayEventLoop = user.TennisDuel_EventLoop.Get();
   user.TennisDuel_StartTime = int(now);
-  user.TennisDuel_CurreltLevelScore = 0;
+  user.TennisDuel_CurreltLevelScore = user.TennisDuel_SelfScore_LastShow = 0;
+  user.TennisDuel_RobotScore_LastShow = 0;
   SelfData().Clear();
   SelfData().Score = 0;
 

@@ -1,7 +1,7 @@
 #pragma once
-// The tennis duel: half an hour against one opponent. The colour bomb is the smash: each piece that it reaches is
-// a point, and each move left in a won level is five. Who wins the first court plays on the next, against a
-// stronger one; a lost duel may be played again as often as the settings say.
+// The tennis duel: half an hour against one opponent. The colour bomb is the smash: each piece that it
+// reaches is a point, and each move left in a won level is five. Who wins the first court plays on the next,
+// against a stronger one; a lost duel may be played again as often as the settings say.
 //
 // Difficulty: TennisDuelManager_Difficulty.cpp.
 #include "events/tennisduel/TennisDuelPlayers.h"

@@ -1,0 +1,34 @@
+#pragma once
+// The two of a duel face to face, and a bar that leans to who has more points. What was gained since the
+// player saw it last is counted up:
+//
+//   uiview->Progress->ShowAsSeen();
+//   const float seconds = uiview->Progress->CountUp();
+#include "activities/race/RacePages.h"
+
+namespace events {
+
+struct TennisDuelProgressData : ui::PartGroup {
+  NODES(HeadRoot, Win_Obj);
+  TEXTS(Score_Text);
+  PARTS(home::UIItemName, NameItem);
+};
+
+class TennisDuelProgress : public ui::PartGroup {
+ public:
+  PARTS(TennisDuelProgressData, SelfData, RobotData);
+  PARTS(ui::ProgressBar, Bar);
+
+  void ShowAsSeen();  // the points that the player saw last
+  void ShowNow();
+  float CountUp();  // from those on; in so many seconds, 0 when nothing has changed
+  void Recycle();
+
+ private:
+  void ShowPlayers();
+  void ShowScores(int self, int robot) const;
+  void ShowLeader() const;
+  engine::Ref<home::UIItemCommonHead> m_heads[2];
+};
+
+}  // namespace events

@@ -1,0 +1,132 @@
+#include "events/tennisduel/TennisDuelWindows.h"
+
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "rewards/ui/RewardTips.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace events {
+
+using app::VibrateScene;
+using player::User;
+
+namespace {
+
+enum GuideStep { Rules = 0, Tips = 1, Done = -1 };
+
+void Vibrate(VibrateScene scene) { app::VibrateManager::Instance().TriggerVibrate(scene); }
+
+void ShowPrize(engine::Node& box) {
+  rewards::ShowBundleTips(TennisDuelManager::Instance().Progress().Prize(), box, ui::EArrowDirection::Down);
+}
+
+void OpenRules(std::function<void()> then = {}) {
+  if (TennisDuelManager::Instance().PlayingOldVersion()) {
+    UICtrlTennisDuelInstruction::OpenUI({}, std::move(then));
+  } else {
+    UICtrlTennisDuelInstructionWithRank::OpenUI({}, std::move(then));
+  }
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- before a duel
+
+void TennisDuelStart::RegisterEvent() {
+  RaceStart::RegisterEvent();
+  AddUIClickEvent(Parts().InterduceBtn, [this] { OnIntroduceBtnClick(); });
+}
+
+void TennisDuelStart::OnOpenAnimationEnd() {
+  RaceStart::OnOpenAnimationEnd();
+  const User& user = User::Instance();
+  const bool hasPlayed = user.TennisDuel_WinCount > 0 || user.TennisDuel_LoseCount > 0;
+  if (hasPlayed || user.TennisDuel_RulesGuideCompleted || user.TennisDuel_GuideStep != Rules) return;
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enTennisDuelRules,
+       .ResponseArea = &engine::RectTransform::Ensure(Parts().InterduceBtn->GetNode())});
+}
+
+void TennisDuelStart::OnIntroduceBtnClick() {
+  User& user = User::Instance();
+  if (!user.TennisDuel_RulesGuideCompleted) {
+    user.TennisDuel_RulesGuideCompleted = true;
+    user.TennisDuel_GuideStep = Tips;
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  }
+  OpenRules([box = engine::Ref(Parts().Boxes[TennisDuelManager::MaxStage - 1]->BoxBtn.Get())] {
+    User& player = User::Instance();
+    if (player.TennisDuel_GuideStep != Tips) return;
+    player.TennisDuel_GuideStep = Done;
+    if (box && TennisDuelManager::Instance().PlayingOldVersion()) ShowPrize(box->GetNode());
+  });
+}
+
+// ---------------------------------------------------------------- while it runs, and how it went
+
+void UICtrlTennisDuelMain::RegisterEvent() {
+  RacePage::RegisterEvent();
+  AddUIClickEvent(uiview->InterduceBtn, [] { OpenRules(); });
+  AddUIClickEvent(uiview->RewardBtn, [this] { ShowPrize(uiview->RewardBtn->GetNode()); });
+}
+
+void UICtrlTennisDuelMain::OnShow() {
+  m_isOpen = false;
+  uiview->Result_Won.SetActive(false);
+  uiview->Result_Failed.SetActive(false);
+  uiview->Progress->ShowAsSeen();
+  RacePage::OnShow();
+}
+
+void UICtrlTennisDuelMain::OnOpenAnimationEnd() {
+  RacePage::OnOpenAnimationEnd();
+  m_isOpen = true;
+  Refresh(Race().Progress());
+}
+
+void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
+  RacePage::Refresh(progress);
+  if (!m_isOpen || progress.step == RaceStep::Waiting) return;
+  const float seconds = uiview->Progress->CountUp();
+  if (progress.step == RaceStep::Decided) RegisterTimer(seconds, [this] { ShowResult(); });
+}
+
+void UICtrlTennisDuelMain::ShowResult() {
+  constexpr int kComplete = 298;
+  const bool isWon = Race().Progress().place == 1;
+  if (uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive()) return;
+  uiview->Result_Won.SetActive(isWon);
+  uiview->Result_Failed.SetActive(!isWon);
+  PlayRootAnimation(isWon ? "ui_anim_tennisduel_win" : "ui_anim_tennisduel_lose");
+  ui::UIServices::Current().PlaySound(kComplete);
+  Vibrate(VibrateScene::TennisDuelWin);
+}
+
+// ---------------------------------------------------------------- before a level
+
+bool UITennisDuelGameFight::ShowBeforePlay(const std::function<void()>& then) {
+  return TennisDuelManager::Instance().IsRacing() && OpenUI({}, then);
+}
+
+void UITennisDuelGameFight::OnShow() {
+  constexpr int kVersus = 492;
+  const size_t stage = size_t(TennisDuelManager::Instance().Progress().stage);
+  for (size_t i = 0; i < uiview->Courts.size(); ++i) uiview->Courts[i]->SetActive(i + 1 == stage);
+  uiview->Progress->ShowNow();
+  ui::UIServices::Current().PlaySound(kVersus);
+  Vibrate(VibrateScene::TennisDuelPK);
+}
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconTennisDuel::Refresh() {
+  const TennisDuelManager& duel = TennisDuelManager::Instance();
+  ShowRaceOnIcon(*uiview, duel);
+  uiview->ExchangeImg->sprite =
+      assets::AssetManager::LoadSprite(engine::Format("ui_icon_tennisduel_{}", duel.Progress().stage));
+}
+
+}  // namespace events

@@ -1,0 +1,134 @@
+// Killed at any moment of its races, by day and by night, a player has each prize once, and nobody who is out
+// scores again.
+//
+// MATCH3_KILLS=200 kills each of them that often.
+#include <filesystem>
+#include <random>
+#include <thread>
+
+#include "activities/TimeActivityControllerManager.h"
+#include "core/GameServices.h"
+#include "core/utils/Random.h"
+#include "db/Prefs.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "events/braverush/BraveRushManager.h"
+#include "events/propellerchase/PropellerChaseMgr.h"
+#include "events/tennisduel/TennisDuelManager.h"
+#include "level/LevelManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "rewards/RewardReplaceData.h"
+#include "storage/StorageManager.h"
+#include "support/KilledProcess.h"
+#include "support/Player.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+using core::Utils::RandomRange;
+using player::User;
+
+constexpr int kFirstCoins = 2000;
+
+// What the prizes were worth, and how many races there have been, as the same moment has kept it.
+storage::StorageField<int>& Won() { return rewards::RewardReplaceData::Instance().WaterRaceRewardCount; }
+storage::StorageField<int>& Races() {
+  return rewards::RewardReplaceData::Instance().WaterRaceDragonNestCoinCount;
+}
+
+int CoinsIn(int bundle) {
+  int coins = 0;
+  for (const rewards::RewardData& reward :
+       rewards::RewardManager::Instance().GetRewardBundle(bundle, 1, true)) {
+    if (reward.rewardId == rewards::BoostProductId::Coin) coins += reward.rewardNum;
+  }
+  return coins;
+}
+
+std::string Missing() { return std::to_string(kFirstCoins + Won() - User::Instance().Gems) + " coins"; }
+
+void PassStep() {
+  User::Instance().OnFixedUpdate();
+  storage::StorageManager::Instance().Update();
+  db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
+  engine::Loop::RunSteps(1);
+}
+
+template <class Event>
+void Win(Event& race) {
+  race.OnLevelBegins();
+  level::LevelManager::Instance().SetCurrentLevelLimit(RandomRange(0, 60));
+  race.SyncRealData();
+  race.SyncTempData();
+}
+
+// Ahead in time, and back now and then; what is decided is taken at once or some steps later.
+template <class Event>
+void PlayRace(Event& race, DateTime opensOn) {
+  User::Instance().FixAppTime(opensOn.AddDays(14 * Races()).AddSeconds(12 * 3600));
+  for (int i = 0; i < 20 && race.State() != activities::ActivityState::ON; ++i) {
+    activities::TimeActivityControllerManager::Instance().Init();
+    PassStep();
+  }
+  race.Start([] {});
+  for (int i = 0; i < 40 && race.Progress().step != RaceStep::Waiting; ++i) {
+    const int what = RandomRange(0, 12);
+    if (what < 4) Win(race);
+    const int seconds = what == 4 ? 30'000 : what == 5 ? -50 : RandomRange(30, 400);
+    User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
+    const bool wasDecided = race.Progress().step == RaceStep::Decided;
+    race.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
+    if (!wasDecided && race.HasPrize()) Won() += CoinsIn(race.Progress().Prize());
+    PassStep();
+    if (wasDecided && RandomRange(0, 2) == 0) race.TakeResult(false);
+  }
+  Races() += 1;
+}
+
+TEST(RaceKillTest, DISABLED_Play) {
+  if (!tests::KilledProcess::Begin()) return;
+  struct : core::GameServices {
+    bool IsNetworkState() override { return true; }
+    DateTime AppTime() override { return User::Instance().AppTime; }
+  } phone;
+  core::GameServices::SetCurrent(&phone);
+  tests::LoadRewardTables();
+  tests::LoadTables({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable", "AutoPopTable",
+                     "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
+  tests::StartPlayer();
+  User::Instance().MaxLevel = 40;
+  tests::KilledProcess::Log(Missing());
+  for (;;) {
+    PlayRace(PropellerChaseMgr::Instance(), DateTime(2026, 3, 7));
+    PlayRace(TennisDuelManager::Instance(), DateTime(2026, 3, 9));
+    PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 16));
+    tests::KilledProcess::Log(std::to_string(Races()) + " races, " + std::to_string(Won()) + " coins won");
+  }
+}
+
+TEST(RaceKillTest, EachPrizeComesOnce) {
+  const char* wanted = std::getenv("MATCH3_KILLS");
+  const int kills = wanted ? std::atoi(wanted) : 5;
+  std::vector<std::thread> players;
+  for (int seed = 0; seed < 4; ++seed) {
+    players.emplace_back([seed, kills] {
+      char folder[] = "/tmp/match3-races-XXXXXX";
+      ASSERT_TRUE(::mkdtemp(folder));
+      std::mt19937 random{unsigned(seed)};
+      std::string last;
+      for (int kill = 0; kill < kills; ++kill) {
+        const double seconds = std::uniform_real_distribution(0.2, 1.2)(random);
+        const auto lines = tests::KilledProcess::Run("RaceKillTest.DISABLED_Play", folder, seconds,
+                                                     tests::KilledProcess::Since::FirstLine);
+        if (lines.empty()) continue;
+        EXPECT_EQ(lines[0], "0 coins") << "seed " << seed << ", kill " << kill << ", after " << last;
+        last = lines.back();
+      }
+      std::filesystem::remove_all(folder);
+    });
+  }
+  for (std::thread& player : players) player.join();
+}
+
+}  // namespace
