@@ -9,7 +9,13 @@ namespace activities {
 using rewards::RewardManager;
 
 static rewards::UICommonRewardData Give(const EventPrize& prize) {
-  const auto given = RewardManager::Instance().SendReward(prize.rewardId, prize.fromWay, {.delay = true});
+  RewardManager& manager = RewardManager::Instance();
+  rewards::RewardList given = prize.rewards;
+  if (given.empty()) {
+    given = manager.SendReward(prize.rewardId, prize.fromWay, {.delay = true});
+  } else {
+    manager.SendReward(given, prize.fromWay, {.delay = true});
+  }
   if (prize.onGiven) prize.onGiven();
   return {.RewardDataList = given,
           .RewardId = prize.rewardId,
@@ -20,7 +26,7 @@ static rewards::UICommonRewardData Give(const EventPrize& prize) {
 }
 
 bool Offer(EventPrize prize) {
-  if (RewardManager::Instance().GetRewardBundle(prize.rewardId).empty()) {
+  if (prize.rewards.empty() && RewardManager::Instance().GetRewardBundle(prize.rewardId).empty()) {
     core::DebugView::Assert(
         engine::Format("[{}] ClaimReward false: reward is null, rewardId={}", prize.fromWay, prize.rewardId));
     return false;

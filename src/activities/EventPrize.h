@@ -21,6 +21,7 @@ namespace activities {
 struct EventPrize {
   ui::UIPopDefinitionEnum popId{};
   int rewardId = 0;                    // a bundle of the reward table
+  rewards::RewardList rewards = {};    // or these
   int chestLevel = 1, clickCount = 1;  // of a figure that is broken for it: which one, and by how many hits
   const char* fromWay = "";            // for reports; empty: the event's name
   std::function<void()> onGiven = {};  // marks it as claimed: the player has it from this moment on

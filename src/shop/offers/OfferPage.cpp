@@ -56,7 +56,7 @@ std::string OfferPage::PageFrom() const { return IsOpenedByTap() ? "icon" : "pop
 
 void OfferPage::OnWaresPurchaseOnStore(Ware ware, int) {
   if (std::ranges::any_of(m_tiles, [&](const auto& tile) { return tile && tile->Info()->ID == ware->ID; }))
-    Destroy();
+    OnSold();
 }
 
 }  // namespace shop

@@ -68,6 +68,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
 
  protected:
   virtual const Offer& Sold() const = 0;
+  virtual void OnSold() { Destroy(); }  // and shown
 
  private:
   UIViewOfferPage& Parts() const { return static_cast<UIViewOfferPage&>(*View()); }

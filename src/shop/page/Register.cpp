@@ -17,6 +17,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlWaresNormalThree>();
   windows.Add<UICtrlWaresNormalTwo>();
   windows.Add<UICtrlWaresOfferLarge>();
+  windows.Add<UICtrlWaresOfferPrice>();
   windows.Add<UICtrlWaresOfferSmall>();
   windows.Add<UICtrlWaresTemplate>();
 });
@@ -37,6 +38,7 @@ const core::Registration<StoreWares> s_wares([](StoreWares& wares) {
   wares.AddTile<UICtrlWaresFantasticPackTwo>(Style::enFantasticPack_Two);
   wares.AddTile<UICtrlWaresOfferSmall>(Style::enActivityGiftBagLevel0);
   wares.AddTile<UICtrlWaresOfferLarge>(Style::enActivityGiftBagLevel1);
+  wares.AddTile<UICtrlWaresOfferPrice>(Style::enActivityGiftBagLevel2);
 });
 
 namespace {

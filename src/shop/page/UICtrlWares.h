@@ -71,5 +71,6 @@ class UICtrlWaresNormalThree : public UICtrlWaresOf<UICtrlWaresNormalThree> {};
 class UICtrlWaresFantasticPackTwo : public UICtrlWaresOf<UICtrlWaresFantasticPackTwo> {};
 class UICtrlWaresOfferSmall : public UICtrlWaresOf<UICtrlWaresOfferSmall> {};
 class UICtrlWaresOfferLarge : public UICtrlWaresOf<UICtrlWaresOfferLarge> {};
+class UICtrlWaresOfferPrice : public UICtrlWaresOf<UICtrlWaresOfferPrice> {};  // its page shows what is in it
 
 }  // namespace shop

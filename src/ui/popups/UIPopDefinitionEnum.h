@@ -149,6 +149,7 @@ enum class UIPopDefinitionEnum : int {
   ONE_SHOT_SETTLE_MAIN = 3104,
 
   // coin bonanza
+  COINBONANZA = 3401,
   COINBONANZA_FINAL_REWARD = 3402,
   COINBONANZA_SETTLE_MAIN = 3403,
 

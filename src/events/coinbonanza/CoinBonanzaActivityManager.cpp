@@ -1,0 +1,219 @@
+#include "events/coinbonanza/CoinBonanzaActivityManager.h"
+
+#include <algorithm>
+
+#include "core/names/CommonSourceAlias.h"
+#include "events/coinbonanza/CoinBonanzaWindows.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+
+namespace events {
+
+using config::GameTable::CoinBonanzaTableAsset;
+using player::User;
+namespace BoostProductId = rewards::BoostProductId;
+
+std::string CoinBonanzaOffer::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().coin_bonanza;
+}
+
+CoinBonanzaActivityManager::CoinBonanzaActivityManager()
+    : CollectingEvent({.ActivityID = 34,
+                       .ActivityName = "coinbonanza",
+                       .IconType = home::enIconType::enCoinBonanza,
+                       .HotfixGroups = {"coinbonanza"},
+                       .Page = PageOf<UICtrlCoinBonanza>(ui::UIPopDefinitionEnum::COINBONANZA)}) {}
+
+// ---------------------------------------------------------------- its rungs
+
+std::string CoinBonanzaItemData::GetCoinName() const {
+  const char* metal = coinId == 2 ? "gold" : coinId == 3 ? "silver" : "copper";
+  return std::string("ui_common_") + metal + "_rank_reward";
+}
+
+const CoinBonanzaTableData* CoinBonanzaActivityManager::Row() const {
+  const User& user = User::Instance();
+  const auto isMine = [&](const CoinBonanzaTableData& row) {
+    return row.GroupID == user.CoinBonanzaGroupID && row.PriceLevel == user.CoinBonanzaPriceLevel;
+  };
+  const auto& rows = CoinBonanzaTableAsset.Rows();
+  const auto row = std::ranges::find_if(rows, isMine);
+  return row == rows.end() ? nullptr : &*row;
+}
+
+std::vector<CoinBonanzaItemData> CoinBonanzaActivityManager::GetItemListData() const {
+  std::vector<CoinBonanzaItemData> items;
+  const CoinBonanzaTableData* row = Row();
+  for (int i = 0; row && i < int(row->CoinNums.size()); ++i)
+    items.push_back({i, row->LevelPassNums[i], row->CoinNums[i], row->CoinIds[i]});
+  return items;
+}
+
+bool CoinBonanzaActivityManager::IsReached(const CoinBonanzaItemData& item) const {
+  return User::Instance().CoinBonanzaPassedLevel >= item.needLevel;
+}
+bool CoinBonanzaActivityManager::IsAreadyGetReward(int index) const {
+  return User::Instance().CoinBonanzaRewardRecord >> index & 1;
+}
+bool CoinBonanzaActivityManager::IsCanSendReward(const CoinBonanzaItemData& item) const {
+  return User::Instance().IsPurchaseCoinBonanza && IsReached(item) && !IsAreadyGetReward(item.index);
+}
+
+rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData& item) {
+  if (!IsCanSendReward(item)) return {};
+  User& user = User::Instance();
+  user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
+  app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+  rewards::RewardList coins{{BoostProductId::Coin, item.coinNum}};
+  rewards::RewardManager::Instance().SendReward(coins, core::CommonSourceAlias::CoinBonanza,
+                                                {.gainFrom = player::GainFrom::Purchase, .delay = true});
+  return coins;
+}
+
+int CoinBonanzaActivityManager::GetTotalCoinNum() const {
+  int total = 0;
+  for (const CoinBonanzaItemData& item : GetItemListData()) total += item.coinNum;
+  return total;
+}
+int CoinBonanzaActivityManager::GetDiscount() const { return Row() ? Row()->DiscountRate : 0; }
+
+int CoinBonanzaActivityManager::RedPointCount() {
+  return int(
+      std::ranges::count_if(GetItemListData(), [&](const auto& item) { return IsCanSendReward(item); }));
+}
+
+// ---------------------------------------------------------------- a run, and its price
+
+void CoinBonanzaActivityManager::OnOpen() {
+  User& user = User::Instance();
+  const int level = FindPriceLevel();  // by what became of the last run
+  user.CoinBonanzaGroupID = Poster_CoinBonanza::Instance().GetGroupID();
+  user.CoinBonanzaPriceLevel = level;
+  ++user.CoinBonanzaUserJoinTimes;
+  user.CoinBonanzaLoopNum = Schedule().GetLoopNumByTime(user.AppTime);
+  user.IsPurchaseCoinBonanza = false;
+  user.CoinBonanzaPassedLevel = 0;
+  user.CoinBonanzaRewardRecord = 0;
+  user.CoinBonanzaPopRecord = 0;
+}
+
+int CoinBonanzaActivityManager::FindPriceLevel() const {
+  const int order = shop::GiftOrderChooseManger::Instance().GetGiftOrder(shop::GiftType::CoinBonanzaGift);
+  if (order > 0) return order;
+  const User& user = User::Instance();
+  const int before = user.CoinBonanzaPriceLevel;
+  if (before == 0) return FirstPriceLevel();
+  const int highest =
+      CoinBonanzaTableAsset.Rows().empty() ? 1 : CoinBonanzaTableAsset.Rows().back().PriceLevel;
+  return user.IsPurchaseCoinBonanza ? std::min(before + 1, highest) : std::max(before - 1, 1);
+}
+
+// The highest that isn't above what was paid lately.
+int CoinBonanzaActivityManager::FirstPriceLevel() const {
+  const auto& rows = CoinBonanzaTableAsset.Rows();
+  if (rows.empty()) return 1;
+  const float paid = shop::GoodsPurchaseInfoManager::Instance().GetLastNTimesHighestConsumeMoney(
+      rows.front().RecentPurchaseTimes, true);
+  int level = 1;
+  for (const CoinBonanzaTableData& row : rows) {
+    if (shop::PriceSteps::PriceOf(row.ShopID) <= paid) level = row.PriceLevel;
+  }
+  return level;
+}
+
+// ---------------------------------------------------------------- levels lead up
+
+int CoinBonanzaActivityManager::Rungs(int passedLevels) const {
+  const auto isReached = [=](const auto& item) { return passedLevels >= item.needLevel; };
+  return int(std::ranges::count_if(GetItemListData(), isReached));
+}
+
+void CoinBonanzaActivityManager::OnCollected(int levels) {
+  if (!IsRunning()) return;
+  User& user = User::Instance();
+  const int before = Rungs(user.CoinBonanzaPassedLevel);
+  user.CoinBonanzaPassedLevel += levels;
+  if (Rungs(user.CoinBonanzaPassedLevel) == before) return;
+  app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+  if (IsPageDue()) OpenPage();
+}
+
+// The first time, and with some of the rungs, once each.
+bool CoinBonanzaActivityManager::IsPageDue() {
+  const User& user = User::Instance();
+  const CoinBonanzaTableData* row = Row();
+  if (!row || State() != ActivityState::ON) return false;
+  if (!user.IsOpenedCoinBonanza) return true;
+  const int reached = Rungs(user.CoinBonanzaPassedLevel);
+  for (size_t i = 0; i < row->PopCheckList.size(); ++i) {
+    if (reached >= row->PopCheckList[i] && !(user.CoinBonanzaPopRecord >> i & 1)) return true;
+  }
+  return false;
+}
+
+void CoinBonanzaActivityManager::OnPageShown() {
+  User& user = User::Instance();
+  user.IsOpenedCoinBonanza = true;
+  const CoinBonanzaTableData* row = Row();
+  const int reached = Rungs(user.CoinBonanzaPassedLevel);
+  for (size_t i = 0; row && i < row->PopCheckList.size(); ++i) {
+    if (reached >= row->PopCheckList[i]) user.CoinBonanzaPopRecord = user.CoinBonanzaPopRecord | 1 << i;
+  }
+}
+
+// ---------------------------------------------------------------- it is bought
+
+std::vector<int> CoinBonanzaActivityManager::ShopIds() const {
+  return Row() ? std::vector{Row()->ShopID} : std::vector<int>();
+}
+
+std::string CoinBonanzaActivityManager::Run() const {
+  return std::to_string(User::Instance().CoinBonanzaLoopNum);
+}
+
+// Paid when its time was over: then all that had been reached is due at once.
+void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
+  if (purchase.offer == Run()) {
+    User::Instance().IsPurchaseCoinBonanza = true;
+    return app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+  }
+  const auto& rows = CoinBonanzaTableAsset.Rows();
+  const auto row = std::ranges::find(rows, purchase.ware->ID, &CoinBonanzaTableData::ShopID);
+  if (row == rows.end()) throw std::runtime_error("there is no ladder for this ware");
+  int coins = 0;
+  for (const int each : row->CoinNums) coins += each;
+  rewards::RewardManager::Instance().SendReward(rewards::RewardList{{BoostProductId::Coin, coins}},
+                                                core::CommonSourceAlias::CoinBonanza,
+                                                {.gainFrom = player::GainFrom::Purchase});
+}
+
+bool CoinBonanzaActivityManager::IsAllWon() const {
+  return std::ranges::all_of(GetItemListData(),
+                             [&](const auto& item) { return IsAreadyGetReward(item.index); });
+}
+
+// At the end, what a buyer hasn't taken.
+std::optional<EventPrize> CoinBonanzaActivityManager::DuePrize() {
+  if (State() == ActivityState::ON) return {};
+  int coins = 0, marks = 0;
+  for (const CoinBonanzaItemData& item : GetItemListData()) {
+    if (!IsCanSendReward(item)) continue;
+    coins += item.coinNum;
+    marks |= 1 << item.index;
+  }
+  if (coins < 1) return {};
+  return PrizeOf<rewards::UICtrlCommonReward>({.popId = ui::UIPopDefinitionEnum::COINBONANZA_FINAL_REWARD,
+                                               .rewards = {{BoostProductId::Coin, coins}},
+                                               .fromWay = core::CommonSourceAlias::CoinBonanza,
+                                               .onGiven = [marks] {
+                                                 User& user = User::Instance();
+                                                 user.CoinBonanzaRewardRecord =
+                                                     user.CoinBonanzaRewardRecord | marks;
+                                               }});
+}
+
+}  // namespace events

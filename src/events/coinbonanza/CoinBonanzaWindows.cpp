@@ -1,0 +1,70 @@
+#include "events/coinbonanza/CoinBonanzaWindows.h"
+
+#include <algorithm>
+
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+
+namespace events {
+
+using core::Utility::Number2Thousand;
+using player::User;
+
+static CoinBonanzaActivityManager& Ladder() { return CoinBonanzaActivityManager::Instance(); }
+
+void UICoinBonanzaItem::Refresh(const CoinBonanzaItemData& data) {
+  const bool isReached = Ladder().IsReached(data), isTaken = Ladder().IsAreadyGetReward(data.index);
+  const int passed = std::min(User::Instance().CoinBonanzaPassedLevel.Get(), data.needLevel);
+  core::Utils::SetSprite(CoinIcon, data.GetCoinName());
+  CoinNum_simple->SetString(Number2Thousand(data.coinNum));
+  Progress->SetValueRange({0, float(std::max(1, data.needLevel))});
+  Progress->SetValue(float(passed), false);
+  ProgressNum_simple->SetString(engine::Format("{}/{}", passed, data.needLevel));
+  Normal.SetActive(!isReached);
+  BtnGet.SetActive(Ladder().IsCanSendReward(data));
+  LockObj.SetActive(isReached && !isTaken && !User::Instance().IsPurchaseCoinBonanza);
+  Geted.SetActive(isTaken);
+}
+
+void UICtrlCoinBonanza::RegisterEvent() {
+  OfferPage::RegisterEvent();
+  AddEvent(event::CoinBonanzaIconRefresh, engine::On<&UICtrlCoinBonanza::Refresh>(this));
+}
+
+void UICtrlCoinBonanza::OnShow() {
+  OfferPage::OnShow();
+  uiview->TotalCoinNumText_simple->SetString(Number2Thousand(Ladder().GetTotalCoinNum()));
+  uiview->DiscountText_simple->SetString(engine::Format("{}%", Ladder().GetDiscount()));
+  Refresh();
+}
+
+void UICtrlCoinBonanza::Refresh() {
+  const bool isBought = User::Instance().IsPurchaseCoinBonanza;
+  uiview->NeedBuyObj.SetActive(!isBought);
+  uiview->AlreadyBuyObj.SetActive(isBought);
+  const std::vector<CoinBonanzaItemData> items = Ladder().GetItemListData();
+  uiview->Rungs->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
+    auto* rung = cell.Get<UICoinBonanzaItem>();
+    rung->Refresh(items[i]);
+    AddUIClickEvent(rung->BtnGet, [this, item = items[i], rung] { OnGet(item, *rung); });
+  });
+}
+
+void UICtrlCoinBonanza::OnGet(const CoinBonanzaItemData& item, UICoinBonanzaItem& rung) {
+  const engine::Vec3 from = rung.CoinIcon->GetNode().Position();
+  for (const rewards::RewardData& coins : Ladder().Claim(item)) {
+    rewards::DelayRenderSettleDataBundle parked{.NeedAsyncReward = true,
+                                                .FromWayStr = core::CommonSourceAlias::CoinBonanza,
+                                                .GainFrom = player::GainFrom::Purchase};
+    rewards::RewardMoveManager::Instance().StartMove({.ItemId = coins.rewardId,
+                                                      .ItemNum = coins.rewardNum,
+                                                      .OriPos = from,
+                                                      .DelayRender = parked.For(coins)});
+  }
+}
+
+}  // namespace events

@@ -1,0 +1,44 @@
+#pragma once
+// What the player sees of the ladder of coins.
+#include "activities/EventPrize.h"
+#include "activities/UICtrlActivityIcon.h"
+#include "events/coinbonanza/CoinBonanzaActivityManager.h"
+#include "ui/core/UIList.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace events {
+
+// A rung: how far it is, its coins, and the button that takes them.
+class UICoinBonanzaItem : public ui::UIItemBase {
+ public:
+  void Refresh(const CoinBonanzaItemData& data);
+  IMAGES(CoinIcon);
+  TEXTS(CoinNum_simple, ProgressNum_simple);
+  PARTS(ui::ProgressBar, Progress);
+  NODES(LockObj, Geted, Normal);  // not bought, taken, on the way
+  BUTTONS(BtnGet);
+};
+
+struct UIViewCoinBonanza : shop::UIViewOfferPage {
+  PARTS(ui::UIList, Rungs);
+  TEXTS(TotalCoinNumText_simple, DiscountText_simple);
+  NODES(NeedBuyObj, AlreadyBuyObj);
+};
+
+class UICtrlCoinBonanza
+    : public shop::OfferPageOf<UICtrlCoinBonanza, CoinBonanzaActivityManager, UIViewCoinBonanza> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnSold() override {}  // now its coins can be taken
+
+ private:
+  void Refresh();
+  void OnGet(const CoinBonanzaItemData& item, UICoinBonanzaItem& rung);
+};
+
+class UICtrlIconCoinBonanza : public UICtrlCollectingIcon<UICtrlIconCoinBonanza, CoinBonanzaActivityManager> {
+  std::string IconCollectItemImgName() const override { return "ui_icon_collect_item_saving_pot"; }
+};
+
+}  // namespace events

@@ -1,0 +1,56 @@
+// The ladder of coins: each rung that a buyer reaches is paid once, by a tap or at the end.
+#include "events/coinbonanza/CoinBonanzaActivityManager.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+struct CoinBonanzaTest : tests::TimedEvents, tests::Purchases {
+  CoinBonanzaActivityManager& ladder = CoinBonanzaActivityManager::Instance();
+  const int first = user().Gems;
+
+  CoinBonanzaTest() : TimedEvents({"CoinBonanzaTable"}) {
+    user().MaxLevel = 50;
+    user().AppTime = core::DateTime(2026, 3, 16, 12);  // a Monday
+    Begin();
+    Answer("paid");
+  }
+  void Win(int levels) {
+    for (int i = 0; i < levels; ++i) ladder.SyncRealData();
+  }
+  void Buy(const std::string& run) { Purchases::Buy(ladder.ShopIds()[0], run), TimedEvents::Wait(1); }
+  int Gained() { return Land(), user().Gems - first; }
+};
+
+TEST_F(CoinBonanzaTest, WhoBuysTakesEachRungOnce) {
+  ASSERT_TRUE(ladder.IsOpen());
+  Win(4);  // two rungs
+  const auto rungs = ladder.GetItemListData();
+  EXPECT_TRUE(ladder.Claim(rungs[0]).empty()) << "it isn't bought yet";
+  Buy(ladder.Run());
+  EXPECT_EQ(ladder.RedPointCount(), 2);
+  EXPECT_EQ(ladder.Claim(rungs[0]).size(), 1);
+  EXPECT_TRUE(ladder.Claim(rungs[0]).empty());
+  EXPECT_TRUE(ladder.Claim(rungs[2]).empty()) << "it isn't reached";
+  EXPECT_EQ(Gained(), rungs[0].coinNum);
+
+  Click("CloseBtn");  // its page had come by itself
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  Click("NormalBtn");
+  TimedEvents::Wait(4);
+  EXPECT_EQ(Gained(), rungs[0].coinNum + rungs[1].coinNum) << "the end pays what wasn't taken";
+  EXPECT_FALSE(ladder.IsOpen());
+}
+
+TEST_F(CoinBonanzaTest, WhatIsPaidTooLateBringsTheWholeLadder) {
+  const std::string run = ladder.Run();
+  user().CoinBonanzaLoopNum = user().CoinBonanzaLoopNum + 1;
+  Buy(run);
+  EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
+  EXPECT_FALSE(user().IsPurchaseCoinBonanza) << "the new one is still to be bought";
+}
+
+}  // namespace
