@@ -1,0 +1,128 @@
+#include "events/doublegiftbags/DoubleGiftBagsManager.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+
+namespace events {
+
+using config::GameTable::DoubleGiftBagsTableAsset;
+using player::User;
+
+std::string DoubleGiftBagsOffer::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().WeeklyPack;
+}
+
+DoubleGiftBagsManager::DoubleGiftBagsManager()
+    : DoubleGiftBagsOffer(
+          {.ActivityID = 17,
+           .ActivityName = "doublegiftbags",
+           .IconType = home::enIconType::enDoubleGiftBags,
+           .HotfixGroups = {"doublegiftbags"},
+           .Page = PageOf<UICtrlDoubleGiftBags>(ui::UIPopDefinitionEnum::DoubleGiftBags_ForcePop)}) {
+  app::EventDispatcher::AddListener(player::event::OnNewDay,
+                                    engine::On<&DoubleGiftBagsManager::OnNewDay>(this));
+}
+
+int DoubleGiftBagsManager::LoopNum() const { return Schedule().GetLoopNumByTime(User::Instance().AppTime); }
+std::string DoubleGiftBagsManager::Run() const { return std::to_string(LoopNum()); }
+
+void DoubleGiftBagsManager::OnOpen() {
+  User& user = User::Instance();
+  user.DoubleGiftBags_Normal_SoldOut = false;
+  user.DoubleGiftBags_Plus_SoldOut = false;
+  user.DoubleGiftBagsRank = RecommendLevel();
+}
+
+// ---------------------------------------------------------------- which two
+
+const DoubleGiftBagsTableData* DoubleGiftBagsManager::Row() const {
+  const auto& rows = DoubleGiftBagsTableAsset.Rows();
+  const auto row =
+      std::ranges::find(rows, User::Instance().DoubleGiftBagsRank.Get(), &DoubleGiftBagsTableData::Rank);
+  return row == rows.end() ? nullptr : &*row;
+}
+
+std::vector<int> DoubleGiftBagsManager::ShopIds() const {
+  const User& user = User::Instance();
+  std::vector<int> ids;
+  if (!Row()) return ids;
+  if (!user.DoubleGiftBags_Normal_SoldOut) ids.push_back(Row()->Normal_ShopID);
+  if (!user.DoubleGiftBags_Plus_SoldOut) ids.push_back(Row()->Plus_ShopID);
+  return ids;
+}
+
+// One step above what was paid lately; each long pause since the last step takes one back.
+int DoubleGiftBagsManager::RecommendLevel() {
+  constexpr int kFirst = 101, kPurchases = 5, kPauseDays = 14;
+  const int order = shop::GiftOrderChooseManger::Instance().GetGiftOrder(shop::GiftType::WeeklyPackGift);
+  if (order > 0) return order;
+  const auto& history = shop::GoodsPurchaseInfoManager::Instance();
+  const float paid = history.GetLastNTimesHighestConsumeMoney(kPurchases, true);
+  const auto& rows = DoubleGiftBagsTableAsset.Rows();
+  if (!User::Instance().IsPurchaseGood || paid <= 0 || rows.empty()) return kFirst;
+  int choice = 0;
+  for (const DoubleGiftBagsTableData& row : rows) {
+    if (paid >= row.ComparePriceCoefficient * shop::PriceSteps::PriceOf(row.Plus_ShopID)) choice = row.ID;
+  }
+  choice = std::min(choice + 1, int(rows.size()));
+  const int days = history.GetLastDoubleGiftBagUpgradeIntervalDays();
+  if (days > kPauseDays) choice = std::max(1, choice - (days - 1) / kPauseDays);
+  const auto* row = DoubleGiftBagsTableAsset.Lookup(choice);
+  return row ? row->Rank : kFirst;
+}
+
+// ---------------------------------------------------------------- it comes by itself, twice a day at most
+
+void DoubleGiftBagsManager::OnNewDay() { User::Instance().DoubleGiftBagsDailyPopCount = 0; }
+bool DoubleGiftBagsManager::IsPageDue() { return User::Instance().DoubleGiftBagsDailyPopCount < 2; }
+void DoubleGiftBagsManager::OnPageShown() { ++User::Instance().DoubleGiftBagsDailyPopCount; }
+
+// ---------------------------------------------------------------- it is bought
+
+// What is paid in a later run leaves the bags there as they are.
+void DoubleGiftBagsManager::OnBought(const shop::Purchase& purchase) {
+  User& user = User::Instance();
+  const int rank = user.DoubleGiftBagsRank;
+  player::PlayerServices::Current().Report(
+      "Cycle_Pack_Purchase_Success",
+      {{"goods_price", std::to_string(purchase.ware->DollarPrice)},
+       {"cycle_pack_level", std::to_string(rank / 100) + "-" + std::to_string(rank % 100)},
+       {"cycle_number", IsWeekend() ? "1" : "0"},
+       {"current_theme", "0"}});
+  if (purchase.offer != Run() || !Row()) return;
+  if (purchase.ware->ID == Row()->Normal_ShopID) user.DoubleGiftBags_Normal_SoldOut = true;
+  if (purchase.ware->ID == Row()->Plus_ShopID) user.DoubleGiftBags_Plus_SoldOut = true;
+  if (ShopIds().empty()) End();
+}
+
+// ---------------------------------------------------------------- its look
+
+bool DoubleGiftBagsManager::IsWeekend() const {
+  constexpr int kSunday = 0, kMonday = 1, kFriday = 5, kSaturday = 6, kTurn = 8;  // o'clock
+  const core::DateTime now = User::Instance().AppTime;
+  const int day = now.DayOfWeek();
+  return day == kSaturday || day == kSunday || (day == kFriday && now.Hour() >= kTurn) ||
+         (day == kMonday && now.Hour() < kTurn);
+}
+
+int DoubleGiftBagsManager::GetTitleId() const {
+  constexpr int kWeekday = 23320, kWeekend = 20792, kOtherWeekend = 23924;
+  return !IsWeekend() ? kWeekday : LoopNum() % 2 == 1 ? kOtherWeekend : kWeekend;
+}
+
+void UICtrlDoubleGiftBags::OnShow() {
+  OfferPage::OnShow();
+  const DoubleGiftBagsManager& bags = DoubleGiftBagsManager::Instance();
+  uiview->Title_txt->SetString(bags.GetTitleId());
+  uiview->Weekday.SetActive(!bags.IsWeekend());
+  uiview->Weekend.SetActive(bags.IsWeekend());
+}
+
+}  // namespace events

@@ -1,0 +1,64 @@
+#pragma once
+// Two bags side by side, all week, the one larger than the other; at weekends they dress up. Each is sold once a run,
+// and with both the offer is over. Their price follows what the player pays, and sinks while he doesn't.
+#include "activities/UICtrlActivityIcon.h"
+#include "shop/offers/OfferPage.h"
+
+namespace events {
+
+struct DoubleGiftBagsTableData {
+  int ID = 0;                         // without gaps, from the cheapest on
+  int Rank = 0;                       // 101: for reports 1-1
+  float ComparePriceCoefficient = 1;  // of the larger bag's price: who has paid so much gets the next rank
+  int Normal_ShopID = 0, Plus_ShopID = 0;
+  FIELDS(ID, Rank, ComparePriceCoefficient, Normal_ShopID, Plus_ShopID)
+};
+using DoubleGiftBagsTable = config::Table<DoubleGiftBagsTableData, &DoubleGiftBagsTableData::ID>;
+
+class DoubleGiftBagsManager;
+
+// Its values are the player's: User::DoubleGiftBagsRank and others.
+struct DoubleGiftBagsOffer : BaseTimeActivityManager,
+                             core::SingletonBase<DoubleGiftBagsManager>,
+                             shop::Offer {
+  using BaseTimeActivityManager::BaseTimeActivityManager;
+  std::string GetEventTimeIds() const override;
+};
+
+class DoubleGiftBagsManager : public DoubleGiftBagsOffer {
+ public:
+  DoubleGiftBagsManager();
+  std::vector<int> ShopIds() const override;  // what isn't sold yet
+  std::string Run() const override;
+  double SecondsOffered() const override { return RemainTime(); }
+  void OnBought(const shop::Purchase& purchase) override;
+  Reports ReportNames() const override { return {"Cycle_Pack_Show", "Cycle_Pack_Close"}; }
+  bool IsWeekend() const;  // from Friday to Monday morning
+  int GetTitleId() const;
+
+ private:
+  const DoubleGiftBagsTableData* Row() const;
+  void OnOpen() override;
+  void OnNewDay();
+  bool IsPageDue() override;
+  void OnPageShown() override;
+  static int RecommendLevel();
+  int LoopNum() const;
+};
+
+struct UIViewDoubleGiftBags : shop::UIViewOfferPage {
+  TEXTS(Title_txt);
+  NODES(Weekday, Weekend);  // its two looks
+};
+class UICtrlDoubleGiftBags
+    : public shop::OfferPageOf<UICtrlDoubleGiftBags, DoubleGiftBagsManager, UIViewDoubleGiftBags> {
+  void OnShow() override;
+};
+class UICtrlIconDoubleGiftBags : public UICtrlActivityIcon<UICtrlIconDoubleGiftBags, DoubleGiftBagsManager> {
+};
+
+}  // namespace events
+
+namespace config::GameTable {
+inline events::DoubleGiftBagsTable DoubleGiftBagsTableAsset;
+}

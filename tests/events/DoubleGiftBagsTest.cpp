@@ -1,0 +1,43 @@
+// The two bags of the week: each is sold once, and with the second the offer is over.
+#include "events/doublegiftbags/DoubleGiftBagsManager.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+struct DoubleGiftBagsTest : tests::TimedEvents, tests::Purchases {
+  DoubleGiftBagsManager& bags = DoubleGiftBagsManager::Instance();
+  DoubleGiftBagsTest() : TimedEvents({"DoubleGiftBagsTable"}) {
+    user().MaxLevel = 30;
+    Begin();
+    Answer("paid");
+  }
+  void Buy(int id, const std::string& run) { Purchases::Buy(id, run), TimedEvents::Wait(1); }
+};
+
+TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
+  const std::vector<int> both = bags.ShopIds();
+  ASSERT_EQ(both.size(), 2);
+  Buy(both[0], "an earlier run");
+  EXPECT_EQ(bags.ShopIds(), both);
+  Buy(both[1], bags.Run());
+  EXPECT_EQ(bags.ShopIds(), std::vector{both[0]});
+  Buy(both[0], bags.Run());
+  EXPECT_FALSE(bags.IsOpen());
+}
+
+TEST_F(DoubleGiftBagsTest, DressUpFromFridayToMondayMorning) {
+  const auto isWeekend = [&](int day, int hour) {
+    user().AppTime = core::DateTime(2026, 3, day, hour);
+    return bags.IsWeekend();
+  };
+  EXPECT_FALSE(isWeekend(13, 7));  // a Friday
+  EXPECT_TRUE(isWeekend(13, 8));
+  EXPECT_TRUE(isWeekend(15, 12));
+  EXPECT_TRUE(isWeekend(16, 7));
+  EXPECT_FALSE(isWeekend(16, 8));
+}
+
+}  // namespace
