@@ -4,6 +4,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/AreaServices.h"
+#include "home/HomeExtras.h"
 #include "home/HomepageManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
@@ -74,6 +75,9 @@ void UICtrlHomepage::InitCtrl() {
   engine::Node* root = &uiview->RootTrans->GetNode();
   m_iconCtrl = UICtrlHomePageIconGroup::OpenChildUI(root, {.mergeRoot = MergeIconRoot()});
   m_userProperty = UICtrlUserProperty::OpenChildUI(root);
+  HomeExtras extras;
+  core::Registration<HomeExtras>::FillAll(extras);
+  for (const HomeExtras::Open open : extras.all) engine::Guarded("an extra of home", [&] { open(*root); });
   net::NetWorkImprovementManager::Instance().AddNetWorkTag(
       net::NetWorkTagMember::MiniBuild, uiview->NetWordTag_obj.Get(),
       [] { return AreaServices::Current().IsShowNetWorkTag(); });
