@@ -4,6 +4,7 @@
 #include "core/Call.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "events/levelstreak/LevelStreakManager.h"
+#include "events/welcomeback/RewardBackManager.h"
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
@@ -46,6 +47,7 @@ void GameEntryManager::LoginToMain() {
 }
 
 void GameEntryManager::LoginToMainAfterHomepageLoad() {
+  Call<&events::RewardBackManager::CheckPopWelcomeBack>();
   Call<&HomePageIconManager::OnLoginBatchCompensation>();
   Call<&HomePageIconManager::OnLogin2Main>();
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();

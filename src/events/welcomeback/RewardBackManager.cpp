@@ -1,0 +1,118 @@
+#include "events/welcomeback/RewardBackManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+#include "core/time/TimeUtils.h"
+#include "core/utils/GameState.h"
+#include "events/welcomeback/UICtrlBackGift.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+
+using core::DateTime;
+using player::User;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr double kDay = 86400;
+
+BackGiftData& Data() { return BackGiftData::Instance(); }
+
+// A clock set forward would bring gifts.
+bool IsClockTrusted() {
+  const User& user = User::Instance();
+  return core::Utils::IsNetworkState() && user.AppTimeIsValid &&
+         std::abs((DateTime::UtcNow() - user.AppTime.Get()).TotalSeconds()) <= kDay;
+}
+
+// The last row that fits is the best.
+const RewardBackTableData* FindRow() {
+  const User& user = User::Instance();
+  const int away = int((DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds() / kDay);
+  const float paid = shop::GoodsPurchaseInfoManager::Instance().GetTotalConsumeMoney();
+  for (const RewardBackTableData& row :
+       config::GameTable::RewardBackTableAsset.Rows() | std::views::reverse) {
+    if (user.MaxLevel >= row.MaxLevel && away >= row.DaysOfLeftGame && paid >= row.TotalCharge) return &row;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+RewardBackManager::RewardBackManager() {
+  app::EventDispatcher::AddListener(player::event::OnChannelUpdateData,
+                                    engine::On<&RewardBackManager::CheckPopWelcomeBack>(this));
+}
+
+void RewardBackManager::CheckPopWelcomeBack() {
+  if (!IsClockTrusted()) return;
+  if (const RewardBackTableData* row = FindRow()) Begin(*row);
+  TryPopWelcomeBack();
+}
+
+// Another absence begins another gift.
+void RewardBackManager::Begin(const RewardBackTableData& row) {
+  constexpr int kKinds = 4;
+  Clear();
+  Data().LeaveDays = row.DaysOfLeftGame;
+  Data().PurchaseLv = (row.ID - 1) % kKinds + 1;
+  for (const int id : row.RewardIDList) Data().RewardList.Add(id);
+  Data().ActiveTime = DateTime::Now().ToString();
+}
+
+void RewardBackManager::Clear() {
+  AutoPopUIManager::Instance().CancelUI(MAIN_WELCOMEBACK_GIFT);
+  Data().ActiveTime = std::string();
+  Data().LastPopTime = std::string();
+  Data().RewardList.Clear();
+  Data().ClaimRewardDayList.Clear();
+}
+
+int RewardBackManager::DaysSinceBegin() {
+  DateTime begin;
+  return DateTime::TryParse(Data().ActiveTime.Get(), begin) ? core::TimeUtils::GetDiffTotalDaysToNow(begin)
+                                                            : -1;
+}
+
+void RewardBackManager::TryPopWelcomeBack() {
+  const int days = int(Data().RewardList.Count()), passed = DaysSinceBegin();
+  if (days == 0 || passed < 0) return;
+  if (passed >= days || int(Data().ClaimRewardDayList.Count()) >= days) return Clear();
+  if (core::TimeUtils::IsSameDayAboutNow(Data().LastPopTime.Get()) ||
+      AutoPopUIManager::Instance().HasPop(MAIN_WELCOMEBACK_GIFT))
+    return;
+  AutoPopUIManager::Instance().OpenUI<UICtrlBackGift>(MAIN_WELCOMEBACK_GIFT);
+  Data().LastPopTime = DateTime::Now().ToString();
+  player::PlayerServices::Current().Report("back_package_show",
+                                           {{"back_days", std::to_string(Data().LeaveDays)},
+                                            {"package_level", std::to_string(Data().PurchaseLv)}});
+}
+
+// ---------------------------------------------------------------- its days
+
+RewardBackManager::DayState RewardBackManager::StateOf(int day) const {
+  if (Data().ClaimRewardDayList.Contains(day)) return DayState::Claimed;
+  return DaysSinceBegin() + 1 < day ? DayState::Locked : DayState::Ready;
+}
+
+bool RewardBackManager::Claim(int day) {
+  if (day < 1 || day > int(Data().RewardList.Count()) || StateOf(day) != DayState::Ready) return false;
+  Data().ClaimRewardDayList.Add(day);
+  rewards::RewardManager::Instance().SendReward(Data().RewardList[day - 1], "ComeBackReward",
+                                                {.delay = true});
+  player::PlayerServices::Current().Report("back_package_claim",
+                                           {{"back_days", std::to_string(Data().LeaveDays)},
+                                            {"package_level", std::to_string(Data().PurchaseLv)},
+                                            {"package_days", std::to_string(day)}});
+  return true;
+}
+
+}  // namespace events

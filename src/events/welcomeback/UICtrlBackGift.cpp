@@ -1,0 +1,45 @@
+#include "events/welcomeback/UICtrlBackGift.h"
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "events/welcomeback/RewardBackManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+
+namespace events {
+
+using enum RewardBackManager::DayState;
+
+void UIItemBackGiftReward::SetData(int day, int rewardId) {
+  constexpr int kDayText = 20553;
+  m_dayNum = day;
+  DayTxt->SetString(engine::FormatText(config::GameTable::GetStr(kDayText), day));
+  Rewards->Config({.ItemAdjustScale = 0.66f, .ShowPlusTag = false}).Show(rewardId);
+  SetClaimBtnState();
+}
+
+void UIItemBackGiftReward::SetClaimBtnState() {
+  const auto state = RewardBackManager::Instance().StateOf(m_dayNum);
+  LockGo.SetActive(state == Locked);
+  ClaimBtn.SetActive(state == Ready);
+  TickIconGo.SetActive(state == Claimed);
+}
+
+void UICtrlBackGift::OnShow() {
+  const auto& gifts = BackGiftData::Instance().RewardList;
+  if (gifts.IsEmpty()) return Destroy();
+  uiview->RewardItemList->CreateCells(int(gifts.Count()), [&](int i, engine::Node& cell) {
+    auto* item = cell.Get<UIItemBackGiftReward>();
+    const int id = gifts[i];
+    item->SetData(i + 1, id);
+    AddUIClickEvent(item->ClaimBtn, [this, day = i + 1, id, item] { Claim(day, id, *item); });
+  });
+}
+
+void UICtrlBackGift::Claim(int day, int rewardId, UIItemBackGiftReward& cell) {
+  if (!RewardBackManager::Instance().Claim(day)) return;
+  cell.SetClaimBtnState();
+  rewards::UICtrlCommonHarvestNew::OpenUI({.RewardId = rewardId, .DelayRenderFromWayStr = "ComeBackReward"});
+}
+
+}  // namespace events

@@ -1,0 +1,67 @@
+// Who comes back after days away finds a gift a day.
+#include "core/GameServices.h"
+#include "events/welcomeback/RewardBackManager.h"
+#include "events/welcomeback/UICtrlBackGift.h"
+#include "rewards/DelayRewardManager.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+using enum RewardBackManager::DayState;
+
+struct WelcomeBackTest : tests::TimedEvents {
+  struct Online : core::GameServices {
+    bool IsNetworkState() override { return true; }
+    DateTime AppTime() override { return user().AppTime; }
+  } online;
+  RewardBackManager& gifts = RewardBackManager::Instance();
+  WelcomeBackTest() : TimedEvents({"RewardBackTable"}) {
+    core::GameServices::SetCurrent(&online);
+    user().MaxLevel = 20;
+    user().AppTimeIsValid = true;
+    Begin();
+  }
+  ~WelcomeBackTest() override { core::GameServices::SetCurrent(nullptr); }
+  void ComeBackAfter(int days) {
+    user().AppTime = DateTime::UtcNow();
+    user().DateOfExitTime = DateTime::Now().AddSeconds(-days * 86400.0);
+    gifts.CheckPopWelcomeBack();
+    Wait(1);
+  }
+};
+
+TEST_F(WelcomeBackTest, AGiftADay) {
+  ComeBackAfter(2);
+  EXPECT_FALSE(UICtrlBackGift::UICtrl());
+  ComeBackAfter(3);
+  ASSERT_TRUE(UICtrlBackGift::UICtrl());
+  const int coins = user().Gems;
+  EXPECT_EQ(gifts.StateOf(2), Locked);
+  EXPECT_FALSE(gifts.Claim(2));
+  EXPECT_TRUE(gifts.Claim(1));
+  EXPECT_FALSE(gifts.Claim(1));
+  rewards::DelayRewardManager::Instance().CheckSettle(false);
+  EXPECT_EQ(user().Gems, coins + 100);
+  Click("CloseBtn");
+  Wait(1);
+
+  BackGiftData::Instance().ActiveTime = DateTime::Now().AddSeconds(-86400).ToString();
+  BackGiftData::Instance().LastPopTime = BackGiftData::Instance().ActiveTime.Get();
+  ComeBackAfter(1);
+  EXPECT_TRUE(UICtrlBackGift::UICtrl()) << "on the next day, too";
+  EXPECT_EQ(gifts.StateOf(2), Ready);
+  BackGiftData::Instance().ActiveTime = DateTime::Now().AddSeconds(-3 * 86400).ToString();
+  ComeBackAfter(1);
+  EXPECT_TRUE(BackGiftData::Instance().RewardList.IsEmpty()) << "it is over";
+}
+
+TEST_F(WelcomeBackTest, AClockSetForwardBringsNothing) {
+  user().AppTime = DateTime::UtcNow().AddSeconds(-10 * 86400);
+  user().DateOfExitTime = DateTime::Now().AddSeconds(-10 * 86400);
+  gifts.CheckPopWelcomeBack();
+  EXPECT_TRUE(BackGiftData::Instance().RewardList.IsEmpty());
+}
+
+}  // namespace
