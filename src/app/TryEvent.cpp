@@ -9,6 +9,7 @@
 #include "app/AppStateManager.h"
 #include "app/EventDispatcher.h"
 #include "app/LevelEntry.h"
+#include "db/Prefs.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Loop.h"
 #include "player/User.h"
@@ -50,9 +51,26 @@ void PrintEvents() {
   std::puts("each with :open, :ending, :waiting, :settle or :closed");
 }
 
+// Of an event whose values stand among the player's.
+void FillPrefs(const engine::Json& wishes) {
+  for (const db::PrefsDB* store : db::PrefsDB::All()) {
+    for (db::PrefsDataBase* value : store->Values()) {
+      const engine::Json* wish = wishes.Find(value->Key);
+      if (!wish) continue;
+      if (auto* number = dynamic_cast<db::Pref<int>*>(value)) *number = int(wish->AsInt());
+      if (auto* flag = dynamic_cast<db::Pref<bool>*>(value)) *flag = wish->AsBool();
+      if (auto* list = dynamic_cast<db::PrefList<int>*>(value)) {
+        list->Clear();
+        for (const engine::Json& item : wish->Items()) list->Add(int(item.AsInt()));
+      }
+    }
+  }
+}
+
 void FillData(const ActivityManagerBase& event, const std::string& json) {
-  if (json.empty() || !event.StoredData()) return;
+  if (json.empty()) return;
   const engine::Json wishes = engine::Json::Parse(json, "--event");
+  if (!event.StoredData()) return FillPrefs(wishes);
   engine::Json data = event.StoredData()->ToJson();  // the rest stays, the rules of this run for example
   for (const auto& [key, value] : wishes.Members()) data.Set(key, value);
   event.StoredData()->FromJson(data);
