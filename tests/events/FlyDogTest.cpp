@@ -22,6 +22,12 @@ struct FlyDogTest : tests::TimedEvents {
     GoTo(ENState::enGamePlay);
     for (int i = 0; i < levels; ++i) dog.OnLevelEnds(end);
   }
+  void CloseFirstPage() {
+    Wait(1);
+    Click("CloseBtn");
+    Wait(1);
+    user().FlyDogIsGuide = true;  // its way was shown
+  }
   static void ComeHome() {
     GoTo(ENState::enMain);
     Wait(8);
@@ -61,7 +67,27 @@ TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {
   EXPECT_EQ(user().FlyDogCurRankLives, 3);
 }
 
+TEST_F(FlyDogTest, ItsPageShowsAFallFromTheHighestPlaceUnlessItHasRisenAgain) {
+  CloseFirstPage();
+  user().FlyDogPosterFailPopup = true;
+  Play(2, LevelEnd::Won);
+  Play(3, LevelEnd::Failed);
+  EXPECT_TRUE(dog.Seen().hasFallen);
+  EXPECT_EQ(dog.Seen().height, 2);
+  Play(1, LevelEnd::Won);
+  EXPECT_FALSE(dog.Seen().hasFallen);
+  EXPECT_EQ(dog.Seen().height, 0);
+  ComeHome();
+  EXPECT_FALSE(UICtrlFlyDog::UICtrl()) << "that is made good";
+  Play(3, LevelEnd::Failed);
+  ComeHome();
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl()) << "it comes by itself";
+  EXPECT_EQ(TextOf("ProgressText"), "0/3");
+  EXPECT_EQ(dog.Seen().height, 0) << "it was seen";
+}
+
 TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {
+  CloseFirstPage();
   Play(7, LevelEnd::Won);
   const int coins = user().Gems;
   user().FixAppTime(DateTime(2026, 3, 19, 1));
@@ -70,7 +96,8 @@ TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {
   dog.GiveUpTokens();  // as its page does when it is left
   EXPECT_TRUE(dog.IsSettling()) << "the gifts come first";
   Wait(2);
-  while (UICtrlFlyDog::UICtrl()) Click("CloseBtn"), Wait(1);
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl()) << "its page, once more";
+  for (int i = 0; i < 3 && UICtrlFlyDog::UICtrl(); ++i) Click("CloseBtn"), Wait(1);
   ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
   Wait(2);
   Click("NormalBtn");

@@ -24,7 +24,8 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-constexpr int kLastBit = 31;  // of the word that keeps which gifts are taken
+constexpr int kLastBit = 31;   // of the word that keeps which gifts are taken
+constexpr int kManyGifts = 5;  // that wait: its page comes by itself
 
 const std::vector<FlyDogLadder>& Ladders() {
   static const std::vector<FlyDogLadder> none{FlyDogLadder{}};
@@ -34,12 +35,24 @@ const std::vector<FlyDogLadder>& Ladders() {
   return row && !row->RankData.empty() ? row->RankData : none;
 }
 
-void Report(const char* event) {
+// `first` and `last` are what only this event tells.
+void Report(const char* event, std::pair<const char*, std::string> first,
+            std::pair<const char*, std::string> last = {}) {
   const User& user = User::Instance();
-  player::PlayerServices::Current().Report(
-      event, {{"piratetreasure_rewardrank", std::to_string(user.FlyDogCurLevelRank)},
-              {"event_loop", std::to_string(user.FlyDogOpenTimes)},
-              {"piratetreasure_levelrank", std::to_string(user.FlyDogDifficultyRank)}});
+  player::PlayerServices::Parameters parameters{
+      {first.first, first.second},
+      {"event_loop", std::to_string(user.FlyDogOpenTimes)},
+      {"piratetreasure_levelrank", std::to_string(user.FlyDogDifficultyRank)}};
+  if (last.first) parameters.push_back({last.first, last.second});
+  player::PlayerServices::Current().Report(event, parameters);
+}
+
+std::string RankText() { return std::to_string(User::Instance().FlyDogCurLevelRank); }
+
+bool IsOnLadder(const FlyDogLadder& ladder, int rank, int level) {
+  const int last = int(ladder.size());
+  if (rank < 0 || rank > last || (rank < last && level >= ladder[size_t(rank)].totalLevel)) return false;
+  return rank == 0 || level >= ladder[size_t(rank - 1)].totalLevel;
 }
 
 void TellOfChange() {
@@ -73,14 +86,25 @@ FlyDogActivityManager::FlyDogActivityManager()
                                .IconType = home::enIconType::enFlyDog,
                                .HotfixGroups = {"flydogactivity"},
                                .Page = PageOf<UICtrlFlyDog>(MAIN_FLYDOG),
+                               .LastPagePop = FLYDOG_SETTLE,
                                .LevelOrder = 80}) {}
 
 // ---------------------------------------------------------------- its run
 
+// Other ladders may have come since the last start. A run that fits none of them goes on for its gifts alone.
+void FlyDogActivityManager::OnReady() {
+  const User& user = User::Instance();
+  const bool isSound = IsOnLadder(CurRankDataList(), user.FlyDogCurLevelRank, user.FlyDogCurPassLevel);
+  if (!isSound && GetFlyDogRemainRewardCount() == 0) return End();
+  BaseTimeActivityManager::OnReady();
+}
+
 void FlyDogActivityManager::OnOpen() {
   User& user = User::Instance();
-  user.FlyDogPosterIndex = Poster_FlyDog::Instance().GetEventId();
-  user.FlyDogPosterFirstLevel = Poster_FlyDog::Instance().GetFirstLevel();
+  const Poster_FlyDog& poster = Poster_FlyDog::Instance();
+  user.FlyDogPosterIndex = poster.GetEventId();
+  user.FlyDogPosterFirstLevel = poster.GetFirstLevel();
+  user.FlyDogPosterFailPopup = poster.GetFailPopup();
   SelectDifficulty();
   user.FlyDogIsShowRedPoint = true;
   user.FlyDogOpenTimes = user.FlyDogOpenTimes + 1;
@@ -93,6 +117,11 @@ void FlyDogActivityManager::OnOpen() {
   user.FlyDogIsFinishAllLevel = false;
   user.FlyDogIsDownRank = false;
   user.FlyDogIsClaimThisRewardBit.Reset();
+  user.FlyDogCurRankStartTimes = 0;
+  user.FlyDogRewardPopTimes = 0;
+  LastIconLives = MAXLIVESCOUNT;
+  LastIconPercent = 0;
+  IsClearProcess = m_hasRisen = false;
   TellOfChange();
 }
 
@@ -126,14 +155,16 @@ bool FlyDogActivityManager::IsAllWon() const {
 // ---------------------------------------------------------------- levels
 
 void FlyDogActivityManager::OnLevelEnds(LevelEnd end) {
-  if (!IsRunning() || User::Instance().FlyDogIsFinishAllLevel || CurRankDataList().empty()) return;
+  if (!IsOpen() || User::Instance().FlyDogIsFinishAllLevel || CurRankDataList().empty()) return;
   if (end == LevelEnd::Won) Climb();
-  if (IsLost(end)) LoseBalloon();
+  if (IsLost(end)) LoseBalloon(end == LevelEnd::GameClosed);
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);
 }
 
 void FlyDogActivityManager::Climb() {
   User& user = User::Instance();
+  m_hasRisen = true;
+  if (user.FlyDogIsDownRank) ui::AutoPopUIManager::Instance().CancelUI(MAIN_FLYDOG);  // that is made good
   const FlyDogRankData& rank = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel);
   user.FlyDogCurPassLevel = user.FlyDogCurPassLevel + 1;
   user.FlyDogHighestReachLevelFromLastOpen =
@@ -142,23 +173,29 @@ void FlyDogActivityManager::Climb() {
   user.FlyDogCurLevelRank = rank.rank;
   user.FlyDogCurRankLives = MAXLIVESCOUNT;
   user.FlyDogIsFinishAllLevel = rank.rank == int(CurRankDataList().size());
-  Report("PirateTreasure_RewardReceived");
+  Report("PirateTreasure_RewardReceived", {"piratetreasure_rewardrank", RankText()},
+         {"piratetreasure_leve", std::to_string(user.FlyDogCurRankStartTimes)});
+  user.FlyDogCurRankStartTimes = 0;
   TellOfChange();
-  if (!user.FlyDogFirstRewardIsPop) {
-    user.FlyDogFirstRewardIsPop = true;
-    OpenPage();
-  }
+  const bool areManyLeft = GetFlyDogRemainRewardCount() >= kManyGifts && user.FlyDogRewardPopTimes == 0;
+  if (user.FlyDogFirstRewardIsPop && !areManyLeft) return;
+  user.FlyDogFirstRewardIsPop = true;
+  if (areManyLeft) user.FlyDogRewardPopTimes = 1;
+  OpenPage();
 }
 
-void FlyDogActivityManager::LoseBalloon() {
+void FlyDogActivityManager::LoseBalloon(bool isAtStart) {
   User& user = User::Instance();
+  m_hasRisen = false;
   if (CheckIsInRankBeginPos()) return;
   user.FlyDogCurRankLives = user.FlyDogCurRankLives - 1;
   if (user.FlyDogCurRankLives > 0) return;
   user.FlyDogCurPassLevel = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel).Start();
   user.FlyDogCurRankLives = MAXLIVESCOUNT;
   user.FlyDogIsDownRank = true;
-  Report("PirateTreasure_Down");
+  IsClearProcess = true;
+  Report("PirateTreasure_Down", {"piratetreasure_rewardrank", std::to_string(user.FlyDogCurLevelRank + 1)});
+  if (user.FlyDogPosterFailPopup && !isAtStart) OpenPage();
 }
 
 // ---------------------------------------------------------------- its ladder
@@ -197,6 +234,20 @@ EventProgress FlyDogActivityManager::Progress() const {
   return progress;
 }
 
+float FlyDogActivityManager::GetIconPercent() const {
+  const EventProgress progress = Progress();
+  return progress.total > 0 ? float(progress.cur) / float(progress.total) : 1;
+}
+
+// A fall is shown from the highest place that it had reached, unless it has risen again since.
+FlyDogSeen FlyDogActivityManager::Seen() const {
+  const User& user = User::Instance();
+  const int start = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel).Start();
+  if (!user.FlyDogIsDownRank) return {user.FlyDogLastOpenUILevel, user.FlyDogLastOpenUILives};
+  if (user.FlyDogCurPassLevel > start) return {.height = start};
+  return {std::max(start, user.FlyDogHighestReachLevelFromLastOpen.Get()), user.FlyDogLastOpenUILives, true};
+}
+
 void FlyDogActivityManager::OnProgressSeen() {
   User& user = User::Instance();
   user.FlyDogLastOpenUILevel = user.FlyDogCurPassLevel.Get();
@@ -205,6 +256,10 @@ void FlyDogActivityManager::OnProgressSeen() {
   user.FlyDogIsDownRank = false;
   user.FlyDogIsShowRedPoint = false;
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);
+}
+
+void FlyDogActivityManager::ReportPage(const char* from) const {
+  Report("PirateTreasure_Page_Show", {"piratetreasure_page_from", from});
 }
 
 // ---------------------------------------------------------------- gifts
@@ -224,8 +279,9 @@ int FlyDogActivityManager::LeftToDo() const {
       std::ranges::count_if(CurRankDataList(), [this](const auto& rank) { return !IsClaimed(rank.rank); }));
 }
 
+// That of a landing which it has just reached counts once the icon has shown that.
 int FlyDogActivityManager::RedPointCount() {
-  const int gifts = GetFlyDogRemainRewardCount();
+  const int gifts = GetFlyDogRemainRewardCount() - (m_hasRisen && CheckIsInRankBeginPos());
   return gifts > 0 ? gifts : User::Instance().FlyDogIsShowRedPoint ? 1 : 0;
 }
 
@@ -242,10 +298,19 @@ RewardList FlyDogActivityManager::ClaimRank(int rank) {
   return given;
 }
 
-// All that still waits at the end, in one window. It is given as that opens.
+// Its page comes once more, and after it all that still waits there.
 bool FlyDogActivityManager::OnSettle() {
-  Report("PirateTreasure_LevelMax");
+  Report("PirateTreasure_LevelMax", {"levelrank", std::to_string(User::Instance().FlyDogCurPassLevel)},
+         {"piratetreasure_rewardrank", RankText()});
   if (GetFlyDogRemainRewardCount() == 0) return true;
+  ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
+  page.CompleteCallback = [this] { OfferAll(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  return false;
+}
+
+// In one window, and given as that opens.
+void FlyDogActivityManager::OfferAll() {
   ui::AutoPopConfig pop =
       ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(FLYDOG_SETTLE_REWARD);
   pop.CreateUI = [this]() -> ui::IUICtrlBase* {
@@ -257,12 +322,12 @@ bool FlyDogActivityManager::OnSettle() {
   };
   pop.CompleteCallback = [this] { End(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
-  return false;
 }
 
 RewardList FlyDogActivityManager::TakeAll() {
   User& user = User::Instance();
   RewardList all;
+  std::string ranks;  // "1|3|"
   for (const FlyDogRankData& rank : CurRankDataList()) {
     if (rank.rank > user.FlyDogCurLevelRank || IsClaimed(rank.rank)) continue;
     for (const auto& reward : RewardManager::Instance().GetRewardBundle(rank.rewardId)) {
@@ -274,7 +339,10 @@ RewardList FlyDogActivityManager::TakeAll() {
       }
     }
     user.FlyDogIsClaimThisRewardBit.Set(true, rank.rank);
+    ranks += std::to_string(rank.rank) + "|";
   }
+  Report("PirateTreasure_Finish_Show", {"piratetreasure_rewardrank", RankText()},
+         {"piratetreasure_finish_rewardrank", ranks});
   RewardManager::Instance().SendReward(all, core::CommonSourceAlias::FlyDogFinishReward, {.delay = true});
   return all;
 }
@@ -290,19 +358,20 @@ uint32_t FlyDogActivityManager::ClaimBits() const {
 void FlyDogActivityManager::Take(const Game::Proto::ConfServerFlyDogData& record) {
   const auto& ladders = Ladders();
   if (record.difficultyrank() < 1 || record.difficultyrank() > int(ladders.size())) return;
-  const FlyDogLadder& ladder = ladders[size_t(record.difficultyrank() - 1)];
-  const int rank = record.currank(), level = record.curlevel(), last = int(ladder.size());
-  if (rank < 0 || rank > last || (rank < last && level >= ladder[size_t(rank)].totalLevel)) return;
-  if (rank > 0 && level < ladder[size_t(rank - 1)].totalLevel) return;
+  const int rank = record.currank(), level = record.curlevel();
+  if (!IsOnLadder(ladders[size_t(record.difficultyrank() - 1)], rank, level)) return;
   User& user = User::Instance();
   user.FlyDogCurPassLevel = level;
   user.FlyDogLastOpenUILevel = level;
+  user.FlyDogHighestReachLevelFromLastOpen = level;
   user.FlyDogCurLevelRank = rank;
   user.FlyDogIsFinishAllLevel = record.ispassalllevel();
   user.FlyDogDifficultyRank = record.difficultyrank();
   user.FlyDogIsClaimThisRewardBit.Copy(int(record.rewardclaimbits()));
   user.FlyDogFirstRewardIsPop = record.isfirstrewardpopped();
   user.FlyDogIsPop = record.isfirstpopup();
+  user.FlyDogIsGuide = true;
+  LastIconPercent = GetIconPercent();
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);
 }
 

@@ -13,7 +13,13 @@ class ConfServerFlyDogData;
 
 namespace events {
 
+struct FlyDogSeen {
+  int height = 0, lives = 3;  // in levels; balloons
+  bool hasFallen = false;     // since
+};
+
 class FlyDogActivityManager : public BaseTimeActivityManager,
+                              public home::ICollectIconManager,
                               public core::SingletonBase<FlyDogActivityManager> {
  public:
   static constexpr int MAXLIVESCOUNT = 3, kMostLandings = 5;
@@ -28,7 +34,21 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   bool CheckIsInRankBeginPos() const;                              // on a landing: a lost level costs nothing
   int GetFlyDogCurLives();                                         // -1: there is nothing to lose
   EventProgress Progress() const;
+  FlyDogSeen Seen() const;  // from where its page shows how it went on
   void OnProgressSeen();
+  void ReportPage(const char* from) const;
+
+  // --- its icon, which shows what is new once home is in sight ---
+  float GetIconPercent() const;  // of the way to the next landing
+  int LastIconLives = MAXLIVESCOUNT;
+  float LastIconPercent = 0;
+  bool IsClearProcess = false;  // it has fallen since
+  int CurrentCollectNum() override { return m_hasRisen; }
+  void OnInitIconData() override { m_hasRisen = false; }
+  void SyncRealData() override {}  // OnLevelEnds has done that
+  void SyncTempData() override { m_hasRisen = false; }
+  bool CheckIconSettle() override { return false; }
+  void IconSettleResult() override {}
 
   // --- its record in the cloud ---
   uint32_t ClaimBits() const;                                  // one for each landing whose gift is taken
@@ -40,14 +60,18 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   rewards::RewardList ClaimRank(int rank);  // none, and nothing changes, when it isn't due
 
  private:
+  void OnReady() override;
   void OnOpen() override;
   bool IsPageDue() override;
   bool IsAllWon() const override;
   bool OnSettle() override;
   void SelectDifficulty();
   void Climb();
-  void LoseBalloon();
+  void LoseBalloon(bool isAtStart);
+  void OfferAll();
   rewards::RewardList TakeAll();
+
+  bool m_hasRisen = false;  // in the last level
 };
 
 namespace event {

@@ -32,6 +32,7 @@ class Poster_FlyDog : public config::PosterOf<Poster_FlyDog, PosterBaseForTimeSy
   int GetEventId() const { return GetIntValue("event_config_id", 1); }
   std::string GetEventTimeIds() const { return GetStringValue("event_time_group_id", "18"); }
   int GetFirstLevel() const { return GetIntValue("first_level", 3); }
+  bool GetFailPopup() const { return GetBoolValue("fail_popup", false); }  // its page shows a fall by itself
 };
 
 }  // namespace events

@@ -1,24 +1,36 @@
 #include "events/flydog/FlyDogWindows.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
-#include "app/device/VibrateManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
 
+using config::GameTable::GetStr;
 using engine::Ease;
+using engine::Node;
 using engine::Vec3;
 using player::User;
 using rewards::PrizeBoxState;
 
 namespace {
 
-enum Audio { Flies = 217, Falls = 218, Bursts = 219, NewBalloons = 220 };
-constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.25f, kLongest = 3, kBurstInterval = 0.3f;
-const Vec3 kBesideBox{150, 60};  // of the dog on a landing, towards the middle
+enum Audio { Flies = 217, Falls = 218 };
+constexpr int kHeightText = 914607, kWayText = 914604;  // "{0} wins"; "Each won level lifts the dog."
+constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime = 1.6f, kTourTime = 3;
+constexpr float kEyeHeight = 0.5f;  // of the dog on the screen
+constexpr float kBow = 150;         // of its way, to the side where no landing is
+const Vec3 kBesideBox{190, 50};     // of the dog on a landing, towards the middle
+const Vec3 kUnderPaws{0, -128};
+constexpr float kAhead = 0.4f;  // how much is seen of a cloud that it hasn't reached
+constexpr float kUntilHomeIsSeen = 1.5f;
 
 FlyDogActivityManager& Manager() { return FlyDogActivityManager::Instance(); }
 void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
@@ -27,108 +39,211 @@ void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
 
 void UICtrlFlyDog::RegisterEvent() {
   EventPage::RegisterEvent();
-  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlFlyDogInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+    UICtrlFlyDogInstruction::OpenUI();
+  });
+  AddUIClickEvent(uiview->ClaimBtn, [this] { OnClickClose(); });
+  uiview->Ladder->Scrolled.Add(engine::On<&UICtrlFlyDog::OnScrolled>(this));
 }
 
-// As it was seen last; after a fall, from the highest place that it had reached.
+void UICtrlFlyDog::OnEnd() {
+  if (uiview && uiview->Ladder) uiview->Ladder->Scrolled.Remove(engine::On<&UICtrlFlyDog::OnScrolled>(this));
+  EventPage::OnEnd();
+}
+
+// As it was seen last.
 void UICtrlFlyDog::OnShow() {
-  const User& user = User::Instance();
+  const bool isLast = Manager().IsSettling();
   EventPage::OnShow();
+  Manager().ReportPage(!User::Instance().FlyDogIsGuide ? "guide" : isLast ? "activity_settle" : "icon");
+  m_from = Manager().Seen();
+  uiview->ClaimBtn.SetActive(isLast);
+  uiview->ContinueBtn.SetActive(!isLast);
+  uiview->Mask.SetActive(true);
+  uiview->Dog->ShowBalloons(m_from.lives);
   ShowLandings();
-  ShowBalloons(user.FlyDogLastOpenUILives);
-  const int from =
-      user.FlyDogIsDownRank ? user.FlyDogHighestReachLevelFromLastOpen : user.FlyDogLastOpenUILevel;
-  uiview->Dog->SetLocalPosition(PlaceOf(from));
+  ShowSteps();
+  PlaceDog(float(m_from.height));
+  if (!User::Instance().FlyDogIsGuide && !isLast) uiview->Ladder->SetNormalizedPosition({0, 1});
 }
 
 void UICtrlFlyDog::OnOpenAnimationEnd() {
-  const User& user = User::Instance();
-  const bool hasFallen = user.FlyDogIsDownRank;
-  const int from = hasFallen ? user.FlyDogHighestReachLevelFromLastOpen : user.FlyDogLastOpenUILevel;
-  Replay(from, user.FlyDogLastOpenUILives, hasFallen, Alive()).Start();
   EventPage::OnOpenAnimationEnd();
+  if (User::Instance().FlyDogIsGuide || Manager().IsSettling()) return Replay(m_from, Alive()).Start();
+  User::Instance().FlyDogIsGuide = true;
+  ShowTheWay(Alive()).Start();
 }
 
-engine::Task<> UICtrlFlyDog::Replay(int from, int lives, bool hasFallen, engine::CancelToken shown) {
-  const int now = User::Instance().FlyDogCurPassLevel, livesNow = User::Instance().FlyDogCurRankLives;
-  if (hasFallen) {
-    co_await Burst(lives, 0, shown);
+// ---------------------------------------------------------------- its way
+
+engine::Task<> UICtrlFlyDog::Replay(FlyDogSeen from, engine::CancelToken shown) {
+  const int now = User::Instance().FlyDogCurPassLevel, lives = User::Instance().FlyDogCurRankLives;
+  UIItemFlyDog& dog = *uiview->Dog;
+  if (from.hasFallen) {
+    co_await dog.Burst(0, shown);
+    dog.Act("demote", "demote");
     PlaySound(Falls);
-    co_await FlyTo(Manager().GetTargetRankCfgByLevel(now).Start(), shown);
-    PlaySound(NewBalloons);
-    ShowBalloons(FlyDogActivityManager::MAXLIVESCOUNT);
-    lives = FlyDogActivityManager::MAXLIVESCOUNT;
-  } else if (now > from) {
+    co_await FlyTo(float(now), shown);
+    dog.Act("animation");
+  } else if (now > from.height) {
+    dog.Act("fly", "fly");
     PlaySound(Flies);
+    co_await FlyTo(float(now), shown);
+    dog.Act(Manager().CheckIsInRankBeginPos() ? "reward" : "animation");
   }
-  co_await FlyTo(now, shown);
-  if (livesNow < lives) co_await Burst(lives, livesNow, shown);
-  ShowBalloons(livesNow);
+  co_await dog.Burst(lives, shown);
+  co_await dog.BlowUp(lives, shown);
+  uiview->Mask.SetActive(false);
 }
 
-engine::Task<> UICtrlFlyDog::FlyTo(int level, engine::CancelToken) {
-  const Vec3 end = PlaceOf(level), way = end - uiview->Dog->LocalPosition();
-  const float distance = std::sqrt(way.x * way.x + way.y * way.y);
-  if (distance < 1) co_return;
-  const float seconds = std::min(kLongest, kFlyTime + kTimePerLevel * distance / 100);
-  co_await engine::TweenMove(uiview->Dog.Get(), end, seconds).SetEase(Ease::InOutSine);
+engine::Task<> UICtrlFlyDog::FlyTo(float height, engine::CancelToken) {
+  const bool isDown = height < m_height;
+  const float seconds =
+      isDown ? kFallTime : std::min(kLongest, kFlyTime + kTimePerLevel * (height - m_height - 1));
+  co_await engine::TweenFloat(m_height, height, seconds, [this](float at) { PlaceDog(at); })
+      .SetTarget(this)
+      .SetEase(isDown ? Ease::InOutQuad : Ease::InOutSine);
 }
 
-engine::Task<> UICtrlFlyDog::Burst(int from, int to, engine::CancelToken) {
-  for (int left = from - 1; left >= to; --left) {
-    PlaySound(Bursts);
-    uiview->Figure->SetAnimation(0, "click", false);  // it shuts its eyes
-    uiview->Figure->AddAnimation(0, "animation", true);
-    app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyDogBallBreak);
-    ShowBalloons(left);
-    engine::TweenPunchMove(uiview->Dog.Get(), {0, -24, 0}, kBurstInterval, 6);
-    co_await engine::Seconds(kBurstInterval);
+// The first time: down from the stars to where it begins, and what it is all about.
+engine::Task<> UICtrlFlyDog::ShowTheWay(engine::CancelToken) {
+  co_await engine::TweenFloat(1, 0, kTourTime,
+                              [this](float at) {
+                                uiview->Ladder->SetNormalizedPosition({0, at});
+                              })
+      .SetTarget(this)
+      .SetEase(Ease::InOutSine);
+  uiview->Mask.SetActive(false);
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enFlyDog,
+       .ResponseArea = &engine::RectTransform::Ensure(uiview->InfoBtn->GetNode()),
+       .ContentTxt = GetStr(kWayText)});
+}
+
+void UICtrlFlyDog::PlaceDog(float height) {
+  m_height = height;
+  const Vec3 place = PlaceOf(height);
+  uiview->Dog->GetNode().SetLocalPosition(place);
+  LightSteps();
+  LookAt(place.y);
+}
+
+void UICtrlFlyDog::LookAt(float y) const {
+  engine::ScrollRect& ladder = *uiview->Ladder;
+  const float seen = ladder.ViewRect().Size().y, hidden = ladder.content->Size().y - seen;
+  if (hidden > 0) ladder.SetNormalizedPosition({0, std::clamp((y - kEyeHeight * seen) / hidden, 0.0f, 1.0f)});
+}
+
+void UICtrlFlyDog::OnScrolled(engine::Vec2 position) {
+  const float hidden = uiview->Sky->Size().y - uiview->Ladder->ViewRect().Size().y;
+  uiview->Sky->SetAnchoredPosition({0, -hidden * std::clamp(position.y, 0.0f, 1.0f)});
+}
+
+Vec3 UICtrlFlyDog::PlaceOfRank(int rank) const {
+  const int last = std::min(rank, int(uiview->Landings.size()));
+  if (last < 1) return uiview->Meadow->LocalPosition();
+  const Vec3 box = uiview->Landings[size_t(last - 1)]->Root()->LocalPosition();
+  return box + Vec3{box.x > 0 ? -kBesideBox.x : kBesideBox.x, kBesideBox.y, 0};
+}
+
+Vec3 UICtrlFlyDog::PlaceOf(float height) const {
+  const FlyDogRankData& rank = Manager().GetTargetRankCfgByLevel(int(height));
+  const Vec3 below = PlaceOfRank(rank.rank - 1), above = PlaceOfRank(rank.rank);
+  const float way =
+      std::clamp((height - float(rank.Start())) / float(std::max(1, rank.levelCount)), 0.0f, 1.0f);
+  const float bow = (above.x > below.x ? kBow : -kBow) * std::sin(2 * std::numbers::pi_v<float> * way);
+  return below + (above - below) * way + Vec3{bow, 0, 0};
+}
+
+// ---------------------------------------------------------------- what lies on it
+
+void UICtrlFlyDog::ShowSteps() {
+  const FlyDogLadder& ladder = Manager().CurRankDataList();
+  const int levels = ladder.empty() ? 0 : ladder.back().totalLevel;
+  uiview->Steps->CreateCells(levels, [&](int i, Node& step) {
+    const bool isLanding = std::ranges::count(ladder, i + 1, &FlyDogRankData::totalLevel) > 0;
+    step.SetLocalPosition(PlaceOf(float(i + 1)) + kUnderPaws);
+    step.SetActive(!isLanding);
+    engine::TweenFade(&step, i < m_from.height ? 1 : kAhead, 0);
+  });
+  m_litSteps = m_from.height;
+}
+
+// As it passes them.
+void UICtrlFlyDog::LightSteps() {
+  const int lit = int(m_height + 0.01f);
+  for (int i = std::min(lit, m_litSteps); i < std::max(lit, m_litSteps); ++i) {
+    Node* step = uiview->Steps->GetItem(i);
+    if (!step) continue;
+    engine::TweenFade(step, i < lit ? 1 : kAhead, 0.2f);
+    if (i < lit) engine::TweenPunchScale(step, {0.35f, 0.35f, 0}, 0.4f, 4);
   }
-}
-
-// Between two landings it hangs over the straight line that joins them.
-Vec3 UICtrlFlyDog::PlaceOf(int level) const {
-  const auto placeOfRank = [this](int rank) {
-    const int last = std::min(rank, int(uiview->Landings.size()));
-    if (last < 1) return uiview->Meadow->LocalPosition();
-    const Vec3 box = uiview->Landings[size_t(last - 1)]->GetNode().LocalPosition();
-    return box + Vec3{box.x > 0 ? -kBesideBox.x : kBesideBox.x, kBesideBox.y, 0};
-  };
-  const FlyDogRankData& rank = Manager().GetTargetRankCfgByLevel(level);
-  const Vec3 below = placeOfRank(rank.rank - 1), above = placeOfRank(rank.rank);
-  return below + (above - below) * (float(level - rank.Start()) / float(std::max(1, rank.levelCount)));
-}
-
-void UICtrlFlyDog::ShowBalloons(int count) const {
-  for (size_t i = 0; i < uiview->Balloons.size(); ++i) uiview->Balloons[i]->SetActive(int(i) < count);
+  m_litSteps = lit;
 }
 
 void UICtrlFlyDog::ShowLandings() {
   static constexpr const char* kLooks[] = {"gift_green", "gift_blue", "gift_purple", "silver", "gold"};
   const FlyDogLadder& ladder = Manager().CurRankDataList();
   for (size_t i = 0; i < uiview->Landings.size(); ++i) {
+    FlyDogLanding& landing = *uiview->Landings[i];
     const bool isThere = i < ladder.size();
-    uiview->Landings[i]->GetNode().SetActive(isThere);
+    landing.Root()->SetActive(isThere);
     if (!isThere) continue;
     const int rank = ladder[i].rank;
-    const PrizeBoxState state = Manager().IsClaimed(rank)                     ? PrizeBoxState::Open
-                                : rank <= User::Instance().FlyDogCurLevelRank ? PrizeBoxState::Ready
-                                                                              : PrizeBoxState::Shut;
-    uiview->Landings[i]->Set({.bundleId = ladder[i].rewardId,
-                              .look = kLooks[i % std::size(kLooks)],
-                              .state = state,
-                              .onTaken = [this, rank] { Claim(rank); }});
+    const bool isReached = rank <= User::Instance().FlyDogCurLevelRank;
+    landing.Reached.SetActive(isReached);
+    landing.Height->SetString(engine::FormatText(GetStr(kHeightText), ladder[i].totalLevel));
+    landing.Gift->Set({.bundleId = ladder[i].rewardId,
+                       .look = kLooks[i % std::size(kLooks)],
+                       .state = Manager().IsClaimed(rank) ? PrizeBoxState::Open
+                                : isReached               ? PrizeBoxState::Ready
+                                                          : PrizeBoxState::Shut,
+                       .onTaken = [this, rank] { Claim(rank); }});
   }
 }
 
 void UICtrlFlyDog::Claim(int rank) {
   rewards::RewardList given = Manager().ClaimRank(rank);
-  if (!given.empty()) uiview->Landings[size_t(rank - 1)]->OpenWith(std::move(given), Alive()).Start();
+  if (!given.empty()) uiview->Landings[size_t(rank - 1)]->Gift->OpenWith(std::move(given), Alive()).Start();
+}
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconFlyDog::OnInit() {
+  AddEvent(event::OnFlyDogActivityEnd, ui::On<&UICtrlIconFlyDog::SpanTick>(this));
+  uiview->Dog->ShowBalloons(Manager().LastIconLives);
+  uiview->IconSliceProgressBar->ShowPercentDirectly(Manager().LastIconPercent);
 }
 
 void UICtrlIconFlyDog::Refresh() {
-  const EventProgress progress = Manager().Progress();
-  uiview->IconSliceProgressBar->ShowPercentDirectly(progress.cur, std::max(1, progress.total));
+  FlyDogActivityManager& dog = Manager();
+  if (dog.CurrentCollectNum() > 0) return;  // it shows once that has landed
+  const float percent = std::exchange(dog.LastIconPercent, dog.GetIconPercent());
+  const int lives = std::exchange(dog.LastIconLives, User::Instance().FlyDogCurRankLives.Get());
+  const bool hasFallen = std::exchange(dog.IsClearProcess, false);
+  if (hasFallen || lives != dog.LastIconLives || percent != dog.LastIconPercent)
+    Replay(percent, hasFallen, Alive()).Start();
+}
+
+engine::Task<> UICtrlIconFlyDog::Replay(float last, bool hasFallen, engine::CancelToken shown) {
+  const float percent = Manager().LastIconPercent;
+  const int lives = Manager().LastIconLives;
+  const bool hasLanded = percent < last && !hasFallen;
+  if (percent <= last && !hasLanded) co_await engine::Seconds(kUntilHomeIsSeen);
+  co_await uiview->Dog->Burst(hasFallen ? 0 : lives, shown);
+  if (hasLanded) {
+    co_await MoveBar(1, shown);
+    uiview->IconSliceProgressBar->ShowPercentDirectly(0.0f);
+  }
+  co_await MoveBar(percent, shown);
+  co_await uiview->Dog->BlowUp(lives, shown);
+}
+
+engine::Task<> UICtrlIconFlyDog::MoveBar(float percent, engine::CancelToken) {
+  uiview->IconSliceProgressBar->ShowPercentMove(percent, std::function<void()>());
+  co_await engine::Until([this] { return !uiview->IconSliceProgressBar->IsChange(); });
+  uiview->IconSliceProgressBar->ShowPercentDirectly(percent);
 }
 
 }  // namespace events

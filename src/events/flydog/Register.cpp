@@ -25,6 +25,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlFlyDog>();
   windows.Add<UICtrlFlyDogInstruction>();
   windows.Add<UICtrlIconFlyDog>();
+  windows.AddItem<UIItemFlyDog>();
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
