@@ -1,5 +1,6 @@
 #include "events/digging/UICtrlTempleDigging.h"
 
+#include "activities/LastPrize.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
@@ -15,11 +16,14 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int kNoPickaxeText = 22855;
+constexpr int kNoPickaxeText = 22855, kLastPrizeText = 914510;
 constexpr int kFlyAudio = 712, kGateAudio = 710;
 constexpr float kRiseTime = 0.25f, kFlyTime = 0.55f;           // of an animal to the gate
 constexpr float kBoxAhead = 0.9f;                              // before the gate opens
+constexpr float kFireworksTime = 1.6f;                         // before the last prize
 constexpr float kWalkTime = 0.9f, kNear = 1.7f, kFar = 0.62f;  // through it: how large the chambers are then
+
+constexpr engine::Color kNight = engine::Color::Hex(0x3A4699);
 
 TempleDiggingManager& Manager() { return TempleDiggingManager::Instance(); }
 TempleDiggingActivityData& Kept() { return TempleDiggingActivityData::Instance(); }
@@ -29,7 +33,7 @@ TempleDiggingActivityData& Kept() { return TempleDiggingActivityData::Instance()
 void UIItemTempleDiggingChamber::Build(const TempleDiggingMapTableData& stage) {
   GetNode().SetActive(true);  // its parts are there from now on
   GetNode().SetLocalScale(1);
-  Wall->sprite = DiggingSprite(stage.Stage, "wall");
+  Wall->sprite = Ceiling->sprite = DiggingSprite(stage.Stage, "wall");
   Slab->sprite = DiggingSprite(stage.Stage, "slab");
   Frame->sprite = DiggingSprite(stage.Stage, "gate");
   Ground->sprite = DiggingSprite(stage.Stage, "pit");
@@ -130,18 +134,22 @@ engine::Task<> UICtrlTempleDigging::Fly(TreasureFlyData found, engine::CancelTok
 // ---------------------------------------------------------------- a chamber is done
 
 engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd end, engine::CancelToken shown) {
+  const bool isLast = end.type == TempleDiggingFinishAnimationType::Finished;
   Chamber().ChessBoard->BreakAll();
-  engine::Task<> prizes = uiview->RewardPart->OpenBox(end.stage, end.given, shown);
+  engine::Task<> prizes =
+      uiview->RewardPart->OpenBox(end.stage, isLast ? rewards::RewardList() : end.given, shown);
   co_await engine::Seconds(kBoxAhead);
   ui::UIServices::Current().PlaySound(kGateAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TempleDiggingGateOpen);
   co_await engine::Seconds(Chamber().TopPart->OpenDoor());
   co_await prizes;
-  if (end.type == TempleDiggingFinishAnimationType::Upgrade) {
-    co_await GoThroughGate(shown);
-  } else {
+  if (isLast) {
     uiview->RewardPart->MoveTo(end.stage + 1);
     uiview->FinishedFireworkEffect_obj.SetActive(true);
+    co_await engine::Seconds(kFireworksTime);
+    ShowLastPrize(std::move(end.given), kLastPrizeText, kNight);
+  } else {
+    co_await GoThroughGate(shown);
   }
   m_isChanging = false;
 }

@@ -1,5 +1,6 @@
 #include "home/icons/HomeIcon.h"
 
+#include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "home/HomePages.h"
 #include "home/IdleMovement.h"
@@ -8,6 +9,8 @@ namespace home {
 
 using app::EventDispatcher;
 using engine::On;
+
+constexpr int kFinishedText = 20190;
 
 UIViewIcon& HomeIcon::IconView() const { return static_cast<UIViewIcon&>(*View()); }
 
@@ -55,7 +58,8 @@ void HomeIcon::PauseAndResetAni() {
 }
 
 void HomeIcon::ShowCountDown(double seconds) {
-  const std::string text = core::TimeUtils::GetFormatCountDownStr(seconds);
+  const std::string text = seconds > 0 ? core::TimeUtils::GetFormatCountDownStr(seconds)
+                                       : config::GameTable::GetStr(kFinishedText);
   if (IconView().CountDownTime_txt) IconView().CountDownTime_txt->SetString(text);
 }
 

@@ -25,7 +25,8 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kJumpTime = 0.57f, kOpenTime = 0.25f, kOpensItself = 5;  // of a box
+constexpr float kJumpTime = 0.57f, kOpenTime = 0.25f;  // of a box
+constexpr float kOpensItself = 5, kOpensAtOnce = 1;
 constexpr float kItemTime = 0.43f, kItemInterval = 0.06f, kPopTime = 0.3f;
 constexpr float kDoubleTime = 1.1f, kFadeTime = 0.18f;
 constexpr int kBoxJumpAudio = 572, kBoxOpenAudio = 573;
@@ -153,7 +154,7 @@ Task<> RewardWindow::OpenBox(CancelToken) {
     co_await engine::TweenScale(&box, size, kPopTime).SetEase(Ease::OutBack);
   }
   if (Parts().OpenBtn) {
-    const double end = engine::Time::Scaled() + kOpensItself;
+    const double end = engine::Time::Scaled() + double(m_data.BoxTaps > 0 ? kOpensItself : kOpensAtOnce);
     auto isOpened = [this, end] { return m_isBoxTapped || engine::Time::Scaled() >= end; };
     co_await engine::Until(isOpened);
   }

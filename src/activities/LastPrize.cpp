@@ -1,0 +1,17 @@
+#include "activities/LastPrize.h"
+
+#include "rewards/ui/RewardWindows.h"
+
+namespace activities {
+
+void ShowLastPrize(rewards::RewardList given, int title, engine::Color night) {
+  if (given.empty()) return;
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(given),
+                                          .IgnoreReplaceReward = true,
+                                          .NeedSyncReward = false,
+                                          .TitleStrId = title,
+                                          .BoxTaps = 0,
+                                          .BgColor = night});
+}
+
+}  // namespace activities
