@@ -7,6 +7,7 @@
 #include "events/bingo/BingoMap.h"
 #include "events/bingo/UICtrlBingoActivityMain.h"
 #include "records/Bingo.pb.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
@@ -201,6 +202,21 @@ TEST_F(BingoTest, ItsPageMayBeClosedWhileDoorsOpen) {
   bingo.OpenPageOnTap();
   Wait(8);
   EXPECT_EQ(user().Gems, won);
+  EXPECT_EQ(user().BingoActivity_CurrentRoundResetMapCount, 2);
+}
+
+TEST_F(BingoTest, AHouseThatIsLitAtOnceShowsAllItsPrizesTogether) {
+  BeginAgain(200);
+  bingo.OpenPageOnTap();
+  Wait(1);
+  Click("PlaceAll_btn");
+  Wait(4);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  const int coins = user().Gems;
+  Click("NormalBtn");
+  Wait(4);
+  EXPECT_EQ(user().Gems, coins) << "they were the player's before";
+  EXPECT_FALSE(UICtrlBingoActivityMain::UICtrl()->IsPlaying());
   EXPECT_EQ(user().BingoActivity_CurrentRoundResetMapCount, 2);
 }
 

@@ -1,7 +1,6 @@
 #include "events/bingo/BingoActivityManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
@@ -33,7 +32,6 @@ constexpr int kMostDraws = 101;     // for a prize that no other door has
 constexpr int kWinsForPage = 2;     // on a day: then it comes by itself
 constexpr int kPageSeenToday = -1;  // in place of the day's wins
 constexpr int kGuideDone = -1;
-constexpr std::array kMostTickets{12, 19, 28};  // that a house of 4, 5 or 6 windows along each side takes
 
 User& Kept() { return User::Instance(); }
 
@@ -116,9 +114,9 @@ void BingoActivityManager::CheckNewRoundLevel() {
 // Nothing that was won is left behind a door.
 void BingoActivityManager::OnClose() {
   for (int door = 0; door < kLinesOfBingoMap; ++door) ClaimBox(door);
-  Report("Bingo_Finish", {{"stamps_number", std::to_string(Kept().BingoActivity_RemainTicketCount)},
-                          {"sumbingo_number", std::to_string(Kept().BingoActivity_CurrentRoundBingoCount)},
-                          {"bingocoin_aim", IsFinishAllBingo() ? "True" : "False"}});
+  Report("Bingo_Finish",
+         {"event_loop", "personal_event_loop", "sumstamps", "sumconsume_stamps", "stamps_number",
+          "bingo_number", "sumbingo_number", "bingo_rank", "checkerboard_num", "bingocoin_aim"});
 }
 
 bool BingoActivityManager::IsPageDue() {
@@ -144,8 +142,10 @@ void BingoActivityManager::OnPageSeen() {
                      : NeedShowFirstGuideStep() || NeedShowSecondGuideStep() ? "guide"
                      : Kept().BingoActivity_ClickedIcon                      ? "icon"
                                                                              : "popup";
-  Report("Bingo_Page_Show", {{"bingo_page_from", from},
-                             {"stamps_number", std::to_string(Kept().BingoActivity_RemainTicketCount)}});
+  Report("Bingo_Page_Show",
+         {"event_loop", "personal_event_loop", "bingo_number", "stamps_number", "sumstamps", "bingo_rank",
+          "checkerboard_num", "stamps_flip_number"},
+         {{"bingo_page_from", from}});
   app::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
 }
 
@@ -266,8 +266,8 @@ bool BingoActivityManager::CanPlaceBingo() const {
 }
 
 int BingoActivityManager::NeedTicketNum() const {
-  const int size = std::clamp(BingoMapRow() - kSmallestBingoMap, 0, int(kMostTickets.size()) - 1);
-  return kMostTickets[size_t(size)] - Kept().BingoActivity_OnceBingoConsumeTicketCount;
+  const int size = std::clamp(BingoMapRow() - kSmallestBingoMap, 0, int(kMostBingoTickets.size()) - 1);
+  return kMostBingoTickets[size_t(size)] - Kept().BingoActivity_OnceBingoConsumeTicketCount;
 }
 
 bool BingoActivityManager::NeedShowFlipAll() const {
@@ -310,8 +310,8 @@ BingoStamp BingoActivityManager::OnClickFlipAll() {
     AddTo(next.given, all.given);
     all = std::move(next);
   }
-  Report("Bingo_Flipall_Click",
-         {{"sumbingo_number", std::to_string(Kept().BingoActivity_CurrentRoundBingoCount)}});
+  Report("Bingo_Flipall_Click", {"event_loop", "personal_event_loop", "bingo_rank", "checkerboard_num",
+                                 "sumconsume_cards", "sumbingo_number"});
   return all;
 }
 
@@ -324,12 +324,11 @@ void BingoActivityManager::FinishOnceBingo(BingoStamp& stamp) {
   stamp.door = lines - 1;
   if (isMapDone) {
     MissionType::AddValue(MissionType::Bingo, 1);
-    Report("Bingo3_Connect");
+    Report("Bingo3_Connect", {"event_loop", "personal_event_loop", "sumstamps", "sumconsume_stamps",
+                              "bingo_rank", "checkerboard_num"});
   }
-  const auto& map = Kept().BingoActivity_BingoMapData.Get();
-  const auto lit = std::ranges::count_if(map, [](int state) { return state > 0; });
-  Report("Bingo_Chest_Unlock",
-         {{"stamps_flip_number", std::to_string(lit)}, {"chest_number", std::to_string(lines)}});
+  Report("Bingo_Chest_Unlock", {"event_loop", "personal_event_loop", "bingo_number", "bingo_rank",
+                                "checkerboard_num", "stamps_flip_number", "chest_number"});
   if (isMapDone) FinishMap(stamp);
 }
 
@@ -468,17 +467,31 @@ void BingoActivityManager::Take(const ConfBingoActivityData& record) {
 
 // ---------------------------------------------------------------- reports
 
-void BingoActivityManager::Report(const char* event,
-                                  std::vector<std::pair<std::string, std::string>> values) const {
-  const auto add = [&](const char* name, int value) { values.emplace_back(name, std::to_string(value)); };
-  add("event_loop", Kept().BingoActivity_EventLoop);
-  add("personal_event_loop", Kept().BingoActivity_PersonalEventLoop);
-  add("bingo_number", Kept().BingoActivity_FinishBingoCountInMap);
-  add("sumstamps", Kept().BingoActivity_TotalTicketCount);
-  add("sumconsume_stamps", Kept().BingoActivity_TotalConsumeTicketCount);
-  add("bingo_rank", ConfigTableData().WeightId);
-  add("checkerboard_num", Kept().BingoActivity_CurrentRoundResetMapCount);
-  player::PlayerServices::Current().Report(event, std::move(values));
+void BingoActivityManager::Report(const char* event, std::initializer_list<std::string_view> names,
+                                  player::PlayerServices::Parameters first) const {
+  using std::to_string;
+  const User& kept = Kept();
+  const auto lit =
+      std::ranges::count_if(kept.BingoActivity_BingoMapData.Get(), [](int state) { return state > 0; });
+  const std::pair<std::string_view, std::string> values[] = {
+      {"event_loop", to_string(kept.BingoActivity_EventLoop)},
+      {"personal_event_loop", to_string(kept.BingoActivity_PersonalEventLoop)},
+      {"bingo_number", to_string(kept.BingoActivity_FinishBingoCountInMap)},
+      {"chest_number", to_string(kept.BingoActivity_FinishBingoCountInMap)},
+      {"sumbingo_number", to_string(kept.BingoActivity_CurrentRoundBingoCount)},
+      {"stamps_number", to_string(kept.BingoActivity_RemainTicketCount)},
+      {"sumstamps", to_string(kept.BingoActivity_TotalTicketCount)},
+      {"sumconsume_stamps", to_string(kept.BingoActivity_TotalConsumeTicketCount)},
+      {"sumconsume_cards", to_string(kept.BingoActivity_TotalConsumeTicketCount)},
+      {"stamps_flip_number", to_string(lit)},
+      {"bingo_rank", to_string(ConfigTableData().WeightId)},
+      {"checkerboard_num", to_string(kept.BingoActivity_CurrentRoundResetMapCount)},
+      {"bingocoin_aim", IsFinishAllBingo() ? "True" : "False"}};
+  for (std::string_view name : names) {
+    const auto* value = std::ranges::find(values, name, &std::pair<std::string_view, std::string>::first);
+    first.emplace_back(name, value->second);
+  }
+  player::PlayerServices::Current().Report(event, first);
 }
 
 }  // namespace events

@@ -5,6 +5,7 @@
 // What is kept of it stands in db/ActivityDB.h.
 #include "activities/CollectingEvent.h"
 #include "events/bingo/BingoTables.h"
+#include "player/PlayerServices.h"
 #include "rewards/RewardCheckManager.h"
 
 namespace Game::Proto {
@@ -98,7 +99,9 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
   void FinishOnceBingo(BingoStamp& stamp);
   void FinishMap(BingoStamp& stamp);
   rewards::RewardList Give(int bundleId);
-  void Report(const char* event, std::vector<std::pair<std::string, std::string>> values = {}) const;
+  // With these values, after those that only this event has.
+  void Report(const char* event, std::initializer_list<std::string_view> names,
+              player::PlayerServices::Parameters first = {}) const;
 };
 
 namespace event {

@@ -26,6 +26,14 @@ BingoTiledCount BingoActivityWeightTable::RandomTiledCount(int configId, int map
   return choice == choices.end() ? choices.back().second : choice->second;
 }
 
+int BingoActivityWeightTable::MaxTiledCount(int configId, int mapRowCount) const {
+  int count = mapRowCount * 3;
+  for (const auto& row : Rows()) {
+    if (row.ConfigId == configId && row.MapRowCount == mapRowCount) count = row.BingoTiledCount;
+  }
+  return count;
+}
+
 std::vector<std::string> FindBingoMistakes() {
   std::vector<std::string> mistakes;
   const auto add = [&](const char* mistake, int row) {
@@ -44,6 +52,11 @@ std::vector<std::string> FindBingoMistakes() {
                             [](int side) { return side < kSmallestBingoMap || side > kLargestBingoMap; }))
       add("row {0}: a house is too small or too large", row.RewardLevel);
     if (row.TicketConsume < 1) add("row {0}: a light costs nothing", row.RewardLevel);
+    for (int side = kSmallestBingoMap; side <= kLargestBingoMap; ++side) {
+      const int tickets = row.TicketConsume * BingoActivityWeightTableAsset.MaxTiledCount(row.WeightId, side);
+      if (tickets > kMostBingoTickets[size_t(side - kSmallestBingoMap)])
+        add("row {0}: a house takes more tickets than are asked for to light it at once", row.RewardLevel);
+    }
     if (row.BingoRewardIDList.size() != kLinesOfBingoMap)
       add("row {0} needs prizes for three doors", row.RewardLevel);
     for (const auto& door : row.BingoRewardIDList) {

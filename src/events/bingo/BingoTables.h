@@ -1,5 +1,7 @@
 #pragma once
 // The houses of the bingo, their prizes, and how many of their windows are lit until three lines shine.
+#include <array>
+
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "config/Table.h"
 
@@ -47,9 +49,13 @@ struct BingoTiledCount {
   int tiled = 0, decoys = 0;  // windows that are lit, and those among them that lie on no line
 };
 
+// That a house of 4, 5 or 6 windows along each side takes.
+inline constexpr std::array kMostBingoTickets{12, 19, 28};
+
 class BingoActivityWeightTable : public config::Table<BingoActivityWeightTableData, nullptr> {
  public:
   BingoTiledCount RandomTiledCount(int configId, int mapRowCount) const;
+  int MaxTiledCount(int configId, int mapRowCount) const;  // by the last row for such a house
 };
 
 // Houses that can't be lit, and prizes that nobody knows. A line for each.

@@ -2,6 +2,7 @@
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "events/bingo/UICtrlBingoActivityMain.h"
+#include "events/bingo/UICtrlBingoSuccess.h"
 #include "level/windows/LevelEvents.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/Bingo.pb.h"
@@ -25,6 +26,7 @@ const core::Registration<config::TableChecks> s_checks([](config::TableChecks& c
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBingoActivityInstruction>();
   windows.Add<UICtrlBingoActivityMain>();
+  windows.Add<UICtrlBingoSuccess>();
   windows.Add<UICtrlIconBingoActivity>();
   windows.AddItem<UIItemBingoTiled>();
 });

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "activities/LastPrize.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "events/bingo/UICtrlBingoSuccess.h"
+#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/flight/SimpleRewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -24,7 +28,6 @@ using rewards::PrizeBoxState;
 namespace {
 
 enum Audio {
-  Success = 442,
   LightFlies = 443,
   ManyLights = 444,
   HouseDone = 445,
@@ -32,11 +35,14 @@ enum Audio {
   Arrives = 448,
   NextHouse = 449
 };
-constexpr int kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447, kRulesText = 915002;
+constexpr int kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447, kRulesText = 915002,
+              kAllPrizesText = 915009, kLastPrizeText = 915010;
 constexpr int kLooks = 3;  // of houses
 constexpr float kDrawnWindow = 124;
 constexpr float kLongestRun = 1.1f;  // of a light through all windows
-constexpr float kFlyTime = 0.6f, kStreetTime = 0.55f, kStreet = 1300;
+constexpr float kStreetTime = 0.55f, kStreet = 1300;
+constexpr float kFireworksTime = 1.6f;  // before the last prize
+constexpr engine::Color kDusk = engine::Color::Hex(0x3B3A7A);
 
 BingoActivityManager& Manager() { return BingoActivityManager::Instance(); }
 const player::User& Kept() { return player::User::Instance(); }
@@ -61,7 +67,6 @@ void UICtrlBingoActivityMain::OnShow() {
   m_isPlaying = false;
   ShowClock(std::max(0.0, Manager().RemainTime()));
   Manager().OnPageSeen();
-  uiview->Light.SetActive(false);
   uiview->Fireworks.SetActive(false);
   uiview->House->GetNode().SetLocalPosition({0, uiview->House->GetNode().LocalPosition().y, 0});
   uiview->FinalReward->Set({.bundleId = Manager().FinalRewardId(), .look = "gold"});
@@ -69,6 +74,8 @@ void UICtrlBingoActivityMain::OnShow() {
   BuildHouse();
   ShowTickets();
 }
+
+void UICtrlBingoActivityMain::OnEnd() { UICtrlBingoSuccess::CloseUI(); }
 
 void UICtrlBingoActivityMain::BuildHouse() {
   static constexpr const char* kBoxes[] = {"wood", "green", "silver"};
@@ -87,6 +94,7 @@ void UICtrlBingoActivityMain::BuildHouse() {
   for (int door = 0; door < int(uiview->BonusChests.size()); ++door) {
     const std::vector<int> prizes = Manager().RewardIdsOf(door);
     uiview->BonusChests[size_t(door)]->Set({.bundleId = prizes.empty() ? 0 : prizes.front(),
+                                            .alsoInside = {prizes.begin() + !prizes.empty(), prizes.end()},
                                             .look = kBoxes[size_t(door) % std::size(kBoxes)],
                                             .state = LookOf(Manager().DoorState(door)),
                                             .onTaken = [this, door] { OnClaimBoxReward(door); }});
@@ -136,19 +144,22 @@ void UICtrlBingoActivityMain::Play(BingoStamp stamp) {
 }
 
 engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::CancelToken shown) {
-  const int last = stamp.tiles.back();
   if (stamp.tiles.size() > 1) {
-    co_await LightAll(stamp.tiles, shown);
+    co_await LightAll(stamp.tiles, stamp.line, shown);
+    co_await ShowAllPrizes(stamp.All(), shown);
+    stamp.finalReward.clear();  // was among them
   } else {
-    co_await RunLight(last, shown);
+    co_await RunLight(stamp.tiles.front(), shown);
+    if (auto* tile = TileAt(stamp.tiles.front())) {
+      rewards::SimpleRewardGroup found;
+      for (const auto& reward : stamp.given)
+        found.items.push_back({reward, tile->GetNode().Position(), 0.8f});
+      if (!found.items.empty()) rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(found));
+    }
+    if (!stamp.line.empty()) co_await ShowLine(stamp.line, stamp.door, shown);
+    co_await OpenDoors(std::move(stamp.prizes), shown);
   }
-  if (auto* tile = TileAt(last)) {
-    rewards::SimpleRewardGroup found;
-    for (const auto& reward : stamp.given) found.items.push_back({reward, tile->GetNode().Position(), 0.8f});
-    if (!found.items.empty()) rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(found));
-  }
-  if (!stamp.line.empty()) co_await ShowLine(stamp.line, stamp.door, shown);
-  if (stamp.isMapDone) co_await ShowMapEnd(std::move(stamp), shown);
+  if (stamp.isMapDone) co_await ShowMapEnd(std::move(stamp.finalReward), shown);
   m_isPlaying = false;
   ShowTickets();
 }
@@ -175,8 +186,9 @@ engine::Task<> UICtrlBingoActivityMain::RunLight(int tile, engine::CancelToken) 
   co_await engine::Seconds(2 * uiview->PlayBingoLineTime);
 }
 
-// From one corner to the other.
-engine::Task<> UICtrlBingoActivityMain::LightAll(std::vector<int> tiles, engine::CancelToken) {
+// From one corner to the other; then its lines shine together.
+engine::Task<> UICtrlBingoActivityMain::LightAll(std::vector<int> tiles, std::vector<int> lines,
+                                                 engine::CancelToken) {
   PlaySound(ManyLights);
   for (int diagonal = 0; diagonal < 2 * m_side - 1; ++diagonal) {
     const auto isHere = [=, this](int tile) { return tile / m_side + tile % m_side == diagonal; };
@@ -186,7 +198,13 @@ engine::Task<> UICtrlBingoActivityMain::LightAll(std::vector<int> tiles, engine:
     }
     co_await engine::Seconds(uiview->ResetMapTime);
   }
-  co_await engine::Seconds(uiview->PlayBingoLineTime);
+  co_await engine::Seconds(2 * uiview->PlayBingoLineTime);
+  PlaySound(HouseDone);
+  for (int tile : lines) {
+    if (auto* window = TileAt(tile)) window->ShowBingoLineEffect();
+  }
+  for (const auto& door : uiview->BonusChests) door->SetState(PrizeBoxState::Open);
+  co_await engine::Seconds(4 * uiview->PlayBingoLineTime);
 }
 
 // Its windows shine one after the other, and their light opens a door.
@@ -198,17 +216,12 @@ engine::Task<> UICtrlBingoActivityMain::ShowLine(std::vector<int> line, int door
   }
   const auto* middle = TileAt(line[line.size() / 2]);
   if (!middle || door < 0 || door >= int(uiview->BonusChests.size())) co_return;
-  Node& light = *uiview->Light;
   rewards::PrizeBox& box = *uiview->BonusChests[size_t(door)];
-  const Vec3 start = middle->GetNode().Position(), end = box.GetNode().Position();
-  const float height = std::abs(start.y - end.y);
-  light.SetPosition(start);
-  light.SetActive(true);
-  PlaySound(Success);
-  const std::vector<Vec3> way{end, {start.x, start.y - height / 2, 0}, {end.x, end.y - height, 0}};
-  co_await engine::TweenPathWorld(&light, way, kFlyTime, engine::PathKind::Bezier).SetEase(Ease::InQuad);
-  light.SetActive(false);
-  PlaySound(Arrives);
+  const auto hasArrived = std::make_shared<bool>(false);
+  UICtrlBingoSuccess::OpenUI({middle->GetNode().Position(), box.GetNode().Position()},
+                             [hasArrived] { *hasArrived = true; });
+  const auto isDone = [hasArrived] { return *hasArrived; };
+  co_await engine::Until(isDone);
   box.SetState(PrizeBoxState::Ready);
 }
 
@@ -221,19 +234,34 @@ void UICtrlBingoActivityMain::OnClaimBoxReward(int door) {
   uiview->BonusChests[size_t(door)]->OpenWith(std::move(given), Alive()).Start();
 }
 
-engine::Task<> UICtrlBingoActivityMain::ShowMapEnd(BingoStamp stamp, engine::CancelToken shown) {
+engine::Task<> UICtrlBingoActivityMain::OpenDoors(std::vector<BingoPrize> prizes, engine::CancelToken shown) {
+  if (prizes.empty()) co_return;
   PlaySound(HouseDone);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BingoRewardBoxOpen);
-  for (BingoPrize& prize : stamp.prizes)
+  for (BingoPrize& prize : prizes)
     co_await uiview->BonusChests[size_t(prize.door)]->OpenWith(std::move(prize.given), shown);
+}
+
+engine::Task<> UICtrlBingoActivityMain::ShowAllPrizes(rewards::RewardList given, engine::CancelToken) {
+  const auto areTaken = std::make_shared<bool>(false);
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given),
+                                       .IgnoreReplaceReward = true,
+                                       .NeedSyncReward = false,
+                                       .TitleStrId = kAllPrizesText},
+                                      [areTaken] { *areTaken = true; });
+  const auto isDone = [areTaken] { return *areTaken; };
+  co_await engine::Until(isDone);
+}
+
+engine::Task<> UICtrlBingoActivityMain::ShowMapEnd(rewards::RewardList finalReward,
+                                                   engine::CancelToken shown) {
   ShowProgress(Manager().CurrentRoundBingoProgress());
   ShowTickets();
-  if (!Manager().IsFinishAllBingo()) {
-    co_await BringNextHouse(shown);
-  } else {
-    uiview->Fireworks.SetActive(true);
-    co_await uiview->FinalReward->OpenWith(std::move(stamp.finalReward), shown);
-  }
+  if (!Manager().IsFinishAllBingo()) co_return co_await BringNextHouse(shown);
+  uiview->FinalReward->SetState(PrizeBoxState::Open);
+  uiview->Fireworks.SetActive(true);
+  co_await engine::Seconds(kFireworksTime);
+  ShowLastPrize(std::move(finalReward), kLastPrizeText, kDusk);
 }
 
 engine::Task<> UICtrlBingoActivityMain::BringNextHouse(engine::CancelToken) {
@@ -276,6 +304,10 @@ void UICtrlBingoActivityMain::ExplainFlipAll() {
   ui::UICtrlCommonTips::ShowDescriptionTips(kFlipAllText,
                                             &engine::RectTransform::Ensure(uiview->PlaceAll_btn->GetNode()),
                                             ui::EArrowDirection::Down);
+}
+
+void UICtrlBingoActivityInstruction::InitCtrl() {
+  player::PlayerServices::Current().Report("Bingo_Help_Show");
 }
 
 void UICtrlBingoActivityInstruction::OnEnd() { app::EventDispatcher::Notify(event::BingoInstructionClosed); }

@@ -19,8 +19,7 @@ struct UIViewBingoActivityMain : UIViewEventWindow {
   LIST_OF(rewards::PrizeBox, BonusChests, 3);  // at its doors
   PARTS(ui::UIList, FinalRewardProgress);      // a small house for each of the round
   PARTS(rewards::PrizeBox, FinalReward);
-  NODES(Light);                     // flies from a whole line to its door
-  NODES(Fireworks);                 // the last house is done
+  NODES(Fireworks);                 // with words: the last house is done
   NUMBER(SelectEffectTime, 0.1f);   // of the light in each window
   NUMBER(PlayBingoLineTime, 0.2f);  // between two windows of a line, twice
   NUMBER(ResetMapTime, 0.1f);       // between two diagonals that light up
@@ -32,6 +31,7 @@ class UICtrlBingoActivityMain
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override { CheckGuide(); }
+  void OnEnd() override;
   bool IsPlaying() const { return m_isPlaying; }  // what the last tickets have done is still being shown
 
  private:
@@ -47,9 +47,11 @@ class UICtrlBingoActivityMain
   void Play(BingoStamp stamp);
   engine::Task<> ShowStamp(BingoStamp stamp, engine::CancelToken shown);
   engine::Task<> RunLight(int tile, engine::CancelToken shown);
-  engine::Task<> LightAll(std::vector<int> tiles, engine::CancelToken shown);
+  engine::Task<> LightAll(std::vector<int> tiles, std::vector<int> lines, engine::CancelToken shown);
   engine::Task<> ShowLine(std::vector<int> line, int door, engine::CancelToken shown);
-  engine::Task<> ShowMapEnd(BingoStamp stamp, engine::CancelToken shown);
+  engine::Task<> OpenDoors(std::vector<BingoPrize> prizes, engine::CancelToken shown);
+  engine::Task<> ShowAllPrizes(rewards::RewardList given, engine::CancelToken shown);
+  engine::Task<> ShowMapEnd(rewards::RewardList finalReward, engine::CancelToken shown);
   engine::Task<> BringNextHouse(engine::CancelToken shown);
   UIItemBingoTiled* TileAt(int index) const {
     return uiview->TiledMap->GetComponent<UIItemBingoTiled>(index);
@@ -59,6 +61,7 @@ class UICtrlBingoActivityMain
 };
 
 class UICtrlBingoActivityInstruction : public EventRulesOf<UICtrlBingoActivityInstruction> {
+  void InitCtrl() override;
   void OnEnd() override;
 };
 

@@ -58,8 +58,10 @@ void PrizeBox::SetState(PrizeBoxState state) {
 
 void PrizeBox::OnTap() {
   if (m_data.state == PrizeBoxState::Ready && m_data.onTaken) return m_data.onTaken();
-  if (m_data.state != PrizeBoxState::Open)
-    ShowBundleTips(m_data.bundleId, GetNode(), ui::EArrowDirection::Down);
+  if (m_data.state == PrizeBoxState::Open) return;
+  std::vector<int> bundles = m_data.alsoInside;
+  bundles.insert(bundles.begin(), m_data.bundleId);
+  ShowBundleTips(bundles, GetNode(), ui::EArrowDirection::Down);
 }
 
 // As far to the side as the screen lets them be seen.

@@ -25,6 +25,7 @@ enum class PrizeBoxState { Shut, Ready, Open };
 
 struct PrizeBoxData {
   int bundleId = 0;
+  std::vector<int> alsoInside = {};  // more bundles, of which its tip tells, too
   std::string look;
   PrizeBoxState state = PrizeBoxState::Shut;
   std::function<void()> onTaken = {};  // a ready one was tapped

@@ -7,5 +7,6 @@
 namespace rewards {
 
 void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arrow = ui::EArrowDirection::Up);
+void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow);
 
 }  // namespace rewards

@@ -1,0 +1,24 @@
+#pragma once
+// A whole line shines: what that is called, over the line, and then its light, which flies to a door. Whoever opens
+// it hears by its end that the light has arrived.
+#include "ui/core/UICtrlBase.h"
+
+namespace events {
+
+struct UICtrlBingoSuccessData {
+  engine::Vec3 ContentPos, FlyEndPos;  // in the world: the line's middle, and its door
+};
+
+struct UIViewBingoSuccess : ui::UIViewBase {
+  NODES(ContentTransform, LightTransform);
+  NUMBER(EffectTime, 0.7f);  // until the light leaves
+  NUMBER(FlyTime, 0.6f);
+};
+
+class UICtrlBingoSuccess
+    : public ui::UICtrlBase<UICtrlBingoSuccess, UIViewBingoSuccess, ui::Shows<UICtrlBingoSuccessData>> {
+  void OnShow() override;
+  engine::Task<> Fly(engine::CancelToken shown);
+};
+
+}  // namespace events
