@@ -23,7 +23,7 @@ using rewards::PrizeBoxState;
 namespace {
 
 enum Audio { Flies = 217, Falls = 218 };
-constexpr int kHeightText = 914607, kWayText = 914604;  // "{0} wins"; "Each won level lifts the dog."
+constexpr int kHeightText = 914607, kWayText = 914604, kLastText = 914609;
 constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime = 1.6f, kTourTime = 3;
 constexpr float kEyeHeight = 0.5f;  // of the dog on the screen
 constexpr float kBow = 150;         // of its way, to the side where no landing is
@@ -58,6 +58,7 @@ void UICtrlFlyDog::OnShow() {
   EventPage::OnShow();
   Manager().ReportPage(!User::Instance().FlyDogIsGuide ? "guide" : isLast ? "activity_settle" : "icon");
   m_from = Manager().Seen();
+  if (isLast) uiview->DescText->SetString(GetStr(kLastText));
   uiview->ClaimBtn.SetActive(isLast);
   uiview->ContinueBtn.SetActive(!isLast);
   uiview->Mask.SetActive(true);

@@ -11,7 +11,7 @@ void UICtrlCommonQuit::RegisterEvent() {
 
 void UICtrlCommonQuit::OnShow() {
   uiview->DescComTxt_simple->SetString(m_data.DescStrId);
-  core::Utils::SetSprite(uiview->LeftItemNumImage, m_data.CostImgStr, true);
+  core::Utils::SetSprite(uiview->LeftItemNumImage, m_data.CostImgStr);
   uiview->LeftItemNumImage->GetNode().SetLocalScale(m_data.CostImgScale);
   uiview->TicketRemain_Text_simple->SetString(m_data.RemainNum);
   if (m_data.ShowAction) m_data.ShowAction();
