@@ -29,6 +29,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCommonGiftBoxReward>();
   windows.Add<UICtrlCommonHarvestNew>();
   windows.Add<UICtrlCommonReward>();
+  windows.Add<UICtrlCommonRewardNew>();
   windows.Add<UICtrlLife>();
   windows.Add<UICtrlRewardThousand>();
   windows.AddItem<GUIItemNum>();

@@ -35,6 +35,7 @@ struct RewardWindowsTest : tests::PlayerData, tests::Windows {
 TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
   using Open = std::function<void(UICommonRewardData, std::function<void()>)>;
   const std::pair<const char*, Open> windows[] = {{"card", &UICtrlCommonReward::OpenUI},
+                                                  {"plain card", &UICtrlCommonRewardNew::OpenUI},
                                                   {"box", &UICtrlCommonGiftBoxReward::OpenUI},
                                                   {"large box", &UICtrlCommonBoxReward::OpenUI},
                                                   {"thousand", &UICtrlRewardThousand::OpenUI}};

@@ -8,6 +8,9 @@ namespace rewards {
 // A card for whatever is given, wherever the player is.
 class UICtrlCommonReward : public RewardWindowOf<UICtrlCommonReward> {};
 
+// What is left over when an event ends, or was changed into something else.
+class UICtrlCommonRewardNew : public RewardWindowOf<UICtrlCommonRewardNew> {};
+
 // The last prize of an event, in a large box on a page of its own colour.
 class UICtrlCommonBoxReward : public RewardWindowOf<UICtrlCommonBoxReward> {};
 
