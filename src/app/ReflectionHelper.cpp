@@ -11,6 +11,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServerManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
+#include "social/TeamManager.h"
 
 namespace app {
 
@@ -27,6 +28,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<net::DbServerManager>();
   Make<net::GameServerManager>();
   Make<net::NetWorkImprovementManager>();
+  Make<social::TeamManager>();
 }
 
 }  // namespace app

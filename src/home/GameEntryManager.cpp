@@ -10,6 +10,7 @@
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "shop/strategy/PurchasePopManager.h"
+#include "social/TeamManager.h"
 #include "ui/popups/AutoPopManager.h"
 
 namespace home {
@@ -53,6 +54,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
   Call<&shop::PurchasePopManager::CheckLoginCondition>();
   Call<&User::CheckPopPraiseWindow>();
+  Call<&social::TeamManager::SyncOnMainEnter>();
 }
 
 void GameEntryManager::BackToMain() {
@@ -71,6 +73,7 @@ void GameEntryManager::BackToMainAfterHomepageLoad() {
   Call<&shop::PurchasePopManager::CheckBackToMainCondition>(IsOfLevels(LastGameType),
                                                             LastGameState == EnLastGameState::Success,
                                                             LastGameState == EnLastGameState::Failed);
+  Call<&social::TeamManager::SyncOnMainEnter>();
   Call<&HomePageIconManager::OnBack2Main>(LastGameType, LastGameState);
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
 }

@@ -3,15 +3,35 @@
 #include <algorithm>
 #include <array>
 
+#include "app/AppEvents.h"
 #include "config/GameTable.h"
+#include "engine/base/LooseFields.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamHelp.h"
+#include "social/teams/TeamMembers.h"
+#include "social/teams/TeamMembership.h"
+#include "social/teams/TeamMilestones.h"
+#include "social/teams/TeamShares.h"
 
 namespace social {
 namespace {
 
 using app::EventDispatcher;
+using engine::Json;
+using engine::On;
+using engine::ReadLoosely;
+using net::GameServer;
+using net::M3NetCode;
 using player::User;
 using player::UserAvatarData;
 
@@ -50,13 +70,142 @@ bool IsAllCjkIdeographsForName(const std::string& name) {
   return !name.empty();
 }
 
-void Set(storage::StorageField<int>& field, int id, app::Event<> changed) {
-  if (field == id) return;
+bool Set(storage::StorageField<int>& field, int id, app::Event<> changed) {
+  if (field == id) return false;
   field = id;
   EventDispatcher::Notify(changed);
+  return true;
+}
+
+// What the game server has of the player's looks.
+struct SentLooks {
+  std::string name;
+  int avatar = kNoHeadChosen, frame = 0, badge = 0, style = 0;
+  FIELDS(name, avatar, frame, badge, style)
+  bool operator==(const SentLooks&) const = default;
+};
+struct TeamLooksData : storage::StorageModule<TeamLooksData> {
+  static constexpr auto ModuleKey = "TeamLooksData";
+  storage::StorageData<SentLooks> sent{this, "sent"};
+};
+
+SentLooks LooksNow() {
+  const TeamManager& looks = TeamManager::Instance();
+  return {User::Instance().PlayerName, looks.GetHeadId(), looks.GetFrameId(), looks.GetAvatarBadge(),
+          looks.GetNameStyleId()};
 }
 
 }  // namespace
+
+TeamManager::TeamManager() {
+  EventDispatcher::AddListener(net::event::OnConnectedGameServer,
+                               On<&TeamManager::OnConnectedGameServer>(this));
+  EventDispatcher::AddListener(player::event::MaxLevelAddSuccess, On<&TeamManager::OnUpdateMaxLevel>(this));
+  TeamMembership::Instance().Listen();
+  GameServer::Listen(M3NetCode::Union_ReceiveMessage, On<&TeamManager::OnChat>(this));
+  GameServer::Listen(M3NetCode::Union_ReplyListMessage, On<&TeamManager::OnReplies>(this));
+}
+
+// ---------------------------------------------------------------- the run
+
+void TeamManager::OnConnectedGameServer() {
+  AskForBasicInfo().Start();
+  TeamMembership::Instance().RefreshSelfUnion();
+  SendMaxLevel().Start();
+  TeamHelp::Instance().OnConnected();
+  TeamShares::Instance().OnConnected();
+  TeamChat::Instance().OnConnected();
+  TeamMilestones::Instance().OnConnected();
+}
+
+void TeamManager::SyncOnMainEnter() {
+  M3UnChatInfo::Instance().DeleteAllTimeOutMessages(TeamNow());
+  if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion()) return;
+  TeamMilestones::Instance().OnConnected();
+  TeamChat::Instance().Refresh();
+}
+
+void TeamManager::OnChat(const Json& data) { TeamChat::Instance().OnReceived(data); }
+void TeamManager::OnReplies(const Json& data) { TeamHelp::Instance().OnReplies(data); }
+
+void TeamManager::OnUpdateMaxLevel() {
+  constexpr int kMilestone = 1000;  // levels
+  const int level = User::Instance().MaxLevel;
+  if (level > 1 && (level - 1) % kMilestone == 0) {
+    TeamMilestones::Instance().SavePendingMilestone(TeamMilestones::MilestoneType::MaxLevel, level - 1);
+  }
+  SendMaxLevel().Start();
+  TeamMembers::Instance().OnMaxLevel();
+}
+
+engine::Task<> TeamManager::SendMaxLevel() {
+  const Json body = Json::Object{{"main_level", User::Instance().MaxLevel.Get()}};
+  co_await GameServer::Ask(M3NetCode::Union_MaxLevel, body);
+}
+
+// ---------------------------------------------------------------- the game server's copy of the looks
+
+// On a new phone the player looks as on the old one.
+engine::Task<> TeamManager::AskForBasicInfo() {
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_BasicInfo, Json::Object());
+  if (answer.IsOk()) {
+    User& user = User::Instance();
+    const auto name = ReadLoosely<std::string>(answer.data["name"]);
+    if (user.PlayerName->empty() && !name.empty()) {
+      user.PlayerName = home::FilterPlayerName(name);
+      EventDispatcher::Notify(event::OnTeamNameSetSuccess);
+    }
+    if (user.UserHeadIconId == kNoHeadChosen && answer.data.Find("avatar")) {
+      user.UserHeadIconId = std::max(ReadLoosely<int>(answer.data["avatar"]), kNoHeadChosen);
+      EventDispatcher::Notify(player::event::OnChangeHeadIconId);
+    }
+  }
+  co_await Send();
+}
+
+// The last wish wins: what changes meanwhile goes after it, what didn't arrive with the next connection.
+engine::Task<> TeamManager::Send() {
+  if (m_isSending) co_return;
+  m_isSending = true;
+  auto& sent = TeamLooksData::Instance().sent;
+  for (;;) {
+    SentLooks now = LooksNow();
+    if (now.name.empty()) now.name = sent->name;
+    if (now == *sent) break;
+    const bool isRenamed = now.name != sent->name;
+    const auto* frame = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(now.frame);
+    const bool isSeason = frame && frame->Type == home::HeadIconType::seasonFrame;
+    Json body = Json::Object{{"name", now.name}};
+    if (!isRenamed) {
+      body = Json::Object{{"avatar", now.avatar},
+                          {"avatar_badge", now.badge},
+                          {"name_style", now.style},
+                          {"avatar_frame", Json::Object{{"type", isSeason ? "season_vip" : "normal"},
+                                                        {"id", std::to_string(now.frame)},
+                                                        {"deadline", 0}}}};
+    }
+    const auto answer =
+        co_await GameServer::Ask(isRenamed ? M3NetCode::Union_SetName : M3NetCode::Union_SetHead, body);
+    if (answer.code == GameServer::Answer::kNone) break;
+    if (isRenamed) {  // refused or not: it isn't asked again and again
+      sent->name = now.name;
+    } else {
+      *sent = now;
+    }
+    sent.Save();
+  }
+  m_isSending = false;
+}
+
+// ---------------------------------------------------------------- the looks
+
+bool TeamManager::CheckUserHaveName() const { return !User::Instance().PlayerName->empty(); }
+
+void TeamManager::SetName(const std::string& name) {
+  User::Instance().PlayerName = name;
+  EventDispatcher::Notify(event::OnTeamNameSetSuccess);
+  SendLooks();
+}
 
 std::string TeamManager::GetName() const {
   const std::string name = User::Instance().PlayerName;
@@ -78,15 +227,16 @@ void TeamManager::SetHead(int headId, int frameId) {
   user.UserHeadIconId = headId;
   user.UserHeadFrameId = frameId;
   EventDispatcher::Notify(player::event::OnChangeHeadIconId);
+  SendLooks();
 }
 
 int TeamManager::GetAvatarBadge() const { return UserAvatarData::Instance().curBadge; }
 void TeamManager::SetAvatarBadge(int badgeId) {
-  Set(UserAvatarData::Instance().curBadge, badgeId, event::OnChangeHeadBadgeId);
+  if (Set(UserAvatarData::Instance().curBadge, badgeId, event::OnChangeHeadBadgeId)) SendLooks();
 }
 int TeamManager::GetNameStyleId() const { return UserAvatarData::Instance().curNameStyle; }
 void TeamManager::SetAvatarNameStyle(int styleId) {
-  Set(UserAvatarData::Instance().curNameStyle, styleId, event::OnChangeHeadNameStyleId);
+  if (Set(UserAvatarData::Instance().curNameStyle, styleId, event::OnChangeHeadNameStyleId)) SendLooks();
 }
 
 bool TeamManager::IsNameUtf8ByteCountBelowMinimum(const std::string& name) {

@@ -1,19 +1,26 @@
 #pragma once
 // What others see of the player: name, head, frame, badge and name style. Whoever shows the player asks here,
-// and hears of changes.
+// and hears of changes; the game server tells the others.
 //
 //   TeamManager::Instance().SetHead(4, 10006);
+//
+// It also leads the team's parts through the run: what each of them does with a new connection stands in
+// OnConnectedGameServer.
 #include <string>
 
 #include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
+#include "engine/base/Json.h"
+#include "engine/loop/Task.h"
 
 namespace social {
 
 class TeamManager : public core::SingletonBase<TeamManager> {
  public:
   std::string GetName() const;  // a common one while the player has none
-  int GetHeadId() const;        // -1: the picture of the social account
+  bool CheckUserHaveName() const;
+  void SetName(const std::string& name);
+  int GetHeadId() const;  // -1: the picture of the social account
   int GetFrameId() const;
   void SetHead(int headId, int frameId);
   int GetAvatarBadge() const;  // 0: none
@@ -24,9 +31,22 @@ class TeamManager : public core::SingletonBase<TeamManager> {
   // Ideographs say more with fewer of them: two are enough.
   static bool IsNameUtf8ByteCountBelowMinimum(const std::string& name);
 
+  void SyncOnMainEnter();  // home stands
+
  private:
   friend class core::SingletonBase<TeamManager>;
-  TeamManager() = default;
+  TeamManager();
+  void OnConnectedGameServer();
+  void OnUpdateMaxLevel();
+  void OnReplies(const engine::Json& data);
+  void OnChat(const engine::Json& data);
+
+  // --- the game server's copy of the looks ---
+  void SendLooks() { Send().Start(); }
+  engine::Task<> Send();
+  engine::Task<> SendMaxLevel();
+  engine::Task<> AskForBasicInfo();
+  bool m_isSending = false;
 };
 
 namespace event {

@@ -164,7 +164,7 @@ TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {
 
   std::vector<social::PlayerLeaderboardCellData> friends(12);
   for (int i = 0; i < 12; ++i) friends[size_t(i)].rank = i + 1;
-  friends[0] = {1, "7", "Ann", "Reds", "70", 2, 300, true, true, "icon", 3, 4, 5, 30001};
+  friends[0] = {{"7", "Ann", 300, 2, true, 3, 4, 5, 30001, {}}, 1, "Reds", "70", true, "icon"};
   friends[0].social_profile = {{"chat", "Zo\u00eb", ""}, {"", "", "a.png"}};
   boards.Store<SqlLeaderboardFriendData>(friends);
   engine::FinishPool();

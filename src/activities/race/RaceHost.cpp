@@ -25,9 +25,11 @@ bool IsOnlineOrSays() {
 
 social::PlayerLeaderboardCellData LooksOfPlayer() {
   using player::User;
-  return {.user_id = User::Instance().QNServer_UserID,
-          .user_name = social::TeamManager::Instance().GetName(),
-          .name_style_id = User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)};
+  social::PlayerLeaderboardCellData looks;
+  looks.user_id = User::Instance().QNServer_UserID;
+  looks.user_name = social::TeamManager::Instance().GetName();
+  looks.name_style_id = User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID);
+  return looks;
 }
 
 void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then) {

@@ -158,7 +158,8 @@ std::vector<Racer> PropellerChaseMgr::Field() const {
 
 social::PlayerLeaderboardCellData PropellerChaseMgr::LooksOf(int racer) const {
   const PropellerChasePlayerInfo& robot = Data().propellerChaseInfoLst[racer].playerInfo;
-  social::PlayerLeaderboardCellData looks{.user_id = robot.UserId, .user_name = robot.Name};
+  social::PlayerLeaderboardCellData looks;
+  looks.user_id = robot.UserId, looks.user_name = robot.Name;
   looks.is_season_vip = robot.IsSeasonVip;
   looks.avatar = robot.HeadIconId;
   looks.avatar_frame_id = robot.HeadFrameId;

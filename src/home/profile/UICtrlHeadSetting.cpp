@@ -241,10 +241,7 @@ void UICtrlHeadSetting::Save() {
   const char* change = IsRenamed() ? (IsHeadChanged() ? "name_and_picture" : "name")
                                    : (IsHeadChanged() ? "headpicture" : "none");
   services.Report("ChangeName_Save_Click", {"profile_picture_id", headId, "change_content", change});
-  if (IsRenamed()) {
-    User::Instance().PlayerName = m_name;
-    app::EventDispatcher::Notify(social::event::OnTeamNameSetSuccess);
-  }
+  if (IsRenamed()) TeamManager::Instance().SetName(m_name);
   if (IsHeadChanged()) TeamManager::Instance().SetHead(m_curSelectHeadId, m_curSelectFrameId);
   if (IsStyleChanged()) User::Instance().SetNameStyleId(m_curSelectNameStyleId);
   services.Report("Profile_Edit_Save", {"picture_id", headId, "frame_id", std::to_string(m_curSelectFrameId),

@@ -12,7 +12,7 @@
 #include "home/profile/ProfileServices.h"
 #include "player/HeadPictures.h"
 #include "player/User.h"
-#include "social/LeaderboardCells.h"
+#include "social/SocialPlayer.h"
 #include "social/TeamManager.h"
 #include "ui/core/GUIManager.h"
 
@@ -74,7 +74,7 @@ void UIItemCommonHead::SetUseSelf() {
   m_isPlayerSelfIcon = false;
 }
 
-void UIItemCommonHead::SetupPlayerHead(const social::PlayerLeaderboardCellData& row) {
+void UIItemCommonHead::SetupPlayerHead(const social::SocialPlayer& row) {
   if (SetIsSelf(row.user_id == User::Instance().QNServer_UserID.Get())) return;
   if (row.avatar == kSocialPicture) {
     SetAvatar(row.social_profile);

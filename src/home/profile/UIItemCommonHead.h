@@ -14,7 +14,7 @@
 #include "ui/widgets/UIItemSelfInfo.h"
 
 namespace social {
-struct PlayerLeaderboardCellData;
+struct SocialPlayer;
 struct SocialProfileData;
 }  // namespace social
 
@@ -38,7 +38,7 @@ class UIItemCommonHead : public ui::UIItemBase, public ui::IPlayerHead {
 
   bool SetIsSelf(bool isSelf);  // the player's own, and follows every change
   void SetUseSelf();            // the player's own, as it is now
-  void SetupPlayerHead(const social::PlayerLeaderboardCellData& row);
+  void SetupPlayerHead(const social::SocialPlayer& row);
   void SetHeadIcon(int iconId);
   void SetAvatar(const std::vector<social::SocialProfileData>& profiles);
   void SetHeadSprite(engine::Asset<engine::Sprite> sprite);  // null: the default one

@@ -1,0 +1,22 @@
+#include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "home/profile/ProfileServices.h"
+#include "social/WordFilter.h"
+
+namespace social {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("BadWordTable", GameTable::BadWordTableAsset);
+});
+
+namespace {
+
+struct ForProfile : home::ProfileServices {
+  bool IsForbiddenName(const std::string& name) override { return WordFilter::IsForbiddenName(name); }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForProfile>(); });
+
+}  // namespace social

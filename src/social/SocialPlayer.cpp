@@ -1,0 +1,43 @@
+#include "social/SocialPlayer.h"
+
+#include "engine/base/LooseFields.h"
+
+namespace social {
+namespace {
+
+using engine::Json;
+
+constexpr int kUsualNameStyle = 30000, kSeasonNameStyle = 30001;
+
+// Lists of friends put "friend_" before most names.
+template <class T>
+void Take(const Json& row, std::initializer_list<std::string_view> names, T& value) {
+  value = {};
+  for (std::string_view name : names) {
+    if (const Json* found = row.Find(name)) return engine::ReadLoosely(*found, value);
+  }
+}
+
+}  // namespace
+
+void SocialPlayer::Read(const Json& row) {
+  constexpr size_t kLongestName = 48;  // bytes
+  Take(row, {"user_id", "friend_user_id"}, user_id);
+  Take(row, {"user_name", "friend_name"}, user_name);
+  Take(row, {"main_level", "friend_main_level"}, main_level);
+  Take(row, {"infinite_badge", "badge", "friend_infinite_badge"}, infinite_badge);
+  Take(row, {"is_season_vip"}, is_season_vip);
+  Take(row, {"avatar", "friend_avatar"}, avatar);
+  Take(row, {"avatar_frame_id"}, avatar_frame_id);
+  Take(row, {"avatar_badge"}, avatar_badge_id);
+  Take(row, {"name_style"}, name_style_id);
+  Take(row, {"social_profile", "friend_social_profile"}, social_profile);
+  user_name = engine::CutText(std::move(user_name), kLongestName);
+}
+
+int SocialPlayer::GetNameStyleId(int defaultId) const {
+  const int style = name_style_id == 0 && is_season_vip ? kSeasonNameStyle : name_style_id;
+  return style > kUsualNameStyle ? style : defaultId;
+}
+
+}  // namespace social

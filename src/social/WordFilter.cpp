@@ -1,0 +1,103 @@
+#include "social/WordFilter.h"
+
+#include <algorithm>
+#include <cctype>
+#include <vector>
+
+namespace social {
+namespace {
+
+bool IsLetter(char c) { return uint8_t(c) >= 0x80 || std::isalnum(uint8_t(c)); }
+
+// Read as it is meant: "5H1T" is "shit".
+char Plain(char c) {
+  constexpr std::string_view kInstead = "0134578@$!", kMeant = "oieastbasi";
+  const size_t at = kInstead.find(c);
+  return at != kInstead.npos ? kMeant[at] : char(std::tolower(uint8_t(c)));
+}
+
+struct Found {
+  size_t begin = 0, end = 0;
+};
+
+// The word from there on, whatever stands between its letters.
+bool ReadsAs(std::string_view word, const std::string& text, size_t at, bool isWithinWords, Found& found) {
+  found.begin = at;
+  const bool startsInWord = at > 0 && IsLetter(text[at - 1]);
+  if (startsInWord && !isWithinWords) return false;
+  size_t i = 0, gaps = 0;
+  for (; at < text.size() && i < word.size(); ++at) {
+    if (Plain(text[at]) == word[i]) {
+      ++i;
+    } else if (i == 0 || IsLetter(text[at])) {
+      return false;
+    } else {
+      ++gaps;
+    }
+  }
+  found.end = at;
+  // "as if it" isn't meant; "f u c k" is: either no letter stands alone, or all do.
+  const bool isSpelled = gaps == 0 || gaps >= word.size() - 1;
+  return i == word.size() && isSpelled && (isWithinWords || at == text.size() || !IsLetter(text[at]));
+}
+
+std::vector<Found> FindWords(const std::string& text) {
+  std::vector<Found> all;
+  Found found;
+  for (size_t at = 0; at < text.size(); ++at) {
+    for (const BadWordTableData& row : GameTable::BadWordTableAsset.Rows()) {
+      if (!ReadsAs(row.Word, text, at, row.IsWithinWords == 1, found)) continue;
+      all.push_back(found);
+      at = found.end - 1;
+      break;
+    }
+  }
+  return all;
+}
+
+// "www.some.where", "some.com/here"
+std::vector<Found> FindAddresses(const std::string& text) {
+  std::vector<Found> all;
+  for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
+    end = std::min(text.find_first_of(" \n\t", begin), text.size());
+    std::string word = text.substr(begin, end - begin);
+    std::ranges::transform(word, word.begin(), [](char c) { return char(std::tolower(uint8_t(c))); });
+    constexpr std::string_view kSigns[] = {"://", "www.", ".com", ".net", ".org", ".io/", ".gg/", ".ru"};
+    if (std::ranges::any_of(kSigns, [&](std::string_view sign) { return word.find(sign) != word.npos; })) {
+      all.push_back({begin, end});
+    }
+  }
+  return all;
+}
+
+}  // namespace
+
+std::string WordFilter::Replace(const std::string& text) {
+  std::string fine = text;
+  for (const auto& all : {FindWords(text), FindAddresses(text)}) {
+    for (const Found& found : all) {
+      std::fill(fine.begin() + long(found.begin), fine.begin() + long(found.end), '*');
+    }
+  }
+  return fine;
+}
+
+bool WordFilter::IsForbidden(const std::string& text) {
+  return !FindWords(text).empty() || !FindAddresses(text).empty();
+}
+
+bool WordFilter::IsForbiddenName(const std::string& text) {
+  const auto signs = std::ranges::count_if(text, [](char c) { return !IsLetter(c) && c != ' '; });
+  return IsForbidden(text) || size_t(signs) * 2 > text.size();
+}
+
+std::string WordFilter::CutToLetters(const std::string& text, size_t letters) {
+  size_t at = 0;
+  for (; at < text.size(); ++at) {
+    const bool begins = (uint8_t(text[at]) & 0xC0) != 0x80;
+    if (begins && letters-- == 0) break;
+  }
+  return text.substr(0, at);
+}
+
+}  // namespace social

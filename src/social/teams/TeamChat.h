@@ -1,0 +1,56 @@
+#pragma once
+// Brings the team's chat here, and what the player says to the team. Who shows it reads M3UnChatInfo and listens:
+//
+//   EventDispatcher::AddListener(event::OnRefreshTeamChatList, On<&UICtrlTeamChat::Refresh>(this));
+//   TeamChat::Instance().LeaveMessage("Fresh lives are on the way");
+//
+// What was written is shown at once; it waits in Pending() until the server's copy is there.
+#include "app/EventDispatcher.h"
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+#include "social/teams/M3UnChatInfo.h"
+
+namespace social {
+
+class TeamChat : public core::SingletonBase<TeamChat> {
+ public:
+  static constexpr size_t MaxMessageLength = 100;  // letters
+
+  void Refresh() { Receive().Start(); }
+  void OnConnected();
+  void OnReceived(const engine::Json& data);  // an answer, or a message that nobody asked for
+  static void Tell();
+
+  void LeaveMessage(const std::string& text);
+  void SendRichMessage(const RichMessagePayload& payload, const std::string& text);
+  void SendAgain(const std::string& messageId);
+  const std::vector<M3ChatInfo>& Pending() const { return m_pending; }
+  void Clear();
+
+  // A milestone of somebody else. True when the like was still worth coins today.
+  bool Like(const std::string& messageId);
+
+  int NewChatMessageCount() const;  // since the player has looked
+  void MarkRead();
+
+ private:
+  friend class core::SingletonBase<TeamChat>;
+  TeamChat() = default;
+  void Add(M3ChatInfo message);
+  M3ChatInfo& AddPending(const char* type);
+  engine::Task<> Receive();
+  engine::Task<> AskForLikes();
+  engine::Task<> Send(std::string messageId, engine::Json body);
+  void OnLikes(const engine::Json& data);
+  void CountLikes();
+
+  std::vector<M3ChatInfo> m_pending;
+  int m_lastPending = 0;
+  bool m_isFirst = true;  // of this connection
+};
+
+namespace event {
+inline constexpr app::Event<> OnRefreshTeamChatList{"OnRefreshTeamChatList"};
+}  // namespace event
+
+}  // namespace social

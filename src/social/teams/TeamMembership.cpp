@@ -1,0 +1,245 @@
+#include "social/teams/TeamMembership.h"
+
+#include <algorithm>
+
+#include "engine/base/LooseFields.h"
+#include "net/GameServer.h"
+#include "player/User.h"
+#include "social/teams/M3ChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamFinder.h"
+#include "social/teams/TeamHelp.h"
+#include "social/teams/TeamMembers.h"
+#include "social/teams/TeamReports.h"
+#include "storage/StorageManager.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace social {
+
+using app::EventDispatcher;
+using engine::Json;
+using engine::On;
+using engine::ReadLoosely;
+using net::GameServer;
+using net::M3NetCode;
+using player::User;
+
+namespace {
+
+constexpr int kNoTeam = 10020;  // the server's answer to who has none
+constexpr int kFullText = 21015, kClosedText = 21054;
+
+// For as long as one thing is done with the player's team.
+struct Busy {
+  explicit Busy(bool& flag) : flag(flag) { flag = true; }
+  ~Busy() { flag = false; }
+  Busy(const Busy&) = delete;
+  bool& flag;
+};
+
+}  // namespace
+
+// ---------------------------------------------------------------- joining
+
+bool TeamMembership::WouldTake(const M3UnionItem& team) const {
+  const bool isFull = team.members >= team.num;
+  const bool isClosed = team.open == M3UnionItem::Closed, isAbove = team.level > User::Instance().MaxLevel;
+  if (!isFull && !isClosed && !isAbove) return true;
+  TeamReport("Team_Join_Fail", {{"fail_reason", isFull     ? "team_full"
+                                                : isClosed ? "team_close"
+                                                           : "under_level"}});
+  TellTeamPlayer(isFull ? kFullText : kClosedText);
+  return false;
+}
+
+engine::Task<TeamMembership::Joined> TeamMembership::Ask(M3UnionItem team) {
+  const Json body = Json::Object{{"clan_id", team.clan_id}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_Join, body);
+  const int status = answer.IsOk() ? ReadLoosely<int>(answer.data["status"]) : 0;
+  if (status == 0) TeamReport("Team_Join_Fail", {{"fail_reason", answer.message}});
+  co_return status == 1 ? Joined::Yes : status == 2 ? Joined::Asked : Joined::No;
+}
+
+// Who is in a team changes in one step: the old one is left only when the new one takes the player.
+engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std::string from) {
+  constexpr int kAskedText = 917303;
+  if (m_isBusy || !CheckTeamConnection() || !WouldTake(team)) co_return Joined::No;
+  Busy busy(m_isBusy);
+  const Json body = Json::Object{{"clan_id", team.clan_id}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_Join, body);
+  switch (answer.IsOk() ? ReadLoosely<int>(answer.data["status"]) : 0) {
+    case 1:
+      OnJoined(team, from);
+      co_return Joined::Yes;
+    case 2:
+      TellTeamPlayer(kAskedText);
+      co_return Joined::Asked;
+    default:
+      TeamReport("Team_Join_Fail", {{"fail_reason", answer.message}});
+      TellTeamPlayer(kClosedText);
+      co_return Joined::No;
+  }
+}
+
+void TeamMembership::OnJoined(const M3UnionItem& team, const std::string& from) {
+  M3UnionItem own = team;
+  own.job = int(TeamJob::Member);
+  own.members = std::min(team.members + 1, team.num);
+  TeamMembers::Instance().Clear();
+  TeamChat::Instance().Clear();
+  M3UnionInfo::Instance().Enter(own);
+  ReportTeamJoined(own, from);
+  EventDispatcher::Notify(event::OnTeamJoinSuccess);
+  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
+  TeamHelp::Instance().GreetWithRequests();
+  RefreshSelfUnion();
+  TeamChat::Instance().OnConnected();
+}
+
+// ---------------------------------------------------------------- founding
+
+engine::Task<bool> TeamMembership::CreateUnion(CreateTeamInfo team) {
+  constexpr int kTooFewCoinsText = 20330, kRefusedText = 917304;
+  if (m_isBusy || !CheckTeamConnection()) co_return false;
+  M3UnionInfo& info = M3UnionInfo::Instance();
+  const int price = CreateTeamCoins();
+  if (User::Instance().Gems < price) co_return TellTeamPlayer(kTooFewCoinsText), false;
+
+  Busy busy(m_isBusy);
+  *info.purchase = {team.clan_name, price};  // on the disk before the server hears of it
+  info.purchase.Save();
+  storage::StorageManager::Instance().FlushPendingSqliteWrites();
+  co_await engine::Seconds(0.05f);
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_Create, engine::ToJson(team));
+  if (answer.code == GameServer::Answer::kNone)
+    co_return false;  // the next word about the own team settles it
+  if (!answer.IsOk()) {
+    *info.purchase = {};
+    info.purchase.Save();
+    TellTeamPlayer(kRefusedText);
+    co_return false;
+  }
+
+  M3UnionItem own;
+  own.clan_id = ReadLoosely<std::string>(answer.data["clan_id"]);
+  own.clan_name = team.clan_name, own.icon = team.icon, own.intro = team.intro;
+  own.level = team.level, own.open = team.open, own.num = team.num;
+  own.members = own.online_num = 1;
+  own.job = int(TeamJob::Leader);
+  TeamMembers::Instance().Clear();
+  TeamChat::Instance().Clear();
+  Pay();
+  info.Enter(own);
+  ReportTeamJoined(own, "team_create");
+  EventDispatcher::Notify(event::OnTeamJoinSuccess);
+  RefreshSelfUnion();
+  TeamChat::Instance().OnConnected();
+  co_return true;
+}
+
+void TeamMembership::Pay() {
+  M3UnionInfo& info = M3UnionInfo::Instance();
+  const int price = std::min(std::exchange(info.purchase->price, 0), User::Instance().Gems.Get());
+  info.purchase.Save();
+  if (price > 0) User::Instance().SpendGems(price, "create_Team");
+}
+
+engine::Task<bool> TeamMembership::UpdateUnionInfo(std::string intro, int level, int open) {
+  M3UnionInfo& info = M3UnionInfo::Instance();
+  if (!CheckTeamConnection() || !info.IsInCharge()) co_return false;
+  const Json body = Json::Object{
+      {"icon", info.team->icon}, {"intro", intro}, {"level", level}, {"open", open}, {"num", info.team->num}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_Update, body);
+  if (answer.IsOk() && info.HasUnion()) {
+    info.team->intro = intro, info.team->level = level, info.team->open = open;
+    info.Refresh(*info.team);
+  }
+  co_return answer.IsOk();
+}
+
+// ---------------------------------------------------------------- leaving
+
+engine::Task<> TeamMembership::Quit() {
+  constexpr int kFailedText = 917301;
+  if (m_isBusy || !CheckTeamConnection()) co_return;
+  Busy busy(m_isBusy);
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_Quit, Json::Object());
+  if (answer.IsOk() || answer.code == kNoTeam) {
+    TeamReport("Team_Leave_Success");
+    OnQuit();
+  } else {
+    TellTeamPlayer(kFailedText);
+  }
+}
+
+// Lives that the old team has sent stay.
+void TeamMembership::OnQuit() {
+  M3UnionInfo::Instance().QuitUnion();
+  TeamMembers::Instance().Clear();
+  TeamChat::Instance().Clear();
+}
+
+// ---------------------------------------------------------------- what the server knows of the player's team
+
+engine::Task<> TeamMembership::AskForSelfUnion() {
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetSelf, Json::Object());
+  if (m_isBusy) co_return;  // it may be of before
+  M3UnionInfo& info = M3UnionInfo::Instance();
+  const auto id = ReadLoosely<std::string>(answer.data["clan_id"]);
+  if (answer.code == kNoTeam || (answer.IsOk() && id.empty())) {
+    *info.purchase = {};
+    info.purchase.Save();
+    co_return OnQuit();
+  }
+  if (!answer.IsOk()) co_return;
+
+  const int job = ReadLoosely<int>(answer.data["job"]);
+  const auto name = ReadLoosely<std::string>(answer.data["clan_name"]);
+  if (job == int(TeamJob::Leader) && info.purchase->clan_name == name)
+    Pay();  // founded, and never heard of it
+  if (info.purchase->price > 0) *info.purchase = {}, info.purchase.Save();
+  const bool isNew = !info.team->IsSameUnion(id);
+  if (isNew) {
+    M3UnionItem team;
+    team.clan_id = id, team.clan_name = name, team.job = job;
+    info.Enter(team);
+  }
+  info.SetJob(job);
+  if (isNew) TeamChat::Instance().OnConnected();
+  TeamMembers::Instance().Refresh();
+  const TeamFinder::Details details = co_await TeamFinder::GetUnionInfo(id);
+  if (details.team && info.team->IsSameUnion(details.team->clan_id)) info.Refresh(*details.team);
+}
+
+void TeamMembership::Listen() {
+  GameServer::Listen(M3NetCode::Union_OnChageUnionState, On<&TeamMembership::OnChangeUnionState>(this));
+  GameServer::Listen(M3NetCode::Union_Online_num, On<&TeamMembership::OnOnlineNum>(this));
+}
+
+void TeamMembership::OnChangeUnionState(const Json& data) {
+  constexpr int kLeft = 3, kNewJob = 4, kRejected = 5;
+  const int status = ReadLoosely<int>(data["status"]);
+  const auto who = ReadLoosely<std::string>(data["changed_user_id"]);
+  const auto team = ReadLoosely<std::string>(data["clan_id"]);
+  const bool isOwn = M3UnionInfo::Instance().team->IsSameUnion(team);
+  if (m_isBusy || status == kRejected) return;
+  if (status == kLeft && who == OwnUserId() && isOwn) {
+    TeamReport("Team_BeKickedOut");
+    return OnQuit();
+  }
+  if (status == kNewJob && isOwn) {
+    return TeamMembers::Instance().OnJobChanged(who, ReadLoosely<int>(data["job"]));
+  }
+  RefreshSelfUnion();
+}
+
+void TeamMembership::OnOnlineNum(const Json& data) {
+  M3UnionInfo& info = M3UnionInfo::Instance();
+  if (!info.HasUnion()) return;
+  ReadLoosely(data["online_num"], info.team->online_num);
+  EventDispatcher::Notify(event::OnRefreshSelfUnion);
+}
+
+}  // namespace social

@@ -1,0 +1,125 @@
+#include "social/teams/TeamShares.h"
+
+#include <algorithm>
+
+#include "core/names/CommonSourceAlias.h"
+#include "net/GameServer.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamReports.h"
+
+namespace social {
+
+using engine::Json;
+using net::GameServer;
+using net::M3NetCode;
+using enum TeamShareRewardType;
+
+namespace {
+
+// Asked for, and not paid yet. The kind stays with the claim: the message may be gone by then.
+struct TeamClaim {
+  std::string share_id;
+  int share_type = 0;
+  FIELDS(share_id, share_type)
+};
+struct TeamShareData : storage::StorageModule<TeamShareData> {
+  static constexpr auto ModuleKey = "TeamShareData";
+  storage::StorageData<std::vector<TeamClaim>> claims{this, "claims"};
+};
+
+std::vector<TeamClaim>::iterator FindClaim(const std::string& shareId) {
+  return std::ranges::find(*TeamShareData::Instance().claims, shareId, &TeamClaim::share_id);
+}
+bool IsClaimed(const std::string& shareId) {
+  return FindClaim(shareId) != TeamShareData::Instance().claims->end();
+}
+
+struct PackReward {
+  TeamShareRewardType type;
+  int reward;
+  const char *source, *name;
+};
+constexpr PackReward kPacks[] = {{enTeamPack1, 845, "team_trustpack_share", "Trust_Team_Pack"},
+                                 {enTeamPack2, 846, "team_supportpack_share", "Support_Team_Pack"},
+                                 {enTeamPack3, 847, "team_dymanicpack_share", "Dymanic_Team_Pack"}};
+
+}  // namespace
+
+bool TeamShares::IsSeasonPassShareType(int type) {
+  return type == int(enSeason) || type == int(enSeasonSvip);
+}
+
+bool TeamShares::CanClaim(const M3ChatInfo& gift) const {
+  return gift.Is(M3MessageType::Share) && !gift.IsOwn() && !gift.share_claimed &&
+         gift.share_deadline >= TeamNow() && !IsClaimed(gift.share_id);
+}
+
+int TeamShares::SeasonShareRewardCount() const {
+  return int(std::ranges::count_if(*M3UnChatInfo::Instance().list,
+                                   [this](const M3ChatInfo& message) { return CanClaim(message); }));
+}
+
+void TeamShares::ClaimUNShare(const M3ChatInfo& gift) {
+  if (!CheckTeamConnection() || !CanClaim(gift)) return;
+  auto& claims = TeamShareData::Instance().claims;
+  claims->push_back({gift.share_id, gift.share_type});
+  claims.Save();
+  Claim(gift.share_id).Start();
+  TeamChat::Tell();
+}
+
+engine::Task<> TeamShares::Claim(std::string shareId) {
+  const Json body = Json::Object{{"share_id", shareId}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ClaimShare, body);
+  if (answer.code == GameServer::Answer::kNone) co_return;  // with the next connection
+  if (answer.IsOk()) {
+    Pay(shareId);
+  } else if (const auto claim = FindClaim(shareId); claim != TeamShareData::Instance().claims->end()) {
+    TeamShareData::Instance().claims->erase(claim);
+    TeamShareData::Instance().claims.Save();
+    M3UnChatInfo::Instance().Remove(
+        [&](const M3ChatInfo& m) { return m.share_id == shareId; });  // it has run out
+  }
+  TeamChat::Tell();
+}
+
+// Once for each gift: the claim goes with it.
+void TeamShares::Pay(const std::string& shareId) {
+  auto& claims = TeamShareData::Instance().claims;
+  const auto claim = FindClaim(shareId);
+  if (claim == claims->end()) return;
+  const int type = claim->share_type;
+  claims->erase(claim);
+  claims.Save();
+  M3UnChatInfo& chat = M3UnChatInfo::Instance();
+  if (M3ChatInfo* gift = chat.FindGift(shareId)) {
+    gift->share_claimed = true;
+    chat.list.Save();
+  }
+  const char* name = "Gold_Ticket";
+  const auto pack = std::ranges::find(kPacks, TeamShareRewardType(type), &PackReward::type);
+  if (pack != std::end(kPacks)) {
+    name = pack->name;
+    rewards::RewardManager::Instance().SendReward(pack->reward, pack->source);
+  } else {
+    player::User::Instance().AddGems(SHARE_SEASON_COIN_NUM, "team_seasonshare", player::GainFrom::Reward);
+  }
+  TeamReport("Team_ShareReward_Claim", {{"team_reward_name", name}});
+  app::EventDispatcher::Notify(event::OnTeamGiftPaid, type);
+}
+
+void TeamShares::OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t until) {
+  const Json body = Json::Object{{"purchase_type", int(type)}, {"end_date", until}};
+  GameServer::Ask(M3NetCode::Union_BuyShare, body).Start();
+}
+
+void TeamShares::OnConnected() {
+  for (const TeamClaim& claim : std::vector(*TeamShareData::Instance().claims)) Claim(claim.share_id).Start();
+}
+
+}  // namespace social

@@ -1,0 +1,43 @@
+#pragma once
+// Gifts that a member's purchase brings to all others: each takes them once, while they last.
+//
+//   TeamShares::Instance().ClaimUNShare(message);   // the coins come once the server agrees
+#include "app/EventDispatcher.h"
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+#include "social/teams/M3ChatInfo.h"
+
+namespace social {
+
+enum class TeamShareRewardType {
+  enSeason = 1,
+  enTeamPack1 = 11,
+  enTeamPack2 = 12,
+  enTeamPack3 = 13,
+  enSeasonSvip = 14
+};
+
+class TeamShares : public core::SingletonBase<TeamShares> {
+ public:
+  static constexpr int SHARE_SEASON_COIN_NUM = 50;
+
+  static bool IsSeasonPassShareType(int type);
+  bool CanClaim(const M3ChatInfo& gift) const;
+  int SeasonShareRewardCount() const;  // that the player can take
+  void ClaimUNShare(const M3ChatInfo& gift);
+  void OnBuyTeamSharRewardSuccess(TeamShareRewardType type,
+                                  int64_t until);  // the player's own gift; 0: the usual time
+  void OnConnected();
+
+ private:
+  friend class core::SingletonBase<TeamShares>;
+  TeamShares() = default;
+  engine::Task<> Claim(std::string shareId);
+  static void Pay(const std::string& shareId);
+};
+
+namespace event {
+inline constexpr app::Event<int> OnTeamGiftPaid{"OnTeamGiftPaid"};  // of this type
+}
+
+}  // namespace social

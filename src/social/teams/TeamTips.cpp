@@ -1,0 +1,72 @@
+#include "social/teams/TeamTips.h"
+
+#include "config/GameTable.h"
+#include "home/HomepageManager.h"
+#include "home/UICtrlTab.h"
+#include "player/User.h"
+#include "social/teams/M3ChatInfo.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamReports.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace social {
+
+using home::EnTabTag;
+using home::HomepageManager;
+
+void TeamTips::OnMessage(const M3ChatInfo& message) {
+  if (message.IsOwn()) return;
+  const std::string& name = player::User::Instance().PlayerName;
+  const bool isNamed =
+      message.Is(M3MessageType::Clan_Msg) && !name.empty() && message.content.find(name) != std::string::npos;
+  const bool isThanked =
+      message.payload.target_user_id == OwnUserId() && !message.payload.target_user_id.empty();
+  if (message.Is(M3MessageType::Share) && message.share_deadline >= TeamNow()) Add(TeamTipType::Gift);
+  if (isNamed || isThanked) Add(TeamTipType::Mention);
+}
+
+void TeamTips::Add(TeamTipType type) {
+  if (!m_new || type < *m_new) m_new = type;
+}
+
+void TeamTips::Flush() {
+  if (!m_new) return;
+  if (!m_waiting || *m_new < *m_waiting) m_waiting = m_new;
+  m_new.reset();
+  TryShowDeferredToast();
+}
+
+bool TeamTips::CanShowNow() {
+  return home::UICtrlTab::UICtrl() && HomepageManager::Instance().IsHomePage() &&
+         HomepageManager::Instance().UIPopSafeSymbol() && ui::AutoPopUIManager::Instance().PopCount() == 0;
+}
+
+void TeamTips::TryShowDeferredToast() {
+  if (!m_waiting) return;
+  if (HomepageManager::Instance().CurTabTag() == EnTabTag::enTeam)
+    return m_waiting.reset();  // it is seen there
+  if (!CanShowNow()) return;
+  ShowToast(*std::exchange(m_waiting, std::nullopt));
+}
+
+void TeamTips::ShowToast(TeamTipType type) {
+  const struct {
+    int text;
+    const char *icon, *name;
+  } kKinds[] = {{23957, "ui_teamcommon_box_3", "gift"},
+                {23954, "", "card_help"},
+                {23948, "", "mentioned"},
+                {23946, "ui_teamcommon_like", "liked"}};
+  const auto& kind = kKinds[int(type) - 1];
+  TeamReport("Team_Toast_Show", {{"message_type", kind.name}});
+  ui::UICtrlCommonTipsData tip;
+  tip.InPutText = config::GameTable::GetStr(kind.text);
+  tip.IconName = kind.icon;
+  tip.ShownSeconds = 3;
+  tip.AttachRect = home::UICtrlTab::UICtrl()->TabRect(EnTabTag::enTeam);
+  tip.ArrowDirection = ui::EArrowDirection::Down;
+  ui::UICtrlCommonTips::Open(std::move(tip));
+}
+
+}  // namespace social
