@@ -91,9 +91,11 @@ bool ChooseByOptions(const StartOptions& options) {
   return options.level && ChooseLevel(options.level, options.seed);
 }
 
+// "Team/MainBtn" where several have the same name.
 const engine::Node* FindButton(const std::string& name) {
   for (const ui::GUIButton* button : engine::Scene::All<ui::GUIButton>()) {
-    if (button->GetNode().Name() == name) return &button->GetNode();
+    const engine::Node& node = button->GetNode();
+    if (node.Name() == name || (node.Parent() && node.Parent()->Name() + "/" + node.Name() == name)) return &node;
   }
   return nullptr;
 }

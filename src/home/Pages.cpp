@@ -2,6 +2,7 @@
 
 #include "areas/UICtrlTabAreas.h"
 #include "home/UICtrlHomepage.h"
+#include "social/teams/page/UICtrlTeam.h"
 
 namespace home {
 
@@ -12,6 +13,8 @@ TabPage* OpenPage(EnTabTag tag, engine::Node* attachPoint) {
       return areas::UICtrlTabAreas::OpenChildUI(attachPoint);
     case EnTabTag::enHome:
       return UICtrlHomepage::OpenChildUI(attachPoint);
+    case EnTabTag::enTeam:
+      return social::UICtrlTeam::OpenChildUI(attachPoint);
     default:
       return nullptr;
   }

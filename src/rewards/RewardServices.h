@@ -40,6 +40,8 @@ class TeamLives : public core::ServiceBase<TeamLives> {
  public:
   virtual int TeamFreeLives() { return 0; }
   virtual void TakeTeamFreeLives(int /*count*/) {}
+  virtual bool HasPage() { return false; }  // where the player takes them one by one, or asks for some
+  virtual void OpenPage() {}
 };
 
 // Boosters and buffs: boosters.

@@ -9,12 +9,14 @@
 #include "home/profile/HeadTables.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "home/UICtrlTab.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/UICtrlTeam.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
@@ -116,9 +118,11 @@ void TeamManager::OnConnectedGameServer() {
   TeamShares::Instance().OnConnected();
   TeamChat::Instance().OnConnected();
   TeamMilestones::Instance().OnConnected();
+  if (home::UICtrlTab::UICtrl()) UICtrlTeamUnlock::OfferWhenDue();
 }
 
 void TeamManager::SyncOnMainEnter() {
+  UICtrlTeamUnlock::OfferWhenDue();
   M3UnChatInfo::Instance().DeleteAllTimeOutMessages(TeamNow());
   if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion()) return;
   TeamMilestones::Instance().OnConnected();

@@ -91,6 +91,12 @@ bool WordFilter::IsForbiddenName(const std::string& text) {
   return IsForbidden(text) || size_t(signs) * 2 > text.size();
 }
 
+std::string WordFilter::WithoutMarkup(std::string text) {
+  std::ranges::replace(text, '<', '(');
+  std::ranges::replace(text, '>', ')');
+  return text;
+}
+
 std::string WordFilter::CutToLetters(const std::string& text, size_t letters) {
   size_t at = 0;
   for (; at < text.size(); ++at) {

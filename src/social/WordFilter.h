@@ -22,6 +22,7 @@ class WordFilter {
   static std::string Replace(const std::string& text);
   static bool IsForbidden(const std::string& text);      // holds such a word, or an address
   static bool IsForbiddenName(const std::string& text);  // or mostly signs
+  static std::string WithoutMarkup(std::string text);    // for labels whose own texts have some
   static std::string CutToLetters(const std::string& text, size_t letters);
 };
 

@@ -56,7 +56,7 @@ constexpr const char* kTab = R"({ "name": "Tab",
     { "name": "Light", "components": { "RectTransform": { "anchor": "fill", "margin": 0 }, "Image": { "sprite": "ui_teamcommon_team_tab_light", "type": "Sliced" } } },
     { "use": "Caption", "name": "Label", "components": { "Text": { "fontSize": 46 }, "FitContent": { "height": "None" } } } ] })";
 
-constexpr const char* kRow = R"({ "name": "PlayerRow",
+constexpr const char* kRow = R"({ "name": "TestedRow",
   "components": { "RectTransform": { "size": [700, 120] }, "Image": { "sprite": "ui_listcellcommon_teamlist_brown_bg", "type": "Sliced" } },
   "children": [
     { "name": "Medal", "components": { "RectTransform": { "anchor": "left", "position": [70, 4], "size": [84, 84] }, "Image": { "raycastTarget": false } } },
@@ -128,14 +128,14 @@ TEST_F(WidgetsPage, CanBeLookedAt) {
   if (!std::filesystem::exists(package)) GTEST_SKIP() << "the content isn't packed";
   engine::Content::Mount(package.string());
   engine::Content::AddBuiltIn("templates/Tab", kTab);
-  engine::Content::AddBuiltIn("templates/PlayerRow", kRow);
+  engine::Content::AddBuiltIn("templates/TestedRow", kRow);
   engine::Content::AddBuiltIn("templates/Page", kPage);
   Node* node = engine::Instantiate("Page", engine::Scene::Find("UIRoot/CanvasMain"));
   ASSERT_TRUE(node);
   Node& card = *node->Find("Card");
 
   auto* list = card.Find("List")->Get<GUIInfiniteScrollView>();
-  const auto makeRow = [](Node* root) { return engine::Instantiate("PlayerRow", root)->Add<PlayerRow>(); };
+  const auto makeRow = [](Node* root) { return engine::Instantiate("TestedRow", root)->Add<PlayerRow>(); };
   list->InitWithIndex(10000, 0, makeRow);
   auto* bar = card.Find("Bar")->Get<ProgressBar>();
   bar->SetValueRange({0, 12});

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int REFILLLIVESTITLE = 10001, TIMETONEXTLIFEDES = 10002;
 constexpr int UNLIMITEDLIVESTITLE = 10007, UNLIMITEDDES = 10008;
-constexpr int kTooFewCoinsText = 910730;
+constexpr int kTooFewCoinsText = 910730, kAskText = 917384;
 constexpr char COINFROM[] = "coins";
 
 int RefillPrice() {
@@ -37,6 +37,9 @@ int RefillPrice() {
 }
 
 bool AreLivesFull() { return User::Instance().Lives >= User::CapOfLife(); }
+
+// At home there is time to look who has sent them.
+bool LeadsToTeam() { return !app::AppStateManager::Instance().IsGamePlayState() && TeamLives::Current().HasPage(); }
 
 void Report(const char* event) {
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
@@ -87,8 +90,12 @@ void UICtrlLife::CheckState() {
   uiview->Ways.SetActive(!AreLivesFull());  // without them the card is smaller
   uiview->FullBtn_btn.SetActive(AreLivesFull());
   uiview->PayBtn_btn.SetActive(!AreLivesFull());
-  uiview->FreeLivesBtn_btn.SetActive(sent > 0 && !AreLivesFull());
-  uiview->FreeLives_txt_simple->SetString("+" + std::to_string(std::min(sent, User::CapOfLife())));
+  uiview->FreeLivesBtn_btn.SetActive((sent > 0 || LeadsToTeam()) && !AreLivesFull());
+  if (sent > 0) {
+    uiview->FreeLives_txt_simple->SetString("+" + std::to_string(std::min(sent, User::CapOfLife())));
+  } else {
+    uiview->FreeLives_txt_simple->SetString(kAskText);
+  }
   Tick();
 }
 
@@ -112,6 +119,10 @@ void UICtrlLife::OnClickPay() {
 }
 
 void UICtrlLife::OnClickFreeLives() {
+  if (LeadsToTeam()) {
+    Report("Add2life_Freelives_Click");
+    return Answer([] { TeamLives::Current().OpenPage(); });
+  }
   const int wanted = User::CapOfLife() - User::Instance().Lives;
   const int taken = std::min(wanted, TeamLives::Current().TeamFreeLives());
   if (taken < 1) return;

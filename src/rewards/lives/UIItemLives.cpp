@@ -5,6 +5,7 @@
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
+#include "rewards/RewardServices.h"
 
 namespace rewards {
 
@@ -20,7 +21,11 @@ std::string LivesTimeText() {
 
 void UIItemLives::OnCreated() {
   UIItemBase::OnCreated();
-  AddUIClickEvent(LifeBtn, [] { UICtrlLife::OpenUI(); });
+  AddUIClickEvent(LifeBtn, [] {
+    const bool isFull = LifeManager::Instance().IsUnlimitLife() || User::Instance().Lives >= User::CapOfLife();
+    if (isFull && TeamLives::Current().HasPage()) return TeamLives::Current().OpenPage();
+    UICtrlLife::OpenUI();
+  });
   Tick();
 }
 

@@ -2,14 +2,13 @@
 
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
-#include "core/utils/GameState.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
 
-bool IsTeamConnected() { return core::Utils::IsNetworkState() && net::GameServer::IsConnected(); }
+bool IsTeamConnected() { return net::GameServer::IsConnected(); }
 
 bool CheckTeamConnection() {
   constexpr int kNoConnection = 10036;

@@ -54,14 +54,6 @@ bool TeamMembership::WouldTake(const M3UnionItem& team) const {
   return false;
 }
 
-engine::Task<TeamMembership::Joined> TeamMembership::Ask(M3UnionItem team) {
-  const Json body = Json::Object{{"clan_id", team.clan_id}};
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_Join, body);
-  const int status = answer.IsOk() ? ReadLoosely<int>(answer.data["status"]) : 0;
-  if (status == 0) TeamReport("Team_Join_Fail", {{"fail_reason", answer.message}});
-  co_return status == 1 ? Joined::Yes : status == 2 ? Joined::Asked : Joined::No;
-}
-
 // Who is in a team changes in one step: the old one is left only when the new one takes the player.
 engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std::string from) {
   constexpr int kAskedText = 917303;

@@ -20,7 +20,7 @@ struct CreateTeamInfo {
 
 class TeamMembership : public core::SingletonBase<TeamMembership> {
  public:
-  enum class Joined { Yes, Asked, No };  // asked: those who lead will decide
+  enum class Joined { Yes, Asked, No };                           // asked: those who lead will decide
   engine::Task<Joined> Join(M3UnionItem team, std::string from);  // from another one, too
   engine::Task<bool> CreateUnion(CreateTeamInfo team);
   engine::Task<> Quit();

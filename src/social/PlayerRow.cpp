@@ -1,0 +1,43 @@
+#include "social/PlayerRow.h"
+
+#include "core/utils/Objects.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "player/User.h"
+#include "social/TeamManager.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+
+namespace social {
+
+using player::User;
+
+void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
+                    const SocialPlayer& player) {
+  if (!head) head = home::UIItemCommonHead::OpenUI(root);
+  if (head) head->SetupPlayerHead(player);
+}
+
+void PlayerRow::Show(const SocialPlayer& player, int place) {
+  const bool isSelf = player.user_id == User::Instance().QNServer_UserID.Get();
+  const bool hasMedal = place > 0 && place <= 3;
+  OtherGround.SetActive(!isSelf);
+  SelfGround.SetActive(isSelf);
+  Rank_img.SetActive(hasMedal);
+  Rank_txt.SetActive(place > 3);
+  if (hasMedal) {
+    core::Utils::SetSprite(Rank_img, ui::GUIInfiniteScrollView::GetRankIcon(place));
+  }
+  Rank_txt->SetString(std::to_string(place));
+  ShowPlayerHead(m_head, HeadRoot.Get(), player);
+  if (isSelf) {
+    NameItem->SetSelf(User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID));
+  } else {
+    NameItem->SetStyleId(player.GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
+  }
+}
+
+void PlayerRow::Recycle() {
+  if (m_head) m_head->Recycle();
+  m_head = {};
+}
+
+}  // namespace social

@@ -1,0 +1,37 @@
+#pragma once
+// A player's line in a list: place, head with its badge, name, what is said of him, and a number. The template
+// "PlayerRow"; boards, teams and friends put it into their cells.
+//
+//   struct UIViewTeamMemberListCell : ui::UIViewBase { PARTS(PlayerRow, Row); };
+//   uiview->Row->Show(member, Index + 1);
+//   uiview->Row->Says_txt->SetString("Leader");
+#include "home/profile/UIItemName.h"
+#include "social/SocialPlayer.h"
+#include "ui/core/UIViewBase.h"
+
+namespace home {
+class UIItemCommonHead;
+}
+
+namespace social {
+
+struct PlayerRow : ui::PartGroup {
+  NODES(OtherGround, SelfGround);  // the player's own is green
+  IMAGES(Rank_img);                // the first three have medals
+  TEXTS(Rank_txt);
+  NODES(HeadRoot);
+  PARTS(home::UIItemName, NameItem);
+  TEXTS(Says_txt, Number_txt);
+
+  void Show(const SocialPlayer& player, int place);  // 0: none is said
+  void Recycle();                                    // gives the head back
+
+ private:
+  engine::Ref<home::UIItemCommonHead> m_head;
+};
+
+// The head of a player there; the same one for the next player.
+void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
+                    const SocialPlayer& player);
+
+}  // namespace social

@@ -1,0 +1,68 @@
+#include "social/teams/chat/ChatItem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "player/User.h"
+#include "social/PlayerRow.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamMembers.h"
+
+namespace social {
+
+const ChatKinds& ChatKinds::All() {
+  static const ChatKinds all = [] {
+    ChatKinds kinds;
+    core::Registration<ChatKinds>::FillAll(kinds);
+    return kinds;
+  }();
+  return all;
+}
+
+int ChatKinds::KindOf(const M3ChatInfo& message) const {
+  const auto kind = std::ranges::find_if(m_kinds, [&](const Kind& each) { return each.Shows(message); });
+  return kind == m_kinds.end() ? -1 : int(kind - m_kinds.begin());
+}
+
+// "now", "5m", "3h", "2d"
+static std::string Age(int64_t seconds) {
+  constexpr int kNowText = 917350, kTexts[] = {917351, 917352, 917353};
+  constexpr int64_t kUnits[] = {60, 3600, 86400};
+  if (seconds < kUnits[0]) return config::GameTable::GetStr(kNowText);
+  const int unit = seconds < kUnits[1] ? 0 : seconds < kUnits[2] ? 1 : 2;
+  return engine::FormatText(config::GameTable::GetStr(kTexts[unit]), int(seconds / kUnits[unit]));
+}
+
+void ChatBubble::ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& message) {
+  constexpr int kOwnNameStyle = 30013, kOtherNameStyle = 30014;
+  const bool isOwn = message.IsOwn();
+  const auto toSide = [isOwn](engine::RectTransform& part, bool isRight) {
+    const engine::Vec2 at = part.GetAnchoredPosition();
+    part.SetAnchoredPosition({std::abs(at.x) * (isRight == isOwn ? 1.0f : -1.0f), at.y});
+  };
+  toSide(*engine::RectTransform::Of(*view.HeadRoot), true);
+  toSide(*view.Bubble, false);
+  toSide(*view.Content, false);
+  view.OtherGround.SetActive(!isOwn);
+  view.SelfGround.SetActive(isOwn);
+  view.Time_txt->SetString(Age(TeamNow() - message.time));
+
+  SocialPlayer gone;  // who has left the team has the usual head
+  gone.user_id = message.user_id, gone.avatar = -2;
+  const M3UnionMember* author = TeamMembers::Instance().Find(message.user_id);
+  ShowPlayerHead(m_head, view.HeadRoot.Get(), author ? static_cast<const SocialPlayer&>(*author) : gone);
+  const int style = isOwn    ? player::User::Instance().GetNameStyleId(kOwnNameStyle)
+                    : author ? author->GetNameStyleId(kOtherNameStyle)
+                             : kOtherNameStyle;
+  view.NameItem->SetStyleId(style).SetName(message.user_name);
+}
+
+void ChatBubble::OnEnd() {
+  if (m_head) m_head->Recycle();
+  m_head = {};
+}
+
+}  // namespace social

@@ -1,0 +1,144 @@
+#include "social/teams/chat/ChatItems.h"
+
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "events/levelstreak/LevelStreakManager.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamHelp.h"
+#include "social/teams/TeamShares.h"
+
+namespace social {
+namespace {
+
+constexpr int kCoins = 11;  // of the catalogue
+
+}  // namespace
+
+// ---------------------------------------------------------------- texts
+
+bool UICtrlTeamChatDialog::Shows(const M3ChatInfo& message) {
+  return message.Is(M3MessageType::Clan_Msg) || message.payload.name == RichMessagePayload::CardThanks;
+}
+
+void UICtrlTeamChatDialog::RegisterEvent() {
+  AddUIClickEvent(uiview->AgainBtn, [this] {
+    if (const M3ChatInfo* message = Message())
+      TeamChat::Instance().SendAgain(std::string(message->message_id));
+  });
+}
+
+void UICtrlTeamChatDialog::OnMessage(const M3ChatInfo& message) {
+  constexpr float kAroundText = 98, kLeast = 150;
+  const RichMessagePayload& thanks = message.payload;
+  const std::string thanking = thanks.text_id > 0 ? config::GameTable::GetStr(thanks.text_id) : "";
+  const bool isThanks = !thanking.empty() && !thanks.target_user_name.empty();
+  auto& text = *uiview->DialogContent_txt;
+  text.SetString(isThanks ? engine::FormatText(thanking, thanks.target_user_name) : message.content);
+  uiview->AgainBtn.SetActive(message.is_unsent);
+  SetHeight(std::max(kLeast, text.PreferredSize(text.Rectangle().Size().x).y + kAroundText));
+}
+
+bool UICtrlTeamChatSystemDialog::Shows(const M3ChatInfo& message) {
+  const bool isNotice = message.Is(M3MessageType::System_Notice) || message.Is(M3MessageType::Tip);
+  return isNotice && message.system_notice_type != "demote";  // nobody reads that with pleasure
+}
+
+void UICtrlTeamChatSystemDialog::OnMessage(const M3ChatInfo& message) {
+  constexpr int kJoined = 21001, kLeft = 21002, kRemoved = 21003, kPromoted = 21004;
+  const std::string& what = message.system_notice_type;
+  const int text = what == "leave"     ? kLeft
+                   : what == "kick"    ? kRemoved
+                   : what == "promote" ? kPromoted
+                                       : kJoined;
+  const std::string& name = message.system_notice_args.user_name;
+  uiview->Title_txt->SetString((name.empty() ? message.user_name : name) + " " +
+                               config::GameTable::GetStr(text));
+}
+
+// ---------------------------------------------------------------- lives
+
+void UICtrlTeamDialogRequireLives::RegisterEvent() {
+  AddUIClickEvent(uiview->HelpBtn_btn, [this] {
+    if (const M3ChatInfo* message = Message()) TeamHelp::Instance().HelpLives(M3ChatInfo(*message));
+  });
+}
+
+void UICtrlTeamDialogRequireLives::OnMessage(const M3ChatInfo& message) {
+  const int given = int(message.user_id_helped.size()), wanted = std::max(1, message.max_num);
+  const bool canHelp = TeamHelp::Instance().CanHelp(message);
+  uiview->HelpBtn_btn.SetActive(canHelp);
+  uiview->GrayBtn_obj.SetActive(!canHelp && !message.IsOwn());
+  uiview->ProgressFill_bar->SetValueByTween(float(given) / float(wanted), false);
+  uiview->ProgressCount_txt->SetString(std::to_string(given) + "/" + std::to_string(wanted));
+}
+
+// ---------------------------------------------------------------- gifts
+
+bool UICtrlTeamDialogShare::Shows(const M3ChatInfo& message) {
+  return message.IsGift() && TeamShares::IsSeasonPassShareType(message.share_type);
+}
+
+void UICtrlTeamDialogShare::RegisterEvent() {
+  AddUIClickEvent(uiview->ClaimBtn_btn, [this] {
+    if (const M3ChatInfo* message = Message()) TeamShares::Instance().ClaimUNShare(M3ChatInfo(*message));
+  });
+}
+
+void UICtrlTeamDialogShare::OnMessage(const M3ChatInfo& message) {
+  constexpr int kGiftText = 917360, kOwnText = 917361;
+  const bool canClaim = TeamShares::Instance().CanClaim(message);
+  if (message.IsOwn()) {
+    uiview->GiftTitle_txt->SetStringFormat(kOwnText, message.num);
+  } else {
+    uiview->GiftTitle_txt->SetStringFormat(kGiftText, TeamShares::SHARE_SEASON_COIN_NUM);
+  }
+  uiview->ClaimBtn_btn.SetActive(canClaim);
+  uiview->GrayBtn_obj.SetActive(!canClaim && !message.IsOwn());
+}
+
+// ---------------------------------------------------------------- milestones
+
+bool UICtrlTeamDialogMilestone::Shows(const M3ChatInfo& message) {
+  return message.IsMilestone() && !M3UnChatInfo::Instance().chat_only_mode;
+}
+
+void UICtrlTeamDialogMilestone::RegisterEvent() {
+  AddUIClickEvent(uiview->LikeBtn_btn, [this] {
+    constexpr int kLimitText = 24663, kCoinsForLike = 2;
+    const M3ChatInfo* message = Message();
+    if (!message || !CheckTeamConnection()) return;
+    const engine::Vec3 from = uiview->LikeBtn_btn->GetNode().Position();
+    if (TeamChat::Instance().Like(std::string(message->message_id))) {
+      rewards::RewardMoveManager::Instance().StartMove(
+          {.ItemId = kCoins, .ItemNum = kCoinsForLike, .OriPos = from});
+    } else {
+      TellTeamPlayer(kLimitText);
+    }
+  });
+}
+
+void UICtrlTeamDialogMilestone::OnMessage(const M3ChatInfo& message) {
+  constexpr int kStreakText = 23940, kMaxLevelText = 23951, kAchievementText = 23952;
+  const RichMessagePayload& payload = message.payload;
+  if (payload.name == RichMessagePayload::Streak) {
+    uiview->MessageText_txt->SetStringFormat(kStreakText, payload.params.streak_num);
+    core::Utils::SetSprite(uiview->Picture,
+                           events::LevelStreakManager::GetStreakBadgeSpriteName(payload.params.streak_num));
+  } else if (payload.name == RichMessagePayload::MaxLevel) {
+    uiview->MessageText_txt->SetStringFormat(kMaxLevelText, payload.params.max_level);
+    core::Utils::SetSprite(uiview->Picture, "ui_large_trophy");
+  } else {
+    uiview->MessageText_txt->SetString(kAchievementText);
+    core::Utils::SetSprite(uiview->Picture, "ui_large_star");
+  }
+  const bool mayLike = !message.IsOwn() && payload.interaction.enabled;
+  uiview->LikeBtn_btn.SetActive(mayLike && !message.is_liked);
+  uiview->AlreadyLikedObj.SetActive(!mayLike || message.is_liked);
+  uiview->LikesCount_txt->SetString(std::to_string(message.likes_count));
+}
+
+}  // namespace social

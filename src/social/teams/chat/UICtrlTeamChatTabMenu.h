@@ -1,0 +1,48 @@
+#pragma once
+// The team's chat: its messages, the newest at the bottom, and below them what the player can say and ask for. Over them
+// lies the banner of an event that the team takes part in.
+#include "engine/ui/InputField.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+
+namespace social {
+
+struct UIViewTeamChatTabMenu : ui::UIViewBase {
+  PARTS(ui::GUIInfiniteScrollView, ScrollView);
+  PARTS(engine::InputField, Message_input);
+  BUTTONS(ChatBtn_btn);
+  BUTTONS(RequestLivesBtn_btn);
+  NODES(RequestLivesPicture);    // while the player may ask
+  TEXTS(RequestRemainTime_txt);  // until he may again
+  BUTTONS(ChatOnlyBtn_obj);
+  NODES(ChatOnlyOnIcon_obj, ChatOnlyOffIcon_obj);
+  NODES(JackpotDetailRoot);  // of a banner
+};
+
+class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIViewTeamChatTabMenu> {
+ public:
+  void Enter();  // the player has come to look
+  void Leave();
+
+ private:
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
+  void Tick() override;
+  bool TakesTaps() const override { return true; }
+
+  void Refresh();
+  void OnSubmitted(std::string) { SendMessage(); }
+  void SendMessage();
+  void ShowRequestTime();
+  void ToggleChatOnly();
+  void ShowBanner();
+  void OnCoins(int count);
+  void OnGift(int type);
+
+  bool m_isSeen = false;
+  int64_t m_remain = -1;             // seconds, as they are written
+  std::vector<std::string> m_known;  // of the messages in the list
+};
+
+}  // namespace social

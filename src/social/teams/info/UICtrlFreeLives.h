@@ -1,0 +1,35 @@
+#pragma once
+// Lives that the team has sent, a row for each with its sender: the player takes them one by one. With none, the way
+// to the team, where he can ask for some.
+//
+//   UICtrlFreeLives::OpenUI();
+#include "ui/core/UICtrlBase.h"
+#include "ui/core/UIList.h"
+
+namespace social {
+
+struct FreeLivesRow : ui::PartGroup {
+  TEXTS(Name_txt);
+  BUTTONS(Claim_btn);
+};
+
+struct UIViewFreeLives : ui::UIViewBase {
+  CLOSE_BUTTONS(Close_Btn, BlackBack_btn);
+  TEXTS(Lives_txt_simple);
+  NODES(Well);
+  PARTS(ui::UIList, List);
+  NODES(LiveReceive_obj);  // there are none
+  TEXTS(NoFreeLives_txt_simple);
+  BUTTONS(RequestBtn, JoinBtn);
+};
+
+class UICtrlFreeLives : public ui::UICtrlBase<UICtrlFreeLives, UIViewFreeLives> {
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Render();
+  void Claim(const std::string& replyId, const engine::Vec3& from);
+  void GoToTeam();
+};
+
+}  // namespace social

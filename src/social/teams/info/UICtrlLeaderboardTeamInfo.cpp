@@ -1,0 +1,144 @@
+#include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
+
+#include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
+#include "social/teams/info/UICtrlTeamPopGrayDialog.h"
+#include "social/teams/M3ChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/TeamDoor.h"
+#include "social/teams/page/UICtrlCreateTeam.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamFinder.h"
+#include "social/teams/TeamIcons.h"
+#include "social/teams/TeamMembers.h"
+#include "social/teams/TeamReports.h"
+#include "social/WordFilter.h"
+
+namespace social {
+
+using ui::On;
+
+// ---------------------------------------------------------------- a member
+
+const M3UnionMember* UICtrlTeamMemberListCell::Member() const {
+  const bool isThere = m_data.members && Index >= 0 && Index < int(m_data.members->size());
+  return isThere ? &(*m_data.members)[size_t(Index)] : nullptr;
+}
+
+void UICtrlTeamMemberListCell::RegisterEvent() {
+  AddUIClickEvent(uiview->SelfBtn_obj, [this] {
+    const M3UnionMember* member = Member();
+    if (!member || !m_data.isOwnTeam || member->user_id == OwnUserId()) return;
+    UICtrlTeamPopGrayDialog::OpenFor(*member, uiview->SelfBtn_obj->GetNode());
+  });
+}
+
+void UICtrlTeamMemberListCell::OnRefresh() {
+  constexpr int kMemberText = 917340, kLeaderText = 917341, kCoLeaderText = 917342;
+  const M3UnionMember* member = Member();
+  if (!member) return;
+  uiview->Row->Show(*member, Index + 1);
+  uiview->Row->Says_txt->SetString(member->IsLeader()     ? kLeaderText
+                                   : member->IsCoLeader() ? kCoLeaderText
+                                                          : kMemberText);
+  uiview->Row->Number_txt->SetString(std::to_string(member->main_level));
+  uiview->Help_obj.SetActive(member->help_number > 0);
+  uiview->HelpNum_txt->SetString(std::to_string(member->help_number));
+}
+
+// ---------------------------------------------------------------- the team
+
+bool UICtrlLeaderboardTeamInfo::IsSelf() const {
+  return M3UnionInfo::Instance().team->IsSameUnion(m_data.clanId);
+}
+
+void UICtrlLeaderboardTeamInfo::RegisterEvent() {
+  AddUIClickEvent(uiview->JoinBtn, [this] {
+    TeamReport("Team_OtherInfo_Join_Click", {{"page_from", m_data.from}});
+    Answer([team = m_Team, from = m_data.from] { EnterTeam(team, from); });
+  });
+  AddUIClickEvent(uiview->Leave_btn, [] {
+    TeamReport("Team_Info_Leave_Click", {{"member_identity", TeamRoleName()}});
+    AskToLeaveTeam();
+  });
+  AddUIClickEvent(uiview->Edit_btn, [] {
+    TeamReport("Team_Info_Edit_Click", {{"member_identity", TeamRoleName()}});
+    UICtrlTeamEdit::OpenUI();
+  });
+  AddEvent(event::OnSelfUnionMemberListRefresh, On<&UICtrlLeaderboardTeamInfo::OnMembers>(this));
+  AddEvent(event::OnRefreshSelfUnion, On<&UICtrlLeaderboardTeamInfo::OnOwnTeam>(this));
+  AddEvent(event::OnBeQuitTeam, On<&UICtrlLeaderboardTeamInfo::Destroy>(this));
+}
+
+void UICtrlLeaderboardTeamInfo::InitCtrl() {
+  const TeamMemberData data{&m_members, IsSelf()};
+  uiview->Scroll_slider->Init(
+      0, [data](engine::Node* root) { return UICtrlTeamMemberListCell::OpenChildUI(root, data); });
+}
+
+void UICtrlLeaderboardTeamInfo::OnShow() {
+  uiview->JoinBtn.SetActive(false);
+  uiview->Leave_btn.SetActive(false);
+  uiview->Edit_btn.SetActive(false);
+  uiview->Buffering_obj.SetActive(true);
+  if (!IsSelf()) return Load(Alive()).Start();
+  TeamReport("Team_Info_Show", {{"member_identity", TeamRoleName()}});
+  OnOwnTeam();
+  OnMembers();
+  TeamMembers::Instance().RefreshWhenOld();
+}
+
+void UICtrlLeaderboardTeamInfo::OnOwnTeam() {
+  if (!IsSelf()) return;
+  m_Team = *M3UnionInfo::Instance().team;
+  Render();
+}
+
+void UICtrlLeaderboardTeamInfo::OnMembers() {
+  if (!IsSelf()) return;
+  m_members = TeamMembers::Instance().List();
+  ShowMembers();
+}
+
+engine::Task<> UICtrlLeaderboardTeamInfo::Load(engine::CancelToken) {
+  constexpr int kGoneText = 917343;
+  TeamFinder::Details details;
+  while (!details.team && !details.isGone) {
+    co_await engine::Until(&IsTeamConnected);
+    details = co_await TeamFinder::GetUnionInfo(m_data.clanId);
+    co_await engine::RealSeconds(details.team ? 0 : 1);
+  }
+  if (details.isGone) {
+    TellTeamPlayer(kGoneText);
+    co_return Destroy();
+  }
+  m_Team = *details.team;
+  Render();
+  TeamReport("Team_OtherInfo_Show", TeamFacts(m_Team));
+  m_members = co_await TeamFinder::GetMemberList(m_data.clanId);
+  ShowMembers();
+}
+
+void UICtrlLeaderboardTeamInfo::Render() {
+  constexpr int kOpenText = 21032, kClosedText = 20834;
+  core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(m_Team.icon));
+  uiview->TeamName_txt->SetString(m_Team.clan_name);
+  uiview->Descript_txt->SetString(WordFilter::Replace(m_Team.intro));
+  uiview->MemberCount_txt->SetString(std::to_string(m_Team.members) + "/" + std::to_string(m_Team.num));
+  uiview->TeamScoreCount_txt->SetString(core::Utility::Number2Thousand(m_Team.score));
+  uiview->WeeklyHelpCount_txt->SetString(std::to_string(m_Team.help_number_weekly));
+  uiview->RequireLevel_txt->SetString(std::to_string(m_Team.level));
+  uiview->TeamType_txt->SetString(m_Team.open == M3UnionItem::Closed ? kClosedText : kOpenText);
+  uiview->JoinBtn.SetActive(!IsSelf());
+  uiview->Leave_btn.SetActive(IsSelf());
+  uiview->Edit_btn.SetActive(IsSelf() && M3UnionInfo::Instance().IsInCharge());
+}
+
+void UICtrlLeaderboardTeamInfo::ShowMembers() {
+  uiview->Buffering_obj.SetActive(m_members.empty());
+  uiview->Scroll_slider->RecycleAll();
+  uiview->Scroll_slider->RefreshCount(int(m_members.size()));
+  uiview->Scroll_slider->JumpToIndex(0);
+}
+
+}  // namespace social

@@ -1,0 +1,67 @@
+#include "social/teams/page/TeamDoor.h"
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/UICtrlTeamChooseName.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamEvents.h"
+#include "social/teams/TeamMembership.h"
+#include "social/teams/TeamReports.h"
+#include "social/WordFilter.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
+
+namespace social {
+namespace {
+
+using config::GameTable::GetStr;
+
+// With what a running event would take from the player.
+std::string WithWarning(std::string question) {
+  const int warning = TeamEvents::All().WarningText();
+  return warning == 0 ? question : question + "\n\n" + GetStr(warning);
+}
+
+void Join(const M3UnionItem& team, const std::string& from) {
+  TeamMembership::Instance().Join(team, from).Start();
+}
+
+void AskToChange(const M3UnionItem& team, const std::string& from) {
+  constexpr int kTitle = 917310, kQuestion = 917311, kYes = 917312;
+  TeamReport("Team_Change_Show", {{"page_from", from}});
+  const M3UnionInfo& own = M3UnionInfo::Instance();
+  ui::UICtrlCommonConfirmTip::OpenUI({.Title = kTitle,
+                                      .ContentStr = WithWarning(engine::FormatText(
+                                          GetStr(kQuestion), WordFilter::WithoutMarkup(own.team->clan_name),
+                                          WordFilter::WithoutMarkup(team.clan_name))),
+                                      .YesStrId = kYes,
+                                      .YesAction = [team, from] { Join(team, from); }});
+}
+
+}  // namespace
+
+void EnterTeam(const M3UnionItem& team, const std::string& from) {
+  if (!CheckTeamConnection()) return;
+  if (!TeamManager::Instance().CheckUserHaveName()) {
+    TeamReport("Team_Join_Fail", {{"fail_reason", "noname"}});
+    UICtrlTeamChooseName::OpenUI({.then = [team, from] { EnterTeam(team, from); }, .from = "jointeam"});
+  } else if (M3UnionInfo::Instance().HasUnion()) {
+    AskToChange(team, from);
+  } else {
+    Join(team, from);
+  }
+}
+
+void AskToLeaveTeam() {
+  constexpr int kTitle = 917313, kQuestion = 917314, kYes = 917315;
+  TeamReport("Team_Leave_Show");
+  ui::UICtrlCommonConfirmTip::OpenUI(
+      {.Title = kTitle,
+       .ContentStr = WithWarning(engine::FormatText(
+           GetStr(kQuestion), WordFilter::WithoutMarkup(M3UnionInfo::Instance().team->clan_name))),
+       .YesStrId = kYes,
+       .YesAction = [] { TeamMembership::Instance().Quit().Start(); }});
+}
+
+}  // namespace social

@@ -1,0 +1,109 @@
+#include "social/teams/page/UICtrlCreateTeam.h"
+
+#include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
+#include "home/profile/UICtrlHeadSetting.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/UICtrlTeamChooseName.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamIcons.h"
+#include "social/teams/TeamMembership.h"
+#include "social/teams/TeamReports.h"
+#include "social/WordFilter.h"
+
+namespace social {
+
+// ---------------------------------------------------------------- a new one
+
+void UICtrlCreateTeam::RegisterEvent() {
+  AddUIClickEvent(uiview->Choose_btn, [this] {
+    TeamReport("Team_Create_Choose_Badge_Click");
+    UICtrlTeamBadge::OpenUI({.choose = [self = engine::Ref(this)](int id) {
+      if (self) self->ShowBadge(id);
+    }});
+  });
+  AddUIClickEvent(uiview->Create_btn, [this] { OnClickCreateBtn(); });
+  uiview->TeamName_input->Changed.Add(ui::On<&UICtrlCreateTeam::OnNameTyped>(this));
+}
+
+void UICtrlCreateTeam::OnShow() {
+  TeamReport("Team_Create_Show");
+  uiview->CreateCost_txt_simple->SetString(core::Utility::Number2Thousand(CreateTeamCoins()));
+  uiview->Form->Start(uiview->Form->Intro(), TeamOpenLevel(), M3UnionItem::Open);
+  ShowBadge(m_IconId);
+}
+
+void UICtrlCreateTeam::ShowBadge(int id) {
+  m_IconId = id;
+  core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(std::to_string(id)));
+}
+
+void UICtrlCreateTeam::OnNameTyped(std::string typed) {
+  const std::string name = home::FilterPlayerName(typed);
+  if (name != typed) uiview->TeamName_input->text = name;
+}
+
+void UICtrlCreateTeam::OnClickCreateBtn() {
+  constexpr int kOtherNameText = 21050, kTooShortText = 21016;
+  constexpr size_t kShortest = 3;
+  TeamReport("Team_Create_Button_Click");
+  const std::string name = uiview->TeamName_input->text;
+  if (name.empty() || WordFilter::IsForbiddenName(name)) return TellTeamPlayer(kOtherNameText);
+  if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
+  if (!uiview->Form->IsFine()) return;
+  if (TeamManager::Instance().CheckUserHaveName()) return CreateTeam(Alive()).Start();
+  UICtrlTeamChooseName::OpenUI({.then =
+                                    [self = engine::Ref(this)] {
+                                      if (self) self->OnClickCreateBtn();
+                                    },
+                                .from = "createTeam"});
+}
+
+engine::Task<> UICtrlCreateTeam::CreateTeam(engine::CancelToken) {
+  uiview->Create_btn->interactable = false;
+  std::string name = uiview->TeamName_input->text;
+  if (name.ends_with(' ')) name.pop_back();
+  const bool isFounded = co_await TeamMembership::Instance().CreateUnion(
+      {name, std::to_string(m_IconId), uiview->Form->Intro(), uiview->Form->Level(), uiview->Form->Open()});
+  if (isFounded) TeamReport("Team_Create_Success");
+  uiview->Create_btn->interactable = true;
+}
+
+// ---------------------------------------------------------------- the player's own
+
+void UICtrlTeamEdit::RegisterEvent() {
+  AddUIClickEvent(uiview->Save_btn, [this] { OnClickSaveBtn(); });
+}
+
+void UICtrlTeamEdit::OnShow() {
+  TeamReport("Team_Edit_Show");
+  const M3UnionItem& team = *M3UnionInfo::Instance().team;
+  uiview->Form->Start(team.intro, team.level, team.open);
+}
+
+void UICtrlTeamEdit::OnClickSaveBtn() {
+  TeamReport("Team_Edit_Save_Click");
+  if (!uiview->Form->IsFine()) return;
+  const TeamForm& form = *uiview->Form;
+  Answer([intro = form.Intro(), level = form.Level(), open = form.Open()] {
+    TeamMembership::Instance().UpdateUnionInfo(intro, level, open).Start();
+  });
+}
+
+// ---------------------------------------------------------------- badges
+
+void UICtrlTeamBadge::OnShow() {
+  const auto& rows = GameTable::TeamIconTableAsset.Rows();
+  uiview->BadgeBtn_list->CreateCells(int(rows.size()), [&](int i, engine::Node& cell) {
+    const int id = rows[size_t(i)].ID;
+    core::Utils::SetSprite(cell.GetInChildren<engine::Image>(true), LoadTeamBadgeIcon(std::to_string(id)));
+    cell.Get<ui::GUIButton>()->Add([this, id](engine::Node*) {
+      Answer([id, choose = m_data.choose] {
+        if (choose) choose(id);
+      });
+    });
+  });
+}
+
+}  // namespace social

@@ -1,0 +1,159 @@
+#include "social/teams/page/UICtrlTeam.h"
+
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
+#include "core/utils/Screen.h"
+#include "home/UICtrlTab.h"
+#include "net/GameServerManager.h"
+#include "player/User.h"
+#include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/UICtrlCreateTeam.h"
+#include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamIcons.h"
+#include "social/teams/TeamReports.h"
+#include "social/teams/TeamTips.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace social {
+
+using app::EventDispatcher;
+using player::User;
+using ui::On;
+
+namespace {
+
+enum GuideStep { NotAnnounced, Announced, Accepted };  // User::TeamIsGuide
+
+void Accept() { User::Instance().TeamIsGuide = Accepted; }
+
+}  // namespace
+
+void UICtrlTeam::RegisterEvent() {
+  AddUIClickEvent(uiview->TeamInvitedJoinBtn_obj, [this] {
+    TeamReport("Team_Join_Click", {{"page_from", "active"}});
+    Accept();
+    Render();
+  });
+  AddUIClickEvent(uiview->TeamInfo_chat_obj, [] {
+    UICtrlLeaderboardTeamInfo::OpenUI(
+        {.clanId = M3UnionInfo::Instance().GetSelfUnionID(), .from = "team_page"});
+  });
+  AddUIClickEvent(uiview->RetryBtn, [this] {
+    m_away = 0;
+    Render();
+  });
+  uiview->Tabs->OnTabChanged.Add(On<&UICtrlTeam::ShowTab>(this));
+  AddEvent(event::OnRefreshSelfUnion, On<&UICtrlTeam::Render>(this));
+  AddEvent(net::event::OnConnectedGameServer, On<&UICtrlTeam::OnConnected>(this));
+}
+
+void UICtrlTeam::OnShow() { Render(); }
+
+void UICtrlTeam::PureHide() {
+  if (m_chat) m_chat->Leave();
+  Close();
+}
+
+void UICtrlTeam::OnJump2Page() {
+  TeamTips::Instance().ClearDeferredToast();
+  const char* face = !IsTeamUnlocked()                          ? "Team_Lock_Show"
+                     : User::Instance().TeamIsGuide != Accepted ? "Team_UnLock_Show"
+                     : IsLost()                                 ? "Team_NoConnect_Show"
+                     : M3UnionInfo::Instance().HasUnion()       ? "Team_Chat_Show"
+                                                                : "Team_Join_Show";
+  TeamReport(face);
+  if (m_chat && M3UnionInfo::Instance().HasUnion()) m_chat->Enter();
+}
+
+void UICtrlTeam::ScreenAdapter(const home::PageRoom& room) {
+  uiview->Column->SetOffsetMax({uiview->Column->OffsetMax().x, -room.topDistance});
+}
+
+// ---------------------------------------------------------------- the faces
+
+// It may come back at any moment: a short gap isn't worth a word.
+bool UICtrlTeam::IsLost() const {
+  constexpr float kPatience = 7;  // seconds
+  return m_away >= kPatience;
+}
+
+void UICtrlTeam::Tick() {
+  const bool wasLost = IsLost();
+  m_away = IsTeamConnected() ? 0 : m_away + core::Utils::GetFixedUnscaledDeltaTime();
+  if (wasLost != IsLost()) Render();
+}
+
+void UICtrlTeam::Render() {
+  constexpr int kLockedText = 20988, kInvitationText = 917330;
+  const bool isOpen = IsTeamUnlocked(), isAccepted = isOpen && User::Instance().TeamIsGuide == Accepted;
+  const bool isLost = isAccepted && IsLost(), hasTeam = M3UnionInfo::Instance().HasUnion();
+  uiview->InvitedRoot_obj.SetActive(!isAccepted);
+  uiview->Lock.SetActive(!isOpen);
+  uiview->TeamInvitedJoinBtn_obj.SetActive(isOpen);
+  if (isOpen) {
+    uiview->TeamInvitedDes_txt->SetString(kInvitationText);
+  } else {
+    uiview->TeamInvitedDes_txt->SetStringFormat(kLockedText, TeamOpenLevel());
+  }
+  uiview->ConnectLost_obj.SetActive(isLost);
+  uiview->HasTeam_obj.SetActive(isAccepted && !isLost && hasTeam);
+  uiview->NoTeam_obj.SetActive(isAccepted && !isLost && !hasTeam);
+  if (!isAccepted || isLost) return;
+  if (!hasTeam) return ShowTab(std::max(0, uiview->Tabs->CurrentTabIndex()));
+  ShowHeader();
+  if (!m_chat) {
+    m_chat = UICtrlTeamChatTabMenu::OpenChildUI(uiview->ChatRoot.Get());
+    if (auto* home = home::UICtrlTab::UICtrl()) home->GetGUIScrollRect()->TakeListsOf(*uiview->ChatRoot);
+  }
+}
+
+void UICtrlTeam::ShowHeader() {
+  constexpr int kMembersText = 917331;
+  const M3UnionItem& team = *M3UnionInfo::Instance().team;
+  core::Utils::SetSprite(uiview->TeamBadgeIcon_chat_img, LoadTeamBadgeIcon(team.icon));
+  uiview->TeamName_chat_txt->SetString(team.clan_name);
+  uiview->TeamMember_txt->SetStringFormat(kMembersText, team.members, team.num, std::max(1, team.online_num));
+}
+
+template <class T>
+void UICtrlTeam::Attach(engine::Node* root, typename T::Data data) {
+  if (!root || root->ChildCount() > 0) return;
+  T::OpenChildUI(root, data);
+  if (auto* home = home::UICtrlTab::UICtrl()) home->GetGUIScrollRect()->TakeListsOf(*root);
+}
+
+void UICtrlTeam::ShowTab(int tab) {
+  enum { Join, Search, Create };
+  uiview->JoinRoot.SetActive(tab == Join);
+  uiview->SearchRoot.SetActive(tab == Search);
+  uiview->CreateRoot.SetActive(tab == Create);
+  if (tab == Join) Attach<UICtrlTeamSearchTeamTabMenu>(uiview->JoinRoot.Get());
+  if (tab == Search) Attach<UICtrlTeamSearchTeamTabMenu>(uiview->SearchRoot.Get(), {.isSearch = true});
+  if (tab == Create) Attach<UICtrlCreateTeam>(uiview->CreateRoot.Get());
+}
+
+// ---------------------------------------------------------------- the invitation
+
+void UICtrlTeamUnlock::OfferWhenDue() {
+  if (!IsTeamUnlocked() || User::Instance().TeamIsGuide != NotAnnounced || !IsTeamConnected()) return;
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlTeamUnlock>(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
+}
+
+void UICtrlTeamUnlock::RegisterEvent() {
+  AddUIClickEvent(uiview->JoinBtn_btn, [this] {
+    TeamReport("Team_Unlock_Popup_Join_Click");
+    Answer([] {
+      Accept();
+      EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+    });
+  });
+}
+
+void UICtrlTeamUnlock::OnShow() {
+  TeamReport("Team_Unlock_Popup_Show");
+  User::Instance().TeamIsGuide = Announced;
+}
+
+}  // namespace social

@@ -1,0 +1,63 @@
+#pragma once
+// The team's page of home. Until the player has come far enough it says when; then it invites. Who is in no team finds
+// one here, or founds one; who is in one reads its chat. Without a connection it says so after a while.
+#include "home/HomePages.h"
+#include "social/teams/chat/UICtrlTeamChatTabMenu.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/lists/TabGroupController.h"
+
+namespace social {
+
+struct UIViewTeam : ui::UIViewBase {
+  PARTS(engine::RectTransform, Column);
+  NODES(InvitedRoot_obj, NoTeam_obj, HasTeam_obj, ConnectLost_obj);  // one of them is seen
+  TEXTS(TeamInvitedDes_txt);
+  NODES(Lock);
+  BUTTONS(TeamInvitedJoinBtn_obj);
+  PARTS(ui::TabGroupController, Tabs);
+  NODES(JoinRoot, SearchRoot, CreateRoot, ChatRoot);  // what belongs there comes with the first look
+  BUTTONS(TeamInfo_chat_obj);
+  IMAGES(TeamBadgeIcon_chat_img);
+  TEXTS(TeamName_chat_txt, TeamMember_txt);
+  BUTTONS(RetryBtn);
+};
+
+class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> {
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  void PureHide() override;
+  void OnJump2Page() override;
+  void ScreenAdapter(const home::PageRoom& room) override;
+  bool TakesTaps() const override { return true; }
+
+  void Render();
+  void ShowHeader();
+  void ShowTab(int tab);
+  void OnConnected() { Render(); }
+  bool IsLost() const;
+  // Opens a window there, once.
+  template <class T>
+  void Attach(engine::Node* root, typename T::Data data = {});
+
+  float m_away = 0;  // seconds without a connection
+  engine::Ref<UICtrlTeamChatTabMenu> m_chat;
+};
+
+struct UIViewTeamUnlock : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn_btn, BlackBack_btn);
+  BUTTONS(JoinBtn_btn);
+};
+
+// Teams are open: a window invites, once.
+class UICtrlTeamUnlock : public ui::UICtrlBase<UICtrlTeamUnlock, UIViewTeamUnlock> {
+ public:
+  static void OfferWhenDue();
+
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+};
+
+}  // namespace social

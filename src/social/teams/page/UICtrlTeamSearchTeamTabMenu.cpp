@@ -1,0 +1,94 @@
+#include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
+
+#include "core/utils/Objects.h"
+#include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
+#include "social/teams/page/TeamDoor.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamFinder.h"
+#include "social/teams/TeamIcons.h"
+#include "social/teams/TeamReports.h"
+#include "social/WordFilter.h"
+
+namespace social {
+
+// ---------------------------------------------------------------- a team
+
+const M3UnionItem* UICtrlTeamListCell::Team() const {
+  const bool isThere = m_data.teams && Index >= 0 && Index < int(m_data.teams->size());
+  return isThere ? &(*m_data.teams)[size_t(Index)] : nullptr;
+}
+
+void UICtrlTeamListCell::RegisterEvent() {
+  AddUIClickEvent(uiview->JoinBtn, [this] {
+    if (const M3UnionItem* team = Team()) EnterTeam(*team, m_data.from);
+  });
+  AddUIClickEvent(uiview->SelfBtn_btn, [this] {
+    const M3UnionItem* team = Team();
+    if (!team) return;
+    player::PlayerServices::Parameters facts = TeamFacts(*team);
+    facts.insert(facts.begin(), {{"page_name", m_data.from}, {"team_range", std::to_string(Index + 1)}});
+    TeamReport("Team_View_Button_Click", facts);
+    UICtrlLeaderboardTeamInfo::OpenUI({.clanId = team->clan_id, .from = m_data.from});
+  });
+}
+
+void UICtrlTeamListCell::OnRefresh() {
+  constexpr int kLevelText = 917320;
+  const M3UnionItem* team = Team();
+  if (!team) return;
+  core::Utils::SetSprite(uiview->Team_img, LoadTeamBadgeIcon(team->icon));
+  uiview->Name_txt->SetString(team->clan_name);
+  uiview->Intro_txt->SetString(WordFilter::Replace(team->intro));
+  uiview->PlayerCount_txt->SetString(std::to_string(team->members) + "/" + std::to_string(team->num));
+  uiview->Level_txt.SetActive(team->level > TeamOpenLevel());
+  uiview->Level_txt->SetStringFormat(kLevelText, team->level);
+}
+
+// ---------------------------------------------------------------- the list
+
+void UICtrlTeamSearchTeamTabMenu::RegisterEvent() {
+  AddUIClickEvent(uiview->SearchBtn, [this] { Search(); });
+  uiview->Search_input->Submitted.Add(ui::On<&UICtrlTeamSearchTeamTabMenu::OnSubmitted>(this));
+}
+
+void UICtrlTeamSearchTeamTabMenu::InitCtrl() {
+  const TeamListData data{&m_teams, m_data.isSearch ? "team_search" : "team_join"};
+  uiview->SearchBar.SetActive(m_data.isSearch);
+  uiview->Scroll_slider->Init(
+      0, [data](engine::Node* root) { return UICtrlTeamListCell::OpenChildUI(root, data); });
+}
+
+void UICtrlTeamSearchTeamTabMenu::OnShow() {
+  TeamReport(m_data.isSearch ? "Team_Search_Show" : "Team_Join_Show");
+  Load("", m_load.Token()).Start();
+}
+
+void UICtrlTeamSearchTeamTabMenu::Search() {
+  constexpr int kTooShortText = 21016;
+  constexpr size_t kShortest = 3;
+  const std::string name = uiview->Search_input->text;
+  TeamReport("Team_Search_Button_Click");
+  if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
+  if (!CheckTeamConnection()) return;
+  m_load.Cancel();
+  Load(name, m_load.Token()).Start();
+}
+
+engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::CancelToken wanted) {
+  uiview->Buffering_obj.SetActive(true);
+  uiview->Nothing_txt.SetActive(false);
+  co_await engine::Until(&IsTeamConnected);
+  auto teams = name.empty() ? TeamFinder::Recommend(wanted) : TeamFinder::Search(name, wanted);
+  m_teams = co_await std::move(teams);
+  uiview->Buffering_obj.SetActive(false);
+  uiview->Nothing_txt.SetActive(m_teams.empty());
+  ShowTeams();
+}
+
+void UICtrlTeamSearchTeamTabMenu::ShowTeams() {
+  uiview->Scroll_slider->RecycleAll();
+  uiview->Scroll_slider->RefreshCount(int(m_teams.size()));
+  uiview->Scroll_slider->JumpToIndex(0);
+}
+
+}  // namespace social

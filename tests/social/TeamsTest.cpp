@@ -1,0 +1,326 @@
+// Teams against the server: whatever is lost on the way, coins and lives add up, and nobody is in two teams.
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "config/tables/GlobalConfigTable.h"
+#include "core/time/TimeUtils.h"
+#include "engine/loop/Loop.h"
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
+#include "social/SocialPlayer.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamFinder.h"
+#include "social/teams/TeamHelp.h"
+#include "social/teams/TeamMembers.h"
+#include "social/teams/TeamMembership.h"
+#include "social/teams/TeamMilestones.h"
+#include "social/teams/TeamShares.h"
+#include "social/WordFilter.h"
+#include "support/Player.h"
+#include "support/Server.h"
+
+namespace {
+
+using engine::Json;
+using net::GameServer;
+using namespace social;
+
+// ---------------------------------------------------------------- without a server
+
+TEST(SocialPlayerTest, EveryListReadsItsRowsAlike) {
+  for (
+      const char* row :
+      {R"({"user_id": "P1", "user_name": "Ann", "main_level": 84, "badge": "2", "avatar": 3, "avatar_frame_id": "10005",
+           "avatar_badge": "20001", "name_style": 30005, "is_season_vip": 1, "social_profile": [], "new": {}})",
+       R"({"friend_user_id": "P1", "friend_name": "Ann", "friend_main_level": "84", "friend_infinite_badge": 2,
+           "friend_avatar": "3", "avatar_frame_id": 10005, "avatar_badge": 20001, "name_style": "30005",
+           "is_season_vip": true, "friend_social_profile": null})"}) {
+    SocialPlayer player;
+    player.user_name = "of another row";
+    player.Read(Json::Parse(row));
+    EXPECT_EQ(player, (SocialPlayer{"P1", "Ann", 84, 2, true, 3, 10005, 20001, 30005, {}})) << row;
+  }
+  SocialPlayer odd;
+  odd.Read(Json::Parse(R"({"user_name": ["x"], "main_level": "many", "avatar_frame_id": ""})"));
+  EXPECT_EQ(odd, SocialPlayer());
+}
+
+TEST(TeamFinderTest, RecommendsByTags) {
+  const auto order = [](int digits, std::string tags) {
+    std::vector<M3UnionItem> teams;
+    for (char tag : tags) teams.emplace_back().tag = std::string(1, tag);
+    TeamFinder::SortRecommendUnionListBySequence(teams, TeamFinder::GetRecommendUnionSequence(digits));
+    std::string sorted;
+    for (const M3UnionItem& team : teams) sorted += team.tag;
+    return sorted;
+  };
+  EXPECT_EQ(order(12000, "BXAZA"), "AABZX");
+  EXPECT_EQ(order(12000, "XB"), "BX");
+  EXPECT_EQ(order(0, "BAZ"), "ZBA");
+}
+
+TEST(WordFilterTest, RudeWordsBecomeStars) {
+  config::Replace(social::GameTable::BadWordTableAsset, [](auto& table) {
+    table.Add({1, "dick", 0});
+    table.Add({2, "shit", 1});
+  });
+  for (const auto& [typed, read] :
+       std::map<std::string, std::string>{{"Hello Moby-Dick!", "Hello Moby-****!"},
+                                          {"Dickens", "Dickens"},
+                                          {"bullSH1T", "bull****"},
+                                          {"s h.i t", "*******"},
+                                          {"is hit", "is hit"},
+                                          {"go to www.some.where now", "go to ************** now"},
+                                          {"Zo\u00eb & \u8272", "Zo\u00eb & \u8272"}}) {
+    EXPECT_EQ(WordFilter::Replace(typed), read);
+    EXPECT_EQ(WordFilter::IsForbidden(typed), typed != read) << typed;
+  }
+  EXPECT_EQ(WordFilter::CutToLetters("Zo\u00eb!", 3), "Zo\u00eb");
+}
+
+// ---------------------------------------------------------------- with a server
+
+struct TeamsTest : tests::Player {
+  tests::Server server;
+  int64_t now = 0;  // of the server
+
+  TeamsTest() {
+    tests::LoadTables({"GlobalConfigTable"});
+    net::GameServerManager::Instance();
+    TeamManager::Instance();
+    server.Rows("insert into sessions values('one', 'P1')");
+    server.Rows(
+        "insert into players(uid, name, level) values('P1', 'Ann', 30), ('P2', 'Bob', 50), ('P3', 'Cid', "
+        "40)");
+    server.Rows("insert into teams(id, name) values('T1', 'Otters'), ('T2', 'Foxes')");
+    server.Rows("insert into members values('P2', 'T1', 1, 1), ('P3', 'T2', 1, 1)");
+    user().QNServer_UserID = "P1";
+    user().PlayerName = "Ann";
+    user().MaxLevel = 30;
+    user().Token = "one";
+    now = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
+    user().AppTime = core::DateTime::UnixEpoch().AddSeconds(double(now));
+    user().AddGems(5000 - user().Gems, "test", player::GainFrom::Reward);
+    Connect();
+  }
+  ~TeamsTest() override { GameServer::Instance().OnAppQuit(); }
+
+  static void Step() {
+    GameServer::Instance().OnUpdate();
+    engine::Loop::RunSteps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  template <class Condition>
+  static bool Comes(Condition condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) Step();
+    return condition();
+  }
+  static void Settle() {  // all questions are answered
+    for (int i = 0; i < 100; ++i) Step();
+  }
+  static void Connect() {
+    ASSERT_TRUE(Comes(&GameServer::IsConnected));
+    app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+    Settle();
+  }
+  template <class T>
+  static T Wait(engine::Task<T> task) {
+    EXPECT_TRUE(Comes([&] { return task.IsDone(); }));
+    return task.await_resume();
+  }
+  static M3UnionItem Team(const char* id) {
+    M3UnionItem team;
+    team.clan_id = id;
+    return team;
+  }
+  void Join(const char* id) {
+    ASSERT_EQ(Wait(TeamMembership::Instance().Join(Team(id), "test")), TeamMembership::Joined::Yes);
+    Settle();
+  }
+  // The connection has ended, perhaps in the middle of an answer, and comes back.
+  static void Reconnect() {
+    Settle();
+    GameServer::Instance().OnAppQuit();
+    Connect();
+  }
+  void Post(const char* uid, const char* kind, const std::string& more) {
+    server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', '" + std::string(uid) +
+                "', " + std::to_string(now) + ", '" + kind + "', " + std::to_string(now + 10000) + ", '" +
+                more + "')");
+    TeamChat::Instance().Refresh();
+    Settle();
+  }
+  static const M3ChatInfo& Newest() { return M3UnChatInfo::Instance().list->back(); }
+  static const M3UnionInfo& Own() { return M3UnionInfo::Instance(); }
+};
+
+TEST_F(TeamsTest, AFoundedTeamIsPaidOnce) {
+  const auto found = [](const char* name) {
+    return TeamMembership::Instance().CreateUnion({name, "3", "", 21});
+  };
+  server.Next("10005", "fail");
+  EXPECT_FALSE(Wait(found("Bears")));
+  EXPECT_EQ(user().Gems, 5000);
+
+  server.Next("10005", "lost");  // it is there, and nobody has said so
+  EXPECT_FALSE(Wait(found("Bears")));
+  EXPECT_EQ(user().Gems, 5000);
+  Reconnect();
+  EXPECT_TRUE(Own().IsChairman());
+  EXPECT_EQ(Own().team->clan_name, "Bears");
+  EXPECT_EQ(user().Gems, 3000);
+  Reconnect();
+  EXPECT_EQ(user().Gems, 3000);
+}
+
+TEST_F(TeamsTest, WhoChangesTeamsIsNeverWithoutOne) {
+  Join("T1");
+  EXPECT_EQ(TeamMembers::Instance().List().size(), 2u);
+  EXPECT_EQ(TeamMembers::Instance().List()[0].user_name, "Bob") << "the highest level first";
+  const size_t told = M3UnChatInfo::Instance().list->size();
+  EXPECT_GT(told, 0u) << "somebody has joined";
+
+  server.Rows("update teams set level=31 where id='T2'");
+  EXPECT_EQ(Wait(TeamMembership::Instance().Join(Team("T2"), "test")), TeamMembership::Joined::No);
+  EXPECT_EQ(Own().GetSelfUnionID(), "T1");
+  EXPECT_EQ(M3UnChatInfo::Instance().list->size(), told);
+
+  server.Rows("update teams set level=0 where id='T2'");
+  Join("T2");
+  EXPECT_EQ(Own().team->clan_name, "Foxes");
+  EXPECT_EQ(M3UnChatInfo::Instance().clan_id, "T2");
+
+  server.Rows("delete from members where uid='P1'");  // removed while away
+  Reconnect();
+  EXPECT_FALSE(Own().HasUnion());
+  EXPECT_TRUE(M3UnChatInfo::Instance().list->empty());
+}
+
+TEST_F(TeamsTest, HelpIsPaidOnceTheServerAgrees) {
+  Join("T1");
+  TeamHelp& help = TeamHelp::Instance();
+  for (const char* what : {"", "lost", "cut", "twice"}) {
+    Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
+    ASSERT_TRUE(help.CanHelp(Newest()));
+    EXPECT_EQ(help.HelpLiveCount(), 1);
+    const int before = user().Gems;
+    if (*what) server.Next("10020", what);
+    help.HelpLives(Newest());
+    help.HelpLives(Newest());  // an impatient player
+    Reconnect();
+    EXPECT_EQ(user().Gems, before + 5) << what;
+    EXPECT_EQ(help.HelpLiveCount(), 0) << what;
+    Reconnect();
+    EXPECT_EQ(user().Gems, before + 5) << what;
+  }
+  Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
+  const int before = user().Gems;
+  server.Rows("update chat set until=0");  // it has run out meanwhile
+  help.HelpLives(Newest());
+  Settle();
+  EXPECT_EQ(user().Gems, before);
+}
+
+TEST_F(TeamsTest, LivesThatWereTakenDoNotComeAgain) {
+  Join("T1");
+  TeamHelp& help = TeamHelp::Instance();
+  ASSERT_TRUE(help.RequestLives());
+  Settle();
+  EXPECT_GT(help.RequestRemainTime(), 14000);
+  EXPECT_FALSE(help.RequestLives());
+  server.Rows("insert into answers(message, uid) select id, 'P2' from chat where uid='P1' and kind='help'");
+  server.Rows("insert into answers(message, uid) select id, 'P3' from chat where uid='P1' and kind='help'");
+  Reconnect();
+  ASSERT_EQ(help.FreeLives().size(), 2u);
+  EXPECT_EQ(help.FreeLives()[0].liveFrom, "Bob");
+
+  GameServer::Instance().OnAppQuit();
+  help.TakeFreeLives(1);
+  EXPECT_EQ(help.FreeLives().size(), 1u);
+  server.Next("10022", "cut");
+  Connect();
+  Reconnect();
+  EXPECT_EQ(help.FreeLives().size(), 1u);
+  EXPECT_EQ(server.Rows("select 1 from answers where taken").size(), 1u);
+
+  user().TeamFreeLives = "Ann,7;Bob,8;";  // of an earlier version
+  EXPECT_EQ(help.FreeLives()[1].replyId, "8");
+}
+
+TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {
+  Join("T1");
+  server.Next("10019", "fail");
+  EXPECT_TRUE(TeamHelp::Instance().RequestLives());
+  Settle();
+  EXPECT_LE(TeamHelp::Instance().RequestRemainTime(), 0);
+}
+
+TEST_F(TeamsTest, AGiftIsPaidOnce) {
+  Join("T1");
+  TeamShares& shares = TeamShares::Instance();
+  for (const char* what : {"", "lost", "cut", "twice"}) {
+    Post("P2", "share", R"({"share_type": 1})");
+    EXPECT_EQ(shares.SeasonShareRewardCount(), 1) << what;
+    const int before = user().Gems;
+    if (*what) server.Next("10040", what);
+    shares.ClaimUNShare(Newest());
+    shares.ClaimUNShare(Newest());
+    Reconnect();
+    EXPECT_EQ(user().Gems, before + 50) << what;
+    EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << what;
+  }
+}
+
+TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
+  Join("T1");
+  TeamChat& chat = TeamChat::Instance();
+  server.Next("10017", "fail");
+  chat.LeaveMessage("<b>Hello</b> everybody");
+  ASSERT_EQ(chat.Pending().size(), 1u);
+  Settle();
+  ASSERT_TRUE(chat.Pending()[0].is_unsent);
+  chat.SendAgain(std::string(chat.Pending()[0].message_id));
+  EXPECT_FALSE(chat.Pending()[0].is_unsent);
+  Settle();
+  EXPECT_TRUE(chat.Pending().empty());
+  EXPECT_EQ(Newest().content, "<b>Hello</b> everybody");
+
+  TeamMilestones& milestones = TeamMilestones::Instance();
+  milestones.SavePendingMilestone(TeamMilestones::MilestoneType::Streak, 20);
+  EXPECT_TRUE(milestones.NeedsGuide());
+  server.Next("10017", "cut");
+  milestones.OnGuideEnd();
+  Settle();
+  EXPECT_TRUE(milestones.HasPendingMilestone());
+  Reconnect();
+  EXPECT_FALSE(milestones.HasPendingMilestone());
+  EXPECT_EQ(Newest().payload.params.streak_num, 20);
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u);
+}
+
+// Old requests go, new ones come last, and a hundred messages are kept.
+TEST_F(TeamsTest, TheChatStaysShort) {
+  Join("T1");
+  for (int i = 0; i < 150; ++i) {
+    server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', " +
+                std::to_string(now - 150 + i) + ", 'clan_msg', 0, '{\"content\": \"" + std::to_string(i) +
+                "\"}')");
+  }
+  Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
+  const auto& list = *M3UnChatInfo::Instance().list;
+  EXPECT_EQ(list.size(), 100u);
+  EXPECT_EQ(TeamHelp::Instance().HelpLiveCount(), 1);
+  EXPECT_GT(TeamChat::Instance().NewChatMessageCount(), 90);
+  TeamChat::Instance().MarkRead();
+  EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 0);
+  M3UnChatInfo::Instance().DeleteAllTimeOutMessages(now + 14401);
+  EXPECT_EQ(TeamHelp::Instance().HelpLiveCount(), 0);
+  EXPECT_EQ(list.size(), 99u);
+}
+
+}  // namespace
