@@ -106,7 +106,8 @@ std::vector<Racer> BraveRushManager::Field() const {
 
 social::PlayerLeaderboardCellData BraveRushManager::LooksOf(int racer) const {
   const BraveRushRobotInfo& robot = Data().robotInfoList[racer - 1];
-  social::PlayerLeaderboardCellData looks{.user_id = "BraveRushRobot", .user_name = robot.name};
+  social::PlayerLeaderboardCellData looks;
+  looks.user_id = "BraveRushRobot", looks.user_name = robot.name;
   looks.avatar = robot.headIconId;
   looks.avatar_frame_id = robot.headFrameId;
   looks.name_style_id = robot.nameStyleId;
