@@ -2,6 +2,7 @@
 #include "core/Answers.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/AppsflyerEvent.h"
+#include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
@@ -67,6 +68,7 @@ struct ForPlayer : player::PlayerServices {
   void SendReport(std::string_view event, const Parameters& parameters) override {
     core::KnownNames::CheckReport(event);
     for (const auto& [name, value] : parameters) core::KnownNames::CheckReport(name);
+    analytics::BuryingPointMgr::Instance().add(event, parameters);
   }
   void SendToAttribution(std::string_view event) override { analytics::AppsflyerEvent::LogEvent(event); }
   DeviceId CustomerDeviceId() override {
@@ -87,8 +89,10 @@ struct ForWindows : ui::UIServices {
   }
   std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
   void SendReport(std::string_view event, std::vector<std::string> parameters) override {
-    core::KnownNames::CheckReport(event);
-    for (size_t i = 0; i < parameters.size(); i += 2) core::KnownNames::CheckReport(parameters[i]);
+    player::PlayerServices::Parameters pairs;
+    for (size_t i = 0; i + 1 < parameters.size(); i += 2)
+      pairs.emplace_back(std::move(parameters[i]), std::move(parameters[i + 1]));
+    player::PlayerServices::Current().Report(event, pairs);
   }
 };
 

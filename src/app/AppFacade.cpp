@@ -3,6 +3,7 @@
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
+#include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/AppVersionChecker.h"
@@ -52,6 +53,7 @@
 
 namespace app {
 
+using analytics::BuryingPointMgr;
 using core::Call;
 using engine::Loop;
 using engine::Node;
@@ -131,6 +133,7 @@ engine::Task<> AppFacade::OnStart() {
   EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
 
   co_await engine::NextFrame();
+  Call<&BuryingPointMgr::Start>();
   SdkManager::Instance().Init();
   CheckOSAndAppVersion();
   Platform::Instance().Start();
@@ -204,6 +207,8 @@ void AppFacade::OnAppForeground() {
 void AppFacade::OnAppQuit() {
   if (!m_isInited) return;
   m_isInited = false;
+  player::PlayerServices::Current().Report(
+      "app_quit", {{"quit_from", ui::GUIManager::Instance().GetRecentOpenUIString()}});
   core::RunOnThreadPoolSafe::CancelAll();
   EventDispatcher::Notify(event::OnApplicationQuit);
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
@@ -218,6 +223,7 @@ void AppFacade::OnAppQuit() {
   Call<&net::GameServer::OnAppQuit>();
   Call<&User::OnDestroy>();
   Call<&StorageManager::Dispose>();
+  Call<&BuryingPointMgr::OnDestroy>();
   Call<&core::SerialQueue::Finish>();
   Call<&db::DBManager::OnDestroy>();
 }

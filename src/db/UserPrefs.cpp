@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cctype>
 
-#include "core/time/TimeUtils.h"
-#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
@@ -74,9 +72,7 @@ void UserPrefs::SetDoubleHasShown(DoubleRewardType type, bool value) {
 std::string UserPrefs::UserFirstTouchTimeStamp() {
   std::string time = GetString("first_touch_timestamp");
   if (!time.empty()) return time;
-  int offset = core::TimeUtils::GetTimeZone() / 60;  // minutes east of Greenwich
-  time = engine::Format("{}0000{}{:02}:{:02}", DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss.fff"),
-                        offset < 0 ? "-" : "+", std::abs(offset) / 60, std::abs(offset) % 60);
+  time = DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss.fff0000K");
   SetString("first_touch_timestamp", time);
   player::PlayerServices::Current().Report("first_open");
   return time;

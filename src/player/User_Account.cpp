@@ -3,8 +3,10 @@
 #include <cctype>
 #include <filesystem>
 
+#include "analytics/reports/BuryingPointMgr.h"
 #include "config/RemoteConfig.h"
 #include "core/DebugView.h"
+#include "core/SerialQueue.h"
 #include "db/DBManager.h"
 #include "db/LeaderboardDBManager.h"
 #include "db/OldTexts.h"
@@ -141,6 +143,8 @@ void User::DeleteAccount(bool success, std::string_view reason, int) {
 
 void User::CloseDBAndDeleteFiles() {
   storage::StorageManager::Instance().StopForGood();
+  analytics::BuryingPointMgr::Instance().OnDestroy();
+  core::SerialQueue::Finish();
   db::DBManager::Instance().OnDestroy();
   // Databases come with companions, and with a copy of what was damaged once.
   std::error_code error;

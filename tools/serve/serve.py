@@ -21,9 +21,9 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
   silent  no answer          cut    the connection ends before         lost  it ends after the work was done
   fail    an error           twice  the work is done two times         wait  seconds until the work is done
   answer  this text instead of the true one
-"on" may be a pattern: "/qn/*". {"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead,
-{"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The
-answer tells what the server was asked since it last forgot, and who is connected.
+"on" may be a pattern: "/qn/*"; "status" is that of an error. {"forget": true} ends all rules, {"clock": 86400} puts the
+server a day ahead, {"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks
+the tables. The answer tells what the server was asked since it last forgot, and who is connected.
 """
 import argparse, asyncio, collections, contextlib, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket
 import sqlite3, sys, time, traceback
@@ -60,6 +60,11 @@ def now(): return moment or int(time.time()) + clock
 def do(sql, *values): return db.execute(sql, values)
 def rows(sql, *values): return [dict(r) for r in do(sql, *values)]
 def row(sql, *values): return next(iter(rows(sql, *values)), None)
+
+
+def say(text):
+    """To whoever looks on; tests don't."""
+    with contextlib.suppress(OSError): print(text, flush=True)
 
 
 def tell(uid, code, data):
@@ -133,7 +138,8 @@ def answering(f, raw):
         what = rule.get("do")
         if what == "silent": await asyncio.sleep(3600)
         if what == "cut": return cut(request)
-        if what == "fail": return web.json_response({"error": {"error_type": "server", "message": "no"}}, status=500)
+        if what == "fail":
+            return web.json_response({"error": {"error_type": "server", "message": "no"}}, status=rule.get("status", 500))
         is_game = request.path.startswith(("/game/", "/api/"))
         try:
             if not raw:
@@ -246,10 +252,11 @@ def begin(file=":memory:"):
     db.row_factory = sqlite3.Row
     for each in sorted(pathlib.Path(__file__).parent.glob("*.py")):
         if each.stem != "serve": importlib.import_module(each.stem)
+    for name in VIEWS: do(f"drop view if exists {name}")  # of an earlier version
     for name, (columns, sought) in TABLES.items():
         with whole(): make_table(name, columns)
         for each in sought: do(f"create index if not exists {name}_{each} on {name}({each})")
-    for name, select in VIEWS.items(): do(f"create temp view {name} as {select}")
+    for name, select in VIEWS.items(): do(f"create view {name} as {select}")
 
 
 def make_table(name, columns):

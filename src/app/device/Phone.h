@@ -50,6 +50,15 @@ struct DeviceHardware {
   std::string GraphicsDeviceName;
 };
 
+// What reports tell of the graphics; the phone's own words.
+struct GraphicsFacts {
+  std::string DeviceName, ProcessorType, GraphicsDeviceName, GraphicsDeviceVersion;
+  int GraphicsDeviceID = 0, GraphicsShaderLevel = 0, MaxTextureSize = 0, DeviceRefreshRate = 0;
+  int SupportsMultisampledTextures = 0;
+  bool GraphicsMultiThreaded = false, SupportsComputeShaders = false, SupportsInstancing = false;
+  bool IsEmulatorDevice = false;
+};
+
 // Changes while the game runs.
 struct DeviceMemory {
   int DeviceAvailRAM = 0, DeviceThreshold = 0, APPTotalRAM = 0;
@@ -60,6 +69,7 @@ class Phone : public core::ServiceBase<Phone> {
  public:
   virtual DeviceFacts Facts() { return {}; }
   virtual std::optional<DeviceHardware> Hardware() { return {}; }  // none: strong enough for everything
+  virtual GraphicsFacts Graphics() { return {}; }
   virtual DeviceMemory Memory() { return {}; }
 
   virtual bool IsConnected() { return true; }  // changes are told to Platform::OnConnectivityChanged

@@ -34,6 +34,7 @@ void SdkManager::Init() {
 }
 
 bool SdkManager::HasConsent() { return db::UserPrefs::Instance().GdprStatus == 1; }
+bool SdkManager::HasRefused() { return db::UserPrefs::Instance().GdprStatus == 0; }
 
 void SdkManager::OnInitIdsSDK() {
   IDs::Instance().SetCUID(player::User::Instance().CUID).Init();

@@ -17,6 +17,7 @@ class SdkManager : public core::SingletonBase<SdkManager> {
   void Init();  // finds out whether this is a country in which the player has to be asked
   // Asked and agreed, or living where nobody has to ask. Never asked counts as refused.
   static bool HasConsent();
+  static bool HasRefused();  // neither: the player hasn't been asked yet
 
   void OnInitIdsSDK();  // the phone learns by which id services know the player already; once
 

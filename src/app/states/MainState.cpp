@@ -2,6 +2,7 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
+#include "analytics/reports/BuryingPointMgr.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/EventsListener.h"
@@ -45,6 +46,7 @@ void MainState::OnInit(IState*) {
   AsyncLoad();
   Call<&GameEntryManager::LoginToMainAfterHomepageLoad>();
   Call<&EventsListener::OnLevelQuit>();
+  Call<&analytics::BuryingPointMgr::StartReadEvents>();
 }
 
 void MainState::OnEnter(IState*) {

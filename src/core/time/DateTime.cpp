@@ -120,6 +120,14 @@ std::string DateTime::ToString(std::string_view pattern) const {
       case 'f':
         text += std::to_string(10'000'000 + m_ticks % kTicksPerSecond).substr(1, count);
         break;
+      case 'K':  // Z, +08:00, or nothing when it isn't known
+        if (m_kind == DateTimeKind::Utc) text += 'Z';
+        if (m_kind == DateTimeKind::Local) {
+          const int64_t minutes = (*this - ToUniversalTime()).ticks / (kTicksPerHour / 60);
+          text += minutes < 0 ? '-' : '+';
+          number(int(std::abs(minutes)) / 60, 2), text += ':', number(int(std::abs(minutes)) % 60, 2);
+        }
+        break;
       case 't':
         text += std::string_view(Hour() < 12 ? "AM" : "PM").substr(0, count);
         break;

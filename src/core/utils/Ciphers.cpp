@@ -27,13 +27,13 @@ const EVP_CIPHER* CipherFor(std::string_view key) {
 }
 
 // Whole blocks in, as many out.
-std::string RunCipher(std::string_view in, std::string_view key, bool encrypt) {
+std::string RunCipher(std::string_view in, std::string_view key, bool encrypt, const EVP_CIPHER* cipher) {
   std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
                                                                      EVP_CIPHER_CTX_free);
   std::string out(in.size() + kBlock, '\0');
   auto* to = reinterpret_cast<unsigned char*>(out.data());
   int size = 0;
-  bool done = EVP_CipherInit_ex(context.get(), CipherFor(key), nullptr,
+  bool done = EVP_CipherInit_ex(context.get(), cipher, nullptr,
                                 reinterpret_cast<const unsigned char*>(key.data()), _key1, encrypt) &&
               EVP_CIPHER_CTX_set_padding(context.get(), 0) &&
               EVP_CipherUpdate(context.get(), to, &size, reinterpret_cast<const unsigned char*>(in.data()),
@@ -50,21 +50,28 @@ std::string AESEncrypt(std::string_view plain, std::string_view strKey) {
   size_t padding = (kBlock - (plain.size() + 1) % kBlock) % kBlock;
   std::string padded(plain);
   padded.append(padding, '\0').push_back(char(padding));
-  return RunCipher(padded, strKey, true);
+  return RunCipher(padded, strKey, true, CipherFor(strKey));
 }
 
 std::string AESDecrypt(std::string_view cipher, std::string_view strKey) {
-  CipherFor(strKey);
+  const EVP_CIPHER* mode = CipherFor(strKey);
   if (cipher.empty() || cipher.size() % kBlock != 0) {
     throw std::invalid_argument("the cipher text is not made of whole blocks");
   }
-  std::string plain = RunCipher(cipher, strKey, false);
+  std::string plain = RunCipher(cipher, strKey, false, mode);
   size_t padding = static_cast<unsigned char>(plain.back());
   bool isPadding =
       padding < kBlock && plain.find_last_not_of('\0', plain.size() - 2) + 1 <= plain.size() - 1 - padding;
   if (!isPadding) throw std::invalid_argument("the cipher text was made with another key");
   plain.resize(plain.size() - 1 - padding);
   return plain;
+}
+
+// Each byte that was added says how many there are.
+std::string Encrypt128(std::string_view plain, std::string_view strKey) {
+  if (strKey.size() != kBlock) throw std::invalid_argument("this AES key has 16 bytes");
+  const size_t padding = kBlock - plain.size() % kBlock;
+  return RunCipher(std::string(plain).append(padding, char(padding)), strKey, true, EVP_aes_128_ecb());
 }
 
 namespace Encryption {

@@ -10,6 +10,9 @@ namespace core::Utility {
 std::string AESEncrypt(std::string_view plain, std::string_view strKey);
 std::string AESDecrypt(std::string_view cipher, std::string_view strKey);
 
+// AES in ECB mode, with a key of 16 bytes, as the collector of reports reads it.
+std::string Encrypt128(std::string_view plain, std::string_view strKey);
+
 }  // namespace core::Utility
 
 // Each byte mixed with the key's, by their place in the whole; a second time restores them. No protection,

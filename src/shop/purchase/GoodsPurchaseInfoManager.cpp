@@ -229,6 +229,10 @@ bool GoodsPurchaseInfoManager::IsMediumOrSmallValueUser() const {
   return tag == Medium_Price || tag == Small_Price;
 }
 
+std::string GoodsPurchaseInfoManager::GetDynamicGroupTag() const {
+  return kTagNames.at(size_t(User::Instance().UserDynamicPurchaseGroupTag.Get()));
+}
+
 // Up to any purchase but the first, within the days before it.
 bool GoodsPurchaseInfoManager::HasSpentWithinDays(float threshold) const {
   const auto& purchases = Purchases();

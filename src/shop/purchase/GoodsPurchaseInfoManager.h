@@ -33,6 +33,7 @@ class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoMan
   // --- what kind of buyer ---
   bool IsSuperOrHighValueUser() const;
   bool IsMediumOrSmallValueUser() const;
+  std::string GetDynamicGroupTag() const;  // "High_Value"; of late
   void UpdateUserGoodsPurchaseInfo();
   int PassedDaysNum = 30;  // that count as lately
 

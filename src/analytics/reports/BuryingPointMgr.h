@@ -1,0 +1,47 @@
+#pragma once
+// Reports to analytics: how the game is played. Features don't call this; they report by PlayerServices,
+// UIServices or level::ReportLevel, and it arrives here. Nobody waits for a report, and none fails.
+//
+// What the player has agreed to holds: not asked yet, reports wait on the phone, a week at most; refused, nothing
+// is kept. EventFacts.h says what goes with each report.
+#include <memory>
+#include <string_view>
+
+#include "core/SingletonBase.h"
+#include "engine/loop/Cancel.h"
+#include "player/PlayerServices.h"
+
+namespace analytics {
+
+class ESSQLiteDB;
+struct ESTableData;
+
+// Hears of every report that is kept: who predicts what the player will do.
+class EventCollector : public core::ServiceBase<EventCollector> {
+ public:
+  virtual void Collect(std::string_view /*eventName*/, const player::PlayerServices::Parameters&,
+                       const ESTableData&) {}
+};
+
+class BuryingPointMgr : public core::SingletonBase<BuryingPointMgr> {
+ public:
+  using Parameters = player::PlayerServices::Parameters;
+  void add(std::string_view eventName, const Parameters& parameters = {});
+
+  void Start();            // from now on they are kept on the disk
+  void StartReadEvents();  // and sent; once the player is signed in
+  void OnDestroy();        // the game ends
+
+  // Some are told by a share of the players, or by those who buy.
+  static bool ShouldReportEvent(std::string_view eventName);
+
+ private:
+  friend class core::SingletonBase<BuryingPointMgr>;
+  BuryingPointMgr();
+  ~BuryingPointMgr();
+  bool m_isQuit = false, m_isReading = false;
+  std::unique_ptr<ESSQLiteDB> m_tableDB;
+  engine::CancelSource m_run;
+};
+
+}  // namespace analytics

@@ -1,0 +1,56 @@
+"""What the game reports: how it is played. Each report is kept once, by its id, as the JSON that came.
+
+With `./serve --data FILE` the file answers afterwards:
+
+    sqlite3 FILE "select * from levels where level=37"     tries and wins; how many at the first try, and with how many
+                                                           moves left
+    sqlite3 FILE "select * from left_after"                the level that players reached last, of those gone for a week
+    sqlite3 FILE "select * from slow_phones"               on which it stutters
+    sqlite3 FILE "select * from errors"                    which struck most, by version
+"""
+import base64, json
+
+from cryptography.hazmat.primitives import padding
+from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
+
+from serve import Refused, call, do, say, table, view
+
+KEY = b"open-secret-here"  # the game has the same in its settings
+
+table("reports", "id text primary key, name text, player text, level int, made text, body text", "name")
+
+
+def of(name): return f"json_extract(body, '$.{name}')"
+
+
+view("levels", f"""select level, count(*) tries, count(distinct player) players, sum(won) wins,
+  sum(won and attempt=0) first_try_wins, avg(case when won and attempt=0 then moves_left end) moves_left
+  from (select {of('game_current_level')} level, player, {of('status')}='complete' won,
+        {of('game_attempt_time')} attempt, {of('game_remain_step')} moves_left from reports where name='game_end')
+  group by level""")
+view("left_after", """select level, count(*) players from (select max(level) level, max(made) last from reports
+  group by player) where last < date('now', '-7 days') group by level order by players desc""")
+view("slow_phones", f"""select {of('device_info_mobile_model')} model, count(*) reports, avg({of('medianFps')}) frames
+  from reports where name='GameEnd_FPS_Info' group by model order by reports desc""")
+view("errors", f"""select {of('app_info_version_name')} version, {of('es_exception_condition')} error, count(*) times,
+  count(distinct player) players from reports where name='app_exception' group by version, error
+  order by version desc, times desc""")
+
+
+def read(text):
+    cipher = Cipher(algorithms.AES(KEY), modes.ECB()).decryptor()
+    plain = cipher.update(base64.b64decode(text, validate=True)) + cipher.finalize()
+    end = padding.PKCS7(128).unpadder()
+    return json.loads(end.update(plain) + end.finalize())
+
+
+@call("POST", "/datalog", raw=True)
+async def events(request, body):
+    try: events = read(body)["events"]
+    except (ValueError, KeyError) as e: raise Refused("unreadable", 400) from e
+    for each in events:
+        do("insert or ignore into reports values(?,?,?,?,?,?)", each["event_id"], each["action"], each["user_pseudo_id"],
+           each["achieve_level"], each["app_event_timestamp"], json.dumps(each, ensure_ascii=False))
+    say(f"{events[0]['device_info_mobile_model']}, level {events[-1]['achieve_level']}: "
+        + ", ".join(each["action"] for each in events))
+    return ""
