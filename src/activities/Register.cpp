@@ -4,6 +4,7 @@
 #include "activities/families/ActivityManagerController.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "activities/TimetableCheck.h"
+#include "analytics/reports/EventFacts.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
@@ -50,5 +51,43 @@ struct ForPreviews : home::UpcomingEvents {
 }  // namespace
 
 const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForPreviews>(); });
+
+namespace {
+
+// Those that reports name, as they follow each other.
+std::vector<BaseTimeActivityManager*> ToldEvents() {
+  constexpr int kFlyDog = 18, kBingo = 27, kDigging = 45;
+  const auto& controller = TimeActivityControllerManager::Instance();
+  std::vector<BaseTimeActivityManager*> events;
+  for (const int id : {kFlyDog, kBingo, kDigging}) {
+    BaseTimeActivityManager* event = controller.GetActivityManager(id);
+    const int row = event ? event->Schedule().GetTimeCtrlId() : 0;
+    if (row <= 0) continue;
+    const auto waitsForIt = [&](const BaseTimeActivityManager* other) {
+      const auto* info = controller.GetTimeActivityControlInfo(other->Schedule().GetTimeCtrlId());
+      return info && info->PreOpenControlID == row;
+    };
+    events.insert(std::ranges::find_if(events, waitsForIt), event);
+  }
+  return events;
+}
+
+}  // namespace
+
+const core::Registration<analytics::EventFacts> s_facts([](analytics::EventFacts& facts) {
+  facts.Add("pve_event_order", [] {
+    std::string names;
+    for (const auto* event : ToldEvents())
+      names += (names.empty() ? "" : "|") + std::string(event->Def.ActivityName);
+    return engine::Json(names);
+  });
+  facts.Add("pve_event_now", [] {
+    for (auto* event : ToldEvents()) {
+      if (event->IsOpen() && event->Schedule().GetRemainTimeInSeconds() > 0)
+        return engine::Json(event->Def.ActivityName);
+    }
+    return engine::Json("");
+  });
+});
 
 }  // namespace activities

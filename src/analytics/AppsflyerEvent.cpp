@@ -1,5 +1,6 @@
 #include "analytics/AppsflyerEvent.h"
 
+#include "app/device/SdkManager.h"
 #include "player/User.h"
 
 namespace analytics::AppsflyerEvent {
@@ -9,7 +10,7 @@ void LogEvent(std::string_view name, const Attribution::Values& values) {
 }
 
 void LogEvent_(std::string_view name, const Attribution::Values& values) {
-  Attribution::Current().LogEvent(name, values);
+  if (app::SdkManager::HasConsent()) Attribution::Current().LogEvent(name, values);
 }
 
 }  // namespace analytics::AppsflyerEvent

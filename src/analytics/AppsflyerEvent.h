@@ -1,5 +1,5 @@
 #pragma once
-// What the attribution service is told.
+// What the attribution service is told, of those who agree.
 #include "analytics/OutsideServices.h"
 
 namespace analytics::AppsflyerEvent {

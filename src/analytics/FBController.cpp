@@ -1,5 +1,6 @@
 #include "analytics/FBController.h"
 
+#include "analytics/campaign/AppsFlyerBridge.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
 #include "core/ActionManager.h"
@@ -13,12 +14,17 @@ using app::SdkManager;
 using app::SdkType;
 using player::User;
 
-void FBController::CheckAndFixDependencies() {
+void FBController::CheckAndFixDependencies() { Begin().Start(); }
+
+engine::Task<> FBController::Begin() {
+  if (!SdkManager::HasConsent()) co_await engine::Until(&SdkManager::HasConsent);
   SdkManager::Instance().UpdateSdkState(SdkType::Firebase, SdkInitState::Initializing);
   PlatformAnalytics::Current().Begin([this](PlatformAnalytics::Start start) {
     core::ActionManager::QueueOnMainThread([this, start = std::move(start)] { OnStarted(start); });
   });
 }
+
+bool FBController::IsAvailable() const { return m_isAvailable && SdkManager::HasConsent(); }
 
 void FBController::OnStarted(const PlatformAnalytics::Start& start) {
   m_isAvailable = start.isAvailable;
@@ -31,7 +37,7 @@ void FBController::OnStarted(const PlatformAnalytics::Start& start) {
 }
 
 void FBController::Log(std::string_view name, const PlatformAnalytics::Parameters& parameters) {
-  if (m_isAvailable && User::Instance().IsPostEventToPlatform()) {
+  if (IsAvailable() && User::Instance().IsPostEventToPlatform()) {
     PlatformAnalytics::Current().LogEvent(name, parameters);
   }
 }
@@ -43,7 +49,7 @@ void FBController::LogRevenue001Event(std::string_view name, double value, const
 }
 
 void FBController::LogRevenue001Event_(std::string_view name, double value, const std::string& currency) {
-  if (m_isAvailable) {
+  if (IsAvailable()) {
     PlatformAnalytics::Current().LogEvent(name, {{"value", value}, {"currency", currency}});
   }
 }
@@ -61,14 +67,14 @@ void FBController::LogAdImpressionData(const std::string& networkName, const std
 }
 
 void FBController::SetFireBaseCustomKey(const std::string& eventName) {
-  if (!m_isAvailable) return;
+  if (!IsAvailable()) return;
   PlatformAnalytics::Current().SetCrashKey("app_event_timestamp",
                                            core::DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss.fff"));
   PlatformAnalytics::Current().SetCrashKey("last_action", eventName);
 }
 
 void FBController::SetAdShowNetworknameKey(const std::string& value) {
-  if (!m_isAvailable) return;
+  if (!IsAvailable()) return;
   const app::DeviceMemory memory = app::Platform::Instance().Memory();
   PlatformAnalytics& service = PlatformAnalytics::Current();
   service.SetCrashKey("ad_show_networkname", value);
@@ -84,7 +90,7 @@ void FBController::OnTokenReceived(std::string token) {
 void FBController::UpdateToken(const std::string& token) {
   if (token.empty() || token == m_cachedFcmToken) return;
   m_cachedFcmToken = token;
-  Attribution::Current().SetUninstallToken(token);
+  AppsFlyerBridge::Instance().UpdateServerUninstallToken();
 }
 
 }  // namespace analytics

@@ -8,13 +8,14 @@
 
 #include "analytics/OutsideServices.h"
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 
 namespace analytics {
 
 class FBController : public core::SingletonBase<FBController> {
  public:
-  void CheckAndFixDependencies();  // starts them
-  bool IsAvailable() const { return m_isAvailable; }
+  void CheckAndFixDependencies();  // starts them, once the player has agreed
+  bool IsAvailable() const;
 
   void LogEvent(std::string_view name);
   void LogRevenue001Event(std::string_view name, double value, const std::string& currency);
@@ -33,6 +34,7 @@ class FBController : public core::SingletonBase<FBController> {
  private:
   friend class core::SingletonBase<FBController>;
   FBController() = default;
+  engine::Task<> Begin();
   void OnStarted(const PlatformAnalytics::Start& start);
   void Log(std::string_view name, const PlatformAnalytics::Parameters& parameters);
   void UpdateToken(const std::string& token);

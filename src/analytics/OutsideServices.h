@@ -31,7 +31,25 @@ class PlatformAnalytics : public core::ServiceBase<PlatformAnalytics> {
 class Attribution : public core::ServiceBase<Attribution> {
  public:
   using Values = std::vector<std::pair<std::string, std::string>>;
-  virtual std::string Id() { return {}; }  // of this install; what it knows comes to AppsFlyerHelper
+  // A link that has opened the game, or led to its installation.
+  struct DeepLink {
+    enum class Status { FOUND, NOT_FOUND, ERROR } status = Status::NOT_FOUND;
+    std::string mediaSource, campaign, campaignId;
+    std::string data;   // JSON; may name a "deep_link_value"
+    std::string error;  // "TIMEOUT"
+  };
+  // Answered from any thread.
+  struct Answers {
+    std::function<void(std::string json)> conversionData;  // where the player came from
+    std::function<void(std::string why)> noConversionData;
+    std::function<void(DeepLink)> deepLink;
+  };
+  virtual void Begin(const std::string& /*accountKey*/, const std::string& /*appId*/,
+                     const Answers& answers) {
+    answers.noConversionData("not on this device");
+  }
+  virtual void Start(const std::string& /*customerId*/) {}
+  virtual std::string Id() { return {}; }  // of this install
   virtual void LogEvent(std::string_view /*name*/, const Values&) {}
   // By which it learns that the game was removed.
   virtual void SetUninstallToken(const std::string& /*token*/) {}

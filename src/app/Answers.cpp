@@ -2,6 +2,8 @@
 #include "core/Answers.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/AppsflyerEvent.h"
+#include "analytics/errors/Poster_OnlineLog.h"
+#include "analytics/play/UserTimeManager.h"
 #include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -62,6 +64,8 @@ struct ForPlayer : player::PlayerServices {
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
   void RequestServerTime() override { net::ServerTime::Request(); }
+  void StorePlayTime() override { analytics::UserTimeManager::Instance().SetLocalizationTime(); }
+  std::string SdkState() override { return SdkManager::Instance().GetAllSdkStates(); }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }
@@ -87,6 +91,7 @@ struct ForWindows : ui::UIServices {
   std::string StateName() override {
     return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
   }
+  bool IsOnlineLogOn() override { return analytics::Poster_OnlineLog::Instance().Switch(false); }
   std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
   void SendReport(std::string_view event, std::vector<std::string> parameters) override {
     player::PlayerServices::Parameters pairs;

@@ -3,6 +3,10 @@
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
+#include "analytics/errors/AppLogManager.h"
+#include "analytics/errors/SentryManager.h"
+#include "analytics/play/FPSAnalyzer.h"
+#include "analytics/play/UserTimeManager.h"
 #include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
@@ -54,6 +58,7 @@
 namespace app {
 
 using analytics::BuryingPointMgr;
+using analytics::UserTimeManager;
 using core::Call;
 using engine::Loop;
 using engine::Node;
@@ -96,6 +101,8 @@ void AppFacade::CreateScene() {
 engine::Task<> AppFacade::OnStart() {
   core::ConnectServices();
   Call<&config::GlobalConfig::Init>();
+  Call<&analytics::AppLogManager::Init>();
+  Call<&analytics::SentryManager::Init>();
   core::RegisterComponents();
   QualitySettingManager::Instance().Init();
   QualitySettingManager::Instance().SetTargetFrame();
@@ -120,6 +127,8 @@ engine::Task<> AppFacade::OnStart() {
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<db::StorageExceptionHandler>());
   co_await User::Instance().Init();
+  Call<&analytics::SentryManager::SetUserId>();
+  Call<&UserTimeManager::Init>();
   if (engine::Preferences::AreLost()) ShowProgressLost();
   Node* root = m_scene->Parent();
   AudiosManager::Instance().OnStart(AddSource("Music", root), AddSource("Sound", root));
@@ -145,6 +154,7 @@ void AppFacade::OnUpdate() {
   ScreenChangeDetector::Instance().OnUpdate();
   db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
   Call<&net::GameServer::OnUpdate>();
+  Call<&analytics::FPSAnalyzer::OnUpdate>();
   AppStateManager::Instance().OnUpdate();
 }
 
@@ -153,6 +163,7 @@ void AppFacade::OnFixedUpdate() {
   Call<&core::TimerManager::OnFixedUpdate>();
   Call<&adverts::ADProxy::OnFixedUpdate>();
   Call<&User::FixedUpdateAppTime>();
+  Call<&UserTimeManager::OnFixedUpdate>();
   if (!User::Instance().IsClearingUserData) {
     Call<&net::QNDataSyncManager::Tick>();
     Call<&net::DbServerManager::Tick>();
@@ -200,6 +211,7 @@ void AppFacade::OnAppForeground() {
   Call<&Platform::RefreshNetworkState>();
   Call<&net::GameServer::OnResume>();
   Call<&User::UpdateAppTime>();
+  Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
   EventDispatcher::Notify(event::OnApplicationBackToGame);
 }

@@ -2,6 +2,7 @@
 
 #include "activities/missions/MissionType.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "analytics/play/FPSAnalyzer.h"
 #include "app/AppEvents.h"
 #include "app/AppFacade.h"
 #include "app/LevelRecord.h"
@@ -28,8 +29,8 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/Gifts.h"
 #include "rewards/lives/LifeManager.h"
-#include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/coupons/ShopCouponManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
 
 namespace app {
 namespace {
@@ -159,6 +160,7 @@ void EventsListener::OnEnterGame() {
                         !LevelRecord::Current().Interrupted();
   Call<&RestartLevelClock>();
   if (isNewTry) Call<&EventsListener::AddGameStartEvent>();
+  Call<&analytics::FPSAnalyzer::StartRecording>();
   Call<&ReportFirstOfferOfMoves>();
   if (isNewTry) Call<&CountTry>();
   if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
@@ -204,6 +206,7 @@ void EventsListener::OnGameComplete() {
   Call<&EventsListener::ReportGameComplete>();
   Call<&level::OneHitWinManager::OnGameComplete>();
   Call<&EventsListener::AddGameEndEvent>("complete");
+  Call<&analytics::FPSAnalyzer::StopRecording>();
   Call<&LevelRecord::DeleteRecordData>();
   EndLevel(true, m_life.Token()).Start();
 }
@@ -228,6 +231,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   Call<&TimeActivityControllerManager::OnLevelEnds>(isGivenUp ? LevelEnd::GivenUp : LevelEnd::Failed);
   Call<&ClearUIPraiseDate>();
   Call<&EventsListener::AddGameEndEvent>(reason);
+  Call<&analytics::FPSAnalyzer::StopRecording>();
   if (isGivenUp) Call<&EventsListener::AddGameQuitEvent>();
   if (isTargetMissed) Call<&EventsListener::AddGameFailedEvent>();
   User::Instance().LastLevelIsFinish = true;

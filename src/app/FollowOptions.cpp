@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "adverts/trial/TrialAds.h"
+#include "analytics/campaign/TrialAttribution.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "app/GamesWithin.h"
@@ -167,6 +168,7 @@ void PrepareOptions(const StartOptions& options) {
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   shop::TrialStore::Use(options.store);
   adverts::TrialAds::Use(options.adverts);
+  if (!options.campaign.empty()) analytics::TrialAttribution::Use(options.campaign);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
                           !options.window.empty() || !options.event.empty() || options.knock;

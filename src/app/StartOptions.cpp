@@ -22,6 +22,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --event Pinata     home while this timed event is open; Pinata:ending, :waiting, :settle and :closed are its other
                      states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
                      player of such a run is not kept. With a level, that is played while the event is open
+  --campaign NAME    the advert that brought the player, summer_IAP_2 for example
   --store ANSWERS    what the trial shop answers, payment after payment: "paid, declined, cancelled, deferred 20,
                      silent, refunded, slow 5, twice, offline"; the last one goes on. Without it, a sheet asks
   --adverts ANSWERS  what becomes of the house films, one after another: "watched, skipped, none, slow 4, silent,
@@ -123,6 +124,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.store = value;
     } else if (option == "--adverts") {
       options.adverts = value;
+    } else if (option == "--campaign") {
+      options.campaign = value;
     } else if (option == "--event") {
       options.event = value;
     } else if (option == "--window") {

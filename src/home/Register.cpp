@@ -1,4 +1,5 @@
 #include "core/Register.h"
+#include "analytics/reports/EventFacts.h"
 #include "areas/HomeShell.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
@@ -6,6 +7,7 @@
 #include "home/buffs/UIItemHomeBuffs.h"
 #include "home/GUITabScrollRect.h"
 #include "home/HomepageManager.h"
+#include "home/icons/HomePageIconManager.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
@@ -71,5 +73,25 @@ struct ForAreas : areas::HomeShell {
 }  // namespace
 
 const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForAreas>(); });
+
+namespace {
+
+engine::Json IconsAt(bool isLeft) {
+  std::string names;
+  for (const HomepageIconInfo& info : HomePageIconManager::Instance().IconInfos()) {
+    const bool isTold =
+        info.Type != enIconType::enMerge3Activity && info.Type != enIconType::enMergeRushActivity;
+    if (info.IsLeft() != isLeft || !isTold || !HomePageIconManager::IconShouldShow(info)) continue;
+    names += (names.empty() ? "" : "|") + core::NameOf(info.Type);
+  }
+  return names;
+}
+
+}  // namespace
+
+const core::Registration<analytics::EventFacts> s_facts([](analytics::EventFacts& facts) {
+  facts.Add("left_icon_activities", [] { return IconsAt(true); });
+  facts.Add("right_icon_activities", [] { return IconsAt(false); });
+});
 
 }  // namespace home

@@ -1,7 +1,9 @@
+#include "analytics/reports/EventFacts.h"
 #include "board/falling/DropColors.h"
 #include "config/level/LevelFileMgr.h"
 #include "config/RemoteConfig.h"
 #include "core/Answers.h"
+#include "engine/base/Format.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
@@ -10,6 +12,7 @@
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/statistics/LevelPassedData.h"
+#include "level/statistics/UserDailyActiveEsManager.h"
 #include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/ReportRows.h"
@@ -79,6 +82,20 @@ const core::Registration<ReportRows> s_reports([](ReportRows& rows) {
   rows.Add("one_hit_win_state",
            [] { return std::string(OneHitWinManager::Instance().IsOneHitWinLevel() ? "1" : "0"); });
   rows.AddFamily([](std::string_view parameter) { return CollectBlockHandler::Instance().Value(parameter); });
+});
+
+static engine::Json TextOf(float value) { return engine::Format("{}", value); }
+
+const core::Registration<analytics::EventFacts> s_facts([](analytics::EventFacts& facts) {
+  using Habits = UserDailyActiveEsManager;
+  using engine::Json;
+  facts.Add("like_play", [] { return TextOf(Habits::GetLikePlay()); });
+  facts.Add("avg_daily_levels", [] { return TextOf(Habits::GetAvg7DailyLevels()); });
+  facts.Add("avg_active_daily_levels", [] { return TextOf(Habits::GetAvg7ActivityDailyLevels()); });
+  facts.Add("avg_times_use_last_50_levels", [] { return Json(Habits::GetAvgTimesUseLast50Levels()); });
+  facts.Add("costwill", [] { return TextOf(Habits::GetCostWill()); });
+  facts.Add("propeller_gap_ratio", [] { return Json(Habits::ES50LevelSquareAVScore()); });
+  facts.Add("tennis_gap_ratio", [] { return Json(Habits::ES50LevelSameColorAVScore()); });
 });
 
 }  // namespace level

@@ -2,13 +2,16 @@
 #include <gtest/gtest.h>
 
 #include "analytics/AppsflyerEvent.h"
+#include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/FBController.h"
 #include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
 #include "core/ActionManager.h"
 #include "core/names/KnownNames.h"
+#include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
+#include "engine/loop/Loop.h"
 #include "support/Player.h"
 
 namespace {
@@ -18,21 +21,26 @@ namespace AppsflyerEvent = analytics::AppsflyerEvent;
 
 struct OutsideServicesTest : tests::Player, analytics::PlatformAnalytics, analytics::Attribution {
   std::string told;
-  std::function<void(Start)> answer;
+  std::function<void(PlatformAnalytics::Start)> answer;
+  Answers answers;
+  std::string started;
 
   OutsideServicesTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig",
                                 config::RemoteConfig::Encode(R"({"IsSwitchFilterDupUser": true})"));
     PlatformAnalytics::SetCurrent(this);
     Attribution::SetCurrent(this);
+    db::UserPrefs::Instance().GdprStatus = 1;
   }
   ~OutsideServicesTest() override {
     PlatformAnalytics::SetCurrent(nullptr);
     Attribution::SetCurrent(nullptr);
   }
-  void Begin(std::function<void(Start)> then) override { answer = std::move(then); }
+  void Begin(std::function<void(PlatformAnalytics::Start)> then) override { answer = std::move(then); }
   void LogEvent(std::string_view name, const Parameters&) override { told += std::string(name) + " "; }
   void LogEvent(std::string_view name, const Values&) override { told += std::string(name) + "* "; }
+  void Begin(const std::string&, const std::string&, const Answers& to) override { answers = to; }
+  void Start(const std::string& customer) override { started = "as " + customer; }
   void SetUninstallToken(const std::string& token) override { told += token + " "; }
 
   std::string Told() { return core::ActionManager::Instance().OnUpdate(), std::exchange(told, {}); }
@@ -54,9 +62,45 @@ TEST_F(OutsideServicesTest, HearWhatTheyMay) {
   EXPECT_EQ(TellAll(), "Level_10_Complete Level_Start* Shop_Purchase_Success purchase_5* ");
   user().Tag = int(player::UserTag::reinstallUser);  // counted before
   EXPECT_EQ(TellAll(), "Shop_Purchase_Success purchase_5* ");
+}
 
+TEST_F(OutsideServicesTest, HearNothingOfWhoHasNotAgreed) {
+  auto& consent = db::UserPrefs::Instance().GdprStatus;
+  consent = -1;
+  FBController::Instance().CheckAndFixDependencies();
+  analytics::AppsFlyerBridge::Instance().Init();
+  engine::Loop::RunSteps(3);
+  EXPECT_FALSE(answer || answers.conversionData);
+  EXPECT_EQ(TellAll(), "");
+
+  consent = 1;
+  engine::Loop::RunSteps(3);
+  answer({.isAvailable = true});
+  EXPECT_EQ(Told(), "") << "not what was before";
+  FBController::Instance().LogEvent("Level_10_Complete");
+  EXPECT_EQ(Told(), "Level_10_Complete ");
+  consent = 0;
+  EXPECT_EQ(TellAll(), "");
+}
+
+TEST_F(OutsideServicesTest, TheAttributionServiceSaysWhereThePlayerCameFrom) {
+  FBController::Instance().OnTokenReceived("too early");
+  Told();
+  analytics::AppsFlyerBridge::Instance().Init();
+  const auto hasStarted = [&] { return Told(), !started.empty(); };
+  ASSERT_TRUE(engine::Loop::RunUntil(hasStarted, 10'000'000));
+  answers.conversionData(R"({"campaign": "summer_IAP_2", "media_source": "trial"})");
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(user().UserCampaign, "summer_IAP_2");
+  EXPECT_EQ(db::UserPrefs::GetString("user_property_af_media_source"), "trial");
   for (const char* token : {"", "a", "a", "b"}) FBController::Instance().OnTokenReceived(token);
   EXPECT_EQ(Told(), "a b ");
+
+  answers.deepLink(
+      {.status = DeepLink::Status::FOUND, .campaign = "friends", .data = R"({"deep_link_value": "gift"})"});
+  Told();
+  EXPECT_EQ(user().AfDeepLinkCampaign, "friends");
+  EXPECT_EQ(user().AfDeepLinkValue, "gift");
 }
 
 TEST(KnownNamesTest, AMisspeltNameIsToldOnce) {

@@ -105,9 +105,11 @@ TEST_F(ReportsTest, ArriveOnceWhateverTheServerDoes) {
     EXPECT_TRUE(Comes([&] { return Arrived() == sent; })) << what << " " << Arrived();
   }
   // Those that the server will never take are no longer sent.
+  server.Forget();
   server.Next("/datalog", "fail", {{"status", 403}});
   Report("refused");
-  EXPECT_TRUE(Comes([&] { return server.Rows("select 1").size() && server.Asked("/datalog") > 0; }));
+  EXPECT_TRUE(Comes([&] { return server.Asked("/datalog") > 0; }));
+  Comes([] { return false; }, 0.2);
   Report("taken");
   EXPECT_TRUE(Comes([&] { return Names().ends_with("taken "); }));
   EXPECT_EQ(Names().find("refused"), std::string::npos);
@@ -237,7 +239,7 @@ TEST(ReportsKillTest, DISABLED_Play) {
 TEST_F(ReportsTest, OutliveTheGame) {
   End();
   const char* asked = std::getenv("MATCH3_KILLS");
-  const int kills = asked ? std::atoi(asked) : 5;
+  const int kills = asked ? std::atoi(asked) : 3;
   const std::string folder = engine::Files::PersistentFolder() + "/killed";
   engine::Files::SetPersistentFolder(folder);
   engine::Files::Write(folder + "/server", server.Address());

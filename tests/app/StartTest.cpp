@@ -97,7 +97,7 @@ TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {
   services.UpdateSdkState(SdkType::Facebook, SdkInitState::InitSuccess);
   services.UpdateSdkState(SdkType::Firebase, SdkInitState::NotInitialized);  // whatever has begun to start it
   EXPECT_EQ(services.GetAllSdkStates(),
-            "Appsflyer:NotInitialized; Firebase:NotInitialized; IAP:InitFailed(FailReason:no store); "
+            "Appsflyer:Initializing; Firebase:NotInitialized; IAP:InitFailed(FailReason:no store); "
             "MaxAd:InitFailed; Mistrel:NotInitialized; AdEvent:NotInitialized; IDSPackage:InitSuccess; "
             "Facebook:InitSuccess; ");
 }

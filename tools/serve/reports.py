@@ -13,10 +13,11 @@ import base64, json
 from cryptography.hazmat.primitives import padding
 from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
 
-from serve import Refused, call, do, say, table, view
+from serve import Refused, call, do, message, row, say, table, view
 
 KEY = b"open-secret-here"  # the game has the same in its settings
 
+table("crashes", "id text primary key, version text, player text, message text, trace text")
 table("reports", "id text primary key, name text, player text, level int, made text, body text", "name")
 
 
@@ -24,7 +25,7 @@ def of(name): return f"json_extract(body, '$.{name}')"
 
 
 view("levels", f"""select level, count(*) tries, count(distinct player) players, sum(won) wins,
-  sum(won and attempt=0) first_try_wins, avg(case when won and attempt=0 then moves_left end) moves_left
+  sum(won and attempt=1) first_try_wins, avg(case when won and attempt=1 then moves_left end) moves_left
   from (select {of('game_current_level')} level, player, {of('status')}='complete' won,
         {of('game_attempt_time')} attempt, {of('game_remain_step')} moves_left from reports where name='game_end')
   group by level""")
@@ -54,3 +55,19 @@ async def events(request, body):
     say(f"{events[0]['device_info_mobile_model']}, level {events[-1]['achieve_level']}: "
         + ", ".join(each["action"] for each in events))
     return ""
+
+
+@call("POST", "/crash", raw=True)
+async def crash(request, body):
+    told = json.loads(body)
+    do("insert or ignore into crashes values(?,?,?,?,?)", *(told[each] for each in ("id", "version", "user", "message", "trace")))
+    say(f"crash of version {told['version']}: {told['message']}")
+    return ""
+
+
+@message(10065)
+async def install(who, body):
+    """Which campaign brought this install, as far as its reports say."""
+    known = row(f"""select {of('user_property_af_campaign')} campaign, {of('user_property_af_media_source')} media_source
+                from reports where {of('appsflyer_id')}=? order by made desc""", body["af_id"])
+    return {"af_ad": "", "attributed_touch_time": "", **(known or {"campaign": "", "media_source": "organic"})}

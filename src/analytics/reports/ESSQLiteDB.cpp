@@ -10,7 +10,6 @@ namespace {
 constexpr double kGather = 0.02;  // seconds in which others may join a report on its way to the disk
 constexpr double kRetry = 5;
 constexpr size_t kMostInMemory = 10'000;  // while the disk takes none
-constexpr int kBatch = 20;
 
 }  // namespace
 
@@ -88,7 +87,7 @@ std::vector<ESTableData> ESSQLiteDB::Read() {
   if (!DeleteDelivered()) return reports;
   m_isDirty = false;  // first: one that is written from now on raises it again
   const bool isRead = Try([&](db::SqliteConnection& connection) {
-    reports = db::SelectRange<ESTableData>(connection, 0, kBatch - 1);
+    reports = db::SelectRange<ESTableData>(connection, 0, int(Batch) - 1);
   });
   if (!isRead || !reports.empty()) m_isDirty = true;
   return reports;

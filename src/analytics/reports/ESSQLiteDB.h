@@ -29,7 +29,8 @@ class ESSQLiteDB {
   void OnQuit();                              // writes what is left, and closes the file
 
   // --- on core::SerialQueue ---
-  std::vector<ESTableData> Read();  // the 20 that have waited longest
+  static constexpr size_t Batch = 20;
+  std::vector<ESTableData> Read();  // so many that have waited longest
   void Delete(const std::vector<ESTableData>& reports);
   void DeleteBefore(const std::string& day);  // "2026-03-10"
   void DeleteAll();

@@ -1,5 +1,6 @@
 #include "analytics/reports/EventFacts.h"
 
+#include "adverts/ADProxy.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "areas/MiniBuildManager.h"
@@ -106,7 +107,7 @@ constexpr Row kFacts[] = {
     {"device_info_total_ram", &MemoryClass},
     {"device_info_arch", &OfPhone<&DeviceFacts::CPUArchitecture>},
     {"device_info_gpu_ram", [] { return Json(Hardware().GraphicsMemorySize); }},
-    {"device_info_gpu_name", &OfGraphics<&GraphicsFacts::GraphicsDeviceName>},
+    {"device_info_gpu_name", [] { return Json(Hardware().GraphicsDeviceName); }},
     {"device_info_gpu_max_tex_num", &OfGraphics<&GraphicsFacts::MaxTextureSize>},
     {"device_info_gpu_multi_td", &YesOrNo<&GraphicsFacts::GraphicsMultiThreaded>},
     {"device_info_processor_cnt", &OfPhone<&DeviceFacts::CPUCores>},
@@ -186,7 +187,7 @@ constexpr Row kFacts[] = {
     {"day_n", &Kept<&User::Day_n>},
     {"levelconfig", &Kept<&User::LevelConfigVersion>},
     {"predict_level_blank", &Kept<&User::PredictLevelBlank>},
-    {"ad_sever_label", [] { return Json(int(Player().ServerUserRequestAdState.Get())); }},
+    {"ad_sever_label", [] { return Json(int(adverts::ADProxy::Instance().CurrentUserRequestAdState)); }},
     {"daily_active_time", &Kept<&User::AverageDayActiveTime>},
     {"interval_active_days", &Kept<&User::IntervalActiveDaysRate>},
     {"current_area", [] { return Json(areas::MiniBuildManager::Instance().GetCurAreasNameForES()); }},

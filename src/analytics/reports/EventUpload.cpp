@@ -46,11 +46,11 @@ Json ValueOf(const std::string& text) {
 
 std::vector<std::string> Split(std::string_view text) {
   std::vector<std::string> parts;
-  while (!text.empty()) {
-    const size_t end = std::min(text.find(','), text.size());
-    std::string& part = parts.emplace_back(text.substr(0, end));
+  for (size_t begin = 0; begin <= text.size();) {
+    const size_t end = std::min(text.find(',', begin), text.size());
+    std::string& part = parts.emplace_back(text.substr(begin, end - begin));
     std::replace(part.begin(), part.end(), EventUpload::Comma, ',');
-    text.remove_prefix(std::min(end + 1, text.size()));
+    begin = end + 1;
   }
   return parts;
 }
@@ -185,11 +185,11 @@ engine::Task<> EventUpload::Run(ESSQLiteDB& waiting, engine::CancelToken) {
     if (!request.body.empty()) {
       const core::HttpResponse answer = co_await core::HttpClient::Send(std::move(request));
       if (!IsAccepted(answer.status)) {
-        pause = std::min(2 * pause, kLongestPause);
+        pause = std::clamp(2 * pause, Pause, kLongestPause);
         continue;
       }
     }
-    pause = Pause;
+    pause = reports.size() < ESSQLiteDB::Batch ? Pause : 0;  // more wait: all at once, and then the phone rests
     const auto forget = [&waiting, reports] { waiting.Delete(reports); };
     co_await SerialQueue::Run(forget);
   }

@@ -52,7 +52,7 @@ struct DeviceHardware {
 
 // What reports tell of the graphics; the phone's own words.
 struct GraphicsFacts {
-  std::string DeviceName, ProcessorType, GraphicsDeviceName, GraphicsDeviceVersion;
+  std::string DeviceName, ProcessorType, GraphicsDeviceVersion;
   int GraphicsDeviceID = 0, GraphicsShaderLevel = 0, MaxTextureSize = 0, DeviceRefreshRate = 0;
   int SupportsMultisampledTextures = 0;
   bool GraphicsMultiThreaded = false, SupportsComputeShaders = false, SupportsInstancing = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/FBController.h"
 #include "app/device/IDs.h"
 #include "app/device/Platform.h"
@@ -31,6 +32,7 @@ void SdkManager::Init() {
     db::UserPrefs::Instance().GdprStatus = 1;
   }
   core::Call<&analytics::FBController::CheckAndFixDependencies>();
+  core::Call<&analytics::AppsFlyerBridge::Init>();
 }
 
 bool SdkManager::HasConsent() { return db::UserPrefs::Instance().GdprStatus == 1; }

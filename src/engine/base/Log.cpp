@@ -6,6 +6,7 @@
 #include <mutex>
 
 #include "engine/base/Guard.h"
+#include "engine/base/LogListener.h"
 
 namespace engine {
 namespace {
@@ -13,6 +14,7 @@ namespace {
 std::mutex s_mutex;
 LogCapture* s_capture = nullptr;
 std::atomic<LogLevel> s_lowest = LogLevel::Info;
+std::atomic<LogListener> s_listener = nullptr;
 
 const char* Prefix(LogLevel level) {
   switch (level) {
@@ -28,7 +30,10 @@ const char* Prefix(LogLevel level) {
 
 }  // namespace
 
+void SetLogListener(LogListener listener) { s_listener = listener; }
+
 void Log(LogLevel level, std::string_view text) {
+  if (const LogListener listener = s_listener) listener(level, text);
   std::lock_guard lock(s_mutex);
   if (s_capture) {
     s_capture->m_lines.push_back({level, std::string(text)});

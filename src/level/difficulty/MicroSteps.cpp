@@ -7,6 +7,7 @@
 #include "core/time/TimeUtils.h"
 #include "core/utils/Random.h"
 #include "level/onehit/OneHitWinManager.h"
+#include "level/statistics/UserDailyActiveEsManager.h"
 #include "player/User.h"
 
 namespace level {
@@ -15,7 +16,6 @@ namespace {
 using player::User;
 
 constexpr int kNewSessionMinutes = 30, kSessionsFromLevel = 21;
-constexpr double kLikePlayUnknown = -1;  // the share of the day that the player plays: nobody measures it yet
 
 // Kept in User::LevelDifficultyAdjustFlags until the level is won.
 enum AdjustFlags {
@@ -117,7 +117,7 @@ int MicroSteps::Calculate() {
 int MicroSteps::GetReturnUserStep() {
   const auto sessions = Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy();
   if (sessions.Switch && User::Instance().MaxLevel >= kSessionsFromLevel) {
-    const LevelDailySessionGroupData* group = sessions.GroupOf(kLikePlayUnknown);
+    const LevelDailySessionGroupData* group = sessions.GroupOf(UserDailyActiveEsManager::GetLikePlay());
     return group ? StepOfReturn(group->Return.Leave_Days, group->Return.Step_Owr) : NULL_VALUE;
   }
   const auto rules = Poster_WhenLvDifficulty::Instance().GetReturnUserProtect();
@@ -154,7 +154,7 @@ int MicroSteps::GetPurchaseUserProtectStep() const {
 int MicroSteps::GetDailySessionStep() {
   m_session.CheckCurSessionIsValid();
   const auto rules = Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy();
-  const LevelDailySessionGroupData* group = rules.GroupOf(kLikePlayUnknown);
+  const LevelDailySessionGroupData* group = rules.GroupOf(UserDailyActiveEsManager::GetLikePlay());
   if (!m_session.IsRecognizeSessionIndex || !rules.Switch || !group) return NULL_VALUE;
   const size_t session = size_t(User::Instance().DailySessionIndex - 1),
                win = size_t(User::Instance().DailySessionStepIndex);

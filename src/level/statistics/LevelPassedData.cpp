@@ -26,19 +26,19 @@ static float ScoreOf(int score, int expected) {
   return expected > 0 ? float(all) / float(expected) : 1;
 }
 
-void LevelPassedData::OnLevelEntered() { curLevelSquareScore = curLevelSameColorScore = 0; }
+int LevelPassedData::Today() {
+  return core::TimeUtils::GetTotalSecondsFromAppTime() / core::TimeUtils::Day2Second;
+}
+
+void LevelPassedData::OnLevelEntered() {
+  curLevelSquareScore = curLevelSameColorScore = 0;
+  m_isLevelRecordCostWill = false;
+}
 
 void LevelPassedData::OnLevelPassed() {
-  constexpr int kSecondsOfDay = 24 * 60 * 60, kShortest = 30, kLongest = 600, kLevels = 50;
+  constexpr int kShortest = 30, kLongest = 600, kLevels = 50;
   const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();
-  const int today = int(now / kSecondsOfDay);
-  const int* passed = last7dayPassedLevel.Find(today);
-  if (!passed) {
-    for (const auto& [day, count] : std::vector(last7dayPassedLevel.Dict())) {
-      if (day < today - kDays || day > today + 1) last7dayPassedLevel.Remove(day);
-    }
-  }
-  last7dayPassedLevel.Set(today, passed ? *passed + 1 : 1);
+  AddToToday(&LevelPassedData::last7dayPassedLevel, 1);
   if (levelPassedTimestamp > 0) {
     const int64_t seconds = std::clamp<int64_t>(now - levelPassedTimestamp, kShortest, kLongest);
     AddToLast(last50LevelTimesUse, int(seconds), kLevels);
@@ -63,6 +63,7 @@ float LevelPassedData::GetAvg7PassedLevelWithAnchorDay(int anchorDay) const {
 
 void LevelPassedData::OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken) {
   constexpr int kNearWin = 85, kOffers = 20;
+  if (std::exchange(m_isLevelRecordCostWill, true)) return;
   if (completionRate >= kNearWin && addMovesTimes <= 1) AddToLast(last20CostWill, isTaken, kOffers);
 }
 

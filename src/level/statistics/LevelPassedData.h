@@ -22,7 +22,25 @@ struct LevelPassedData : storage::StorageModule<LevelPassedData> {
   void OnLevelPassed();   // its moves are still there
   // Of the days with a win among the seven before that one; -1 without any.
   float GetAvg7PassedLevelWithAnchorDay(int anchorDay) const;
-  void OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken);
+  void OnMovesOffered(int completionRate, int addMovesTimes,
+                      bool isTaken);  // the first offer of a level counts
+
+  static int Today();  // in days since 1970, by the player's clock
+  // Days of more than a week ago go.
+  template <class T>
+  void AddToToday(storage::StorageDictionary<int, T> LevelPassedData::*days, T value) {
+    auto& list = this->*days;
+    const int today = Today();
+    if (!list.Find(today)) {
+      for (const auto& [day, old] : std::vector(list.Dict())) {
+        if (day < today - 7 || day > today + 1) list.Remove(day);
+      }
+    }
+    list.Set(today, list.Get(today) + value);
+  }
+
+ private:
+  bool m_isLevelRecordCostWill = false;
 };
 
 }  // namespace level
