@@ -99,7 +99,8 @@ TEST_F(PurchaseStrategyTest, RecommendsThePackAboveTheDearestPurchase) {
   ShopManager& shop = ShopManager::Instance();
   shop.Init();
   EXPECT_EQ(shop.GetFoldGoodsRank(), 0);
-  for (const Case& each : {Case{1.99f, 1}, Case{4.99f, 2}, Case{9.99f, 2}, Case{19.99f, 3}, Case{99.99f, 5}}) {
+  for (const Case& each :
+       {Case{1.99f, 1}, Case{4.99f, 2}, Case{9.99f, 2}, Case{19.99f, 3}, Case{99.99f, 5}}) {
     Bought(101, each.price);
     shop.Init();
     EXPECT_EQ(shop.GetFoldGoodsRank(), each.rank) << each.price;
@@ -112,9 +113,10 @@ TEST_F(PurchaseStrategyTest, DiscountsAreTrue) {
   const auto& wares = config::GameTable::ShopTableAsset;
   const float coinPrice = wares.Lookup(101)->DollarPrice / 1000;
   for (const ShopTableData& row : wares.Rows()) {
-    if (row.ContentIndex == 0) continue;  // its offer decides what is in it
+    const auto contents = StoreWaresInfo(row).Contents;
+    if (contents.empty()) continue;  // its offer decides what is in it
     float worth = 0;
-    for (const auto& reward : StoreWaresInfo(row).Contents) {
+    for (const auto& reward : contents) {
       worth += coins[reward.rewardId] * float(reward.rewardNum) * coinPrice;
     }
     EXPECT_GE(worth * (1 - row.Discount / 100) + 0.01f, row.DollarPrice) << row.Name;

@@ -1,0 +1,174 @@
+#include "events/chaingift/NewChainGiftManager.h"
+
+#include <algorithm>
+
+#include "db/ActivityDB.h"
+#include "events/chaingift/NewChainGiftWindows.h"
+#include "level/LevelManager.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
+
+namespace events {
+
+using config::GameTable::NewChainGiftConfigTableAsset;
+using config::GameTable::NewChainGiftTierTableAsset;
+
+constexpr char kWay[] = "NewChainGift";
+
+NewChainGiftManager::NewChainGiftManager()
+    : CollectingEvent(
+          {.ActivityID = 62,
+           .ActivityName = "new_chain_gift",
+           .IconType = home::enIconType::enNewChainGift,
+           .HotfixGroups = {"hotfix_newchaingift"},
+           .Page = PageOf<UICtrlNewChainGiftMain>(ui::UIPopDefinitionEnum::NEW_CHAIN_GIFT_FORCE_POP)}) {}
+
+std::string NewChainGiftManager::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().NewChainGift;
+}
+
+// Opened anew within the same run, as after an update, it goes on.
+void NewChainGiftManager::OnOpen() {
+  const int loop = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
+  if (loop == Data().time_loop && Data().current_rank > 0) return;
+  const int order = shop::GiftOrderChooseManger::Instance().GetGiftOrder(shop::GiftType::NewChainGift);
+  Data().price_tier = std::max(1, order);
+  Data().time_loop = loop;
+  ++Data().event_loop;
+  Data().current_rank = 1;
+  Data().mushroom_balance = 0;
+  Data().has_paid_this_cycle = false;
+  Data().pop_flags = 0;
+}
+
+// ---------------------------------------------------------------- its gifts
+
+int NewChainGiftManager::GetMaxRank() {
+  int max = 0;
+  for (const auto& row : NewChainGiftTierTableAsset.Rows()) max = std::max(max, row.rank);
+  return max;
+}
+
+const NewChainGiftTierTableData* NewChainGiftManager::GetTierConfigByRank(int rank) const {
+  constexpr int kRanks = 100;
+  return NewChainGiftTierTableAsset.Lookup(Data().price_tier * kRanks + rank);
+}
+
+int NewChainGiftManager::GetClaimableRewardCount() const {
+  int count = 0, left = Data().mushroom_balance;
+  for (int rank = Data().current_rank;; ++rank, ++count) {
+    const auto* row = GetTierConfigByRank(rank);
+    if (!row || row->is_paid || row->mushroom_cost > left) return count;
+    left -= row->mushroom_cost;
+  }
+}
+
+void NewChainGiftManager::Advance(int rank) {
+  Data().current_rank = rank + 1;
+  player::PlayerServices::Current().Report(
+      "NewChainGift_Reward_Claim",
+      {{"treasure_rank", std::to_string(rank)}, {"personal_event_loop", std::to_string(Data().event_loop)}});
+  app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
+}
+
+bool NewChainGiftManager::TryClaimRank(int rank) {
+  const auto* row = GetTierConfigByRank(rank);
+  if (rank != Data().current_rank || !row || row->is_paid || row->mushroom_cost > Data().mushroom_balance)
+    return false;
+  Data().mushroom_balance -= row->mushroom_cost;
+  rewards::RewardManager::Instance().SendReward(row->reward_id, kWay, {.delay = true});
+  Advance(rank);
+  if (IsAllWon()) End();
+  return true;
+}
+
+// ---------------------------------------------------------------- those that cost money
+
+// A payment names its gift, and holds what is in it: so it is had however late it is paid.
+std::string NewChainGiftManager::Run() const {
+  return std::to_string(Data().event_loop) + ":" + std::to_string(Data().current_rank);
+}
+
+bool NewChainGiftManager::TryPurchaseRank(int rank) {
+  const auto* row = GetTierConfigByRank(rank);
+  if (rank != Data().current_rank || !row || !row->is_paid) return false;
+  const shop::Ware ware = shop::ShopManager::Instance().LookUpById(row->shop_id);
+  shop::IAPManager& store = shop::IAPManager::Instance();
+  if (!ware || !store.IsInitalizedAndDoSomething(true)) return false;
+  player::PlayerServices::Current().Report("NewChainGift_Purchase_Click",
+                                           {{"treasure_rank", std::to_string(rank)},
+                                            {"tools_number", std::to_string(Data().mushroom_balance)},
+                                            {"goods_price", std::to_string(ware->DollarPrice)},
+                                            {"Goods_Name", ware->Name},
+                                            {"personal_event_loop", std::to_string(Data().event_loop)}});
+  store.BuyIAPItem(
+      ware, {.offer = Run(), .contents = rewards::RewardManager::Instance().GetRewardBundle(row->reward_id)});
+  return true;
+}
+
+void NewChainGiftManager::OnBought(const shop::Purchase& purchase) {
+  if (purchase.offer != Run()) return;
+  Data().has_paid_this_cycle = true;
+  Advance(Data().current_rank);
+  if (IsAllWon()) End();
+}
+
+// ---------------------------------------------------------------- levels bring mushrooms
+
+int NewChainGiftManager::CollectedInLevel() {
+  const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
+  if (!IsRunning() || !row) return 0;
+  using config::LevelDifficulty;
+  const LevelDifficulty difficulty = level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty;
+  // Hard levels bring their own number: only the other buffs count.
+  return difficulty == LevelDifficulty::SuperHard ? row->drop_super_hard
+         : difficulty == LevelDifficulty::Hard    ? row->drop_hard
+                                                  : WithBuffs(row->drop_normal);
+}
+
+void NewChainGiftManager::OnCollected(int mushrooms) {
+  if (mushrooms < 1) return;
+  Data().mushroom_balance += mushrooms;
+  app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
+  if (IsPageDue()) OpenPage();
+}
+
+// With the first gift of a run, and with some others, once each, when they can be had.
+bool NewChainGiftManager::IsPageDue() {
+  const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
+  const int rank = Data().current_rank;
+  if (!row || (Data().pop_flags >> rank & 1)) return false;
+  const auto ranks = db::ActivityDB::SplitIds(row->force_pop_ranks, '|');
+  return std::ranges::count(ranks, rank) > 0 && (rank == 1 || GetClaimableRewardCount() > 0);
+}
+void NewChainGiftManager::OnPageShown() { Data().pop_flags = Data().pop_flags | 1 << Data().current_rank; }
+
+// ---------------------------------------------------------------- its end
+
+// Who has paid gets what the mushrooms are still enough for.
+std::optional<EventPrize> NewChainGiftManager::DuePrize() {
+  const int count = GetClaimableRewardCount();
+  if (State() == ActivityState::ON || !Data().has_paid_this_cycle || count < 1) return {};
+  const int next = Data().current_rank + count;
+  int left = Data().mushroom_balance;
+  rewards::RewardList all;
+  for (int rank = Data().current_rank; rank < next; ++rank) {
+    const NewChainGiftTierTableData& row = *GetTierConfigByRank(rank);
+    const auto gift = rewards::RewardManager::Instance().GetRewardBundle(row.reward_id);
+    all.insert(all.end(), gift.begin(), gift.end());
+    left -= row.mushroom_cost;
+  }
+  return PrizeOf<rewards::UICtrlCommonReward>(
+      {.popId = ui::UIPopDefinitionEnum::NEW_CHAIN_GIFT_FORCE_POP,
+       .rewards = all,
+       .fromWay = kWay,
+       .onGiven = [next, left] { Data().current_rank = next, Data().mushroom_balance = left; }});
+}
+
+}  // namespace events

@@ -1,0 +1,65 @@
+// The path of gifts: one after the other, each once.
+#include "events/chaingift/NewChainGiftManager.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+struct ChainGiftTest : tests::TimedEvents, tests::Purchases {
+  NewChainGiftManager& chain = NewChainGiftManager::Instance();
+  NewChainGiftActivityData& data = NewChainGiftActivityData::Instance();
+  ChainGiftTest() : TimedEvents({"NewChainGiftConfigTable", "NewChainGiftTierTable"}) {
+    user().MaxLevel = 40;
+    user().AppTime = core::DateTime(2026, 3, 13, 9);  // a Friday
+    Begin();
+    Answer("paid");
+  }
+};
+
+TEST_F(ChainGiftTest, MushroomsAndMoneyPayOneAfterTheOther) {
+  ASSERT_TRUE(chain.IsOpen());
+  data.mushroom_balance = 8;
+  EXPECT_EQ(chain.GetClaimableRewardCount(), 3) << "the fourth is sold";
+  EXPECT_FALSE(chain.TryClaimRank(2)) << "it isn't its turn";
+  for (int rank = 1; rank <= 3; ++rank) EXPECT_TRUE(chain.TryClaimRank(rank));
+  EXPECT_EQ(chain.GetMushroomBalance(), 1);
+  Land();
+  const int coins = user().Gems;
+  EXPECT_TRUE(chain.TryPurchaseRank(4));
+  TimedEvents::Wait(1);
+  Land();
+  EXPECT_EQ(chain.GetCurrentRank(), 5);
+  EXPECT_GT(user().Gems, coins);
+}
+
+// What is in the gift is the player's, however late it is paid; the path goes on from where it is.
+TEST_F(ChainGiftTest, AGiftThatIsPaidLateIsHadAllTheSame) {
+  Answer("deferred 3");
+  data.current_rank = 4;
+  const int coins = user().Gems;
+  EXPECT_TRUE(chain.TryPurchaseRank(4));
+  ++data.event_loop;
+  data.current_rank = 1;
+  TimedEvents::Wait(6);
+  Land();
+  EXPECT_GT(user().Gems, coins);
+  EXPECT_EQ(chain.GetCurrentRank(), 1);
+}
+
+TEST_F(ChainGiftTest, WhoHasPaidGetsAtTheEndWhatTheMushroomsAreEnoughFor) {
+  data.has_paid_this_cycle = true;
+  data.mushroom_balance = 5;  // for two
+  Click("CloseBtn");
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  const int coins = user().Gems;
+  Click("NormalBtn");
+  TimedEvents::Wait(4);
+  Land();
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_FALSE(chain.IsOpen());
+}
+
+}  // namespace
