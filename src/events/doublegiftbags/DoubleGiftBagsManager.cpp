@@ -81,7 +81,9 @@ int DoubleGiftBagsManager::RecommendLevel() {
 // ---------------------------------------------------------------- it comes by itself, twice a day at most
 
 void DoubleGiftBagsManager::OnNewDay() { User::Instance().DoubleGiftBagsDailyPopCount = 0; }
-bool DoubleGiftBagsManager::IsPageDue() { return User::Instance().DoubleGiftBagsDailyPopCount < 2; }
+bool DoubleGiftBagsManager::IsPageDue() {
+  return !ShopIds().empty() && User::Instance().DoubleGiftBagsDailyPopCount < 2;
+}
 void DoubleGiftBagsManager::OnPageShown() { ++User::Instance().DoubleGiftBagsDailyPopCount; }
 
 // ---------------------------------------------------------------- it is bought

@@ -67,7 +67,9 @@ void WeekPackageManager::OnLevelBegins() {
   if (IsPageDue()) OpenPage();
 }
 
-bool WeekPackageManager::IsPageDue() { return Data().passLevelCount == kLevelsBeforePage; }
+bool WeekPackageManager::IsPageDue() {
+  return !ShopIds().empty() && Data().passLevelCount == kLevelsBeforePage;
+}
 
 void WeekPackageManager::OnPageShown() { Data().passLevelCount = kPageSeen; }
 

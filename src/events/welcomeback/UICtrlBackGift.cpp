@@ -27,7 +27,7 @@ void UIItemBackGiftReward::SetClaimBtnState() {
 
 void UICtrlBackGift::OnShow() {
   const auto& gifts = BackGiftData::Instance().RewardList;
-  if (gifts.IsEmpty()) return Destroy();
+  if (gifts.IsEmpty()) return RegisterTimer(0, [this] { Destroy(); });
   uiview->RewardItemList->CreateCells(int(gifts.Count()), [&](int i, engine::Node& cell) {
     auto* item = cell.Get<UIItemBackGiftReward>();
     const int id = gifts[i];
