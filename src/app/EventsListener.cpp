@@ -31,6 +31,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "social/boards/LeaderBoardManager.h"
 
 namespace app {
 namespace {
@@ -186,6 +187,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&level::PredictCapabilityManager::OnGameComplete>();
   Call<&level::EarlySegmentPredictManager::OnGameComplete>();
   Call<&CountWin>();
+  Call<&social::LeaderBoardManager::OnGameSuccess>();
   Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Won);

@@ -10,6 +10,7 @@
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "shop/strategy/PurchasePopManager.h"
+#include "social/boards/LeaderBoardManager.h"
 #include "social/TeamManager.h"
 #include "ui/popups/AutoPopManager.h"
 
@@ -40,6 +41,7 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 // ---------------------------------------------------------------- the orders; whoever arrives adds a line
 
 void GameEntryManager::LoginToMain() {
+  Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&events::InfiniteLevelsManager::Refresh>();
   Call<&Offer>(PopScene::Always);
@@ -58,6 +60,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 }
 
 void GameEntryManager::BackToMain() {
+  Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::InfiniteLevelsManager::Refresh>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLevel);

@@ -2,6 +2,7 @@
 
 #include "areas/UICtrlTabAreas.h"
 #include "home/UICtrlHomepage.h"
+#include "social/boards/UICtrlTabLeaderBoard.h"
 #include "social/teams/page/UICtrlTeam.h"
 
 namespace home {
@@ -11,6 +12,8 @@ TabPage* OpenPage(EnTabTag tag, engine::Node* attachPoint) {
   switch (tag) {
     case EnTabTag::enAreas:
       return areas::UICtrlTabAreas::OpenChildUI(attachPoint);
+    case EnTabTag::enLeaderBoard:
+      return social::UICtrlTabLeaderBoard::OpenChildUI(attachPoint);
     case EnTabTag::enHome:
       return UICtrlHomepage::OpenChildUI(attachPoint);
     case EnTabTag::enTeam:

@@ -25,6 +25,7 @@
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
 #include "shop/wares/ShopManager.h"
+#include "social/boards/LeaderBoardManager.h"
 
 namespace app {
 
@@ -54,6 +55,7 @@ void LoginState::OnInit(IState* lastState) {
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
   Call<&areas::MiniBuildManager::Init>();
   Call<&home::FeaturePreviewManager::Init>();
+  Call<&social::LeaderBoardManager::OnLogin>();
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   OnEnter(lastState);

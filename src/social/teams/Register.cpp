@@ -6,6 +6,7 @@
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
 #include "rewards/RewardServices.h"
+#include "social/boards/LeaderBoardManager.h"
 #include "social/teams/chat/ChatItems.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/info/UICtrlFreeLives.h"
@@ -38,6 +39,7 @@ struct ForLives : rewards::TeamLives {
 };
 
 struct ForTabs : home::TabNews {
+  int TakeRankChange() override { return LeaderBoardManager::Instance().TakeRankChange(); }
   Team GetTeam() override {
     Team team;
     team.IsOpen = IsTeamUnlocked() && IsTeamConnected();

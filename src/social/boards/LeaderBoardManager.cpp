@@ -1,0 +1,207 @@
+#include "social/boards/LeaderBoardManager.h"
+
+#include <algorithm>
+
+#include "config/tables/GlobalConfigTable.h"
+#include "core/utils/GameState.h"
+#include "db/LeaderboardDBManager.h"
+#include "engine/base/LooseFields.h"
+#include "engine/loop/Time.h"
+#include "home/tabs/TabNews.h"
+#include "net/QNRequestHelper.h"
+#include "player/User.h"
+#include "social/teams/M3UnionInfo.h"
+
+namespace social {
+
+using engine::Json;
+using engine::Task;
+using net::RequestDbMethod;
+using player::User;
+using enum LeaderboardType;
+
+namespace {
+
+constexpr int kMostPlayers = 1000, kMostTeams = 100;
+
+bool IsOfTeams(LeaderboardType type) { return type == enTeamsLocal || type == enTeamsGlobal; }
+bool IsLocal(LeaderboardType type) { return type == enPlayerLocal || type == enTeamsLocal; }
+
+template <class T>
+T Value(const Json& row, std::string_view name) {
+  T value{};
+  if (const Json* found = row.Find(name)) engine::ReadLoosely(*found, value);
+  return value;
+}
+
+PlayerLeaderboardCellData ReadPlayer(const Json& row) {
+  PlayerLeaderboardCellData player;
+  player.Read(row);
+  player.rank = Value<int>(row, "rank");
+  player.clan_name = Value<std::string>(row, "clan_name");
+  player.clan_id = Value<std::string>(row, "clan_id");
+  player.is_paid = Value<bool>(row, "is_paid");
+  player.icon = Value<std::string>(row, "icon");
+  return player;
+}
+
+TeamsLeaderboardCellData ReadTeam(const Json& row) {
+  return {.rank = Value<int>(row, "rank"),
+          .icon = Value<std::string>(row, "icon"),
+          .clan_name = Value<std::string>(row, "clan_name"),
+          .clan_id = Value<std::string>(row, "clan_id"),
+          .members = Value<int>(row, "members"),
+          .score = Value<int>(row, "score"),
+          .region = Value<std::string>(row, "region")};
+}
+
+int Wins(const PlayerLeaderboardCellData& player) { return player.main_level + player.infinite_badge; }
+
+}  // namespace
+
+// ---------------------------------------------------------------- what is known
+
+const std::vector<PlayerLeaderboardCellData>& LeaderBoardManager::PlayersOf(LeaderboardType type) const {
+  return Of(type).players;
+}
+const std::vector<TeamsLeaderboardCellData>& LeaderBoardManager::TeamsOf(LeaderboardType type) const {
+  return Of(type).teams;
+}
+
+int LeaderBoardManager::OwnRank(LeaderboardType type) const {
+  const auto rankIn = [](const auto& rows, auto id, const std::string& own) {
+    const auto row = std::ranges::find(rows, own, id);
+    return own.empty() || row == rows.end() ? -1 : row->rank;
+  };
+  if (IsOfTeams(type))
+    return rankIn(Of(type).teams, &TeamsLeaderboardCellData::clan_id,
+                  M3UnionInfo::Instance().GetSelfUnionID());
+  return rankIn(Of(type).players, &PlayerLeaderboardCellData::user_id,
+                User::Instance().QNServer_UserID.Get());
+}
+
+std::string LeaderBoardManager::RegionOf(LeaderboardType type) const {
+  const User& user = User::Instance();
+  return IsOfTeams(type) ? user.LeaderboardTeamsLocalRegion.Get() : user.LeaderboardPlayerLocalRegion.Get();
+}
+
+// ---------------------------------------------------------------- it is kept
+
+void LeaderBoardManager::OnLogin() {
+  m_boards = {};
+  m_climbed = 0;
+  if (!User::Instance().LeaderboardIsUnlock) return;
+  Load<db::SqlLeaderboardPlayerGlobalData>(enPlayerGlobal).Start();
+  Load<db::SqlLeaderboardPlayerLocalData>(enPlayerLocal).Start();
+  Load<db::SqlLeaderboardTeamGlobalData>(enTeamsGlobal).Start();
+  Load<db::SqlLeaderboardTeamLocalData>(enTeamsLocal).Start();
+}
+
+// An answer that has come meanwhile is newer.
+template <class Row>
+Task<> LeaderBoardManager::Load(LeaderboardType type) {
+  auto rows = co_await db::LeaderboardDBManager::Instance().Load<Row>();
+  if constexpr (db::LeaderboardDBManager::IsOfTeams<Row>) {
+    if (Of(type).teams.empty()) Of(type).teams = std::move(rows);
+  } else {
+    if (Of(type).players.empty()) Of(type).players = std::move(rows);
+  }
+}
+
+void LeaderBoardManager::Keep(LeaderboardType type) const {
+  db::LeaderboardDBManager& kept = db::LeaderboardDBManager::Instance();
+  if (type == enPlayerGlobal) kept.Store<db::SqlLeaderboardPlayerGlobalData>(Of(type).players);
+  if (type == enPlayerLocal) kept.Store<db::SqlLeaderboardPlayerLocalData>(Of(type).players);
+  if (type == enTeamsGlobal) kept.Store<db::SqlLeaderboardTeamGlobalData>(Of(type).teams);
+  if (type == enTeamsLocal) kept.Store<db::SqlLeaderboardTeamLocalData>(Of(type).teams);
+}
+
+// ---------------------------------------------------------------- the server is asked
+
+void LeaderBoardManager::OnBackToMain() {
+  User& user = User::Instance();
+  const int level =
+      config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::LeaderboardUnlockLevel, 1);
+  if (user.LeaderboardIsUnlock || user.MaxLevel < level) return;
+  user.LeaderboardIsUnlock = true;
+  TryRequestData(enPlayerGlobal);
+}
+
+bool LeaderBoardManager::IsWaitingFor(LeaderboardType type) const { return Of(type).isWaiting; }
+
+bool LeaderBoardManager::TryRequestData(LeaderboardType type) {
+  constexpr double REQUEST_MIN_INTERVAL_WAIT_TIME = 300;
+  Board& board = Of(type);
+  const double now = engine::Time::Real();
+  const bool isLately = board.askedAt >= 0 && now < board.askedAt + REQUEST_MIN_INTERVAL_WAIT_TIME;
+  const bool isKnown = !User::Instance().QNServer_UserID.Get().empty();  // to the server
+  if (type == enFriend || isLately || board.isWaiting || !isKnown || !core::Utils::IsNetworkState())
+    return false;
+  board.askedAt = now;
+  Ask(type).Start();
+  return true;
+}
+
+Task<> LeaderBoardManager::Ask(LeaderboardType type) {
+  const Json body = Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()},
+                                 {"scope", IsLocal(type) ? "region" : "global"},
+                                 {"offset", 0},
+                                 {"limit", IsOfTeams(type) ? kMostTeams : kMostPlayers}};
+  Of(type).isWaiting = true;
+  const auto method =
+      IsOfTeams(type) ? RequestDbMethod::GetLeaderboardTeams : RequestDbMethod::GetLeaderboardPlayers;
+  const std::string text = body.Dump();
+  const net::GameAnswer answer =
+      co_await net::QNRequestHelper::Instance().DoRequestDataToGameServer(method, text);
+  Of(type).isWaiting = false;
+  if (answer.httpCode < 0) Of(type).askedAt = -1;  // nothing was sent
+  const bool isMine =
+      answer.ok && Value<std::string>(answer.data, "user_id") == User::Instance().QNServer_UserID.Get();
+  if (isMine) Read(type, answer.data);
+  app::EventDispatcher::Notify(event::OnLeaderboardSeverDataReady, type);
+}
+
+void LeaderBoardManager::Read(LeaderboardType type, const Json& data) {
+  const Json* list = data.Find("ranking_list");
+  if (!list || !list->IsArray()) return;
+  Board fresh{.askedAt = Of(type).askedAt};
+  for (const Json& row : list->Items()) {
+    if (IsOfTeams(type)) {
+      if (fresh.teams.size() < size_t(kMostTeams)) fresh.teams.push_back(ReadTeam(row));
+    } else if (fresh.players.size() < size_t(kMostPlayers)) {
+      fresh.players.push_back(ReadPlayer(row));
+    }
+  }
+  Of(type) = std::move(fresh);
+  if (IsLocal(type)) {
+    User& user = User::Instance();
+    (IsOfTeams(type) ? user.LeaderboardTeamsLocalRegion : user.LeaderboardPlayerLocalRegion) =
+        Value<std::string>(data, "region");
+  }
+  Keep(type);
+}
+
+// ---------------------------------------------------------------- won levels
+
+void LeaderBoardManager::OnGameSuccess() {
+  const int before = OwnRank(enPlayerGlobal);
+  Lift(enPlayerGlobal);
+  Lift(enPlayerLocal);
+  m_climbed += before < 1 ? 0 : before - OwnRank(enPlayerGlobal);
+  if (m_climbed > 0) app::EventDispatcher::Notify(home::event::OnTabNews);
+}
+
+// Past all who have won less; the server's next answer takes its place.
+void LeaderBoardManager::Lift(LeaderboardType type) {
+  auto& players = Of(type).players;
+  const auto own =
+      std::ranges::find(players, User::Instance().QNServer_UserID.Get(), &PlayerLeaderboardCellData::user_id);
+  if (own == players.end()) return;
+  own->main_level = User::Instance().MaxLevel;
+  std::ranges::stable_sort(players, std::greater(), &Wins);
+  for (size_t i = 0; i < players.size(); ++i) players[i].rank = int(i) + 1;
+}
+
+int LeaderBoardManager::TakeRankChange() { return std::exchange(m_climbed, 0); }
+
+}  // namespace social

@@ -1,0 +1,71 @@
+#pragma once
+// How far others have come: players and teams, of the world and of the region. What the server said last is kept, and
+// shown before it answers; it is asked again after five minutes at the earliest.
+//
+//   LeaderBoardManager& boards = LeaderBoardManager::Instance();
+//   if (!boards.TryRequestData(LeaderboardType::enPlayerGlobal)) ...      // it was asked a moment ago
+//   for (const auto& player : boards.PlayersOf(LeaderboardType::enPlayerGlobal)) ...
+//
+// event::OnLeaderboardSeverDataReady tells of each answer. Won levels lift the player's row at once.
+#include <array>
+#include <vector>
+
+#include "app/EventDispatcher.h"
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+#include "social/LeaderboardCells.h"
+
+namespace social {
+
+enum class LeaderboardType {
+  enFriend,
+  enPlayerLocal,
+  enPlayerGlobal,
+  enTeamsLocal,
+  enTeamsGlobal,
+  enTeamSearch,
+  enWeeklyContest,
+  enSorvaneAscent
+};
+
+namespace event {
+inline constexpr app::Event<LeaderboardType> OnLeaderboardSeverDataReady{"OnLeaderboardSeverDataReady"};
+}
+
+class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
+ public:
+  void OnLogin();       // what was kept is there
+  void OnBackToMain();  // far enough, the player finds the page
+  void OnGameSuccess();
+
+  bool TryRequestData(LeaderboardType type);      // false: asked lately, or offline
+  bool IsWaitingFor(LeaderboardType type) const;  // for an answer
+  const std::vector<PlayerLeaderboardCellData>& PlayersOf(LeaderboardType type) const;
+  const std::vector<TeamsLeaderboardCellData>& TeamsOf(LeaderboardType type) const;
+  int OwnRank(LeaderboardType type) const;  // -1: the player, or the team, isn't on it
+  std::string RegionOf(LeaderboardType type) const;
+  int TakeRankChange();  // by won levels, since it was asked last: places up
+
+ private:
+  friend class core::SingletonBase<LeaderBoardManager>;
+  LeaderBoardManager() = default;
+  struct Board {
+    std::vector<PlayerLeaderboardCellData> players;
+    std::vector<TeamsLeaderboardCellData> teams;
+    double askedAt = -1;  // in this run of the game; below 0: never
+    bool isWaiting = false;
+  };
+  const Board& Of(LeaderboardType type) const { return m_boards[size_t(type)]; }
+  Board& Of(LeaderboardType type) { return m_boards[size_t(type)]; }
+  engine::Task<> Ask(LeaderboardType type);
+  void Read(LeaderboardType type, const engine::Json& data);
+  template <class Row>
+  engine::Task<> Load(LeaderboardType type);
+  void Keep(LeaderboardType type) const;
+  void Lift(LeaderboardType type);
+
+  std::array<Board, 5> m_boards;
+  int m_climbed = 0;
+};
+
+}  // namespace social

@@ -1,0 +1,68 @@
+#pragma once
+// The page of home with the boards: players and teams, of the world or of the region. The player's own row is green,
+// and stays at the edge of the list while it lies beyond.
+#include "home/HomePages.h"
+#include "social/boards/LeaderBoardManager.h"
+#include "social/PlayerRow.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/TabGroupController.h"
+
+namespace social {
+
+struct BoardShown {
+  LeaderboardType type = LeaderboardType::enPlayerGlobal;
+};
+
+struct UIViewLeaderBoardPlayersCell : ui::UIViewBase {
+  PARTS(PlayerRow, Row);
+};
+class UICtrlLeaderBoardPlayersCell
+    : public ui::UICtrlBase<UICtrlLeaderBoardPlayersCell, UIViewLeaderBoardPlayersCell,
+                            ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>> {
+  void OnRefresh() override;
+  void OnDestroy() override { Destroy(); }
+  void OnEnd() override { uiview->Row->Recycle(); }
+};
+
+struct UIViewLeaderBoardTeamsCell : ui::UIViewBase {
+  NODES(OtherGround, SelfGround);
+  IMAGES(Rank_img, Badge_img);
+  TEXTS(Rank_txt, TeamName_txt, MembersProgress_txt, Level_txt);
+  BUTTONS(ResponseArea_btn);
+};
+class UICtrlLeaderBoardTeamsCell
+    : public ui::UICtrlBase<UICtrlLeaderBoardTeamsCell, UIViewLeaderBoardTeamsCell,
+                            ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>> {
+  void RegisterEvent() override;
+  void OnRefresh() override;
+  void OnDestroy() override { Destroy(); }
+  bool TakesTaps() const override { return true; }
+  const TeamsLeaderboardCellData* Team() const;
+};
+
+struct UIViewTabLeaderBoard : ui::UIViewBase {
+  PARTS(engine::RectTransform, Column);
+  PARTS(ui::TabGroupController, TabGroupCtrl, SwitchMono);  // players or teams; the world or the region
+  TEXTS(Local_txt, LocalSelected_txt);
+  LIST_OF(ui::GUIInfiniteScrollView, Lists, 4);  // one for each board
+  NODES(WaitSymbol_obj, Nobody_obj);
+};
+class UICtrlTabLeaderBoard
+    : public ui::UICtrlBase<UICtrlTabLeaderBoard, UIViewTabLeaderBoard, home::TabPage> {
+  void RegisterEvent() override;
+  void InitCtrl() override;
+  void OnShow() override;
+  void ScreenAdapter(const home::PageRoom& room) override;
+  bool TakesTaps() const override { return true; }
+  LeaderboardType Shown() const;
+  void Tick() override;
+  void OnTab(int) { Refresh(); }
+  void OnAnswer(LeaderboardType type);
+  void Refresh();
+  void ShowRows(LeaderboardType type);
+  std::array<bool, 5> m_isBuilt{};
+  float m_toRetry = 0;
+};
+
+}  // namespace social

@@ -1,0 +1,81 @@
+// The boards, as the server sends them and as the phone keeps them.
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "app/device/Platform.h"
+#include "core/GameServices.h"
+#include "engine/loop/Loop.h"
+#include "social/boards/LeaderBoardManager.h"
+#include "support/Player.h"
+#include "support/Server.h"
+
+namespace {
+
+using namespace social;
+using enum LeaderboardType;
+
+struct LeaderBoardTest : tests::Player, core::GameServices {
+  tests::Server server;
+
+  bool IsNetworkState() override { return true; }
+  ~LeaderBoardTest() override { SetCurrent(nullptr); }
+  LeaderBoardTest() {
+    SetCurrent(this);
+    app::Platform::Instance().Init();
+    server.Rows("insert into sessions values('one', 'P1')");
+    server.Rows(
+        "insert into players(uid, name, level) values('P1', 'Ann', 30), ('P2', 'Bob', 50), ('P3', 'Cid', 40)");
+    user().QNServer_UserID = "P1";
+    user().Token = "one";
+    user().MaxLevel = 30;
+    user().LeaderboardIsUnlock = true;
+    Boards().OnLogin();
+  }
+  static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
+  static void Settle(LeaderboardType type) {
+    for (int i = 0; i < 5000 && Boards().IsWaitingFor(type); ++i) {
+      engine::Loop::RunSteps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  static std::string Names() {
+    std::string names;
+    for (const auto& player : Boards().PlayersOf(enPlayerGlobal)) names += player.user_name + " ";
+    return names;
+  }
+};
+
+TEST_F(LeaderBoardTest, WonLevelsLiftThePlayerUntilTheServerSaysMore) {
+  ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  EXPECT_EQ(Names(), "Bob Cid Ann ");
+  EXPECT_EQ(Boards().OwnRank(enPlayerGlobal), 3);
+  EXPECT_EQ(Boards().OwnRank(enTeamsGlobal), -1) << "in no team";
+
+  user().MaxLevel = 40;  // as far as Cid, who was there before
+  Boards().OnGameSuccess();
+  EXPECT_EQ(Boards().TakeRankChange(), 0);
+  user().MaxLevel = 41;
+  Boards().OnGameSuccess();
+  EXPECT_EQ(Names(), "Bob Ann Cid ");
+  EXPECT_EQ(Boards().TakeRankChange(), 1);
+  EXPECT_EQ(Boards().TakeRankChange(), 0) << "told once";
+}
+
+TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {
+  ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  Restart();
+  Boards().OnLogin();
+  engine::Loop::RunSteps(50);
+  EXPECT_EQ(Names(), "Bob Cid Ann ") << "kept on the phone";
+
+  server.Next("/game/rank/user", "fail");
+  ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  EXPECT_EQ(Names(), "Bob Cid Ann ");
+  EXPECT_FALSE(Boards().TryRequestData(enPlayerGlobal));
+}
+
+}  // namespace
