@@ -202,9 +202,9 @@ bool ActivityManagerBase::OpenLastPage() {
   return true;
 }
 
-// An event that spends nothing has no question for it: its waiting prizes, or its buff, end it themselves.
+// An event without a last page ends by itself: by its waiting prizes, or its buff.
 void ActivityManagerBase::GiveUpTokens() {
-  if (IsSettling() && TokensLeft().leaveText > 0) End();
+  if (IsSettling() && Def.LastPagePop != ui::UIPopDefinitionEnum{}) End();
 }
 
 // ---------------------------------------------------------------- its content

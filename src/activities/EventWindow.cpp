@@ -20,7 +20,7 @@ void EventWindow::LeaveFor(std::function<void()> next) {
   };
   const bool isLast = Event() && Event()->IsSettling();
   const EventTokens tokens = isLast ? Event()->TokensLeft() : EventTokens();
-  if (tokens.count < 1) return leave();
+  if (tokens.count < 1 || tokens.leaveText < 1) return leave();
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = tokens.leaveText,
                                 .CostImgStr = tokens.sprite,
                                 .RemainNum = std::to_string(tokens.count),

@@ -38,6 +38,7 @@ const std::map<std::string, Lane> kLanes{
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
     {"pirateTreasure", SmallPrizes},
+    {"mission_control_activity", SmallPrizes},
     {"champions_clash", Others},
     {"tennisduel", Others},
     {"propeller_chase", Others},

@@ -63,6 +63,7 @@ TEST_F(MissionTest, OnlyWhatCanBeDoneIsDrawn) {
         {.Type = FinishBuildArea, .Tag = "A", .Targets = "5|20"},
         {.Type = GetCoin, .Tag = "B"},  // as in A
         {.Type = UseBooster, .Tag = "B"},
+        {.Type = UseBooster, .Tag = "B"},  // the same kind once more
         {.Type = ColorBombs, .Tag = "B", .GroupId = 2}});
   EXPECT_THAT(Draw({.A = 9, .B = 9, .MaxStage = 2}), ElementsAre(GetCoin, FinishBuildArea, UseBooster));
   services.buildsLeft = 19;
@@ -90,6 +91,9 @@ TEST_F(MissionTest, BusyPlayersGetHarderOnes) {
   EXPECT_EQ(gearOf(3), 2) << "the usual one";
   EXPECT_EQ(gearOf(12), 1) << "there is no second gear";
   EXPECT_EQ(gearOf(25), 3);
+  EXPECT_EQ(gearOf(0), 2) << "who hasn't come for a week";
+  user().SetDayPassLevel(3, 20);
+  EXPECT_EQ(Poster_MissionSystem::GetMissionGear(1, {5, 10, 20}), 3) << "by the days on which they came";
 }
 
 TEST_F(MissionTest, WhatIsMadeInALevelCountsOnceItIsPassed) {

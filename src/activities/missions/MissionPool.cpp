@@ -11,32 +11,36 @@ using Missions = std::vector<MissionConfigTableData>;
 
 namespace {
 
-// A kind that an easier class has brought doesn't come again.
-Missions PickValidMissions(const char* tag, int count, const MissionGenerateConfig& config,
-                           const Missions& drawn) {
+bool HasKind(const Missions& missions, int type) {
+  return std::ranges::count(missions, type, &MissionConfigTableData::Type) > 0;
+}
+
+// Each kind comes once: what counts for two would only move one of them.
+void DrawMissions(const char* tag, int count, const MissionGenerateConfig& config, Missions& drawn) {
   Missions rows;
   for (const MissionConfigTableData& row : config::GameTable::MissionConfigTableAsset.Rows()) {
     const bool isAsked = row.Tag == tag && row.GroupId == config.Group && row.GearID == config.Gear;
-    const bool isNew = std::ranges::count(drawn, row.Type, &MissionConfigTableData::Type) == 0;
-    if (isAsked && isNew && MissionType::IsValid(row.Type) &&
+    if (isAsked && !HasKind(drawn, row.Type) && MissionType::IsValid(row.Type) &&
         MissionType::IsMissionTargetValid(row, config.MaxStage)) {
       rows.push_back(row);
     }
   }
-  if (count >= int(rows.size())) return rows;
-  core::Utils::ShuffleList(rows);
-  rows.resize(size_t(std::max(count, 0)));
-  return rows;
+  if (count < int(rows.size())) core::Utils::ShuffleList(rows);
+  for (const MissionConfigTableData& row : rows) {
+    if (count < 1) return;
+    if (HasKind(drawn, row.Type)) continue;
+    drawn.push_back(row);
+    --count;
+  }
 }
 
 }  // namespace
 
 Missions GenerateMissions(const MissionGenerateConfig& config) {
   Missions drawn;
-  for (const auto& [tag, count] : {std::pair{"A", config.A}, {"B", config.B}, {"C", config.C}}) {
-    const Missions picked = PickValidMissions(tag, count, config, drawn);
-    drawn.insert(drawn.end(), picked.begin(), picked.end());
-  }
+  DrawMissions("A", config.A, config, drawn);
+  DrawMissions("B", config.B, config, drawn);
+  DrawMissions("C", config.C, config, drawn);
   return drawn;
 }
 

@@ -13,11 +13,15 @@ std::vector<const IMissionSystem*>& Registered() {
   return systems;
 }
 
+// Of the last week, as far as something was won; -1 when nothing was.
 double LevelsADay() {
-  constexpr int kDays = 7;
-  int levels = 0;
-  for (int day = 1; day <= kDays; ++day) levels += player::User::Instance().GetDayPassLevel(day);
-  return double(levels) / kDays;
+  int levels = 0, days = 0;
+  for (int day = 1; day <= 7; ++day) {
+    const int passed = player::User::Instance().GetDayPassLevel(day);
+    levels += passed;
+    days += passed > 0;
+  }
+  return days > 0 ? double(levels) / days : -1;
 }
 
 }  // namespace

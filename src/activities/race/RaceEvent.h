@@ -14,6 +14,8 @@
 // A race is decided once. Its place, prize and next stage are stored in one step, and pages only show them,
 // after a kill, too. Offline none can be started, and one that runs is decided when the phone is back. Its pages
 // are class lines: RacePages.h.
+#include <cmath>
+
 #include "activities/CollectingEvent.h"
 #include "activities/EventPrize.h"
 #include "activities/race/RaceHost.h"
@@ -96,6 +98,13 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual void OnNewDay() {
     Invited().wasToday = false;
     Invited().winsToday = 0;
+  }
+
+  // For LeftToDo(): they begin anew on each of its days.
+  int StagesLeft(int aDay, int done) const {
+    constexpr double kDay = 86400;
+    const double seconds = this->Schedule().GetGroupRemainTimeInSeconds();
+    return seconds > 0 ? aDay * int(std::ceil(seconds / kDay)) - done : 0;
   }
 
   static int64_t Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }

@@ -13,6 +13,7 @@ class PropellerChaseMgr
   static constexpr int HalfAnHour = 1800, MaxStage = 3;
   PropellerChaseMgr();
   int GetDifficultyLevel() const { return Data().activityLevel + Stage() - 1; }
+  int LeftToDo() const override { return StagesLeft(MaxStage, Data().curStageId - 1); }
   std::string BuffIcon() const override { return "ui_propellerchase_tianzixiao"; }
 
   void OnLevelBegins() override;

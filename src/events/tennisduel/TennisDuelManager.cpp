@@ -109,6 +109,13 @@ void TennisDuelManager::OnNewDay() {
   User::Instance().TennisDuelTodayWinTimes = 0;
 }
 
+// Who can't try again may fail with the first one.
+int TennisDuelManager::LeftToDo() const {
+  const TennisDuelRestartStrategy& retry = Data().restart_strategy_config;
+  if (PlayingOldVersion() || !retry.allow_retry_on_failure) return 0;
+  return StagesLeft(MaxStage, User::Instance().TennisDuel_ActivityStage);
+}
+
 int TennisDuelManager::Gift() const {
   using config::GlobalTableID;
   return config::GameTable::GlobalConfigAsset.Param(

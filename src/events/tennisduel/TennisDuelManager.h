@@ -26,6 +26,7 @@ class TennisDuelManager
   int GetRewardConfigByActivityStage(int activityStage) const;
   bool CheckIsShowSaveDialog() const;  // the level in play would bring something
   std::string BuffIcon() const override { return "ui_tennisduel_dynamic_collect"; }
+  int LeftToDo() const override;  // duels that can still be won
 
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;

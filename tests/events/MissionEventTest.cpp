@@ -1,0 +1,235 @@
+// The neighbours' favours: from the first one to the last box, and what becomes of them when the game is left.
+#include <random>
+#include <set>
+
+#include "activities/missions/MissionPool.h"
+#include "activities/missions/MissionType.h"
+#include "events/missions/UICtrlMissionControlMain.h"
+#include "rewards/ui/RewardWindows.h"
+#include "storage/StorageManager.h"
+#include "support/Content.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+const DateTime kFriday(2026, 3, 20, 12);
+
+struct MissionEventTest : tests::TimedEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  MissionControlActivityManager& missions = MissionControlActivityManager::Instance();
+  MissionControlActivityData& data = MissionControlActivityData::Instance();
+
+  MissionEventTest() : TimedEvents({"MissionConfigTable", "TempleDiggingMapTable", "TempleDiggingTreasureTable"}) {
+    user().MaxLevel = 40;
+    user().FixAppTime(kFriday);
+  }
+  static void Finish(MissionData& mission, int stage) {  // by playing
+    MissionType::AddValue(mission.Type(), mission.GetStageTarget(stage) - mission.progress);
+  }
+  void FinishAll(int stage) const {
+    for (MissionData* mission : missions.Missions()) Finish(*mission, stage);
+  }
+};
+
+TEST_F(MissionEventTest, FourDifferentFavoursStayUntilTheNextLoop) {
+  Begin();
+  std::set<int> types, ids;
+  for (const MissionData* mission : missions.Missions())
+    types.insert(mission->Type()), ids.insert(mission->id);
+  EXPECT_EQ(types.size(), 4u);
+  Finish(*missions.Missions()[0], 1);
+  StartAnew();
+  EXPECT_TRUE(missions.IsOpen());
+  EXPECT_TRUE(missions.Missions()[0]->IsFinish(1));
+  for (const MissionData* mission : missions.Missions()) EXPECT_TRUE(ids.contains(mission->id));
+  for (int day = 1; day <= 14; ++day) {
+    user().FixAppTime(kFriday.AddDays(day));
+    Check();
+  }
+  EXPECT_TRUE(missions.IsOpen());
+  EXPECT_EQ(data.analysisData->totalJoinNum, 2);
+  for (const MissionData* mission : missions.Missions()) EXPECT_EQ(mission->progress, 0);
+}
+
+TEST_F(MissionEventTest, ProgressRunsOnThroughItsStages) {
+  Begin();
+  MissionConfigTable table;
+  table.Add({.ID = 1, .Type = MissionType::GetCoin, .Targets = "10|20|30|40"});
+  std::swap(config::GameTable::MissionConfigTableAsset, table);
+  data.missions.Clear();
+  auto& mission = data.missions.Add(1);
+  mission.id = 1;
+  data.config->mission_number = 1;
+  const struct {
+    int before, added, after, stage;  // that it is at
+  } cases[] = {{0, 9, 9, 1}, {5, 30, 35, 4}, {35, 10, 40, 4}, {40, 1, 40, 4}};
+  for (const auto& one : cases) {
+    mission.progress = one.before;
+    MissionType::AddValue(MissionType::GetCoin, one.added);
+    EXPECT_EQ(mission.progress, one.after);
+    EXPECT_EQ(mission.Row()->GetStage(mission.progress, 4), one.stage);
+  }
+  MissionType::AddValue(MissionType::UseBooster, 1);
+  EXPECT_EQ(mission.progress, 40) << "that is asked for by nobody";
+  std::swap(config::GameTable::MissionConfigTableAsset, table);
+}
+
+TEST_F(MissionEventTest, AStageThatIsDoneOpensItsBoxAndThenTheNextOne) {
+  Begin();
+  const int coins = user().Gems;
+  EXPECT_FALSE(missions.ClaimMissionStage(0, 1)) << "it isn't done";
+  FinishAll(2);
+  EXPECT_FALSE(missions.ClaimMissionStage(0, 2)) << "the first stage comes first";
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_EQ(user().Gems, coins);
+    const auto claim = missions.ClaimMissionStage(i, 1);
+    ASSERT_TRUE(claim);
+    EXPECT_EQ(claim->box, i == 3 ? 0 : -1);
+  }
+  EXPECT_FALSE(missions.ClaimMissionStage(3, 1)) << "once";
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(missions.CurStage(), 2);
+  EXPECT_TRUE(missions.IsStageNeedAutoReward(2));
+}
+
+// All four stages wait. The page claims one after the other, and ends with the large box.
+TEST_F(MissionEventTest, ThePageClaimsWhatIsDone) {
+  Begin();
+  data.hasNewGuide = true;
+  const int coins = user().Gems;
+  FinishAll(4);
+  Wait(1);
+  ASSERT_TRUE(UICtrlMissionControlMain::UICtrl()) << "it comes by itself";
+  for (int second = 0; second < 60 && !rewards::UICtrlCommonBoxReward::UICtrl(); ++second) Wait(1);
+  ASSERT_TRUE(rewards::UICtrlCommonBoxReward::UICtrl());
+  EXPECT_EQ(user().Gems, coins + 100 + 150 + 200 + 250 + 800);
+  EXPECT_EQ(missions.State(), ActivityState::OFF);
+  Click("OpenBtn");
+  for (int second = 0; second < 10 && !IsShown("NormalBtn"); ++second) Wait(1);
+  Wait(1);
+  Click("NormalBtn");
+  Wait(5);
+  EXPECT_FALSE(UICtrlMissionControlMain::UICtrl()) << "the page goes with it";
+  EXPECT_EQ(user().Gems, coins + 1500);
+  StartAnew();
+  EXPECT_FALSE(missions.IsOpen());
+  EXPECT_EQ(user().Gems, coins + 1500);
+}
+
+TEST_F(MissionEventTest, WhatWasDoneBeforeTheEndIsNotLost) {
+  const struct {
+    const char* name;
+    int done, coins;
+    bool isPageLeft;
+  } cases[] = {{"nothing to claim", 3, 0, false}, {"closed at once", 4, 100, true}, {"seen", 4, 100, false}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.name);
+    user().FixAppTime(user().AppTime.Get() < kFriday.AddDays(1) ? kFriday : user().AppTime.Get().AddDays(11));
+    Begin();
+    Check();
+    ASSERT_TRUE(missions.IsOpen());
+    data.hasNewGuide = true;
+    const int coins = user().Gems;
+    GoTo(ENState::enGamePlay);
+    for (int i = 0; i < one.done; ++i) Finish(*missions.Missions()[size_t(i)], 1);
+    user().FixAppTime(user().AppTime.Get().AddDays(3));
+    StartAnew();  // the game was closed meanwhile
+    Check();
+    EXPECT_EQ(bool(UICtrlMissionControlMain::UICtrl()), one.done == 4);
+    if (one.done == 4) {
+      if (!one.isPageLeft) Wait(12);
+      PressBack();
+      Wait(1);
+    }
+    Check();
+    Check();
+    EXPECT_EQ(missions.State(), ActivityState::OFF);
+    EXPECT_EQ(user().Gems, coins + one.coins);
+  }
+}
+
+TEST_F(MissionEventTest, IsHiddenWhileItIsSwitchedOffOrCannotBeFilled) {
+  Begin();
+  EXPECT_TRUE(missions.IsOpen());
+  {
+    const tests::Topics off(R"({"poster-9p61a09nb": {"event_switch": false}})");
+    EXPECT_FALSE(missions.IsOpen());
+    const int before = missions.Missions()[0]->progress;
+    Finish(*missions.Missions()[0], 1);
+    EXPECT_EQ(missions.Missions()[0]->progress, before);
+  }
+}
+
+// Some favours are done each day. The player leaves the page while something still moves, and now and then the game is
+// closed at once.
+TEST_F(MissionEventTest, AMachineHelpsForThreeMonthsAndHasEachPrizeOnce) {
+  std::mt19937 luck(7);
+  const auto draw = [&](int below) { return int(luck() % unsigned(below)); };
+  constexpr int kCoins[] = {100, 150, 200, 250};
+  const int coinsBefore = user().Gems;
+  int coins = 0, loops = 0, finished = 0;  // of all loops before this one
+  Begin();
+  data.hasNewGuide = true;
+  for (int day = 0; day < 90; ++day) {
+    user().FixAppTime(kFriday.AddDays(day));
+    GoTo(ENState::enMain);
+    Check(), Check();
+    const auto won = [&] {
+      int sum = data.isAllFinished ? 800 : 0;
+      for (int stage = 1; stage <= 4; ++stage)
+        sum += missions.IsStageRewardClaimed(stage) ? kCoins[stage - 1] : 0;
+      return sum;
+    };
+    if (missions.IsRunning() && std::exchange(loops, data.analysisData->totalJoinNum.Get()) != loops) {
+      coins = user().Gems - coinsBefore;
+      EXPECT_EQ(won(), 0);
+    }
+    for (int step = 0; step < 12 && missions.IsRunning(); ++step) {
+      MissionData& mission = *missions.Missions()[size_t(draw(4))];
+      GoTo(ENState::enGamePlay);
+      Finish(mission, std::min(4, mission.Row()->GetStage(mission.progress, 4)));
+      GoTo(ENState::enMain);
+      Step(1 + draw(200));
+      if (!UICtrlMissionControlMain::UICtrl()) missions.OpenPageOnTap(), Step(1 + draw(300));
+      if (draw(3) == 0) PressBack();
+      if (draw(5) == 0) StartAnew();
+      ASSERT_EQ(user().Gems - coinsBefore, coins + won()) << "day " << day;
+      finished += data.isAllFinished;
+    }
+  }
+  EXPECT_EQ(loops, 7);
+  EXPECT_GT(finished, 0);
+}
+
+// What is left of the tables when no other event runs, and all areas are built.
+TEST_F(MissionEventTest, EveryGearAlwaysFindsItsMissions) {
+  Begin();
+  user().MaxLevel = 26;
+  for (int i = 0; i < 2000; ++i) {
+    const int gear = i % 3 + 1;
+    EXPECT_EQ(GenerateMissions({.Group = 1, .A = 1, .B = 2, .C = 1, .MaxStage = 4, .Gear = gear}).size(), 4u)
+        << gear;
+    EXPECT_EQ(GenerateMissions({.Group = 2, .A = 2, .B = 2, .C = 1, .MaxStage = 5, .Gear = gear}).size(), 5u)
+        << gear;
+    if (HasFailure()) return;
+  }
+}
+
+// The other phone was further, with other missions.
+TEST_F(MissionEventTest, CountsForTheMissionsThatTheCloudHasBrought) {
+  Begin();
+  std::string record;
+  data.Encode(record, storage::Form::Cloud);
+  const int type = missions.Missions()[0]->Type();
+  data.missions.Clear();
+  data.Decode(record, storage::Form::Cloud);
+  MissionType::AddValue(type, 1);
+  EXPECT_EQ(missions.Missions()[0]->progress, 1);
+}
+
+}  // namespace
