@@ -43,6 +43,7 @@ const std::map<std::string, Lane> kLanes{
     {"tennisduel", Others},
     {"propeller_chase", Others},
     {"brave_rush", Others},
+    {"mission_pursuit_activity", Stations},
     {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},

@@ -5,11 +5,13 @@
 #include "activities/missions/MissionPool.h"
 #include "activities/missions/MissionType.h"
 #include "events/missions/UICtrlMissionControlMain.h"
+#include "events/missions/UICtrlMissionPursuitMain.h"
 #include "rewards/ui/RewardWindows.h"
 #include "storage/StorageManager.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
 
@@ -17,14 +19,15 @@ using namespace events;
 using app::ENState;
 using core::DateTime;
 
-const DateTime kFriday(2026, 3, 20, 12);
+const DateTime kMonday(2026, 4, 6, 12), kFriday(2026, 3, 20, 12);
 
 struct MissionEventTest : tests::TimedEvents {
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
   MissionControlActivityManager& missions = MissionControlActivityManager::Instance();
+  MissionPursuitActivityManager& pursuit = MissionPursuitActivityManager::Instance();
   MissionControlActivityData& data = MissionControlActivityData::Instance();
 
-  MissionEventTest() : TimedEvents({"MissionConfigTable", "TempleDiggingMapTable", "TempleDiggingTreasureTable"}) {
+  MissionEventTest() : TimedEvents({"MissionConfigTable"}) {
     user().MaxLevel = 40;
     user().FixAppTime(kFriday);
   }
@@ -165,45 +168,114 @@ TEST_F(MissionEventTest, IsHiddenWhileItIsSwitchedOffOrCannotBeFilled) {
   }
 }
 
-// Some favours are done each day. The player leaves the page while something still moves, and now and then the game is
-// closed at once.
-TEST_F(MissionEventTest, AMachineHelpsForThreeMonthsAndHasEachPrizeOnce) {
+// Something is done each day. The player leaves the page while something still moves, and now and then the game is
+// closed at once. `won` says how many coins the event must have paid in this loop.
+template <class Page, class Event, class Won>
+int PlayForThreeMonths(Event& event, const MissionLoopData& data, Won won) {
+  using Test = MissionEventTest;
   std::mt19937 luck(7);
   const auto draw = [&](int below) { return int(luck() % unsigned(below)); };
-  constexpr int kCoins[] = {100, 150, 200, 250};
-  const int coinsBefore = user().Gems;
-  int coins = 0, loops = 0, finished = 0;  // of all loops before this one
-  Begin();
-  data.hasNewGuide = true;
+  int before = Test::user().Gems, loops = 0;  // coins as the loop began
+  Test::Begin();
+  event.IsExplained() = true;
   for (int day = 0; day < 90; ++day) {
-    user().FixAppTime(kFriday.AddDays(day));
-    GoTo(ENState::enMain);
-    Check(), Check();
-    const auto won = [&] {
-      int sum = data.isAllFinished ? 800 : 0;
-      for (int stage = 1; stage <= 4; ++stage)
-        sum += missions.IsStageRewardClaimed(stage) ? kCoins[stage - 1] : 0;
-      return sum;
-    };
-    if (missions.IsRunning() && std::exchange(loops, data.analysisData->totalJoinNum.Get()) != loops) {
-      coins = user().Gems - coinsBefore;
-      EXPECT_EQ(won(), 0);
+    Test::user().FixAppTime(kMonday.AddDays(day));
+    Test::GoTo(ENState::enMain);
+    Test::Check(), Test::Check();
+    for (int i = 0; i < 9 && event.IsSettling(); ++i) {
+      Test::IsShown("No_Btn") ? Test::Click("No_Btn") : Test::PressBack();
+      Test::Check();
     }
-    for (int step = 0; step < 12 && missions.IsRunning(); ++step) {
-      MissionData& mission = *missions.Missions()[size_t(draw(4))];
-      GoTo(ENState::enGamePlay);
-      Finish(mission, std::min(4, mission.Row()->GetStage(mission.progress, 4)));
-      GoTo(ENState::enMain);
-      Step(1 + draw(200));
-      if (!UICtrlMissionControlMain::UICtrl()) missions.OpenPageOnTap(), Step(1 + draw(300));
-      if (draw(3) == 0) PressBack();
-      if (draw(5) == 0) StartAnew();
-      ASSERT_EQ(user().Gems - coinsBefore, coins + won()) << "day " << day;
-      finished += data.isAllFinished;
+    if (!event.IsRunning()) continue;
+    if (const int loop = data.analysisData->totalJoinNum; std::exchange(loops, loop) != loop)
+      before = Test::user().Gems;
+    for (int step = 0; step < 15 && event.IsRunning(); ++step) {
+      const std::vector<MissionData*> missions = event.Missions();
+      MissionData& mission = *missions[size_t(draw(int(missions.size())))];
+      Page::CloseUI();
+      Test::GoTo(ENState::enGamePlay);
+      Test::Finish(mission, mission.Row()->GetStage(mission.progress, event.MaxStage()));
+      Test::GoTo(ENState::enMain);
+      Test::Step(1 + draw(200));
+      if (!Page::UICtrl()) event.OpenPageOnTap(), Test::Step(1 + draw(300));
+      if (draw(3) == 0) Test::PressBack();
+      if (draw(5) == 0) Test::StartAnew();
+      EXPECT_EQ(Test::user().Gems - before, won()) << "day " << day;
+      if (testing::Test::HasFailure()) return loops;
     }
   }
-  EXPECT_EQ(loops, 7);
+  return loops;
+}
+
+TEST_F(MissionEventTest, AMachineHelpsForThreeMonthsAndHasEachPrizeOnce) {
+  int finished = 0;
+  const auto won = [&] {
+    constexpr int kCoins[] = {0, 100, 150, 200, 250};
+    int coins = data.isAllFinished ? 800 : 0;
+    for (int stage = 1; stage <= 4; ++stage)
+      coins += missions.IsStageRewardClaimed(stage) ? kCoins[stage] : 0;
+    finished += data.isAllFinished;
+    return coins;
+  };
+  EXPECT_EQ(PlayForThreeMonths<UICtrlMissionControlMain>(missions, data, won), 7);
   EXPECT_GT(finished, 0);
+}
+
+TEST_F(MissionEventTest, AMachineFollowsTheRaccoonAndHasEachSafeOnce) {
+  int finished = 0;
+  const auto won = [&] {
+    finished += pursuit.IsBoxRewardClaimed(2);
+    return pursuit.IsBoxRewardClaimed(0) * 100 + pursuit.IsBoxRewardClaimed(1) * 300 +
+           pursuit.IsBoxRewardClaimed(2) * 1000;
+  };
+  EXPECT_EQ(
+      PlayForThreeMonths<UICtrlMissionPursuitMain>(pursuit, MissionPursuitActivityData::Instance(), won), 4);
+  EXPECT_GT(finished, 0);
+}
+
+TEST_F(MissionEventTest, CluesOpenSafes) {
+  user().FixAppTime(kMonday);
+  Begin();
+  ASSERT_TRUE(pursuit.IsOpen());
+  const int coins = user().Gems;
+  int sum = 0;
+  for (int mission = 0; mission < 5; ++mission) {
+    for (int stage = 1; stage <= 5; ++stage) sum += pursuit.GetMissionStageScore(mission, stage);
+  }
+  EXPECT_EQ(sum, MissionPursuitActivityManager::BoxConfigs().back().score)
+      << "no clue is left over, and none missing";
+  for (MissionData* mission : pursuit.Missions()) Finish(*mission, 2);
+  for (int stage = 1; stage <= 2; ++stage) {
+    for (int i = 0; i < 5; ++i)
+      EXPECT_EQ(pursuit.ClaimMissionStage(i, stage)->box, stage == 2 && i == 4 ? 0 : -1);
+  }
+  EXPECT_EQ(pursuit.GetCurScore(), 600);
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(MissionPursuitActivityManager::GetRewardBoxIndexIfAddScore(300, 600), -1) << "that is open";
+}
+
+// The time is over, and one trail would open the first safe.
+TEST_F(MissionEventTest, AsksBeforeASafeIsGivenUp) {
+  user().FixAppTime(kMonday);
+  Begin();
+  auto& kept = MissionPursuitActivityData::Instance();
+  kept.isNewGuide = true;
+  kept.curScore = 590;
+  GoTo(ENState::enGamePlay);
+  Finish(*pursuit.Missions()[1], 1);
+  user().FixAppTime(kMonday.AddDays(4));
+  GoTo(ENState::enMain);
+  Check(), Check();
+  ASSERT_TRUE(UICtrlMissionPursuitMain::UICtrl());
+  Wait(2);
+  Click("CloseBtn");
+  Wait(1);
+  ASSERT_TRUE(ui::UICtrlCommonQuit::UICtrl());
+  EXPECT_EQ(TextOf("TicketRemain_Text_simple"), "30");
+  Click("No_Btn");
+  Wait(1);
+  Check(), Check();
+  EXPECT_EQ(pursuit.State(), ActivityState::OFF);
 }
 
 // What is left of the tables when no other event runs, and all areas are built.

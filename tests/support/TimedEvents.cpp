@@ -35,6 +35,7 @@ void TimedEvents::End() {
   for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows()) {
     ui::AutoPopUIManager::Instance().CancelUI(pop.id);
   }
+  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);  // what has no place of its own among them
   for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
 }
 

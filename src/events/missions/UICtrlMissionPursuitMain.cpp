@@ -1,0 +1,61 @@
+#include "events/missions/UICtrlMissionPursuitMain.h"
+
+#include "app/device/VibrateManager.h"
+#include "engine/base/Format.h"
+#include "ui/guides/EnGuideType.h"
+
+namespace events {
+
+using app::VibrateScene;
+using rewards::PrizeBoxState;
+
+namespace {
+
+constexpr const char* kSafes[] = {"safe_bronze", "safe_silver", "safe_gold"};
+constexpr float kCountTime = 0.5f;
+
+MissionPursuitActivityManager& Manager() { return MissionPursuitActivityManager::Instance(); }
+
+}  // namespace
+
+void UICtrlMissionPursuitMain::ShowTrack() {
+  const auto& boxes = Manager().BoxConfigs();
+  for (size_t i = 0; i < boxes.size(); ++i) {
+    MissionSafe& safe = *uiview->Safes[i];
+    safe.ScoreText->SetString(std::to_string(boxes[i].score));
+    safe.Box->Set(
+        {.bundleId = boxes[i].rewardId,
+         .look = kSafes[i],
+         .state = Manager().IsBoxRewardClaimed(int(i)) ? PrizeBoxState::Open : PrizeBoxState::Shut});
+  }
+  uiview->ProgressBar->SetValueRange({0, float(boxes.back().score)});
+  uiview->Fireworks.SetActive(false);
+  ShowScore(float(Manager().GetCurScore()));
+}
+
+void UICtrlMissionPursuitMain::ShowScore(float score) {
+  uiview->ProgressBar->SetValue(score, false);
+  uiview->ProgressText->SetString(engine::Format("{}/{}", int(score), Manager().BoxConfigs().back().score));
+}
+
+// The next one goes on from there.
+void UICtrlMissionPursuitMain::Land(const MissionClaim& claim) {
+  app::VibrateManager::Instance().TriggerVibrate(VibrateScene::MissionSeekProgress);
+  const float score = float(claim.scoreBefore + claim.score);
+  engine::KillTweens(this);
+  engine::TweenFloat(uiview->ProgressBar->Value(), score, kCountTime, [this](float at) {
+    ShowScore(at);
+  }).SetTarget(this);
+}
+
+engine::Task<> UICtrlMissionPursuitMain::OpenBox(MissionClaim claim, engine::CancelToken shown) {
+  co_await engine::Seconds(kCountTime);
+  app::VibrateManager::Instance().TriggerVibrate(VibrateScene::MissionSeekBoxOpen);
+  const bool isLast = claim.box + 1 == int(Manager().BoxConfigs().size());
+  uiview->Fireworks.SetActive(isLast);
+  co_await uiview->Safes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
+}
+
+void UICtrlMissionPursuitMain::OpenRules() { UICtrlMissionPursuitInstruction::OpenUI(); }
+
+}  // namespace events
