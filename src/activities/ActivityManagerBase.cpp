@@ -202,9 +202,9 @@ bool ActivityManagerBase::OpenLastPage() {
   return true;
 }
 
-// An event without a last page ends by itself: by its waiting prizes, or its buff.
+// An event that spends nothing has no question for it: its waiting prizes, or its buff, end it themselves.
 void ActivityManagerBase::GiveUpTokens() {
-  if (IsSettling() && Def.LastPagePop != ui::UIPopDefinitionEnum{}) End();
+  if (IsSettling() && TokensLeft().leaveText > 0) End();
 }
 
 // ---------------------------------------------------------------- its content

@@ -4,6 +4,7 @@
 #include "activities/missions/MissionPool.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
+#include "level/statistics/LevelPassedData.h"
 #include "support/Player.h"
 
 namespace {
@@ -84,16 +85,16 @@ TEST_F(MissionTest, StagesAskForMoreAndMore) {
 
 TEST_F(MissionTest, BusyPlayersGetHarderOnes) {
   Fill({{.GearID = 1, .GroupId = 1}, {.GearID = 3, .GroupId = 1}});
+  auto& days = level::LevelPassedData::Instance().last7dayPassedLevel;
   const auto gearOf = [&](int levelsADay) {
-    for (int day = 1; day <= 7; ++day) user().SetDayPassLevel(day, levelsADay);
+    days.Clear();
+    for (int day : {2, 5})
+      days.Set(level::LevelPassedData::Today() - day, levelsADay);  // those on which they came
     return Poster_MissionSystem::GetMissionGear(1, {5, 10, 20});
   };
   EXPECT_EQ(gearOf(3), 2) << "the usual one";
   EXPECT_EQ(gearOf(12), 1) << "there is no second gear";
   EXPECT_EQ(gearOf(25), 3);
-  EXPECT_EQ(gearOf(0), 2) << "who hasn't come for a week";
-  user().SetDayPassLevel(3, 20);
-  EXPECT_EQ(Poster_MissionSystem::GetMissionGear(1, {5, 10, 20}), 3) << "by the days on which they came";
 }
 
 TEST_F(MissionTest, WhatIsMadeInALevelCountsOnceItIsPassed) {

@@ -124,6 +124,24 @@ TEST_F(MissionEventTest, ThePageClaimsWhatIsDone) {
   EXPECT_EQ(user().Gems, coins + 1500);
 }
 
+// The rows of the first stage are still coming.
+TEST_F(MissionEventTest, ClaimsOnlyTheStageThatIsShown) {
+  Begin();
+  data.hasNewGuide = true;
+  FinishAll(1);
+  for (int step = 0; step < 200 && !UICtrlMissionControlMain::UICtrl(); ++step) Step();
+  const auto* page = UICtrlMissionControlMain::UICtrl();
+  ASSERT_TRUE(page);
+  const auto choose = [page](int tab) {
+    static_cast<UIViewMissionPage*>(page->View())->Stages->GetComponent<UIItemMissionStage>(tab)->OnTap();
+    Wait(3);
+  };
+  choose(1);
+  EXPECT_EQ(missions.GetStageClaimedMissionCount(1), 0);
+  choose(0);
+  EXPECT_EQ(missions.GetStageClaimedMissionCount(1), 4);
+}
+
 TEST_F(MissionEventTest, WhatWasDoneBeforeTheEndIsNotLost) {
   const struct {
     const char* name;
@@ -299,7 +317,8 @@ TEST_F(MissionEventTest, CountsForTheMissionsThatTheCloudHasBrought) {
   data.Encode(record, storage::Form::Cloud);
   const int type = missions.Missions()[0]->Type();
   data.missions.Clear();
-  data.Decode(record, storage::Form::Cloud);
+  data.Decode(record + record, storage::Form::Cloud);  // each mission twice
+  EXPECT_EQ(data.missions.Count(), 4);
   MissionType::AddValue(type, 1);
   EXPECT_EQ(missions.Missions()[0]->progress, 1);
 }

@@ -82,6 +82,7 @@ TEST_F(PropellerChaseTest, ThreeStagesLeadToTheGoldenGift) {
   Wait(1);
 
   const int coins = user().Gems;
+  EXPECT_EQ(chase.LeftToDo(), 6) << "today and on Sunday";
   for (int stage = 1; stage <= 3; ++stage) {
     if (stage > 1) StartRace();
     EXPECT_EQ(chase.Progress().stage, stage);
@@ -94,6 +95,7 @@ TEST_F(PropellerChaseTest, ThreeStagesLeadToTheGoldenGift) {
   }
   EXPECT_EQ(user().Gems, coins + 100 + 250 + 600);
   EXPECT_FALSE(chase.IsOpen()) << "until the next day";
+  EXPECT_EQ(chase.LeftToDo(), 3);
   Pass(24 * 3600);
   EXPECT_TRUE(chase.IsOpen());
   EXPECT_EQ(chase.GetDifficultyLevel(), 1) << "who has won all meets stronger rivals";

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "activities/missions/MissionConfigTable.h"
-#include "player/User.h"
+#include "level/statistics/LevelPassedData.h"
 
 namespace activities {
 namespace {
@@ -11,17 +11,6 @@ namespace {
 std::vector<const IMissionSystem*>& Registered() {
   static std::vector<const IMissionSystem*> systems;
   return systems;
-}
-
-// Of the last week, as far as something was won; -1 when nothing was.
-double LevelsADay() {
-  int levels = 0, days = 0;
-  for (int day = 1; day <= 7; ++day) {
-    const int passed = player::User::Instance().GetDayPassLevel(day);
-    levels += passed;
-    days += passed > 0;
-  }
-  return days > 0 ? double(levels) / days : -1;
 }
 
 }  // namespace
@@ -36,9 +25,11 @@ const IMissionSystem* MissionSystem::GetActiveMissionSystem() {
 }
 
 int Poster_MissionSystem::GetMissionGear(int group, const std::vector<int>& thresholds) {
+  using level::LevelPassedData;
   const std::vector<int> allowed = GetValidGearIDs(group);
+  const float levels = LevelPassedData::Instance().GetAvg7PassedLevelWithAnchorDay(LevelPassedData::Today());
   for (int gear = int(thresholds.size()); gear >= 1; --gear) {
-    if (LevelsADay() >= thresholds[size_t(gear - 1)] && std::ranges::count(allowed, gear) > 0) return gear;
+    if (levels >= float(thresholds[size_t(gear - 1)]) && std::ranges::count(allowed, gear) > 0) return gear;
   }
   return DEFAULT_MISSION_GEAR;
 }

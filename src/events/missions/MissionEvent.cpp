@@ -16,7 +16,7 @@ using player::User;
 
 namespace {
 
-constexpr int kMostStages = 31;  // each has a bit
+constexpr int kMostStages = 5;  // that there are prizes for
 
 bool CountsWhenALevelIsWon(int type) {
   using enum MissionType::Type;
@@ -145,7 +145,12 @@ void MissionEvent::OfferPage() {
   const auto isDone = [](const MissionData* mission) { return mission->IsFinish(1); };
   const bool isFirst =
       !Loop().analysisData->isRealFirstLoopJoin && std::ranges::count_if(missions, isDone) == 1;
-  if (IsOpen() && (isFirst || IsStageNeedAutoReward(CurStage()))) OpenPage();
+  if (IsOpen() && !IsPageShown && (isFirst || IsStageNeedAutoReward(CurStage()))) OpenPage();
+}
+
+// Its time was over before.
+void MissionEvent::OnPageLeft() {
+  if (IsSettling()) End();
 }
 
 // ---------------------------------------------------------------- stages

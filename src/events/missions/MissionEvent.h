@@ -55,6 +55,8 @@ class MissionEvent : public BaseTimeActivityManager, public IMissionSystem {
 
   virtual storage::StorageField<bool>& IsExplained() const = 0;
   void ReportShown() const;
+  bool IsPageShown = false;
+  void OnPageLeft();
 
   // --- IMissionSystem ---
   bool IsActive() const override { return IsActivityOpenByTime(); }

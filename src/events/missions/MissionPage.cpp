@@ -24,7 +24,7 @@ constexpr int kClaimedText = 22811, kLockedText = 22812, kStageText = 23979;
 constexpr int kArriveAudio = 706, kFlyAudio = 707;
 constexpr float kLeastProgress = 0.065f;            // that can be seen
 constexpr float kRowGap = 0.13f, kRowTime = 0.35f;  // as they come
-constexpr float kClaimGap = 0.5f, kPressTime = 0.15f, kFlyTime = 0.55f;
+constexpr float kThanksTime = 0.5f, kClaimGap = 0.5f, kPressTime = 0.15f, kFlyTime = 0.55f;
 
 }  // namespace
 
@@ -82,6 +82,7 @@ void MissionPage::OnShow() {
   m_stage = m_flying = 0;
   m_isPlaying = false;
   Missions().ReportShown();
+  Missions().IsPageShown = true;
   ShowClock(std::max(0.0, Missions().RemainTime()));
   Parts().Prizes->CreateCells(int(Missions().Missions().size()),
                               [](int, Node& prize) { prize.SetActive(false); });
@@ -97,8 +98,13 @@ void MissionPage::OnOpenAnimationEnd() {
       {.Type = GuideType(), .ResponseArea = &engine::RectTransform::Ensure(Parts().infoBtn->GetNode())});
 }
 
+void MissionPage::OnClickClose() {
+  LeaveFor([event = &Missions()] { event->OnPageLeft(); });
+}
+
 // Its parts move on while it leaves the picture.
 void MissionPage::OnEnd() {
+  Missions().IsPageShown = false;
   m_lastRow.Kill();
   engine::KillTweens(this);
 }
@@ -189,6 +195,7 @@ engine::Task<> MissionPage::Fly(MissionClaim claim, engine::CancelToken) {
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::OneShotNewCollect);
   row->SetState(MissionState::Claimed);
   row->claimEffect.SetActive(true);
+  engine::TweenPunchScale(&row->asker->GetNode(), {0.18f, 0.18f, 0}, kThanksTime, 2);
   const Vec3 start = row->prize->GetNode().Position(), end = PlaceOf(claim).Position();
   prize->Get<UIItemMissionPrize>()->Set(Missions().PrizeIcon(claim.stage), claim.score);
   prize->SetActive(true);

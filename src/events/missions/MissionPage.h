@@ -65,6 +65,7 @@ class MissionPage : public EventWindow {
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
   void OnEnd() override;
 
  protected:
