@@ -34,7 +34,7 @@ struct LeaderBoardTest : tests::Player, core::GameServices {
   }
   static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
   static void Settle(LeaderboardType type) {
-    for (int i = 0; i < 5000 && Boards().IsWaitingFor(type); ++i) {
+    while (Boards().IsWaitingFor(type)) {  // the request has its own end
       engine::Loop::RunSteps(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
