@@ -135,6 +135,16 @@ void ShowWindow(const std::string& name) {
   std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", name.c_str());
 }
 
+struct PhoneAbroad : Phone {
+  std::string country;
+  DeviceFacts Facts() override { return {.CurrentCountry = country}; }
+  static void Use(const std::string& country) {
+    static PhoneAbroad phone;
+    phone.country = country;
+    SetCurrent(&phone);
+  }
+};
+
 void SetPlayerData(const std::vector<std::string>& assignments) {
   if (assignments.empty()) return;
   player::User::Instance();
@@ -165,6 +175,7 @@ void ShowArea(int area, int builds) {
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
   if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
+  if (!options.country.empty()) PhoneAbroad::Use(options.country);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   shop::TrialStore::Use(options.store);
   adverts::TrialAds::Use(options.adverts);
@@ -186,7 +197,8 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (options.picture.empty() || options.film > 0) LetSheetsComeLaterOnceSeen().Start();
   const auto hasBegun = [] {
     const AppStateManager& states = AppStateManager::Instance();
-    return states.IsMainState() || states.IsGamePlayState();
+    return states.IsMainState() || states.IsGamePlayState() ||
+           adverts::AdMediation::Current().IsAskingForConsent();  // which a tap may answer
   };
   {
     const ui::AutoPopSilence silence(!options.window.empty());

@@ -27,10 +27,11 @@ struct StartOptions {
   int walk = 0;         // rounds through all places
   int width = 0, height = 0;
   bool offscreen = false, headless = false, silent = false;
-  std::string server;  // the address of all back ends; none: the game plays without
-  std::string device;  // who this phone is to them
-  std::string data;    // the folder of the player's data
-  std::string pack;    // the content; beside the program unless named
+  std::string server;   // the address of all back ends; none: the game plays without
+  std::string country;  // where the phone is: "DE"
+  std::string device;   // who this phone is to them
+  std::string data;     // the folder of the player's data
+  std::string pack;     // the content; beside the program unless named
 
   // Prints what is wrong, or the help, and ends the program.
   static StartOptions Read(int argc, char** argv);

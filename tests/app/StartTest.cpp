@@ -7,6 +7,7 @@
 #include "app/MultipleLanguageManager.h"
 #include "app/StartGuard.h"
 #include "assets/DiskUtils.h"
+#include "db/UserPrefs.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
 #include "support/MotionFixture.h"
@@ -88,6 +89,9 @@ TEST_F(StartTest, WhoMustBeAskedAndWasNotHasRefused) {
     EXPECT_EQ(User::Instance().IsEuropeanCountry, each.isEuropean) << each.country;
     EXPECT_EQ(SdkManager::HasConsent(), each.hasConsent) << each.country;
   }
+  db::UserPrefs::Instance().GdprStatus = 0;  // refused, and then travelled
+  SdkManager::Instance().Init();
+  EXPECT_FALSE(SdkManager::HasConsent());
 }
 
 TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {

@@ -22,6 +22,8 @@ void UICtrlAdConsent::RegisterEvent() {
 }
 
 void UICtrlAdConsent::OnShow() {
+  constexpr int kAboveLoading = 26000;  // the game waits under its loading page
+  uiview->canvas->sortingOrder = kAboveLoading;
   m_choices = {};
   for (size_t i = 0; i < uiview->Choices.size(); ++i) {
     uiview->Choices[i]->Switch->Init(false, {}, [this, i](bool on, ui::EnSliderType) { m_choices[i] = on; });

@@ -28,7 +28,7 @@ void SdkManager::Init() {
                        std::end(kConsentCountries);
   if (mustAsk) {
     player::User::Instance().IsEuropeanCountry = true;
-  } else {
+  } else if (db::UserPrefs::Instance().GdprStatus != 0) {  // who has refused has refused wherever he travels
     db::UserPrefs::Instance().GdprStatus = 1;
   }
   core::Call<&analytics::FBController::CheckAndFixDependencies>();
