@@ -8,6 +8,7 @@
 #include "analytics/FBController.h"
 #include "app/device/AudiosManager.h"
 #include "db/UserPrefs.h"
+#include "level/replay/ReplayWriter.h"
 #include "player/User.h"
 
 namespace adverts {
@@ -150,7 +151,9 @@ void ADProxy::OnAdLoadFailed(ADTypeEnum type, const std::string& unit, const Med
 void ADProxy::OnAdDisplayed(ADTypeEnum type, const MediationAdInfo& ad) {
   const AdFormat::Showing* showing = Of(type).OnDisplayed(ad);
   if (!showing) return;
-  if (type == ADTypeEnum::InterstitialAD) User::Instance().InterstitialShowTimesPerDay += 1;
+  const bool isPage = type == ADTypeEnum::InterstitialAD;
+  if (isPage) User::Instance().InterstitialShowTimesPerDay += 1;
+  level::ReplayWriter::Instance().CountADShow(isPage ? "ReplayCountInterstitialAD" : showing->Chance);
   if (showing == m_films.Current()) CloseState();
   analytics::FBController::Instance().SetAdShowNetworknameKey(
       core::NameOf(type) + "_" + ConvertNetworkName(ad.NetworkName) + "_" + ad.CreativeIdentifier);

@@ -10,6 +10,7 @@
 #include "adverts/trial/UICtrlAdConsent.h"
 #include "adverts/trial/UICtrlHouseFilm.h"
 #include "adverts/UICtrlADState.h"
+#include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
 #include "core/Answers.h"
@@ -48,7 +49,7 @@ struct AdvertsTest : tests::Windows, tests::PlayerData, Services {
     user().MaxLevel = 30;
     Poster_AdsIAP::Instance().RemoteValueGet();
     ADProxy::Instance().StartUp().Start();
-    Wait(3);
+    Wait(70);  // what the networks before left unanswered has failed
     ASSERT_TRUE(ADProxy::Instance().IsActive());
   }
 };
@@ -146,7 +147,6 @@ TEST_F(AdvertsTest, AHouseFilmEndsAsThePlayerWants) {
     SCOPED_TRACE(each.script);
     all.push_back(std::make_unique<TrialAds>(std::string(each.script) + ", watched"));
     StartWith(*all.back());
-    Wait(70);  // what the networks before had loaded is theirs; a load without an answer has failed
     std::string answers;
     Adverts::Current().Show(place::DoubleCoins,
                             [&](bool isRewarded) { answers += isRewarded ? "yes" : "no"; });
@@ -154,6 +154,22 @@ TEST_F(AdvertsTest, AHouseFilmEndsAsThePlayerWants) {
     EXPECT_EQ(answers, each.isRewarded ? "yes" : "no");
     EXPECT_FALSE(UICtrlADState::UICtrl() || UICtrlHouseFilm::UICtrl());
   }
+}
+
+TEST_F(AdvertsTest, WithoutAConnectionOnlyWhatIsLoadedIsOffered) {
+  static TrialAds networks;
+  StartWith(networks);
+  const auto answer = [](bool) {};
+  Adverts::Current().Preload();
+  Wait(3);
+  app::Platform::Instance().OnConnectivityChanged(false);
+  EXPECT_TRUE(Adverts::Current().IsOffered(place::AddSteps));
+  Adverts::Current().Show(place::AddSteps, answer);
+  Wait(20);
+  EXPECT_FALSE(Adverts::Current().IsOffered(place::AddSteps));
+  EXPECT_FALSE(Adverts::Current().Check());
+  app::Platform::Instance().OnConnectivityChanged(true);
+  EXPECT_TRUE(Adverts::Current().IsOffered(place::AddSteps));
 }
 
 // ---------------------------------------------------------------- pages

@@ -48,7 +48,6 @@ class TrialAds : public AdMediation {
   std::deque<Answer> m_script;
   std::map<std::string, MediationAdInfo> m_loaded;  // by unit
   bool m_asksFirst = false;
-  int m_films = 0;  // loaded so far
 };
 
 }  // namespace adverts

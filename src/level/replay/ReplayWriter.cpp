@@ -131,6 +131,25 @@ void ReplayWriter::AddBoosterUse(const board::Tiled* at, int productId) {
   Add(at, WithItem(Operation::UseProp, productId), -1);
 }
 void ReplayWriter::AddCoin(int change) { Add(nullptr, WithItem(Operation::CoinCountChange), change); }
+void ReplayWriter::CountADShow(std::string_view from) {
+  using Record = Game::Proto::OperationsRecord;
+  constexpr struct {
+    std::string_view from;
+    int32_t (Record::*count)() const;
+    void (Record::*set)(int32_t);
+  } kCounts[] = {
+      {"AddSteps", &Record::adcount_add_step, &Record::set_adcount_add_step},
+      {"InGameProps", &Record::adcount_ingame_props, &Record::set_adcount_ingame_props},
+      {"DoubleReward_LevelCoin", &Record::adcount_double_coin, &Record::set_adcount_double_coin},
+      {"DoubleReward_Diamond", &Record::adcount_double_diamond, &Record::set_adcount_double_diamond},
+      {"level_prompt", &Record::adcount_level_prompt, &Record::set_adcount_level_prompt},
+      {"ReplayCountInterstitialAD", &Record::adcount_interstitial, &Record::set_adcount_interstitial},
+      {"ExtraMoves", &Record::adcount_extramoves, &Record::set_adcount_extramoves}};
+  for (const auto& each : kCounts) {
+    if (m_record && each.from == from) (m_record.get()->*each.set)((m_record.get()->*each.count)() + 1);
+  }
+}
+
 void ReplayWriter::AddBoost(int itemType, int change) {
   Add(nullptr, WithItem(Operation::BoostCountChange, itemType), change);
 }

@@ -31,6 +31,7 @@ class ReplayWriter {
   void SetSeedEffectiveStep(int step);  // the last one that followed the level's course; -1: none has yet
   void SetFindMatchState(bool hasFewMoves);  // the player was shown a move
   void AddBoost(int itemType, int change);
+  void CountADShow(std::string_view from);  // the place of a film, or "ReplayCountInterstitialAD"
 
  private:
   void Begin();
