@@ -142,6 +142,7 @@ bool ADProxy::IsSwitchAdDefaultId() {
 engine::Task<> ADProxy::StartUp() {
   constexpr float kLongestWait = 5;  // seconds, for the networks and their page, which may never come
   User::Instance().SetDeviceInfoAdWay(AdWayOfDevice());
+  AdReports::Instance().CheckAdTotalRevenue();
   const bool asks = AdConsent::MustAsk();
   if (asks || CanInitAd(true)) Init(asks);
   if (!asks) co_return;

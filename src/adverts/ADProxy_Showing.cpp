@@ -46,7 +46,10 @@ void ADProxy::ShowRewardVideo(const std::string& chance, AdvertAnswer answer) {
 }
 
 void ADProxy::OpenState() {
-  if (std::exchange(m_isStateOpen, true)) return;
+  if (std::exchange(m_isStateOpen, true)) {
+    if (UICtrlADState::UICtrl()) UICtrlADState::UICtrl()->OnChangeState(AdLoadingState::Loading);
+    return;
+  }
   // After each wait: a film that was sent to the screen is given more time than one that has to be fetched.
   const auto isOverTime = [this] {
     if (m_films.Current()) return false;

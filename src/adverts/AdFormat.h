@@ -117,8 +117,8 @@ class AdFormat {
   void End(Showing& showing);
 
   std::vector<AdRequestData> m_units;
-  std::vector<std::unique_ptr<Showing>>
-      m_showings;                          // and those of a while ago: the network may come back to them
+  // Also those of a while ago: the network may come back to them.
+  std::vector<std::unique_ptr<Showing>> m_showings;
   std::vector<AdRequestData*> m_deferred;  // to the next step
   double m_now = 0;                        // seconds that the game has run
   int m_retryAttempt = 0;

@@ -105,11 +105,16 @@ void PurchaseTestManager::RemoteConfigLoadSuccess() {
   EventDispatcher::Notify(event::OnPurchaseTestLoadFinish);
 }
 
+void PurchaseTestManager::OnLoginOnAnotherDay(int daysSinceLast) {
+  m_durationDays = daysSinceLast;
+  UpdatePlayerActiveInfo();
+}
+
 void PurchaseTestManager::UpdatePlayerActiveInfo() const {
   User& user = User::Instance();
   if (user.TodayPlayerActiveTime == 0 || user.IsReportActiveData) return;
   user.IsReportActiveData = true;
-  UpdateLastActiveDay(DurationDays);
+  UpdateLastActiveDay(m_durationDays);
   UpdateLastActiveTime();
 }
 

@@ -37,7 +37,7 @@ class PurchaseTestManager : public core::SingletonBase<PurchaseTestManager> {
   int GetAddFiveDailyTimes() const;
   int GetExtraMoveDailyTimes() const;
 
-  int DurationDays = 0;  // since the player was here last; set on the first login of a day
+  void OnLoginOnAnotherDay(int daysSinceLast);  // how much he played until then is counted
 
  private:
   friend class core::SingletonBase<PurchaseTestManager>;
@@ -50,6 +50,7 @@ class PurchaseTestManager : public core::SingletonBase<PurchaseTestManager> {
   void ChangePurchaseMode();
   void UpdatePlayerActiveInfo() const;
 
+  int m_durationDays = 0;  // since the player was here last
   bool m_curPurchaseModeStatus = false;
 };
 

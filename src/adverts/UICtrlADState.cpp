@@ -15,7 +15,9 @@ void UICtrlADState::OnChangeState(AdLoadingState state) {
 void UICtrlADState::ChangeMainProgress(StateProGress progress) {
   m_mainTimer = 0;
   m_mainProgress = progress;
-  if (progress == StateProGress::ChangeState && uiview->ChangeStateAni) {
+  if (!uiview->ChangeStateAni) return;
+  if (progress == StateProGress::CountDown) uiview->ChangeStateAni->Stop();
+  if (progress == StateProGress::ChangeState) {
     m_changeADClipLength = uiview->ChangeStateAni->Play("ui_anim_adstate_change_state");
   }
 }

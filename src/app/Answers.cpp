@@ -1,6 +1,8 @@
 // What the application itself answers: the screen, the phone, its states, and what concerns all features at once.
 #include "core/Answers.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "adverts/AdPosters.h"
+#include "adverts/PurchaseTestManager.h"
 #include "analytics/AppsflyerEvent.h"
 #include "analytics/errors/Poster_OnlineLog.h"
 #include "analytics/play/UserTimeManager.h"
@@ -66,6 +68,10 @@ struct ForPlayer : player::PlayerServices {
   void RequestServerTime() override { net::ServerTime::Request(); }
   void StorePlayTime() override { analytics::UserTimeManager::Instance().SetLocalizationTime(); }
   std::string SdkState() override { return SdkManager::Instance().GetAllSdkStates(); }
+  void OnCampaignKnown() override { adverts::Poster_AdsIAP::Instance().InitSuccessUseLocalValue(); }
+  void OnLoginOnAnotherDay(int days) override {
+    adverts::PurchaseTestManager::Instance().OnLoginOnAnotherDay(days);
+  }
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }

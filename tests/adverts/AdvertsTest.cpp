@@ -278,8 +278,7 @@ TEST_F(AdvertsTest, TheLastSevenDaysAreKept) {
     user().TodayPlayerActiveTime = 600;
     user().LastPlayerActiveAllTime = each.minutes;
     user().LastPlayerActiveAllDay = each.days;
-    manager.DurationDays = each.daysSince;
-    Poster_AdsIAP::Instance().RemoteValueGet();
+    manager.OnLoginOnAnotherDay(each.daysSince);
     EXPECT_EQ(user().LastPlayerActiveAllTime.Get(), each.newMinutes);
     EXPECT_EQ(user().LastPlayerActiveAllDay.Get(), each.newDays);
     EXPECT_EQ(user().AverageDayActiveTime, each.average);
