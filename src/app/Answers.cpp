@@ -23,6 +23,7 @@
 #include "core/GameServices.h"
 #include "core/names/KnownNames.h"
 #include "engine/draw/Camera.h"
+#include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
 #include "net/ServerTime.h"
@@ -81,6 +82,7 @@ struct ForPlayer : player::PlayerServices {
     analytics::BuryingPointMgr::Instance().add(event, parameters);
   }
   void SendToAttribution(std::string_view event) override { analytics::AppsflyerEvent::LogEvent(event); }
+  void OnAttributionKnown() override { level::CogvaneAggregator::Instance().OnAttributionKnown(); }
   DeviceId CustomerDeviceId() override {
     SdkManager::Instance().OnInitIdsSDK();
     const CustomerId found = IDs::Instance().GetCUID();

@@ -40,6 +40,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/DbServerManager.h"
@@ -130,6 +131,7 @@ engine::Task<> AppFacade::OnStart() {
   Call<&analytics::SentryManager::SetUserId>();
   Call<&UserTimeManager::Init>();
   if (engine::Preferences::AreLost()) ShowProgressLost();
+  Call<&level::CogvaneAggregator::InitCollector>();
   Node* root = m_scene->Parent();
   AudiosManager::Instance().OnStart(AddSource("Music", root), AddSource("Sound", root));
   m_isInited = true;
@@ -234,6 +236,7 @@ void AppFacade::OnAppQuit() {
   Call<&net::QNDataSyncManager::OnAppQuit>();
   Call<&net::GameServer::OnAppQuit>();
   Call<&User::OnDestroy>();
+  Call<&level::CV_EventCollector::OnAppQuit>();
   Call<&StorageManager::Dispose>();
   Call<&BuryingPointMgr::OnDestroy>();
   Call<&core::SerialQueue::Finish>();

@@ -17,6 +17,7 @@
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/PredictCapabilityManager.h"
+#include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/RecordLevelData.h"
@@ -197,6 +198,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&rewards::GiveFreeBooster>();
   Call<&rewards::TryPopRewardThousand>();
   Call<&level::GameCompleteManager::OnWin>();
+  Call<&level::CogvaneAggregator::OnLevelPassed>(LevelManager::Instance().OpenLevel);
   User::Instance().LastLevelIsFinish = true;
 }
 

@@ -28,6 +28,8 @@
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
+#include "level/difficulty/predictor/CogvaneDbExporter.h"
+#include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "level/replay/OperateDataManager.h"
@@ -145,6 +147,13 @@ struct PhoneAbroad : Phone {
   }
 };
 
+void WriteHistory(const std::string& file) {
+  level::CV_EventCollector::Instance().Run([file](level::CV_DatabaseService& database) {
+    std::puts(level::CogvaneDbExporter::Export(database, file).c_str());
+  });
+  engine::Loop::Quit();
+}
+
 void SetPlayerData(const std::vector<std::string>& assignments) {
   if (assignments.empty()) return;
   player::User::Instance();
@@ -226,6 +235,7 @@ engine::Task<> FollowOptions(StartOptions options) {
     co_await WalkThroughPlaces(options.walk);
     co_return engine::Loop::Quit();
   }
+  if (!options.history.empty()) co_return WriteHistory(options.history);
   if (options.picture.empty() && !options.memory) co_return;
   co_await engine::Seconds(options.after);
   if (options.memory) std::puts(DescribeMemory(true).c_str());

@@ -41,6 +41,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      with the last one
   --memory           prints then what the process and the graphics chip hold, sheet by sheet, and ends
   --walk N           goes N times through all places, and prints what is held at each
+  --history FILE     writes what the player of --data did, as far as forecasts are made of it (CSV), and ends
   --size WxH         of the window, 1080x1920 for example
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes
@@ -119,6 +120,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.after = float(Number(option, value));
     } else if (option == "--walk") {
       options.walk = int(Number(option, value));
+    } else if (option == "--history") {
+      options.history = value;
     } else if (option == "--film") {
       options.film = int(Number(option, value));
     } else if (option == "--store") {

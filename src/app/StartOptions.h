@@ -25,6 +25,7 @@ struct StartOptions {
   int film = 0;         // so many pictures instead, a twentieth of a second apart
   bool memory = false;  // prints then what the game holds
   int walk = 0;         // rounds through all places
+  std::string history;  // writes what the player did there, as CSV, and ends
   int width = 0, height = 0;
   bool offscreen = false, headless = false, silent = false;
   std::string server;   // the address of all back ends; none: the game plays without

@@ -10,6 +10,7 @@
 #include "db/OldTexts.h"
 #include "db/UserPrefs.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
+#include "level/difficulty/predictor/CogvaneData.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -201,7 +202,7 @@ constexpr Row kFacts[] = {
     {"app_time", &Text},
     {"spend_mode", &Kept<&User::PurchaseMode>},
     {"spend_prediction",
-     [] { return Json(Player().IsPurchaseMode() ? 1 : -2); }},  // -2: nobody has predicted
+     [] { return Json(Player().IsPurchaseMode() ? 1 : level::CogvaneData::Instance().SpendPrediction()); }},
     {"user_campaign", &Kept<&User::UserCampaign>},
     {"ios_network_choice", &Kept<&User::CTCellularDataRestrictedState>},
     {"pve_event_order", &Text},
