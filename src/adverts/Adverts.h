@@ -38,9 +38,6 @@ class Adverts : public core::ServiceBase<Adverts> {
   virtual void PreloadPage(std::string_view /*place*/) {}
   // Calls back when it has gone, at once when none is shown.
   virtual void ShowPage(std::string_view /*place*/, std::function<void()> then) { then(); }
-
-  // This player will hardly ever buy something.
-  virtual void ActivatePredictAdsStrategy() {}
 };
 
 }  // namespace adverts

@@ -44,6 +44,27 @@ TEST_F(DifficultyRulesTest, WhoHasLostThreeTimesGetsAnEasierTry) {
   EXPECT_EQ(Offset(), 3);
 }
 
+TEST_F(DifficultyRulesTest, EventsHaveStepsOfTheirOwn) {
+  // Super colour bombs: the first win with them comes easily, and hard levels stay hard.
+  SetLevel(300);
+  user().SuperColorBombIsGetReward = true;
+  user().SuperColorActiveWinLevel = 1;
+  EXPECT_EQ(Offset(), -3);
+  user().SuperColorActiveWinLevel = 5;
+  EXPECT_EQ(Offset(), 0);
+  level.data.difficulty = config::LevelDifficulty::Hard;
+  EXPECT_EQ(Offset(), 3);
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().Value("level_adjust"), "Macro_Step|Super_ColorBomb");
+  level.data.difficulty = config::LevelDifficulty::Default;
+
+  // About to win a prize, as it was rolled at the first try: less help at the fourth.
+  constexpr int kNearWin = 4 | 8;
+  user().SetLevelDifficultyAdjustFlags(kNearWin, true);
+  user().MaxLevelFailCount() = 3;
+  EXPECT_EQ(Offset(), -3);
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().Value("level_adjust"), "Macro_Step|Single_Fail|Near_Win");
+}
+
 TEST_F(DifficultyRulesTest, LevelsThatAreMadeToGoACertainWayHaveNoPlan) {
   level.data.randomSeed = 5;
   EXPECT_EQ(Offset(), -999);

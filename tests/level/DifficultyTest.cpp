@@ -1,6 +1,8 @@
 // A plan makes a level take about as many moves as it wants, and stays with it.
 #include <cstdio>
 
+#include "app/EventDispatcher.h"
+#include "board/map/BoardEvents.h"
 #include "board/moves/PossibleMoves.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -11,6 +13,7 @@
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/Plans.h"
 #include "support/Player.h"
 #include "support/WholeGame.h"
 
@@ -18,32 +21,6 @@ namespace tests {
 namespace {
 
 using level::LevelPlan;
-
-// For all levels that begin while it is there.
-struct Planned : level::LevelPlans {
-  explicit Planned(LevelPlan plan) : plan(std::move(plan)) { SetCurrent(this); }
-  ~Planned() override { SetCurrent(nullptr); }
-  std::optional<LevelPlan> Make(const config::LevelScriptable&) override { return plan; }
-  LevelPlan plan;
-};
-
-LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offset) {
-  static const auto strategy = [] {
-    level::LevelDifficultyConfig config;
-    engine::FromJson(engine::Json::Parse(ReadContent("tables/default_strategy.json")), config);
-    return config;
-  }();
-  level::LevelProgressCurveTable table;
-  table.Load(level::LevelProgressCurveTable::Encode(engine::Json::Parse(
-      ReadContent(engine::Format("levels/LevelProgressCurveTable{}.json", number / 100)))));
-  LevelPlan plan;
-  plan.BaseStep = data.limit;
-  plan.OffsetStep = offset;
-  plan.ColorCount = data.ColorLimitList.empty() ? data.colorLimit : int(data.ColorLimitList.size());
-  plan.Completness = table.Lookup(number)->at(data.limit + offset);
-  plan.Strategy = strategy;
-  return plan;
-}
 
 // The moves that an ordinary player takes on an average, and the share of a hundred that the limit is enough for.
 struct Result {
@@ -71,16 +48,17 @@ Result Play(config::LevelScriptableData data, int games) {
   return result;
 }
 
-// For the table by hand: PLANS="games level level..."
+// For the table by hand: PLANS="games level level...", and STRATEGY for the file of another strategy.
 TEST(DifficultyTest, LevelsTakeAboutAsManyMovesAsWanted) {
   std::istringstream asked(std::getenv("PLANS") ? std::getenv("PLANS") : "24 45 77");
+  const std::string strategy = std::getenv("STRATEGY") ? std::getenv("STRATEGY") : "";
   int games = 0, level = 0;
   for (asked >> games; asked >> level;) {
     const config::LevelScriptableData data = ReadLevel(level);
     const Result asItIs = Play(data, games);
     std::vector<Result> results;
     for (int offset : {-5, 0, 3}) {
-      const Planned planned(PlanFor(level, data, offset));
+      const Planned planned(PlanFor(level, data, offset, strategy));
       results.push_back(Play(data, games));
     }
     if (std::getenv("PLANS")) {
@@ -225,6 +203,118 @@ TEST_F(SteeringTest, WhoStaysFarBehindGetsABomb) {
   EXPECT_LE(GamesWith(board::BlockerID::package, plan, 3), 3);
   plan.Strategy.ConsecutiveBehindProtectionConfig = {false, true, 1};
   EXPECT_GE(GamesWith(board::BlockerID::package, plan, 3), 8);
+}
+
+// While a strong pair lies there unused, what drops in is easy, and no bomb comes for nothing.
+TEST_F(SteeringTest, WhoOverlooksAStrongPairIsHelpedToUseIt) {
+  LevelPlan plan = FarBehind(20);
+  plan.Strategy.ConsecutiveBehindProtectionConfig = {false, true, 1};
+  plan.Strategy.DelayedHelpConfig = {
+      .Switch = true, .LineBlock_AreaBlockDetection = true, .Color_Adjust_MAX = 1.7f};
+  const Planned planned(plan);
+  struct Case {
+    int left, right;
+    bool isStrong;
+  };
+  namespace BlockerID = board::BlockerID;
+  for (const Case& c : {Case{BlockerID::package, BlockerID::package, true},
+                        Case{BlockerID::package, BlockerID::vertical, true},
+                        Case{BlockerID::vertical, BlockerID::vertical, false},
+                        Case{BlockerID::package, BlockerID::squareid, false}}) {
+    BoardGame game(engine::Format(kOpenBoard, 20), 3);
+    const board::Tiled::Birth quietly{
+        .playRebound = false, .needTarget = false, .isShowDes = false, .needFalling = false};
+    game.At(6, 0).UpdateToSpecial(c.left, quietly);
+    game.At(6, 1).UpdateToSpecial(c.right, quietly);
+    auto& steering = static_cast<level::LevelSteering&>(game.Level().Steering());
+    for (int i = 0; i < 3; ++i) steering.OnMoveCounted(game.At(0, 5), nullptr, board::EffectType::None);
+    EXPECT_EQ(steering.Memory().DelayedHelps, c.isStrong ? 3 : 0) << c.left << " beside " << c.right;
+    EXPECT_EQ(steering.Memory().IsProtectionDue, !c.isStrong);
+    EXPECT_EQ(steering.Memory().SameColorProbability, std::vector{c.isStrong ? 1.7f : 0.2f});
+  }
+}
+
+// Obstacles that clear much say so before they do: it isn't made up for by harder drops.
+TEST_F(SteeringTest, LargeEffectsOfObstaclesAreToldBeforehand) {
+  struct Told final : board::ProgressSteering {
+    explicit Told(std::map<board::EffectType, int>& all) : all(all) {}
+    void OnMoveCounted(board::Tiled&, board::Tiled*, board::EffectType) override {}
+    bool UseLastCompletionSwitch() const override { return false; }
+    void OnLargeEffect(board::Tiled&, board::EffectType type, board::Direction way, int width) override {
+      const bool isSweep =
+          type != board::EffectType::MortarCrush && type != board::EffectType::FlamethrowerExplore;
+      if (!isSweep || way != board::Direction::None) all[type] = width;
+    }
+    void OnBlockerGone() override {}
+    void OnColorWanted() override {}
+    void OnNewDropRule() override {}
+    int PlannedColorBeside(const board::Tiled&) const override { return 0; }
+    std::map<board::EffectType, int>& all;
+  };
+  const auto levels = AllLevels();
+  using enum board::EffectType;
+  for (const auto& [trial, effect] : {std::pair{"mortar", MortarCrush},
+                                      {"vacuum", VacuumCrush},
+                                      {"boxing_glove", BoxingGlove},
+                                      {"spring_guard", SpringGuardCrush},
+                                      {"flamethrower", FlamethrowerExplore}}) {
+    std::map<board::EffectType, int> told;
+    config::LevelScriptableData data = levels.at(engine::Format("levels/trials/{}.txt", trial));
+    data.limit = 99;
+    BoardGame game(data, 1);
+    game.Level().SetSteering(std::make_unique<Told>(told));
+    level::MachinePlayer player;
+    while (game.Level().IsReady() && !told.contains(effect)) {
+      const board::MatchTipsData move = player.Choose(game.Level());
+      if (!move.Orign) break;
+      level::MachinePlayer::Play(game.Level(), move);
+      game.Rest();
+    }
+    EXPECT_GE(told[effect], 1) << trial;
+    game.Level().SetSteering(nullptr);
+  }
+}
+
+// A level isn't always hard in the same places, and asks for as much in the end.
+TEST_F(SteeringTest, BumpsChangeTheWayNotTheGoal) {
+  level::LevelProgressCurveTableAsset.Load(level::LevelProgressCurveTable::Encode(
+      engine::Json::Parse(ReadContent("levels/LevelProgressCurveTable0.json"))));
+  auto& difficulty = level::LevelDifficultyTopicManager::Instance();
+  LevelPlan plan;
+  plan.BaseStep = ReadLevel(45).limit;
+  const std::vector<float> plain = difficulty.TryGetLevelCompletness(plan, 45);
+  EXPECT_EQ(difficulty.Value("upsanddowns_num"), "0");
+  plan.Strategy.InternalDynamicUpsanddownsData = {true, 1, {0.05f, 0.1f}, {2}, {0.2f, 0.8f}};
+  const std::vector<float> bumpy = difficulty.TryGetLevelCompletness(plan, 45);
+  EXPECT_EQ(difficulty.Value("upsanddowns_num"), "2");
+  EXPECT_NE(bumpy, plain);
+  EXPECT_EQ(bumpy.size(), plain.size());
+  EXPECT_TRUE(std::is_sorted(bumpy.begin(), bumpy.end()));
+  EXPECT_EQ(bumpy.back(), 1);
+}
+
+// What is told of a level that was lost, and of one that was won.
+TEST_F(SteeringTest, ReportsSayHowFarALevelWasFromItsPlan) {
+  LevelPlan plan = FarBehind(3);
+  plan.OffsetStep = -1;
+  const Planned planned(plan);
+  BoardGame game(engine::Format(kOpenBoard, 3), 3);
+  auto& difficulty = level::LevelDifficultyTopicManager::Instance();
+  EXPECT_EQ(difficulty.Value("lv_progress_curve"), "");
+  PlayOn(game, 1);
+  EXPECT_EQ(difficulty.Value("lv_progress_curve").back(), '|');
+  PlayOn(game, 1);
+  const std::string curve = difficulty.Value("lv_progress_curve");
+  EXPECT_EQ(std::count(curve.begin(), curve.end(), '|'), 1) << curve;
+  EXPECT_TRUE(curve.starts_with("-")) << curve;
+  difficulty.OnGameComplete();
+  EXPECT_EQ(difficulty.Value("result_step"), "-1") << "a move was left";
+  EXPECT_EQ(difficulty.Value("result_expected_step_adj"), "0") << "two were made, and wanted";
+  EXPECT_EQ(difficulty.Value("enrichment_strategy"), "0|0|0|0|0|0");
+  PlayOn(game, 1);
+  app::EventDispatcher::Notify(board::event::OnShowAddFive);
+  EXPECT_EQ(difficulty.Value("result_step"), "-999") << "nobody knows how this level usually goes";
+  EXPECT_TRUE(difficulty.Value("fail_reason").starts_with("0|")) << difficulty.Value("fail_reason");
 }
 
 // As often as the strategy allows, until a level is won.

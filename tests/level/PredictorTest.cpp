@@ -1,7 +1,8 @@
 // What the player did is kept, and after some levels a model says whether they will ever buy something.
 #include <fstream>
 
-#include "adverts/Adverts.h"
+#include "adverts/AdPosters.h"
+#include "app/EventDispatcher.h"
 #include "core/SerialQueue.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
@@ -109,10 +110,17 @@ TEST(PredictorModelTest, EncodesAsItWasTrained) {
 
 // ---------------------------------------------------------------- a player at such a level
 
-struct HeardAdverts : adverts::Adverts {
-  HeardAdverts() { SetCurrent(this); }
-  ~HeardAdverts() override { SetCurrent(nullptr); }
-  void ActivatePredictAdsStrategy() override { ++more; }
+struct HeardAdverts {  // how often their strategy has changed
+  HeardAdverts() {
+    adverts::Poster_AdsIAP::Instance().OnGetRemoteConfigCallback();
+    app::EventDispatcher::AddListener(adverts::event::OnPosterIAPLoadFinish,
+                                      engine::On<&HeardAdverts::Count>(this));
+  }
+  ~HeardAdverts() {
+    app::EventDispatcher::RemoveListener(adverts::event::OnPosterIAPLoadFinish,
+                                         engine::On<&HeardAdverts::Count>(this));
+  }
+  void Count() { ++more; }
   int more = 0;
 };
 struct HeardReports : player::PlayerServices {

@@ -14,6 +14,7 @@ struct ProgressSteering : DropSteering {
   virtual void OnLargeEffect(Tiled& origin, EffectType type, Direction way = Direction::None,
                              int width = 1) = 0;
   virtual void OnBlockerGone() = 0;  // one has left the board
+  virtual void OnColorWanted() = 0;  // an obstacle asks for pieces
   virtual void OnNewDropRule() = 0;  // a colour was avoided, as DropColors::NewDropRuleProbability says
   virtual int PlannedColorBeside(const Tiled& landing) const = 0;  // of a cell next to it; 0: none
 };

@@ -1,5 +1,7 @@
 #include "activities/Activities.h"
 #include "events/propellerchase/PropellerChaseWindows.h"
+#include "level/difficulty/EventSteps.h"
+#include "player/User.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -17,6 +19,15 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
   banners.Add<UICtrlBuffBannerPropellerChase>(
       {.Type = home::ActBannerType::PropellerChase,
        .IsShown = [](level::PopPositionType) { return PropellerChaseMgr::Instance().IsOpen(); }});
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.AddNearWin([](const level::ActivityNearWinConfigData& config) {
+    const int wins = player::User::Instance().PropellerChaseTodayWinTimes;
+    const bool isNear =
+        PropellerChaseMgr::Instance().IsRacing() && wins <= config.PropellerChase.Daily_Win_Times;
+    return isNear ? config.PropellerChase.Probability : 0;
+  });
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

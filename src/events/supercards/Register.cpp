@@ -2,6 +2,7 @@
 #include "config/TableFormat.h"
 #include "events/supercards/SuperCardWindows.h"
 #include "events/supercards/UIItemSuperCardMenuPlay.h"
+#include "level/difficulty/EventSteps.h"
 #include "level/windows/ReportRows.h"
 #include "ui/core/WindowList.h"
 
@@ -31,6 +32,14 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
   });
   panels.AddBeforeLevel([] { return ActivitySuperCardBuffMgr::Instance().TryInterceptBeforeMenuPlay(); });
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.Add(1, "super_card_buff", [](const config::LevelScriptable&) {
+    return ActivitySuperCardBuffMgr::Instance().IsActiveBuff()
+               ? level::EventSteps::InTurn(ActivitySuperCardBuff::Instance().dailyPassedLevelWithBuff)
+               : std::nullopt;
+  });
 });
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {

@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/supercolorbomb/SuperColorWindows.h"
+#include "level/difficulty/EventSteps.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "net/cloud/CloudRecords.h"
@@ -35,6 +36,12 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<SuperColorActivityManager>();
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.Add(3, "Super_ColorBomb", [](const config::LevelScriptable& level) {
+    return SuperColorActivityManager::Instance().StepOf(level.data.difficulty);
+  });
 });
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {

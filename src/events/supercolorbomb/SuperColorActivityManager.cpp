@@ -6,7 +6,9 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "core/utils/Random.h"
 #include "events/supercolorbomb/SuperColorWindows.h"
+#include "level/difficulty/DifficultyPosters.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -115,6 +117,55 @@ void SuperColorActivityManager::TryActivateSuperColorBomb() {
   if (user.SuperColorBombIsGetReward || WinCount() < LEVEL_WIN_REWARD()) return;
   user.SuperColorBombIsGetReward = true;
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperColorReward>(ui::UIPopDefinitionEnum::SUPERCOLOR_REWARD);
+}
+
+// ---------------------------------------------------------------- how hard levels are
+
+// The last that stands beside this key.
+static int ValueOf(int key, const std::vector<int>& keys, const std::vector<int>& values) {
+  int value = level::NO_ADJUST_VALUE;
+  for (size_t i = 0; i < std::min(keys.size(), values.size()); ++i) {
+    if (keys[i] == key) value = values[i];
+  }
+  return value;
+}
+
+static int StepByWins(const level::SuperColorBombActivated& rules, int wins) {
+  if (rules.Adjusted_Levels.empty()) return level::NO_ADJUST_VALUE;
+  const int since = wins - rules.Adjusted_Levels.back();
+  if (since <= 0) return ValueOf(wins, rules.Adjusted_Levels, rules.Adjusted_Levels_OWR);
+  if (rules.Adjusted_Intervals.empty()) return level::NO_ADJUST_VALUE;
+  const int interval = rules.Adjusted_Intervals.back();
+  return ValueOf(interval > 0 ? (since - 1) % interval + 1 : since, rules.Adjusted_Intervals,
+                 rules.Adjusted_Intervals_OWR);
+}
+
+std::optional<int> SuperColorActivityManager::StepOf(config::LevelDifficulty difficulty) const {
+  constexpr int kNone = level::NO_ADJUST_VALUE;
+  if (!IsActivityOpen()) return {};
+  const auto rules = level::Poster_WhenLvDifficulty::Instance().GetSuperColorBomb();
+  const auto& active = rules.Super_ColorBomb_Activated;
+  const auto& collecting = rules.Super_ColorBomb_Inactivated;
+  const float chance = active.Super_ColorBomb_Step_OWR_Prob;
+  if (chance > 0 && core::Utils::RandomRange(0.0f, 1.0f) > chance) return {};
+  const auto stepOr = [](int step) { return step == kNone ? std::nullopt : std::optional(step); };
+  const User& user = User::Instance();
+  if (!user.SuperColorBombIsGetReward) {
+    const size_t wins = size_t(std::max(0, WinCount()));
+    const bool applies = collecting.Switch && wins < collecting.Super_ColorBomb_Step_OWR.size() &&
+                         !user.SuperColorFirstInLevel.get(int(wins));
+    return applies ? stepOr(collecting.Super_ColorBomb_Step_OWR[wins]) : std::nullopt;
+  }
+  if (!active.Switch) return {};
+  const int ofKind = difficulty == config::LevelDifficulty::Hard ? active.Super_ColorBomb_Step_OWR_hard
+                     : difficulty == config::LevelDifficulty::SuperHard
+                         ? active.Super_ColorBomb_Step_OWR_superhard
+                         : active.Super_ColorBomb_Step_OWR_normal;
+  if (ofKind != kNone && !active.Super_ColorBomb_Step_OWR_New_Priority) return ofKind;
+  const int byWins = StepByWins(active, user.SuperColorActiveWinLevel);
+  if (ofKind == kNone || byWins == kNone) return stepOr(ofKind == kNone ? byWins : ofKind);
+  if ((ofKind < 0) != (byWins < 0)) return std::min(ofKind, byWins);
+  return std::abs(ofKind) > std::abs(byWins) ? ofKind : byWins;
 }
 
 // ---------------------------------------------------------------- explained, and reported

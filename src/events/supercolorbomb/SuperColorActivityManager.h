@@ -3,10 +3,12 @@
 // a level is lost and the count begins anew. It opens with a level and has no end in time.
 //
 //   if (SuperColorActivityManager::Instance().IsBombActive()) ...    // what others look different for
+#include <optional>
 #include <string>
 
 #include "activities/ForEvents.h"
 #include "activities/IActivity.h"
+#include "config/level/LevelScriptableData.h"
 #include "config/posters/PosterBase.h"
 #include "core/SingletonBase.h"
 
@@ -36,6 +38,9 @@ class SuperColorActivityManager : public IActivity, public core::SingletonBase<S
   static int LEVEL_WIN_REWARD() { return Poster_SuperColor::Instance().SuperColorBombActivation(); }
   static int WinCount();
   int TakeLastProgress();  // the wins that the player was shown last, or had before losing them
+
+  // How much harder or easier a level of this kind shall be; a new draw with each call.
+  std::optional<int> StepOf(config::LevelDifficulty difficulty) const;
 
   // What explains the event on the card of a level, each once.
   enum class Guide { None, Upgrade, PreWarm, Unlock };

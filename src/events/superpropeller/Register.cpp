@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/superpropeller/SuperPropellerWindows.h"
+#include "level/difficulty/EventSteps.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
@@ -26,6 +27,14 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
   panels.AddStake(level::SaveDialogTypeEnum::ActivitySuperPropeller, [] {
     const bool isAtStake = ActivitySuperPropellerMgr::Instance().IsActiveBuff();
     return isAtStake ? std::optional<level::LevelStake>(level::LevelStake()) : std::nullopt;
+  });
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.Add(2, "super_propeller", [](const config::LevelScriptable&) {
+    return ActivitySuperPropellerMgr::Instance().IsActiveBuff()
+               ? level::EventSteps::InTurn(ActivitySuperPropellerData::Instance().dailyPassedLevelWithBuff)
+               : std::nullopt;
   });
 });
 

@@ -1,6 +1,7 @@
 #include "activities/Activities.h"
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/BeforePlay.h"
+#include "level/difficulty/EventSteps.h"
 #include "player/User.h"
 #include "ui/core/WindowList.h"
 
@@ -32,6 +33,14 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<level::BeforePlayList> s_beforePlay([](level::BeforePlayList& shown) {
   shown.push_back(&UITennisDuelGameFight::ShowBeforePlay);
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.AddNearWin([](const level::ActivityNearWinConfigData& config) {
+    const int wins = player::User::Instance().TennisDuelTodayWinTimes;
+    const bool isNear = TennisDuelManager::Instance().IsRacing() && wins >= config.TennisDuel.Daily_Win_Times;
+    return isNear ? config.TennisDuel.Probability : 0;
+  });
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "level/windows/end/AddMovesPosters.h"
 
 namespace level {
 namespace {
@@ -65,9 +66,7 @@ void Read(const Json& json, std::map<K, T>& map) {
 }
 
 template <class T>
-T Get(const config::PosterBase& poster, std::string_view key, T standard) {
-  const std::string text = poster.GetStringValue(key, "");
-  if (text.empty()) return standard;
+T Parse(const std::string& text, std::string_view key) {
   T value;
   try {
     Read(Json::Parse(WithoutTrailingCommas(text), key), value);
@@ -76,6 +75,12 @@ T Get(const config::PosterBase& poster, std::string_view key, T standard) {
     return T();
   }
   return value;
+}
+
+template <class T>
+T Get(const config::PosterBase& poster, std::string_view key, T standard) {
+  const std::string text = poster.GetStringValue(key, "");
+  return text.empty() ? standard : Parse<T>(text, key);
 }
 
 // A list that is empty has no step for anybody.
@@ -239,6 +244,39 @@ LevelDailySessionStrategyData Poster_WhenLvDifficulty::GetLevelDailySessionStrat
 
 OneHitWinStrategyData Poster_WhenLvDifficulty::GetOneHitWin() const {
   return Get<OneHitWinStrategyData>(*this, "onehitwin_owr", {true, 5});
+}
+
+LevelRaiseDifficultData Poster_WhenLvDifficulty::GetSuperColorBomb() const {
+  return Get<LevelRaiseDifficultData>(
+      *this, "supercolorbomb_owr",
+      {{true, std::vector<int>(10, NO_ADJUST_VALUE)},
+       {true, {1}, {-3}, {1, 10}, {-3, -3}, NO_ADJUST_VALUE, 3, 3, false, 1}});
+}
+
+PaperPlane_With_SuperColorBombData Poster_WhenLvDifficulty::GetPaperPlane_With_SuperColorBomb() const {
+  constexpr int kNone = NO_ADJUST_VALUE;
+  return Get<PaperPlane_With_SuperColorBombWrapper>(*this, "super_propeller_owr",
+                                                    {{true, {kNone, 2, kNone, kNone, 3, kNone, 4, kNone, 5}}})
+      .PaperPlane_With_SuperColorBomb;
+}
+
+ActivityNearWinConfigData Poster_WhenLvDifficulty::GetActivityNearWinConfig() const {
+  return Get<ActivityNearWinConfigData>(*this, "activity_near_win_config",
+                                        {{true,
+                                          0.2f,
+                                          {0, -1, -2, -3, -4, -3, -5, -8},
+                                          {0, 0, 0, 0, 0, -5, -8, -9},
+                                          {0, 0, 0, 0, 0, 0, -6, -9, -9}},
+                                         {0, 0.5f},
+                                         {0, 0.5f},
+                                         {2, 0.5f},
+                                         {2, 0.5f},
+                                         {2, 0.5f}});
+}
+
+AddstepsAdjustOWRData AddstepsAdjustOWRData::Get() {
+  return Parse<AddstepsAdjustOWRData>(Poster_LevelAddStepsControl::Instance().GetddstepsAdjustOWR(),
+                                      "addsteps_adjust_owr");
 }
 
 const LevelDailySessionGroupData* LevelDailySessionStrategyData::GroupOf(double likePlay) const {

@@ -48,6 +48,9 @@ class Poster_WhenLvDifficulty : public config::PosterOf<Poster_WhenLvDifficulty>
   CoinsDoubleBuffData GetCoinsDoubleBuff() const;
   LevelDailySessionStrategyData GetLevelDailySessionStrategy() const;
   OneHitWinStrategyData GetOneHitWin() const;
+  LevelRaiseDifficultData GetSuperColorBomb() const;
+  PaperPlane_With_SuperColorBombData GetPaperPlane_With_SuperColorBomb() const;
+  ActivityNearWinConfigData GetActivityNearWinConfig() const;
 };
 
 }  // namespace level

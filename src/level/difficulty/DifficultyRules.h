@@ -160,6 +160,62 @@ struct CoinsDoubleBuffWrapper {
   FIELDS(Coins_Double_Buff)
 };
 
+// --- by events ---
+
+struct
+    PaperPlane_With_SuperColorBombData {  // stronger special pieces: a step for each win with them, in turn
+  bool Switch = false;
+  std::vector<int> Combo_Step_OWR_Loop;
+  FIELDS(Switch, Combo_Step_OWR_Loop)
+};
+struct PaperPlane_With_SuperColorBombWrapper {
+  PaperPlane_With_SuperColorBombData PaperPlane_With_SuperColorBomb;
+  FIELDS(PaperPlane_With_SuperColorBomb)
+};
+
+struct SuperColorBombInactivated {  // by the wins on the way to the super colour bomb
+  bool Switch = false;
+  std::vector<int> Super_ColorBomb_Step_OWR;
+  FIELDS(Switch, Super_ColorBomb_Step_OWR)
+};
+struct
+    SuperColorBombActivated {  // by the wins with it, the first ones and then in turn; and by the kind of level
+  bool Switch = false;
+  std::vector<int> Adjusted_Levels, Adjusted_Levels_OWR;
+  std::vector<int> Adjusted_Intervals, Adjusted_Intervals_OWR;
+  int Super_ColorBomb_Step_OWR_normal = NO_ADJUST_VALUE, Super_ColorBomb_Step_OWR_hard = NO_ADJUST_VALUE,
+      Super_ColorBomb_Step_OWR_superhard = NO_ADJUST_VALUE;
+  bool Super_ColorBomb_Step_OWR_New_Priority = false;  // both count
+  float Super_ColorBomb_Step_OWR_Prob = 0;
+  FIELDS(Switch, Adjusted_Levels, Adjusted_Levels_OWR, Adjusted_Intervals, Adjusted_Intervals_OWR,
+         Super_ColorBomb_Step_OWR_normal, Super_ColorBomb_Step_OWR_hard, Super_ColorBomb_Step_OWR_superhard,
+         Super_ColorBomb_Step_OWR_New_Priority, Super_ColorBomb_Step_OWR_Prob)
+};
+struct LevelRaiseDifficultData {
+  SuperColorBombInactivated Super_ColorBomb_Inactivated;
+  SuperColorBombActivated Super_ColorBomb_Activated;
+  FIELDS(Super_ColorBomb_Inactivated, Super_ColorBomb_Activated)
+};
+
+struct ActivityNearWinLevelDifficultyConfigData {  // for who is about to win a prize
+  bool Switch = false;
+  float First_Try_Adj = 0;
+  std::vector<int> Single_Micro_Fuuu_Step_Normal_Owr, Single_Micro_Fuuu_Step_Hard_Owr,
+      Single_Micro_Fuuu_Step_Superhard_Owr;
+  FIELDS(Switch, First_Try_Adj, Single_Micro_Fuuu_Step_Normal_Owr, Single_Micro_Fuuu_Step_Hard_Owr,
+         Single_Micro_Fuuu_Step_Superhard_Owr)
+};
+struct NearWinConfigData {
+  int Daily_Win_Times = 0;
+  float Probability = 0;
+  FIELDS(Daily_Win_Times, Probability)
+};
+struct ActivityNearWinConfigData {
+  ActivityNearWinLevelDifficultyConfigData Level_Difficulty_Config;
+  NearWinConfigData CakeAdventure, MissileRace, WaterRace, TennisDuel, PropellerChase;
+  FIELDS(Level_Difficulty_Config, CakeAdventure, MissileRace, WaterRace, TennisDuel, PropellerChase)
+};
+
 // --- by how well the player does ---
 
 struct LevelAbilityBalanceStepData {
@@ -221,6 +277,16 @@ struct StepTransformStrategyConfigData {  // part of a large step becomes moves;
   std::map<int, std::vector<OffsetStepConfigData>> Transform_Rules;
   std::map<int, int> Min_Target_Steps, Offset_Adjust_By_Color;
   FIELDS(Switch, Transform_Rules, Min_Target_Steps, Offset_Adjust_By_Color)
+};
+
+// --- after the player has gone on with more moves ---
+
+struct AddstepsAdjustOWRData {  // the odds that a colour comes again, in the first levels
+  bool Switch = false;
+  int Addsteps_Adjust_Level = 0;
+  float Addsteps_Adjust_OWR = 0;
+  FIELDS(Switch, Addsteps_Adjust_Level, Addsteps_Adjust_OWR)
+  static AddstepsAdjustOWRData Get();
 };
 
 // --- without a curve: the odds of a colour, by how well the board's pieces hang together ---

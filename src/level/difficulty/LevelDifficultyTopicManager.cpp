@@ -5,7 +5,11 @@
 
 #include "app/EventDispatcher.h"
 #include "assets/AssetManager.h"
+#include "board/map/BoardEvents.h"
+#include "board/map/TiledMap.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "core/utils/Random.h"
+#include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/content/Content.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
@@ -65,8 +69,11 @@ bool HasCourse(const config::LevelScriptable& level) {
 }  // namespace
 
 LevelDifficultyTopicManager::LevelDifficultyTopicManager() {
+  using engine::On;
   app::EventDispatcher::AddListener(event::OnSuccessInterrupt,
-                                    engine::On<&LevelDifficultyTopicManager::OnSuccessInterrupt>(this));
+                                    On<&LevelDifficultyTopicManager::OnSuccessInterrupt>(this));
+  app::EventDispatcher::AddListener(board::event::OnShowAddFive,
+                                    On<&LevelDifficultyTopicManager::OnShowAddFive>(this));
 }
 
 void LevelDifficultyTopicManager::Init() {
@@ -138,6 +145,10 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
   User& user = User::Instance();
   m_labels.clear();
   m_isSteered = false;
+  m_outcome = {};
+  m_failRates = {};
+  m_planType = {};
+  m_bumps = 0;
   const bool isFixed = level.data.randomSeed != 0 ||
                        level.data.LevelType == config::MainLevelType::CoinLevel || HasCourse(level);
   const int macro = isFixed ? NULL_VALUE : GetMacroFUUUStep(level.OpenLevel);
@@ -158,6 +169,7 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
   int step = macro + (isGuide ? kGuideStep : micro.Calculate());
   if (isGuide) micro.AddLabel("Guide_Level");
   m_labels = micro.Labels();
+  m_failRates = micro.Rates();
 
   const int balance = CalculateBalanceStep();
   int movesMore = 0;
@@ -181,12 +193,16 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
   plan.ControlMethod = ChooseStrategy(plan.OffsetStep, micro.Status());
   plan.Strategy = LoadStrategy(plan.ControlMethod);
   AddStaticOdds(plan);
+  const auto afterMoreMoves = AddstepsAdjustOWRData::Get();
+  if (afterMoreMoves.Switch && level.OpenLevel <= afterMoreMoves.Addsteps_Adjust_Level)
+    plan.OddsAfterMoreMoves = afterMoreMoves.Addsteps_Adjust_OWR;
   return plan;
 }
 
+constexpr auto kUsual = boosters::PlanType::PlanC;
+
 // Other plans than the usual one come only so often until a level is won.
-boosters::PlanType LevelDifficultyTopicManager::GetCurLevelPlanType() {
-  constexpr auto kUsual = boosters::PlanType::PlanC;
+boosters::PlanType LevelDifficultyTopicManager::ChoosePlanType() {
   const LevelSteering* steering = Running();
   if (!steering || !steering->Plan().Strategy.PrepositiveEffectDatas.Switch) return kUsual;
   const auto& rows = steering->Plan().Strategy.PrepositiveEffectDatas.Prepositive_Effect_Strategy;
@@ -207,6 +223,10 @@ boosters::PlanType LevelDifficultyTopicManager::GetCurLevelPlanType() {
   return plan;
 }
 
+boosters::PlanType LevelDifficultyTopicManager::GetCurLevelPlanType() {
+  return m_planType = ChoosePlanType();
+}
+
 // ---------------------------------------------------------------- the curve
 
 std::vector<float> LevelDifficultyTopicManager::TryGetLevelCompletness(const LevelPlan& plan,
@@ -216,23 +236,24 @@ std::vector<float> LevelDifficultyTopicManager::TryGetLevelCompletness(const Lev
   if (!curves || curve == curves->end())  // an easier level is helped as much as can be
     return std::vector<float>(plan.OffsetStep < 0 ? size_t(std::max(0, plan.BaseStep)) : 0, 1.0f);
   std::vector<float> values = curve->second;
-  CheckAddNoise(plan.Strategy.InternalDynamicUpsanddownsData, values);
+  m_bumps = CheckAddNoise(plan.Strategy.InternalDynamicUpsanddownsData, values);
   return values;
 }
 
-void LevelDifficultyTopicManager::CheckAddNoise(const InternalDynamicUpsanddownsData& config,
-                                                std::vector<float>& curve) {
+int LevelDifficultyTopicManager::CheckAddNoise(const InternalDynamicUpsanddownsData& config,
+                                               std::vector<float>& curve) {
   using core::Utils::RandomRange;
   const auto &sizes = config.UpsAndDowns_Noise_Amplitude, &places = config.UpsAndDowns_Noise_position;
   const auto& counts = config.UpsAndDowns_Noise_Num;
   if (!config.Switch || curve.empty() || counts.empty() || sizes.size() != 2 || places.size() != 2 ||
       config.UpsAndDowns_Probability_Per_Start < RandomRange(0.0f, 1.0f)) {
-    return;
+    return 0;
   }
   std::vector<float> steps(curve.size());
   std::adjacent_difference(curve.begin(), curve.end(), steps.begin());
   float total = 1;
-  for (int bumps = counts[size_t(RandomRange(0, int(counts.size())))]; bumps > 0; --bumps) {
+  const int bumps = counts[size_t(RandomRange(0, int(counts.size())))];
+  for (int i = 0; i < bumps; ++i) {
     const float place = RandomRange(places[0], places[1]), size = RandomRange(sizes[0], sizes[1]);
     const int at = int(std::ceil(place * float(curve.size()))) - 1;
     steps[size_t(std::clamp(at, 0, int(curve.size()) - 1))] += size;
@@ -241,6 +262,7 @@ void LevelDifficultyTopicManager::CheckAddNoise(const InternalDynamicUpsanddowns
   std::partial_sum(steps.begin(), steps.end(), curve.begin());
   for (float& value : curve) value /= total;
   curve.back() = 1;
+  return bumps;
 }
 
 // ---------------------------------------------------------------- how it ended
@@ -257,6 +279,7 @@ void LevelDifficultyTopicManager::CountStreak(bool isWon) {
       Poster_InterLvDifficulty::Instance().GetContinuousSuccessAndAccumulatedFailData().Continuous_Success;
   if (m_isSteered && rules.Switch && User::Instance().MaxLevel >= rules.Effective_Level)
     m_session.MaxLevelSuccessInterruptCount = goesOn ? m_session.MaxLevelSuccessInterruptCount + 1 : 0;
+  m_cleanWins = goesOn ? m_cleanWins + 1 : 0;
   m_successInterruptSource.clear();
 }
 
@@ -267,6 +290,7 @@ void LevelDifficultyTopicManager::OnGameComplete() {
   } else {
     ++m_session.WinsBefore;
   }
+  SetEsAdjustResultStep(true);
   CountStreak(true);
   user.PreBoostOtherPlanUseCount = 0;
   constexpr int kRollsOfLevel = 1 | 4;
@@ -293,21 +317,82 @@ void LevelDifficultyTopicManager::OnGameFailed() {
 
 // ---------------------------------------------------------------- for reports
 
+void LevelDifficultyTopicManager::OnShowAddFive() {
+  SetEsAdjustResultStep(false);
+  const LevelSteering* steering = Running();
+  if (!steering) return;
+  const SpecialCounts now = SpecialCounts::Of(LevelManager::Instance().Map());
+  const SteeringMemory& memory = steering->Memory();
+  m_outcome.specials =
+      engine::Format("{}|{}|{}|{}", memory.CombosBefore, memory.EffectsBefore, now.combos, now.effects);
+}
+
+// How many moves of this curve what is done would have taken; 0: not even the first.
+static int MovesFor(const std::vector<float>& curve, float done) {
+  const auto last = std::find_if(curve.rbegin(), curve.rend(), [&](float each) { return each <= done; });
+  return int(curve.rend() - last);
+}
+
+void LevelDifficultyTopicManager::SetEsAdjustResultStep(bool isWin) {
+  constexpr int kFixedLevel = 999, kNoCurve = -999;
+  const LevelManager& level = LevelManager::Instance();
+  const LevelSteering* steering = Running();
+  if (!steering) {
+    m_outcome = {kFixedLevel, kFixedLevel, "", ""};
+    return;
+  }
+  const LevelPlan& plan = steering->Plan();
+  const SteeringMemory& memory = steering->Memory();
+  const SpecialCounts specials = SpecialCounts::Of(level.Map());
+  const bool hasHelped[] = {false, specials.hasColorBomb, specials.combos > 0, true};
+  m_outcome.help = engine::Format("{}|{}|{}|{}|{}|{:d}", memory.ColorsWanted, memory.LaggingHelps,
+                                  memory.LaggingHelpSuccesses, memory.DelayedHelps, memory.NearDefeatStrategy,
+                                  hasHelped[size_t(std::clamp(memory.NearDefeatStrategy, 0, 3))]);
+  m_outcome.resultStep = 0;
+  if (isWin) {
+    m_outcome.resultStep = -level.CurrentLevelLimit();
+    m_outcome.resultExpected = level.CurUseStep() - plan.ExceptStep();
+    return;
+  }
+  const auto* curves = LevelProgressCurveTableAsset.Lookup(level.CurrentLevelScriptable().RealLevelId);
+  const auto usual = curves ? curves->find(plan.BaseStep) : decltype(curves->find(0))();
+  if (!curves || usual == curves->end() || plan.Completness.empty()) {
+    m_outcome.resultStep = m_outcome.resultExpected = kNoCurve;
+    return;
+  }
+  const float done = board::TargetCount().GameCompletionrate() / 100;
+  if (const int moves = MovesFor(usual->second, done))
+    m_outcome.resultStep = int(usual->second.size()) - moves;
+  if (const int moves = MovesFor(plan.Completness, done))
+    m_outcome.resultExpected = level.CurUseStep() - moves;
+}
+
 std::string LevelDifficultyTopicManager::Value(std::string_view parameter) const {
   if (parameter == "level_adjust") return m_labels;
+  if (parameter == "streak_nothing_num") return std::to_string(m_cleanWins);
+  if (parameter == "upsanddowns_num") return std::to_string(m_bumps);
+  if (parameter == "prepositive_effect") return std::to_string(int(m_planType));
+  if (parameter == "basic_fail_rate") return engine::Format("{}", m_failRates.base);
+  if (parameter == "real_fail_rate") return engine::Format("{}", m_failRates.real);
+  if (parameter == "add5_real_fail_rate") return engine::Format("{}", m_failRates.add5);
+  if (parameter == "result_step") return std::to_string(m_outcome.resultStep);
+  if (parameter == "result_expected_step_adj") return std::to_string(m_outcome.resultExpected);
+  if (parameter == "enrichment_strategy") return m_outcome.help;
+  if (parameter == "fail_reason") return m_outcome.specials;
   const LevelSteering* steering = Running();
   if (!steering) return {};
   const LevelPlan& plan = steering->Plan();
   const SteeringMemory& memory = steering->Memory();
+  if (parameter == "lv_progress_curve") return steering->ProgressCurve();
   if (parameter == "lv_script_strategy") return plan.ControlMethod;
-  if (parameter == "expected_step") return std::to_string(plan.ExceptStep());
+  if (parameter == "expected_step") return std::to_string(plan.MacroAndMicroStep);
   if (parameter == "real_expected_step") return std::to_string(plan.OffsetStep);
   if (parameter == "drop_map_step") return std::to_string(memory.DropMapSteps);
   if (parameter == "leading_adjust_step") return std::to_string(memory.LeadingSteps);
   if (parameter == "lagging_adjust_step") return std::to_string(memory.LaggingSteps);
   if (parameter == "check_leading_adjust_step") return std::to_string(memory.LeadingRuleSteps);
   if (parameter == "check_lagging_adjust_step") return std::to_string(memory.LaggingRuleSteps);
-  if (parameter == "ischeck_adjust") return memory.IsNewDropRuleUsed ? "True" : "False";
+  if (parameter == "ischeck_adjust") return memory.IsNewDropRuleUsed ? "1" : "0";
   return {};
 }
 

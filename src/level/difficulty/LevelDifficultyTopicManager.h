@@ -27,14 +27,28 @@ class LevelDifficultyTopicManager : public core::SingletonBase<LevelDifficultyTo
   friend class core::SingletonBase<LevelDifficultyTopicManager>;
   LevelDifficultyTopicManager();
   void OnSuccessInterrupt(std::string source);
+  void OnShowAddFive();  // moves ran out
+  void SetEsAdjustResultStep(bool isWin);
   void CountStreak(bool isWon);
+  boosters::PlanType ChoosePlanType();
   static int GetMacroFUUUStep(int level);
   static int CalculateBalanceStep();
   static bool CheckUseTransformStep(int colors, int step, int moves, int& offset, int& movesMore);
-  static void CheckAddNoise(const InternalDynamicUpsanddownsData& config, std::vector<float>& curve);
+  static int CheckAddNoise(const InternalDynamicUpsanddownsData& config, std::vector<float>& curve);
 
   DifficultySession m_session;
-  bool m_isSteered = false;                             // the level in play
+  struct Outcome {           // for reports
+    int resultStep = 0;      // moves that were missing, by the level's usual course; below 0: left over
+    int resultExpected = 0;  // more than the plan wanted, for as much
+    std::string help, specials;
+  };
+
+  bool m_isSteered = false;  // the level in play
+  Outcome m_outcome;
+  MicroSteps::FailRates m_failRates;
+  boosters::PlanType m_planType{};
+  mutable int m_bumps = 0;                              // of the curve
+  int m_cleanWins = 0;                                  // in a row
   std::string m_labels;                                 // of the rules that decided
   std::string m_successInterruptSource;                 // what was paid for since the last level ended
   std::optional<PrepositiveEffectPosData> m_placement;  // the last that held for a level

@@ -25,8 +25,9 @@ struct LevelPlan {
   std::string ControlMethod;         // the name of its strategy
   LevelDifficultyConfig Strategy;
   int MacroAndMicroStep = 0;  // OffsetStep before it was fitted to the player's skill and the level's length
+  float OddsAfterMoreMoves = 0;  // of drops, for who has gone on with the level; 0: as ever
   FIELDS(MovesMore, BaseStep, OffsetStep, ColorCount, Completness, StaticBounds, StaticOdds, ControlMethod,
-         Strategy, MacroAndMicroStep)
+         Strategy, MacroAndMicroStep, OddsAfterMoreMoves)
 
   int ExceptStep() const { return BaseStep + OffsetStep; }  // the wanted number of moves
 };

@@ -1,12 +1,15 @@
 #include "level/difficulty/LevelSteering.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "board/cells/ComposableColor.h"
 #include "board/falling/DropColors.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
+#include "engine/base/Format.h"
 #include "level/difficulty/EffectPrediction.h"
+#include "player/User.h"
 
 namespace level {
 namespace {
@@ -52,7 +55,30 @@ LevelSteering::~LevelSteering() = default;
 
 void LevelSteering::OnMoveCounted(Tiled& dest, Tiled* origin, EffectType type) {
   m_memory.ColorDropMap.clear();
-  CheckDynamicAdjust(dest, origin, true, PredictEffect(m_plan.Strategy, dest, type, Direction::None, 0));
+  if (m_memory.Moves++ > 0) m_memory.Ahead.push_back(AheadAfterLastMove());
+  if (m_plan.OddsAfterMoreMoves > 0 && player::User::Instance().CurLevelGetExtraStepCount > 0) {
+    SetSameColorProbability({m_plan.OddsAfterMoreMoves});
+  } else {
+    CheckDynamicAdjust(dest, origin, true, PredictEffect(m_plan.Strategy, dest, type, Direction::None, 0));
+  }
+  if (Level().CurrentLevelLimit() > 1) return;
+  const SpecialCounts specials = SpecialCounts::Of(Level().Map());
+  m_memory.CombosBefore = specials.combos;
+  m_memory.EffectsBefore = specials.effects;
+}
+
+float LevelSteering::AheadAfterLastMove() const {
+  const float ahead =
+      TargetCount().GameCompletionrate() - GetCurStepCompletness(int(m_memory.Ahead.size()) + 1);
+  return std::nearbyint(ahead * 10) / 10;
+}
+
+std::string LevelSteering::ProgressCurve() const {
+  if (m_memory.Moves == 0) return {};
+  std::string text;
+  for (float ahead : m_memory.Ahead) text += engine::Format("{}|", ahead);
+  text += engine::Format("{}", AheadAfterLastMove());
+  return m_memory.Ahead.empty() ? text + '|' : text;
 }
 
 void LevelSteering::OnLargeEffect(Tiled& origin, EffectType type, Direction way, int width) {

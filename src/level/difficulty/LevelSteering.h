@@ -24,16 +24,21 @@ struct SteeringMemory {
   int TimesBehind = 0;       // one after the other, and far
   bool IsProtectionDue = false, IsProtectionOnItsWay = false;
   // --- for reports ---
+  int Moves = 0;
   int DropMapSteps = 0, LastDropMapStep = -1;
   int LeadingSteps = 0, LaggingSteps = 0, LeadingRuleSteps = 0, LaggingRuleSteps = 0;
   int AdjustType = 0;  // of this move: 1 behind, 2 ahead
   bool IsRuleCounted = false, IsNewDropRuleUsed = false;
   int LaggingHelps = 0, LaggingHelpSuccesses = 0, DelayedHelps = 0, NearDefeatStrategy = 0;
+  int ColorsWanted = 0;                       // how often an obstacle has asked for pieces
+  std::vector<float> Ahead;                   // of the curve after each move but the last, in percent
+  int CombosBefore = -1, EffectsBefore = -1;  // special pieces before the last move; -1: it hasn't come yet
   FIELDS(SameColorProbability, SameColorDropType, NewDropRuleProbability, ColorDropMap, ProtectionMap,
          NearDefeatMap, DropMapProbability, DropMapDraw, GoneSincePlan, MaxSameColorCount, MinSameColorCount,
-         Weights, TimesBehind, IsProtectionDue, IsProtectionOnItsWay, DropMapSteps, LastDropMapStep,
+         Weights, TimesBehind, IsProtectionDue, IsProtectionOnItsWay, Moves, DropMapSteps, LastDropMapStep,
          LeadingSteps, LaggingSteps, LeadingRuleSteps, LaggingRuleSteps, AdjustType, IsRuleCounted,
-         IsNewDropRuleUsed, LaggingHelps, LaggingHelpSuccesses, DelayedHelps, NearDefeatStrategy)
+         IsNewDropRuleUsed, LaggingHelps, LaggingHelpSuccesses, DelayedHelps, NearDefeatStrategy,
+         ColorsWanted, Ahead, CombosBefore, EffectsBefore)
 };
 
 class LevelSteering final : public board::ProgressSteering {
@@ -46,6 +51,7 @@ class LevelSteering final : public board::ProgressSteering {
   void GoOnWith(const SteeringMemory& memory);  // the level was left
   void OnTargetAllCollectOver();                // nothing is steered any more
   float GetCurStepCompletness(int move) const;  // expected after it, in percent
+  std::string ProgressCurve() const;            // how far the level was ahead after each move: "0.4|-2.1"
 
   int TryGetNearDefeatSameColorDropId(int column) override;
   int TryGetAreaConposeID(const board::Tiled* landing) override;
@@ -60,6 +66,7 @@ class LevelSteering final : public board::ProgressSteering {
   void OnLargeEffect(board::Tiled& origin, board::EffectType type, board::Direction way, int width) override;
   void OnBlockerGone() override;
   void OnNewDropRule() override;
+  void OnColorWanted() override { ++m_memory.ColorsWanted; }
 
  private:
   struct Progress {
@@ -71,6 +78,7 @@ class LevelSteering final : public board::ProgressSteering {
   std::optional<Progress> GetProgress(float predicted) const;
   const std::vector<DropOdds>* OddsOf(int stage) const;
   void CountBehind(float ahead);
+  float AheadAfterLastMove() const;
   bool TryNearDefeat(const Progress& progress, const std::vector<DropOdds>& odds, board::Tiled& dest,
                      board::Tiled* origin);
   bool NeedsDelayedHelp() const;

@@ -6,6 +6,7 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Random.h"
+#include "level/difficulty/EventSteps.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/statistics/UserDailyActiveEsManager.h"
 #include "player/User.h"
@@ -16,11 +17,14 @@ namespace {
 using player::User;
 
 constexpr int kNewSessionMinutes = 30, kSessionsFromLevel = 21;
+constexpr std::string_view kSuperColor = "Super_ColorBomb";
 
 // Kept in User::LevelDifficultyAdjustFlags until the level is won.
 enum AdjustFlags {
   CoinInventorySingleMicroFuuuStepNormalChecked = 1,
-  CoinInventorySingleMicroFuuuStepNormalOn = 2
+  CoinInventorySingleMicroFuuuStepNormalOn = 2,
+  ActivityNearWinLevelDifficultyConfigChecked = 4,
+  ActivityNearWinLevelDifficultyConfigOn = 8
 };
 
 float Draw() { return core::Utils::RandomRange(0.0f, 1.0f); }
@@ -75,6 +79,7 @@ void MicroSteps::AddLabel(std::string_view label) {
 int MicroSteps::Calculate() {
   m_session.IsRuleReturn = false;
   ChooseCoinInventoryRow();
+  ChooseNearWinSteps();
   struct Rule {
     int step;
     std::string label;
@@ -84,6 +89,14 @@ int MicroSteps::Calculate() {
   rules.push_back({GetDailySessionStep(), "Daily_Session"});
   rules.push_back({GetReturnUserStep(), "Return_User"});
   rules.push_back({GetPurchaseUserProtectStep(), "Purchase_Protect"});
+  Rule superBlock{NULL_VALUE, "", LevelStatusEnum::StreakSuperColor};
+  superBlock.step = GetSuperBlockStep(superBlock.label);
+  if (superBlock.step < 1) {
+    superBlock.status = LevelStatusEnum::Normal;
+  } else if (superBlock.label != kSuperColor && User::Instance().SuperColorBombIsGetReward) {
+    superBlock.status = LevelStatusEnum::SuperBoostActive;
+  }
+  rules.push_back(superBlock);
   rules.push_back({GetOneHitWinStep(), "OneHitWin", LevelStatusEnum::StreakSuperColor});
   rules.push_back({GetCoinsDoubleBuffStep(), "Coins_Double_Buff"});
   const auto strongest = [&] {
@@ -164,6 +177,16 @@ int MicroSteps::GetDailySessionStep() {
 
 // ---------------------------------------------------------------- what runs
 
+int MicroSteps::GetSuperBlockStep(std::string& label) {
+  for (const auto& [order, buff] : EventSteps::All().Buffs()) {
+    const std::optional<int> step = buff.step(m_level);
+    if (!step) continue;
+    label = buff.label;
+    return *step;
+  }
+  return NULL_VALUE;
+}
+
 int MicroSteps::GetOneHitWinStep() const {
   const auto rules = Poster_WhenLvDifficulty::Instance().GetOneHitWin();
   return rules.Switch && OneHitWinManager::Instance().IsOneHitWinLevel() ? rules.OneHitWin_Step_Overwrite
@@ -189,17 +212,29 @@ bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& l
   const bool isInCharge = rules.Switch && user.LevelAttemptTime < 1 && IsAbsent(others);
   const auto* row =
       FindRow(rules.LevelRangeDifficulty, &FirstTryLevelRangeDifficultyData::LevelRange, m_level.OpenLevel);
-  const auto history =
-      (rules.Add5FailSwitch ? user.LastRealFirstTryLevelPassState : user.LastFirstTryLevelPassState).Get();
-  if (!isInCharge || !row || row->LevelNum < 1 || int(history.size()) < row->LevelNum) return isInCharge;
+  if (!row || row->LevelNum < 1) return isInCharge;
+  const int lastTries = user.LevelAttemptTime > 0;  // at this level, which isn't judged
+  const auto before = [&](std::vector<int> history) {
+    history.resize(history.size() - std::min(size_t(lastTries), history.size()));
+    history.erase(history.begin(), history.end() - std::min(row->LevelNum, int(history.size())));
+    return history;
+  };
+  const auto shareLost = [&](const std::vector<int>& tries) {
+    return float(tries.size() - size_t(std::count(tries.begin(), tries.end(), 1))) / float(row->LevelNum);
+  };
+  const std::vector<int> passed = before(user.LastFirstTryLevelPassState.Get()),
+                         passedAlone = before(user.LastRealFirstTryLevelPassState.Get()),
+                         &tries = rules.Add5FailSwitch ? passedAlone : passed;
+  if (int(tries.size()) + lastTries < row->LevelNum) return isInCharge;
+  m_rates.real = shareLost(passed);
+  m_rates.add5 = shareLost(passedAlone);
+  if (!isInCharge) return false;
 
-  const std::vector<int> tries(history.end() - row->LevelNum, history.end());
   const auto inARow = [&](bool isWon) {
     return int(std::find_if(tries.rbegin(), tries.rend(), [&](int state) { return (state == 1) != isWon; }) -
                tries.rbegin());
   };
-  const int losses = int(std::count_if(tries.begin(), tries.end(), [](int state) { return state != 1; }));
-  const float rate = float(losses) / float(row->LevelNum);
+  const float rate = shareLost(tries);
   float target = row->BaseFailRate[0] * float(m_level.OpenLevel) + row->BaseFailRate[1];
   target = std::clamp(std::nearbyint(target * 10) / 10, 0.0f, 1.0f);
   const float last = user.FirstTryLastFailRate;
@@ -208,8 +243,12 @@ bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& l
     player::PlayerServices::Current().Report("Level_First_Try_Difficulty_Adjust",
                                              {{"basic_fail_rate", std::to_string(target)}});
   }
-  if (m_coinInventory) target += m_coinInventory->First_Try_Adj;
-  user.FirstTryLastFailRate = target;
+  if (m_nearWin) {
+    target += m_nearWin->First_Try_Adj;
+  } else if (m_coinInventory) {
+    target += m_coinInventory->First_Try_Adj;
+  }
+  user.FirstTryLastFailRate = m_rates.base = target;
   const auto daily = Poster_WhenLvDifficulty::Instance().GetDailyStrategyData();
   const auto* ofDay =
       daily.Switch && !Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy().Switch
@@ -223,7 +262,7 @@ bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& l
     SetLevelStatus(isHarder ? LevelStatusEnum::StreakSuperColor : LevelStatusEnum::FailProtect);
     label = isHarder ? "FirstTry_Hard" : "FirstTry_Easy";
     if (ofDay) label += "|Daily_Adjust";
-    if (m_coinInventory) label += "|Coin_Inventory";
+    if (m_nearWin || m_coinInventory) label += m_nearWin ? "|Near_Win" : "|Coin_Inventory";
   };
   const int wins = inARow(true), fails = inARow(false);
   if ((wins >= 1 && wins >= row->MaxConsecutiveWin) || rate - target < -0.1f) {
@@ -303,37 +342,62 @@ void MicroSteps::ChooseCoinInventoryRow() {
   }
 }
 
+// Rolled once for a level, and kept for all tries at it.
+void MicroSteps::ChooseNearWinSteps() {
+  const auto rules = Poster_WhenLvDifficulty::Instance().GetActivityNearWinConfig();
+  if (!rules.Level_Difficulty_Config.Switch) return;
+  User& user = User::Instance();
+  if (!user.GetLevelDifficultyAdjustFlags(ActivityNearWinLevelDifficultyConfigChecked)) {
+    const float chance = EventSteps::All().NearWinChance(rules);
+    user.SetLevelDifficultyAdjustFlags(ActivityNearWinLevelDifficultyConfigChecked, true);
+    user.SetLevelDifficultyAdjustFlags(ActivityNearWinLevelDifficultyConfigOn, chance > 0 && chance > Draw());
+  }
+  if (user.GetLevelDifficultyAdjustFlags(ActivityNearWinLevelDifficultyConfigOn))
+    m_nearWin = rules.Level_Difficulty_Config;
+}
+
+// Rolled once for a level: in plain ones the coins don't always count.
+bool MicroSteps::IsCoinInventoryRolled() const {
+  User& user = User::Instance();
+  if (!user.GetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalChecked)) {
+    user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalChecked, true);
+    user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalOn,
+                                       Draw() < m_coinInventory->Single_Micro_Fuuu_Step_Normal_Pro);
+  }
+  return user.GetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalOn);
+}
+
 int MicroSteps::GetContinuousFailMicroFUUUStep(std::string& label) {
   const auto rows = Poster_SingleLvMicroStrategy::Instance().GetMicroFuuuStep();
   if (rows.empty()) return NULL_VALUE;
   const auto* found = FindRow(rows, &LevelMicroFUUUStepData::Level_Range, m_level.OpenLevel);
   const LevelMicroFUUUStepData& row = found ? *found : rows.front();
-  User& user = User::Instance();
-  std::vector<int> steps, ofCoins;
-  switch (m_level.data.difficulty) {
-    case config::LevelDifficulty::Hard:
-      steps = row.Micro_Fuuu_Step_Hard;
-      if (m_coinInventory) ofCoins = m_coinInventory->Single_Micro_Fuuu_Step_Hard_Owr;
-      break;
-    case config::LevelDifficulty::SuperHard:
-      steps = row.Micro_Fuuu_Step_Superhard;
-      if (m_coinInventory) ofCoins = m_coinInventory->Single_Micro_Fuuu_Step_Superhard_Owr;
-      break;
-    default:
-      steps = row.Micro_Fuuu_Step_Normal;
-      if (!m_coinInventory) break;
-      if (!user.GetLevelDifficultyAdjustFlags(
-              CoinInventorySingleMicroFuuuStepNormalChecked)) {  // once for a level
-        user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalChecked, true);
-        user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalOn,
-                                           Draw() < m_coinInventory->Single_Micro_Fuuu_Step_Normal_Pro);
-      }
-      if (user.GetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalOn))
-        ofCoins = m_coinInventory->Single_Micro_Fuuu_Step_Normal_Owr;
+  const auto listOf = [&](const auto& normal, const auto& hard, const auto& superHard) {
+    return m_level.data.difficulty == config::LevelDifficulty::Hard        ? hard
+           : m_level.data.difficulty == config::LevelDifficulty::SuperHard ? superHard
+                                                                           : normal;
+  };
+  std::vector<int> steps;
+  const char* from = "";
+  if (m_nearWin) {
+    steps = listOf(m_nearWin->Single_Micro_Fuuu_Step_Normal_Owr, m_nearWin->Single_Micro_Fuuu_Step_Hard_Owr,
+                   m_nearWin->Single_Micro_Fuuu_Step_Superhard_Owr);
+    from = "|Near_Win";
   }
-  const int step = AtOrLast(ofCoins.empty() ? steps : ofCoins, user.MaxLevelFailCount());
-  if (step != 0) label = step > 0 ? "Micro_Step" : "Single_Fail";
-  if (step != 0 && !ofCoins.empty()) label += "|Coin_Inventory";
+  if (steps.empty() && m_coinInventory) {
+    steps = listOf(m_coinInventory->Single_Micro_Fuuu_Step_Normal_Owr,
+                   m_coinInventory->Single_Micro_Fuuu_Step_Hard_Owr,
+                   m_coinInventory->Single_Micro_Fuuu_Step_Superhard_Owr);
+    const bool isPlain = m_level.data.difficulty == config::LevelDifficulty::Default;
+    if (isPlain && !steps.empty() && !IsCoinInventoryRolled()) steps.clear();
+    from = "|Coin_Inventory";
+  }
+  if (steps.empty()) {
+    steps = listOf(row.Micro_Fuuu_Step_Normal, row.Micro_Fuuu_Step_Hard, row.Micro_Fuuu_Step_Superhard);
+    from = "";
+  }
+  const int step = AtOrLast(steps, User::Instance().MaxLevelFailCount());
+  if (step != 0) label = std::string(step > 0 ? "Micro_Step" : "Single_Fail") + from;
   return step;
 }
 

@@ -36,6 +36,12 @@ class MicroSteps {
   int Calculate();
   void AddLabel(std::string_view label);
   const std::string& Labels() const { return m_labels; }
+  // The share of first tries that are lost, for reports; -1 where it isn't known.
+  struct FailRates {
+    float base = -1, real = -1;  // as it shall be, as it is
+    float add5 = -1;             // as it is without bought moves
+  };
+  const FailRates& Rates() const { return m_rates; }
   LevelStatusEnum Status() const { return m_status; }
 
  private:
@@ -43,6 +49,7 @@ class MicroSteps {
   int GetReturnUserStep();
   int StepOfReturn(int leaveDays, const std::vector<int>& steps);
   int GetPurchaseUserProtectStep() const;
+  int GetSuperBlockStep(std::string& label);
   int GetOneHitWinStep() const;
   int GetCoinsDoubleBuffStep() const;
   int GetDailySessionStep();
@@ -52,12 +59,16 @@ class MicroSteps {
   int GetSuccessInterruptStep();
   int GetContinuousFailMicroFUUUStep(std::string& label);
   void ChooseCoinInventoryRow();
+  void ChooseNearWinSteps();
+  bool IsCoinInventoryRolled() const;
 
   DifficultySession& m_session;
   const config::LevelScriptable& m_level;
   std::string m_labels;
   LevelStatusEnum m_status = LevelStatusEnum::Normal;
+  FailRates m_rates;
   std::optional<CoinInventoryControlStepArray> m_coinInventory;
+  std::optional<ActivityNearWinLevelDifficultyConfigData> m_nearWin;
 };
 
 }  // namespace level

@@ -16,7 +16,8 @@ inline constexpr Event<bool*> OnStreakRewardShow{"OnStreakRewardShow"};
 inline constexpr Event<> OnStreakRewardDone{"OnStreakRewardDone"};
 inline constexpr Event<> OnTargetTipsHasDone{"OnTargetTipsHasDone"};  // they were shown: the level begins
 inline constexpr Event<> OnTargetAllCollectOver{"OnTargetAllCollectOver"};
-inline constexpr Event<> ObstacleGuideEffectHide{"ObstacleGuideEffectHide"};  // the player knows where to look
+inline constexpr Event<> ObstacleGuideEffectHide{
+    "ObstacleGuideEffectHide"};                       // the player knows where to look
 inline constexpr Event<> OnHidePanel{"OnHidePanel"};  // both panels leave
 inline constexpr Event<> OnHideGameTopPanel{"OnHideGameTopPanel"};
 inline constexpr Event<> OnHideGameBottomPanel{"OnHideGameBottomPanel"};
@@ -28,7 +29,7 @@ inline constexpr Event<> OnHideLevelPassPanel{"OnHideLevelPassPanel"};
 inline constexpr Event<int, bool> OnGettedAddFiveRevard{"OnGettedAddFiveRevard"};
 inline constexpr Event<bool> OnAddFiveCallback{"OnAddFiveCallback"};  // they have arrived, or were declined
 
-inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  // paid with "Coins" or "ADs"
+inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  // by "Coins", "ADs" or "Shop"
 
 // --- the end ---
 inline constexpr Event<> GameComplete{"GameComplete"};  // won, and its bonus is over

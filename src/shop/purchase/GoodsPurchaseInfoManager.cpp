@@ -8,6 +8,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
 #include "level/difficulty/DifficultyPosters.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "shop/wares/ShopTable.h"
 #include "storage/CloudRecords.h"
@@ -108,6 +109,7 @@ void GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsP
                              .GoodsPurchaseTime = DateTime::Now().Ticks(),
                              .GoodPurchaseArchiveLevel = user.MaxLevel});
   m_isBoughtInLevel = app::AppStateManager::Instance().IsGamePlayState();
+  if (m_isBoughtInLevel) app::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Shop");
   user.PurchaseUserStartLevel = KinderLevels();
   CheckAddStepsPurchaseCount(goodsPurchaseFrom);
   user.OnUpdateUserPurchaseType();

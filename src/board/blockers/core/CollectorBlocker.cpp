@@ -9,6 +9,7 @@
 #include "board/flights/FlightCurve.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
@@ -48,7 +49,12 @@ void CollectorBlocker::ShowWants(int count) {
 // By now it has its colour.
 void CollectorBlocker::LayOver(Tiled& anchor) {
   MultiTiledBlocker::LayOver(anchor);
-  Level().CollectColorCount[Color()] += NeedCollectCount();
+  Want(NeedCollectCount());
+}
+
+void CollectorBlocker::Want(int count) {
+  Level().CollectColorCount[Color()] += count;
+  if (ProgressSteering* steering = Steered()) steering->OnColorWanted();
 }
 
 // Spawners that give its colour have more to give.
@@ -59,7 +65,7 @@ void CollectorBlocker::OnBoardBuilt() {
 void CollectorBlocker::CollectAgain(int count) {
   m_alreadyCollectCount = 0;
   m_collectCount = count;
-  Level().CollectColorCount[Color()] += count;
+  Want(count);
   m_hold.Release();
 }
 

@@ -44,6 +44,7 @@ class CollectorBlocker : public MultiTiledBlocker {
   void CollectAgain(int count);  // it wants more: a suitcase has several layers
 
  private:
+  void Want(int count);
   int m_collectCount = 0, m_alreadyCollectCount = 0;
   int m_flying = 0;
   bool m_isRestored = false;

@@ -8,6 +8,7 @@
 #include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
@@ -114,6 +115,7 @@ void BoxingGloveBlocker::OnFull() {
 }
 
 void BoxingGloveBlocker::Punch() {
+  TellLargeEffect(*SelfTiled, EffectType::BoxingGlove, m_direction);
   m_path = Path();
   for (Tiled* tiled : m_path) tiled->SetMarked(true);
   Level().Stage().PlaySound(kSoundPunches, true);

@@ -6,6 +6,7 @@
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"
 
@@ -56,6 +57,7 @@ Blocker* MortarBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("mortar_aims");
   Later(kAims, [this] {
     FindMatchTiledList();
+    TellLargeEffect(*SelfTiled, EffectType::MortarCrush);
     for (int shell = 0; shell < MAX_FIRE_COUNT; ++shell)
       Later(kFirstShot + kBetweenShots * float(shell), [=, this] { StartFire(shell); });
   });

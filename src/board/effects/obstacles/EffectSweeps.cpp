@@ -6,6 +6,7 @@
 #include "board/blockers/core/ObstacleBlocker.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/ProgressSteering.h"
 #include "engine/loop/Time.h"
 
 namespace board {
@@ -75,6 +76,7 @@ void EffectSweepBase::OnStart() {
 }
 
 void EffectSweepBase::Play() {
+  TellLargeEffect(*m_orign, EffType(), m_args.direction, BandWidth());
   BlockerManager::Instance().AddDestroyBorders();
   m_matchSuccess = true;
 }

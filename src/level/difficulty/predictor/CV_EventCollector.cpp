@@ -7,6 +7,7 @@
 #include "core/time/TimeUtils.h"
 #include "engine/base/Json.h"
 #include "player/User.h"
+#include "social/teams/M3UnionInfo.h"
 
 namespace level {
 namespace {
@@ -91,7 +92,8 @@ void CV_EventCollector::Collect(std::string_view event, const Parameters& parame
   Parameters all = parameters;
   all.emplace_back("player_picture_id", std::to_string(user.UserHeadIconId));
   all.emplace_back("player_frame_id", std::to_string(user.UserHeadFrameId));
-  all.emplace_back("teams_id", "0");  // there are no teams yet
+  const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();
+  all.emplace_back("teams_id", team.empty() ? "0" : team);
   all.emplace_back("current_area", areas::MiniBuildManager::Instance().GetCurAreasNameForES());
   Run([row = std::move(row), all = std::move(all)](CV_DatabaseService& database) mutable {
     engine::Json params;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
-#include "adverts/Adverts.h"
+#include "adverts/AdPosters.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
@@ -129,7 +129,7 @@ void CogvaneAggregator::CheckAndApplyFallbackAds(const PredictModelConfig& confi
   const bool isAbnormal = data.PredictedNodeLevel == CogvaneData::ABNORMAL;
   if (user.MaxLevel > (isAbnormal ? config.AbnormalUserAdLevel : config.PUserAdLevels) &&
       user.Day_n > (isAbnormal ? config.AbnormalUserAdDays : config.PUserAdDays)) {
-    adverts::Adverts::Current().ActivatePredictAdsStrategy();
+    adverts::Poster_AdsIAP::Instance().ActivatePredictAdsStrategy();
   }
 }
 
@@ -192,7 +192,7 @@ void CogvaneAggregator::OnPredicted(int level, const Forecast& forecast) {
   data.PredictVersion = Version;
   if (willPay || !config || !config->IsResultActivated || !rules.Switch) return;
   data.IsPredictedNonPayer = true;
-  adverts::Adverts::Current().ActivatePredictAdsStrategy();
+  adverts::Poster_AdsIAP::Instance().ActivatePredictAdsStrategy();
 }
 
 }  // namespace level

@@ -22,8 +22,6 @@ class CogvaneAggregator : public core::SingletonBase<CogvaneAggregator> {
   void OnAttributionKnown();  // where the player came from
   void OnLevelPassed(int level);
   bool IsEnabled() const { return m_isEnabled; }
-  // For reports: what was foreseen.
-  static std::string SpendPrediction();
 
  private:
   friend class core::SingletonBase<CogvaneAggregator>;

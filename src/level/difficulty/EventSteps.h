@@ -1,0 +1,44 @@
+#pragma once
+// What timed events change about how hard a level shall be, in the Register.cpp of their folders:
+//
+//   const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+//     steps.Add(2, "super_propeller", [](const config::LevelScriptable&) { ... });
+//     steps.AddNearWin([](const level::ActivityNearWinConfigData& config) { ... });
+//   });
+#include <map>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "config/level/LevelScriptable.h"
+#include "level/difficulty/DifficultyPosters.h"
+
+namespace level {
+
+class EventSteps {
+ public:
+  static const EventSteps& All();
+
+  // Events that make special pieces stronger. The first that says something decides, be it NULL_VALUE.
+  using Step = std::optional<int> (*)(const config::LevelScriptable& level);
+  void Add(int order, std::string_view label, Step step) { m_buffs[order] = {label, step}; }
+  // For those whose steps repeat, by the levels that were won with the buff.
+  static std::optional<int> InTurn(int wins);
+
+  // How likely it is that the level shall be harder, since the player is about to win something; from 0 to 1.
+  using Chance = float (*)(const ActivityNearWinConfigData& config);
+  void AddNearWin(Chance chance) { m_nearWins.push_back(chance); }
+
+  struct Buff {
+    std::string_view label;
+    Step step = nullptr;
+  };
+  const std::map<int, Buff>& Buffs() const { return m_buffs; }
+  float NearWinChance(const ActivityNearWinConfigData& config) const;
+
+ private:
+  std::map<int, Buff> m_buffs;
+  std::vector<Chance> m_nearWins;
+};
+
+}  // namespace level

@@ -1,0 +1,66 @@
+#include "support/Plans.h"
+
+#include "config/ContentSource.h"
+#include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
+#include "engine/content/Content.h"
+#include "engine/files/Files.h"
+#include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/difficulty/LevelProgressCurveTable.h"
+#include "level/guides/NewbieGuideTable.h"
+#include "level/LevelLoader.h"
+#include "player/User.h"
+#include "support/Content.h"
+
+namespace tests {
+
+using level::LevelPlan;
+
+static std::vector<float> CurveOf(int number, int moves) {
+  static std::map<int, level::LevelProgressCurveTable> tables;  // by the hundred
+  const auto [table, isNew] = tables.try_emplace(number / 100);
+  if (isNew) {
+    const std::string path = engine::Format("levels/LevelProgressCurveTable{}.json", number / 100);
+    table->second.Load(level::LevelProgressCurveTable::Encode(engine::Json::Parse(ReadContent(path))));
+  }
+  return table->second.Lookup(number)->at(moves);
+}
+
+LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offset,
+                  const std::string& strategy) {
+  static std::map<std::string, level::LevelDifficultyConfig> strategies;
+  const auto [config, isNew] = strategies.try_emplace(strategy);
+  if (isNew) {
+    const std::string text = strategy.empty() ? ReadContent("tables/default_strategy.json")
+                                              : engine::Files::Read(strategy).value();
+    engine::FromJson(engine::Json::Parse(text), config->second);
+  }
+  LevelPlan plan;
+  plan.BaseStep = data.limit;
+  plan.OffsetStep = offset;
+  plan.ColorCount = data.ColorLimitList.empty() ? data.colorLimit : int(data.ColorLimitList.size());
+  plan.Completness = CurveOf(number, data.limit + offset);
+  plan.Strategy = config->second;
+  return plan;
+}
+
+std::optional<LevelPlan> OrdinaryPlan(int number, const config::LevelScriptableData& data) {
+  static const bool isReady = [] {
+    const std::string path = "tables/default_strategy.json";
+    engine::Content::AddBuiltIn("tables/default_strategy",
+                                config::EncodeContent(path, ReadContent(path)).bytes);
+    return true;
+  }();
+  static_cast<void>(isReady);
+  engine::Json::Array lessons;
+  if (data.Lesson) lessons.push_back(engine::Json::Object{{"level", number}, {"step", 1}});
+  config::GameTable::NewbieGuideTableAsset.Load(level::NewbieGuideTable::Encode(lessons));
+  player::User& user = player::User::Instance();
+  user.MaxLevel = number;
+  user.IngameBaseStepOffset = 0;
+  auto plan = level::LevelDifficultyTopicManager::Instance().OnStartLevel(level::MakeLevel(data, number));
+  if (plan) plan->Completness = CurveOf(number, plan->ExceptStep());
+  return plan;
+}
+
+}  // namespace tests
