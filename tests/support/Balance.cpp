@@ -8,6 +8,8 @@
 
 #include "engine/base/Format.h"
 #include "support/BoardGame.h"
+#include "support/Plans.h"
+#include "support/TemporaryFolder.h"
 
 namespace tests {
 namespace {
@@ -26,7 +28,8 @@ struct Outcome {
 };
 
 // With twice the moves, to see how many it takes.
-Outcome Play(const Game& game, config::LevelScriptableData data) {
+Outcome Play(const Game& game, int number, config::LevelScriptableData data) {
+  const Planned planned(OrdinaryPlan(number, data));
   data.limit *= 2;
   BoardGame board(data, game.seed);
   level::LevelManager& level = board.Level();
@@ -36,26 +39,31 @@ Outcome Play(const Game& game, config::LevelScriptableData data) {
     if (!move.Orign) break;
     level::MachinePlayer::Play(level, move);
     board.Rest();
-    if (level.State == board::CurLevelState::Win) return {game, moves};
+    if (level.State == board::CurLevelState::Win) return {game, moves - level.ProtectExtraSteps};
   }
   return {game, 0};
 }
 
-// Every so many games, in a process of its own: the game has but one board.
+// Every so many games, in a process of its own: the game has but one board, and one player.
 int StartWorker(size_t first, size_t step, const std::vector<Game>& games,
+                const std::vector<LevelBalance>& numbers,
                 const std::vector<config::LevelScriptableData>& levels) {
   int ends[2];
   if (pipe(ends) != 0) throw std::runtime_error("no pipe to a process that plays");
-  if (fork() == 0) {
-    close(ends[0]);
+  if (fork() != 0) {
+    close(ends[1]);
+    return ends[0];
+  }
+  close(ends[0]);
+  {
+    const TemporaryFolder player;
     for (size_t i = first; i < games.size(); i += step) {
-      const Outcome outcome = Play(games[i], levels[games[i].place]);
+      const size_t place = games[i].place;
+      const Outcome outcome = Play(games[i], numbers[place].level, levels[place]);
       if (write(ends[1], &outcome, sizeof outcome) != sizeof outcome) break;
     }
-    _exit(0);
   }
-  close(ends[1]);
-  return ends[0];
+  _exit(0);
 }
 
 }  // namespace
@@ -63,9 +71,7 @@ int StartWorker(size_t first, size_t step, const std::vector<Game>& games,
 int Tally::MovesFor(int share) const {
   const size_t wins = size_t((games * share + 99) / 100);
   if (wins == 0 || wins > movesTaken.size()) return 0;
-  std::vector<int> sorted = movesTaken;
-  std::sort(sorted.begin(), sorted.end());
-  return sorted[wins - 1];
+  return movesTaken[wins - 1];
 }
 
 std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
@@ -80,8 +86,9 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
     }
   }
   std::vector<int> workers;
-  const size_t count = std::max(1u, std::thread::hardware_concurrency());
-  for (size_t i = 0; i < count; ++i) workers.push_back(StartWorker(i, count, games, levels));
+  const char* jobs = std::getenv("JOBS");  // where others need the processor, too
+  const size_t count = std::max(1u, jobs ? unsigned(std::atoi(jobs)) : std::thread::hardware_concurrency());
+  for (size_t i = 0; i < count; ++i) workers.push_back(StartWorker(i, count, games, results, levels));
   for (int worker : workers) {
     Outcome outcome;
     while (read(worker, &outcome, sizeof outcome) == sizeof outcome) {
@@ -97,6 +104,9 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
     close(worker);
   }
   while (wait(nullptr) > 0) {}
+  for (LevelBalance& level : results) {
+    for (Tally& tally : level.skills) std::sort(tally.movesTaken.begin(), tally.movesTaken.end());
+  }
   return results;
 }
 

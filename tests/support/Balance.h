@@ -1,6 +1,6 @@
 #pragma once
-// How often machine players of three skills win the levels of the path. The games are shared out among the
-// processor's cores, and the same each time.
+// How often machine players of three skills win the levels of the path at the first try, with the difficulty that
+// the game gives them there. The games are shared out among the processor's cores, and the same each time.
 #include <array>
 #include <vector>
 
@@ -10,7 +10,7 @@ namespace tests {
 
 struct Tally {
   int games = 0, wins = 0, movesLeft = 0;  // the latter of won games
-  std::vector<int> movesTaken;             // by each that won, if need be with moves beyond the limit
+  std::vector<int> movesTaken;             // by those that won, if need be beyond the limit; the fewest first
   int MovesFor(int share) const;           // so often it is won with these; 0 when never
   int Share() const { return games ? 100 * wins / games : 0; }  // of a hundred
   double MovesLeft() const { return wins ? double(movesLeft) / wins : 0; }

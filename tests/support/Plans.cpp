@@ -11,6 +11,7 @@
 #include "level/LevelLoader.h"
 #include "player/User.h"
 #include "support/Content.h"
+#include "support/Topics.h"
 
 namespace tests {
 
@@ -52,6 +53,7 @@ std::optional<LevelPlan> OrdinaryPlan(int number, const config::LevelScriptableD
     return true;
   }();
   static_cast<void>(isReady);
+  const Topics topics(ReadContent("settings/RemoteTopics.json"));
   engine::Json::Array lessons;
   if (data.Lesson) lessons.push_back(engine::Json::Object{{"level", number}, {"step", 1}});
   config::GameTable::NewbieGuideTableAsset.Load(level::NewbieGuideTable::Encode(lessons));

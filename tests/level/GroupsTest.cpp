@@ -1,0 +1,114 @@
+// By what the difficulty tells strong players from weak ones. tools/groups runs this to write it down anew in
+// content/levels; by itself it checks that no stretch of the path lacks it.
+#include <cstdio>
+#include <fstream>
+#include <numeric>
+
+#include "config/tables/LevelTables.h"
+#include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
+#include "level/difficulty/EarlySegmentPredictManager.h"
+#include "level/LevelRandom.h"
+#include "support/Balance.h"
+#include "support/BoardGame.h"
+#include "support/Pictures.h"
+
+namespace tests {
+namespace {
+
+using engine::Format;
+using level::SegmentInfo;
+using enum level::PlayerSkill;
+
+constexpr const char* kFile = "levels/LevelPredictionTable.json";
+constexpr int kPlayers = 400,
+              kLastByMoves = 51;  // from the next stretch on it goes by how often moves ran out
+
+struct Effort {
+  int moves = 0, offers = 0;  // of more moves
+};
+
+// Who buys moves goes on with a lost level; others begin it anew, and are helped at the fourth try.
+Effort PassLevel(const Tally& tally, int limit, bool isBuying, level::LevelRandom& luck) {
+  constexpr int kMovesOfOffer = 5, kMostTries = 10, kHelped = 3, kHelp = 8;
+  Effort effort;
+  for (int tries = 0; tries < kMostTries; ++tries) {
+    const size_t game = size_t(luck.Next(0, tally.games));
+    int needed = game < tally.movesTaken.size() ? tally.movesTaken[game] : 2 * limit;
+    if (tries >= kHelped) needed -= kHelp;
+    if (needed <= limit || isBuying) {
+      effort.moves += needed;
+      effort.offers += std::max(0, needed - limit + kMovesOfOffer - 1) / kMovesOfOffer;
+      return effort;
+    }
+    effort.moves += limit;
+    ++effort.offers;
+  }
+  return effort;
+}
+
+// As many players of each skill go through the stretch; these shares of them need no more.
+std::string BoundariesOf(const std::vector<LevelBalance>& levels, SegmentInfo stretch, bool isBuying) {
+  constexpr double kShares[] = {0.125, 0.375, 0.625, 0.875};
+  std::vector<Effort> efforts(3 * kPlayers);
+  level::LevelRandom luck(1);
+  for (const LevelBalance& level : levels) {
+    if (level.level < stretch.Start || level.level > stretch.End) continue;
+    const int limit = ReadLevel(level.level).limit;
+    for (size_t i = 0; i < efforts.size(); ++i) {
+      const Effort effort = PassLevel(level.skills[i % 3], limit, isBuying, luck);
+      efforts[i].moves += effort.moves;
+      efforts[i].offers += effort.offers;
+    }
+  }
+  std::vector<int> values;
+  for (const Effort& effort : efforts)
+    values.push_back(stretch.End < kLastByMoves ? effort.moves : effort.offers);
+  std::sort(values.begin(), values.end());
+  std::string list;
+  for (double share : kShares)
+    list += Format("{}{}", list.empty() ? "" : ", ", values[size_t(share * double(values.size()))]);
+  return '[' + list + ']';
+}
+
+void Write(int games) {
+  const std::vector<LevelBalance> levels =
+      PlayLevels({.games = games, .players = {Careless, Ordinary, Skilled}});
+  std::string rows;
+  for (SegmentInfo stretch; HasLevel(stretch.End);) {
+    const SegmentInfo next = SegmentInfo::Of(stretch.End + 1);
+    rows += Format(
+        "{}  {{\"LevelRange\": [{}, {}], \"TierBoundaries_Android_Free\": {}, "
+        "\"TierBoundaries_Android_Purchase\": {}}}",
+        rows.empty() ? "" : ",\n", next.Start, next.End, BoundariesOf(levels, stretch, false),
+        BoundariesOf(levels, stretch, true));
+    stretch = next;
+  }
+  std::ofstream(SourceFolder() / "content" / kFile)
+      << "// Up to which number of moves that the levels before these took, and from 101 on of offers of "
+         "more moves, a\n"
+         "// player counts as very strong, strong, medium and weak. Made by tools/groups.\n[\n"
+      << rows << "\n]\n";
+}
+
+TEST(GroupsTest, EachStretchTellsPlayersApart) {
+  if (const char* games = std::getenv("SKILLS")) return Write(std::atoi(games));
+  std::vector<config::LevelPredictionTableData> rows;
+  FromJson(engine::Json::Parse(ReadContent(kFile)), rows);
+  for (SegmentInfo stretch; HasLevel(stretch.End);) {
+    stretch = SegmentInfo::Of(stretch.End + 1);
+    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& each) {
+      return each.LevelRange == std::vector{stretch.Start, stretch.End};
+    });
+    ASSERT_NE(row, rows.end()) << "level " << stretch.Start << ": tools/groups";
+    for (const auto& boundaries : {row->TierBoundaries_Android_Free, row->TierBoundaries_Android_Purchase}) {
+      EXPECT_EQ(boundaries.size(), 4u);
+      EXPECT_EQ(std::adjacent_find(boundaries.begin(), boundaries.end(), std::greater_equal<>()),
+                boundaries.end())
+          << "level " << stretch.Start;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace tests
