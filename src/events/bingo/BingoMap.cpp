@@ -103,9 +103,14 @@ std::vector<BingoLine> LinesOfBingo(int side) {
 std::vector<int> LayOutBingo(int side, BingoTiledCount count) {
   const House house(std::clamp(side, kSmallestBingoMap, kLargestBingoMap));
   const std::vector<Choice> choices = FindLines(house, count.tiled - count.decoys);
-  const Choice& chosen = Draw(choices);
-  std::vector<int> stamps = DrawDecoys(house, chosen.tiles, count.decoys);
-  for (const BingoLine* line : chosen.lines) stamps.insert(stamps.end(), line->begin(), line->end());
+  constexpr int kDraws = 100;  // an unlucky one leaves no room for all decoys
+  const Choice* chosen = nullptr;
+  std::vector<int> stamps;
+  for (int i = 0; i < kDraws && (!chosen || int(stamps.size()) < count.decoys); ++i) {
+    chosen = &Draw(choices);
+    stamps = DrawDecoys(house, chosen->tiles, count.decoys);
+  }
+  for (const BingoLine* line : chosen->lines) stamps.insert(stamps.end(), line->begin(), line->end());
   return stamps;
 }
 
