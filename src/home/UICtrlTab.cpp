@@ -163,7 +163,8 @@ void UICtrlTab::SlideIcons(float away, std::function<void()> then) {
 void UICtrlTab::ShowOpenLevels() {
   for (int i = 0; i < kPageCount; ++i) {
     const EnTabTag tag = EnTabTag(i);
-    const int level = HasPage(tag) ? 0 : OpenLevelOf(tag);
+    const bool isOpen = HasPage(tag) && tag != EnTabTag::enTeam;  // the team's page says so, too
+    const int level = isOpen ? 0 : OpenLevelOf(tag);
     uiview->Tabs->ShowOpenLevel(tag, player::User::Instance().MaxLevel < level ? level : 0);
   }
 }

@@ -6,10 +6,12 @@
 #include "app/AppEvents.h"
 #include "config/GameTable.h"
 #include "engine/base/LooseFields.h"
+#include "events/levelstreak/LevelStreakManager.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/UICtrlTab.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
@@ -102,7 +104,10 @@ SentLooks LooksNow() {
 TeamManager::TeamManager() {
   EventDispatcher::AddListener(net::event::OnConnectedGameServer,
                                On<&TeamManager::OnConnectedGameServer>(this));
+  // What the cloud has may be older than what the server has told since.
+  EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&TeamManager::OnConnectedGameServer>(this));
   EventDispatcher::AddListener(player::event::MaxLevelAddSuccess, On<&TeamManager::OnUpdateMaxLevel>(this));
+  EventDispatcher::AddListener(events::event::OnLevelStreakMilestone, On<&TeamManager::OnStreak>(this));
   TeamMembership::Instance().Listen();
   GameServer::Listen(M3NetCode::Union_ReceiveMessage, On<&TeamManager::OnChat>(this));
   GameServer::Listen(M3NetCode::Union_ReplyListMessage, On<&TeamManager::OnReplies>(this));
@@ -140,6 +145,10 @@ void TeamManager::OnUpdateMaxLevel() {
   }
   SendMaxLevel().Start();
   TeamMembers::Instance().OnMaxLevel();
+}
+
+void TeamManager::OnStreak(int wins) {
+  TeamMilestones::Instance().SavePendingMilestone(TeamMilestones::MilestoneType::Streak, wins);
 }
 
 engine::Task<> TeamManager::SendMaxLevel() {

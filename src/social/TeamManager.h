@@ -38,6 +38,7 @@ class TeamManager : public core::SingletonBase<TeamManager> {
   TeamManager();
   void OnConnectedGameServer();
   void OnUpdateMaxLevel();
+  void OnStreak(int wins);
   void OnReplies(const engine::Json& data);
   void OnChat(const engine::Json& data);
 

@@ -1,6 +1,7 @@
 // Teams against the server: whatever is lost on the way, coins and lives add up, and nobody is in two teams.
 #include <gtest/gtest.h>
 
+#include <random>
 #include <thread>
 
 #include "config/tables/GlobalConfigTable.h"
@@ -301,6 +302,77 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   EXPECT_FALSE(milestones.HasPendingMilestone());
   EXPECT_EQ(Newest().payload.params.streak_num, 20);
   EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u);
+}
+
+TEST_F(TeamsTest, ThoseWhoLeadDecideWhoComes) {
+  ASSERT_TRUE(Wait(TeamMembership::Instance().CreateUnion({"Bears", "3", "", 21, M3UnionItem::Closed})));
+  Settle();
+  server.Rows("insert into applicants(clan_id, uid, time) select id, 'P3', 1 from teams where name='Bears'");
+  const auto applicants = Wait(TeamMembers::LoadApplicants({}));
+  ASSERT_EQ(applicants.size(), 1u);
+  TeamMembers::Instance().ReviewJoin("P3", true);
+  Settle();
+  const M3UnionMember* member = TeamMembers::Instance().Find("P3");
+  ASSERT_TRUE(member);
+  EXPECT_TRUE(TeamMembers::Instance().RightsOver(*member).promote);
+  TeamMembers::Instance().ChangeJob("P3", TeamJob::CoLeader);
+  Settle();
+  EXPECT_TRUE(TeamMembers::Instance().Find("P3")->IsCoLeader());
+  server.Next("10015", "fail");
+  TeamMembers::Instance().DeleteMember("P3");
+  Settle();
+  EXPECT_TRUE(TeamMembers::Instance().Find("P3")) << "the server has refused";
+  TeamMembers::Instance().DeleteMember("P3");
+  Settle();
+  EXPECT_FALSE(TeamMembers::Instance().Find("P3"));
+}
+
+// Answers, connections and whole runs of the game get lost, at any step.
+TEST_F(TeamsTest, WhateverIsLostCoinsAddUp) {
+  constexpr int kSteps = 30, kStart = 90000;
+  user().AddGems(kStart - user().Gems, "test", player::GainFrom::Reward);
+  server.Rows("create table founded(id text)");
+  server.Rows("create trigger counts after insert on teams begin insert into founded values(new.id); end");
+  std::mt19937 random(3);
+  const auto oneOf = [&random](std::initializer_list<const char*> all) {
+    return all.begin()[random() % all.size()];
+  };
+  for (int i = 0; i < kSteps; ++i) {
+    if (random() % 2)
+      server.Next(oneOf({"10005", "10010", "10011", "10020", "10040"}), oneOf({"lost", "cut", "fail"}));
+    const unsigned what = random() % 5;
+    if (what == 0) {
+      TeamMembership::Instance().CreateUnion({"Team" + std::to_string(i), "1", "", 21}).Start();
+    } else if (what == 1) {
+      TeamMembership::Instance().Join(Team(oneOf({"T1", "T2"})), "test").Start();
+    } else if (what == 2) {
+      TeamMembership::Instance().Quit().Start();
+    } else if (Own().GetSelfUnionID() == "T1") {
+      Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
+      TeamHelp::Instance().HelpLives(M3ChatInfo(Newest()));
+      Post("P2", "share", R"({"share_type": 1})");
+      TeamShares::Instance().ClaimUNShare(M3ChatInfo(Newest()));
+    }
+    if (random() % 3 == 0) {
+      Settle();
+      GameServer::Instance().OnAppQuit();
+      Restart();
+    }
+    Reconnect();
+  }
+  server.Forget();
+  Reconnect();
+  const auto given = [this](const char* kind) {
+    const std::string from =
+        "select 1 from answers join chat on chat.id=message where answers.uid='P1' and kind='";
+    return int(server.Rows(from + kind + "'").size());
+  };
+  const int founded = int(server.Rows("select 1 from founded").size());
+  EXPECT_GT(founded, 0);
+  EXPECT_GT(given("help"), 0);
+  EXPECT_EQ(user().Gems, kStart - founded * 2000 + given("help") * 5 + given("share") * 50);
+  const auto team = server.Rows("select clan_id from members where uid='P1'");
+  EXPECT_EQ(Own().GetSelfUnionID(), team.empty() ? "" : team[0]["clan_id"].AsString());
 }
 
 // Old requests go, new ones come last, and a hundred messages are kept.

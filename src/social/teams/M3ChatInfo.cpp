@@ -14,6 +14,14 @@ std::string OwnUserId() { return player::User::Instance().QNServer_UserID; }
 
 bool M3ChatInfo::IsOwn() const { return !user_id.empty() && user_id == OwnUserId(); }
 
+bool M3ChatInfo::IsToPlayer() const {
+  const std::string& name = player::User::Instance().PlayerName;
+  const bool isNamed =
+      Is(M3MessageType::Clan_Msg) && !name.empty() && content.find(name) != std::string::npos;
+  const bool isThanked = !payload.target_user_id.empty() && payload.target_user_id == OwnUserId();
+  return !IsOwn() && (isNamed || isThanked);
+}
+
 bool M3ChatInfo::IsHelpedBy(const std::string& userId) const {
   return std::ranges::find(user_id_helped, userId) != user_id_helped.end();
 }

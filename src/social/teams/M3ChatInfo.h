@@ -97,6 +97,7 @@ struct M3ChatInfo {
   bool IsGift() const { return Is(M3MessageType::Share) || Is(M3MessageType::Self_Share); }
   bool IsMilestone() const { return Is(M3MessageType::Rich_Message) && payload.IsMilestone(); }
   bool IsOwn() const;
+  bool IsToPlayer() const;  // names him, or thanks him
   bool IsHelpedBy(const std::string& userId) const;
   void AddHelper(const std::string& userId);
 };

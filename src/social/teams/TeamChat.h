@@ -51,6 +51,8 @@ class TeamChat : public core::SingletonBase<TeamChat> {
 
 namespace event {
 inline constexpr app::Event<> OnRefreshTeamChatList{"OnRefreshTeamChatList"};
+// Coins that a request or a gift has brought, by its id: to be shown.
+inline constexpr app::Event<std::string, int> OnTeamCoins{"OnTeamCoins"};
 }  // namespace event
 
 }  // namespace social

@@ -232,7 +232,7 @@ void TeamHelp::Pay(const std::string& requestId) {
     chat.list.Save();
   }
   TeamMembers::Instance().OnHelped();
-  EventDispatcher::Notify(event::OnTeamHelpPaid, CoinsForHelp);
+  EventDispatcher::Notify(event::OnTeamCoins, requestId, CoinsForHelp);
 }
 
 void TeamHelp::OnChat(bool isFirst) {

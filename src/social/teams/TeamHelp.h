@@ -62,7 +62,6 @@ class TeamHelp : public core::SingletonBase<TeamHelp> {
 namespace event {
 inline constexpr app::Event<> OnRefreshTabLife{
     "OnRefreshTabLife"};  // lives have come from the team, or were taken
-inline constexpr app::Event<int> OnTeamHelpPaid{"OnTeamHelpPaid"};  // these coins, to be shown
 }  // namespace event
 
 }  // namespace social

@@ -111,6 +111,23 @@ void TeamMembers::DeleteMember(const std::string& userId) {
   Change(int(M3NetCode::Union_DeleteMemer), Json::Object{{"member_id", userId}}).Start();
 }
 
+engine::Task<std::vector<M3UnionMember>> TeamMembers::LoadApplicants(engine::CancelToken owner) {
+  std::vector<M3UnionMember> applicants;
+  if (!M3UnionInfo::Instance().IsInCharge()) co_return applicants;
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReviewList, Json::Object(), owner);
+  for (const Json& row : answer.data["list"].Items()) {
+    applicants.push_back(M3UnionMember::From(row));
+    applicants.back().job = M3UnionMember::Applicant;
+  }
+  co_return applicants;
+}
+
+void TeamMembers::ReviewJoin(const std::string& userId, bool isTaken) {
+  if (!CheckTeamConnection()) return;
+  const Json body = Json::Object{{"member_id", userId}, {"result", isTaken ? 1 : 2}};
+  Change(int(M3NetCode::Union_JoinReview), body).Start();
+}
+
 // Done or refused: what the server has now is shown.
 engine::Task<> TeamMembers::Change(int code, Json body) {
   constexpr int kRefusedText = 917301;

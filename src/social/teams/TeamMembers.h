@@ -27,6 +27,9 @@ class TeamMembers : public core::SingletonBase<TeamMembers> {
   // The server decides; what it refuses is seen in the list.
   void ChangeJob(const std::string& userId, TeamJob job);
   void DeleteMember(const std::string& userId);
+  // Who would like to join a team that asks first, for those who lead it.
+  static engine::Task<std::vector<M3UnionMember>> LoadApplicants(engine::CancelToken owner);
+  void ReviewJoin(const std::string& userId, bool isTaken);
   void OnJobChanged(const std::string& userId, int job);
   void OnHelped();  // the player has helped once more
   void OnMaxLevel();

@@ -28,9 +28,11 @@ struct M3UnionItem {
 };
 
 struct M3UnionMember : SocialPlayer {
+  static constexpr int Applicant = -1;  // as `job`: has asked to join
   int job = 0, help_number = 0, score = 0, medal = 0;
   FIELDS(job, help_number, score, medal)  // beside what all players have
   static M3UnionMember From(const engine::Json& row);
+  bool IsApplicant() const { return job == Applicant; }
   bool IsLeader() const { return job == int(TeamJob::Leader); }
   bool IsCoLeader() const { return job > int(TeamJob::Leader); }
 };

@@ -108,9 +108,9 @@ void TeamShares::Pay(const std::string& shareId) {
     rewards::RewardManager::Instance().SendReward(pack->reward, pack->source);
   } else {
     player::User::Instance().AddGems(SHARE_SEASON_COIN_NUM, "team_seasonshare", player::GainFrom::Reward);
+    app::EventDispatcher::Notify(event::OnTeamCoins, shareId, SHARE_SEASON_COIN_NUM);
   }
   TeamReport("Team_ShareReward_Claim", {{"team_reward_name", name}});
-  app::EventDispatcher::Notify(event::OnTeamGiftPaid, type);
 }
 
 void TeamShares::OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t until) {

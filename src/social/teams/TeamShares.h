@@ -2,7 +2,6 @@
 // Gifts that a member's purchase brings to all others: each takes them once, while they last.
 //
 //   TeamShares::Instance().ClaimUNShare(message);   // the coins come once the server agrees
-#include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/teams/M3ChatInfo.h"
@@ -35,9 +34,5 @@ class TeamShares : public core::SingletonBase<TeamShares> {
   engine::Task<> Claim(std::string shareId);
   static void Pay(const std::string& shareId);
 };
-
-namespace event {
-inline constexpr app::Event<int> OnTeamGiftPaid{"OnTeamGiftPaid"};  // of this type
-}
 
 }  // namespace social

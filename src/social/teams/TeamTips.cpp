@@ -3,7 +3,6 @@
 #include "config/GameTable.h"
 #include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
-#include "player/User.h"
 #include "social/teams/M3ChatInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamReports.h"
@@ -17,13 +16,8 @@ using home::HomepageManager;
 
 void TeamTips::OnMessage(const M3ChatInfo& message) {
   if (message.IsOwn()) return;
-  const std::string& name = player::User::Instance().PlayerName;
-  const bool isNamed =
-      message.Is(M3MessageType::Clan_Msg) && !name.empty() && message.content.find(name) != std::string::npos;
-  const bool isThanked =
-      message.payload.target_user_id == OwnUserId() && !message.payload.target_user_id.empty();
   if (message.Is(M3MessageType::Share) && message.share_deadline >= TeamNow()) Add(TeamTipType::Gift);
-  if (isNamed || isThanked) Add(TeamTipType::Mention);
+  if (message.IsToPlayer()) Add(TeamTipType::Mention);
 }
 
 void TeamTips::Add(TeamTipType type) {

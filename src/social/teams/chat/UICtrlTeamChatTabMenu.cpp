@@ -12,7 +12,7 @@
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamMembers.h"
 #include "social/teams/TeamReports.h"
-#include "social/teams/TeamShares.h"
+#include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
@@ -21,7 +21,10 @@ using ui::On;
 
 namespace {
 
-constexpr int kCoinsItem = 11;
+int IndexOf(const std::string& messageId) {
+  const auto at = std::ranges::find(ChatKinds::Shown, messageId, &M3ChatInfo::message_id);
+  return at == ChatKinds::Shown.end() ? -1 : int(at - ChatKinds::Shown.begin());
+}
 
 }  // namespace
 
@@ -29,11 +32,13 @@ void UICtrlTeamChatTabMenu::RegisterEvent() {
   AddUIClickEvent(uiview->ChatBtn_btn, [this] { SendMessage(); });
   AddUIClickEvent(uiview->RequestLivesBtn_btn, [] { TeamHelp::Instance().RequestLives(); });
   AddUIClickEvent(uiview->ChatOnlyBtn_obj, [this] { ToggleChatOnly(); });
+  AddUIClickEvent(uiview->MentionedBtn, [this] {
+    if (const int index = IndexOf(m_mention); index >= 0) uiview->ScrollView->JumpToIndex(index);
+  });
   uiview->Message_input->Submitted.Add(On<&UICtrlTeamChatTabMenu::OnSubmitted>(this));
   AddEvent(event::OnRefreshTeamChatList, On<&UICtrlTeamChatTabMenu::Refresh>(this));
   AddEvent(event::OnSelfUnionMemberListRefresh, On<&UICtrlTeamChatTabMenu::Refresh>(this));
-  AddEvent(event::OnTeamHelpPaid, On<&UICtrlTeamChatTabMenu::OnCoins>(this));
-  AddEvent(event::OnTeamGiftPaid, On<&UICtrlTeamChatTabMenu::OnGift>(this));
+  AddEvent(event::OnTeamCoins, On<&UICtrlTeamChatTabMenu::OnCoins>(this));
 }
 
 void UICtrlTeamChatTabMenu::InitCtrl() {
@@ -53,7 +58,7 @@ void UICtrlTeamChatTabMenu::OnShow() {
 
 void UICtrlTeamChatTabMenu::Enter() {
   constexpr int kLikesText = 23941;
-  m_isSeen = true;
+  if (std::exchange(m_isSeen, true)) return;
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   const int likes = chat.totalLikes - chat.lastViewedLikes;
   if (likes > 0 && !chat.chat_only_mode) {
@@ -61,6 +66,23 @@ void UICtrlTeamChatTabMenu::Enter() {
   }
   if (likes != 0) chat.lastViewedLikes = chat.totalLikes.Get();
   TeamChat::Instance().MarkRead();
+  ExplainChatOnly();
+}
+
+// To who has just come, and once more when there is much to leave out: at most twice, and once a run.
+void UICtrlTeamChatTabMenu::ExplainChatOnly() {
+  constexpr int kText = 24386, kMostTimes = 2, kManyMilestones = 10;
+  static bool s_isExplained = false;
+  M3UnChatInfo& chat = M3UnChatInfo::Instance();
+  const auto milestones = std::ranges::count_if(*chat.list, &M3ChatInfo::IsMilestone);
+  const bool isDue = !chat.chat_only_guide_join_shown || milestones >= kManyMilestones;
+  if (s_isExplained || !isDue || chat.chat_only_mode || chat.chat_only_guide_shown_count >= kMostTimes)
+    return;
+  s_isExplained = true;
+  chat.chat_only_guide_join_shown = true;
+  ++chat.chat_only_guide_shown_count;
+  ui::UICtrlCommonTips::ShowDescriptionTips(kText,
+                                            engine::RectTransform::Of(uiview->ChatOnlyBtn_obj->GetNode()));
 }
 
 void UICtrlTeamChatTabMenu::Leave() {
@@ -81,7 +103,11 @@ void UICtrlTeamChatTabMenu::Refresh() {
       if (ChatKinds::All().KindOf(message) >= 0) shown.push_back(message);
     }
   };
-  add(*M3UnChatInfo::Instance().list);
+  const M3UnChatInfo& chat = M3UnChatInfo::Instance();
+  for (const M3ChatInfo& message : *chat.list) {
+    if (message.time > chat.last_read_message_time && message.IsToPlayer()) m_mention = message.message_id;
+  }
+  add(*chat.list);
   add(TeamChat::Instance().Pending());
   std::ranges::reverse(shown);
 
@@ -133,7 +159,18 @@ void UICtrlTeamChatTabMenu::SendMessage() {
   uiview->ScrollView->JumpToIndex(0);
 }
 
-void UICtrlTeamChatTabMenu::Tick() { ShowRequestTime(); }
+void UICtrlTeamChatTabMenu::Tick() {
+  ShowRequestTime();
+  ShowMention();
+}
+
+// While it is out of sight.
+void UICtrlTeamChatTabMenu::ShowMention() {
+  if (m_mention.empty()) return uiview->MentionedBtn.SetActive(false);
+  const int index = IndexOf(m_mention);
+  if (index < 0 || uiview->ScrollView->IsItemInViewport(index)) m_mention.clear();
+  uiview->MentionedBtn.SetActive(!m_mention.empty());
+}
 
 void UICtrlTeamChatTabMenu::ShowRequestTime() {
   const int64_t remain = std::max<int64_t>(0, TeamHelp::Instance().RequestRemainTime());
@@ -146,14 +183,20 @@ void UICtrlTeamChatTabMenu::ShowRequestTime() {
 
 // ---------------------------------------------------------------- coins that have come
 
-void UICtrlTeamChatTabMenu::OnCoins(int count) {
-  if (!m_isSeen) return;
+// From where they came, up a little: the counters are on another page.
+void UICtrlTeamChatTabMenu::OnCoins(std::string id, int count) {
+  constexpr int kCoinsItem = 11;
+  constexpr float kRight = 3, kUp = 3;
+  const auto isFrom = [&id](const M3ChatInfo& message) {
+    return message.request_id == id || message.share_id == id;
+  };
+  const auto from = std::ranges::find_if(ChatKinds::Shown, isFrom);
+  if (!m_isSeen || from == ChatKinds::Shown.end()) return;
+  const auto* cell = uiview->ScrollView->GetItemByDataIndex(int(from - ChatKinds::Shown.begin()));
+  if (!cell) return;
+  const engine::Vec3 at = cell->Rect()->GetNode().Position() + engine::Vec3{kRight, 0, 0};
   rewards::RewardMoveManager::Instance().StartMove(
-      {.ItemId = kCoinsItem, .ItemNum = count, .OriPos = uiview->ScrollView->GetNode().Position()});
-}
-
-void UICtrlTeamChatTabMenu::OnGift(int type) {
-  if (TeamShares::IsSeasonPassShareType(type)) OnCoins(TeamShares::SHARE_SEASON_COIN_NUM);
+      {.ItemId = kCoinsItem, .ItemNum = count, .OriPos = at, .TarPos = at + engine::Vec3{0, kUp, 0}});
 }
 
 }  // namespace social

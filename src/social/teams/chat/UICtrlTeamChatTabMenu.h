@@ -16,6 +16,7 @@ struct UIViewTeamChatTabMenu : ui::UIViewBase {
   TEXTS(RequestRemainTime_txt);  // until he may again
   BUTTONS(ChatOnlyBtn_obj);
   NODES(ChatOnlyOnIcon_obj, ChatOnlyOffIcon_obj);
+  BUTTONS(MentionedBtn);     // to where somebody speaks to the player
   NODES(JackpotDetailRoot);  // of a banner
 };
 
@@ -37,11 +38,13 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void ShowRequestTime();
   void ToggleChatOnly();
   void ShowBanner();
-  void OnCoins(int count);
-  void OnGift(int type);
+  void ExplainChatOnly();
+  void ShowMention();
+  void OnCoins(std::string id, int count);
 
   bool m_isSeen = false;
   int64_t m_remain = -1;             // seconds, as they are written
+  std::string m_mention;             // the message that speaks to the player, until he has seen it
   std::vector<std::string> m_known;  // of the messages in the list
 };
 

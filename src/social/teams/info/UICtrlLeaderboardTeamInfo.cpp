@@ -1,5 +1,7 @@
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 
+#include <algorithm>
+
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
@@ -28,17 +30,27 @@ const M3UnionMember* UICtrlTeamMemberListCell::Member() const {
 void UICtrlTeamMemberListCell::RegisterEvent() {
   AddUIClickEvent(uiview->SelfBtn_obj, [this] {
     const M3UnionMember* member = Member();
-    if (!member || !m_data.isOwnTeam || member->user_id == OwnUserId()) return;
+    if (!member || !m_data.isOwnTeam || member->user_id == OwnUserId() || member->IsApplicant()) return;
     UICtrlTeamPopGrayDialog::OpenFor(*member, uiview->SelfBtn_obj->GetNode());
+  });
+  AddUIClickEvent(uiview->AcceptBtn, [this] {
+    if (const M3UnionMember* member = Member()) TeamMembers::Instance().ReviewJoin(member->user_id, true);
+  });
+  AddUIClickEvent(uiview->RefuseBtn, [this] {
+    if (const M3UnionMember* member = Member()) TeamMembers::Instance().ReviewJoin(member->user_id, false);
   });
 }
 
 void UICtrlTeamMemberListCell::OnRefresh() {
-  constexpr int kMemberText = 917340, kLeaderText = 917341, kCoLeaderText = 917342;
+  constexpr int kMemberText = 917340, kLeaderText = 917341, kCoLeaderText = 917342, kApplicantText = 917339;
   const M3UnionMember* member = Member();
   if (!member) return;
-  uiview->Row->Show(*member, Index + 1);
-  uiview->Row->Says_txt->SetString(member->IsLeader()     ? kLeaderText
+  const auto applicants = std::ranges::count_if(*m_data.members, &M3UnionMember::IsApplicant);
+  uiview->AcceptBtn.SetActive(member->IsApplicant());
+  uiview->RefuseBtn.SetActive(member->IsApplicant());
+  uiview->Row->Show(*member, member->IsApplicant() ? 0 : Index + 1 - int(applicants));
+  uiview->Row->Says_txt->SetString(member->IsApplicant()  ? kApplicantText
+                                   : member->IsLeader()   ? kLeaderText
                                    : member->IsCoLeader() ? kCoLeaderText
                                                           : kMemberText);
   uiview->Row->Number_txt->SetString(std::to_string(member->main_level));
@@ -97,6 +109,15 @@ void UICtrlLeaderboardTeamInfo::OnOwnTeam() {
 void UICtrlLeaderboardTeamInfo::OnMembers() {
   if (!IsSelf()) return;
   m_members = TeamMembers::Instance().List();
+  ShowMembers();
+  LoadApplicants(Alive()).Start();
+}
+
+engine::Task<> UICtrlLeaderboardTeamInfo::LoadApplicants(engine::CancelToken owner) {
+  const std::vector<M3UnionMember> applicants = co_await TeamMembers::LoadApplicants(owner);
+  if (applicants.empty()) co_return;
+  std::erase_if(m_members, [](const M3UnionMember& member) { return member.IsApplicant(); });
+  m_members.insert(m_members.begin(), applicants.begin(), applicants.end());
   ShowMembers();
 }
 

@@ -21,6 +21,7 @@ struct UIViewTeamMemberListCell : ui::UIViewBase {
   PARTS(PlayerRow, Row);
   TEXTS(HelpNum_txt);
   NODES(Help_obj);
+  BUTTONS(AcceptBtn, RefuseBtn);  // of who would like to join
 };
 
 class UICtrlTeamMemberListCell
@@ -61,9 +62,10 @@ class UICtrlLeaderboardTeamInfo
   void OnOwnTeam();
   void Render();
   void ShowMembers();
+  engine::Task<> LoadApplicants(engine::CancelToken owner);
 
   M3UnionItem m_Team;
-  std::vector<M3UnionMember> m_members;
+  std::vector<M3UnionMember> m_members;  // first those who would like to be
 };
 
 }  // namespace social

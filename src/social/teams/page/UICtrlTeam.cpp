@@ -52,8 +52,13 @@ void UICtrlTeam::RegisterEvent() {
 void UICtrlTeam::OnShow() { Render(); }
 
 void UICtrlTeam::PureHide() {
-  if (m_chat) m_chat->Leave();
+  OnLeavePage();
   Close();
+}
+
+void UICtrlTeam::OnLeavePage() {
+  m_isHere = false;
+  if (m_chat) m_chat->Leave();
 }
 
 void UICtrlTeam::OnJump2Page() {
@@ -64,7 +69,8 @@ void UICtrlTeam::OnJump2Page() {
                      : M3UnionInfo::Instance().HasUnion()       ? "Team_Chat_Show"
                                                                 : "Team_Join_Show";
   TeamReport(face);
-  if (m_chat && M3UnionInfo::Instance().HasUnion()) m_chat->Enter();
+  m_isHere = true;
+  Render();
 }
 
 void UICtrlTeam::ScreenAdapter(const home::PageRoom& room) {
@@ -107,6 +113,7 @@ void UICtrlTeam::Render() {
     m_chat = UICtrlTeamChatTabMenu::OpenChildUI(uiview->ChatRoot.Get());
     if (auto* home = home::UICtrlTab::UICtrl()) home->GetGUIScrollRect()->TakeListsOf(*uiview->ChatRoot);
   }
+  if (m_isHere && m_chat) m_chat->Enter();
 }
 
 void UICtrlTeam::ShowHeader() {

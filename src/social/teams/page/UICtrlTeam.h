@@ -29,6 +29,7 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   void Tick() override;
   void PureHide() override;
   void OnJump2Page() override;
+  void OnLeavePage() override;
   void ScreenAdapter(const home::PageRoom& room) override;
   bool TakesTaps() const override { return true; }
 
@@ -41,6 +42,7 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   template <class T>
   void Attach(engine::Node* root, typename T::Data data = {});
 
+  bool m_isHere = false;  // the player looks at this page
   float m_away = 0;  // seconds without a connection
   engine::Ref<UICtrlTeamChatTabMenu> m_chat;
 };
