@@ -23,7 +23,7 @@ double StartAtZoneForPeriodActivityManagerBase::SecondsLeft() const {
 
 void StartAtZoneForPeriodActivityManagerBase::FindTimes() {
   m_info = StartAtZoneForPeriodInfo::Create(Def.ActivityID, User::Instance().Day_n);
-  if (m_info) return;
+  if (m_info || config::GameTable::StartAtZoneForPeriodActivityTableAsset.IsEmpty()) return;
   core::DebugView::Assert(engine::Format(
       "Cannot Found Activity in <startAtZoneForPeriodActivityTable> with ID = {}", Def.ActivityID));
 }
