@@ -7,10 +7,12 @@
 #include "adverts/AdReports.h"
 #include "adverts/DeviceInfoTable.h"
 #include "adverts/PurchaseTestManager.h"
+#include "adverts/recorder/AdHelper.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
+#include "core/Call.h"
 #include "core/utils/Screen.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
@@ -186,6 +188,7 @@ void ADProxy::OnMaxSdkInited() {
 void ADProxy::OnStart() {
   if (m_sdkInitComplete || !CanInitAd(false)) return;
   m_sdkInitComplete = true;
+  core::Call<&recorder::AdHelper::Init>();
   InitDataRequestAdOnStart().Start();
 }
 

@@ -37,11 +37,11 @@ struct ReportsTest : tests::Player {
   tests::Server server;
 
   ReportsTest() {
-    EventUpload::Pause = 0.02;
+    analytics::Outbox::Pause = 0.02;
     Answer(kAgreed);
     Begin();
   }
-  ~ReportsTest() override { End(), EventUpload::Pause = 1; }
+  ~ReportsTest() override { End(), analytics::Outbox::Pause = 1; }
   static void Begin() {
     BuryingPointMgr::Instance().Start();
     BuryingPointMgr::Instance().StartReadEvents();
@@ -60,10 +60,10 @@ struct ReportsTest : tests::Player {
     }
     return condition();
   }
-  int Arrived() { return int(server.Rows("select count(*) n from reports")[0]["n"].AsInt()); }
+  int Arrived() { return int(server.Rows("select count(*) n from reports where name<>'first_open'")[0]["n"].AsInt()); }
   std::string Names() {
     std::string names;
-    for (const Json& row : server.Rows("select name from reports order by rowid"))
+    for (const Json& row : server.Rows("select name from reports where name<>'first_open' order by rowid"))
       names += row["name"].AsString() + " ";
     return names;
   }
@@ -117,11 +117,11 @@ TEST_F(ReportsTest, ArriveOnceWhateverTheServerDoes) {
 
 TEST_F(ReportsTest, WaitUntilThePlayerWasAsked) {
   Answer(kNotAsked);
-  Report("first_open");
+  Report("app_launch");
   End(), Begin();
   EXPECT_FALSE(Comes([&] { return server.Asked("/datalog") > 0; }, 0.3));
   Answer(kAgreed);
-  EXPECT_TRUE(Comes([&] { return Names() == "first_open "; }));
+  EXPECT_TRUE(Comes([&] { return Names() == "app_launch "; }));
 
   Answer(kNotAsked);
   Report("game_start");
@@ -131,7 +131,7 @@ TEST_F(ReportsTest, WaitUntilThePlayerWasAsked) {
   Comes([] { return false; }, 0.1);
   Answer(kAgreed);  // on second thoughts: what was refused is gone
   Report("app_quit");
-  EXPECT_TRUE(Comes([&] { return Names() == "first_open app_quit "; })) << Names();
+  EXPECT_TRUE(Comes([&] { return Names() == "app_launch app_quit "; })) << Names();
 }
 
 TEST_F(ReportsTest, OfAWeekAgoAreGoneWhenNobodyHasAsked) {
@@ -225,7 +225,7 @@ TEST(ReportsKillTest, DISABLED_Play) {
   tests::Server::Use(*engine::Files::Read(folder + "/server"));
   tests::StartPlayer();
   Answer(kAgreed);
-  EventUpload::Pause = 0.05;
+  analytics::Outbox::Pause = 0.05;
   ReportsTest::Begin();
   for (int i = 0;; ++i) {
     const std::string id = std::to_string(::getpid()) + "." + std::to_string(i);

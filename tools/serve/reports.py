@@ -8,7 +8,7 @@ With `./serve --data FILE` the file answers afterwards:
     sqlite3 FILE "select * from slow_phones"               on which it stutters
     sqlite3 FILE "select * from errors"                    which struck most, by version
 """
-import base64, json
+import base64, json, struct
 
 from cryptography.hazmat.primitives import padding
 from cryptography.hazmat.primitives.ciphers import Cipher, algorithms, modes
@@ -18,6 +18,7 @@ from serve import Refused, call, do, message, row, say, table, view
 KEY = b"open-secret-here"  # the game has the same in its settings
 
 table("crashes", "id text primary key, version text, player text, message text, trace text")
+table("adverts", "id text primary key, event text, format text, network text, ecpm real, player text, made int")
 table("reports", "id text primary key, name text, player text, level int, made text, body text", "name")
 
 
@@ -62,6 +63,43 @@ async def crash(request, body):
     told = json.loads(body)
     do("insert or ignore into crashes values(?,?,?,?,?)", *(told[each] for each in ("id", "version", "user", "message", "trace")))
     say(f"crash of version {told['version']}: {told['message']}")
+    return ""
+
+
+def fields(body):
+    """The fields of a binary record by their numbers; of repeated ones the last."""
+    found, at = {}, 0
+
+    def number():
+        nonlocal at
+        value = shift = 0
+        while True:
+            byte, at = body[at], at + 1
+            value |= (byte & 127) << shift
+            shift += 7
+            if byte < 128: return value
+
+    while at < len(body):
+        tag = number()
+        if tag & 7 == 0: found[tag >> 3] = number()
+        elif tag & 7 == 1: found[tag >> 3], at = struct.unpack_from("<d", body, at)[0], at + 8
+        elif tag & 7 == 2:
+            size = number()
+            found[tag >> 3], at = body[at:at + size], at + size
+        else: raise Refused("unreadable", 400)
+    return found
+
+
+@call("POST", "/collector/api/v1/g_event", raw=True)
+async def advert(request, body):
+    try: event = fields(body)
+    except IndexError as e: raise Refused("unreadable", 400) from e
+    meta = fields(event.get(40, b""))
+    name, of_advert, player, form, network = (given.get(tag, b"").decode() for given, tag in
+                                              ((event, 2), (event, 39), (event, 7), (meta, 2), (meta, 3)))
+    do("insert or ignore into adverts values(?,?,?,?,?,?,?)", f"{player} {of_advert} {name} {event[4]}", name, form, network,
+       meta.get(9, 0), player, event[4])
+    say(f"advert: {name} {form} {network}")
     return ""
 
 

@@ -85,7 +85,8 @@ void BuryingPointMgr::Start() {
 
 void BuryingPointMgr::StartReadEvents() {
   if (m_isQuit || std::exchange(m_isReading, true)) return;
-  EventUpload::Run(*m_tableDB, m_run.Token()).Start();
+  m_upload = std::make_unique<EventUpload>(*m_tableDB);
+  m_upload->KeepSending(m_run.Token()).Start();
 }
 
 void BuryingPointMgr::OnDestroy() {

@@ -14,6 +14,7 @@
 namespace analytics {
 
 class ESSQLiteDB;
+class EventUpload;
 struct ESTableData;
 
 // Hears of every report that is kept: who predicts what the player will do.
@@ -41,6 +42,7 @@ class BuryingPointMgr : public core::SingletonBase<BuryingPointMgr> {
   ~BuryingPointMgr();
   bool m_isQuit = false, m_isReading = false;
   std::unique_ptr<ESSQLiteDB> m_tableDB;
+  std::unique_ptr<EventUpload> m_upload;
   engine::CancelSource m_run;
 };
 

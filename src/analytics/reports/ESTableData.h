@@ -8,6 +8,7 @@ namespace analytics {
 
 struct ESTableData {
   static constexpr db::TableInfo Table{.name = "estable", .key = "EventId"};
+  static constexpr auto Day = "LogTime";
   static constexpr int Version =
       4;  // 1 had the first eight columns, 2 added up to CurrentCurrency, 3 AppTime
 

@@ -5,8 +5,6 @@
 
 #include "analytics/reports/ESSQLiteDB.h"
 #include "analytics/reports/EventFacts.h"
-#include "app/device/Platform.h"
-#include "app/device/SdkManager.h"
 #include "config/GlobalConfig.h"
 #include "core/Encoding.h"
 #include "core/http/HttpClient.h"
@@ -17,7 +15,6 @@
 
 namespace analytics {
 
-using app::SdkManager;
 using config::GlobalConfig;
 using core::DateTime;
 using core::SerialQueue;
@@ -25,7 +22,6 @@ using engine::Json;
 
 namespace {
 
-constexpr double kLongestPause = 300;
 constexpr std::string_view kDay = "yyyy-MM-dd";
 
 bool IsAccepted(int status) {
@@ -149,50 +145,36 @@ std::string EventUpload::Body(const std::vector<ESTableData>& reports, const Jso
                          .Dump());
 }
 
-engine::Task<> EventUpload::Run(ESSQLiteDB& waiting, engine::CancelToken) {
-  const std::string address =
-      GlobalConfig::Instance().WZ_DOMAIN.Get() + GlobalConfig::Instance().WZ_DATALOG.Get();
-  const std::string key = GlobalConfig::Instance().WZ_AES_KEY;
-  const bool hasServer = !address.empty() && !key.empty();
-  if (!hasServer || !SdkManager::HasConsent()) {
-    // Nobody may ever ask for them.
-    SerialQueue::Post(
-        [&waiting, day = DateTime::Now().AddDays(-7).ToString(kDay)] { waiting.DeleteBefore(day); });
-  }
-  bool hadRefused = false;
-  const auto maySend = [] { return SdkManager::HasConsent() && app::Platform::Instance().NetworkState(); };
-  for (double pause = Pause;;) {
-    co_await engine::RealSeconds(float(pause));
-    const bool hasRefused = SdkManager::HasRefused();
-    if (hasRefused && !hadRefused) SerialQueue::Post([&waiting] { waiting.DeleteAll(); });
-    hadRefused = hasRefused;
-    if (!hasServer || !maySend() || !waiting.IsDirty()) continue;
+// Without a key nobody could read them.
+std::string EventUpload::Address() const {
+  const GlobalConfig& config = GlobalConfig::Instance();
+  return config.WZ_AES_KEY.Get().empty() ? "" : config.WZ_DOMAIN.Get() + config.WZ_DATALOG.Get();
+}
 
-    const auto read = [&waiting] { return waiting.Read(); };
-    const std::vector<ESTableData> reports = co_await SerialQueue::Run(read);
-    if (reports.empty()) continue;
-    const auto write = [reports, key, facts = EventFacts::Now()] {
-      const std::string body = Body(reports, facts);
-      return body.empty() ? body : core::Base64Encode(core::Utility::Encrypt128(body, key));
-    };
-    core::HttpRequest request{.url = address,
-                              .method = "POST",
-                              .headers = {{"Content-Type", "application/json;charset=utf-8"}},
-                              .timeout = 15,
-                              .followsRedirections = false};
-    request.body = co_await SerialQueue::Run(write);
-    if (!maySend()) continue;
-    if (!request.body.empty()) {
-      const core::HttpResponse answer = co_await core::HttpClient::Send(std::move(request));
-      if (!IsAccepted(answer.status)) {
-        pause = std::clamp(2 * pause, Pause, kLongestPause);
-        continue;
-      }
-    }
-    pause = reports.size() < ESSQLiteDB::Batch ? Pause : 0;  // more wait: all at once, and then the phone rests
-    const auto forget = [&waiting, reports] { waiting.Delete(reports); };
-    co_await SerialQueue::Run(forget);
+engine::Task<Outbox::Sent> EventUpload::SendSome(engine::CancelToken) {
+  constexpr size_t kBatch = 20;
+  ESSQLiteDB& waiting = m_waiting;
+  const auto read = [&waiting] { return waiting.Read(kBatch); };
+  const std::vector<ESTableData> reports = co_await SerialQueue::Run(read);
+  if (reports.empty()) co_return Sent::All;
+  const auto write = [reports, key = GlobalConfig::Instance().WZ_AES_KEY.Get(), facts = EventFacts::Now()] {
+    const std::string body = Body(reports, facts);
+    return body.empty() ? body : core::Base64Encode(core::Utility::Encrypt128(body, key));
+  };
+  core::HttpRequest request{.url = Address(),
+                            .method = "POST",
+                            .headers = {{"Content-Type", "application/json;charset=utf-8"}},
+                            .timeout = 15,
+                            .followsRedirections = false};
+  request.body = co_await SerialQueue::Run(write);
+  if (!MaySend()) co_return Sent::Nothing;
+  if (!request.body.empty()) {
+    const core::HttpResponse answer = co_await core::HttpClient::Send(std::move(request));
+    if (!IsAccepted(answer.status)) co_return Sent::Nothing;
   }
+  const auto forget = [&waiting, reports] { waiting.Delete(reports); };
+  co_await SerialQueue::Run(forget);
+  co_return reports.size() < kBatch ? Sent::All : Sent::Some;
 }
 
 }  // namespace analytics

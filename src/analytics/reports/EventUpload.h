@@ -1,29 +1,30 @@
 #pragma once
-// Takes the waiting reports to the server, 20 at a time, and deletes them once it has them. What goes wrong is
-// tried again, later and later; the server knows each report by its id.
+// Sends the reports, 20 at a time. The server knows each by its id, so one that comes twice counts once.
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "analytics/reports/ESTableData.h"
+#include "analytics/reports/ESSQLiteDB.h"
+#include "analytics/reports/Outbox.h"
 #include "engine/base/Json.h"
-#include "engine/loop/Task.h"
 
 namespace analytics {
 
-class ESSQLiteDB;
-
-class EventUpload {
+class EventUpload : public Outbox {
  public:
-  static engine::Task<> Run(ESSQLiteDB& waiting, engine::CancelToken run);
-  static inline double Pause =
-      1;  // seconds between two requests; each failure doubles it, up to five minutes
+  explicit EventUpload(ESSQLiteDB& waiting) : Outbox(waiting), m_waiting(waiting) {}
 
   static constexpr char Comma = '\x1f';                    // for one within a parameter
   static bool IsForbidReport(std::string_view eventName);  // too many, and told elsewhere
 
   // What the server gets: the facts that are true now, and the reports. Empty when none of them is worth sending.
   static std::string Body(const std::vector<ESTableData>& reports, const engine::Json& facts);
+
+ private:
+  engine::Task<Sent> SendSome(engine::CancelToken run) override;
+  std::string Address() const override;
+
+  ESSQLiteDB& m_waiting;
 };
 
 }  // namespace analytics

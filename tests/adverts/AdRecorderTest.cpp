@@ -1,0 +1,153 @@
+// What becomes of adverts reaches the back end, once, whatever comes between.
+#include <thread>
+
+#include "adverts/recorder/AdEventUtils.h"
+#include "adverts/recorder/AdHelper.h"
+#include "adverts/recorder/DeviceUtils.h"
+#include "adverts/recorder/RiskManager.h"
+#include "app/AppEvents.h"
+#include "app/device/Platform.h"
+#include "core/ActionManager.h"
+#include "core/SerialQueue.h"
+#include "db/UserPrefs.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "support/Player.h"
+#include "support/Server.h"
+
+namespace {
+
+using namespace adverts;
+using namespace adverts::recorder;
+
+MediationAdInfo Film(double revenue = 0.0025) {
+  return {.AdUnitIdentifier = "unit",
+          .NetworkName = "Google AdMob",
+          .NetworkPlacement = "here",
+          .Placement = "AddSteps",
+          .Revenue = revenue,
+          .Waterfall = {{.LoadState = 2,
+                         .Name = "Host",
+                         .Credentials = {{"game_id", "77"}},
+                         .ErrorCode = 204,
+                         .ErrorMessage = "NoFill"},
+                        {.LoadState = 1, .Name = "Google AdMob", .Credentials = {{"placement_id", "here"}}},
+                        {.LoadState = 0, .Name = "AppLovin"}}};
+}
+
+struct AdRecorderTest : tests::Player {
+  tests::Server server;
+  AdRecorderTest() {
+    analytics::Outbox::Pause = 0.02;
+    db::UserPrefs::Instance().GdprStatus = 1;
+    app::Platform::SetDeviceId("one");
+    app::Platform::Instance().Init();
+    AdHelper::Instance().Init();
+  }
+  ~AdRecorderTest() override { core::SerialQueue::Finish(), analytics::Outbox::Pause = 1; }
+
+  template <class Condition>
+  static bool Comes(Condition condition, double seconds = 20) {
+    const double end = engine::Time::Real() + seconds;
+    while (!condition() && engine::Time::Real() < end) {
+      core::ActionManager::Instance().OnUpdate();
+      engine::Loop::RunSteps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+  std::string Arrived() {
+    std::string names;
+    for (const auto& row :
+         server.Rows("select event from adverts where event<>'device_event' order by made, rowid"))
+      names += row["event"].AsString() + " ";
+    return names;
+  }
+};
+
+TEST_F(AdRecorderTest, AFilmIsFollowedFromItsRequestToTheReturn) {
+  const ADTypeEnum film = ADTypeEnum::RewardAD;
+  AdMediation::Tell(&AdMediationListener::OnAdLoaded, film, Film());
+  AdMediation::Tell(&AdMediationListener::OnAdDisplayed, film, Film());
+  AdMediation::Tell(&AdMediationListener::OnAdClicked, film, Film());
+  app::EventDispatcher::Notify(app::event::OnApplicationOutGame);
+  const core::StoppedClock later(core::DateTime(2026, 3, 10, 12, 1, 0, core::DateTimeKind::Utc));
+  app::EventDispatcher::Notify(app::event::OnApplicationBackToGame);
+  AdMediation::Tell(&AdMediationListener::OnAdReceivedReward, film, Film());
+  AdMediation::Tell(&AdMediationListener::OnAdHidden, film, Film());
+  EXPECT_TRUE(Comes([&] {
+    return server.Rows("select * from adverts where event<>'device_event'").size() == 6;
+  })) << Arrived();
+  const auto rows = server.Rows("select * from adverts where event='ad_impression'");
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0]["ecpm"], engine::Json(2.5));
+  EXPECT_EQ(rows[0]["network"], engine::Json("admob"));
+  EXPECT_EQ(rows[0]["format"], engine::Json("rewardedvideo"));
+}
+
+TEST_F(AdRecorderTest, WhatCannotBeSentWaitsAndComesOnce) {
+  server.Next("/collector/*", "fail", {{"times", 4}});
+  AdMediation::Tell(&AdMediationListener::OnAdLoaded, ADTypeEnum::InterstitialAD, Film());
+  EXPECT_TRUE(Comes([&] { return Arrived() == "request_summary "; })) << Arrived();
+
+  auto& consent = db::UserPrefs::Instance().GdprStatus;
+  consent = -1;
+  server.Forget();
+  AdMediation::Tell(&AdMediationListener::OnAdDisplayed, ADTypeEnum::InterstitialAD, Film());
+  EXPECT_FALSE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }, 0.3))
+      << "nobody was asked yet";
+  consent = 1;
+  EXPECT_TRUE(Comes([&] { return Arrived() == "request_summary ad_impression "; })) << Arrived();
+  consent = 0;
+  server.Forget();
+  AdMediation::Tell(&AdMediationListener::OnAdClicked, ADTypeEnum::InterstitialAD, Film());
+  consent = 0;
+  Comes([] { return false; }, 0.2);
+  consent = 1;
+  EXPECT_FALSE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }, 0.3));
+}
+
+TEST_F(AdRecorderTest, ARequestTellsOfAllNetworks) {
+  const GEvent event =
+      EventFactory::BuildRequestEvent({.adInfo = Film(), .adFormat = recorder::AdFormat::rewardedvideo}, 5);
+  const auto& networks = event.event_meta().request_list();
+  ASSERT_EQ(networks.size(), 3);
+  EXPECT_EQ(networks[0].load_result(), "204#NoFill");
+  EXPECT_EQ(networks[0].extra().at("host_game_id"), "77");
+  EXPECT_EQ(networks[1].load_result() + " " + networks[1].id(), "match here");
+  EXPECT_EQ(networks[1].ecpm(), 2.5);
+  EXPECT_EQ(networks[2].load_result() + " " + networks[2].id(), "unload unit");
+  EXPECT_EQ(event.request_id().size(), 32u);
+  const GEvent failed = EventFactory::BuildRequestFailedEvent("unit", recorder::AdFormat::interstitial,
+                                                              {.Waterfall = Film().Waterfall}, 5);
+  EXPECT_EQ(failed.event_meta().ecpm(), -1);
+  EXPECT_EQ(failed.event_meta().request_list(1).ecpm(), 0);
+  EXPECT_TRUE(failed.has_event_type()) << "0 is a kind as well";
+}
+
+TEST_F(AdRecorderTest, AReturnBelongsToTheClickThatLedOut) {
+  for (const auto& [wait, isMatch] : {std::pair(3000, false), {2999, true}, {-499, true}, {-500, false}}) {
+    WrapAd ad{.clickTimeQueue = {10'000}};
+    EXPECT_EQ(ad.MatchAdReturnDuration(10'000 + wait, 61'000), isMatch ? 51'000 : -1) << wait;
+    EXPECT_EQ(ad.MatchAdReturnDuration(10'000 + wait, 61'000), -1) << "it counts once";
+  }
+}
+
+TEST_F(AdRecorderTest, TenClicksInFiveMinutesAreTooMany) {
+  RiskManager& risk = RiskManager::Instance();
+  const auto click = [&](const char* network, int64_t time) {
+    risk.RecordClick({.NetworkName = network}, time);
+  };
+  for (int i = 0; i < 20; ++i) click("Google AdMob", i);
+  EXPECT_FALSE(risk.IsRiskUser()) << "it isn't asked for";
+  EventFactory::Config.IvtEnable = true;
+  for (int i = 0; i < 20; ++i) click("AppLovin", i);
+  for (int i = 0; i < 9; ++i) click("Google AdMob", i);
+  click("Google AdMob", 300'001);
+  EXPECT_FALSE(risk.IsRiskUser());
+  click("Google AdMob", 300'001);
+  EXPECT_EQ(risk.GetUserLevel(), UserLevel::Black_User_By_Client);
+  EventFactory::Config.IvtEnable = false;
+}
+
+}  // namespace
