@@ -3,10 +3,12 @@
 //
 // MATCH3_KILLS=200 kills each of them that often.
 #include <filesystem>
+#include <functional>
 #include <random>
 #include <thread>
 
 #include "activities/TimeActivityControllerManager.h"
+#include "app/AppStateManager.h"
 #include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "db/Prefs.h"
@@ -21,6 +23,7 @@
 #include "storage/StorageManager.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
+#include "support/ProbeState.h"
 
 namespace {
 
@@ -55,31 +58,50 @@ void PassStep() {
   engine::Loop::RunSteps(1);
 }
 
+// Any race may be decided by it.
+void Counting(const std::function<void()>& what) {
+  RaceHost* const races[] = {&PropellerChaseMgr::Instance(), &TennisDuelManager::Instance(),
+                             &BraveRushManager::Instance()};
+  bool hadPrize[std::size(races)];
+  std::ranges::transform(races, hadPrize, &RaceHost::HasPrize);
+  what();
+  for (size_t i = 0; i < std::size(races); ++i) {
+    if (!hadPrize[i] && races[i]->HasPrize()) Won() += CoinsIn(races[i]->Progress().Prize());
+  }
+}
+
+void Pass(int seconds) { User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds)); }
+
 template <class Event>
-void Win(Event& race) {
-  race.OnLevelBegins();
-  level::LevelManager::Instance().SetCurrentLevelLimit(RandomRange(0, 60));
-  race.SyncRealData();
-  race.SyncTempData();
+void Win(Event& race, int levels) {
+  while (levels-- > 0) {
+    race.OnLevelBegins();
+    level::LevelManager::Instance().SetCurrentLevelLimit(RandomRange(0, 60));
+    Counting([&] { race.SyncRealData(); });
+    race.SyncTempData();
+  }
 }
 
 // Ahead in time, and back now and then; what is decided is taken at once or some steps later.
 template <class Event>
 void PlayRace(Event& race, DateTime opensOn) {
-  User::Instance().FixAppTime(opensOn.AddDays(14 * Races()).AddSeconds(12 * 3600));
-  for (int i = 0; i < 20 && race.State() != activities::ActivityState::ON; ++i) {
-    activities::TimeActivityControllerManager::Instance().Init();
-    PassStep();
-  }
+  User::Instance().FixAppTime(opensOn.AddDays(14 * (Races() % 100)).AddSeconds(12 * 3600));
+  constexpr int kSteps = 1000;
+  Counting([&] {
+    for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i)
+      activities::TimeActivityControllerManager::Instance().OnFixedUpdate();
+  });
   race.Start([] {});
   for (int i = 0; i < 40 && race.Progress().step != RaceStep::Waiting; ++i) {
-    const int what = RandomRange(0, 12);
-    if (what < 4) Win(race);
-    const int seconds = what == 4 ? 30'000 : what == 5 ? -50 : RandomRange(30, 400);
-    User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
+    const int what = RandomRange(0, 10);
+    if (what < 4) Win(race, 1);
+    if (what == 4 || what == 5) {  // all at the last second, when nobody can follow
+      Pass(int(race.Progress().remainTime) - 1);
+      Win(race, 80);
+    }
+    Pass(what == 6 ? 30'000 : what == 7 ? -50 : RandomRange(30, 400));
     const bool wasDecided = race.Progress().step == RaceStep::Decided;
-    race.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime());
-    if (!wasDecided && race.HasPrize()) Won() += CoinsIn(race.Progress().Prize());
+    Counting([&] { race.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime()); });
     PassStep();
     if (wasDecided && RandomRange(0, 2) == 0) race.TakeResult(false);
   }
@@ -98,6 +120,10 @@ TEST(RaceKillTest, DISABLED_Play) {
                      "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
   tests::StartPlayer();
   User::Instance().MaxLevel = 40;
+  std::string states;
+  tests::ProbeState::Put(app::ENState::enMain, states);
+  app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
+  activities::TimeActivityControllerManager::Instance().Init();
   tests::KilledProcess::Log(Missing());
   for (;;) {
     PlayRace(PropellerChaseMgr::Instance(), DateTime(2026, 3, 7));

@@ -233,13 +233,14 @@ TEST_F(BraveRushTest, EachOfManyMatchesPaysOnce) {
 
 // How often players of different skill get how far. Run it with --gtest_also_run_disabled_tests.
 TEST_F(BraveRushTest, DISABLED_SharesOfSurvivors) {
-  constexpr int kMatches = 100;
+  constexpr int kMatches = 300;
   user().MaxLevel = 200;
   for (const auto& player : tests::kRacePlayers) {
     int survived[3] = {};
     for (int match = 0; match < kMatches; ++match) {
       data.questState = int(BraveRushQuestState::WaitForStart);
       rush.Start([] {});
+      data.avgT = player.SecondsOfWin();
       for (int& count : survived) {
         player.PlayUntilDecided(rush, [&](int factor) { data.playerScore += factor - 1; });
         const bool isIn = rush.HasSurvived();
@@ -248,8 +249,9 @@ TEST_F(BraveRushTest, DISABLED_SharesOfSurvivors) {
         ++count;
       }
     }
-    std::cout << player.name << ": " << survived[0] << " %, " << survived[1] << " %, " << survived[2]
-              << " %\n";
+    std::cout << player.name << ", %:";
+    for (int count : survived) std::cout << ' ' << count * 100 / kMatches;
+    std::cout << '\n';
   }
 }
 

@@ -233,8 +233,8 @@ TEST_F(PropellerChaseTest, DISABLED_SharesOfFirstPlaces) {
         data.questState = int(PropellerChaseQuestState::WaitForStart);
         chase.Start([] {});
         player.PlayUntilDecided(chase, [&](int factor) {
-          const float points = kPoints * player.skill * core::Utils::RandomRange(0.5f, 1.5f);
-          level.SetCurrentLevelLimit(factor * int(points));
+          const int points = int(kPoints * player.skill);
+          level.SetCurrentLevelLimit(factor * core::Utils::RandomRange(points / 2, points * 3 / 2));
         });
         won += chase.Progress().place == 1;
         data.raceResult->place = 0;

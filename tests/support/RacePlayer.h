@@ -16,6 +16,8 @@ struct RacePlayer {
   int from, to;  // seconds of a won level
   float skill;   // what one brings, compared to an ordinary player
 
+  float SecondsOfWin() const { return float(from + to) / 2 * 4 / 3; }  // with the lost ones before it
+
   template <class Event, class Won>
   void PlayUntilDecided(Event& race, Won onWon) const {
     using core::Utils::RandomRange;

@@ -88,10 +88,13 @@ void UICtrlTennisDuelMain::OnOpenAnimationEnd() {
 }
 
 void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
+  const bool isDecided = progress.step == RaceStep::Decided;
+  const bool isResultShown = uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive();
   RacePage::Refresh(progress);
-  if (!m_isOpen || progress.step == RaceStep::Waiting) return;
+  uiview->PlayBtn.SetActive(!isDecided || isResultShown);
+  if (!m_isOpen || isResultShown || progress.step == RaceStep::Waiting) return;
   const float seconds = uiview->Progress->CountUp();
-  if (progress.step == RaceStep::Decided) RegisterTimer(seconds, [this] { ShowResult(); });
+  if (isDecided) RegisterTimer(seconds, [this] { ShowResult(); });
 }
 
 void UICtrlTennisDuelMain::ShowResult() {
@@ -100,6 +103,7 @@ void UICtrlTennisDuelMain::ShowResult() {
   if (uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive()) return;
   uiview->Result_Won.SetActive(isWon);
   uiview->Result_Failed.SetActive(!isWon);
+  uiview->PlayBtn.SetActive(true);
   PlayRootAnimation(isWon ? "ui_anim_tennisduel_win" : "ui_anim_tennisduel_lose");
   ui::UIServices::Current().PlaySound(kComplete);
   Vibrate(VibrateScene::TennisDuelWin);
