@@ -77,6 +77,18 @@ TEST_F(TennisDuelTest, LeadsOverThreeCourtsWithOneRetry) {
   EXPECT_EQ(duel.Progress().stage, 1);
 }
 
+TEST_F(TennisDuelTest, ALevelBeginsAfterTheTwoWereShown) {
+  bool hasBegun = false;
+  const auto begin = [&] { hasBegun = true; };
+  EXPECT_FALSE(UITennisDuelGameFight::ShowBeforePlay(begin)) << "no duel runs";
+  ASSERT_TRUE(duel.Start([] {}));
+  ASSERT_TRUE(UITennisDuelGameFight::ShowBeforePlay(begin));
+  Wait(1);
+  EXPECT_FALSE(hasBegun);
+  Wait(2);
+  EXPECT_TRUE(hasBegun);
+}
+
 TEST_F(TennisDuelTest, CountsWhatBombsReachAndMovesLeft) {
   ASSERT_TRUE(duel.Start([] {}));
   EXPECT_FALSE(duel.CheckIsShowSaveDialog());

@@ -60,7 +60,7 @@ class UITennisDuelGameFight : public ui::UICtrlBase<UITennisDuelGameFight, UIVie
  public:
   static bool ShowBeforePlay(const std::function<void()>& then);
   void OnShow() override;
-  void OnOpenAnimationEnd() override { DestroyImmediately(); }
+  void OnOpenAnimationEnd() override { Destroy(); }
   void OnEnd() override { uiview->Progress->Recycle(); }
   bool AndroidBackPressed() override { return true; }
   std::string_view OpenClip() const override { return "ui_anim_UITennisDuelGameFight"; }
