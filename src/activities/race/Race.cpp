@@ -17,7 +17,7 @@ bool Race::CatchUp(int64_t now) {
     const std::vector<Racer> field = Field();
     const auto due = [](const Racer& racer) { return racer.isOut || racer.due <= 0 ? kNever : racer.due; };
     const auto next = std::ranges::min_element(field, {}, due);
-    const bool isDue = next != field.end() && due(*next) < std::min(round.end, now);
+    const bool isDue = next != field.end() && due(*next) < round.end && due(*next) <= now;
     if (!isDue && !IsOver(round, now)) break;
     if (!isDue || !Gain(int(next - field.begin()), next->due)) Decide(Places());
   }

@@ -112,7 +112,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
     return HasResult() ? RaceStep::Decided : IsRacing() ? RaceStep::Running : RaceStep::Waiting;
   }
   // For Decide, before the next stage: the prize is the player's from this moment on.
-  void SetResult(int place, int prize);
+  void SetResult(int place, int prize, rewards::RemovedRewards removed = {});
 
   void Tick() override {
     if (player::User::Instance().AppTimeIsValid && core::Utils::IsNetworkState() && CatchUp(Now()))
@@ -160,14 +160,17 @@ RaceProgress RaceEvent<TBase>::Progress() const {
   RaceProgress progress{.step = step,
                         .stage = isDecided ? Result().stage.Get() : Stage(),
                         .prizes = Prizes(),
-                        .place = isDecided ? Result().place.Get() : PlaceOf(0)};
+                        .place = isDecided ? Result().place.Get() : PlaceOf(0),
+                        .goal = this->Goal()};
   const std::vector<Racer> field = Field();
   for (int racer : Places()) {
     const bool isSelf = racer == 0;
-    progress.rows.push_back({isSelf ? LooksOfPlayer() : LooksOf(racer), field[size_t(racer)].score, isSelf});
+    progress.rows.push_back(
+        {isSelf ? LooksOfPlayer() : LooksOf(racer), field[size_t(racer)].score, isSelf, racer});
   }
-  if (step == RaceStep::Running) progress.remainTime = double(std::max<int64_t>(Round().end - Now(), 0));
-  if (step == RaceStep::Waiting) progress.remainTime = this->RemainTime();
+  const bool hasEnd = step == RaceStep::Running && Round().end != kNever;
+  if (hasEnd) progress.remainTime = double(std::max<int64_t>(Round().end - Now(), 0));
+  if (!hasEnd && !isDecided) progress.remainTime = this->RemainTime();
   return progress;
 }
 
@@ -175,7 +178,7 @@ template <class TBase>
 bool RaceEvent<TBase>::Start(std::function<void()> then) {
   if (!IsOnlineOrSays()) return false;
   if (Step() != RaceStep::Waiting) return then(), true;
-  if (this->State() != ActivityState::ON) return this->End(), true;
+  if (this->State() != ActivityState::ON || this->IsAllWon()) return this->End(), true;
   PlaceOnTable = PlaceOnBanner = m_placeBefore = 0;
   Begin(Now());
   app::EventDispatcher::Notify(event::OnRaceChanged);
@@ -184,10 +187,12 @@ bool RaceEvent<TBase>::Start(std::function<void()> then) {
 }
 
 template <class TBase>
-void RaceEvent<TBase>::SetResult(int place, int prize) {
+void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards removed) {
   using rewards::RewardManager;
   const bool isGiven =
-      prize > 0 && !RewardManager::Instance().SendReward(prize, m_race.FromWay, {.delay = true}).empty();
+      prize > 0 && !RewardManager::Instance()
+                        .SendReward(prize, m_race.FromWay, {.delay = true, .removed = removed})
+                        .empty();
   Result().stage = Stage();
   Result().prize = isGiven ? prize : 0;
   Result().place = place;

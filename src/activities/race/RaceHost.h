@@ -15,6 +15,7 @@ struct RaceStanding {
   social::PlayerLeaderboardCellData who;
   int score = 0;
   bool isSelf = false;
+  int racer = 0;  // in the event's own order
 };
 
 struct RaceProgress {
@@ -23,6 +24,7 @@ struct RaceProgress {
   std::vector<int> prizes;         // of the stages: bundles of the reward table; 0: it has none
   std::vector<RaceStanding> rows;  // the best first; none before the first race
   int place = 0;                   // the player's, from 1
+  int goal = 0;                    // stages to the line; 0: it goes by the clock
   double remainTime = -1;          // seconds: of the race, or of the event while none runs
   int Prize() const { return stage <= int(prizes.size()) ? prizes[size_t(stage) - 1] : 0; }
 };
@@ -32,6 +34,7 @@ float ShareOf(int own, int other);  // of a bar between two, from 0.4 to 0.6: ne
 class RaceHost : public Race {
  public:
   virtual RaceProgress Progress() const = 0;
+  virtual int Goal() const { return 0; }
   virtual int PlaceOnIcon() const = 0;  // the old one, until what the last level has brought has landed there
   int PlaceOnTable = 0, PlaceOnBanner = 0;  // that each has shown last in this race; 0: none
 

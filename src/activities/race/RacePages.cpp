@@ -252,7 +252,8 @@ void RaceBanner::ShowRacers(const RaceProgress& progress) {
     if (!isThere) continue;
     const RaceStanding& racer = progress.rows[i];
     card.SelfBoard.SetActive(racer.isSelf);
-    card.ScoreNum->SetString(std::to_string(racer.score));
+    card.ScoreNum->SetString(progress.goal > 0 ? engine::Format("{}/{}", racer.score, progress.goal)
+                                               : std::to_string(racer.score));
     ShowRacer(racer, *card.HeadRoot, *card.NameItem, m_heads[i]);
     if (!m_isClimbDue) ShowPlace(card, int(i) + 1);
   }

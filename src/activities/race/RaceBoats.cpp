@@ -1,0 +1,235 @@
+#include "activities/race/RaceBoats.h"
+
+#include <cmath>
+
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "rewards/ui/RewardTips.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace activities {
+
+using app::VibrateManager;
+using app::VibrateScene;
+using home::UIItemCommonHead;
+using ui::UIServices;
+
+namespace {
+
+constexpr int kSeaAudio = 416, kSailAudio = 415, kArriveAudio = 298;
+constexpr float kBeyond = 0.04f;  // of the lane, past the line
+constexpr float kDrift = 1.6f;    // seconds back to the start
+
+// Slow to begin and to end with.
+const engine::Curve& Glide() {
+  static const engine::Curve curve{{0, 0}, {0.2f, 0.05f}, {0.8f, 0.95f}, {1, 1}};
+  return curve;
+}
+
+}  // namespace
+
+std::vector<float> SailingTimes(const std::vector<BoatWay>& ways, const std::vector<int>& places, int goal) {
+  constexpr float kShortest = 0.8f, kLongest = 1.8f, kEarlier = 0.15f;
+  constexpr size_t kWinners = 3;
+  std::vector<float> times;
+  for (const BoatWay& way : ways) {
+    const int from = way.isByStart ? 0 : way.from;
+    const float part = float(way.to - from) / float(std::max(goal - 1, 1));
+    times.push_back(kShortest + part * (kLongest - kShortest));
+  }
+  std::vector<size_t> arriving;
+  for (int racer : places) {
+    const BoatWay& way = ways[size_t(racer)];
+    if (way.from < goal && way.to >= goal && arriving.size() < kWinners) arriving.push_back(size_t(racer));
+  }
+  const float last = arriving.empty() ? 0 : times[arriving.back()];
+  for (size_t i = 0; i < arriving.size(); ++i)
+    times[arriving[i]] = last * (1 - kEarlier * float(arriving.size() - 1 - i));
+  return times;
+}
+
+// ---------------------------------------------------------------- the page
+
+void RaceBoats::RegisterEvent() {
+  RacePage::RegisterEvent();
+  AddUIClickEvent(Parts().BtnInfo, [this] { OpenRules(); });
+  for (size_t i = 0; i < Parts().Boxes.size(); ++i) {
+    const auto& button = Parts().Boxes[i]->BoxBtn;
+    AddUIClickEvent(button, [this, i, button = button.Get()] {
+      const std::vector<int> prizes = Boats().PrizesOfPlaces();
+      if (i < prizes.size()) rewards::ShowBundleTips(prizes[i], button->GetNode(), ui::EArrowDirection::Up);
+    });
+  }
+}
+
+void RaceBoats::InitCtrl() {
+  m_heads.resize(Parts().Lanes.size());
+  const size_t prizes = Boats().PrizesOfPlaces().size();
+  for (size_t i = 0; i < Parts().Boxes.size(); ++i) Parts().Boxes[i]->Root()->SetActive(i < prizes);
+}
+
+// A win leads on to what it has brought, however the page is closed.
+void RaceBoats::OnClickClose() {
+  Answer([this] { Race().TakeResult(Race().HasPrize()); });
+}
+
+void RaceBoats::OnShow() {
+  if (!std::exchange(m_isSeaHeard, true)) app::AudiosManager::Instance().PlayLoopSoundLimit(kSeaAudio);
+  const std::vector<BoatWay> ways = Boats().Ways();
+  PlaceLanes(ways.size());
+  for (size_t i = 0; i < ways.size(); ++i) PlaceBoat(i, float(ways[i].from));
+  RacePage::OnShow();
+}
+
+void RaceBoats::OnOpenAnimationEnd() {
+  m_isReady = true;
+  Sail();
+  const RaceProgress progress = Race().Progress();
+  if (progress.step != RaceStep::Running) return;
+  if (Boats().TakeFirstLook()) return ShowPrizes(Alive()).Start();
+  const auto own = std::ranges::find(progress.rows, true, &RaceStanding::isSelf);
+  if (own != progress.rows.end() && own->score >= progress.goal)
+    IsOnlineOrSays();  // until then nothing is decided
+}
+
+engine::Task<> RaceBoats::ShowPrizes(engine::CancelToken) {
+  const std::vector<int> prizes = Boats().PrizesOfPlaces();
+  for (size_t i = 0; i < std::min(prizes.size(), Parts().Boxes.size()); ++i) {
+    rewards::ShowBundleTips(prizes[i], Parts().Boxes[i]->BoxBtn->GetNode(), ui::EArrowDirection::Up);
+    co_await engine::Seconds(1.2f);
+  }
+  ui::UICtrlCommonTips::HideImmediately();
+}
+
+void RaceBoats::Refresh(const RaceProgress& progress) {
+  RacePage::Refresh(progress);
+  Parts().StageName->SetString(Boats().GetStageName());
+  Parts().Desc->SetString(Boats().SaysOfRace());
+  for (const RaceStanding& racer : progress.rows) {
+    const size_t at = size_t(racer.racer);
+    if (at >= Parts().Lanes.size()) continue;
+    const BoatLane& lane = *Parts().Lanes[at];
+    lane.SelfBoard.SetActive(racer.isSelf);
+    ShowRacer(racer, *lane.HeadRoot, *lane.NameItem, m_heads[at]);
+  }
+  if (m_isReady && m_sailing == 0) Sail();
+}
+
+// Side by side, with the player's in the middle.
+void RaceBoats::PlaceLanes(size_t count) {
+  const auto& lanes = Parts().Lanes;
+  const size_t middle = count / 2;
+  for (size_t i = 0; i < lanes.size(); ++i) {
+    engine::Node& lane = *lanes[i]->Root();
+    lane.SetActive(i < count);
+    if (i >= count) continue;
+    const size_t place = i == 0 ? middle : i <= middle ? i - 1 : i;
+    engine::RectTransform& rect = engine::RectTransform::Ensure(lane);
+    const float width = engine::RectTransform::ParentOf(lane)->Size().x / float(count);
+    rect.SetAnchoredPosition({(float(place) - float(count - 1) / 2) * width, rect.GetAnchoredPosition().y});
+  }
+}
+
+void RaceBoats::PlaceBoat(size_t racer, float stages) {
+  const BoatLane& lane = *Parts().Lanes[racer];
+  const int goal = std::max(Race().Goal(), 1);
+  const float height = engine::RectTransform::Ensure(*lane.Root()).Size().y;
+  engine::RectTransform& boat = engine::RectTransform::Ensure(*lane.Boat);
+  boat.SetAnchoredPosition({boat.GetAnchoredPosition().x, height * stages / float(goal)});
+  engine::RectTransform::Ensure(*lane.Trail).SetHeight(std::max(boat.GetAnchoredPosition().y, 0.0f));
+  const int made = std::clamp(int(std::ceil(stages - 0.01f)), 0, goal);
+  lane.Stages->SetString(engine::Format("{}/{}", made, goal));
+}
+
+// ---------------------------------------------------------------- they sail
+
+void RaceBoats::Sail() {
+  const RaceProgress progress = Race().Progress();
+  const std::vector<BoatWay> ways = Boats().Ways();
+  std::vector<int> places;
+  for (const RaceStanding& racer : progress.rows) places.push_back(racer.racer);
+  const std::vector<float> times = SailingTimes(ways, places, progress.goal);
+  Boats().OnWaysSeen();
+  for (size_t i = 0; i < std::min(ways.size(), Parts().Lanes.size()); ++i) {
+    const bool isMoving = ways[i].from != ways[i].to || ways[i].isByStart;
+    if (!isMoving) {
+      ShowAward(i, progress);
+      continue;
+    }
+    ++m_sailing;
+    SailTo(i, ways[i], times[i], Alive()).Start();
+  }
+  Parts().PlayBtn.SetActive(m_sailing == 0);
+  if (m_sailing == 0) return OnArrived();
+  UIServices::Current().PlaySound(kSailAudio);
+  VibrateManager::Instance().TriggerVibrate(VibrateScene::WaterRaceYachtMove);
+}
+
+engine::Task<> RaceBoats::SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown) {
+  const int goal = Race().Goal();
+  if (way.isByStart) {
+    Parts().Lanes[racer]->Rig->Play("boat_drift");
+    co_await Glide(racer, float(way.from), 0, kDrift, shown);
+  }
+  const bool isArriving = way.to >= goal;
+  if (way.to > 0 || !way.isByStart) {
+    Parts().Lanes[racer]->Rig->Play("boat_sail");
+    Parts().Lanes[racer]->Foam.SetActive(true);
+    co_await Glide(racer, float(way.isByStart ? 0 : way.from),
+                   float(way.to) + (isArriving ? kBeyond * float(goal) : 0), seconds, shown);
+    Parts().Lanes[racer]->Foam.SetActive(false);
+  }
+  Parts().Lanes[racer]->Rig->Play("boat_rest");
+  if (isArriving) {
+    UIServices::Current().PlaySound(kArriveAudio);
+    VibrateManager::Instance().TriggerVibrate(VibrateScene::WaterRaceFinish);
+  }
+  ShowAward(racer, Race().Progress());
+  if (--m_sailing == 0) OnArrived();
+}
+
+engine::Task<> RaceBoats::Glide(size_t racer, float from, float to, float seconds, engine::CancelToken) {
+  for (float time = 0; time < seconds; time += engine::Time::Delta()) {
+    PlaceBoat(racer, from + (to - from) * activities::Glide().Evaluate(time / seconds));
+    co_await engine::NextFrame();
+  }
+  PlaceBoat(racer, to);
+}
+
+// What has happened meanwhile is shown next.
+void RaceBoats::OnArrived() {
+  const RaceProgress progress = Race().Progress();
+  Parts().PlayBtn.SetActive(true);
+  if (progress.step != RaceStep::Decided || std::exchange(m_isResultShown, true)) return;
+  UIServices::Current().PlaySound(int(Race().HasPrize() ? Parts().WonAudio : Parts().LostAudio));
+}
+
+// At the line, for those who win something.
+void RaceBoats::ShowAward(size_t racer, const RaceProgress& progress) {
+  const BoatLane& lane = *Parts().Lanes[racer];
+  const auto row = std::ranges::find(progress.rows, int(racer), &RaceStanding::racer);
+  const size_t place = size_t(row - progress.rows.begin()) + 1;
+  const bool isAwarded =
+      row != progress.rows.end() && row->score >= progress.goal && place <= Boats().PrizesOfPlaces().size();
+  if (isAwarded == lane.Award->IsActive()) return;
+  lane.Award.SetActive(isAwarded);
+  if (!isAwarded) return;
+  lane.Medal->sprite = assets::AssetManager::LoadSprite(ui::GUIInfiniteScrollView::GetRankIcon(int(place)));
+  lane.Gift->sprite =
+      assets::AssetManager::LoadSprite(engine::Format("race_box_{}", 4 - place));  // 3: golden
+}
+
+void RaceBoats::OnEnd() {
+  ui::UICtrlCommonTips::HideImmediately();
+  if (std::exchange(m_isSeaHeard, false)) app::AudiosManager::Instance().StopLoopSound(kSeaAudio);
+  for (const auto& head : std::exchange(m_heads, {})) {
+    if (head) head->Recycle();
+  }
+}
+
+}  // namespace activities
