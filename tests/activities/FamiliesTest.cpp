@@ -32,7 +32,7 @@ struct Probe : Base, core::SingletonBase<Self> {
   std::string heard;
 };
 struct ProbeRace : Probe<ProbeRace, TimeSyntaxActivityManagerBase> {
-  ProbeRace() : Probe({.ActivityID = 11, .ActivityName = "ProbeRace"}) {}
+  ProbeRace() : Probe({.ActivityID = 12, .ActivityName = "ProbeRace"}) {}
 };
 struct ProbeOffer : Probe<ProbeOffer, StartAtZoneForPeriodActivityManagerBase> {
   ProbeOffer() : Probe({.ActivityID = 104, .ActivityName = "ProbeOffer"}) {}
@@ -88,13 +88,13 @@ TEST_F(FamiliesTest, TimesAreReadFromTheirText) {
 TEST_F(FamiliesTest, AnEventRunsByItsTextAndChangesRowsBetweenLoops) {
   TimeSyntaxActivityConfigTable table;
   table.Add(
-      {.ID = 11, .Loop = 7, .Anchor = "2026-03-02", .TimeSyntax = "0-0-0,2-0-0;4-0-0,1-0-0", .Switch = true});
-  table.Add({.ID = 1101, .Loop = 7, .Anchor = "2026-03-02", .TimeSyntax = "3-0-0,1-0-0", .Switch = true});
+      {.ID = 12, .Loop = 7, .Anchor = "2026-03-02", .TimeSyntax = "0-0-0,2-0-0;4-0-0,1-0-0", .Switch = true});
+  table.Add({.ID = 1201, .Loop = 7, .Anchor = "2026-03-02", .TimeSyntax = "3-0-0,1-0-0", .Switch = true});
   config::GameTable::TimeSyntaxActivityConfigTableAsset = std::move(table);
   TimeActivityControllerManager::Instance().Init();
   Until(3);
-  app::EventDispatcher::Notify(event::OnTimeSyntaxActivityInitData, 1101);
-  EXPECT_FALSE(ActivityManagerController::IsActivityUpcoming(11)) << "it runs";
+  app::EventDispatcher::Notify(event::OnTimeSyntaxActivityInitData, 1201);
+  EXPECT_FALSE(ActivityManagerController::IsActivityUpcoming(12)) << "it runs";
   Until(20);
   EXPECT_EQ(ProbeRace::Instance().heard, "2 open, 4 close, 6 open, 7 close, 12 open, 13 close, 19 open, ");
 }

@@ -1,0 +1,88 @@
+#include "activities/Activities.h"
+#include "config/ConvertorTool.h"
+#include "config/TableChecks.h"
+#include "config/TableFormat.h"
+#include "core/time/TimeUtils.h"
+#include "events/waterrace/WaterRaceWindows.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/ServerSeason.pb.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+using config::GameTable::PosterWaterRaceTableAsset;
+using config::GameTable::WaterRaceRankTableAsset;
+using Game::Proto::ConfServerWaterRaceData;
+using player::User;
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("PosterWaterRaceTable", PosterWaterRaceTableAsset);
+  tables.Add("WaterRaceRankTable", WaterRaceRankTableAsset);
+});
+
+const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
+  checks.Add({"PosterWaterRaceTable", "WaterRaceRankTable"}, &FindWaterRaceMistakes);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerWaterRace>();
+  windows.Add<UICtrlIconWaterRace>();
+  windows.Add<UICtrlWaterRaceBoxReward>();
+  windows.Add<UICtrlWaterRaceProgress>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerWaterRace>(
+      {.Type = home::ActBannerType::WaterRace, .IsShown = [](level::PopPositionType position) {
+         return WaterRaceActivityManager::Instance().IsShowBanner(position);
+       }});
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<WaterRaceActivityManager, UICtrlIconWaterRace>();
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using storage::CsDataPriority;
+  records.Add<ConfServerWaterRaceData>(
+      {storage::UserDataType::waterrace, CsDataPriority::Third, CsDataPriority::Third, 3},
+      [](ConfServerWaterRaceData& record) {
+        const User& user = User::Instance();
+        record.set_allprogress(user.WaterRaceAIsConvertStr);
+        record.set_isopencurround(user.WaterRaceIsOpenCurRound);
+        record.set_progresslastformat(user.WaterRaceProgressLastFormatStr);
+        record.set_roundcount(user.WaterRaceRoundCount);
+        record.set_currank(user.WaterRaceRank);
+        record.set_eventconfigid(user.WaterRacePosterIndex);
+        record.set_opentimes(user.WaterRaceOpenTimes);
+        record.set_offlineprogress(user.WaterRaceProgressUnConnectFormatStr);
+        record.set_offlinerank(user.WaterRaceUnConnectRankStr);
+        record.set_activitytype(user.WaterRaceActivityType);
+        record.set_roundlevelsconfig(user.WaterRaceRoundLevelsConfig);
+        for (int state : user.WaterRaceBoxRewardStates) record.add_boxrewardstates(state);
+        record.set_wincount(user.WaterRaceWinCount);
+        record.set_dailypopuptime(user.WaterRaceDailyPopTime);
+      },
+      [](const ConfServerWaterRaceData& record) {
+        User& user = User::Instance();
+        user.WaterRaceAIsConvertStr = record.allprogress();
+        user.WaterRaceIsOpenCurRound = record.isopencurround();
+        user.WaterRaceProgressLastFormatStr = record.progresslastformat();
+        user.WaterRaceRoundCount = record.roundcount();
+        user.WaterRaceRank = record.currank();
+        user.WaterRacePosterIndex = record.eventconfigid();
+        user.WaterRaceOpenTimes = record.opentimes();
+        user.WaterRaceProgressUnConnectFormatStr = record.offlineprogress();
+        user.WaterRaceUnConnectRankStr = record.offlinerank();
+        user.WaterRaceActivityType = record.activitytype();
+        user.WaterRaceRoundLevelsConfig = record.roundlevelsconfig();
+        user.WaterRaceBoxRewardStates = {record.boxrewardstates().begin(), record.boxrewardstates().end()};
+        user.WaterRaceWinCount = record.wincount();
+        user.WaterRaceDailyPopTime = record.dailypopuptime();
+        WaterRaceData::Instance().isDailyPopped =
+            core::TimeUtils::IsSameDayAboutAppTime(record.dailypopuptime());
+        app::EventDispatcher::Notify(event::OnRaceChanged);
+      });
+});
+
+}  // namespace events

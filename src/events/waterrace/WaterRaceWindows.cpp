@@ -1,0 +1,84 @@
+#include "events/waterrace/WaterRaceWindows.h"
+
+#include "app/device/VibrateManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+#include "ui/core/UIServices.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using player::User;
+
+void UICtrlWaterRaceBoxReward::OnShow() {
+  m_head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get());
+  if (m_head) m_head->SetIsSelf(true);
+  const bool isJumpDue = Manager().IsJumpDue();
+  uiview->PlayerRoot->SetLocalPosition(PlaceAfter(User::Instance().WaterRaceWinCount - (isJumpDue ? 1 : 0)));
+  ShowBoxes();
+  RacePage::OnShow();
+}
+
+engine::Vec3 UICtrlWaterRaceBoxReward::PlaceAfter(int wins) const {
+  const auto& places = uiview->RewardPos;
+  if (places.empty()) return {};
+  return places[size_t(std::clamp(wins, 0, int(places.size()) - 1))]->LocalPosition();
+}
+
+// One that comes with the last win is still shut.
+void UICtrlWaterRaceBoxReward::ShowBoxes() {
+  constexpr const char* kLooks[] = {"green", "silver", "gold"};
+  const std::vector<WaterRaceBox> boxes = Manager().Boxes();
+  for (size_t i = 0; i < uiview->RewardBoxList.size(); ++i) {
+    rewards::PrizeBox& box = *uiview->RewardBoxList[i];
+    box.GetNode().SetActive(i < boxes.size());
+    if (i >= boxes.size()) continue;
+    const bool isOpen = boxes[i].isWon && Manager().DueBox() != int(i) + 1;
+    box.Set({.bundleId = boxes[i].prize,
+             .look = kLooks[std::min(i, std::size(kLooks) - 1)],
+             .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut});
+  }
+}
+
+void UICtrlWaterRaceBoxReward::Refresh(const RaceProgress& progress) {
+  constexpr int kLeft = 23056, kLastOne = 23057, kAllWon = 915202;
+  RacePage::Refresh(progress);
+  const int left = Manager().WaterRaceMaxRoundCount() - User::Instance().WaterRaceWinCount;
+  uiview->StageName->SetString(Manager().GetStageName());
+  uiview->Description->SetString(left > 1    ? engine::FormatText(GetStr(kLeft), left)
+                                 : left == 1 ? GetStr(kLastOne)
+                                             : GetStr(kAllWon));
+  uiview->PlayBtn.SetActive(!Manager().IsJumpDue() && left > 0);
+  uiview->Close.SetActive(!Manager().IsJumpDue());
+}
+
+void UICtrlWaterRaceBoxReward::OnOpenAnimationEnd() {
+  if (Manager().IsJumpDue()) Jump(Alive()).Start();
+}
+
+// To the next buoy, or onto an island, whose box opens for him.
+engine::Task<> UICtrlWaterRaceBoxReward::Jump(engine::CancelToken) {
+  constexpr int kJumpAudio = 297;
+  constexpr float kHeight = 130, kSeconds = 0.7f;
+  using app::VibrateManager;
+  const engine::Vec3 from = uiview->PlayerRoot->LocalPosition(),
+                     to = PlaceAfter(User::Instance().WaterRaceWinCount);
+  const std::vector<engine::Vec3> arc{{(from.x + to.x) / 2, std::max(from.y, to.y) + kHeight, from.z}, to};
+  ui::UIServices::Current().PlaySound(kJumpAudio);
+  co_await engine::TweenPath(uiview->PlayerRoot.Get(), arc, kSeconds).SetEase(engine::Ease::InOutSine);
+  VibrateManager::Instance().TriggerVibrate(app::VibrateScene::WaterRaceIslandJump);
+  const size_t box = size_t(Manager().TakeJump());
+  if (box > 0 && box <= uiview->RewardBoxList.size()) {
+    const int prize = Manager().Boxes()[box - 1].prize;
+    co_await uiview->RewardBoxList[box - 1]->OpenWith(
+        rewards::RewardManager::Instance().GetRewardBundle(prize), Alive());
+  }
+  Refresh(Manager().Progress());
+}
+
+void UICtrlWaterRaceBoxReward::OnEnd() {
+  if (m_head) m_head->Recycle();
+}
+
+}  // namespace events
