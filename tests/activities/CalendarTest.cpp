@@ -44,6 +44,8 @@ const std::map<std::string, Lane> kLanes{
     {"propeller_chase", Others},
     {"brave_rush", Others},
     {"mission_pursuit_activity", Stations},
+    {"waterrace", Stations},
+    {"racevoyage", Stations},
     {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},

@@ -16,11 +16,13 @@
 #include "engine/loop/Time.h"
 #include "events/braverush/BraveRushManager.h"
 #include "events/propellerchase/PropellerChaseMgr.h"
+#include "events/racevoyage/RaceVoyageManager.h"
 #include "events/tennisduel/TennisDuelManager.h"
+#include "events/waterrace/WaterRaceActivityManager.h"
 #include "level/LevelManager.h"
 #include "rewards/DelayRewardManager.h"
-#include "rewards/RewardReplaceData.h"
 #include "storage/StorageManager.h"
+#include "storage/TestData.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/ProbeState.h"
@@ -35,10 +37,8 @@ using player::User;
 constexpr int kFirstCoins = 2000;
 
 // What the prizes were worth, and how many races there have been, as the same moment has kept it.
-storage::StorageField<int>& Won() { return rewards::RewardReplaceData::Instance().WaterRaceRewardCount; }
-storage::StorageField<int>& Races() {
-  return rewards::RewardReplaceData::Instance().WaterRaceDragonNestCoinCount;
-}
+storage::StorageField<int>& Won() { return storage::TestData::Instance().testInt; }
+storage::StorageField<int>& Races() { return storage::TestData::Instance().otherData->id; }
 
 int CoinsIn(int bundle) {
   int coins = 0;
@@ -47,6 +47,14 @@ int CoinsIn(int bundle) {
     if (reward.rewardId == rewards::BoostProductId::Coin) coins += reward.rewardNum;
   }
   return coins;
+}
+
+int CoinsWon(const RaceHost& race) {
+  const auto* boats = dynamic_cast<const WaterRaceActivityManager*>(&race);
+  if (!boats) return CoinsIn(race.Progress().Prize());
+  const int box = boats->DueBox();
+  return CoinsIn(boats->PrizesOfPlaces().at(size_t(race.Progress().place) - 1)) +
+         (box > 0 ? CoinsIn(boats->Boxes().at(size_t(box) - 1).prize) : 0);
 }
 
 std::string Missing() { return std::to_string(kFirstCoins + Won() - User::Instance().Gems) + " coins"; }
@@ -61,12 +69,13 @@ void PassStep() {
 // Any race may be decided by it.
 void Counting(const std::function<void()>& what) {
   RaceHost* const races[] = {&PropellerChaseMgr::Instance(), &TennisDuelManager::Instance(),
-                             &BraveRushManager::Instance()};
+                             &BraveRushManager::Instance(), &WaterRaceActivityManager::Instance(),
+                             &RaceVoyageManager::Instance()};
   bool hadPrize[std::size(races)];
   std::ranges::transform(races, hadPrize, &RaceHost::HasPrize);
   what();
   for (size_t i = 0; i < std::size(races); ++i) {
-    if (!hadPrize[i] && races[i]->HasPrize()) Won() += CoinsIn(races[i]->Progress().Prize());
+    if (!hadPrize[i] && races[i]->HasPrize()) Won() += CoinsWon(*races[i]);
   }
 }
 
@@ -117,7 +126,9 @@ TEST(RaceKillTest, DISABLED_Play) {
   core::GameServices::SetCurrent(&phone);
   tests::LoadRewardTables();
   tests::LoadTables({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable", "AutoPopTable",
-                     "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
+                     "TimeActivityControllerTable", "TimeActivityOpenConfigTable",
+                     "TimeSyntaxActivityConfigTable", "PosterWaterRaceTable", "WaterRaceRankTable",
+                     "RaceVoyageTable"});
   tests::StartPlayer();
   User::Instance().MaxLevel = 40;
   std::string states;
@@ -129,6 +140,8 @@ TEST(RaceKillTest, DISABLED_Play) {
     PlayRace(PropellerChaseMgr::Instance(), DateTime(2026, 3, 7));
     PlayRace(TennisDuelManager::Instance(), DateTime(2026, 3, 9));
     PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 16));
+    PlayRace(WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16));
+    PlayRace(RaceVoyageManager::Instance(), DateTime(2026, 2, 23));
     tests::KilledProcess::Log(std::to_string(Races()) + " races, " + std::to_string(Won()) + " coins won");
   }
 }

@@ -1,0 +1,26 @@
+#pragma once
+// What is kept of the voyage beside the player's own values (RaceVoyage... of User), and its remote settings.
+#include "activities/PosterBaseForTimeSyntaxActivity.h"
+#include "activities/race/RaceEvent.h"
+
+namespace events {
+
+struct RaceVoyageData : storage::StorageModule<RaceVoyageData> {
+  static constexpr auto ModuleKey = "RaceVoyageData";
+
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
+  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 0};
+  storage::StorageField<int> passedLevels{this, "passedLevels", 0};       // today
+  storage::StorageField<bool> hasDriftedBack{this, "hasDriftedBack", 0};  // since he has looked
+  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 0};
+};
+
+class Poster_RaceVoyage : public config::PosterOf<Poster_RaceVoyage, PosterBaseForTimeSyntaxActivity> {
+ public:
+  Poster_RaceVoyage() : PosterOf(24, "poster-8ubqvamwe") {}
+  int GetRaceVoyageEventId() const { return GetIntValue("race_voyage_config_id", 2); }
+  int GetRaceVoyageEventTimeId() const { return GetIntValue("race_voyage_time_id", 2401); }
+  void RemoteValueGet() override;
+};
+
+}  // namespace events
