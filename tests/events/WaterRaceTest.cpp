@@ -168,6 +168,9 @@ TEST_F(WaterRaceTest, ThePrizeOfOneThatTheEndCutShortIsPaidOnce) {
   race.TakeResult(true);
   TapOnceThere("NormalBtn");
   Wait(5);
+  ASSERT_TRUE(UICtrlWaterRaceBoxReward::UICtrl()) << "his figure jumps once more";
+  TapOnceThere("Close");
+  Wait(2);
   for (int second = 0; second < 5; ++second) Check();
   EXPECT_NE(race.State(), ActivityState::SETTLE);
 }
