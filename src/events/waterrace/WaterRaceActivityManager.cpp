@@ -213,11 +213,7 @@ void WaterRaceActivityManager::SelectRank() {
 
 void WaterRaceActivityManager::Begin(int64_t now) {
   User& user = User::Instance();
-  if (const int box = TakeJump()) {  // he goes on without having seen it
-    const auto prize = RewardManager::Instance().GetRewardBundle(Boxes()[size_t(box) - 1].prize);
-    RewardManager::Instance().SettleReward(prize, core::CommonSourceAlias::WaterRace,
-                                           player::GainFrom::Reward);
-  }
+  TakeJump();  // he goes on without having seen it
   SelectRank();
   ++user.WaterRaceRoundCount;
   user.WaterRaceProgressLastFormatStr = std::string();
@@ -298,10 +294,7 @@ void WaterRaceActivityManager::OnPlayerWin() {
   const std::vector<WaterRaceBox> boxes = Boxes();
   if (wins % BOX_REWARD_INTERVAL > 0 || box > boxes.size() || boxes[box - 1].isWon) return;
   const int prize = boxes[box - 1].prize;
-  if (RewardManager::Instance()
-          .SendReward(prize, core::CommonSourceAlias::WaterRace, {.delay = true})
-          .empty())
-    return;
+  if (RewardManager::Instance().SendReward(prize, core::CommonSourceAlias::WaterRace).empty()) return;
   std::vector<int> states = user.WaterRaceBoxRewardStates;
   states.resize(std::max(states.size(), box));
   states[box - 1] = 1;
