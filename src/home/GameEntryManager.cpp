@@ -2,8 +2,10 @@
 
 #include "areas/MiniBuildManager.h"
 #include "core/Call.h"
+#include "events/fourdaygift/FourDayGiftManager.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "events/levelstreak/LevelStreakManager.h"
+#include "events/oneplusn/OnePlusNGiftManger.h"
 #include "events/welcomeback/RewardBackManager.h"
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
@@ -51,6 +53,8 @@ void GameEntryManager::LoginToMain() {
 
 void GameEntryManager::LoginToMainAfterHomepageLoad() {
   Call<&events::RewardBackManager::CheckPopWelcomeBack>();
+  Call<&events::OnePlusNGiftManger::CheckGetReward>();
+  Call<&events::FourDayGiftManager::TryShowPopup>();
   Call<&HomePageIconManager::OnLoginBatchCompensation>();
   Call<&HomePageIconManager::OnLogin2Main>();
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
@@ -73,6 +77,7 @@ void GameEntryManager::BackToMain() {
 }
 
 void GameEntryManager::BackToMainAfterHomepageLoad() {
+  Call<&events::FourDayGiftManager::TryShowPopup>();
   Call<&shop::PurchasePopManager::CheckBackToMainCondition>(IsOfLevels(LastGameType),
                                                             LastGameState == EnLastGameState::Success,
                                                             LastGameState == EnLastGameState::Failed);

@@ -2,6 +2,7 @@
 
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
+#include "events/hardlevelgift/HardLevelGiftManager.h"
 #include "home/infinite/InfiniteLevels.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
@@ -23,13 +24,15 @@ bool HomepageManager::IsPassAllLevel() { return User::Instance().MaxLevel > app:
 
 void HomepageManager::ClickLevelBtn() {
   constexpr int kMoreToComeText = 910802;
-  if (InfiniteLevels::Current().IsOpen()) {
-    InfiniteLevels::Current().Play();
-  } else if (IsPassAllLevel()) {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText));
-  } else {
+  if (!InfiniteLevels::Current().IsOpen() && IsPassAllLevel())
+    return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText)));
+  const auto play = [] {
+    if (InfiniteLevels::Current().IsOpen()) return InfiniteLevels::Current().Play();
     level::OpenLevelStart(User::Instance().MaxLevel);
-  }
+  };
+  using events::HardLevelGiftManager;
+  if (!HardLevelGiftManager::Instance().TryPopGift(HardLevelGiftManager::OpenType::ClickLevelBtn, play))
+    play();
 }
 
 // ---------------------------------------------------------------- the hint for new players

@@ -25,6 +25,7 @@ const std::map<std::string, Lane> kLanes{
     {"coin_buff", Always},
     {"savingpot", Offers},
     {"new_chain_gift", Offers},
+    {"four_day_gift", Offers},
     {"bubble_gift", Offers},
     {"doublegiftbags", Offers},
     {"coinbonanza", Offers},

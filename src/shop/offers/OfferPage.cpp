@@ -12,6 +12,11 @@
 
 namespace shop {
 
+void Offer::ReportShown(const std::string& from) const {
+  const Reports names = ReportNames();
+  player::PlayerServices::Current().Report(names.shown, {{names.from, from}});
+}
+
 void OfferPage::RegisterEvent() {
   AddEvent(event::OnWaresPurchaseOnStore, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
 }
@@ -22,12 +27,11 @@ void OfferPage::OnShow() {
   const player::User& user = player::User::Instance();
   Parts().RemoveADTag_obj.SetActive(!user.IsPurchaseGood && !user.IsPurchaseMode());
   ShowWares();
-  const Offer::Reports names = Sold().ReportNames();
-  player::PlayerServices::Current().Report(names.shown, {{names.from, PageFrom()}});
+  Sold().ReportShown(PageFrom());
 }
 
 void OfferPage::ShowWares() {
-  OnEnd();
+  OfferPage::OnEnd();
   const std::vector<int> ids = Sold().ShopIds();
   const auto& places = Parts().WaresRoots;
   for (size_t i = 0; i < std::min(ids.size(), places.size()); ++i) {
@@ -36,6 +40,7 @@ void OfferPage::ShowWares() {
     const PurchaseFrom from = IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
     const auto onTap = [this, from](const StoreWaresInfo& info) {
       ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(engine::Time::Real() - m_shownAt));
+      Sold().OnPriceTapped();
     };
     if (auto* tile = StoreWares::Open(
             &places[i]->GetNode(), {.info = ware, .from = from, .offer = Sold().Run(), .clickCall = onTap}))

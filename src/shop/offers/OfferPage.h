@@ -32,6 +32,8 @@ class Offer {
     const char* from = "page_from";  // the parameter that tells how it was opened
   };
   virtual Reports ReportNames() const = 0;
+  virtual void ReportShown(const std::string& from) const;
+  virtual void OnPriceTapped() const {}  // on its page, before the store is asked
 };
 
 // An offer that comes and goes by the timetable.

@@ -1,0 +1,198 @@
+#include "events/fourdaygift/FourDayGiftManager.h"
+
+#include <algorithm>
+#include <bit>
+#include <cstdio>
+
+#include "activities/EventPrize.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "events/fourdaygift/FourDayGiftWindows.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
+
+namespace events {
+
+using config::GameTable::FourDayGiftConfigTableAsset;
+using rewards::RewardList;
+using rewards::RewardManager;
+namespace alias = core::CommonSourceAlias;
+
+namespace {
+
+constexpr double kDay = 86400;
+
+core::DateTime GetForcePopUtcDay() {
+  constexpr int kUnlockDayBoundaryHourUtc = 8;
+  return player::User::Instance().AppTime.Get().AddSeconds(-kUnlockDayBoundaryHourUtc * 3600).Date();
+}
+std::string GetTodayDateString() { return GetForcePopUtcDay().ToString("yyyy-MM-dd"); }
+
+constexpr int BitOf(int day) { return 1 << (day - 1); }
+
+}  // namespace
+
+FourDayGiftManager::FourDayGiftManager()
+    : OfferOf({.ActivityID = 67,
+               .ActivityName = "four_day_gift",
+               .IconType = home::enIconType::enFourDayGift,
+               .HotfixGroups = {"hotfix_fourdaygift"},
+               .Page = PageOf<UICtrlFourDayGift>(ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT)}) {}
+
+std::string FourDayGiftManager::GetEventTimeIds() const {
+  const std::string rows = shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().FourDayGift;
+  return rows.empty() ? shop::CyclicalSkuTimeConfig::DefaultValue().FourDayGift : rows;
+}
+
+// What the run before still owes is given first.
+void FourDayGiftManager::OnOpen() {
+  FourDayGiftActivityData& data = Data();
+  const int loop = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
+  if (loop == data.loopNum) return;
+  if (IsGrandPrizePending()) RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
+  data.loopNum = loop;
+  data.eventTimeID = GetEventTimeIds();
+  data.eventLevel =
+      std::max(1, shop::GiftOrderChooseManger::Instance().GetGiftOrder(shop::GiftType::FourDayGift));
+  data.purchasedCount = data.purchasedDaysMask = data.unlockPresentedDaysMask = 0;
+  data.lastPopLoopNum = data.dailyLaunchCount = 0;
+  data.lastLaunchDate = data.lastPopDate = std::string();
+  data.grandPrizeState = int(FourDayGiftGrandPrizeState::None);
+  data.selectedCardId = 0;
+  m_isPrizeOffered = false;
+}
+
+// ---------------------------------------------------------------- its days
+
+int FourDayGiftManager::GetUnlockableDay() const {
+  return std::clamp(int(Schedule().GetPassedTimeInSeconds() / kDay) + 1, 1, MaxDayCount);
+}
+
+double FourDayGiftManager::GetUnlockCountdown(int day) const {
+  return std::max(0.0, (day - 1) * kDay - std::max(0.0, Schedule().GetPassedTimeInSeconds()));
+}
+
+// Earlier releases have counted the days, and not told them apart.
+int FourDayGiftManager::DaysMask() const {
+  const int mask = Data().purchasedDaysMask, count = std::min(Data().purchasedCount.Get(), MaxDayCount);
+  return mask == 0 ? (1 << count) - 1 : mask;
+}
+
+bool FourDayGiftManager::IsDayPurchased(int day) const { return DaysMask() & BitOf(day); }
+int FourDayGiftManager::GetPurchasedProgress() const { return std::popcount(unsigned(DaysMask())); }
+bool FourDayGiftManager::CanPurchaseDay(int day) const {
+  return !IsDayPurchased(day) && day <= GetUnlockableDay();
+}
+
+int FourDayGiftManager::GetDefaultSelectDay() const {
+  if (const int last = GetUnlockableDay(); !IsDayPurchased(last)) return last;
+  int day = 1;
+  while (day < MaxDayCount && IsDayPurchased(day)) ++day;
+  return day;
+}
+
+shop::Ware FourDayGiftManager::GetShopInfoForDay(int day) const {
+  const auto* row = FourDayGiftConfigTableAsset.Lookup(std::max(1, Data().eventLevel.Get()));
+  const bool isThere = row && day >= 1 && day <= int(row->ShopIds.size());
+  return isThere ? shop::ShopManager::Instance().LookUpById(row->ShopIds[day - 1]) : nullptr;
+}
+
+RewardList FourDayGiftManager::GetSlotRewardsForDay(int day, int slot) const {
+  const shop::Ware ware = GetShopInfoForDay(day);
+  return ware ? RewardManager::Instance().GetRewardBundle(ware->ContentIndex, slot) : RewardList();
+}
+
+std::vector<int> FourDayGiftManager::TakeDaysToPresent() {
+  std::vector<int> days;
+  for (int day = 1; day <= GetUnlockableDay(); ++day) {
+    if (Data().unlockPresentedDaysMask & BitOf(day)) continue;
+    days.push_back(day);
+    Data().unlockPresentedDaysMask = Data().unlockPresentedDaysMask | BitOf(day);
+  }
+  return days;
+}
+
+// ---------------------------------------------------------------- it is bought
+
+// The payment names the run, the day and how many others were had by then, and holds what is in the parcel.
+bool FourDayGiftManager::TryPurchase(int day) {
+  const shop::Ware ware = GetShopInfoForDay(day);
+  shop::IAPManager& store = shop::IAPManager::Instance();
+  if (!ware || !CanPurchaseDay(day) || !store.IsInitalizedAndDoSomething(true)) return false;
+  RewardList all;
+  for (int slot = 1; slot <= kSlots; ++slot) {
+    const RewardList rewards = GetSlotRewardsForDay(day, slot);
+    all.insert(all.end(), rewards.begin(), rewards.end());
+  }
+  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick, 0);
+  store.BuyIAPItem(ware,
+                   {.offer = engine::Format("{0}:{1}:{2}", Data().loopNum.Get(), day, GetPurchasedProgress()),
+                    .contents = all});
+  return true;
+}
+
+void FourDayGiftManager::OnBought(const shop::Purchase& purchase) {
+  int loop = 0, day = 0, others = 0;
+  if (std::sscanf(purchase.offer.c_str(), "%d:%d:%d", &loop, &day, &others) != 3) return;
+  if (loop != Data().loopNum) {
+    if (others == MaxDayCount - 1)
+      RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
+    return;
+  }
+  Data().purchasedDaysMask = DaysMask() | BitOf(day);
+  Data().purchasedCount = GetPurchasedProgress();
+  if (!IsAllWon() || Data().grandPrizeState != int(FourDayGiftGrandPrizeState::None)) return;
+  Data().grandPrizeState = int(FourDayGiftGrandPrizeState::PendingGoldUnlockAnim);
+  End();
+}
+
+bool FourDayGiftManager::IsGrandPrizePending() const {
+  return IsAllWon() && Data().grandPrizeState != int(FourDayGiftGrandPrizeState::Granted);
+}
+
+void FourDayGiftManager::Tick() {
+  if (m_isPrizeOffered || !IsGrandPrizePending()) return;
+  m_isPrizeOffered = activities::Offer(PrizeOf<rewards::UICtrlCommonBoxReward>(
+      {.popId = ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD,
+       .rewardId = GRAND_PRIZE_REWARD_ID,
+       .fromWay = alias::FourDayGift,
+       .onGiven = [] { Data().grandPrizeState = int(FourDayGiftGrandPrizeState::Granted); }}));
+}
+
+// ---------------------------------------------------------------- it comes by itself
+
+void FourDayGiftManager::TryShowPopup() {
+  if (!IsOpen()) return;
+  const bool isNewDay = Data().lastLaunchDate.Get() != GetTodayDateString();
+  Data().lastLaunchDate = GetTodayDateString();
+  Data().dailyLaunchCount = isNewDay ? 1 : Data().dailyLaunchCount + 1;
+  if (IsPageDue()) OpenPage();
+}
+
+// The first time whatever day it is; then from Monday to Thursday, once a day.
+bool FourDayGiftManager::IsPageDue() {
+  constexpr int kMonday = 1, kThursday = 4;
+  if (Data().mainPagePopped == 0) return true;
+  const std::string today = GetTodayDateString();
+  if (Data().lastPopDate.Get() == today || Data().lastLaunchDate.Get() != today) return false;
+  const int day = GetForcePopUtcDay().DayOfWeek();
+  return day >= kMonday && day <= kThursday && Data().dailyLaunchCount > (day == kMonday ? 1 : 0);
+}
+
+void FourDayGiftManager::OnPageShown() {
+  Data().mainPagePopped = 1;
+  Data().lastPopLoopNum = Data().loopNum.Get();
+  Data().lastPopDate = GetTodayDateString();
+}
+
+void FourDayGiftManager::ReportShown(const std::string& from) const {
+  player::PlayerServices::Current().Report(ReportNames().shown, {{"page_from", from}, {"event_loop", Run()}});
+}
+
+}  // namespace events

@@ -1,0 +1,78 @@
+#include "events/fourdaygift/FourDayGiftWindows.h"
+
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+#include "shop/ShopEvents.h"
+#include "shop/wares/ShopManager.h"
+#include "ui/popups/CommonAnimationManager.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+
+static FourDayGiftManager& Gift() { return FourDayGiftManager::Instance(); }
+
+void UIItemFourDayGiftTab::Refresh(int day, bool isSelected) {
+  constexpr int kDayText = 20553;
+  const bool isBought = Gift().IsDayPurchased(day);
+  DayTxt->SetString(engine::FormatText(GetStr(kDayText), day));
+  TabSelected_obj.SetActive(isSelected);
+  Check_obj.SetActive(isBought);
+  LockRoot_obj.SetActive(day > Gift().GetUnlockableDay());
+}
+
+void UICtrlFourDayGift::RegisterEvent() {
+  OfferPage::RegisterEvent();
+  AddUIClickEvent(uiview->PurchaseBtn, [this] { Gift().TryPurchase(m_selectedDay); });
+  AddEvent(shop::event::OnWaresPurchaseOnStore, engine::On<&UICtrlFourDayGift::OnWaresBought>(this));
+}
+
+void UICtrlFourDayGift::OnShow() {
+  OfferPage::OnShow();
+  for (const rewards::RewardData& reward :
+       rewards::RewardManager::Instance().GetRewardBundle(FourDayGiftManager::GRAND_PRIZE_REWARD_ID)) {
+    if (reward.IsCoin()) uiview->GoldTxt->SetString(core::Utility::Number2Thousand(reward.rewardNum));
+  }
+  uiview->TabGroups->CreateCells(FourDayGiftManager::MaxDayCount, [this](int i, engine::Node& cell) {
+    AddUIClickEvent(cell.Get<UIItemFourDayGiftTab>()->TabBtn, [this, i] { Select(i + 1); });
+  });
+  Select(Gift().GetDefaultSelectDay());
+  PresentNewDays();
+}
+
+void UICtrlFourDayGift::PresentNewDays() {
+  for (const int day : Gift().TakeDaysToPresent())
+    ui::CommonAnimationManager::Instance().AnimationCollect(uiview->TabGroups->GetItem(day - 1));
+}
+
+void UICtrlFourDayGift::Select(int day) {
+  constexpr int kProgressText = 24426, kOpensInText = 24435;
+  m_selectedDay = day;
+  for (int i = 0; i < FourDayGiftManager::MaxDayCount; ++i)
+    uiview->TabGroups->GetComponent<UIItemFourDayGiftTab>(i)->Refresh(i + 1, i + 1 == day);
+  uiview->ProTxt->SetString(engine::FormatText(GetStr(kProgressText), Gift().GetPurchasedProgress()));
+  for (int slot = 1; slot <= FourDayGiftManager::kSlots; ++slot) {
+    const auto& place = uiview->RewardItemAnchors[slot - 1];
+    place->Config({.ItemAdjustScale = 0.8f, .ShowPlusTag = false})
+        .Show(Gift().GetSlotRewardsForDay(day, slot));
+  }
+  const shop::Ware ware = Gift().GetShopInfoForDay(day);
+  const bool isBought = Gift().IsDayPurchased(day), canBuy = Gift().CanPurchaseDay(day);
+  uiview->PurchaseBtn.SetActive(canBuy);
+  uiview->PriceTxt->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
+  uiview->PurchaseCheck_obj.SetActive(isBought);
+  uiview->UnlockTxt.SetActive(!canBuy && !isBought);
+  uiview->UnlockTxt->SetString(std::string(GetStr(kOpensInText)) +
+                               core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
+}
+
+void UICtrlFourDayGift::OnWaresBought(shop::Ware ware, int) {
+  if (ware->Type != shop::EnStoreWaresType::FourDayGift) return;
+  if (Gift().GetPurchasedProgress() >= FourDayGiftManager::MaxDayCount) return Destroy();
+  Select(Gift().GetDefaultSelectDay());
+}
+
+}  // namespace events

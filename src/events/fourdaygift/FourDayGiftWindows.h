@@ -1,0 +1,35 @@
+#pragma once
+// The parcel of the day that is chosen, and what waits for who has all four.
+#include "events/fourdaygift/FourDayGiftManager.h"
+#include "rewards/ui/GUIRewardsDisplay.h"
+#include "ui/core/UIList.h"
+
+namespace events {
+
+class UIItemFourDayGiftTab : public ui::UIItemBase {
+ public:
+  void Refresh(int day, bool isSelected);
+  TEXTS(DayTxt);
+  BUTTONS(TabBtn);
+  NODES(TabSelected_obj, Check_obj, LockRoot_obj);
+};
+
+struct UIViewFourDayGift : shop::UIViewOfferPage {
+  TEXTS(ProTxt, GoldTxt, PriceTxt, UnlockTxt);
+  PARTS(ui::UIList, TabGroups);
+  LIST_OF(rewards::GUIRewardsDisplay, RewardItemAnchors, 3);
+  BUTTONS(PurchaseBtn);
+  NODES(PurchaseCheck_obj);
+};
+class UICtrlFourDayGift : public shop::OfferPageOf<UICtrlFourDayGift, FourDayGiftManager, UIViewFourDayGift> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnWaresBought(shop::Ware ware, int gemsBefore);
+  void Select(int day);
+  void PresentNewDays();
+  int m_selectedDay = 1;
+};
+
+class UICtrlIconFourDayGift : public UICtrlActivityIcon<UICtrlIconFourDayGift, FourDayGiftManager> {};
+
+}  // namespace events

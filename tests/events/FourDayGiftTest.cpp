@@ -1,0 +1,61 @@
+// A parcel a day, each once, and the grand prize for who has all four, whenever the store answers.
+#include "events/fourdaygift/FourDayGiftWindows.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+struct FourDayGiftTest : tests::TimedEvents, tests::Purchases {
+  FourDayGiftManager& gift = FourDayGiftManager::Instance();
+  FourDayGiftActivityData& data = FourDayGiftActivityData::Instance();
+  static constexpr int kGrandPrize = 3000;
+
+  FourDayGiftTest() : TimedEvents({"FourDayGiftConfigTable"}) {
+    user().MaxLevel = 171;
+    user().AppTime = core::DateTime(2026, 3, 9, 9);  // a Monday
+    Begin();
+    Answer("paid");
+    Click("CloseBtn");  // of its page, which has come by itself
+  }
+  void PassDays(int days) { user().AppTime = user().AppTime.Get().AddDays(days); }
+  void BuyDay(int day) {
+    EXPECT_TRUE(gift.TryPurchase(day)) << day;
+    TimedEvents::Wait(2);
+    Land();
+  }
+};
+
+TEST_F(FourDayGiftTest, ADayOpensEachMorningAndAllFourBringTheGrandPrizeOnce) {
+  ASSERT_TRUE(gift.IsOpen());
+  EXPECT_FALSE(gift.TryPurchase(2)) << "it opens tomorrow";
+  EXPECT_EQ(gift.GetUnlockCountdown(2), 23 * 3600);
+  BuyDay(1);
+  EXPECT_FALSE(gift.TryPurchase(1));
+  PassDays(3);
+  EXPECT_EQ(gift.GetDefaultSelectDay(), 4);
+  for (const int day : {4, 2}) BuyDay(day);
+  const int coins = user().Gems, parcel = gift.GetSlotRewardsForDay(3, 1)[0].rewardNum;
+  BuyDay(3);
+  for (int i = 0; i < 3; ++i) {
+    Check();
+    TimedEvents::Wait(2);
+    Land();
+  }
+  EXPECT_EQ(user().Gems, coins + parcel + kGrandPrize);
+  EXPECT_FALSE(gift.IsOpen());
+}
+
+TEST_F(FourDayGiftTest, WhatIsPaidInALaterRunCountsForTheOneBefore) {
+  data.purchasedDaysMask = 0b0111;
+  const int coins = user().Gems, loop = data.loopNum;
+  data.loopNum = loop + 1;
+  data.purchasedDaysMask = 0;
+  gift.OnBought({.offer = std::to_string(loop) + ":4:3"});
+  Land();
+  EXPECT_EQ(user().Gems, coins + kGrandPrize);
+  EXPECT_EQ(gift.GetPurchasedProgress(), 0);
+}
+
+}  // namespace
