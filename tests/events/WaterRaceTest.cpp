@@ -165,7 +165,7 @@ TEST_F(WaterRaceTest, ThePrizeOfOneThatTheEndCutShortIsPaidOnce) {
   }
   EXPECT_EQ(user().Gems, coins + CoinsOf(1101));
   EXPECT_EQ(race.State(), ActivityState::SETTLE);
-  race.TakeResult(true);
+  TapOnceThere("PlayBtn");
   TapOnceThere("NormalBtn");
   Wait(5);
   ASSERT_TRUE(UICtrlWaterRaceBoxReward::UICtrl()) << "his figure jumps once more";
