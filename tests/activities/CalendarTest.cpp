@@ -26,6 +26,7 @@ const std::map<std::string, Lane> kLanes{
     {"savingpot", Offers},
     {"new_chain_gift", Offers},
     {"four_day_gift", Offers},
+    {"Add5MovesPack", Offers},
     {"bubble_gift", Offers},
     {"doublegiftbags", Offers},
     {"coinbonanza", Offers},

@@ -1,0 +1,32 @@
+#pragma once
+// A ware beside the place where the player lacks something. Once it is bought, the place hears of it.
+//
+//   class UICtrlAddFiveGiftBagBreakIceOne : public OfferBannerOf<UICtrlAddFiveGiftBagBreakIceOne> {};
+#include "shop/banners/PurchaseBanners.h"
+#include "shop/page/UICtrlWares.h"
+
+namespace shop {
+
+struct UIViewOfferBanner : ui::UIViewBase {
+  PARTS(engine::RectTransform, WaresRoot);
+};
+
+class OfferBanner : public ui::Shows<BannerData> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  bool TakesTaps() const override { return true; }
+
+ protected:
+  virtual int WareId() const { return int(m_data.type); }
+
+ private:
+  void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
+  engine::Ref<UICtrlWaresBase> m_tile;
+};
+
+template <class TCtrl>
+using OfferBannerOf = ui::UICtrlBase<TCtrl, UIViewOfferBanner, OfferBanner>;
+
+}  // namespace shop
