@@ -181,7 +181,7 @@ void OnePlusNGiftManger::OpenPage() {
 void OnePlusNGiftManger::CheckGetReward() {
   TryInitVxConfig();
   m_coins = User::Instance().Gems;
-  if (Data().RewardState == 0 && Data().LastGiftId > 0 && !Data().HasClickedPurchaseBtn) return OpenPage();
+  if (Data().RewardState == 0 && Row() && !Data().HasClickedPurchaseBtn) return OpenPage();
   Close();
 }
 

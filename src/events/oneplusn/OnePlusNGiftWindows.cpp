@@ -32,7 +32,7 @@ void OnePlusNGiftPage::OnShow() {
   Parts().TitleTxt->SetString(Gift().Title());
   const std::vector<int> ids = Gift().ShopIds();
   const shop::Ware ware = ids.empty() ? nullptr : shop::ShopManager::Instance().LookUpById(ids[0]);
-  if (!ware) return Destroy();
+  if (!ware) return;
   const auto stages = Gift().FreeStages();
   Parts().RewardItems->CreateCells(int(stages.size()), [&](int i, engine::Node& cell) {
     auto* item = cell.Get<UIItemOnePlusNGiftReward>();
