@@ -2,6 +2,7 @@
 #include "config/ContentSource.h"
 #include "engine/content/Content.h"
 #include "events/hardlevelgift/HardLevelGiftManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "support/Content.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
@@ -55,7 +56,7 @@ TEST_F(HardLevelGiftTest, ComesAfterATryWithMoreMovesUnlessItIsBought) {
   GoTo(app::ENState::enGamePlay);
   gift.OnLevelEnds(LevelEnd::Failed);
   EXPECT_EQ(data.LastPopLevel, 0) << "without more moves";
-  user().CurLevelGetExtraStepCount = 1;
+  app::EventDispatcher::Notify(level::event::OnGettedAddFiveRevard, 5, true);
   gift.OnLevelEnds(LevelEnd::Failed);
   GoTo(app::ENState::enMain);
   TimedEvents::Wait(2);

@@ -5,6 +5,7 @@
 #include "config/posters/PosterBase.h"
 #include "home/infinite/InfiniteLevels.h"
 #include "level/windows/LevelKind.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
@@ -84,6 +85,8 @@ HardLevelGiftManager::HardLevelGiftManager() {
   const auto onNewDay = engine::On<&HardLevelGiftManager::OnNewDay>(this);
   app::EventDispatcher::AddListener(player::event::OnNewDay, onNewDay);
   app::EventDispatcher::AddListener(player::event::OnNewDayIngame, onNewDay);
+  app::EventDispatcher::AddListener(level::event::OnGettedAddFiveRevard,
+                                    engine::On<&HardLevelGiftManager::OnMoreMoves>(this));
 }
 
 bool HardLevelGiftManager::IsOpen() {
@@ -97,13 +100,11 @@ void HardLevelGiftManager::OnNewDay() {
 // ---------------------------------------------------------------- when it comes
 
 void HardLevelGiftManager::OnLevelEnds(LevelEnd end) {
-  const User& user = User::Instance();
   if (end == LevelEnd::Won) {
     AutoPopUIManager::Instance().CancelUI(HARD_LEVEL_GIFT);  // that of a try before
     TryPopGift(Level8PassedBackHome);
-  } else if (end == LevelEnd::Failed || end == LevelEnd::GivenUp) {
-    const bool hadMoreMoves = user.CurLevelGetExtraStepCount > 0 || user.GameStartExtraMovesType != "none";
-    if (hadMoreMoves) TryPopGift(AddFiveFailedBackHome);
+  } else if (m_hadMoreMoves && (end == LevelEnd::Failed || end == LevelEnd::GivenUp)) {
+    TryPopGift(AddFiveFailedBackHome);
   }
 }
 

@@ -40,6 +40,7 @@ class HardLevelGiftManager : public IActivity,
   static bool IsOpen();
   // False: there is nothing to show. Else it calls back once its page has gone.
   bool TryPopGift(OpenType openType, std::function<void()> then = {});
+  void OnLevelBegins() override { m_hadMoreMoves = false; }
   void OnLevelEnds(LevelEnd end) override;
   std::string PageFrom() const;
 
@@ -54,6 +55,8 @@ class HardLevelGiftManager : public IActivity,
   bool IsDue(OpenType openType) const;
   bool PopGift(OpenType openType, std::function<void()> then);
   void OnNewDay();
+  void OnMoreMoves(int, bool) { m_hadMoreMoves = true; }
+  bool m_hadMoreMoves = false;  // in the level that is played
   int m_rank = 1;
   OpenType m_openType = OpenType::ClickLevelBtn;
 };
