@@ -1,6 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
+#include "core/utils/Random.h"
+
+// Each test has the same luck each time. LUCK=8 tries another.
+struct Luck : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    const char* wanted = std::getenv("LUCK");
+    core::Utils::SeedRandom(wanted ? unsigned(std::atoi(wanted)) : 7);
+  }
+};
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  testing::UnitTest::GetInstance()->listeners().Append(new Luck);
   return RUN_ALL_TESTS();
 }

@@ -7,9 +7,11 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <random>
 #include <sstream>
 #include <thread>
 
+#include "core/utils/Random.h"
 #include "engine/files/Files.h"
 
 namespace tests::KilledProcess {
@@ -59,6 +61,7 @@ bool Begin() {
   const char* folder = std::getenv(kFolder);
   if (!folder) return false;
   engine::Files::SetPersistentFolder(folder);
+  core::Utils::SeedRandom(std::random_device{}());  // it does something else each time
   s_log = ::open(LogIn(folder).c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
   return true;
 }
