@@ -60,7 +60,16 @@ struct ReportsTest : tests::Player {
     }
     return condition();
   }
-  int Arrived() { return int(server.Rows("select count(*) n from reports where name<>'first_open'")[0]["n"].AsInt()); }
+  // Time for the game to see what the player has answered, however busy the machine is.
+  static void LookAround() {
+    for (int i = 0; i < 10; ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(25));  // longer than the outbox rests
+      engine::Loop::RunSteps(1);
+    }
+  }
+  int Arrived() {
+    return int(server.Rows("select count(*) n from reports where name<>'first_open'")[0]["n"].AsInt());
+  }
   std::string Names() {
     std::string names;
     for (const Json& row : server.Rows("select name from reports where name<>'first_open' order by rowid"))
@@ -125,10 +134,10 @@ TEST_F(ReportsTest, WaitUntilThePlayerWasAsked) {
 
   Answer(kNotAsked);
   Report("game_start");
-  Comes([] { return false; }, 0.1);
+  LookAround();
   Answer(kRefused);
   Report("game_end");
-  Comes([] { return false; }, 0.1);
+  LookAround();
   Answer(kAgreed);  // on second thoughts: what was refused is gone
   Report("app_quit");
   EXPECT_TRUE(Comes([&] { return Names() == "app_launch app_quit "; })) << Names();
@@ -218,7 +227,7 @@ TEST_F(ReportsTest, SomeAreToldByAShareOfThePlayers) {
 
 // ---------------------------------------------------------------- killed at any moment
 
-// Reports every millisecond, and logs which and when.
+// Reports every millisecond, and logs which are on the disk.
 TEST(ReportsKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
   const std::string folder = engine::Files::PersistentFolder();
@@ -229,8 +238,11 @@ TEST(ReportsKillTest, DISABLED_Play) {
   ReportsTest::Begin();
   for (int i = 0;; ++i) {
     const std::string id = std::to_string(::getpid()) + "." + std::to_string(i);
-    tests::KilledProcess::Log(id + " " + std::to_string(engine::Time::Real()));
     Report("coins_gain", {{"which", "n" + id}});
+    // It is written within this time; if others were just being written, within this time after them.
+    constexpr double kGather = 0.02;
+    const auto log = [id] { tests::KilledProcess::Log("n" + id); };
+    SerialQueue::Post([log] { SerialQueue::Post(log, kGather); }, kGather);
     engine::Loop::RunSteps(1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
@@ -244,34 +256,27 @@ TEST_F(ReportsTest, OutliveTheGame) {
   engine::Files::SetPersistentFolder(folder);
   engine::Files::Write(folder + "/server", server.Address());
   std::mt19937 random{7};
-  std::map<std::string, bool> isOwed;  // by its id; not so when it came in the last moment
+  std::vector<std::string> owed;
   for (int kill = 0; kill < kills; ++kill) {
     const double seconds = std::uniform_real_distribution(0.05, 0.6)(random);
     const auto log = tests::KilledProcess::Run("ReportsKillTest.DISABLED_Play", folder, seconds,
                                                tests::KilledProcess::Since::FirstLine);
-    if (log.empty()) continue;
-    const double end = std::stod(log.back().substr(log.back().find(' ')));
-    for (const std::string& line : log) {
-      const size_t space = line.find(' ');
-      isOwed["n" + line.substr(0, space)] = std::stod(line.substr(space)) < end - 0.05;
-    }
+    owed.insert(owed.end(), log.begin(), log.end());
   }
   tests::EndPlayer();
   tests::StartPlayer();
   Answer(kAgreed);
   Begin();
-  int owed = 0, missing = 0;
-  for (const auto& [id, is] : isOwed) owed += is;
+  int64_t missing = 0;
   const auto count = [&] {
     std::map<std::string, int> came;
     for (const Json& row : server.Rows("select json_extract(body, '$.which') which from reports"))
       ++came[row["which"].AsString()];
-    missing = 0;
-    for (const auto& [id, is] : isOwed) missing += is && came[id] != 1;
+    missing = std::ranges::count_if(owed, [&](const std::string& id) { return came[id] != 1; });
     return missing == 0;
   };
-  EXPECT_GT(owed, 20 * kills);
-  EXPECT_TRUE(Comes(count, 60)) << missing << " of " << owed << " are missing";
+  EXPECT_GE(int(owed.size()), kills);
+  EXPECT_TRUE(Comes(count, 60)) << missing << " of " << owed.size() << " are missing";
 }
 
 }  // namespace

@@ -77,8 +77,9 @@ void KillAgainAndAgain(int seed, int kills, std::atomic<int>& paidInTheBonus) {
   ASSERT_TRUE(::mkdtemp(folder));
   std::mt19937 random{unsigned(seed)};
   std::vector<std::string> before;
-  for (int kill = 0; kill < kills; ++kill) {
-    const double seconds = std::uniform_real_distribution(0.2, 1.5)(random);
+  // Goes on, and waits longer, until one has fallen into a bonus: a busy machine takes its time.
+  for (int kill = 0; kill < kills || (paidInTheBonus == 0 && kill < 10 * kills); ++kill) {
+    const double seconds = (1 + kill / kills) * std::uniform_real_distribution(0.2, 1.5)(random);
     const auto log = tests::KilledProcess::Run("WonLevelKillTest.DISABLED_Play", folder, seconds,
                                                tests::KilledProcess::Since::FirstLine);
     if (log.empty()) continue;

@@ -29,17 +29,15 @@ struct SerialQueueTest : testing::Test {
 TEST_F(SerialQueueTest, WhatIsDueFirstRunsFirst) {
   std::atomic<bool> go = false;
   Hold(go);
-  SerialQueue::Post(Says("late "), 0.05);
-  SerialQueue::Post(Says("soon "), 0.02);
+  SerialQueue::Post(Says("late "), 7200);
+  SerialQueue::Post(Says("soon "), 3600);
   SerialQueue::Post(Says("a "), -1);
   SerialQueue::Post(Says("b "));
   SerialQueue::Post([] { throw std::runtime_error("full disk"); });
   SerialQueue::Post(Says("c "));
   engine::LogCapture log;
-  std::atomic<bool> isOver = false;
-  SerialQueue::Post([&] { isOver = true; }, 0.06);
   go = true;
-  while (!isOver) std::this_thread::yield();
+  SerialQueue::Finish();
   EXPECT_EQ(ran, "a b c soon late ");
   EXPECT_EQ(log.Lines().size(), 1u);
 }
@@ -47,7 +45,7 @@ TEST_F(SerialQueueTest, WhatIsDueFirstRunsFirst) {
 TEST_F(SerialQueueTest, ANewActionWakesItWhileItWaitsForALaterOne) {
   SerialQueue::Post(Says("in an hour "), 3600);
   std::atomic<bool> isOver = false;
-  SerialQueue::Post([&] { isOver = true; });
+  SerialQueue::Post([&] { isOver = true; }, 0.01);
   while (!isOver) std::this_thread::yield();
   EXPECT_EQ(ran, "");
 }

@@ -25,7 +25,8 @@ struct LeaderBoardTest : tests::Player, core::GameServices {
     app::Platform::Instance().Init();
     server.Rows("insert into sessions values('one', 'P1')");
     server.Rows(
-        "insert into players(uid, name, level) values('P1', 'Ann', 30), ('P2', 'Bob', 50), ('P3', 'Cid', 40)");
+        "insert into players(uid, name, level) values('P1', 'Ann', 30), ('P2', 'Bob', 50), ('P3', 'Cid', "
+        "40)");
     user().QNServer_UserID = "P1";
     user().Token = "one";
     user().MaxLevel = 30;
@@ -68,8 +69,8 @@ TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {
   Settle(enPlayerGlobal);
   Restart();
   Boards().OnLogin();
-  engine::Loop::RunSteps(50);
-  EXPECT_EQ(Names(), "Bob Cid Ann ") << "kept on the phone";
+  EXPECT_TRUE(engine::Loop::RunUntil([] { return Names() == "Bob Cid Ann "; }, 10'000'000))
+      << "kept on the phone";
 
   server.Next("/game/rank/user", "fail");
   ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));

@@ -121,8 +121,12 @@ struct TeamsTest : tests::Player {
     for (int i = 0; i < 5000 && !condition(); ++i) Step();
     return condition();
   }
-  static void Settle() {  // all questions are answered
-    for (int i = 0; i < 100; ++i) Step();
+  // All questions are answered, and those that followed from the answers: the server takes them in their order.
+  static void Settle() {
+    for (int round = 0; round < 4; ++round) {
+      Wait(GameServer::Ask(net::M3NetCode::Union_CurrentSeverTime, Json::Object()));
+      for (int i = 0; i < 25; ++i) Step();
+    }
   }
   static void Connect() {
     ASSERT_TRUE(Comes(&GameServer::IsConnected));
