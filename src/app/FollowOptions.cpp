@@ -98,7 +98,8 @@ bool ChooseByOptions(const StartOptions& options) {
 const engine::Node* FindButton(const std::string& name) {
   for (const ui::GUIButton* button : engine::Scene::All<ui::GUIButton>()) {
     const engine::Node& node = button->GetNode();
-    if (node.Name() == name || (node.Parent() && node.Parent()->Name() + "/" + node.Name() == name)) return &node;
+    if (node.Name() == name || (node.Parent() && node.Parent()->Name() + "/" + node.Name() == name))
+      return &node;
   }
   return nullptr;
 }
@@ -148,7 +149,9 @@ struct PhoneAbroad : Phone {
 };
 
 void WriteHistory(const std::string& file) {
-  level::CV_EventCollector::Instance().Run([file](level::CV_DatabaseService& database) {
+  level::CV_EventCollector& kept = level::CV_EventCollector::Instance();
+  kept.Init(false);  // it may be closed: nothing more is kept of who has come far
+  kept.Run([file](level::CV_DatabaseService& database) {
     std::puts(level::CogvaneDbExporter::Export(database, file).c_str());
   });
   engine::Loop::Quit();
