@@ -63,9 +63,8 @@ bool LevelManager::StartLevel(int openLevel, std::optional<int> seed) {
 void LevelManager::SetLevel(config::LevelScriptable level) {
   Quit();
   m_level = std::move(level);
-  CurrentLevelScriptableData =
-      &m_level.data;              // its first board; a later one of the last level has gone with it
-  OpenLevel = m_level.OpenLevel;  // from its card on
+  CurrentLevelScriptableData = &m_level.data;  // its first board; those of the last level are gone
+  OpenLevel = m_level.OpenLevel;               // from its card on
   OneHitWinManager::Instance().OnStartLevel();
 }
 

@@ -101,7 +101,6 @@ TEST_F(AdRecorderTest, WhatCannotBeSentWaitsAndComesOnce) {
   consent = 0;
   server.Forget();
   AdMediation::Tell(&AdMediationListener::OnAdClicked, ADTypeEnum::InterstitialAD, Film());
-  consent = 0;
   Comes([] { return false; }, 0.2);
   consent = 1;
   EXPECT_FALSE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }, 0.3));

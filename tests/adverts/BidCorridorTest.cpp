@@ -12,18 +12,17 @@ using player::User;
 
 struct BidCorridorTest : tests::Player {
   static inline CorridorBounds bounds;
-  BidCorridor corridor{{.Earnings = []() -> auto& {return User::Instance().AdBidCorridorRewardedEcpmList;
-}, .First = []() -> auto& {
-  return User::Instance().AdBidCorridorRewardedFirst;
-}
-, .FailTimes = []() -> auto& { return User::Instance().AdBidCorridorRewardedFailTimes; }
-, .IsOn = [] { return true; }, .Bounds = [] { return bounds; }
-}  // namespace
-}
-;
-BidCorridorTest() { bounds = {.floor = {0.5, 1}, .ceiling = {2, 8}, .maxWaterfall = 10, .minWaterfall = 1}; }
-}
-;
+  BidCorridor corridor{{
+      .Earnings = []() -> db::PrefList<double>& { return User::Instance().AdBidCorridorRewardedEcpmList; },
+      .First = []() -> db::Pref<int>& { return User::Instance().AdBidCorridorRewardedFirst; },
+      .FailTimes = []() -> int& { return User::Instance().AdBidCorridorRewardedFailTimes; },
+      .IsOn = [] { return true; },
+      .Bounds = [] { return bounds; },
+  }};
+  BidCorridorTest() {
+    bounds = {.floor = {0.5, 1}, .ceiling = {2, 8}, .maxWaterfall = 10, .minWaterfall = 1};
+  }
+};
 
 TEST_F(BidCorridorTest, FollowsWhatAdvertsEarnedWithinTheCountrysLimits) {
   const auto expect = [&](double floor, double ceiling) {

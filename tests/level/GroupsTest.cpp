@@ -21,8 +21,8 @@ using level::SegmentInfo;
 using enum level::PlayerSkill;
 
 constexpr const char* kFile = "levels/LevelPredictionTable.json";
-constexpr int kPlayers = 400,
-              kLastByMoves = 51;  // from the next stretch on it goes by how often moves ran out
+constexpr int kPlayers = 400;
+constexpr int kLastByMoves = 51;  // from the next stretch on it goes by how often moves ran out
 
 struct Effort {
   int moves = 0, offers = 0;  // of more moves

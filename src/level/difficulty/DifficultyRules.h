@@ -162,8 +162,8 @@ struct CoinsDoubleBuffWrapper {
 
 // --- by events ---
 
-struct
-    PaperPlane_With_SuperColorBombData {  // stronger special pieces: a step for each win with them, in turn
+// Stronger special pieces: a step for each win with them, in turn.
+struct PaperPlane_With_SuperColorBombData {
   bool Switch = false;
   std::vector<int> Combo_Step_OWR_Loop;
   FIELDS(Switch, Combo_Step_OWR_Loop)
@@ -178,8 +178,8 @@ struct SuperColorBombInactivated {  // by the wins on the way to the super colou
   std::vector<int> Super_ColorBomb_Step_OWR;
   FIELDS(Switch, Super_ColorBomb_Step_OWR)
 };
-struct
-    SuperColorBombActivated {  // by the wins with it, the first ones and then in turn; and by the kind of level
+// By the wins with it, the first ones and then in turn; and by the kind of level.
+struct SuperColorBombActivated {
   bool Switch = false;
   std::vector<int> Adjusted_Levels, Adjusted_Levels_OWR;
   std::vector<int> Adjusted_Intervals, Adjusted_Intervals_OWR;

@@ -22,8 +22,8 @@ struct LevelPassedData : storage::StorageModule<LevelPassedData> {
   void OnLevelPassed();   // its moves are still there
   // Of the days with a win among the seven before that one; -1 without any.
   float GetAvg7PassedLevelWithAnchorDay(int anchorDay) const;
-  void OnMovesOffered(int completionRate, int addMovesTimes,
-                      bool isTaken);  // the first offer of a level counts
+  // The first offer of a level counts.
+  void OnMovesOffered(int completionRate, int addMovesTimes, bool isTaken);
 
   static int Today();  // in days since 1970, by the player's clock
   // Days of more than a week ago go.

@@ -16,8 +16,8 @@ inline constexpr Event<bool*> OnStreakRewardShow{"OnStreakRewardShow"};
 inline constexpr Event<> OnStreakRewardDone{"OnStreakRewardDone"};
 inline constexpr Event<> OnTargetTipsHasDone{"OnTargetTipsHasDone"};  // they were shown: the level begins
 inline constexpr Event<> OnTargetAllCollectOver{"OnTargetAllCollectOver"};
-inline constexpr Event<> ObstacleGuideEffectHide{
-    "ObstacleGuideEffectHide"};                       // the player knows where to look
+// The player knows where to look.
+inline constexpr Event<> ObstacleGuideEffectHide{"ObstacleGuideEffectHide"};
 inline constexpr Event<> OnHidePanel{"OnHidePanel"};  // both panels leave
 inline constexpr Event<> OnHideGameTopPanel{"OnHideGameTopPanel"};
 inline constexpr Event<> OnHideGameBottomPanel{"OnHideGameBottomPanel"};
