@@ -48,6 +48,7 @@ void TeamChat::Tell() {
 void TeamChat::Clear() {
   m_pending.clear();
   m_isFirst = true;
+  TeamTips::Instance().ClearDeferredToast();
   Tell();
 }
 

@@ -14,6 +14,14 @@ namespace social {
 using home::EnTabTag;
 using home::HomepageManager;
 
+TeamTips::TeamTips() {
+  using app::EventDispatcher;
+  EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted,
+                               engine::On<&TeamTips::TryShowDeferredToast>(this));
+  EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
+                               engine::On<&TeamTips::TryShowDeferredToast>(this));
+}
+
 void TeamTips::OnMessage(const M3ChatInfo& message) {
   if (message.IsOwn()) return;
   if (message.Is(M3MessageType::Share) && message.share_deadline >= TeamNow()) Add(TeamTipType::Gift);
@@ -25,8 +33,7 @@ void TeamTips::Add(TeamTipType type) {
 }
 
 void TeamTips::Flush() {
-  if (!m_new) return;
-  if (!m_waiting || *m_new < *m_waiting) m_waiting = m_new;
+  if (m_new && (!m_waiting || *m_new < *m_waiting)) m_waiting = m_new;
   m_new.reset();
   TryShowDeferredToast();
 }

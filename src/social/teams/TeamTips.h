@@ -19,12 +19,12 @@ class TeamTips : public core::SingletonBase<TeamTips> {
   void OnMessage(const M3ChatInfo& message);  // a new one
   void Add(TeamTipType type);
   void Flush();  // all that came together was added
-  void TryShowDeferredToast();
   void ClearDeferredToast() { m_waiting.reset(), m_new.reset(); }
 
  private:
   friend class core::SingletonBase<TeamTips>;
-  TeamTips() = default;
+  TeamTips();
+  void TryShowDeferredToast();
   static bool CanShowNow();
   static void ShowToast(TeamTipType type);
   std::optional<TeamTipType> m_new, m_waiting;
