@@ -138,12 +138,13 @@ M3ChatInfo& TeamChat::AddPending(const char* type) {
   return message;
 }
 
-void TeamChat::LeaveMessage(const std::string& text) {
+bool TeamChat::LeaveMessage(const std::string& text) {
   const std::string fine = WordFilter::Replace(WordFilter::CutToLetters(text, MaxMessageLength));
-  if (fine.find_first_not_of(" \n\t") == fine.npos || !CheckTeamConnection()) return;
+  if (fine.find_first_not_of(" \n\t") == fine.npos || !CheckTeamConnection()) return false;
   M3ChatInfo& message = AddPending(M3MessageType::Clan_Msg);
   message.content = fine;
   SendAgain(message.message_id);
+  return true;
 }
 
 void TeamChat::SendRichMessage(const RichMessagePayload& payload, const std::string& text) {

@@ -21,7 +21,7 @@ class TeamChat : public core::SingletonBase<TeamChat> {
   void OnReceived(const engine::Json& data);  // an answer, or a message that nobody asked for
   static void Tell();
 
-  void LeaveMessage(const std::string& text);
+  bool LeaveMessage(const std::string& text);  // false: there is nothing to say, or no connection
   void SendRichMessage(const RichMessagePayload& payload, const std::string& text);
   void SendAgain(const std::string& messageId);
   const std::vector<M3ChatInfo>& Pending() const { return m_pending; }

@@ -154,7 +154,7 @@ void UICtrlTeamChatTabMenu::SendMessage() {
   const std::string text = uiview->Message_input->text;
   if (text.empty()) return uiview->Message_input->Focus();
   TeamReport("Team_Chat_Button_Click");
-  TeamChat::Instance().LeaveMessage(text);
+  if (!TeamChat::Instance().LeaveMessage(text)) return;  // it stays, to be sent later
   uiview->Message_input->text = "";
   uiview->ScrollView->JumpToIndex(0);
 }
