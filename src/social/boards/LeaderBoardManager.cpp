@@ -24,7 +24,6 @@ namespace {
 
 constexpr int kMostPlayers = 1000, kMostTeams = 100;
 
-bool IsOfTeams(LeaderboardType type) { return type == enTeamsLocal || type == enTeamsGlobal; }
 bool IsLocal(LeaderboardType type) { return type == enPlayerLocal || type == enTeamsLocal; }
 
 template <class T>

@@ -27,6 +27,9 @@ enum class LeaderboardType {
   enWeeklyContest,
   enSorvaneAscent
 };
+inline bool IsOfTeams(LeaderboardType type) {
+  return type == LeaderboardType::enTeamsLocal || type == LeaderboardType::enTeamsGlobal;
+}
 
 namespace event {
 inline constexpr app::Event<LeaderboardType> OnLeaderboardSeverDataReady{"OnLeaderboardSeverDataReady"};

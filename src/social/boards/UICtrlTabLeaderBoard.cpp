@@ -16,8 +16,6 @@ using enum LeaderboardType;
 
 static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
 
-static bool IsOfTeams(LeaderboardType type) { return type == enTeamsLocal || type == enTeamsGlobal; }
-
 template <class Rows>
 static auto RowAt(const Rows& rows, int index) {
   return index >= 0 && index < int(rows.size()) ? &rows[size_t(index)] : nullptr;
@@ -125,19 +123,19 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   uiview->WaitSymbol_obj.SetActive(count == 0 && isWaiting);
   uiview->Nobody_obj.SetActive(count == 0 && !isWaiting);
   if (count == 0) return;
-  const int own = Boards().OwnRank(type) - 1;
-  if (!std::exchange(m_isBuilt[size_t(type)], true)) {
-    const auto cell = [type](engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
-      if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});
-      return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, {type});
-    };
+  const int own = Boards().OwnRank(type) - 1;  // below 0: not on it, now
+  const auto cell = [type](engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
+    if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});
+    return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, {type});
+  };
+  if (std::exchange(m_isBuilt[size_t(type)], true)) {
+    list.RefreshCount(count);
+    list.JumpToIndex(std::max(0, own));
+  } else {
     list.InitWithIndex(count, std::max(0, own), cell);
-    if (own >= 0) list.EnableBottomCell(own, cell), list.EnableTopCell(own, cell);
-    return;
   }
-  list.RefreshCount(count);
-  if (own >= 0) list.RefreshBottomCell(own), list.RefreshTopCell(own);
-  list.JumpToIndex(std::max(0, own));
+  list.EnableBottomCell(own, cell);
+  list.EnableTopCell(own, cell);
 }
 
 }  // namespace social
