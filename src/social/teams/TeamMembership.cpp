@@ -29,7 +29,7 @@ using player::User;
 namespace {
 
 constexpr int kNoTeam = 10020;  // the server's answer to who has none
-constexpr int kFullText = 21015, kClosedText = 21054;
+constexpr int kFullText = 21015, kClosedText = 21054, kFailedText = 917301;
 
 // For as long as one thing is done with the player's team.
 struct Busy {
@@ -141,10 +141,12 @@ void TeamMembership::Pay() {
 engine::Task<bool> TeamMembership::UpdateUnionInfo(std::string intro, int level, int open) {
   M3UnionInfo& info = M3UnionInfo::Instance();
   if (!CheckTeamConnection() || !info.IsInCharge()) co_return false;
+  const std::string id = info.GetSelfUnionID();
   const Json body = Json::Object{
       {"icon", info.team->icon}, {"intro", intro}, {"level", level}, {"open", open}, {"num", info.team->num}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_Update, body);
-  if (answer.IsOk() && info.HasUnion()) {
+  if (!answer.IsOk()) TellTeamPlayer(kFailedText);
+  if (answer.IsOk() && info.team->IsSameUnion(id)) {
     info.team->intro = intro, info.team->level = level, info.team->open = open;
     info.Refresh(*info.team);
   }
@@ -154,7 +156,6 @@ engine::Task<bool> TeamMembership::UpdateUnionInfo(std::string intro, int level,
 // ---------------------------------------------------------------- leaving
 
 engine::Task<> TeamMembership::Quit() {
-  constexpr int kFailedText = 917301;
   if (m_isBusy || !CheckTeamConnection()) co_return;
   Busy busy(m_isBusy);
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_Quit, Json::Object());
