@@ -54,6 +54,13 @@ bool TeamMembership::WouldTake(const M3UnionItem& team) const {
   return false;
 }
 
+// Nothing of another team's stays, nor what was written for it.
+static void Enter(const M3UnionItem& team) {
+  TeamMembers::Instance().Clear();
+  TeamChat::Instance().Clear();
+  M3UnionInfo::Instance().Enter(team);
+}
+
 // Who is in a team changes in one step: the old one is left only when the new one takes the player.
 engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std::string from) {
   constexpr int kAskedText = 917303;
@@ -79,9 +86,7 @@ void TeamMembership::OnJoined(const M3UnionItem& team, const std::string& from) 
   M3UnionItem own = team;
   own.job = int(TeamJob::Member);
   own.members = std::min(team.members + 1, team.num);
-  TeamMembers::Instance().Clear();
-  TeamChat::Instance().Clear();
-  M3UnionInfo::Instance().Enter(own);
+  Enter(own);
   ReportTeamJoined(own, from);
   EventDispatcher::Notify(event::OnTeamJoinSuccess);
   ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
@@ -120,10 +125,8 @@ engine::Task<bool> TeamMembership::CreateUnion(CreateTeamInfo team) {
   own.level = team.level, own.open = team.open, own.num = team.num;
   own.members = own.online_num = 1;
   own.job = int(TeamJob::Leader);
-  TeamMembers::Instance().Clear();
-  TeamChat::Instance().Clear();
   Pay();
-  info.Enter(own);
+  Enter(own);
   ReportTeamJoined(own, "team_create");
   EventDispatcher::Notify(event::OnTeamJoinSuccess);
   RefreshSelfUnion();
@@ -197,7 +200,7 @@ engine::Task<> TeamMembership::AskForSelfUnion() {
   if (isNew) {
     M3UnionItem team;
     team.clan_id = id, team.clan_name = name, team.job = job;
-    info.Enter(team);
+    Enter(team);
   }
   info.SetJob(job);
   if (isNew) TeamChat::Instance().OnConnected();
