@@ -57,9 +57,7 @@ engine::Task<std::vector<M3UnionMember>> TeamFinder::GetMemberList(std::string c
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetMembers, body, owner);
   std::vector<M3UnionMember> members;
   for (const Json& row : answer.data["list"].Items()) members.push_back(M3UnionMember::From(row));
-  std::ranges::stable_sort(members, std::greater(), [](const M3UnionMember& member) {
-    return std::pair(member.main_level, member.infinite_badge);
-  });
+  std::ranges::stable_sort(members, std::greater(), &M3UnionMember::Reached);
   co_return members;
 }
 

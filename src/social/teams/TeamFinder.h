@@ -2,7 +2,7 @@
 // Teams that the player could join: those that the server recommends, and those of a name.
 //
 //   const std::vector<M3UnionItem> teams = co_await TeamFinder::Recommend(Alive());
-//   const std::optional<M3UnionItem> team = co_await TeamFinder::GetUnionInfo(id, Alive());
+//   const TeamFinder::Details found = co_await TeamFinder::GetUnionInfo(id, Alive());   // found.team
 #include <optional>
 
 #include "engine/loop/Task.h"

@@ -70,14 +70,8 @@ void TeamMembers::OnMaxLevel() {
   if (M3UnionMember* own = Own()) {
     own->main_level = std::max(own->main_level, player::User::Instance().MaxLevel.Get());
   }
-  Sort();
+  std::ranges::stable_sort(m_list, std::greater(), &M3UnionMember::Reached);
   Tell();
-}
-
-void TeamMembers::Sort() {
-  std::ranges::stable_sort(m_list, std::greater(), [](const M3UnionMember& member) {
-    return std::pair(member.main_level, member.infinite_badge);
-  });
 }
 
 void TeamMembers::Clear() {

@@ -46,7 +46,6 @@ class TeamMembers : public core::SingletonBase<TeamMembers> {
   engine::Task<> Load();
   engine::Task<> Change(int code, engine::Json body);
   M3UnionMember* Own();
-  void Sort();
   void Tell();
 
   std::vector<M3UnionMember> m_list;

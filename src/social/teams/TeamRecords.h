@@ -32,6 +32,7 @@ struct M3UnionMember : SocialPlayer {
   int job = 0, help_number = 0, score = 0, medal = 0;
   FIELDS(job, help_number, score, medal)  // beside what all players have
   static M3UnionMember From(const engine::Json& row);
+  std::pair<int, int> Reached() const { return {main_level, infinite_badge}; }  // by which they are ranked
   bool IsApplicant() const { return job == Applicant; }
   bool IsLeader() const { return job == int(TeamJob::Leader); }
   bool IsCoLeader() const { return job > int(TeamJob::Leader); }
