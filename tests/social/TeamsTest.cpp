@@ -306,6 +306,17 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   EXPECT_FALSE(milestones.HasPendingMilestone());
   EXPECT_EQ(Newest().payload.params.streak_num, 20);
   EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u);
+
+  server.Next("10017", "fail");
+  EXPECT_TRUE(chat.LeaveMessage("Only for otters"));
+  Settle();
+  server.Rows("update members set clan_id='T2' where uid='P1'");
+  TeamMembership::Instance().RefreshSelfUnion();
+  Settle();
+  EXPECT_EQ(Own().GetSelfUnionID(), "T2");
+  EXPECT_TRUE(chat.Pending().empty()) << "said to another team";
+  GameServer::Instance().OnAppQuit();
+  EXPECT_FALSE(chat.LeaveMessage("Anybody here?"));
 }
 
 TEST_F(TeamsTest, ThoseWhoLeadDecideWhoComes) {
