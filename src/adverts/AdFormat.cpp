@@ -209,10 +209,10 @@ void AdFormat::End(Showing& showing) {
   showing.Answer(showing.IsRewarded);
 }
 
-// A unit may hold another advert by now than the one that it last told of.
+// A unit may hold another advert by now than the one that it last told of, also one that was seen before.
 AdFormat::Showing* AdFormat::OnDisplayed(const MediationAdInfo& ad) {
-  Showing* showing = Find(ad);
-  for (size_t i = m_showings.size(); !showing && i-- > 0;) {
+  Showing *showing = Find(ad), *const seen = showing && showing->IsDisplayed ? showing : nullptr;
+  for (size_t i = m_showings.size(); showing == seen && i-- > 0 && m_showings[i].get() != seen;) {
     Showing& sent = *m_showings[i];
     if (!sent.IsDisplayed && sent.Ad.AdUnitIdentifier == ad.AdUnitIdentifier) showing = &sent;
   }

@@ -135,6 +135,35 @@ TEST_F(AdvertsTest, AThousandFilmsAreAnsweredOnceAndRewardedWhenTheyWereWatched)
   EXPECT_FALSE(UICtrlADState::UICtrl());
 }
 
+// Tells of a new film each time, and plays the same one.
+struct OneFilm : AdMediation {
+  int told = 0;
+  void Initialize(const std::vector<std::string>&, std::function<void()> then) override { then(); }
+  bool IsReady(ADTypeEnum, const std::string&) override { return true; }
+  void Load(ADTypeEnum type, const std::string& unit) override {
+    Tell(&AdMediationListener::OnAdLoaded, type,
+         MediationAdInfo{.AdUnitIdentifier = unit, .CreativeIdentifier = std::to_string(++told)});
+  }
+  void Show(ADTypeEnum type, const std::string& unit, const std::string&) override {
+    const MediationAdInfo ad{.AdUnitIdentifier = unit, .CreativeIdentifier = "the same"};
+    for (auto event : {&AdMediationListener::OnAdDisplayed, &AdMediationListener::OnAdReceivedReward,
+                       &AdMediationListener::OnAdHidden})
+      Tell(event, type, ad);
+  }
+};
+
+TEST_F(AdvertsTest, AFilmThatWasSeenBeforeIsRewardedAgain) {
+  static OneFilm networks;
+  StartWith(networks);
+  std::string answers;
+  for (int i = 0; i < 3; ++i) {
+    Adverts::Current().Show(place::AddSteps,
+                            [&](bool isRewarded) { answers += isRewarded ? "yes " : "no "; });
+    Wait(20);
+  }
+  EXPECT_EQ(answers, "yes yes yes ");
+}
+
 TEST_F(AdvertsTest, AHouseFilmEndsAsThePlayerWants) {
   struct Case {
     const char* script;
