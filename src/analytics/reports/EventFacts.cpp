@@ -84,10 +84,10 @@ Json LivesLeft() {
 Json Text() { return ""; }
 Json Zero() { return 0; }
 
+// Without a function: kept by UserPrefs. Text and Zero: nobody knows it yet, or each report has its own.
 struct Row {
   std::string_view name;
-  EventFacts::Tell
-      tell;  // null: kept by UserPrefs. Text and Zero: nobody knows it yet, or each report has its own
+  EventFacts::Tell tell;
 };
 
 constexpr Row kFacts[] = {
@@ -246,11 +246,9 @@ Json EventFacts::Now() {
   facts.reserve(std::size(kFacts) + 64);
   for (const auto& [name, tell] : kFacts) {
     const auto other = others.m_told.find(name);
-    if (other != others.m_told.end()) {
-      facts.emplace_back(name, other->second());
-    } else {
-      facts.emplace_back(name, tell ? tell() : Json(UserPrefs::GetString(name)));
-    }
+    const EventFacts::Tell known = other != others.m_told.end() ? other->second : tell;
+    Json& fact = facts.emplace_back(name, "").second;
+    engine::Guarded(name, [&, key = name] { fact = known ? known() : Json(UserPrefs::GetString(key)); });
   }
   Json all(std::move(facts));
   config::PosterBaseManager::Instance().GetPosterBlank(all);
