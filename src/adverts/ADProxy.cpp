@@ -51,48 +51,50 @@ AdQualityType TierOfPlayer() {
   return isLow ? AdQualityType::enLq : AdQualityType::enNormal;
 }
 
-AdFormatSettings FilmSettings() {
-  return {.Type = ADTypeEnum::RewardAD,
-          .Placement = "Reward",
-          .Units = {"5b1f0c9e7a3d4268", "9c04e7d1b85f2a36", "27d8a6f3c1e09b54", "e3916b0d5fa8c427",
-                    "08c5f2e94b7d631a"},
-          .Corridor = {.Earnings = []() -> auto& {return User::Instance().AdBidCorridorRewardedEcpmList;
+template <auto Kept>
+auto& OfPlayer() {
+  return User::Instance().*Kept;
 }
-, .First = []() -> auto& { return User::Instance().AdBidCorridorRewardedFirst; }
-, .FailTimes = []() -> auto& { return User::Instance().AdBidCorridorRewardedFailTimes; }
-, .IsOn = [] { return Poster_AdsBidCorridor::Instance().GetRewardSwitch(); },
-  .Bounds = [] { return Poster_AdsBidCorridor::Instance().Reward.Bounds(CountryIndex()); }
-}  // namespace
-, .Tier = &TierOfPlayer, .CanRetry = [] { return ADProxy::Instance().IsRewardCanRequest(false); },
-  .CanAutoRequest = [] { return ADProxy::Instance().IsRewardCanRequest(true); },
-  .BeforeLoad = [] { AdReports::Instance().SetInmobiPPS(ADTypeEnum::RewardAD); },
-  .OnTooSoon = [] { AdReports::Instance().ReportTooSoon(); },
-  .ExpiredMinutes = [] { return Remote().rewardexpiredtime(); },
-  .AutoRequestSeconds = [] { return Remote().rewardautorequesttimeinterval(); },
-  .SecondsAfterFailure = [] { return Remote().rewardrequesttimeinterval(); },
-};  // namespace adverts
+
+AdFormatSettings FilmSettings() {
+  return {
+      .Type = ADTypeEnum::RewardAD,
+      .Placement = "Reward",
+      .Units = {"5b1f0c9e7a3d4268", "9c04e7d1b85f2a36", "27d8a6f3c1e09b54", "e3916b0d5fa8c427",
+                "08c5f2e94b7d631a"},
+      .Corridor = {.Earnings = &OfPlayer<&User::AdBidCorridorRewardedEcpmList>,
+                   .First = &OfPlayer<&User::AdBidCorridorRewardedFirst>,
+                   .FailTimes = &OfPlayer<&User::AdBidCorridorRewardedFailTimes>,
+                   .IsOn = [] { return Poster_AdsBidCorridor::Instance().GetRewardSwitch(); },
+                   .Bounds = [] { return Poster_AdsBidCorridor::Instance().Reward.Bounds(CountryIndex()); }},
+      .Tier = &TierOfPlayer,
+      .CanRetry = [] { return ADProxy::Instance().IsRewardCanRequest(false); },
+      .CanAutoRequest = [] { return ADProxy::Instance().IsRewardCanRequest(true); },
+      .BeforeLoad = [] { AdReports::Instance().SetInmobiPPS(ADTypeEnum::RewardAD); },
+      .OnTooSoon = [] { AdReports::Instance().ReportTooSoon(); },
+      .ExpiredMinutes = [] { return Remote().rewardexpiredtime(); },
+      .AutoRequestSeconds = [] { return Remote().rewardautorequesttimeinterval(); },
+      .SecondsAfterFailure = [] { return Remote().rewardrequesttimeinterval(); }};
 }
 
 AdFormatSettings PageSettings() {
-  return {.Type = ADTypeEnum::InterstitialAD,
-          .Placement = "Gap",
-          .Units = {"d47a10e6c95b3f82", "6f2e8b5d03c7a914", "b08d4c6a7e1f9523", "31f7a9c2e60d845b",
-                    "ca5e60b8912d7f43"},
-          .Corridor = {.Earnings = []() -> auto& {return User::Instance().AdBidCorridorInterstitialEcpmList;
-}
-, .First = []() -> auto& { return User::Instance().AdBidCorridorInterstitialFirst; }
-, .FailTimes = []() -> auto& { return User::Instance().AdBidCorridorInterstitialFailTimes; }
-, .IsOn = [] { return Poster_AdsBidCorridor::Instance().GetInterSwitch(); },
-  .Bounds = [] { return Poster_AdsBidCorridor::Instance().Inter.Bounds(CountryIndex()); }
-}
-, .Tier = &TierOfPlayer, .CanRetry = [] { return !ADProxy::IsPurchaseMode(ADTypeEnum::InterstitialAD); },
-  .CanAutoRequest = [] { return ADProxy::Instance().IsCanRequestInterstitialAd(true, true); },
-  .BeforeLoad = [] { AdReports::Instance().SetInmobiPPS(ADTypeEnum::InterstitialAD); },
-  .ExpiredMinutes = [] { return Remote().interstitialexpiredtime(); },
-  .AutoRequestSeconds = [] { return Remote().interstitialautorequesttimeinterval(); },
-  .SecondsAfterFailure = [] { return 0; },
-}
-;
+  return {
+      .Type = ADTypeEnum::InterstitialAD,
+      .Placement = "Gap",
+      .Units = {"d47a10e6c95b3f82", "6f2e8b5d03c7a914", "b08d4c6a7e1f9523", "31f7a9c2e60d845b",
+                "ca5e60b8912d7f43"},
+      .Corridor = {.Earnings = &OfPlayer<&User::AdBidCorridorInterstitialEcpmList>,
+                   .First = &OfPlayer<&User::AdBidCorridorInterstitialFirst>,
+                   .FailTimes = &OfPlayer<&User::AdBidCorridorInterstitialFailTimes>,
+                   .IsOn = [] { return Poster_AdsBidCorridor::Instance().GetInterSwitch(); },
+                   .Bounds = [] { return Poster_AdsBidCorridor::Instance().Inter.Bounds(CountryIndex()); }},
+      .Tier = &TierOfPlayer,
+      .CanRetry = [] { return !ADProxy::IsPurchaseMode(ADTypeEnum::InterstitialAD); },
+      .CanAutoRequest = [] { return ADProxy::IsCanRequestInterstitialAd(true, true); },
+      .BeforeLoad = [] { AdReports::Instance().SetInmobiPPS(ADTypeEnum::InterstitialAD); },
+      .ExpiredMinutes = [] { return Remote().interstitialexpiredtime(); },
+      .AutoRequestSeconds = [] { return Remote().interstitialautorequesttimeinterval(); },
+      .SecondsAfterFailure = [] { return 0; }};
 }
 
 }  // namespace

@@ -182,7 +182,7 @@ void AdReports::OnWatched(const AdFormat::Showing& film) { ReportFilm("RewardAD_
 
 namespace {
 
-// A milestone of the player's earnings, reported once: a bit remembers it.
+// Of the player's earnings, reported once: a bit remembers it.
 struct Milestone {
   int threshold;
   const char* event;
@@ -234,10 +234,9 @@ void AdReports::OnRevenuePaid(ADTypeEnum type, const MediationAdInfo& ad, const 
       isFilm ? user.RewardADRevenueTotalAccumulateRevenue : user.InterstitialADRevenueTotalAccumulateRevenue;
   ++count;
   sum += thousandths;
-  BidCorridor& corridor = (isFilm ? ADProxy::Instance().Films() : ADProxy::Instance().Pages()).Corridor;
-  const bool isOfCorridor =
-      ad.AdUnitIdentifier ==
-      (isFilm ? ADProxy::Instance().Films() : ADProxy::Instance().Pages()).Settings.Units[1];
+  AdFormat& format = isFilm ? ADProxy::Instance().Films() : ADProxy::Instance().Pages();
+  BidCorridor& corridor = format.Corridor;
+  const bool isOfCorridor = ad.AdUnitIdentifier == format.Settings.Units[1];
   const double average = isOfCorridor ? corridor.AverageEcpm() : 0;
   PlayerServices::Current().Report(
       event, {{"adunit_id", ad.AdUnitIdentifier},
