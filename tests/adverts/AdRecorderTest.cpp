@@ -106,6 +106,17 @@ TEST_F(AdRecorderTest, WhatCannotBeSentWaitsAndComesOnce) {
   EXPECT_FALSE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }, 0.3));
 }
 
+TEST_F(AdRecorderTest, WhatTheServerRefusesHoldsNobodyBack) {
+  server.Next("/collector/*", "fail", {{"status", 422}, {"times", 100}});
+  AdEventUtils::SaveEventToDB(EventFactory::Build(EventName::slot_event, 5));
+  EXPECT_TRUE(Comes([&] { return server.Asked("/collector/api/v1/g_event") > 0; }));
+  Comes([] { return false; }, 0.3);
+  server.Forget();
+  AdEventUtils::SaveEventToDB(EventFactory::Build(EventName::ad_chance, 6));
+  EXPECT_TRUE(Comes([&] { return !Arrived().empty(); }));
+  EXPECT_EQ(Arrived(), "ad_chance ");
+}
+
 TEST_F(AdRecorderTest, ARequestTellsOfAllNetworks) {
   const GEvent event =
       EventFactory::BuildRequestEvent({.adInfo = Film(), .adFormat = recorder::AdFormat::rewardedvideo}, 5);

@@ -1,5 +1,7 @@
 #include "adverts/recorder/AdEventUtils.h"
 
+#include <algorithm>
+
 #include "adverts/recorder/DeviceUtils.h"
 #include "app/device/SdkManager.h"
 #include "config/GlobalConfig.h"
@@ -65,7 +67,9 @@ void AdEventUtils::SaveEventToDB(GEvent event) {
   SerialQueue::Post([row = std::move(row)] { Cache().Add({row}); });
 }
 
+// True when it is over: a record that the server will never take would only hold up those behind it.
 engine::Task<bool> AdEventUtils::Post(std::string body) {
+  constexpr int kOver[] = {200, 400, 403, 413, 422};
   if (Instance().Address().empty()) co_return false;
   core::HttpRequest request{
       .url = Instance().Address(),
@@ -75,7 +79,7 @@ engine::Task<bool> AdEventUtils::Post(std::string body) {
       .timeout = 30,
       .followsRedirections = false};
   const core::HttpResponse answer = co_await core::HttpClient::Send(std::move(request));
-  co_return answer.status == 200;
+  co_return std::ranges::count(kOver, answer.status) > 0;
 }
 
 engine::Task<analytics::Outbox::Sent> AdEventUtils::SendSome(engine::CancelToken) {
