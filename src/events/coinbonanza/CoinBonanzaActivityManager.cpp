@@ -17,16 +17,16 @@ using config::GameTable::CoinBonanzaTableAsset;
 using player::User;
 namespace BoostProductId = rewards::BoostProductId;
 
-std::string CoinBonanzaOffer::GetEventTimeIds() const {
-  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().coin_bonanza;
-}
-
 CoinBonanzaActivityManager::CoinBonanzaActivityManager()
     : CollectingEvent({.ActivityID = 34,
                        .ActivityName = "coinbonanza",
                        .IconType = home::enIconType::enCoinBonanza,
                        .HotfixGroups = {"coinbonanza"},
                        .Page = PageOf<UICtrlCoinBonanza>(ui::UIPopDefinitionEnum::COINBONANZA)}) {}
+
+std::string CoinBonanzaActivityManager::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().coin_bonanza;
+}
 
 // ---------------------------------------------------------------- its rungs
 

@@ -38,19 +38,11 @@ namespace event {
 inline constexpr app::Event<> CoinBonanzaIconRefresh{"CoinBonanzaIconRefresh"};
 }
 
-class CoinBonanzaActivityManager;
-
 // Its values are the player's: User::CoinBonanzaPassedLevel and others.
-struct CoinBonanzaOffer : BaseTimeActivityManager,
-                          core::SingletonBase<CoinBonanzaActivityManager>,
-                          shop::Offer {
-  using BaseTimeActivityManager::BaseTimeActivityManager;
-  std::string GetEventTimeIds() const override;
-};
-
-class CoinBonanzaActivityManager : public CollectingEvent<CoinBonanzaOffer> {
+class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBonanzaActivityManager>> {
  public:
   CoinBonanzaActivityManager();
+  std::string GetEventTimeIds() const override;
   std::vector<CoinBonanzaItemData> GetItemListData() const;
   bool IsReached(const CoinBonanzaItemData& item) const;
   bool IsAreadyGetReward(int index) const;
@@ -61,7 +53,6 @@ class CoinBonanzaActivityManager : public CollectingEvent<CoinBonanzaOffer> {
 
   std::vector<int> ShopIds() const override;
   std::string Run() const override;
-  double SecondsOffered() const override { return RemainTime(); }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"CoinBonanza_Show", "CoinBonanza_Close"}; }
   int RedPointCount() override;

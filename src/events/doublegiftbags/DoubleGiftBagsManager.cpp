@@ -15,19 +15,18 @@ namespace events {
 using config::GameTable::DoubleGiftBagsTableAsset;
 using player::User;
 
-std::string DoubleGiftBagsOffer::GetEventTimeIds() const {
-  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().WeeklyPack;
-}
-
 DoubleGiftBagsManager::DoubleGiftBagsManager()
-    : DoubleGiftBagsOffer(
-          {.ActivityID = 17,
-           .ActivityName = "doublegiftbags",
-           .IconType = home::enIconType::enDoubleGiftBags,
-           .HotfixGroups = {"doublegiftbags"},
-           .Page = PageOf<UICtrlDoubleGiftBags>(ui::UIPopDefinitionEnum::DoubleGiftBags_ForcePop)}) {
+    : OfferOf({.ActivityID = 17,
+               .ActivityName = "doublegiftbags",
+               .IconType = home::enIconType::enDoubleGiftBags,
+               .HotfixGroups = {"doublegiftbags"},
+               .Page = PageOf<UICtrlDoubleGiftBags>(ui::UIPopDefinitionEnum::DoubleGiftBags_ForcePop)}) {
   app::EventDispatcher::AddListener(player::event::OnNewDay,
                                     engine::On<&DoubleGiftBagsManager::OnNewDay>(this));
+}
+
+std::string DoubleGiftBagsManager::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().WeeklyPack;
 }
 
 int DoubleGiftBagsManager::LoopNum() const { return Schedule().GetLoopNumByTime(User::Instance().AppTime); }

@@ -15,22 +15,13 @@ struct DoubleGiftBagsTableData {
 };
 using DoubleGiftBagsTable = config::Table<DoubleGiftBagsTableData, &DoubleGiftBagsTableData::ID>;
 
-class DoubleGiftBagsManager;
-
 // Its values are the player's: User::DoubleGiftBagsRank and others.
-struct DoubleGiftBagsOffer : BaseTimeActivityManager,
-                             core::SingletonBase<DoubleGiftBagsManager>,
-                             shop::Offer {
-  using BaseTimeActivityManager::BaseTimeActivityManager;
-  std::string GetEventTimeIds() const override;
-};
-
-class DoubleGiftBagsManager : public DoubleGiftBagsOffer {
+class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
  public:
   DoubleGiftBagsManager();
+  std::string GetEventTimeIds() const override;
   std::vector<int> ShopIds() const override;  // what isn't sold yet
   std::string Run() const override;
-  double SecondsOffered() const override { return RemainTime(); }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"Cycle_Pack_Show", "Cycle_Pack_Close"}; }
   bool IsWeekend() const;  // from Friday to Monday morning

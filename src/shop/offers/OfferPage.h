@@ -20,8 +20,7 @@ namespace shop {
 class Offer {
  public:
   virtual ~Offer() = default;
-  virtual std::vector<int> ShopIds()
-      const = 0;  // in the order of their places; one that isn't sold is left out
+  virtual std::vector<int> ShopIds() const = 0;  // for each place of its page
   // Which run of it is sold now. Its payment names it, however late it comes.
   virtual std::string Run() const { return {}; }
   virtual double SecondsOffered() const = 0;
@@ -36,16 +35,19 @@ class Offer {
   virtual void OnPriceTapped() const {}  // on its page, before the store is asked
 };
 
-// An offer that comes and goes by the timetable.
-template <class Self, class TData>
+// An offer that comes and goes by the timetable. Without stored data of its own its values are the player's.
+template <class Self, class TData = void>
 class OfferOf : public activities::BaseTimeActivityManager, public core::SingletonBase<Self>, public Offer {
  public:
-  storage::IStorageModule* StoredData() const override { return &Data(); }
+  storage::IStorageModule* StoredData() const override {
+    if constexpr (!std::is_void_v<TData>) return &TData::Instance();
+    return nullptr;
+  }
   double SecondsOffered() const override { return RemainTime(); }
 
  protected:
   using BaseTimeActivityManager::BaseTimeActivityManager;
-  static TData& Data() { return TData::Instance(); }
+  static std::add_lvalue_reference_t<TData> Data() { return TData::Instance(); }
 };
 
 template <class TOffer>
