@@ -53,4 +53,15 @@ TEST_F(CoinBonanzaTest, WhatIsPaidTooLateBringsTheWholeLadder) {
   EXPECT_FALSE(user().IsPurchaseCoinBonanza) << "the new one is still to be bought";
 }
 
+TEST_F(CoinBonanzaTest, WhatIsPaidBetweenTwoRunsBringsTheWholeLadder) {
+  const int shopId = ladder.ShopIds()[0];
+  Click("CloseBtn");
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  ASSERT_FALSE(ladder.IsOpen());
+  Purchases::Buy(shopId, ladder.Run());
+  TimedEvents::Wait(1);
+  EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
+}
+
 }  // namespace

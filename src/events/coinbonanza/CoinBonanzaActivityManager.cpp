@@ -175,10 +175,11 @@ std::string CoinBonanzaActivityManager::Run() const {
   return std::to_string(User::Instance().CoinBonanzaLoopNum);
 }
 
-// Paid when its time was over: then all that had been reached is due at once.
+// Paid when its time was over, or once more: then the whole ladder is due at once.
 void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
-  if (purchase.offer == Run()) {
-    User::Instance().IsPurchaseCoinBonanza = true;
+  User& user = User::Instance();
+  if (purchase.offer == Run() && State() == ActivityState::ON && !user.IsPurchaseCoinBonanza) {
+    user.IsPurchaseCoinBonanza = true;
     return app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   }
   const auto& rows = CoinBonanzaTableAsset.Rows();
