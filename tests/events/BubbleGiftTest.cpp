@@ -46,4 +46,19 @@ TEST_F(BubbleGiftTest, WhoBuysGetsTheFreeBundleOnce) {
   EXPECT_EQ(user().Gems, coins + 200);
 }
 
+TEST_F(BubbleGiftTest, AFreeBundleThatStillWaitsIsGivenAsTheNextRunBegins) {
+  BubbleGiftData& data = BubbleGiftData::Instance();
+  const int coins = user().Gems, run = data.loopNumber;
+  gift.OnBought({.offer = gift.Run()});
+  GoTo(app::ENState::enGamePlay);  // before its window comes
+  user().AppTime = user().AppTime.Get().AddDays(7);
+  for (int i = 0; i < 4; ++i) Check();
+  ASSERT_NE(data.loopNumber, run);
+  GoTo(app::ENState::enMain);
+  TimedEvents::Wait(3);
+  Land();
+  EXPECT_EQ(user().Gems, coins + 200);
+  EXPECT_FALSE(data.isGetFreeReward) << "that of the new run is still to be had";
+}
+
 }  // namespace

@@ -58,4 +58,19 @@ TEST_F(FourDayGiftTest, WhatIsPaidInALaterRunCountsForTheOneBefore) {
   EXPECT_EQ(gift.GetPurchasedProgress(), 0);
 }
 
+// The player was in a level before its window came, and is at home again a week later.
+TEST_F(FourDayGiftTest, AGrandPrizeThatStillWaitsIsGivenOnceAsTheNextRunBegins) {
+  const int coins = user().Gems;
+  data.purchasedDaysMask = 0b0111;
+  gift.OnBought({.offer = gift.Run() + ":4:3"});
+  GoTo(app::ENState::enGamePlay);
+  PassDays(7);
+  for (int i = 0; i < 4; ++i) Check();
+  GoTo(app::ENState::enMain);
+  TimedEvents::Wait(3);
+  Land();
+  EXPECT_EQ(user().Gems, coins + kGrandPrize);
+  EXPECT_EQ(data.grandPrizeState, int(FourDayGiftGrandPrizeState::None)) << "that of the new run is to be won";
+}
+
 }  // namespace

@@ -42,8 +42,14 @@ std::string BubbleGiftMgr::GetEventTimeIds() const {
   return Poster_BubbleGift::Instance().GetBubbleGiftEventTimeIds();
 }
 
+// What the run before still owes is given first, and not by its window.
 void BubbleGiftMgr::OnOpen() {
   BubbleGiftData& data = Data();
+  if (FreeBundle()) {
+    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::BUBBLE_GIFT);
+    rewards::RewardManager::Instance().SendReward(GetRewardData()->FreeReward,
+                                                  core::CommonSourceAlias::BubbleGift);
+  }
   data.loopNumber = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
   data.finishTime = -1;
   ++data.userJoinTimes;
@@ -90,9 +96,9 @@ std::vector<int> BubbleGiftMgr::ShopIds() const {
   return row ? std::vector{row->shopID} : std::vector<int>();
 }
 
-// Its free bundle comes with it, in a later run, too.
+// Its free bundle comes with it, also in a later run, or when it is paid twice.
 void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
-  if (purchase.offer != Run()) {
+  if (purchase.offer != Run() || Data().isPurchase) {
     const auto& rows = BubbleGiftRewardTableAsset.Rows();
     const auto row = std::ranges::find(rows, purchase.ware->ID, &BubbleGiftRewardTableData::shopID);
     if (row != rows.end())

@@ -50,12 +50,15 @@ std::string FourDayGiftManager::GetEventTimeIds() const {
   return rows.empty() ? shop::CyclicalSkuTimeConfig::DefaultValue().FourDayGift : rows;
 }
 
-// What the run before still owes is given first.
+// What the run before still owes is given first, and not by its window.
 void FourDayGiftManager::OnOpen() {
   FourDayGiftActivityData& data = Data();
   const int loop = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
   if (loop == data.loopNum) return;
-  if (IsGrandPrizePending()) RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
+  if (IsGrandPrizePending()) {
+    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD);
+    RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
+  }
   data.loopNum = loop;
   data.eventTimeID = GetEventTimeIds();
   data.eventLevel =
