@@ -86,7 +86,6 @@ TEST_F(OnePlusNGiftTest, WhatWasPaidForAndNotTakenIsGivenAtTheNextStart) {
   BuyIt();
   const int coins = user().Gems;
   gift.CheckGetReward();
-  Land();
   EXPECT_EQ(user().Gems, coins + kFreeCoins);
 }
 

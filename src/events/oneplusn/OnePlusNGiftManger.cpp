@@ -182,7 +182,7 @@ void OnePlusNGiftManger::CheckGetReward() {
   TryInitVxConfig();
   m_coins = User::Instance().Gems;
   if (Data().RewardState == 0 && Row() && !Data().HasClickedPurchaseBtn) return OpenPage();
-  Close();
+  Close(false);
 }
 
 // ---------------------------------------------------------------- the gift on the screen
@@ -219,7 +219,7 @@ bool OnePlusNGiftManger::TryClaimReward(int index) {
   return true;
 }
 
-rewards::RewardList OnePlusNGiftManger::Close() {
+rewards::RewardList OnePlusNGiftManger::Close(bool isShown) {
   rewards::RewardList left;
   const auto stages = FreeStages();
   for (int i = Data().RewardState; i > 0 && i <= int(stages.size()); ++i) {
@@ -230,7 +230,7 @@ rewards::RewardList OnePlusNGiftManger::Close() {
   left = core::Utils::MergeRewardData(left);
   if (!left.empty())
     RewardManager::Instance().SendReward(left, alias::OnePlusNGiftCompensation,
-                                         {.gainFrom = GainFrom::Purchase, .delay = true});
+                                         {.gainFrom = GainFrom::Purchase, .delay = isShown});
   if (Data().LastGiftId > 0) Data().LastCloseTime = Now();
   Data().RewardState = 0;
   Data().LastGiftId = 0;

@@ -86,7 +86,8 @@ class OnePlusNGiftManger : public IActivity,
   std::vector<OnePlusNGiftRewardStage> FreeStages() const;
   int RewardState() const;         // 1: the first free one is next
   bool TryClaimReward(int index);  // from 1 on
-  rewards::RewardList Close();     // it has gone; what was paid for and not yet taken is given
+  // It has gone: what was paid for and not yet taken is given, and lands when the caller shows it.
+  rewards::RewardList Close(bool isShown);
   std::string Title() const;
   static void EsOneTimeOffer_Click(const std::string& button);
 

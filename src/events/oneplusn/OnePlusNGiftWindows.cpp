@@ -73,7 +73,7 @@ void OnePlusNGiftPage::OnClickClose() {
 // However it was closed.
 void OnePlusNGiftPage::OnEnd() {
   OfferPage::OnEnd();
-  const rewards::RewardList left = Gift().Close();
+  const rewards::RewardList left = Gift().Close(true);
   if (left.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(
       ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = left,
