@@ -50,4 +50,18 @@ TEST_F(SavingPotTest, PaysWhatItHeldWhenItWasBoughtAndKeepsTheRest) {
   EXPECT_EQ(user().SavingPotRank, 2) << "a larger one follows";
 }
 
+TEST_F(SavingPotTest, WhatIsPaidInALaterRunLeavesTheBankThereAlone) {
+  Answer("deferred 3");
+  user().SavingPotCoinCount = 1200;
+  const int coins = user().Gems;
+  pot.Buy();
+  TimedEvents::Wait(1);
+  ++user().SavingPotOpenTimes;
+  user().SavingPotCoinCount = 500;
+  TimedEvents::Wait(6);
+  Land();
+  EXPECT_EQ(user().Gems, coins + 1200);
+  EXPECT_EQ(user().SavingPotCoinCount, 500);
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "events/savingpot/SavingPotActivityManager.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -102,17 +103,21 @@ void SavingPotActivityManager::Buy() {
   const shop::Ware ware = SavingPotGiftBagInfo();
   if (GatherCoinType() == Min || !ware || !store.IsInitalizedAndDoSomething(true)) return;
   const int coins = User::Instance().SavingPotCoinCount;
-  store.BuyIAPItem(ware, {.offer = std::to_string(Row().Rank),
-                          .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
+  store.BuyIAPItem(ware,
+                   {.offer = engine::Format("{0}:{1}", Row().Rank, User::Instance().SavingPotOpenTimes.Get()),
+                    .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
   Report("PiggyBank_PurchaseClick");
 }
 
+// In a later run the bank there keeps what is in it.
 void SavingPotActivityManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
   Report("PiggyBank_PurchaseSuccess");
-  const int rank = std::atoi(purchase.offer.c_str());
+  int rank = 0, run = 0;
+  std::sscanf(purchase.offer.c_str(), "%d:%d", &rank, &run);
   user.SavingPotPurchaseMaxRank = std::max(user.SavingPotPurchaseMaxRank.Get(), rank);
   user.SavingPotLastIsBuy = true;
+  if (run != user.SavingPotOpenTimes) return;
   int left = user.SavingPotCoinCount;
   for (const rewards::RewardData& reward : purchase.contents) left -= reward.rewardNum;
   BeginAnew(std::max(0, left));
