@@ -60,7 +60,6 @@ double StarterPack::SecondsOffered() const { return GiftBagManager::Instance().C
 void StarterPack::OnBought(const shop::Purchase&) {
   SetStillOpen(false);
   End();
-  TryShowIcon();
 }
 
 const shop::GiftBagUnlockTableData* StarterPack::Row() const {

@@ -130,7 +130,8 @@ class UICtrlNewFriendGift : public shop::OfferPageOf<UICtrlNewFriendGift, NewFri
 
 // One page for the others: of these at most one is offered.
 class UICtrlBreakIce : public ui::UICtrlBase<UICtrlBreakIce, shop::UIViewOfferPage, shop::OfferPage> {
-  const shop::Offer& Sold() const override { return StarterPack::Offered(); }
+  const shop::Offer& Sold() const override { return m_pack; }
+  const StarterPack& m_pack = StarterPack::Offered();  // also once it is bought, and no longer offered
 };
 
 class UICtrlIconNewFriend : public UICtrlActivityIcon<UICtrlIconNewFriend, NewFriendGiftBagManager> {};
