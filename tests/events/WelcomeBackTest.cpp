@@ -41,6 +41,7 @@ TEST_F(WelcomeBackTest, AGiftADay) {
   EXPECT_EQ(gifts.StateOf(2), Locked);
   EXPECT_FALSE(gifts.Claim(2));
   EXPECT_TRUE(gifts.Claim(1));
+  gifts.CheckPopWelcomeBack();  // the game was started again after a crash
   EXPECT_FALSE(gifts.Claim(1));
   rewards::DelayRewardManager::Instance().CheckSettle(false);
   EXPECT_EQ(user().Gems, coins + 100);

@@ -45,6 +45,12 @@ const RewardBackTableData* FindRow() {
   return nullptr;
 }
 
+// However often the player comes home after it.
+bool HasGiftForThisAbsence() {
+  DateTime begin;
+  return DateTime::TryParse(Data().ActiveTime.Get(), begin) && begin >= User::Instance().DateOfExitTime.Get();
+}
+
 }  // namespace
 
 RewardBackManager::RewardBackManager() {
@@ -54,7 +60,7 @@ RewardBackManager::RewardBackManager() {
 
 void RewardBackManager::CheckPopWelcomeBack() {
   if (!IsClockTrusted()) return;
-  if (const RewardBackTableData* row = FindRow()) Begin(*row);
+  if (const RewardBackTableData* row = FindRow(); row && !HasGiftForThisAbsence()) Begin(*row);
   TryPopWelcomeBack();
 }
 
