@@ -12,9 +12,8 @@ struct BubbleGiftData : storage::StorageModule<BubbleGiftData> {
   storage::StorageField<int> userJoinTimes{this, "userJoinTimes", 2};  // so many runs
   storage::StorageField<int> groupID{this, "groupID", 3};              // nothing reads it
   storage::StorageField<int> priceLevel{this, "priceLevel", 4};
-  storage::StorageField<int> passedLevel{this, "passedLevel", 5};  // wins, until the bubble comes
-  storage::StorageField<int64_t> finishTime{this, "finishTime",
-                                            6};  // of the bubble, since 1970; below 1: none
+  storage::StorageField<int> passedLevel{this, "passedLevel", 5};    // wins, until the bubble comes
+  storage::StorageField<int64_t> finishTime{this, "finishTime", 6};  // since 1970; below 1: no bubble yet
   storage::StorageField<bool> isPurchase{this, "isPurchase", 7};
   storage::StorageField<bool> isShowedOpenAnim{this, "isShowedOpenAnim", 8};
   storage::StorageField<bool> isShowedCloseAnim{this, "isShowedCloseAnim", 9};

@@ -15,8 +15,7 @@ struct NewChainGiftActivityData : storage::StorageModule<NewChainGiftActivityDat
   storage::StorageField<int> event_loop{this, "event_loop", 3};  // runs so far
   storage::StorageField<int> price_tier{this, "price_tier", 4};
   storage::StorageField<bool> has_paid_this_cycle{this, "has_paid_this_cycle", 5};
-  storage::StorageField<int> pop_flags{this, "pop_flags",
-                                       6};  // gifts with which the page has opened by itself
+  storage::StorageField<int> pop_flags{this, "pop_flags", 6};  // gifts with which the page has opened
   storage::StorageField<int> time_loop{this, "time_loop", 7};
 };
 

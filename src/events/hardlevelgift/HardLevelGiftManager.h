@@ -18,8 +18,7 @@ struct HardLevelGiftData : storage::StorageModule<HardLevelGiftData> {
   storage::StorageDictionary<int, int> PopRecordMap{this, "PopRecordMap", 1};  // level: how often it came
   storage::StorageDictionary<int, int> PurchasedLevelMap{this, "PurchasedLevelMap", 2};
   storage::StorageField<int> LastPopLevel{this, "LastPopLevel", 3};
-  storage::StorageList<int> SkipedSuperHardLevels{this, "SkipedSuperHardLevels",
-                                                  4};  // without it, since then
+  storage::StorageList<int> SkipedSuperHardLevels{this, "SkipedSuperHardLevels", 4};  // since then
 };
 
 struct HardLevelGiftTableData {

@@ -31,8 +31,7 @@ struct OnePlusNGiftData : storage::StorageModule<OnePlusNGiftData> {
   storage::StorageField<std::string> LastDailyTime{this, "LastDailyTime", 6};  // of the last win
   storage::StorageField<int> DailyPassCount{this, "DailyPassCount", 7};
   storage::StorageField<int> PopGiftType{this, "PopGiftType", 8};
-  storage::StorageField<int> RewardState{this, "RewardState",
-                                         9};  // so many of its gifts are had; 0: none is bought
+  storage::StorageField<int> RewardState{this, "RewardState", 9};  // so many gifts are had; 0: not bought
   storage::StorageField<int> TotalPopCount{this, "TotalPopCount", 10};
   storage::StorageField<int> FreeRewardId1{this, "FreeRewardId1", 11};
   storage::StorageField<int> FreeRewardId2{this, "FreeRewardId2", 12};

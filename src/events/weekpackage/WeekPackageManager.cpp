@@ -13,7 +13,7 @@ namespace events {
 
 using config::GameTable::WeekPackageConfigTableAsset;
 
-constexpr int kLevelsBeforePage = 3;  // MIN_PASS_LEVEL_COUNT
+constexpr int kLevelsBeforePage = 3;
 constexpr int kPageSeen = 4;
 
 WeekPackageManager::WeekPackageManager()

@@ -12,9 +12,8 @@ struct WeekPackageActivityData : storage::StorageModule<WeekPackageActivityData>
   storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to
   storage::StorageField<bool> isPurchased{this, "isPurchased", 2};
   storage::StorageField<std::string> eventTimeID{this, "eventTimeID", 3};
-  storage::StorageField<int> passLevelCount{this, "passLevelCount",
-                                            4};                  // levels begun, until the page was seen
-  storage::StorageField<int> eventLevel{this, "eventLevel", 5};  // the price step
+  storage::StorageField<int> passLevelCount{this, "passLevelCount", 4};  // begun, until the page was seen
+  storage::StorageField<int> eventLevel{this, "eventLevel", 5};          // the price step
 };
 
 struct WeekPackageConfigTableData {

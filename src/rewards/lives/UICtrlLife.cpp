@@ -39,7 +39,9 @@ int RefillPrice() {
 bool AreLivesFull() { return User::Instance().Lives >= User::CapOfLife(); }
 
 // At home there is time to look who has sent them.
-bool LeadsToTeam() { return !app::AppStateManager::Instance().IsGamePlayState() && TeamLives::Current().HasPage(); }
+bool LeadsToTeam() {
+  return !app::AppStateManager::Instance().IsGamePlayState() && TeamLives::Current().HasPage();
+}
 
 void Report(const char* event) {
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();

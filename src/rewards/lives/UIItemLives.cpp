@@ -22,7 +22,8 @@ std::string LivesTimeText() {
 void UIItemLives::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(LifeBtn, [] {
-    const bool isFull = LifeManager::Instance().IsUnlimitLife() || User::Instance().Lives >= User::CapOfLife();
+    const bool isFull =
+        LifeManager::Instance().IsUnlimitLife() || User::Instance().Lives >= User::CapOfLife();
     if (isFull && TeamLives::Current().HasPage()) return TeamLives::Current().OpenPage();
     UICtrlLife::OpenUI();
   });

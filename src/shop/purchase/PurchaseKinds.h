@@ -3,9 +3,7 @@
 // isn't sold.
 //
 //   const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
-//     kinds.Add(EnStoreWaresType::WeekPackage, {.Deliver = [](const Purchase& purchase) {
-//       WeekPackageManager::Instance().OnBought(purchase.offer);
-//     }});
+//     kinds.Add(EnStoreWaresType::AddFiveActivity, {.Deliver = &AddFiveGiftBagNewManager::OnBought});
 //   });
 //
 // Deliver changes what the offer itself keeps. It runs in one go with the goods, which the player has by then, so
