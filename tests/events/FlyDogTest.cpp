@@ -107,6 +107,22 @@ TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {
   EXPECT_EQ(dog.State(), ActivityState::OFF);
 }
 
+TEST_F(FlyDogTest, NothingIsOfferedAtTheEndWhenItsLastPageWasEmptied) {
+  CloseFirstPage();
+  Play(4, LevelEnd::Won);
+  user().FixAppTime(DateTime(2026, 3, 19, 1));
+  ComeHome();
+  Check();
+  Wait(2);
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl());
+  EXPECT_FALSE(dog.ClaimRank(1).empty());
+  testing::internal::CaptureStderr();
+  for (int i = 0; i < 3 && UICtrlFlyDog::UICtrl(); ++i) Click("CloseBtn"), Wait(1);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << "a window without rewards complains";
+  Check();
+  EXPECT_EQ(dog.State(), ActivityState::OFF);
+}
+
 TEST_F(FlyDogTest, AClimbedLadderMakesTheNextOneHarder) {
   Play(25, LevelEnd::Won);
   EXPECT_TRUE(user().FlyDogIsFinishAllLevel);

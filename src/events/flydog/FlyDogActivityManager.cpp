@@ -309,8 +309,9 @@ bool FlyDogActivityManager::OnSettle() {
   return false;
 }
 
-// In one window, and given as that opens.
+// In one window, and given as that opens. The player may have taken them one by one on the page.
 void FlyDogActivityManager::OfferAll() {
+  if (GetFlyDogRemainRewardCount() == 0) return End();
   ui::AutoPopConfig pop =
       ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(FLYDOG_SETTLE_REWARD);
   pop.CreateUI = [this]() -> ui::IUICtrlBase* {
