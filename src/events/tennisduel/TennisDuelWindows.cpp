@@ -74,7 +74,7 @@ void UICtrlTennisDuelMain::RegisterEvent() {
 }
 
 void UICtrlTennisDuelMain::OnShow() {
-  m_isOpen = false;
+  m_isOpen = m_isResultDue = false;
   uiview->Result_Won.SetActive(false);
   uiview->Result_Failed.SetActive(false);
   uiview->Progress->ShowAsSeen();
@@ -94,13 +94,12 @@ void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
   uiview->PlayBtn.SetActive(!isDecided || isResultShown);
   if (!m_isOpen || isResultShown || progress.step == RaceStep::Waiting) return;
   const float seconds = uiview->Progress->CountUp();
-  if (isDecided) RegisterTimer(seconds, [this] { ShowResult(); });
+  if (isDecided && !std::exchange(m_isResultDue, true)) RegisterTimer(seconds, [this] { ShowResult(); });
 }
 
 void UICtrlTennisDuelMain::ShowResult() {
   constexpr int kComplete = 298;
   const bool isWon = Race().Progress().place == 1;
-  if (uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive()) return;
   uiview->Result_Won.SetActive(isWon);
   uiview->Result_Failed.SetActive(!isWon);
   uiview->PlayBtn.SetActive(true);

@@ -46,9 +46,8 @@ class UICtrlTennisDuelMain
   void Refresh(const RaceProgress& progress) override;
 
  private:
-  void CountUp();
   void ShowResult();
-  bool m_isOpen = false;
+  bool m_isOpen = false, m_isResultDue = false;
 };
 
 // Whom the player meets, before a level begins.
