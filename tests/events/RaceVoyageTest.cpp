@@ -105,6 +105,18 @@ TEST_F(RaceVoyageTest, WhoWinsHisLastLevelIsFirstWhateverTheOthersDidMeanwhile) 
   EXPECT_EQ(voyage.Progress().place, 1);
 }
 
+TEST_F(RaceVoyageTest, ALevelThatIsWonAfterTheEndBringsNothingToTheIcon) {
+  voyage.Start([] {});
+  WinLevels(1);
+  GoTo(ENState::enGamePlay);
+  voyage.SyncRealData();
+  EXPECT_EQ(voyage.CurrentCollectNum(), 1);
+  user().FixAppTime(user().AppTime.Get().AddSeconds(5 * 86400));
+  Check();
+  voyage.SyncRealData();
+  EXPECT_EQ(voyage.CurrentCollectNum(), 0);
+}
+
 TEST_F(RaceVoyageTest, ARivalThatArrivesEndsTheRaceAndTheStageIsTriedAgain) {
   voyage.Start([] {});
   Pass(2 * 86400);

@@ -55,7 +55,7 @@ class BoatRaceEvent : public RaceEvent<TimeSyntaxActivityOf<Self>>, public BoatH
   int ScoreOfLevel() override { return 1; }
   int CollectedInLevel() override {
     Base::CollectedInLevel();
-    return this->IsRacing() ? 1 : 0;
+    return Base::Now() < this->Round().end ? 1 : 0;
   }
 };
 
