@@ -196,6 +196,8 @@ TEST(RaceVoyageRoundTest, IsKeptAsAText) {
   EXPECT_EQ(read.ToText(), text);
   EXPECT_EQ(read.Robots[1].Face, round.Robots[1].Face);
   EXPECT_EQ(read.Robots[1].NextStepTime(), round.Robots[1].NextStepTime());
+  read.ReadText("", 0);
+  EXPECT_TRUE(read.Robots.empty()) << "the cloud hears of no ship before the first race";
 }
 
 TEST(RaceVoyageRoundTest, TableRowsThatNobodyCouldWinAreFound) {

@@ -85,6 +85,7 @@ std::string RaceVoyageRound::ToText() const {
 
 void RaceVoyageRound::ReadText(std::string_view text, int64_t /*now*/) {
   Robots.clear();
+  if (text.empty()) return;
   for (const std::string& part : SplitText(text, ';')) {
     RacerText in(part);
     RaceVoyageRobotInfo& racer = Robots.emplace_back();
