@@ -1,6 +1,8 @@
 #include "activities/race/RacerFace.h"
 
 #include "player/PlayerBasicInfo.h"
+#include "social/bots/RobotPlayerInfo.h"
+#include "social/bots/RobotUtils.h"
 
 namespace activities {
 
@@ -13,13 +15,15 @@ RacerFace RacerFace::Of(const player::PlayerBasicInfo& face) {
           .NameStyleId = face.nameStyleId};
 }
 
-int RacerFace::GetNameStyleId() const {
-  constexpr int kOfSeason = 30001, kUsual = 30008;
-  if (NameStyleId == 0) return IsSeasonVip ? kOfSeason : kUsual;
-  return NameStyleId < kOfSeason ? kUsual : NameStyleId;
+std::vector<RacerFace> RacerFace::Draw(int count) {
+  std::vector<RacerFace> faces;
+  for (const auto& face : social::RobotUtils::GenerateRandomPlayerInfoList(count, 1))
+    faces.push_back(Of(face->BasicInfo()));
+  return faces;
 }
 
 social::PlayerLeaderboardCellData RacerFace::Looks() const {
+  constexpr int kUsualNameStyle = 30008;
   // Never that of a player without an account, who would see himself in each of them.
   social::PlayerLeaderboardCellData looks;
   looks.user_id = "robot", looks.user_name = Name;
@@ -27,7 +31,8 @@ social::PlayerLeaderboardCellData RacerFace::Looks() const {
   looks.avatar = HeadIconId;
   looks.avatar_frame_id = HeadFrameId;
   looks.avatar_badge_id = BadgeId;
-  looks.name_style_id = GetNameStyleId();
+  looks.name_style_id = NameStyleId;
+  looks.name_style_id = looks.GetNameStyleId(kUsualNameStyle);
   return looks;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // How a simulated rival looks, for events that keep their racers as texts.
 #include <string>
+#include <vector>
 
 #include "social/LeaderboardCells.h"
 
@@ -16,7 +17,7 @@ struct RacerFace {
   int HeadIconId = 0, HeadFrameId = 0, BadgeId = 0, NameStyleId = 0;
 
   static RacerFace Of(const player::PlayerBasicInfo& face);
-  int GetNameStyleId() const;
+  static std::vector<RacerFace> Draw(int count);  // all different
   social::PlayerLeaderboardCellData Looks() const;
   bool operator==(const RacerFace&) const = default;
 };

@@ -193,9 +193,11 @@ engine::Task<> MissionPage::Fly(MissionClaim claim, engine::CancelToken) {
   co_await engine::Seconds(kPressTime);
   ui::UIServices::Current().PlaySound(kFlyAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::OneShotNewCollect);
-  row->SetState(MissionState::Claimed);
-  row->claimEffect.SetActive(true);
-  engine::TweenPunchScale(&row->asker->GetNode(), {0.18f, 0.18f, 0}, kThanksTime, 2);
+  if (m_stage == claim.stage) {  // the rows may be those of another by now
+    row->SetState(MissionState::Claimed);
+    row->claimEffect.SetActive(true);
+    engine::TweenPunchScale(&row->asker->GetNode(), {0.18f, 0.18f, 0}, kThanksTime, 2);
+  }
   const Vec3 start = row->prize->GetNode().Position(), end = PlaceOf(claim).Position();
   prize->Get<UIItemMissionPrize>()->Set(Missions().PrizeIcon(claim.stage), claim.score);
   prize->SetActive(true);

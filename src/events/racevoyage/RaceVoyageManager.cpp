@@ -12,8 +12,6 @@
 #include "events/racevoyage/RaceVoyageWindows.h"
 #include "home/GameEntryManager.h"
 #include "rewards/RewardReplaceData.h"
-#include "social/bots/RobotPlayerInfo.h"
-#include "social/bots/RobotUtils.h"
 
 namespace events {
 
@@ -140,10 +138,7 @@ void RaceVoyageManager::Store() {
 
 void RaceVoyageManager::Begin(int64_t now) {
   User& user = User::Instance();
-  std::vector<RacerFace> faces;
-  for (const auto& face : social::RobotUtils::GenerateRandomPlayerInfoList(GetNeedRobotCount(Stage()), 1))
-    faces.push_back(RacerFace::Of(face->BasicInfo()));
-  Ships().Begin(Config(), faces, now);
+  Ships().Begin(Config(), RacerFace::Draw(GetNeedRobotCount(Stage())), now);
   Store();
   user.RaceVoyageIsStart = true;
   user.RaceVoyageWinID = -1;

@@ -46,9 +46,8 @@ ui::AutoPopConfig StartPage(ui::UIPopDefinitionEnum place) {
 }  // namespace
 
 int TennisDuelRobotBaseInfo::GetNameStyleId() const {
-  constexpr int kOfSeason = 30001, kUsual = 30011;
-  if (NameStyleId == 0) return IsVip ? kOfSeason : kUsual;
-  return NameStyleId < kOfSeason ? kUsual : NameStyleId.Get();
+  constexpr int kUsual = 30011;
+  return social::SocialPlayer{.is_season_vip = IsVip, .name_style_id = NameStyleId}.GetNameStyleId(kUsual);
 }
 
 TennisDuelManager::TennisDuelManager()

@@ -11,8 +11,6 @@
 #include "engine/base/Format.h"
 #include "events/waterrace/WaterRaceWindows.h"
 #include "rewards/RewardReplaceData.h"
-#include "social/bots/RobotPlayerInfo.h"
-#include "social/bots/RobotUtils.h"
 
 namespace events {
 
@@ -217,10 +215,7 @@ void WaterRaceActivityManager::Begin(int64_t now) {
   SelectRank();
   ++user.WaterRaceRoundCount;
   user.WaterRaceProgressLastFormatStr = std::string();
-  std::vector<RacerFace> faces;
-  for (const auto& face : social::RobotUtils::GenerateRandomPlayerInfoList(ROBOTS_NUM, 1))
-    faces.push_back(RacerFace::Of(face->BasicInfo()));
-  Yachts().Begin(Course(), faces, now);
+  Yachts().Begin(Course(), RacerFace::Draw(ROBOTS_NUM), now);
   Store();
   user.WaterRaceIsOpenCurRound = true;
   Report("WaterRace_Start", {});
