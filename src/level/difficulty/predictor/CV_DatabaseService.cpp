@@ -111,10 +111,11 @@ Features CV_DatabaseService::QueryFeatures(int nodeLevel) {
     return column;
   };
   Features features;
-  for (std::string_view name : kNumericFeatures) features.push_back({name, query.Real(columnOf(name))});
+  for (std::string_view name : kNumericFeatures)
+    features.emplace_back(name).value = query.Real(columnOf(name));
   for (std::string_view name : kTextFeatures) {
-    const int column = columnOf(name);
-    features.push_back({name, query.IsNull(column) ? std::nullopt : std::optional(query.Text(column))});
+    auto& text = features.emplace_back(name).value.emplace<std::optional<std::string>>();
+    if (const int column = columnOf(name); !query.IsNull(column)) text = query.Text(column);
   }
   return features;
 }
