@@ -19,6 +19,8 @@ inline constexpr Event<> OnColsePurchaseFail{"OnColsePurchaseFail"};  // it went
 inline constexpr Event<> OnAnyPurchase{"OnAnyPurchase"};  // in one go with the goods: opens no window
 // Goods were bought and shown, with the coins that the player had before: the shop's page closes.
 inline constexpr Event<Ware, int> OnWaresPurchaseOnStore{"OnWaresPurchaseOnStore"};
+// The same of a payment that came when nobody waited for it any more. Its goods are shown later, at home.
+inline constexpr Event<Ware, int> OnLatePurchase{"OnLatePurchase"};
 inline constexpr Event<Ware, PurchaseFailureReason> OnWaresPurchaseOnStoreFail{"OnWaresPurchaseOnStoreFail"};
 // The same of a gift bag, whether it was bought or not.
 inline constexpr Event<bool, Ware, int, PurchaseFailureReason> OnGiftBagPurchaseOnStore{

@@ -46,6 +46,18 @@ TEST_F(WeekPackageTest, ComesByItselfOnceAndEndsWithAPurchase) {
   EXPECT_FALSE(offer.IsOpen());
 }
 
+TEST_F(WeekPackageTest, APaymentThatComesLateClosesThePageToo) {
+  Answer("deferred 5");
+  PlayLevels(3);
+  ASSERT_TRUE(UICtrlWeekPackage::UICtrl());
+  Click("PurchaseBtn");
+  TimedEvents::Wait(2);
+  EXPECT_TRUE(UICtrlWeekPackage::UICtrl());
+  TimedEvents::Wait(6);
+  EXPECT_FALSE(offer.IsOpen());
+  EXPECT_FALSE(UICtrlWeekPackage::UICtrl()) << "it could be bought again";
+}
+
 TEST_F(WeekPackageTest, WhatIsPaidInALaterRunLeavesThatAsItIs) {
   const std::string before = offer.Run();
   data.loopNum = data.loopNum + 1;

@@ -28,6 +28,7 @@ void UICtrlFourDayGift::RegisterEvent() {
   OfferPage::RegisterEvent();
   AddUIClickEvent(uiview->PurchaseBtn, [this] { Gift().TryPurchase(m_selectedDay); });
   AddEvent(shop::event::OnWaresPurchaseOnStore, engine::On<&UICtrlFourDayGift::OnWaresBought>(this));
+  AddEvent(shop::event::OnLatePurchase, engine::On<&UICtrlFourDayGift::OnWaresBought>(this));
 }
 
 void UICtrlFourDayGift::OnShow() {

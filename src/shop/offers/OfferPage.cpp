@@ -19,6 +19,7 @@ void Offer::ReportShown(const std::string& from) const {
 
 void OfferPage::RegisterEvent() {
   AddEvent(event::OnWaresPurchaseOnStore, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
+  AddEvent(event::OnLatePurchase, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
 }
 
 void OfferPage::OnShow() {

@@ -119,6 +119,7 @@ void ShowPurchase(const Purchase& purchase) {
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
   ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
   if (purchase.isLate) {
+    EventDispatcher::Notify(event::OnLatePurchase, purchase.ware, purchase.gemsBefore);
     LateSuccess::s_purchases.push_back(purchase);
     ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(UIPopDefinitionEnum::PURCHASE_SUCCESS);
     return;
