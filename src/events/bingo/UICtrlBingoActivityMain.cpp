@@ -218,8 +218,9 @@ engine::Task<> UICtrlBingoActivityMain::ShowLine(std::vector<int> line, int door
   if (!middle || door < 0 || door >= int(uiview->BonusChests.size())) co_return;
   rewards::PrizeBox& box = *uiview->BonusChests[size_t(door)];
   const auto hasArrived = std::make_shared<bool>(false);
-  UICtrlBingoSuccess::OpenUI({middle->GetNode().Position(), box.GetNode().Position()},
-                             [hasArrived] { *hasArrived = true; });
+  if (!UICtrlBingoSuccess::OpenUI({middle->GetNode().Position(), box.GetNode().Position()},
+                                  [hasArrived] { *hasArrived = true; }))
+    co_return box.SetState(PrizeBoxState::Ready);
   const auto isDone = [hasArrived] { return *hasArrived; };
   co_await engine::Until(isDone);
   box.SetState(PrizeBoxState::Ready);
@@ -244,11 +245,12 @@ engine::Task<> UICtrlBingoActivityMain::OpenDoors(std::vector<BingoPrize> prizes
 
 engine::Task<> UICtrlBingoActivityMain::ShowAllPrizes(rewards::RewardList given, engine::CancelToken) {
   const auto areTaken = std::make_shared<bool>(false);
-  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given),
-                                       .IgnoreReplaceReward = true,
-                                       .NeedSyncReward = false,
-                                       .TitleStrId = kAllPrizesText},
-                                      [areTaken] { *areTaken = true; });
+  if (!rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given),
+                                            .IgnoreReplaceReward = true,
+                                            .NeedSyncReward = false,
+                                            .TitleStrId = kAllPrizesText},
+                                           [areTaken] { *areTaken = true; }))
+    co_return;
   const auto isDone = [areTaken] { return *areTaken; };
   co_await engine::Until(isDone);
 }
