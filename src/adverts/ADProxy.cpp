@@ -30,10 +30,7 @@ using player::User;
 
 namespace {
 
-const Game::Proto::ConfRemoteConfigData& Remote() {
-  const auto* data = config::RemoteConfig::Instance().Data();
-  return data ? *data : Game::Proto::ConfRemoteConfigData::default_instance();
-}
+const auto& Remote() { return config::RemoteConfig::Instance().OrNothing(); }
 
 size_t CountryIndex() {
   const std::string& level = ADProxy::Instance().CountryLevel();

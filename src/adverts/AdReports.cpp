@@ -31,10 +31,7 @@ using Parameters = PlayerServices::Parameters;
 
 namespace {
 
-const Game::Proto::ConfRemoteConfigData& Remote() {
-  const auto* data = config::RemoteConfig::Instance().Data();
-  return data ? *data : Game::Proto::ConfRemoteConfigData::default_instance();
-}
+const auto& Remote() { return config::RemoteConfig::Instance().OrNothing(); }
 
 std::string PlacementOf(const MediationAdInfo& ad) { return "placement_" + ad.NetworkPlacement; }
 std::string Number(double value) { return Format("{}", value); }

@@ -20,6 +20,11 @@ RemoteConfig& RemoteConfig::Instance() {
   return instance;
 }
 
+const ConfRemoteConfigData& RemoteConfig::OrNothing() {
+  const ConfRemoteConfigData* data = Data();
+  return data ? *data : ConfRemoteConfigData::default_instance();
+}
+
 const ConfRemoteConfigData* RemoteConfig::Data() {
   if (m_confRemoteConfigData) return m_confRemoteConfigData.get();
   if (!assets::AssetManager::IsValidAsset("remoteconfig")) return nullptr;

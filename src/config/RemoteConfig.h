@@ -12,7 +12,8 @@ namespace config {
 class RemoteConfig {
  public:
   static RemoteConfig& Instance();
-  const Game::Proto::ConfRemoteConfigData* Data();  // null until the content has them
+  const Game::Proto::ConfRemoteConfigData* Data();       // null until the content has them
+  const Game::Proto::ConfRemoteConfigData& OrNothing();  // empty until then
 
   static std::string Encode(const std::string& json);  // for the content: the record's members, as JSON
 

@@ -109,18 +109,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
       });
   records.Add<Game::Proto::ConfServerFreeTeamLiveList>(
       UserDataType::teamfreelives,
-      [](Game::Proto::ConfServerFreeTeamLiveList& record) {
-        for (const FreeTeamLive& live : TeamHelp::Instance().FreeLives()) {
-          auto* each = record.add_list();
-          each->set_livefrom(live.liveFrom);
-          each->set_replyid(live.replyId);
-        }
-      },
-      [](const Game::Proto::ConfServerFreeTeamLiveList& record) {
-        std::vector<FreeTeamLive> lives;
-        for (const auto& live : record.list()) lives.push_back({live.livefrom(), live.replyid()});
-        TeamHelp::Instance().Keep(lives);
-      });
+      [](Game::Proto::ConfServerFreeTeamLiveList& record) { TeamHelp::Instance().Fill(record); },
+      [](const Game::Proto::ConfServerFreeTeamLiveList& record) { TeamHelp::Instance().Take(record); });
 });
 
 }  // namespace social

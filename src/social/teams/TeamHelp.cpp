@@ -50,6 +50,22 @@ std::vector<FreeTeamLive> ReadPlainLives(std::string_view text) {
 
 int MostFreeLives() { return User::CapOfLife() > kUsualLives ? 18 : 15; }
 
+std::vector<FreeTeamLive> LivesOf(const Game::Proto::ConfServerFreeTeamLiveList& record) {
+  std::vector<FreeTeamLive> lives;
+  for (const auto& live : record.list()) lives.push_back({live.livefrom(), live.replyid()});
+  return lives;
+}
+
+Game::Proto::ConfServerFreeTeamLiveList RecordOf(const std::vector<FreeTeamLive>& lives) {
+  Game::Proto::ConfServerFreeTeamLiveList record;
+  for (const FreeTeamLive& live : lives) {
+    auto* each = record.add_list();
+    each->set_livefrom(live.liveFrom);
+    each->set_replyid(live.replyId);
+  }
+  return record;
+}
+
 void TellTab() { EventDispatcher::Notify(home::event::OnTabNews); }
 
 }  // namespace
@@ -59,24 +75,19 @@ void TellTab() { EventDispatcher::Notify(home::event::OnTabNews); }
 std::vector<FreeTeamLive> TeamHelp::FreeLives() const {
   const std::string& text = User::Instance().TeamFreeLives;
   if (text.find_first_of(",;") != text.npos) return ReadPlainLives(text);
-  std::vector<FreeTeamLive> lives;
   try {
-    const auto record = DeserializeFromString<Game::Proto::ConfServerFreeTeamLiveList>(text);
-    for (const auto& live : record.list()) {
-      lives.push_back({live.livefrom(), live.replyid()});
-    }
-  } catch (const std::exception&) {}  // what can't be read comes again from the server
-  return lives;
+    return LivesOf(DeserializeFromString<Game::Proto::ConfServerFreeTeamLiveList>(text));
+  } catch (const std::exception&) {
+    return {};  // what can't be read comes again from the server
+  }
 }
 
+void TeamHelp::Fill(Game::Proto::ConfServerFreeTeamLiveList& record) const { record = RecordOf(FreeLives()); }
+void TeamHelp::Take(const Game::Proto::ConfServerFreeTeamLiveList& record) { Keep(LivesOf(record)); }
+
 void TeamHelp::Keep(const std::vector<FreeTeamLive>& lives) {
-  Game::Proto::ConfServerFreeTeamLiveList record;
-  for (const FreeTeamLive& live : lives) {
-    auto* each = record.add_list();
-    each->set_livefrom(live.liveFrom);
-    each->set_replyid(live.replyId);
-  }
-  User::Instance().TeamFreeLives = lives.empty() ? "" : core::ProtobufHelper::SerializeToString(record);
+  User::Instance().TeamFreeLives =
+      lives.empty() ? "" : core::ProtobufHelper::SerializeToString(RecordOf(lives));
   EventDispatcher::Notify(event::OnRefreshTabLife);
   TellTab();
 }

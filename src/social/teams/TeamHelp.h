@@ -10,6 +10,10 @@
 #include "engine/loop/Task.h"
 #include "social/teams/M3ChatInfo.h"
 
+namespace Game::Proto {
+class ConfServerFreeTeamLiveList;
+}
+
 namespace social {
 
 struct FreeTeamLive {
@@ -23,7 +27,8 @@ class TeamHelp : public core::SingletonBase<TeamHelp> {
 
   // --- lives that others have sent ---
   std::vector<FreeTeamLive> FreeLives() const;  // oldest first
-  void Keep(const std::vector<FreeTeamLive>& lives);
+  void Fill(Game::Proto::ConfServerFreeTeamLiveList& record) const;
+  void Take(const Game::Proto::ConfServerFreeTeamLiveList& record);
   void TakeFreeLives(int count);  // the newest ones
   void RemoveFreeLiveByIndex(int index);
   void OnReplies(const engine::Json& data);  // of the server, to the player's requests
@@ -48,6 +53,7 @@ class TeamHelp : public core::SingletonBase<TeamHelp> {
   static bool IsLocal(const std::string& messageId) { return messageId.starts_with("local-help-"); }
 
  private:
+  void Keep(const std::vector<FreeTeamLive>& lives);
   friend class core::SingletonBase<TeamHelp>;
   TeamHelp() = default;
   engine::Task<> Greet();
