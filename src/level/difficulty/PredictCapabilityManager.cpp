@@ -1,6 +1,7 @@
 #include "level/difficulty/PredictCapabilityManager.h"
 
 #include <algorithm>
+#include <array>
 
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -69,6 +70,18 @@ void TryCalculateFirstLevelData() {
     user.OneLevelInitiativePropNumGroup = std::string(group);
 }
 
+// The running figures as they stand now, for who judges players from outside. Buyers are judged otherwise.
+void KeepFigures(std::array<db::Pref<float>*, 11> kept) {
+  User& user = User::Instance();
+  if (user.IsPurchaseGood) return;
+  const db::Pref<float>* running[] = {
+      &user.PredictTimeSum,          &user.PredictMoves,        &user.PredictFailNum,
+      &user.PredictFrontBoosterNum,  &user.PredictBoosterNum,   &user.PredictAdd5stepsleftNum,
+      &user.PredictAdd5stepsShowNum, &user.PredictAdd5stepsNum, &user.PredictGainBoosterSum,
+      &user.PredictPerDessertCount,  &user.PredictPerEffectNum};
+  for (size_t i = 0; i < kept.size(); ++i) *kept[i] = running[i]->Get();
+}
+
 }  // namespace
 
 const LevelAbilityBalanceLevelRangeData* PredictCapabilityManager::BalanceOf(int maxLevel) {
@@ -88,6 +101,10 @@ void PredictCapabilityManager::AddPredictMoves() {
 void PredictCapabilityManager::OnGameComplete() {
   AddPredictMoves();
   User& user = User::Instance();
+  if (user.IsForecastUser) {
+    user.PassTotalTime += int(user.LevelTimesUse);
+    user.PassTotalSteps += LevelManager::Instance().CurUseStep();
+  }
   const float moves = user.PredictMoves, offers = user.PredictAdd5stepsShowNum;
   switch (user.MaxLevel) {
     case 2: {
@@ -106,9 +123,19 @@ void PredictCapabilityManager::OnGameComplete() {
       return StoreGroup(user.LevelMovesUseGroup50, moves);
     case 101:
       user.Predict100Add5stepsShowNum = offers;
+      KeepFigures({&user.Predict100TimeSum, &user.Predict100Moves, &user.Predict100FailNum,
+                   &user.Predict100FrontBoosterNum, &user.Predict100BoosterNum,
+                   &user.Predict100Add5stepsleftNum, &user.Predict100Add5stepsShowNum,
+                   &user.Predict100Add5stepsNum, &user.Predict100GainBoosterSum,
+                   &user.Predict100PerDessertCount, &user.Predict100PerEffectNum});
       return StoreGroup(user.Add5StepsShowGroup100, offers);
     case 201:
       user.Predict200Add5stepsShowNum = offers;
+      KeepFigures({&user.Predict200TimeSum, &user.Predict200Moves, &user.Predict200FailNum,
+                   &user.Predict200FrontBoosterNum, &user.Predict200BoosterNum,
+                   &user.Predict200Add5stepsleftNum, &user.Predict200Add5stepsShowNum,
+                   &user.Predict200Add5stepsNum, &user.Predict200GainBoosterSum,
+                   &user.Predict200PerDessertCount, &user.Predict200PerEffectNum});
       return StoreGroup(user.Add5StepsShowGroup200, offers);
     case 501:
       user.Predict500Add5stepsShowNum = int(offers);

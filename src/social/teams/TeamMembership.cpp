@@ -31,10 +31,13 @@ namespace {
 constexpr int kNoTeam = 10020;  // the server's answer to who has none
 constexpr int kFullText = 21015, kClosedText = 21054, kFailedText = 917301;
 
-// For as long as one thing is done with the player's team.
+// For as long as one thing is done with the player's team. What was told of it meanwhile is asked for then.
 struct Busy {
   explicit Busy(bool& flag) : flag(flag) { flag = true; }
-  ~Busy() { flag = false; }
+  ~Busy() {
+    flag = false;
+    TeamMembership::Instance().RefreshSelfUnion();
+  }
   Busy(const Busy&) = delete;
   bool& flag;
 };
@@ -91,7 +94,6 @@ void TeamMembership::OnJoined(const M3UnionItem& team, const std::string& from) 
   EventDispatcher::Notify(event::OnTeamJoinSuccess);
   ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
   TeamHelp::Instance().GreetWithRequests();
-  RefreshSelfUnion();
   TeamChat::Instance().OnConnected();
 }
 
@@ -129,7 +131,6 @@ engine::Task<bool> TeamMembership::CreateUnion(CreateTeamInfo team) {
   Enter(own);
   ReportTeamJoined(own, "team_create");
   EventDispatcher::Notify(event::OnTeamJoinSuccess);
-  RefreshSelfUnion();
   TeamChat::Instance().OnConnected();
   co_return true;
 }
