@@ -51,6 +51,7 @@ const std::map<std::string, Lane> kLanes{
     {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},
+    {"merge_3_activity", World},
 };
 
 using Events = std::vector<const ActivityManagerBase*>;

@@ -1,0 +1,188 @@
+#pragma once
+// A timed event with a merging board. It says where it keeps what all of them have, and what is its own:
+//
+//   class Merge3ActivityManager
+//       : public MergeEvent<TimeActivityOf<Merge3ActivityManager, Merge3ActivityData, Poster_Merge3>> {
+//     MergeState Stored() const override;                     // the fields of its module
+//     std::vector<MergeCell> ReadCells() const override;      // and its cells
+//     const MergeItem* ItemOf(int itemId) const override;     // its tables
+//     ...
+//   };
+//
+// An act is done, stored and paid before its page shows it: see MergeBoard.h. In the background: won levels bring what
+// its source takes; all that is left as it ends is paid, and off the board, in one go.
+#include <cmath>
+
+#include "activities/CollectingEvent.h"
+#include "activities/EventPrize.h"
+#include "activities/merge/MergeGame.h"
+#include "player/User.h"
+#include "player/UserEvents.h"
+#include "rewards/ui/RewardWindows.h"
+
+namespace activities {
+
+// When its page comes by itself.
+struct MergePopRules {
+  bool Switch = true;
+  int First_levels_passed = 2;  // won levels since the page was seen last, before that was so in this run
+  int Daily_popup_limit = 1;
+  int Interval_levels = 0;  // ... and after that
+  FIELDS(Switch, First_levels_passed, Daily_popup_limit, Interval_levels)
+};
+
+struct MergePops {
+  ui::UIPopDefinitionEnum RemainPop{};  // what is left of the board was paid
+  const char* PassTheme = "";           // begins the name of the pass's theme: "3_"
+};
+
+template <class TBase>
+class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
+ public:
+  MergeEvent(ActivityDef def, MergeDef merging, MergePops pops)
+      : CollectingEvent<TBase>(std::move(def)), MergeGame(std::move(merging)), m_pops(pops) {
+    for (const auto& newDay : {player::event::OnNewDay, player::event::OnNewDayIngame})
+      app::EventDispatcher::AddListener(newDay, engine::On<&MergeEvent::OnNewDay>(this));
+  }
+  int RedPointCount() override {
+    return !Stored().isClickedIcon ? 1 : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);
+  }
+  int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
+  EventTokens TokensLeft() const override {
+    constexpr int kLeaveText = 22717;
+    return {.count = IsAllFinished() ? 0 : GetResourceItemNum(),
+            .sprite = this->BuffIcon(),
+            .leaveText = kLeaveText};
+  }
+
+  // --- IMergePassActivity ---
+  BaseTimeActivityManager& Event() final { return *this; }
+  int PassLoopNum() const final {
+    return this->Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
+  }
+  int PassOpenedDay() const final {
+    constexpr double kDay = 86400;
+    return int(std::ceil(std::max(this->Schedule().GetPassedTimeInSeconds(), 0.0) / kDay));
+  }
+  bool IsWaitingSettleOrFinished() const final {
+    return this->State() == ActivityState::WAIT_SETTLE || this->IsSettling() || IsAllFinished();
+  }
+  std::string PassThemeId() const final { return m_pops.PassTheme + std::to_string(GetThemeId()); }
+  std::string NextPassThemeId() const final {
+    const std::string next = this->Schedule().GetNextRoundThemeID();
+    return next.empty() ? next : m_pops.PassTheme + next;
+  }
+  void TryPopMainUI(std::function<void()> openCallback, bool isFinish) override {
+    WhenPageIsIdle = std::move(openCallback);
+    if (!isFinish) return this->OpenPage();
+    ui::AutoPopConfig page = this->Def.Page.Create(this->Def.LastPagePop);
+    page.Condition = [this] { return this->IsSettling(); };
+    ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  }
+
+  // --- its page ---
+  void LeavePage() {  // the player has seen the last prize
+    if (IsAllFinished()) this->End();
+  }
+
+ protected:
+  virtual MergePopRules PopRules() const { return {}; }
+  virtual int MapOfRun() const { return 1; }
+  bool IsRunningNow() const final { return this->State() == ActivityState::ON; }
+
+  // Whoever sets the clock may meet an opening in the middle of a run: that goes on.
+  void OnOpen() override {
+    const int loop = PassLoopNum();
+    if (Stored().loopNum < 1 || Stored().loopNum != loop || Stored().maxProgress != Merging.MaxProgress)
+      Begin(loop, std::atoi(this->ThemeId().c_str()), this->GetRewardId(-1), MapOfRun());
+    MergePassServices::Current().OnActivityOpened(*this);
+  }
+  void OnReady() override {
+    MergePassServices::Current().OnAllDataReady(*this);
+    if (IsAllFinished()) return this->End();  // the game was closed before the page
+    TBase::OnReady();
+  }
+  bool OnSettle() override {  // what won levels have brought may still be spent
+    const bool isDone = TBase::OnSettle();
+    MergePassServices::Current().OnActivitySettle(*this);
+    return isDone && MergePassServices::Current().PassRemainRewardNum(*this) < 1;
+  }
+  void OnClose() override {
+    const MergeState kept = Stored();
+    Report("Finish", {{"merge_number", std::to_string(kept.analysis.durationMergeSuccessNum)}});
+    if (kept.isClickedIcon) kept.curGuideStep = Merging.FirstGuides;
+    ShowWhatWasLeft(PayWhatIsLeft());
+    kept.loopNum = 0;
+    MergePassServices::Current().OnActivityClosed(*this);
+  }
+
+  // --- won levels ---
+  int CollectedInLevel() override {
+    return this->IsOpen() && !IsAllFinished()
+               ? MergeBoostServices::Current().Boosted(*this, this->WithBuffs(1))
+               : 0;
+  }
+  void OnCollected(int count) override {
+    if (!this->IsOpen()) return;
+    if (count > 0) {
+      ++Stored().analysis.durationLevelNum;
+      MergeBoostServices::Current().OnHostCollectOver(*this, count);
+      AddResourceItemNum(count);
+    }
+    TryAutoPopUI();
+  }
+  void OnPageShown() override {
+    const MergeState kept = Stored();
+    kept.isClickedIcon = true;
+    kept.analysis.durationOpenLevel = player::User::Instance().MaxLevel;
+    if (std::exchange(m_isByRule, false)) ++kept.analysis.forcePopConfigMax;
+  }
+
+ private:
+  void OnNewDay() { Stored().analysis.forcePopConfigMax = 0; }
+  void TryAutoPopUI();
+  bool IsPopDueByItems();
+  void ShowWhatWasLeft(rewards::RewardList given);
+
+  const MergePops m_pops;
+  bool m_isByRule = false;  // the page that waits comes by its rules, which count it
+};
+
+// Each of these counts brings the page once a run.
+template <class TBase>
+bool MergeEvent<TBase>::IsPopDueByItems() {
+  constexpr int kMany[] = {50, 100, 200, 300};
+  auto& seen = Stored().analysis.numPopSwitchs;
+  for (int i = 0; i < int(std::size(kMany)); ++i) {
+    if (GetResourceItemNum() < kMany[i] || (seen & (1 << i))) continue;
+    seen = seen | (1 << i);
+    return true;
+  }
+  return false;
+}
+
+template <class TBase>
+void MergeEvent<TBase>::TryAutoPopUI() {
+  if (IsPopDueByItems()) return this->OpenPage();
+  const MergeState kept = Stored();
+  const MergePopRules rules = PopRules();
+  const int passed = player::User::Instance().MaxLevel - kept.analysis.durationOpenLevel;
+  if (!rules.Switch || passed < (kept.isClickedIcon ? rules.Interval_levels : rules.First_levels_passed))
+    return;
+  if (kept.analysis.forcePopConfigMax >= rules.Daily_popup_limit) return;
+  m_isByRule = true;
+  this->OpenPage();
+}
+
+template <class TBase>
+void MergeEvent<TBase>::ShowWhatWasLeft(rewards::RewardList given) {
+  constexpr int kLeftOverText = 22752;
+  if (given.empty()) return;
+  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
+      m_pops.RemainPop, {.RewardDataList = std::move(given),
+                         .IgnoreReplaceReward = true,
+                         .DelayRenderFromWayStr = Merging.FromWay,
+                         .ContentStrId = kLeftOverText});
+}
+
+}  // namespace activities

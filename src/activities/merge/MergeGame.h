@@ -1,0 +1,140 @@
+#pragma once
+// What a merging event is about, without times and pages: what won levels bring is spent on the lowest things of the
+// main chain, these are merged, and the highest that was ever made is the player's progress. It opens the board's
+// regions, and its last step wins the last prize. Other chains end in prizes, too; what is left of them as the event ends
+// is paid by its worth.
+//
+// All that a call changes is on the disk together, prizes included.
+#include "activities/merge/MergeRecords.h"
+#include "activities/merge/MergeServices.h"
+#include "app/EventDispatcher.h"
+
+namespace activities {
+
+// Where an event keeps it.
+struct MergeState {
+  storage::StorageField<int>&loopNum, &styleId, &rewardId, &mapVxId;
+  storage::StorageField<int>&curProgress, &maxProgress, &curUnlockingCloudRegion;
+  storage::StorageField<int>&leftResourceItemNum, &resourceZoneLevel, &popDoubleFlag;
+  storage::StorageField<int>& curGuideStep;    // the last one that needn't be explained again
+  storage::StorageField<bool>& isClickedIcon;  // the player has seen its page in this run
+  storage::StorageField<bool>& popRewardFlag;  // and what the last prize is
+  storage::StorageList<int>& freeItems;        // wait behind the button; the last one comes first
+  MergeAnalysisData& analysis;
+};
+
+// Several at a time, as one of a higher level. An event that has no eightfold leaves that out of reach.
+struct MergePopDoubleConfig {
+  static constexpr int kNever = 2147483647;
+  bool Switch = false;
+  int Open_x2_num = kNever, Open_x4_num = kNever, Open_x8_num = kNever;        // that the player must have
+  int Open_X2_level = kNever, Open_X4_level = kNever, Open_X8_level = kNever;  // items that he has made
+  FIELDS(Switch, Open_x2_num, Open_x4_num, Open_x8_num, Open_X2_level, Open_X4_level, Open_X8_level)
+};
+
+struct MergeDef {
+  const char* FromWay = "";       // of its rewards, in reports
+  const char* ReportName = "";    // begins its reports: "MergeFarm"
+  int MaxProgress = 13;           // the last step of the main chain
+  int FirstItems = 1;             // that a run begins with
+  int TopCoin = 0, TopBoost = 0;  // whose prizes are given for what is left of their chains
+  std::vector<int> UnlockLevels = {5, 6, 7, 8, 9, 10, 11, 12};  // each opens the next region
+  int MissionType = 0;                                          // counts its progress; 0: none does
+  int FirstGuides = 5, OneTimeGuides = 7;  // steps shown one after the other, and the last that is shown once
+};
+
+class MergeGame : public MergeBoard, public IMergePassActivity {
+ public:
+  static constexpr int COIN_BOOST_MAX_ITEM_LEVEL = 5, MAX_ZONE_LEVEL = 4;
+  explicit MergeGame(MergeDef def) : Merging(std::move(def)) {}
+  const MergeDef Merging;
+  MergeGame& Game() final { return *this; }
+  virtual MergeState Stored() const = 0;
+
+  // --- what won levels bring, and its source: an oven, a field ---
+  void AddResourceItemNum(int count);
+  int GetResourceItemNum() const { return Stored().leftResourceItemNum; }
+  int GetResourceZoneLevel() const { return Stored().resourceZoneLevel; }
+  // An item that makes it greater is used first. Nothing when the board is full, or too few are left.
+  MergeSteps TapSource();
+  bool CanPay() const { return GetResourceItemNum() >= GetPopDoubleOutput().cost; }
+
+  // --- several at a time ---
+  virtual MergePopDoubleConfig PopDoubleConfig() const = 0;
+  struct PopDoubleOutput {
+    int level = 1, cost = 1;
+  };
+  PopDoubleOutput GetPopDoubleOutput() const;
+  int GetEffectivePopDoubleFlag() const;  // the player's choice, or less while he hasn't enough
+  bool CanOpen(int times) const;          // 2, 4 or 8
+  int SwitchPopDouble();        // to the next one that is open; the new choice, 0 when there is none
+  bool IsPopDoubleNew() const;  // open for the first time: then SetPopDoubleFlag(1)
+  void SetPopDoubleFlag(int flag);
+
+  // --- what waits behind the button ---
+  int GetFreeNum() const { return Stored().freeItems.Count(); }
+  int GetFreeItem() const;     // the next one; 0: none
+  MergeSteps PlaceFreeItem();  // nothing when the board is full
+  void AddMergePassItem(int itemId, int count) override;
+
+  // --- progress ---
+  int GetCurProgress() const { return Stored().curProgress; }
+  int GetMaxProgress() const { return Stored().maxProgress; }
+  bool IsAllFinished() const override;
+  int RegionOpenedBy(int progress) const;  // from 1 on; 0: none
+  bool IsMergeItemUnlocked(int itemId) const override;
+  int GetPassItemLevel(int itemId, bool& isMainItem) const override;
+  virtual std::string GetItemIcon(int itemId) const = 0;  // a sprite; empty when there is no such item
+  std::string GetPassItemIcon(int itemId) const final { return GetItemIcon(itemId); }
+  int GetThemeId() const { return std::max(Stored().styleId.Get(), 1); }
+
+  // --- what its page explains: steps of a guide ---
+  bool NeedGuide(int step) const;
+  void OnFinishGuide(int step);
+  bool IsFinishedNewGuide() const { return Stored().curGuideStep >= Merging.FirstGuides; }
+
+  int CurRegion() const final { return Stored().curUnlockingCloudRegion; }
+  void Report(const char* what, std::vector<std::pair<std::string, std::string>> first = {}) const;
+  std::function<void()> WhenPageIsIdle;  // the page does it once nothing moves there: it shows the pass
+
+ protected:
+  // --- what an event adds ---
+  virtual void Reset() = 0;  // all that is of one run
+  virtual int RowsToMove(int region) const {
+    return region >= 6 && region <= 9 ? 2 : 0;
+  }                                                 // the one that is next now
+  virtual std::vector<int> OutputOfSource() const;  // of one tap
+  virtual const MergeItem* MainItemOf(int level) const = 0;
+  virtual MergeBlockType WorthOf(const MergeItem& item) const { return item.Kind(); };  // see PayWhatIsLeft
+  virtual void AddRemainRewards(rewards::RewardList& /*rewards*/) {}
+
+  virtual bool IsRunningNow() const = 0;  // its time hasn't ended
+
+  void Begin(int loop, int theme, int reward, int map);  // a run
+  rewards::RewardList PayWhatIsLeft();  // and the board is empty: nothing is there to be taken again
+
+  int LastLevel(MergeBlockType kind) const override;
+  void Keep(int itemId) final { Stored().freeItems.Add(itemId); }
+  void OnBorn(const MergeItem& item, MergeBlockBornType how) override;
+  void OnMerged(const MergeItem& made, int cell) final;
+  bool CanTake(const MergeItem& item) const override;
+  rewards::RewardList Take(const MergeItem& item, int cell) override;
+  void OnBubbleMoved(int from, int to) final {
+    MergeBubbleServices::Current().OnBubbleMoved(*this, from, to);
+  }
+  void OnBubbleGone(int cell) final { MergeBubbleServices::Current().OnBubbleGone(*this, cell); }
+
+ private:
+  void AddCurProgress(int count);
+  rewards::RewardList ClaimFinalReward();
+  std::vector<int> GetAllRemainRewardID() const;
+};
+
+namespace event {
+// Of the merging event that runs.
+inline constexpr app::Event<bool> OnMergeResourceItemChanged{
+    "OnMergeResourceItemChanged"};  // there are more now
+inline constexpr app::Event<> OnMergeFreeItemChanged{"OnMergeFreeItemChanged"};
+}  // namespace event
+
+}  // namespace activities

@@ -1,0 +1,50 @@
+#pragma once
+// What merging events keep alike. An event's module uses these records under its own names.
+#include "activities/merge/MergeBoard.h"
+#include "storage/StorageModule.h"
+
+namespace activities {
+
+struct MergeBoardItemData : storage::Record {
+  storage::StorageField<int> index{this, "index", 1};
+  storage::StorageField<int> itemId{this, "itemId", 2};
+  storage::StorageField<int> blockItemId{this, "blockItemId", 3};  // of its mask
+  storage::StorageField<int> cloudRegionId{this, "cloudRegionId", 4};
+  MergeCell Cell() const { return {index, itemId, blockItemId, cloudRegionId}; }
+  void SetCell(const MergeCell& cell) {
+    index = cell.index, itemId = cell.item, blockItemId = cell.mask, cloudRegionId = cell.region;
+  }
+};
+
+struct MergeAnalysisData : storage::Record {
+  storage::StorageField<int> totalJoinNum{this, "totalJoinNum", 1};  // runs; all else is of this one
+  storage::StorageField<int> durationLevelNum{this, "durationLevelNum", 2};
+  storage::StorageField<int> durationUseResourceItemNum{this, "durationUseResourceItemNum", 3};
+  storage::StorageField<int> durationClaimRewardNum{this, "durationClaimRewardNum", 4};
+  storage::StorageField<int> durationMergeSuccessNum{this, "durationMergeSuccessNum", 5};
+  storage::StorageField<int> durationOpenLevel{this, "durationOpenLevel",
+                                               6};  // the player's, as he saw it last
+  storage::StorageField<bool> durationShownIcon{this, "durationShownIcon", 7};
+  storage::StorageField<int> forcePopConfigMax{this, "forcePopConfigMax",
+                                               8};                     // times it came by itself today
+  storage::StorageField<int> numPopSwitchs{this, "numPopSwitchs", 9};  // bits: for how much it came already
+  void Reset();
+};
+
+// Records of any kind that have Cell() and SetCell().
+template <class TRecord>
+std::vector<MergeCell> ReadMergeCells(const storage::StorageList<TRecord>& records) {
+  std::vector<MergeCell> cells;
+  for (const auto& record : records.List()) cells.push_back(record->Cell());
+  return cells;
+}
+template <class TRecord>
+void WriteMergeCells(storage::StorageList<TRecord>& records, const std::vector<MergeCell>& cells) {
+  while (records.Count() > int(cells.size())) records.RemoveAt(records.Count() - 1);
+  for (size_t i = 0; i < cells.size(); ++i) {
+    if (int(i) == records.Count()) records.Add();
+    if (records[int(i)].Cell() != cells[i]) records[int(i)].SetCell(cells[i]);
+  }
+}
+
+}  // namespace activities

@@ -1,0 +1,135 @@
+#include "activities/merge/bakery/Merge3ActivityManager.h"
+
+#include "activities/missions/MissionType.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+
+namespace activities {
+
+using config::GameTable::Merge3ActivityItemTableAsset;
+using enum ui::UIPopDefinitionEnum;
+
+Merge3ActivityManager::Merge3ActivityManager()
+    : MergeEvent({.ActivityID = 50,
+                  .ActivityName = "merge_3_activity",
+                  .IconType = home::enIconType::enMerge3Activity,
+                  .HotfixGroups = {"hotfixmerge3activitycommon"},
+                  .LastPagePop = MERGE_3_ACTIVITY_MAIN_FINISH,
+                  .NeedsReward = true,
+                  .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                 {.FromWay = core::CommonSourceAlias::Merge3Activity,
+                  .ReportName = "MergeFarm",
+                  .TopCoin = 23,
+                  .TopBoost = 18,
+                  .MissionType = MissionType::MergeFarm},
+                 {.RemainPop = MERGE_RUSH_ACTIVITY_NAME_STYLE_REWARD, .PassTheme = "3_"}) {}
+
+// ---------------------------------------------------------------- where it keeps things
+
+MergeState Merge3ActivityManager::Stored() const {
+  Merge3ActivityData& data = Data();
+  return {.loopNum = data.loopNum,
+          .styleId = data.styleId,
+          .rewardId = data.rewardId,
+          .mapVxId = data.mapVxId,
+          .curProgress = data.curProgress,
+          .maxProgress = data.maxProgress,
+          .curUnlockingCloudRegion = data.curUnlockingCloudRegion,
+          .leftResourceItemNum = data.leftResourceItemNum,
+          .resourceZoneLevel = data.resourceZoneLevel,
+          .popDoubleFlag = data.popDoubleFlag,
+          .curGuideStep = data.curGuideStep,
+          .isClickedIcon = data.isClickedIcon,
+          .popRewardFlag = data.popRewardFlag,
+          .freeItems = data.freeItems,
+          .analysis = data.analysisData};
+}
+
+std::vector<MergeCell> Merge3ActivityManager::ReadCells() const {
+  return ReadMergeCells(Data().boardData->items);
+}
+
+void Merge3ActivityManager::WriteCells(const std::vector<MergeCell>& cells) {
+  WriteMergeCells(Data().boardData->items, cells);
+  Data().boardData->beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
+}
+
+// Changes of the settings hold from the next run on.
+void Merge3ActivityManager::Reset() {
+  Data().outputConfig = Poster_Merge3::Instance().GetMerge3OutputConfig();
+  const MergePopRules rules = Poster_Merge3::Instance().GetMerge3PopConfig();
+  Merge3PopConfig& kept = Data().popConfig;
+  kept.Switch = rules.Switch;
+  kept.First_levels_passed = rules.First_levels_passed;
+  kept.Daily_popup_limit = rules.Daily_popup_limit;
+  kept.Interval_levels = rules.Interval_levels;
+}
+
+MergePopRules Merge3ActivityManager::PopRules() const {
+  const Merge3PopConfig& kept = Data().popConfig;
+  return {kept.Switch, kept.First_levels_passed, kept.Daily_popup_limit, kept.Interval_levels};
+}
+
+// ---------------------------------------------------------------- its tables
+
+const MergeItem* Merge3ActivityManager::ItemOf(int itemId) const {
+  return Merge3ActivityItemTableAsset.Lookup(itemId);
+}
+const MergeItem* Merge3ActivityManager::MainItemOf(int level) const {
+  return Merge3ActivityItemTableAsset.GetTypeLevelItem(MergeBlockType::MainItem, level);
+}
+
+const MergeMap* Merge3ActivityManager::Map() const {
+  const auto& maps = config::GameTable::Merge3ActivityMapTableAsset;
+  const auto* row = maps.Lookup(Data().mapVxId.Get());
+  if (!row) row = maps.Lookup(1);
+  return row ? &row->map : nullptr;
+}
+
+MergePopDoubleConfig Merge3ActivityManager::PopDoubleConfig() const {
+  return Poster_Merge3::Instance().GetMerge3PopDoubleConfig();
+}
+
+// ---------------------------------------------------------------- how it looks
+
+std::string Merge3ActivityManager::BuffIcon() const {
+  return engine::Format("ui_merge3activity_{}_item_small", GetThemeId());
+}
+std::string Merge3ActivityManager::GetTitleImageName() const {
+  return engine::Format("ui_merge3activity_{}_title", GetThemeId());
+}
+
+std::string Merge3ActivityManager::GetItemIcon(int itemId) const {
+  const MergeItem* item = ItemOf(itemId);
+  if (!item) return {};
+  const char* parts = "";
+  switch (item->Kind()) {
+    case MergeBlockType::MainItem:
+      return engine::Format("ui_merge3activity_{}_a_{}", GetThemeId(), item->Level);
+    case MergeBlockType::UpgradeItem:
+      return engine::Format("ui_merge3activity_{}_upgrade", GetThemeId());
+    case MergeBlockType::BoostItem:
+      parts = "b";
+      break;
+    case MergeBlockType::CoinItem:
+      parts = "j";
+      break;
+    case MergeBlockType::RewardBox:
+      parts = "r";
+      break;
+    default:
+      parts = "itembox_";
+  }
+  return engine::Format("ui_merge3activity_{}{}", parts, item->Level);
+}
+
+int Merge3ActivityManager::GetHeadFrameId() const {
+  for (const rewards::RewardData& reward :
+       rewards::RewardManager::Instance().GetRewardBundle(Data().rewardId))
+    if (reward.GetItemType() == rewards::ItemType::HeadFrame) return reward.GetBoostData()->IconId;
+  return 0;
+}
+
+}  // namespace activities

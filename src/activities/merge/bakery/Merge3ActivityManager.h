@@ -1,0 +1,48 @@
+#pragma once
+// The Sweet Bakery. Won levels bring firewood, each log bakes an egg in the oven, and two of a kind become something
+// better, up to the wedding cake at the thirteenth step: it wins a frame for the player's head.
+#include "activities/merge/bakery/Merge3ActivityData.h"
+#include "activities/merge/MergeEvent.h"
+
+namespace activities {
+
+// Of the guide: the first five come one after the other, two more once, the others whenever they help.
+enum Merge3ActivityGuidStep {
+  None,
+  GuideIcon,
+  GuideClickResourceItem,
+  GuideDragItemMerge,
+  GuideCloud,
+  GuideFinalReward,
+  GuideUpgrade,
+  GuideResourceZoneAfterUpgrade,
+  GuideClickResourceItemDaily,
+  GuideDeleteItemDaily,
+  GuideClickFreeItemDaily,
+  GuideClickGetReward,
+  GuideUpgradeItemDaily,
+};
+
+class Merge3ActivityManager
+    : public MergeEvent<TimeActivityOf<Merge3ActivityManager, Merge3ActivityData, Poster_Merge3>> {
+ public:
+  Merge3ActivityManager();
+  MergeState Stored() const override;
+  const MergeItem* ItemOf(int itemId) const override;
+  const MergeMap* Map() const override;
+  MergePopDoubleConfig PopDoubleConfig() const override;
+  std::string BuffIcon() const override;  // a log
+  std::string GetTitleImageName() const override;
+  std::string GetItemIcon(int itemId) const override;
+  int GetHeadFrameId() const;  // that the last prize holds; 0: none
+
+ protected:
+  std::vector<MergeCell> ReadCells() const override;
+  void WriteCells(const std::vector<MergeCell>& cells) override;
+  void Reset() override;
+  const MergeItem* MainItemOf(int level) const override;
+  MergePopRules PopRules() const override;
+  int MapOfRun() const override { return Poster_Merge3::Instance().GetMerge3MapId(); }
+};
+
+}  // namespace activities
