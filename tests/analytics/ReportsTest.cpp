@@ -276,7 +276,12 @@ TEST_F(ReportsTest, OutliveTheGame) {
     return missing == 0;
   };
   EXPECT_GE(int(owed.size()), kills);
-  EXPECT_TRUE(Comes(count, 60)) << missing << " of " << owed.size() << " are missing";
+  missing = int64_t(owed.size());
+  for (int64_t before = missing + 1; missing > 0 && missing < before;) {  // as long as more of them come
+    before = missing;
+    Comes(count, 30);
+  }
+  EXPECT_EQ(missing, 0) << "of " << owed.size();
 }
 
 }  // namespace

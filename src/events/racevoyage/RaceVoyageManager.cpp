@@ -11,6 +11,8 @@
 #include "engine/base/Format.h"
 #include "events/racevoyage/RaceVoyageWindows.h"
 #include "home/GameEntryManager.h"
+#include "level/difficulty/DifficultyPosters.h"
+#include "level/LevelManager.h"
 #include "rewards/RewardReplaceData.h"
 
 namespace events {
@@ -211,6 +213,21 @@ void RaceVoyageManager::Decide(const std::vector<int>& places) {
   user.RaceVoyageSamestageDown = 0;
   if (stage < MAX_STAGE) user.RaceVoyageCurStageStartTime = 0;
   user.RaceVoyageStageNum = std::min(stage + 1, MAX_STAGE);
+}
+
+// The same list holds for a whole stage; who repeats the last one has a list of his own.
+int RaceVoyageManager::GetRaceVoyageStep(int defaultStep) {
+  if (!IsOpen() || !IsRacing()) return defaultStep;
+  const level::RaceVoyageData rules = level::Poster_WhenLvDifficulty::Instance().GetRaceVoyage();
+  const auto& lists = rules.RaceVoyage_Step_Overwrite;
+  const size_t stage = size_t(Stage()) - 1, won = size_t(Own().CurrentProLevel);
+  if (!rules.Switch || lists.size() < size_t(MAX_STAGE) || won >= lists[stage].Steps.size() ||
+      level::LevelManager::Instance().RandomRange(0.0f, 1.0f) > rules.RaceVoyage_Step_Owr_Prob)
+    return defaultStep;
+  const bool isRepeated = Stage() == MAX_STAGE && lists.size() > size_t(MAX_STAGE) &&
+                          User::Instance().RaceVoyageCurStageStartTime >= rules.RaceVoyage_Step_MaxStageTimes;
+  const std::vector<int>& steps = lists[isRepeated ? size_t(MAX_STAGE) : stage].Steps;
+  return won < steps.size() ? steps[won] : defaultStep;
 }
 
 // ---------------------------------------------------------------- the player

@@ -3,6 +3,7 @@
 #include "config/TableFormat.h"
 #include "core/time/TimeUtils.h"
 #include "events/racevoyage/RaceVoyageWindows.h"
+#include "level/difficulty/EventSteps.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerMiniBuild.pb.h"
 #include "ui/core/WindowList.h"
@@ -33,6 +34,12 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
       {.Type = home::ActBannerType::RaceVoyage, .IsShown = [](level::PopPositionType position) {
          return RaceVoyageManager::Instance().IsShowBanner(position);
        }});
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.AddGame("RaceVoyage", [](const config::LevelScriptable&) {
+    return RaceVoyageManager::Instance().GetRaceVoyageStep(level::NULL_VALUE);
+  });
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

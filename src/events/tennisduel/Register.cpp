@@ -37,9 +37,8 @@ const core::Registration<level::BeforePlayList> s_beforePlay([](level::BeforePla
 
 const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
   steps.AddNearWin([](const level::ActivityNearWinConfigData& config) {
-    const int wins = player::User::Instance().TennisDuelTodayWinTimes;
-    const bool isNear = TennisDuelManager::Instance().IsRacing() && wins >= config.TennisDuel.Daily_Win_Times;
-    return isNear ? config.TennisDuel.Probability : 0;
+    return config.TennisDuel.Chance(TennisDuelManager::Instance().IsRacing(),
+                                    player::User::Instance().TennisDuelTodayWinTimes);
   });
 });
 

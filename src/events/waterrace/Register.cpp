@@ -4,6 +4,7 @@
 #include "config/TableFormat.h"
 #include "core/time/TimeUtils.h"
 #include "events/waterrace/WaterRaceWindows.h"
+#include "level/difficulty/EventSteps.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerSeason.pb.h"
 #include "ui/core/WindowList.h"
@@ -36,6 +37,13 @@ const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& 
       {.Type = home::ActBannerType::WaterRace, .IsShown = [](level::PopPositionType position) {
          return WaterRaceActivityManager::Instance().IsShowBanner(position);
        }});
+});
+
+const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
+  steps.AddNearWin([](const level::ActivityNearWinConfigData& config) {
+    return config.WaterRace.Chance(WaterRaceActivityManager::Instance().IsRacing(),
+                                   User::Instance().WaterRaceTodayWinTimes);
+  });
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

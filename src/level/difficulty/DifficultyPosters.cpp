@@ -274,6 +274,18 @@ ActivityNearWinConfigData Poster_WhenLvDifficulty::GetActivityNearWinConfig() co
                                          {2, 0.5f}});
 }
 
+RaceVoyageData Poster_WhenLvDifficulty::GetRaceVoyage() const {
+  constexpr int kNone = NULL_VALUE;
+  return Get<RaceVoyageData>(*this, "racevoyage_owr",
+                             {true,
+                              {{{kNone, kNone, 3}},
+                               {{kNone, kNone, kNone, kNone, 3}},
+                               {{kNone, kNone, kNone, kNone, 3, kNone, 3}},
+                               {{5, kNone, kNone, kNone, 3, kNone, 3}}},
+                              2,
+                              1});
+}
+
 AddstepsAdjustOWRData AddstepsAdjustOWRData::Get() {
   return Parse<AddstepsAdjustOWRData>(Poster_LevelAddStepsControl::Instance().GetddstepsAdjustOWR(),
                                       "addsteps_adjust_owr");

@@ -51,6 +51,7 @@ class Poster_WhenLvDifficulty : public config::PosterOf<Poster_WhenLvDifficulty>
   LevelRaiseDifficultData GetSuperColorBomb() const;
   PaperPlane_With_SuperColorBombData GetPaperPlane_With_SuperColorBomb() const;
   ActivityNearWinConfigData GetActivityNearWinConfig() const;
+  RaceVoyageData GetRaceVoyage() const;
 };
 
 }  // namespace level

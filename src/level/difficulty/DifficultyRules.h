@@ -208,7 +208,22 @@ struct ActivityNearWinLevelDifficultyConfigData {  // for who is about to win a 
 struct NearWinConfigData {
   int Daily_Win_Times = 0;
   float Probability = 0;
+  float Chance(bool isRacing, int winsToday) const {
+    return isRacing && winsToday >= Daily_Win_Times ? Probability : 0;
+  }
   FIELDS(Daily_Win_Times, Probability)
+};
+struct RaceVoyageStepArray {
+  std::vector<int> Steps;  // by the levels won in a row
+  FIELDS(Steps)
+};
+struct RaceVoyageData {
+  bool Switch = false;
+  std::vector<RaceVoyageStepArray>
+      RaceVoyage_Step_Overwrite;  // by stage; the fourth for who repeats the last one
+  int RaceVoyage_Step_MaxStageTimes = 0;
+  float RaceVoyage_Step_Owr_Prob = 0;
+  FIELDS(Switch, RaceVoyage_Step_Overwrite, RaceVoyage_Step_MaxStageTimes, RaceVoyage_Step_Owr_Prob)
 };
 struct ActivityNearWinConfigData {
   ActivityNearWinLevelDifficultyConfigData Level_Difficulty_Config;

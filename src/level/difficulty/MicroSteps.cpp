@@ -99,6 +99,8 @@ int MicroSteps::Calculate() {
   rules.push_back(superBlock);
   rules.push_back({GetOneHitWinStep(), "OneHitWin", LevelStatusEnum::StreakSuperColor});
   rules.push_back({GetCoinsDoubleBuffStep(), "Coins_Double_Buff"});
+  for (const EventSteps::Game& game : EventSteps::All().Games())
+    rules.push_back({game.step(m_level), std::string(game.label)});
   const auto strongest = [&] {
     return std::accumulate(rules.begin(), rules.end(), 0, [](int step, const Rule& rule) {
       return CalculateMaxMicroFUUUStep(step, rule.step);
