@@ -47,6 +47,8 @@ const std::map<std::string, Lane> kLanes{
     {"brave_rush", Others},
     {"mission_pursuit_activity", Stations},
     {"waterrace", Stations},
+    {"cakeadventure", Stations},
+    {"missilerace", Stations},
     {"racevoyage", Stations},
     {"bingoactivity", Table},
     {"temple_digging", Table},

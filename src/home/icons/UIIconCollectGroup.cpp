@@ -27,7 +27,7 @@ void UIIconCollectGroup::Fly(const Gain& gain) {
   CollectCountTxt->SetString("+" + std::to_string(gain.count));
   engine::Node& text = CollectCountTxt->GetNode();
   const float side = gain.isLeft ? 1 : -1;
-  text.SetLocalPosition({150 * side, 0, 0});
+  text.SetLocalPosition(gain.from ? *gain.from + Vec3{0, 120, 0} : Vec3{150 * side, 0, 0});
   text.SetLocalScale(0);
   constexpr float kTextTime = 0.9f;
   ++m_flying;
@@ -42,8 +42,9 @@ void UIIconCollectGroup::Fly(const Gain& gain) {
 // They spring out beside the icon, and shoot into it in turn.
 void UIIconCollectGroup::FlyItem(int index) {
   engine::Node& item = CollectItems[size_t(index)]->GetNode();
-  const float side = m_gain.isLeft ? 1 : -1, turn = float(index) * 2.4f, reach = 44 + 6 * float(index);
-  const Vec3 place{side * 250 + std::cos(turn) * reach, std::sin(turn) * reach - 40, 0};
+  const float turn = float(index) * 2.4f, reach = 44 + 6 * float(index);
+  const Vec3 from = m_gain.from.value_or(Vec3{m_gain.isLeft ? 250.0f : -250.0f, -40, 0});
+  const Vec3 place = from + Vec3{std::cos(turn) * reach, std::sin(turn) * reach, 0};
   item.SetLocalPosition(place * 0.8f);
   item.SetLocalScale(0);
   engine::MakeSequence()

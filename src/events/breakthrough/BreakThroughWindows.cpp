@@ -1,0 +1,279 @@
+#include "events/breakthrough/BreakThroughWindows.h"
+
+#include <algorithm>
+
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "assets/ResourcePool.h"
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "home/HomepageManager.h"
+#include "home/icons/UIIconCollectGroup.h"
+#include "player/User.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIServices.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using engine::On;
+using rewards::PrizeBoxData;
+using rewards::PrizeBoxState;
+
+namespace {
+
+constexpr int kAppearAudio = 178, kLandAudio = 221;
+constexpr std::string_view kClock = "Clock_New_Red", kTaskClock = "Clock_New_Yellow";
+
+BreakThroughActivityBase* Current() { return BreakThroughActivityManager::CurActivity(); }
+
+PrizeBoxData BoxOf(const BreakThroughStageData& stage, PrizeBoxState state = PrizeBoxState::Shut) {
+  constexpr const char* kLooks[] = {"", "wood", "green", "silver", "gold", "gold"};
+  return {.bundleId = stage.RewardId, .look = kLooks[std::clamp(stage.GiftBoxIndex, 0, 5)], .state = state};
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- the strip
+
+void UICtrlHomepageBreakThroughBanner::RegisterEvent() {
+  AddUIClickEvent(uiview->MainBtn, [] {
+    if (BreakThroughActivityBase* event = Current()) {
+      event->AddUIOpenES("bar");
+      event->OpenPageOnTap();
+    }
+  });
+  AddEvent(event::OnCheckBreakThroughBannerState, On<&UICtrlHomepageBreakThroughBanner::SetState>(this));
+  uiview->ProgressBar->onValueChanged.Add(On<&UICtrlHomepageBreakThroughBanner::OnCount>(this));
+}
+
+void UICtrlHomepageBreakThroughBanner::OnShow() {
+  s_atHome = this;
+  SetState();
+}
+
+void UICtrlHomepageBreakThroughBanner::SetState() {
+  if (m_isCollecting) return;  // it ends with this
+  BreakThroughActivityBase* event = Current();
+  const bool isThere = event && event->GetCurStageData();
+  uiview->Strip.SetActive(isThere);
+  if (!isThere) return ReleaseCommonClock();
+  core::Utils::SetSprite(uiview->CollectIcon_img, event->Kind.sprite);
+  InitCommonClock(uiview->ClockRect.Get(), event->RemainTime(), kClock);
+  ShowCount(event->ShownCount(), true);
+  RefreshLimited();
+}
+
+void UICtrlHomepageBreakThroughBanner::ShowCount(int count, bool isWithPrize) {
+  const BreakThroughStageData* stage = Current() ? Current()->StageAt(count) : nullptr;
+  if (!stage) return;
+  uiview->ProgressBar->SetValueRange({0, float(std::max(1, stage->Length()))});
+  const auto value = float(std::min(count - stage->StartAccumulateCount, stage->Length()));
+  uiview->ProgressBar->SetValue(value, false);
+  OnCount(value);
+  if (isWithPrize) uiview->StagePrize->Set(BoxOf(*stage));
+}
+
+void UICtrlHomepageBreakThroughBanner::OnCount(float value) {
+  uiview->Progress_txt->SetString(
+      engine::Format("{}/{}", int(value + 0.5f), int(uiview->ProgressBar->ValueRange().y)));
+}
+
+void UICtrlHomepageBreakThroughBanner::Tick() {
+  ui::UICtrlBaseClock::Tick();
+  BreakThroughActivityBase* event = uiview->LimitedRoot->IsActive() ? Current() : nullptr;
+  if (event && !event->LimitedTask().IsActive()) RefreshLimited();
+}
+
+// The prize of the next stage that still brings one more.
+void UICtrlHomepageBreakThroughBanner::RefreshLimited() {
+  BreakThroughActivityBase* event = Current();
+  const auto stages =
+      event ? event->LimitedTask().GetLimitedRewardStages() : std::vector<LimitedRewardStageData>();
+  const auto next = std::ranges::find_if(stages, [](const auto& stage) { return !stage.Claimed; });
+  uiview->LimitedRoot.SetActive(next != stages.end());
+  if (next == stages.end()) {
+    if (m_limitedClock) m_limitedClock->Recycle();
+    m_limitedClock = nullptr;
+    return;
+  }
+  uiview->LimitedPrize->Set({.bundleId = next->RewardId});
+  if (!m_limitedClock) {
+    m_limitedClock = assets::ResourceUIPool::Instance().Pop<ui::CommonActivityClock>(kTaskClock);
+    if (m_limitedClock) m_limitedClock->InitClock(uiview->LimitedClockRect.Get());
+  }
+  if (m_limitedClock) m_limitedClock->InitTime(event->LimitedTask().GetRemainingSeconds());
+}
+
+engine::Task<> UICtrlHomepageBreakThroughBanner::Fly(int pieces, engine::CancelToken shown) {
+  engine::Node& icon = uiview->CollectIcon_img->GetNode();
+  auto* group = ui::GUIManager::Instance().AddUIItem<home::UIIconCollectGroup>(&icon);
+  if (!group) co_return;
+  ui::UIServices::Current().PlaySound(kAppearAudio);
+  constexpr float kBelow = -620;  // in the middle of the screen
+  const float toMiddle = icon.ToLocal(uiview->GetNode().Position()).x;
+  group->Fly({.count = pieces,
+              .sprite = Current()->Kind.sprite,
+              .icon = &icon,
+              .from = engine::Vec3{toMiddle, kBelow, 0}});
+  const engine::Ref<home::UIIconCollectGroup> flying = group;
+  const auto isOver = [flying] { return !flying || flying->HasLanded(); };
+  co_await engine::Until(isOver, shown);
+  if (flying) flying->Recycle();
+  ui::UIServices::Current().PlaySound(kLandAudio);
+}
+
+// Stage by stage; the prize of a finished one opens, and the next one takes its place.
+engine::Task<> UICtrlHomepageBreakThroughBanner::MoveProgress(int from, int to, engine::CancelToken shown) {
+  constexpr float kBetween = 0.35f;
+  for (int count = from; count < to && Current();) {
+    const BreakThroughStageData* stage = Current()->StageAt(count);
+    if (!stage || count >= stage->EndAccumulateCount) co_return;
+    const BreakThroughStageData now = *stage;
+    const int reached = std::min(to, now.EndAccumulateCount);
+    ShowCount(count, true);
+    co_await uiview->ProgressBar->SetValueByTweenAsync(float(reached - now.StartAccumulateCount), true);
+    if (!uiview) co_return;
+    count = reached;
+    if (reached < now.EndAccumulateCount) co_return;
+    uiview->StagePrize->Set(BoxOf(now, PrizeBoxState::Ready));
+    app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyItemArrive);
+    co_await engine::Seconds(kBetween, shown);
+  }
+}
+
+static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown) {
+  if (prizes.empty()) co_return;
+  const auto isSeen = std::make_shared<bool>(false);
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(prizes), .DelayRenderFromWayStr = way},
+                                      [isSeen] { *isSeen = true; });
+  const auto isOver = [isSeen] { return *isSeen; };
+  co_await engine::Until(isOver, shown);
+}
+
+engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain gain, engine::CancelToken shown) {
+  BreakThroughActivityBase* event = Current();
+  if (!event) co_return;
+  m_isCollecting = true;
+  if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
+  co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
+  co_await ShowPrizes(std::move(gain.prizes), event->Kind.way, shown);
+  co_await ShowPrizes(std::move(gain.taskPrizes), event->Kind.limitedWay, shown);
+}
+
+void UICtrlHomepageBreakThroughBanner::EndCollect() {
+  m_isCollecting = false;
+  SetState();
+}
+
+void UICtrlBreakThroughCollectAnimMask::RegisterEvent() {
+  AddUIClickEvent(uiview->Mask_obj, [this] { Skip(); });
+}
+
+void UICtrlBreakThroughCollectAnimMask::OnShow() {
+  m_event = Current();
+  Run(Alive()).Start();
+}
+
+engine::Task<> UICtrlBreakThroughCollectAnimMask::Run(engine::CancelToken shown) {
+  constexpr float kBeforeStart = 0.15f;  // the icons have come to rest by then
+  co_await engine::Seconds(kBeforeStart, shown);
+  auto* strip = UICtrlHomepageBreakThroughBanner::AtHome();
+  if (m_event && strip) {
+    BreakThroughGain gain = m_event->TakeGain();
+    m_hasPrizes = !gain.prizes.empty() || !gain.taskPrizes.empty();
+    co_await strip->Collect(std::move(gain), shown);
+  }
+  Destroy();
+}
+
+void UICtrlBreakThroughCollectAnimMask::Skip() {
+  if (!m_hasPrizes) Destroy();
+}
+
+bool UICtrlBreakThroughCollectAnimMask::AndroidBackPressed() { return Skip(), true; }
+
+void UICtrlBreakThroughCollectAnimMask::OnEnd() {
+  if (auto* strip = UICtrlHomepageBreakThroughBanner::AtHome()) strip->EndCollect();
+  if (m_event) m_event->OnGainShown();
+}
+
+// ---------------------------------------------------------------- the page
+
+void UICtrlCakeAndMissileReward::RegisterEvent() {
+  AddUIClickEvent(uiview->PlayBtn,
+                  [this] { LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
+}
+
+void UICtrlCakeAndMissileReward::OnShow() {
+  const BreakThroughActivityBase* event = Current();
+  if (!event || !event->GetCurStageData()) return;
+  const BreakThroughStageData& stage = *event->GetCurStageData();
+  const int count = std::min(event->GetAccumulateCount() - stage.StartAccumulateCount, stage.Length());
+  ShowClock(event->RemainTime());
+  uiview->Title->SetString(GetStr(event->Kind.title));
+  uiview->Says->SetString(GetStr(event->Kind.goalText));
+  core::Utils::SetSprite(uiview->Target, event->Kind.picture);
+  uiview->Progress->SetValueRange({0, float(std::max(1, stage.Length()))});
+  uiview->Progress->SetValue(float(count), false);
+  uiview->TopProgressTxt->SetString(engine::Format("{}/{}", count, stage.Length()));
+  const int stages = int(event->StageDatas().size());
+  const auto cell = [](engine::Node* root) { return UICtrlCakeAndMissileRewardItem::OpenChildUI(root); };
+  uiview->Slider->InitWithIndex(stages, 0, cell);  // the last one on top
+}
+
+// It goes from the great prize down to where the player stands.
+void UICtrlCakeAndMissileReward::OnOpenAnimationEnd() {
+  const BreakThroughActivityBase* event = Current();
+  if (!event || !event->GetCurStageData()) return;
+  const auto& stages = event->StageDatas();
+  uiview->Slider->ScrollToIndex(int(&stages.back() - event->GetCurStageData()));
+}
+
+void UICtrlCakeAndMissileRewardItem::OnRefresh() {
+  BreakThroughActivityBase* event = Current();
+  if (!event || Index >= int(event->StageDatas().size())) return;
+  const auto& stages = event->StageDatas();
+  const BreakThroughStageData &stage = stages[stages.size() - 1 - size_t(Index)],
+                              &now = *event->GetCurStageData();
+  const bool isDone = event->GetAccumulateCount() >= stage.EndAccumulateCount;
+  uiview->TopCount->SetString(std::to_string(stage.ID));
+  uiview->Needs->SetString(std::to_string(stage.Length()));
+  core::Utils::SetSprite(uiview->Piece, event->Kind.sprite);
+  uiview->Done.SetActive(isDone);
+  uiview->Current.SetActive(!isDone && stage.ID == now.ID);
+  uiview->Locked.SetActive(!isDone && stage.ID > now.ID);
+  uiview->Prize->Set(BoxOf(stage, isDone ? PrizeBoxState::Open : PrizeBoxState::Shut));
+  const auto more = event->LimitedTask().StageFor(stage.ID);
+  uiview->Limited.SetActive(more.has_value());
+  if (more)
+    uiview->LimitedPrize->Set(
+        {.bundleId = more->RewardId, .state = more->Claimed ? PrizeBoxState::Open : PrizeBoxState::Shut});
+}
+
+// ---------------------------------------------------------------- the task
+
+void UICtrlBreakThroughLimitedRewardOpen::RegisterEvent() {
+  AddUIClickEvent(uiview->PlayBtn,
+                  [this] { LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
+}
+
+void UICtrlBreakThroughLimitedRewardOpen::OnShow() {
+  BreakThroughActivityBase* event = Current();
+  if (!event) return;
+  event->LimitedTask().ReportOpen();
+  ShowClock(event->LimitedTask().GetRemainingSeconds());
+  core::Utils::SetSprite(uiview->Target, event->Kind.picture);
+  const auto stages = event->LimitedTask().GetLimitedRewardStages();
+  for (size_t i = 0; i < uiview->Prizes.size(); ++i) {
+    uiview->Prizes[i]->GetNode().SetActive(i < stages.size());
+    if (i < stages.size()) uiview->Prizes[i]->Set({.bundleId = stages[i].RewardId});
+  }
+}
+
+void UICtrlBreakThroughLimitedRewardOpen::OnEnd() {
+  app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+}
+
+}  // namespace events

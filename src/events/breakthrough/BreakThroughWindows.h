@@ -1,0 +1,120 @@
+#pragma once
+// What the player sees of the ladders: a strip under the counters of home, on which the pieces of a won level land;
+// the page with all stages; and what announces a task against the clock.
+#include "activities/EventWindow.h"
+#include "engine/ui/Image.h"
+#include "events/breakthrough/BreakThroughActivityBase.h"
+#include "rewards/ui/PrizeBox.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace events {
+
+// ---------------------------------------------------------------- the strip
+
+struct UIViewHomepageBreakThroughBanner : ui::UIViewBase {
+  BUTTONS(MainBtn);
+  NODES(Strip);  // all of it, while there is something to show
+  IMAGES(CollectIcon_img);
+  PARTS(ui::ProgressBar, ProgressBar);
+  TEXTS(Progress_txt);
+  PARTS(rewards::PrizeBox, StagePrize);
+  NODES(ClockRect);
+  NODES(LimitedRoot, LimitedClockRect);  // a task runs
+  PARTS(rewards::PrizeBox, LimitedPrize);
+};
+
+class UICtrlHomepageBreakThroughBanner
+    : public ui::UICtrlBase<UICtrlHomepageBreakThroughBanner, UIViewHomepageBreakThroughBanner,
+                            ui::UICtrlBaseClock> {
+ public:
+  static UICtrlHomepageBreakThroughBanner* AtHome() { return s_atHome.Get(); }  // null while home isn't there
+  // The pieces fly in, the bar fills stage by stage, and the prizes come. Done when all was seen.
+  engine::Task<> Collect(BreakThroughGain gain, engine::CancelToken shown);
+  void EndCollect();  // however it ended
+  void SetState();    // shows what is so now
+
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  bool AndroidBackPressed() override { return false; }
+  bool TakesTaps() const override { return true; }
+  engine::Task<> Fly(int pieces, engine::CancelToken shown);
+  engine::Task<> MoveProgress(int from, int to, engine::CancelToken shown);
+  void ShowCount(int count, bool isWithPrize);
+  void RefreshLimited();
+  void OnCount(float value);
+
+  static inline engine::Ref<UICtrlHomepageBreakThroughBanner> s_atHome;
+  engine::Ref<ui::CommonActivityClock> m_limitedClock;
+  bool m_isCollecting = false;
+};
+
+// Lies over home while the strip gathers; a tap ends that at once.
+struct UIViewBreakThroughCollectAnimMask : ui::UIViewBase {
+  BUTTONS(Mask_obj);
+};
+class UICtrlBreakThroughCollectAnimMask
+    : public ui::UICtrlBase<UICtrlBreakThroughCollectAnimMask, UIViewBreakThroughCollectAnimMask> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  bool AndroidBackPressed() override;
+  bool TakesTaps() const override { return true; }
+  engine::Task<> Run(engine::CancelToken shown);
+  void Skip();
+
+  BreakThroughActivityBase* m_event = nullptr;
+  bool m_hasPrizes = false;  // they are taken, not skipped
+};
+
+// ---------------------------------------------------------------- the page
+
+struct UIViewCakeAndMissileReward : UIViewEventWindow {
+  CLOSE_BUTTONS(BackBgBtn);
+  BUTTONS(PlayBtn);
+  TEXTS(Title, Says, TopProgressTxt);
+  IMAGES(Target);
+  PARTS(ui::ProgressBar, Progress);
+  PARTS(ui::GUIInfiniteScrollView, Slider);
+};
+class UICtrlCakeAndMissileReward
+    : public ui::UICtrlBase<UICtrlCakeAndMissileReward, UIViewCakeAndMissileReward, EventWindow> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  activities::ActivityManagerBase* Event() const override {
+    return BreakThroughActivityManager::CurActivity();
+  }
+};
+
+struct UIViewCakeAndMissileRewardItem : ui::UIViewBase {
+  TEXTS(TopCount, Needs);
+  PARTS(rewards::PrizeBox, Prize, LimitedPrize);
+  IMAGES(Piece);
+  NODES(Done, Current, Locked, Limited);
+};
+class UICtrlCakeAndMissileRewardItem
+    : public ui::UICtrlBase<UICtrlCakeAndMissileRewardItem, UIViewCakeAndMissileRewardItem,
+                            ui::GUIInfiniteScrollViewItemBase<>> {
+  void OnRefresh() override;
+};
+
+// ---------------------------------------------------------------- the task
+
+struct UIViewBreakThroughLimitedRewardOpen : UIViewEventWindow {
+  BUTTONS(PlayBtn);
+  LIST_OF(rewards::PrizeBox, Prizes, 3);
+  IMAGES(Target);
+};
+class UICtrlBreakThroughLimitedRewardOpen
+    : public ui::UICtrlBase<UICtrlBreakThroughLimitedRewardOpen, UIViewBreakThroughLimitedRewardOpen,
+                            EventWindow> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+};
+
+}  // namespace events

@@ -1,0 +1,88 @@
+// The cake and the rocket: what won levels bring, and each stage's prize once.
+#include "events/breakthrough/BreakThroughWindows.h"
+#include "level/statistics/CollectBlockHandler.h"
+#include "rewards/ui/RewardWindows.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct BreakThroughTest : tests::TimedEvents {
+  tests::Topics topics{R"({"poster-8q63o85gj": {"timed_mission_switch": true}})"};
+  CakeAdventureActivityManager& cake = CakeAdventureActivityManager::Instance();
+
+  BreakThroughTest()
+      : TimedEvents({"CakeAdventureRewardTable", "BreakThroughLimitedConfigTable",
+                     "BreakThroughLimitedRewardTable"}) {
+    user().MaxLevel = 14;
+    user().PeriodicActivityPopSwitch.Set(true, cake.Def.ActivityID);  // its page has come by itself
+    user().FixAppTime(DateTime(2026, 3, 13, 12));                     // a Friday
+    Begin();
+  }
+  void Win(int reds) {
+    GoTo(ENState::enGamePlay);
+    level::CollectBlockHandler::Instance().SetPureRedCount(reds);
+    cake.OnLevelEnds(LevelEnd::Won);
+  }
+  static void ComeHome() {
+    GoTo(ENState::enMain);
+    Wait(12);
+  }
+  const BreakThroughStageData& Stage(int id) const { return cake.StageDatas()[size_t(id) - 1]; }
+};
+
+TEST_F(BreakThroughTest, AWonLevelCountsAtOnceAndHomeShowsIt) {
+  const int first = Stage(1).Length(), coins = user().Gems;
+  Win(first - 1);
+  EXPECT_EQ(user().Gems, coins);
+  StartAnew();
+  EXPECT_EQ(cake.GetAccumulateCount(), first - 1) << "the game was closed before home was there";
+  ASSERT_TRUE(UICtrlHomepageBreakThroughBanner::OpenUI());
+  Win(3);
+  ComeHome();
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Click("NormalBtn");
+  Wait(8);
+  EXPECT_EQ(user().Gems, coins + 50);
+  EXPECT_EQ(TextOf("Progress_txt"), engine::Format("2/{}", Stage(2).Length()));
+  Win(0);
+  ComeHome();
+  EXPECT_EQ(user().Gems, coins + 50) << "once";
+}
+
+TEST_F(BreakThroughTest, OneLevelMayFinishSeveralStagesAndTheLastOne) {
+  const int coins = user().Gems;
+  Win(Stage(18).EndAccumulateCount);
+  EXPECT_EQ(cake.LeftToDo(), 2);
+  Win(Stage(20).Length() + Stage(19).Length() + 100);
+  EXPECT_TRUE(cake.IsBreakThroughStageComplete());
+  EXPECT_TRUE(cake.IsOpen()) << "until it was seen";
+  cake.TakeGain();
+  cake.OnGainShown();
+  EXPECT_FALSE(cake.IsOpen());
+  StartAnew();
+  EXPECT_GE(user().Gems, coins + 1000) << "the great prize, too";
+}
+
+TEST_F(BreakThroughTest, ATaskBringsThreeMorePrizesInTime) {
+  for (int win = 0; win < 4; ++win) Win(0);
+  EXPECT_FALSE(cake.LimitedTask().IsActive());
+  Win(1);
+  ASSERT_TRUE(cake.LimitedTask().IsActive()) << "the fifth win of the day";
+  const auto stages = cake.LimitedTask().GetLimitedRewardStages();
+  ASSERT_EQ(stages.size(), 3u);
+  EXPECT_EQ(stages[0].TargetStageId, 1);
+  Win(Stage(1).Length());
+  EXPECT_TRUE(cake.LimitedTask().GetLimitedRewardStages()[0].Claimed);
+  user().FixAppTime(DateTime(2026, 3, 13, 12, 31));
+  Check();
+  EXPECT_FALSE(cake.LimitedTask().IsActive());
+  for (int win = 0; win < 6; ++win) Win(0);
+  EXPECT_FALSE(cake.LimitedTask().IsActive()) << "once for these five stages";
+}
+
+}  // namespace
