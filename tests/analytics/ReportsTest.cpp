@@ -273,13 +273,12 @@ TEST_F(ReportsTest, OutliveTheGame) {
     for (const Json& row : server.Rows("select json_extract(body, '$.which') which from reports"))
       ++came[row["which"].AsString()];
     missing = std::ranges::count_if(owed, [&](const std::string& id) { return came[id] != 1; });
-    return missing == 0;
   };
   EXPECT_GE(int(owed.size()), kills);
   missing = int64_t(owed.size());
-  for (int64_t before = missing + 1; missing > 0 && missing < before;) {  // as long as more of them come
+  for (int64_t before = missing + 1; missing > 0 && missing < before; count()) {  // as long as more come
     before = missing;
-    Comes(count, 30);
+    Comes([] { return false; }, std::min(20.0, 1 + 0.01 * double(missing)));  // asking holds them up
   }
   EXPECT_EQ(missing, 0) << "of " << owed.size();
 }
