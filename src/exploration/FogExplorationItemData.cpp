@@ -1,0 +1,92 @@
+#include "exploration/FogExplorationItemData.h"
+
+#include <algorithm>
+#include <array>
+
+#include "storage/TagWire.h"
+
+namespace exploration {
+namespace {
+
+constexpr std::array kCoins{5, 10, 20};  // of a small, a middle and a large heap
+constexpr char kBankKeySprite[] = "ui_fogexplorationmap1_key1";
+
+struct FogExplorationMapItemDatas {
+  std::vector<FogExplorationItemData> Items;
+  template <class Self, class Visit>
+  static void Tags(Self& self, Visit&& visit) {
+    visit(1, self.Items);
+  }
+};
+
+}  // namespace
+
+const FogItemUnlockPerformParam* FogItemUnlockPerform::Find(std::string_view key) const {
+  const auto found = std::ranges::find(Params, key, &FogItemUnlockPerformParam::Key);
+  return found == Params.end() ? nullptr : &*found;
+}
+std::string FogItemUnlockPerform::GetString(std::string_view key, std::string fallback) const {
+  const auto* param = Find(key);
+  return param ? param->StringVal : std::move(fallback);
+}
+int FogItemUnlockPerform::GetInt(std::string_view key, int fallback) const {
+  const auto* param = Find(key);
+  return param ? param->IntVal : fallback;
+}
+float FogItemUnlockPerform::GetFloat(std::string_view key, float fallback) const {
+  const auto* param = Find(key);
+  return param ? param->FloatVal : fallback;
+}
+engine::Vec3 FogItemUnlockPerform::GetVector(std::string_view key, engine::Vec3 fallback) const {
+  const auto* param = Find(key);
+  return param ? param->VecVal : fallback;
+}
+
+bool FogExplorationItemData::IsPaidWithEnergy() const {
+  using enum FogExplorationItemUnlockType;
+  return ItemUnlockType == CollectEnergyItem || ItemUnlockType == MultiProgressItem ||
+         ItemUnlockType == EnergyUnlockSendRewardItem;
+}
+
+int FogExplorationItemData::CoinCount() const {
+  const bool isCoins = ItemUnlockType == FogExplorationItemUnlockType::SendRewardItem &&
+                       IntParams.size() == 2 && IntParams[0] == 1;
+  const size_t level = isCoins && IntParams[1] > 0 ? size_t(IntParams[1]) : 0;
+  return level >= 1 && level <= kCoins.size() ? kCoins[level - 1] : 0;
+}
+
+bool FogExplorationItemData::IsBankKey() const {
+  return ItemUnlockType == FogExplorationItemUnlockType::ClickHandToUnlockItem &&
+         SpriteName == kBankKeySprite;
+}
+
+std::string ItemsToBytes(const std::vector<FogExplorationItemData>& items) {
+  return storage::ToTagWire(FogExplorationMapItemDatas{items});
+}
+std::vector<FogExplorationItemData> ItemsFromBytes(std::string_view bytes) {
+  return storage::FromTagWire<FogExplorationMapItemDatas>(bytes).Items;
+}
+
+bool MayUnlock(const FogExplorationItemData& item, const LandRecords& records) {
+  using enum FogExplorationItemUnlockType;
+  const auto isOpen = [&](int itemId) { return records.IsItemUnlock(itemId); };
+  if (isOpen(item.ItemId)) return false;
+  if (item.ItemUnlockType == SendRewardItem) return records.IsCloudAreaUnlocked(item.BelongCloudAreaId);
+  if (!std::ranges::all_of(item.PreUnlockItemIds, isOpen)) return false;
+  switch (item.ItemUnlockType) {
+    case CollectEnergyItem:
+    case MultiProgressItem:
+    case EnergyUnlockSendRewardItem:
+      return !item.IntParams.empty();
+    case ClickHandToUnlockItem:
+      return true;
+    case CollectItemToUnlock:  // the last parameter is a text
+      return item.IntParams.size() >= 2 && item.IntParams.size() <= 6 &&
+             std::all_of(item.IntParams.begin(), item.IntParams.end() - 1,
+                         [&](int taskId) { return records.IsTaskCompleted(taskId); });
+    default:  // not by itself
+      return false;
+  }
+}
+
+}  // namespace exploration
