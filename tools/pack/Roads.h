@@ -16,6 +16,8 @@ void LoadTable(const std::string& file,
                Packing& packing);        // "tables/BlockTable.json", for the game's own code
 void PackLevelTables(Packing& packing);  // how many levels there are, their colours, what they explain
 void PackKnockBall(Packing& packing);    // knockball/
+void PackLands(Packing& packing);        // lands/
+std::string TextsOfLands(Packing& packing);  // what their tasks ask for
 void PackTemplates(Packing& packing);    // templates/; last, since they name what the others pack
 
 }  // namespace pack

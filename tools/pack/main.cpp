@@ -50,6 +50,7 @@ int main(int argc, char** argv) {
         {"tables and levels", pack::PackTables},
         {"what levels say together", pack::PackLevelTables},
         {"knock ball levels", pack::PackKnockBall},
+        {"lands", pack::PackLands},
         {"templates", pack::PackTemplates},
     };
     for (const Road& road : kRoads) {

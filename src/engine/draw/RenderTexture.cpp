@@ -40,6 +40,8 @@ uint32_t RenderTexture::GpuTarget() const {
   return m_target;
 }
 
+bool RenderTexture::IsLost() const { return Gpu::Session() && (!m_handle || m_session != Gpu::Session()); }
+
 void RenderTexture::Clear(Color color) {
   if (!Gpu::Session()) return;
   Gpu::Get().Begin(GpuTarget(), {0, 0, m_width, m_height});

@@ -1,0 +1,47 @@
+#include "exploration/land/BubblePanel.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "exploration/land/LandPin.h"
+
+namespace exploration {
+
+using engine::RectTransform;
+
+void BubblePanel::Show(const std::string& text, float duration) {
+  m_shown.Cancel();
+  if (bubbleText) bubbleText->text = text;
+  GetNode().SetActive(true);
+  if (duration > 0) HideLater(duration, m_shown.Token()).Start();
+}
+
+void BubblePanel::Hide() {
+  m_shown.Cancel();
+  GetNode().SetActive(false);
+}
+
+engine::Task<> BubblePanel::HideLater(float seconds, engine::CancelToken) {
+  co_await engine::Seconds(seconds);
+  GetNode().SetActive(false);
+}
+
+void BubblePanel::OnLate() {
+  const auto* canvas = GetNode().GetInParent<engine::Canvas>();
+  if (!canvas || !bubbleBody || !arrowRect) return;
+  if (LandPin* pin = GetNode().Get<LandPin>()) pin->Follow();
+  const float width = canvas->Root().Rectangle().Size().x;
+  const float body = RectTransform::Of(*bubbleBody)->Size().x / 2,
+              arrow = RectTransform::Of(*arrowRect)->Size().x / 2;
+  const float at = canvas->Root().GetNode().ToLocal(GetNode().Position()).x;
+  const float room = std::max(width * (0.5f - safeMarginX) - body, 0.0f);
+  const float moved = std::clamp(at, -room, room) - at;
+  const bool isPointing = std::abs(moved) <= std::max(body - arrowPaddingX - arrow, 0.0f);
+  bubbleBody->SetActive(isPointing);
+  arrowRect->SetActive(isPointing);
+  const engine::Vec3 place = bubbleBody->LocalPosition();
+  if (place.x != moved) bubbleBody->SetLocalPosition({moved, place.y, place.z});
+}
+
+}  // namespace exploration

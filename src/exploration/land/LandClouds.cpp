@@ -1,0 +1,83 @@
+#include "exploration/land/LandClouds.h"
+
+#include <algorithm>
+#include <random>
+
+namespace exploration {
+
+using engine::Vec2;
+
+namespace {
+
+constexpr float kBeyond = 16;  // units around the land: as far as the camera ever sees
+constexpr float kStep = 0.5f;
+constexpr float kLargest = 1.5f;
+
+// How much of what lies around a place belongs to the area there.
+float InnerShare(const LandPlan& plan, Vec2 at) {
+  const int area = plan.AreaAt(at);
+  int same = 0;
+  for (int y = -1; y <= 1; ++y) {
+    for (int x = -1; x <= 1; ++x) same += plan.AreaAt(at + Vec2{float(x), float(y)} * 0.8f) == area;
+  }
+  return float(same) / 9;
+}
+
+}  // namespace
+
+void LandClouds::Show(int mapId, const MapCloudMask& mask) {
+  const LandPlan& plan = LandPlan::Of(mapId);
+  if (plan.IsEmpty()) return;
+  m_mask = &mask;
+  m_material = std::make_shared<engine::Material>("FogPuff");
+  std::minstd_rand random(7);
+  std::uniform_real_distribution<float> any;
+  for (float y = float(plan.Height) + kBeyond; y > -kBeyond; y -= kStep) {
+    for (float x = -kBeyond; x < float(plan.Width) + kBeyond; x += kStep) {
+      const Vec2 at{x + any(random) * kStep, y + any(random) * kStep};
+      const float size = any(random), chance = any(random), drift = any(random);
+      const bool isOutside =
+          at.x < -1 || at.y < -1 || at.x > float(plan.Width) + 1 || at.y > float(plan.Height) + 1;
+      const float inner = isOutside ? 1 : InnerShare(plan, at);
+      const bool isEdge = inner < 0.9f;
+      if (!isEdge && chance > 0.3f) continue;
+      m_puffs.push_back({at, isEdge ? 0.45f + 0.45f * inner + 0.2f * size : 1 + (kLargest - 1) * size, drift,
+                         mask.ToMask(at)});
+    }
+  }
+  std::ranges::stable_sort(m_puffs, std::greater(), [](const Puff& puff) { return puff.middle.y; });
+  Refresh();
+}
+
+void LandClouds::Refresh() {
+  constexpr float kGone = 0.9f;
+  if (!m_mask) return;
+  m_left.clear();
+  std::ranges::copy_if(m_puffs, std::back_inserter(m_left), [&](const Puff& puff) {
+    return m_mask->SampleDissolveAtWorldPos(puff.middle) < kGone;
+  });
+}
+
+engine::Rect LandClouds::Bounds() const {
+  constexpr float kFar = 1000;
+  return {-kFar, -kFar, 2 * kFar, 2 * kFar};
+}
+
+void LandClouds::Draw(engine::DrawList& list) {
+  const engine::Rect& view = list.View();
+  m_corners.clear();
+  const auto first = std::ranges::lower_bound(m_left, view.Top() + kLargest, std::greater(),
+                                              [](const Puff& puff) { return puff.middle.y; });
+  for (auto puff = first; puff != m_left.end() && puff->middle.y > view.y - kLargest; ++puff) {
+    const engine::Rect place{puff->middle.x - puff->radius, puff->middle.y - puff->radius, 2 * puff->radius,
+                             2 * puff->radius};
+    if (place.Right() < view.x || place.x > view.Right()) continue;
+    m_corners.resize(m_corners.size() + 4);
+    engine::Vertex* corners = &m_corners[m_corners.size() - 4];
+    engine::PlaceQuad(corners, {}, place, {0, 0, 1, 1}, engine::Color{puff->drift, 1, 1, 1}.Packed());
+    for (int i = 0; i < 4; ++i) corners[i].more = puff->inMask;
+  }
+  if (!m_corners.empty()) list.AddQuads(m_corners, *engine::Texture::White(), m_material.get());
+}
+
+}  // namespace exploration

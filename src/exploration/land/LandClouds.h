@@ -1,0 +1,30 @@
+#pragma once
+// The clouds over a land: white puffs, small ones along the edges of areas, large ones between. The chip lets them shrink
+// where the mask opens; those that have gone aren't drawn any more.
+#include "engine/draw/Renderer.h"
+#include "exploration/land/LandPlan.h"
+#include "exploration/land/MapCloudMask.h"
+
+namespace exploration {
+
+class LandClouds final : public engine::Renderer {
+ public:
+  void Show(int mapId, const MapCloudMask& mask);
+  void Refresh();  // an area begins to open, or has done so
+
+  engine::Rect Bounds() const override;
+  void Draw(engine::DrawList& list) override;
+
+ private:
+  struct Puff {
+    engine::Vec2 middle;
+    float radius = 0, drift = 0;
+    engine::Vec2 inMask;
+  };
+  engine::Ref<const MapCloudMask> m_mask;
+  std::vector<Puff> m_puffs, m_left;  // all, and those that are still there; the highest first
+  std::shared_ptr<engine::Material> m_material;
+  std::vector<engine::Vertex> m_corners;
+};
+
+}  // namespace exploration

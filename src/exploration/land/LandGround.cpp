@@ -1,0 +1,73 @@
+#include "exploration/land/LandGround.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "exploration/land/LandNoise.h"
+#include "exploration/land/LandOrder.h"
+
+namespace exploration {
+
+using engine::Node;
+using engine::Texture;
+using engine::Vec2;
+
+void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& records) {
+  const LandPlan& plan = LandPlan::Of(mapId);
+  const auto picture = engine::Load<engine::Picture>(engine::Format("FogExplorationMap_{}_Ground", mapId));
+  if (plan.IsEmpty() || !picture) return;
+  m_records = &records;
+  m_material = std::make_shared<engine::Material>("FogGround");
+  m_material->SetTexture("_Ground", Texture::Create(*picture, Texture::Filter::Linear));
+  m_material->SetTexture("_Noise", Texture::Create(LandNoise(), Texture::Filter::Linear));
+  m_material->SetVector("_Size", float(plan.Width), float(plan.Height));
+  clouds.Describe(*m_material);
+  for (const LandScenery& each : plan.Scenery) AddScenery(each, plan);
+  RefreshScenery();
+}
+
+void LandGround::AddScenery(const LandScenery& scenery, const LandPlan& plan) {
+  Node* node = Node::Create(scenery.Sprite, &GetNode(), false);
+  node->SetLocalPosition(scenery.Position);
+  auto* renderer = node->Add<engine::SpriteRenderer>();
+  renderer->sprite = assets::AssetManager::LoadSprite(scenery.Sprite);
+  renderer->flipX = scenery.IsMirrored;
+  renderer->sortingOrder = OrderOfFeet(scenery.Position.y);
+  std::vector<int> areas;
+  constexpr float kPeepsOut = 1.6f;
+  for (const float x : {-kPeepsOut, 0.0f, kPeepsOut}) {
+    for (const float y : {-kPeepsOut, 0.0f, kPeepsOut, 2 * kPeepsOut}) {
+      const int area = plan.AreaAt(scenery.Position.XY() + Vec2{x, y});
+      if (std::ranges::find(areas, area) == areas.end()) areas.push_back(area);
+    }
+  }
+  m_scenery.push_back({node, std::move(areas)});
+}
+
+void LandGround::RefreshScenery() {
+  for (const Scenery& each : m_scenery) {
+    each.node->SetActive(
+        std::ranges::any_of(each.areas, [this](int area) { return m_records->IsCloudAreaUnlocked(area); }));
+  }
+}
+
+void LandGround::SetClock(float seconds) {
+  if (m_material) m_material->SetNumber("_Clock", seconds);
+}
+
+engine::Rect LandGround::Bounds() const {
+  constexpr float kFar = 1000;
+  return {-kFar, -kFar, 2 * kFar, 2 * kFar};
+}
+
+void LandGround::Draw(engine::DrawList& list) {
+  if (!m_material) return;
+  engine::Vertex corners[4];
+  engine::PlaceQuad(corners, {}, list.View(), {0, 0, 1, 1}, 0xFFFFFFFF);
+  for (engine::Vertex& corner : corners) corner.more = corner.position.XY();
+  list.AddQuads(corners, *Texture::White(), m_material.get());
+}
+
+}  // namespace exploration

@@ -1,0 +1,30 @@
+#pragma once
+// The ground of a land, at any zoom, with the scenery on it that isn't deep under clouds.
+#include "engine/draw/Renderer.h"
+#include "exploration/land/LandPlan.h"
+#include "exploration/land/MapCloudMask.h"
+
+namespace exploration {
+
+class LandGround final : public engine::Renderer {
+ public:
+  void Show(int mapId, const MapCloudMask& clouds, const LandRecords& records);
+  void RefreshScenery();         // an area opens
+  void SetClock(float seconds);  // moves the sea
+
+  engine::Rect Bounds() const override;
+  void Draw(engine::DrawList& list) override;
+
+ private:
+  struct Scenery {
+    engine::Node* node;
+    std::vector<int> areas;  // whose clouds hide it while all are closed
+  };
+  void AddScenery(const LandScenery& scenery, const LandPlan& plan);
+
+  const LandRecords* m_records = nullptr;
+  std::shared_ptr<engine::Material> m_material;
+  std::vector<Scenery> m_scenery;
+};
+
+}  // namespace exploration

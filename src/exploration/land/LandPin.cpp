@@ -1,0 +1,47 @@
+#include "exploration/land/LandPin.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "exploration/land/MapCameraController.h"
+#include "exploration/land/MapInputProvider.h"
+
+namespace exploration {
+
+using engine::Vec3;
+
+engine::Node* LandPin::Layer() {
+  MapInputProvider* land = MapInputProvider::Instance();
+  return land ? land->GetNode().Parent() : nullptr;
+}
+
+void LandPin::SetPoint(Vec3 point) {
+  m_hasTarget = false;
+  m_point = point;
+  Follow();
+}
+
+void LandPin::SetTarget(engine::Node& target, engine::Vec2 offset) {
+  m_hasTarget = true;
+  m_target = &target;
+  m_point = offset;
+  Follow();
+}
+
+Vec3 LandPin::Point() const { return m_target ? m_target->Position() + m_point : m_point; }
+
+void LandPin::OnEnabled() { Follow(); }
+
+void LandPin::Follow() {
+  const auto* camera = MapCameraController::Instance();
+  const auto* canvas = GetNode().GetInParent<engine::Canvas>();
+  if (!camera || !canvas || (m_hasTarget && !m_target)) return;
+  const Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
+  if (engine::Distance(at, GetNode().Position()) > 0) GetNode().SetPosition(at);
+}
+
+void LandPin::OnBeginDrag(engine::PointerEvent& event) {
+  if (MapInputProvider* land = MapInputProvider::Instance())
+    engine::EventSystem::HandDragOn(event, land->GetNode());
+}
+
+}  // namespace exploration

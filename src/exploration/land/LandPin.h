@@ -1,0 +1,34 @@
+#pragma once
+// Interface that stays over a point of the land and keeps its size however near the camera is: prices, bubbles, amounts.
+//
+//   engine::Node* price = engine::Instantiate("FogPrice", LandPin::Layer());
+//   price->Get<LandPin>()->SetTarget(thing, {0, 1.4f});   // a way above its node
+//
+// A drag that begins on it moves the land.
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/PointerEvents.h"
+
+namespace exploration {
+
+class LandPin : public engine::Component, public engine::DragHandler {
+ public:
+  static engine::Node* Layer();  // below all windows; null while no land is shown
+
+  void SetPoint(engine::Vec3 point);  // of the land
+  void SetTarget(engine::Node& target,
+                 engine::Vec2 offset = {});  // goes where that goes, and is hidden with it
+  engine::Vec3 Point() const;
+  void Follow();  // now; else once a frame, after the camera
+
+  void OnBeginDrag(engine::PointerEvent& event) override;
+  void OnEnabled() override;
+  void OnLate() override { Follow(); }
+
+ private:
+  engine::Ref<engine::Node> m_target;
+  bool m_hasTarget = false;
+  engine::Vec3 m_point;  // or the offset from the target
+};
+
+}  // namespace exploration

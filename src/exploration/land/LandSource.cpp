@@ -1,0 +1,421 @@
+#include "exploration/land/LandSource.h"
+
+#include <algorithm>
+#include <charconv>
+#include <queue>
+#include <set>
+
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "exploration/land/LandOrder.h"
+
+namespace exploration {
+
+using engine::Format;
+using engine::JsonError;
+using engine::Vec2;
+using Kind = FogExplorationItemUnlockType;
+
+namespace {
+
+constexpr int kLongest = 100;  // units: the camera's glide to a far place ends after some seconds
+constexpr float kFoot = 0.3f;  // of what stands in a unit, above its lower edge
+constexpr int kFirstText = 934000, kTextsOfLand = 100;
+constexpr int kMostTasksOfGate = 5;
+constexpr float kBeside = 0.95f, kFarthest = 1.7f;  // units from her feet to those of the thing
+
+struct Word {
+  std::string text;
+  bool isQuoted = false;
+};
+
+std::vector<Word> SplitWords(std::string_view line) {
+  std::vector<Word> words;
+  for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != line.npos;) {
+    const bool isQuoted = line[at] == '"';
+    const size_t begin = at + isQuoted;
+    const size_t end = std::min(line.find_first_of(isQuoted ? "\"" : " \t\r", begin), line.size());
+    if (!isQuoted && line.substr(begin, 2) == "//") break;
+    words.push_back({std::string(line.substr(begin, end - begin)), isQuoted});
+    at = std::min(end + isQuoted, line.size());
+  }
+  return words;
+}
+
+// What she does with a thing, and how that sounds and looks.
+struct Deed {
+  const char *word, *animation, *sound, *particles;
+};
+constexpr Deed kDeeds[] = {
+    {"chop", "ui_anim_fogexploration_girl_chop", "Audio_UI_Fogexploration_Chop", "FogExplorationChips"},
+    {"dig", "ui_anim_fogexploration_girl_dig", "Audio_UI_Fogexploration_Dig", "FogExplorationDust"},
+    {"reach", "ui_anim_fogexploration_girl_reach", "Audio_UI_Fogexploration_Reach", "FogExplorationSparks"},
+};
+
+class Parser {
+ public:
+  Parser(int mapId, std::string_view source, const std::string& file) : m_file(file) {
+    m_land.mapId = mapId;
+    while (!source.empty()) {
+      const size_t end = std::min(source.find('\n'), source.size());
+      m_words = SplitWords(source.substr(0, end));
+      m_at = 0;
+      ++m_line;
+      if (!m_words.empty()) Read();
+      source.remove_prefix(std::min(end + 1, source.size()));
+    }
+    m_line = 0;
+    Finish();
+  }
+  LandSource Take() { return std::move(m_land); }
+
+ private:
+  [[noreturn]] void Fail(const std::string& reason) const { throw JsonError(m_file, m_line, reason); }
+
+  // --- words of a line ---
+  bool IsAtEnd() const { return m_at >= m_words.size(); }
+  const Word& Next(const char* what) {
+    if (IsAtEnd()) Fail(Format("{} is missing", what));
+    return m_words[m_at++];
+  }
+  static bool IsNumber(std::string_view text, float& number) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+  }
+  float Real(const char* what) {
+    float number = 0;
+    const std::string& text = Next(what).text;
+    if (!IsNumber(text, number)) Fail(Format("{} is expected in place of \"{}\"", what, text));
+    return number;
+  }
+  int Number(const char* what) { return int(Real(what)); }
+  std::vector<int> Numbers(const char* what) {
+    std::vector<int> numbers{Number(what)};
+    for (float more = 0; !IsAtEnd() && !m_words[m_at].isQuoted && IsNumber(m_words[m_at].text, more); ++m_at)
+      numbers.push_back(int(more));
+    return numbers;
+  }
+  int Text(const char* what) {
+    const Word& word = Next(what);
+    if (!word.isQuoted) Fail(Format("{} stands in quotes", what));
+    const int id = kFirstText + m_land.mapId * kTextsOfLand + int(m_land.texts.size());
+    if (m_land.texts.size() >= kTextsOfLand) Fail("a land has no room for more texts");
+    m_land.texts[id] = word.text;
+    return id;
+  }
+
+  // --- lines ---
+  void Read() {
+    static constexpr const char* kBlocks[] = {"land", "clouds", "scenery", "things"};
+    const std::string& first = m_words[0].text;
+    if (m_words.size() == 1 && std::ranges::find(kBlocks, first) != std::end(kBlocks)) {
+      m_block = first;
+    } else if (first == "chapter" || first == "region" || first == "task") {
+      m_block.clear();
+      ++m_at;
+      if (first == "chapter") ReadChapter();
+      if (first == "region") ReadRegion();
+      if (first == "task") ReadTask();
+    } else if (m_block == "land") {
+      m_rows.push_back(m_words);
+      m_rowLines.push_back(m_line);
+    } else if (m_block == "clouds") {
+      m_clouds.push_back(Numbers("an area"));
+    } else if (m_block == "scenery") {
+      const char letter = Next("a letter").text[0];
+      const std::string sprite = "fog_" + Next("what it shows").text;
+      m_scenery[letter] = {.Sprite = sprite, .Radius = IsAtEnd() ? 0 : Real("a radius")};
+    } else if (m_block == "things") {
+      ReadThing();
+    } else {
+      Fail(Format("\"{}\" is not known", first));
+    }
+    if (m_block != "land" && !IsAtEnd() && m_at > 0)
+      Fail(Format("\"{}\" is not known here", m_words[m_at].text));
+  }
+
+  void ReadChapter() {
+    const int chapter = Number("a chapter's number");
+    if (chapter != int(m_land.chapters.size()) + 1) Fail("chapters come one after another, from 1 on");
+    if (Next("its gift").text != "gift") Fail("a chapter has a gift");
+    m_land.chapters.push_back({.ID = m_land.mapId * 100 + chapter,
+                               .MapID = m_land.mapId,
+                               .ChapterID = chapter,
+                               .ChapterRewardID = Number("a bundle of the reward table")});
+  }
+
+  void ReadRegion() {
+    if (Number("a region's number") != ++m_region) Fail("regions come one after another, from 1 on");
+    if (m_land.chapters.empty()) Fail("a region belongs to a chapter");
+    if (m_region > 1 && (m_land.tasks.empty() || m_land.tasks.back().RegionId != m_region - 1))
+      Fail("the region before this one has no task");
+  }
+
+  void ReadTask() {
+    TaskRow task{.TaskId = Number("a task's number"), .MapId = m_land.mapId, .RegionId = m_region};
+    if (m_region == 0) Fail("a task belongs to a region");
+    if (!m_land.tasks.empty() && task.TaskId <= m_land.tasks.back().TaskId)
+      Fail("tasks are numbered upwards");
+    task.Chapter = int(m_land.chapters.size());
+    task.TaskIcon = "fog_" + Next("an icon").text;
+    task.TaskDescId = Text("what it asks for");
+    if (Next("its path").text != "path") Fail("a task has a path");
+    task.PathItemIds = Numbers("a thing");
+    for (const int id : task.PathItemIds) {
+      FogExplorationItemData& thing = Thing(id);
+      if (thing.TaskId != 0) continue;
+      thing.TaskId = task.TaskId;
+      ++task.CollectCount;
+    }
+    if (task.CollectCount == 0) Fail("earlier tasks count all of its things");
+    m_land.tasks.push_back(std::move(task));
+  }
+
+  FogExplorationItemData& Thing(int id) {
+    const auto found = std::ranges::find(m_land.things, id, &FogExplorationItemData::ItemId);
+    if (found == m_land.things.end()) Fail(Format("there is no thing {}", id));
+    return *found;
+  }
+
+  // --- things ---
+  void ReadThing() {
+    FogExplorationItemData thing{.ItemId = Number("a thing's number"), .RoleId = m_land.mapId};
+    if (thing.ItemId < 1) Fail("things are numbered from 1 on");
+    m_thingLines[thing.ItemId] = m_line;
+    const std::string look = Next("what it shows").text;
+    thing.SpriteName = "fog_" + look;
+    if (look == "coins" || look == "bottle") {
+      const int level = Number("1, 2 or 3");
+      if (level < 1 || level > 3) Fail("there are three sizes");
+      thing.ItemUnlockType = Kind::SendRewardItem;
+      thing.IntParams = {look == "coins" ? 1 : 2, level};
+      thing.SpriteName += Format("_{}", level);
+    } else {
+      while (!IsAtEnd()) ReadAbout(thing, Next("more").text);
+      if (thing.ItemUnlockType == Kind{}) Fail("how is it opened: energy, tap, tasks or follows?");
+      if (thing.RolePlayAniName.empty() && thing.ItemUnlockType != Kind::ChangeRendererItem)
+        SetDeed(thing, kDeeds[2]);
+    }
+    m_land.things.push_back(std::move(thing));
+  }
+
+  void ReadAbout(FogExplorationItemData& thing, const std::string& word) {
+    const auto deed =
+        std::ranges::find(kDeeds, word, [](const Deed& each) { return std::string(each.word); });
+    if (deed != std::end(kDeeds)) {
+      SetDeed(thing, *deed);
+    } else if (word == "energy") {
+      thing.IntParams = Numbers("its price");
+      thing.ItemUnlockType = thing.IntParams.size() > 1 ? Kind::MultiProgressItem : Kind::CollectEnergyItem;
+      if (thing.IntParams.size() > 1) thing.StringParams.assign(thing.IntParams.size(), thing.SpriteName);
+    } else if (word == "holds") {
+      if (thing.ItemUnlockType != Kind::CollectEnergyItem)
+        Fail("what holds something has one price before that");
+      const std::string what = Next("coins or energy").text;
+      if (what != "coins" && what != "energy") Fail("it holds coins or energy");
+      thing.ItemUnlockType = Kind::EnergyUnlockSendRewardItem;
+      thing.IntParams.insert(thing.IntParams.end(), {what == "coins" ? 1 : 2, Number("how much")});
+    } else if (word == "tap") {
+      thing.ItemUnlockType = Kind::ClickHandToUnlockItem;
+    } else if (word == "follows") {
+      thing.ItemUnlockType = Kind::ChangeRendererItem;
+    } else if (word == "tasks") {
+      thing.ItemUnlockType = Kind::CollectItemToUnlock;
+      thing.IntParams = Numbers("a task");
+      if (thing.IntParams.size() > kMostTasksOfGate) Fail("a gate asks for 5 tasks at most");
+      thing.IntParams.push_back(Text("what it says"));
+    } else if (word == "after") {
+      thing.PreUnlockItemIds = Numbers("a thing");
+    } else if (word == "with") {
+      thing.UnlockItemIds = Numbers("a thing");
+    } else if (word == "opens") {
+      thing.UnlockCloudId = Number("an area");
+    } else if (word == "becomes") {
+      thing.AfterUnlockAssetName = "fog_" + Next("what is left").text;
+    } else {
+      Fail(Format("\"{}\" is not known", word));
+    }
+  }
+
+  static void SetDeed(FogExplorationItemData& thing, const Deed& deed) {
+    thing.RolePlayAniName = deed.animation, thing.AudiosName = deed.sound,
+    thing.ParticleName = deed.particles;
+  }
+
+  // --- the drawing ---
+  void Finish() {
+    LandPlan& plan = m_land.plan;
+    plan.Height = int(m_rows.size());
+    plan.Width = m_rows.empty() ? 0 : int(m_rows[0].size());
+    if (plan.Width == 0) Fail("nothing is drawn");
+    if (std::max(plan.Width, plan.Height) > kLongest) Fail("a land is at most 100 units long");
+    if (m_clouds.size() != m_rows.size()) Fail("the clouds have another number of rows than the land");
+    std::set<int> placed;
+    for (int y = 0; y < plan.Height; ++y) {
+      const size_t row = size_t(plan.Height - 1 - y);
+      m_line = m_rowLines[row];
+      if (int(m_rows[row].size()) != plan.Width) Fail("this row has another length than the first");
+      if (int(m_clouds[row].size()) != plan.Width) Fail("the clouds over this row have another length");
+      plan.Areas.insert(plan.Areas.end(), m_clouds[row].begin(), m_clouds[row].end());
+      for (int x = 0; x < plan.Width; ++x) ReadUnit(m_rows[row][size_t(x)].text, x, y, placed);
+    }
+    m_line = 0;
+    if (m_land.start == Vec2()) Fail("where does she begin? Mark it with @");
+    CheckWhole(placed);
+    Play();
+  }
+
+  void ReadUnit(const std::string& unit, int x, int y, std::set<int>& placed) {
+    LandPlan& plan = m_land.plan;
+    if (std::string_view("~sgp").find(unit[0]) == std::string_view::npos)
+      Fail(Format("there is no ground \"{}\"", unit[0]));
+    plan.Ground += unit[0];
+    const engine::Vec3 foot(float(x) + 0.5f, float(y) + kFoot);
+    const std::string what = unit.substr(1);
+    float number = 0;
+    if (what.empty()) return;
+    if (what == "@") {
+      m_land.start = foot.XY();
+    } else if (IsNumber(what, number)) {
+      FogExplorationItemData& thing = Thing(int(number));
+      if (!placed.insert(thing.ItemId).second) Fail(Format("{} stands here a second time", thing.ItemId));
+      thing.Position = foot;
+      thing.SpriteOrder = OrderOfFeet(foot.y);
+      thing.BelongCloudAreaId = plan.AreaAt(x, y);
+    } else if (const auto scenery = m_scenery.find(what[0]); what.size() == 1 && scenery != m_scenery.end()) {
+      LandScenery& each = plan.Scenery.emplace_back(scenery->second);
+      each.Position = foot;
+      each.IsMirrored = (x * 7 + y * 3) % 5 < 2;
+    } else {
+      Fail(Format("there is no scenery \"{}\"", what));
+    }
+  }
+
+  void CheckWhole(const std::set<int>& placed) {
+    const std::set<int> areas(m_land.plan.Areas.begin(), m_land.plan.Areas.end());
+    if (*areas.begin() != 0 || *areas.rbegin() != int(areas.size()) - 1) Fail("areas are numbered from 0 on");
+    for (const FogExplorationItemData& thing : m_land.things) {
+      m_line = m_thingLines[thing.ItemId];
+      if (!placed.contains(thing.ItemId)) Fail(Format("{} stands nowhere", thing.ItemId));
+      for (const auto* list : {&thing.PreUnlockItemIds, &thing.UnlockItemIds}) {
+        for (const int id : *list) Thing(id);
+      }
+      if (thing.UnlockCloudId != 0 && !areas.contains(thing.UnlockCloudId))
+        Fail("it opens an area that isn't there");
+      if (thing.ItemUnlockType != Kind::CollectItemToUnlock) continue;
+      for (size_t i = 0; i + 1 < thing.IntParams.size(); ++i) {
+        if (std::ranges::find(m_land.tasks, thing.IntParams[i], &TaskRow::TaskId) == m_land.tasks.end())
+          Fail(Format("there is no task {}", thing.IntParams[i]));
+      }
+    }
+    m_line = 0;
+    if (m_land.tasks.empty()) Fail("there is nothing to do");
+    if (m_land.tasks.back().RegionId != m_region) Fail("the last region has no task");
+    if (m_land.tasks.back().Chapter != int(m_land.chapters.size())) Fail("the last chapter has no task");
+  }
+
+  // --- the proof ---
+  struct Opened : LandRecords {
+    std::set<int> things, areas{0};
+    std::map<int, int> left;  // of each task
+    bool IsItemUnlock(int itemId) const override { return things.contains(itemId); }
+    bool IsCloudAreaUnlocked(int areaId) const override { return areas.contains(areaId); }
+    bool IsTaskCompleted(int taskId) const override { return left.at(taskId) == 0; }
+  };
+
+  void Open(int id, Opened& opened) {
+    FogExplorationItemData& thing = Thing(id);
+    if (!opened.things.insert(id).second) return;
+    if (thing.TaskId != 0) --opened.left[thing.TaskId];
+    if (thing.UnlockCloudId != 0) opened.areas.insert(thing.UnlockCloudId);
+    for (const int with : thing.UnlockItemIds) Open(with, opened);
+  }
+
+  void Play() {
+    const WalkableLand walkable(m_land.plan, m_land.things);
+    Opened opened;
+    for (const TaskRow& task : m_land.tasks) opened.left[task.TaskId] = task.CollectCount;
+    for (bool hasOpened = true; std::exchange(hasOpened, false);) {
+      const engine::WayGround reached = Reached(walkable.Now(opened), m_land.start);
+      for (FogExplorationItemData& thing : m_land.things) {
+        const bool isSeen = opened.IsCloudAreaUnlocked(thing.BelongCloudAreaId);
+        if (!isSeen || !MayUnlock(thing, opened) || !PlaceBeside(thing, reached)) continue;
+        Open(thing.ItemId, opened);
+        hasOpened = true;
+      }
+    }
+    for (const FogExplorationItemData& thing : m_land.things) {
+      if (opened.IsItemUnlock(thing.ItemId)) continue;
+      m_line = m_thingLines[thing.ItemId];
+      if (!opened.IsCloudAreaUnlocked(thing.BelongCloudAreaId))
+        Fail(Format("the clouds over {} never open", thing.ItemId));
+      if (MayUnlock(thing, opened)) Fail(Format("she can't stand beside {}", thing.ItemId));
+      Fail(Format("{} can never be opened", thing.ItemId));
+    }
+    const std::set<int> areas(m_land.plan.Areas.begin(), m_land.plan.Areas.end());
+    for (const int area : areas) {
+      if (!opened.areas.contains(area)) Fail(Format("the clouds over area {} never open", area));
+    }
+  }
+
+  // The cells to which she comes.
+  static engine::WayGround Reached(const engine::WayGround& ground, Vec2 start) {
+    engine::WayGround reached = ground;
+    std::ranges::fill(reached.open, 0);
+    const auto hasRoom = [&](int x, int y) {
+      return ground.IsOpen(x, y) && ground.IsOpen(x - 1, y) && ground.IsOpen(x + 1, y) &&
+             ground.IsOpen(x, y - 1) && ground.IsOpen(x, y + 1);
+    };
+    std::queue<std::pair<int, int>> next;
+    const auto visit = [&](int x, int y) {
+      if (reached.IsOpen(x, y) || !hasRoom(x, y)) return;
+      reached.Open(x, y);
+      next.emplace(x, y);
+    };
+    const Vec2 cell = (start - ground.origin) / ground.cell;
+    for (visit(int(cell.x), int(cell.y)); !next.empty();) {
+      const auto [x, y] = next.front();
+      next.pop();
+      visit(x - 1, y), visit(x + 1, y), visit(x, y - 1), visit(x, y + 1);
+    }
+    return reached;
+  }
+
+  // Rather to its left or right than above or below it.
+  bool PlaceBeside(FogExplorationItemData& thing, const engine::WayGround& reached) {
+    const Vec2 foot = thing.Position.XY();
+    const Vec2 middle = (foot - reached.origin) / reached.cell;
+    const int reach = int(kFarthest / reached.cell) + 1;
+    float best = kFarthest;
+    for (int y = int(middle.y) - reach; y <= int(middle.y) + reach; ++y) {
+      for (int x = int(middle.x) - reach; x <= int(middle.x) + reach; ++x) {
+        const Vec2 away = reached.Middle(x, y) - foot;
+        const float off = std::abs(away.Length() - kBeside) + 0.6f * std::abs(away.y);
+        if (!reached.IsOpen(x, y) || away.Length() > kFarthest || off >= best) continue;
+        best = off;
+        thing.RolePos = away;
+      }
+    }
+    return best < kFarthest;
+  }
+
+  const std::string m_file;
+  LandSource m_land;
+  std::vector<Word> m_words;
+  size_t m_at = 0;
+  int m_line = 0, m_region = 0;
+  std::string m_block;
+  std::vector<std::vector<Word>> m_rows;
+  std::vector<int> m_rowLines;
+  std::vector<std::vector<int>> m_clouds;
+  std::map<char, LandScenery> m_scenery;
+  std::map<int, int> m_thingLines;
+};
+
+}  // namespace
+
+LandSource ParseLand(int mapId, std::string_view source, const std::string& file) {
+  return Parser(mapId, source, file).Take();
+}
+
+}  // namespace exploration

@@ -1,0 +1,51 @@
+#pragma once
+// Lands as people write them (content/lands/1.txt). One person draws one in an afternoon; tools/explore plays it.
+//
+//   land                          // a unit each: ~ water, s sand, g grass, p path
+//     ~   s@  gP  p12  g   g31    // then what is there: a thing's number, scenery's letter, or @ where she begins
+//
+//   clouds                        // the area of each unit, in the order in which they open; 0 is open from the start
+//     0   0   0   1   1   1
+//
+//   scenery
+//     P  palm  0.3                // so far around its foot nobody walks
+//
+//   things
+//     11  rock    energy 8        // a tap, and she clears it
+//     12  trunk   energy 8  chop  after 11  opens 2     // the clouds over area 2 go
+//     13  boulder energy 5 8 12  dig                    // in stages
+//     14  chest   energy 10  holds coins 50             // or energy
+//     15  lever   tap  with 16                          // opens 16 too
+//     16  bridge  follows                               // only with another one
+//     17  gate    tasks 101 102  "Light the way first"
+//     31  coins 2                                       // small, middle or large
+//     32  bottle 1                                      // of energy, likewise
+//
+//   chapter 1  gift 55001         // its box: a bundle of the reward table
+//   region 1                      // tasks of a region come together, regions one after another
+//   task 101 lantern "Light the way"  path 11 12 14
+//
+// Any thing may say "after 11 12" (these first), "opens 2", "with 16", "becomes stump" (what is left of it), and what she
+// does: chop, dig or reach. A task counts the things on its path that no earlier task counts; the last one is its goal.
+#include <map>
+
+#include "exploration/FogExplorationTaskTables.h"
+#include "exploration/land/LandPlan.h"
+
+namespace exploration {
+
+struct LandSource {
+  int mapId = 0;
+  LandPlan plan;
+  engine::Vec2 start;
+  std::vector<FogExplorationItemData> things;
+  std::vector<TaskRow> tasks;
+  std::vector<FogExplorationChapterConfigTableData> chapters;
+  std::map<int, std::string> texts;  // by their ids in the table of texts
+};
+
+// Throws engine::JsonError with the file and the line. Where she stands beside each thing follows from the proof that
+// the land can be finished: opening only ever adds, so all that can be opened is, and nothing may be left over.
+LandSource ParseLand(int mapId, std::string_view source, const std::string& file = "land");
+
+}  // namespace exploration

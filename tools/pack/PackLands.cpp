@@ -1,0 +1,133 @@
+// Lands under clouds: drawings of the ground and of what stands there.
+#include <algorithm>
+#include <cmath>
+
+#include "config/ContentSource.h"
+#include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
+#include "engine/draw/Picture.h"
+#include "exploration/land/LandSource.h"
+#include "exploration/land/LandTables.h"
+#include "exploration/land/MapCloudPoints.h"
+#include "pack/Roads.h"
+#include "storage/TagWire.h"
+
+namespace pack {
+namespace {
+
+using namespace exploration;
+using engine::Format;
+using engine::Vec2;
+
+std::vector<LandSource> ReadLands(Packing& packing) {
+  std::vector<LandSource> lands;
+  for (const std::string& file : packing.FilesIn("lands")) {
+    packing.mistakes.Catch(packing.Shown(file), [&] {
+      const int mapId = std::atoi(file.c_str() + file.find('/') + 1);
+      if (mapId < 1) throw engine::JsonError(file, 0, "a land is named by its number");
+      lands.push_back(ParseLand(mapId, packing.Read(file), file));
+    });
+  }
+  return lands;
+}
+
+// How much of the ground around each place is land, path and sand. The shader draws the lines between them from this, at
+// any zoom.
+std::string GroundPicture(const LandPlan& plan) {
+  constexpr int kDots = 4;  // a unit
+  engine::Picture picture(plan.Width * kDots, plan.Height * kDots);
+  const auto toByte = [](float share) { return uint8_t(std::lround(share * 255)); };
+  for (int y = 0; y < picture.Height(); ++y) {
+    for (int x = 0; x < picture.Width(); ++x) {
+      const Vec2 at = Vec2{float(x) + 0.5f, float(picture.Height() - y) - 0.5f} / kDots;
+      picture.At(x, y) = {toByte(1 - plan.Share('~', at)), toByte(plan.Share('p', at)),
+                          toByte(plan.Share('s', at)), 255};
+    }
+  }
+  return picture.ToPng();
+}
+
+// One for each unit. They go from where the clouds are opened to the far end.
+std::vector<PBMapCloudPointData> CloudPoints(const LandSource& land) {
+  constexpr float kWidth = 2.3f, kFirst = 0.7f, kEach = 0.11f,
+                  kLast = 2.4f;  // units; seconds, and for a unit further away
+  std::vector<PBMapCloudPointData> points;
+  for (int y = 0; y < land.plan.Height; ++y) {
+    for (int x = 0; x < land.plan.Width; ++x) {
+      const int area = land.plan.AreaAt(x, y);
+      const Vec2 middle{float(x) + 0.5f, float(y) + 0.5f};
+      const auto opener = std::ranges::find(land.things, area, &FogExplorationItemData::UnlockCloudId);
+      const float way =
+          area == 0 || opener == land.things.end() ? 0 : (opener->Position.XY() - middle).Length();
+      points.push_back({area, middle, kWidth, 1, std::min(kFirst + way * kEach, kLast)});
+    }
+  }
+  return points;
+}
+
+FogExplorationMapInitTableData Beginning(const LandSource& land) {
+  constexpr int kSide = 4, kEnd = 6;  // the camera's middle keeps so far from the land's edges
+  return {.ID = land.mapId,
+          .CameraInitPosition = land.start,
+          .RoleInitIds = {land.mapId},
+          .LeftBottomX = kSide,
+          .LeftBottomY = kEnd,
+          .RightTopX = land.plan.Width - kSide,
+          .RightTopY = land.plan.Height - kEnd};
+}
+
+void CheckSprite(const std::string& name, const std::string& file, Packing& packing) {
+  if (!packing.Knows("sprites/" + name))
+    packing.mistakes.Add(packing.Shown(file), 0, "there is no sprite " + name);
+}
+
+constexpr float kFacingRight = 450;
+
+template <class Row>
+void AddTable(const char* name, const std::vector<Row>& rows, Packing& packing) {
+  packing.Add(Format("tables/{}", name), config::EncodeTable(name, engine::ToJson(rows)), "lands");
+}
+
+}  // namespace
+
+std::string TextsOfLands(Packing& packing) {
+  engine::Json texts = engine::Json::Object();
+  for (const LandSource& land : ReadLands(packing)) {
+    for (const auto& [id, text] : land.texts) texts.Set(std::to_string(id), text);
+  }
+  return texts.Dump();
+}
+
+void PackLands(Packing& packing) {
+  std::vector<TaskRow> tasks;
+  std::vector<FogExplorationChapterConfigTableData> chapters;
+  std::vector<FogExplorationMapInitTableData> beginnings;
+  std::vector<MapRoleConfigTableData> roles;
+  const std::vector<LandSource> lands = ReadLands(packing);
+  if (lands.empty()) return;
+  for (const LandSource& land : lands) {
+    const std::string file = Format("lands/{}.txt", land.mapId),
+                      map = Format("FogExplorationMap_{}_", land.mapId);
+    packing.Add("tables/" + map + "MapItemDatas", ItemsToBytes(land.things), file);
+    packing.Add("tables/" + map + "MapCloudPointDatas",
+                storage::ToTagWire(PBMapCloudPointConfig{CloudPoints(land)}), file);
+    packing.Add("tables/" + LandPlan::NameOf(land.mapId), storage::ToTagWire(land.plan), file);
+    packing.Add("pictures/" + map + "Ground", GroundPicture(land.plan), file);
+    for (const FogExplorationItemData& thing : land.things) CheckSprite(thing.SpriteName, file, packing);
+    for (const LandScenery& each : land.plan.Scenery) CheckSprite(each.Sprite, file, packing);
+    for (const TaskRow& task : land.tasks) CheckSprite(task.TaskIcon, file, packing);
+    tasks.insert(tasks.end(), land.tasks.begin(), land.tasks.end());
+    chapters.insert(chapters.end(), land.chapters.begin(), land.chapters.end());
+    beginnings.push_back(Beginning(land));
+    roles.push_back({.ID = land.mapId,
+                     .PrefabName = "FogExplorationMainRole",
+                     .InitPosition = land.start,
+                     .InitRotation = kFacingRight});
+  }
+  AddTable("FogExplorationTaskConfigTable", tasks, packing);
+  AddTable("FogExplorationChapterConfigTable", chapters, packing);
+  AddTable("FogExplorationMapInitTable", beginnings, packing);
+  AddTable("MapRoleConfigTable", roles, packing);
+}
+
+}  // namespace pack
