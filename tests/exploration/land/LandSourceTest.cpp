@@ -1,0 +1,87 @@
+#include "exploration/land/LandSource.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Json.h"
+
+namespace exploration {
+namespace {
+
+const std::string kLand = R"(
+land                       // rows from above
+  ~  ~  ~   ~  ~   ~   ~  ~
+  ~  s  g   g  p   gP  g  ~
+  ~  s  s@  g  p11 p   g12  ~
+  ~  s  g   g  p   g   g  ~
+  ~  ~  ~   ~  ~   ~   ~  ~
+clouds
+  0  0  0   0  0   1   1  1
+  0  0  0   0  0   1   1  1
+  0  0  0   0  0   1   1  1
+  0  0  0   0  0   1   1  1
+  0  0  0   0  0   1   1  1
+scenery
+  P  palm  0.3
+things
+  11  trunk  energy 5 8  chop  opens 1
+  12  coins 2
+chapter 1  gift 55001
+region 1
+task 101 trunk "Free the path"  path 11
+)";
+
+TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideThem) {
+  const LandSource land = ParseLand(3, kLand);
+  EXPECT_EQ(land.plan.Width, 8);
+  EXPECT_EQ(land.plan.GroundAt(4, 2), 'p');
+  EXPECT_EQ(land.plan.AreaAt(99, 0), 1) << "beyond the edge as at the edge";
+  ASSERT_EQ(land.plan.Scenery.size(), 1u);
+  EXPECT_EQ(land.plan.Scenery[0].Sprite, "fog_palm");
+
+  const FogExplorationItemData& trunk = land.things[0];
+  EXPECT_EQ(trunk.ItemUnlockType, FogExplorationItemUnlockType::MultiProgressItem);
+  EXPECT_EQ(trunk.IntParams, (std::vector{5, 8}));
+  EXPECT_EQ(trunk.TaskId, 101);
+  EXPECT_EQ(trunk.RolePlayAniName, "ui_anim_fogexploration_girl_chop");
+  EXPECT_LT(trunk.RolePos.x, -0.6f) << "on the side from which she comes: the other one is under clouds";
+  const FogExplorationItemData& coins = land.things[1];
+  EXPECT_EQ(coins.CoinCount(), 10);
+  EXPECT_EQ(coins.BelongCloudAreaId, 1);
+  EXPECT_EQ(land.tasks[0].CollectCount, 1);
+  EXPECT_EQ(land.texts.at(land.tasks[0].TaskDescId), "Free the path");
+}
+
+TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
+  const struct {
+    const char *from, *to, *reason;
+  } kMistakes[] = {
+      {"  opens 1", "", "the clouds over 12 never open"},
+      {"chop  opens 1", "after 12  opens 1", "11 can never be opened"},
+      {"palm  0.3", "palm  2.4", "she can't stand beside 12"},
+      {"12  coins 2", "12  gate tasks 101 102 \"First the others\"", "there is no task 102"},
+      {"path 11", "path 11 13", "there is no thing 13"},
+      {"12  coins 2", "12  coins 2\n  13  coins 1", "13 stands nowhere"},
+      {"region 1", "region 2", "regions come one after another, from 1 on"},
+      {"chapter 1", "chapter 2", "chapters come one after another, from 1 on"},
+      {"path 11\n", "path 11\nchapter 2 gift 5\nregion 2\n", "the last region has no task"},
+      {"  0  0  0   0  0   1   1  1\nscenery", "  0  0  0\nscenery",
+       "the clouds over this row have another length"},
+      {"  0  0  0   0  0   1   1  1\nscenery", "  0  0  0   0  0   1   1  3\nscenery",
+       "areas are numbered from 0 on"},
+      {"energy 5 8", "energie 5 8", "\"energie\" is not known"},
+      {"s@", "s", "where does she begin? Mark it with @"},
+  };
+  for (const auto& [from, to, reason] : kMistakes) {
+    std::string source = kLand;
+    source.replace(source.find(from), std::string_view(from).size(), to);
+    try {
+      ParseLand(1, source);
+      ADD_FAILURE() << "accepted although " << reason;
+    } catch (const engine::JsonError& error) {
+      EXPECT_EQ(error.reason, reason);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace exploration
