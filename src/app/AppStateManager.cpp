@@ -6,6 +6,7 @@
 #include "app/states/MainState.h"
 #include "app/states/PrepareState.h"
 #include "app/states/StartStates.h"
+#include "exploration/FogExplorationState.h"
 
 namespace app {
 namespace {
@@ -33,6 +34,8 @@ std::unique_ptr<IState> MakeState(ENState state) {
       return std::make_unique<TestState>();
     case ENState::enRecordData:
       return std::make_unique<RecordDataState>();
+    case ENState::enFogExploration:
+      return std::make_unique<exploration::FogExplorationState>();
     default:
       return nullptr;
   }

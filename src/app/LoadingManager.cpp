@@ -72,6 +72,7 @@ void LoadingManager::DropView() {
 
 ENState LoadingManager::GetNextState(ENState lastState) {
   const bool isLevelChosen = std::exchange(IsLevelChosen, false);
+  if (std::exchange(IsLandChosen, false)) return ENState::enFogExploration;
   return isLevelChosen || lastState == ENState::enMain ? ENState::enPrepare : ENState::enMain;
 }
 

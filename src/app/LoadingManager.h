@@ -22,6 +22,7 @@ class LoadingManager : public core::SingletonBase<LoadingManager> {
   void Finish(SceneType sceneType);  // by the state that was reached
   ENState GetNextState(ENState lastState);
   bool IsLevelChosen = false;  // the switch that starts now leads into a level, also out of another one
+  bool IsLandChosen = false;   // or to the land under clouds
   void SwitchNextState();
   bool IsInterluding() const { return m_isInterluding; }
   std::string GetCurrentMonoName() const;  // of the view while it is shown; else empty

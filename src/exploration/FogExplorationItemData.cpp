@@ -8,7 +8,7 @@
 namespace exploration {
 namespace {
 
-constexpr std::array kCoins{5, 10, 20};  // of a small, a middle and a large heap
+constexpr std::array kGifts{5, 10, 20};  // coins or energy, of a small, a middle and a large one
 constexpr char kBankKeySprite[] = "ui_fogexplorationmap1_key1";
 
 struct FogExplorationMapItemDatas {
@@ -48,11 +48,20 @@ bool FogExplorationItemData::IsPaidWithEnergy() const {
          ItemUnlockType == EnergyUnlockSendRewardItem;
 }
 
+LandGift FogExplorationItemData::Gift() const {
+  using enum FogExplorationItemUnlockType;
+  if (ItemUnlockType == SendRewardItem && IntParams.size() >= 2) {
+    return {IntParams[0] == 1, kGifts[size_t(std::clamp(IntParams[1], 1, int(kGifts.size())) - 1)]};
+  }
+  if (ItemUnlockType == EnergyUnlockSendRewardItem && IntParams.size() == 3) {
+    return {IntParams[1] == 1, IntParams[2]};
+  }
+  return {};
+}
+
 int FogExplorationItemData::CoinCount() const {
-  const bool isCoins = ItemUnlockType == FogExplorationItemUnlockType::SendRewardItem &&
-                       IntParams.size() == 2 && IntParams[0] == 1;
-  const size_t level = isCoins && IntParams[1] > 0 ? size_t(IntParams[1]) : 0;
-  return level >= 1 && level <= kCoins.size() ? kCoins[level - 1] : 0;
+  const bool isPickedUp = ItemUnlockType == FogExplorationItemUnlockType::SendRewardItem;
+  return isPickedUp && Gift().isCoin ? Gift().count : 0;
 }
 
 bool FogExplorationItemData::IsBankKey() const {

@@ -62,6 +62,11 @@ struct FogItemUnlockPerform {
   const FogItemUnlockPerformParam* Find(std::string_view key) const;
 };
 
+struct LandGift {
+  bool isCoin = false;  // else energy
+  int count = 0;
+};
+
 struct FogExplorationItemData {
   int ItemId = 0;  // unique on its land
   engine::Vec3 Position, Scale, Rotation;
@@ -92,7 +97,8 @@ struct FogExplorationItemData {
   bool operator==(const FogExplorationItemData&) const = default;
 
   bool IsPaidWithEnergy() const;
-  int CoinCount() const;  // that it gives when picked up; 0: it is none of the coins that lie there
+  LandGift Gift() const;  // what opening it brings
+  int CoinCount() const;  // of coins that lie there to be picked up; else 0
   bool IsBankKey() const;
 
   template <class Self, class Visit>

@@ -17,7 +17,7 @@ std::vector<const TaskRow*> TasksOf(int mapId, TaskPlace place) {
 }
 
 const FogExplorationChapterConfigTableData* ChapterOf(int mapId, int chapter) {
-  const auto& rows = config::GameTable::FogExplorationChapterConfigTable.Rows();
+  const auto& rows = config::GameTable::FogExplorationChapterConfigTableAsset.Rows();
   const auto found = std::ranges::find_if(
       rows, [=](const auto& row) { return row.MapID == mapId && row.ChapterID == chapter; });
   return found == rows.end() ? nullptr : &*found;

@@ -42,5 +42,5 @@ const FogExplorationChapterConfigTableData* ChapterOf(int mapId, int chapter);  
 
 namespace config::GameTable {
 inline exploration::FogExplorationTaskConfigTable FogExplorationTaskConfigTableAsset;
-inline exploration::FogExplorationChapterConfigTable FogExplorationChapterConfigTable;
+inline exploration::FogExplorationChapterConfigTable FogExplorationChapterConfigTableAsset;
 }  // namespace config::GameTable

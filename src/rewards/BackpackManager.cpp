@@ -234,7 +234,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
       EventItems::Current().AddMergePassItem(product.IconId, param.Count);
       return true;
     case ItemType::FogExplorationEnergy:
-      EventItems::Current().AddFogEnergy(param.Count);
+      FogEnergy::Current().AddFogEnergy(param.Count);
       return true;
     default:
       return false;

@@ -32,6 +32,11 @@ class EventItems : public core::ServiceBase<EventItems> {
   virtual bool IsDragonNestOn() { return false; }
   virtual void AddDragonNestCoins(int /*count*/) {}
   virtual void AddMergePassItem(int /*itemId*/, int /*count*/) {}
+};
+
+// Energy for the land under clouds.
+class FogEnergy : public core::ServiceBase<FogEnergy> {
+ public:
   virtual void AddFogEnergy(int /*count*/) {}
 };
 

@@ -1,0 +1,185 @@
+#include "exploration/FogExplorationActivityManager.h"
+
+#include "activities/EventPrize.h"
+#include "app/LoadingManager.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "exploration/windows/FogExplorationWindows.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+
+namespace exploration {
+
+using app::EventDispatcher;
+using core::CommonSourceAlias::FogExploration;
+using engine::On;
+using player::User;
+using rewards::RewardManager;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kFirstLand = 1;
+constexpr int kWinsForStartPage = 8;  // in a day on which the player hasn't been there
+constexpr int kOverText = 20190;
+constexpr auto kSettleCoinsPop = ui::UIPopDefinitionEnum(5510);
+constexpr int kRedDotEnergy[] = {50, 100};  // the dot comes once more at so much, then no more
+
+}  // namespace
+
+FogExplorationActivityManager::FogExplorationActivityManager()
+    : CollectingEvent({.ActivityID = 55,
+                       .ActivityName = "FogExploration",
+                       .IconType = home::enIconType::enFogExploration,
+                       .HotfixGroups = {"hotfixfogexplorationmapcommon", "hotfixfogexplorationmap1"}}) {
+  using Self = FogExplorationActivityManager;
+  EventDispatcher::AddListener(player::event::OnNewDay, On<&Self::OnNewDay>(this));
+  EventDispatcher::AddListener(player::event::OnNewDayIngame, On<&Self::OnNewDay>(this));
+}
+
+// ---------------------------------------------------------------- its run
+
+void FogExplorationActivityManager::OnOpen() {
+  FogExplorationActivityData& data = Data();
+  data.BeginLand(kFirstLand);
+  data.FogExplorationVxData->TakeSettings();
+  data.EnergyCount = GetEnergyNaturalCap();
+  data.LastServerTime = Now();
+  data.PopupData->ResetCycleData();
+  data.AnalysisData->DurationLevelNum = data.AnalysisData->AllConsumeEnergy =
+      data.AnalysisData->AllEarnEnergy = 0;
+  ++data.AnalysisData->PersonalLoopNum;
+  m_lastCompletedTask = 0;
+  m_finishReason.clear();
+  m_isStartDue = true;
+  UpdateTasks();
+}
+
+void FogExplorationActivityManager::OnReady() {
+  const bool isFirst = !Data().PopupData->HasShownFirstUnlockPopup;
+  if (!isFirst && !m_isStartDue) return;
+  m_isStartDue = false;
+  if (isFirst) Data().PopupData->HasShownFirstUnlockPopup = true;
+  TryShowStartPopup();
+}
+
+void FogExplorationActivityManager::TryShowStartPopup() {
+  if (IsOpen())
+    AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationStart>(FOG_EXPLORATION_ACTIVITY_START);
+}
+
+// The page at the end lets the player go there once more. Who has seen it, and ended the game before it closed, is
+// paid at once.
+bool FogExplorationActivityManager::OnSettle() {
+  if (m_finishReason.empty()) m_finishReason = "timeout";
+  EventDispatcher::Notify(event::OnFogExplorationActivitySettled);
+  if (AutoPopUIManager::Instance().HasPop(FOG_EXPLORATION_ACTIVITY_SETTLE)) return false;
+  if (Data().PopupData->HasShownEndPopup || IsAllWon()) return SendAllClaimableCoinRewards(), true;
+  ui::AutoPopConfig page =
+      AutoPopUIManager::CreateConfig<UICtrlFogExplorationFinish>(FOG_EXPLORATION_ACTIVITY_SETTLE);
+  page.Condition = [this] { return IsSettling(); };
+  page.OpenCallback = [] { Data().PopupData->HasShownEndPopup = true; };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  return false;
+}
+
+void FogExplorationActivityManager::SettleLeaveAndClose() {
+  if (State() == ActivityState::None || State() == ActivityState::OFF) return;
+  if (m_finishReason.empty()) m_finishReason = State() == ActivityState::ON ? "early_complete" : "timeout";
+  SendAllClaimableCoinRewards();
+  End();
+}
+
+// Paid and marked in one step: whoever asks again finds nothing there.
+void FogExplorationActivityManager::SendAllClaimableCoinRewards() {
+  int coins = 0;
+  for (const FogExplorationItemData& item : Land().Items()) {
+    if (!IsClaimable(item)) continue;
+    coins += item.CoinCount();
+    Data().CurMapUnlockItemId.Add(item.ItemId);
+  }
+  if (coins < 1) return;
+  const rewards::RewardList given{{CoinItemId, coins}};
+  RewardManager::Instance().SendReward(given, FogExploration, {.delay = true});
+  AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
+      kSettleCoinsPop,
+      {.RewardDataList = given, .IgnoreReplaceReward = true, .DelayRenderFromWayStr = FogExploration});
+}
+
+void FogExplorationActivityManager::OnClose() {
+  if (m_finishReason.empty()) return;
+  Report("FogExploration_Finish",
+         {{"event_state", std::exchange(m_finishReason, {})},
+          {"build_id", std::to_string(GetMaxCompletedTaskId())}},
+         Common::Core);
+}
+
+// ---------------------------------------------------------------- what it hears
+
+void FogExplorationActivityManager::Tick() { GrowEnergy(); }
+
+void FogExplorationActivityManager::OnLevelEnds(LevelEnd end) {
+  if (end != LevelEnd::Won || !IsOpen()) return;
+  FogExplorationPopupData& pops = Data().PopupData;
+  ++pops.DailyCompletedLevelCount;
+  ++Data().AnalysisData->DurationLevelNum;
+  if (pops.DailyCompletedLevelCount < kWinsForStartPage || pops.HasShownDailyForcePopup) return;
+  pops.HasShownDailyForcePopup = true;
+  if (!pops.HasClickedIconManually) TryShowStartPopup();
+}
+
+int FogExplorationActivityManager::CollectedInLevel() {
+  return IsRunning() ? WithBuffs(GetPassLevelBaseEnergy()) : 0;
+}
+void FogExplorationActivityManager::OnCollected(int energy) {
+  if (energy > 0) ChangeEnergyCount(energy);
+}
+
+void FogExplorationActivityManager::OnNewDay() {
+  Data().PopupData->ResetDailyData();
+  Data().CoinBuyEnergyData->ResetDailyData();
+}
+
+// ---------------------------------------------------------------- there and back
+
+void FogExplorationActivityManager::GoOnFogExploration() {
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  if (!Data().PopupData->HasJoinedCurRouActivity) Data().PopupData->HasJoinedCurRouActivity = true;
+  app::LoadingManager::Instance().IsLandChosen = true;
+  app::LoadingManager::Instance().Start(app::SceneType::FogExploration);
+}
+
+void FogExplorationActivityManager::GoOutFogExploration(std::function<void()> atHome) {
+  EventDispatcher::Notify(ui::event::AutoPopFogExplorationClear);
+  if (atHome) {
+    AutoPopUIManager::Instance().OpenUI(
+        ui::AutoPopConfig{.CreateUI = [atHome = std::move(atHome)] { return atHome(), nullptr; }});
+  }
+  app::LoadingManager::Instance().Start(app::SceneType::FogExploration);
+}
+
+// What was done at the end of the last visit, and not seen.
+void FogExplorationActivityManager::OnLandEntered() {
+  if (UpdateTasks()) EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);
+  if (ChapterToShow() > 0) ShowChapterCompleteTaskPanel();
+}
+
+// ---------------------------------------------------------------- its icon
+
+std::string FogExplorationActivityManager::RemainTimeString() const {
+  return State() == ActivityState::SETTLE ? config::GameTable::GetStr(kOverText) : RemainTimeUIString();
+}
+
+bool FogExplorationActivityManager::NeedShowRedDot() const {
+  const size_t clicks = size_t(m_redDotClickCount);
+  return clicks < std::size(kRedDotEnergy) && GetCurEnergyCount() >= kRedDotEnergy[clicks];
+}
+void FogExplorationActivityManager::MarkRedDotClicked() {
+  if (!NeedShowRedDot()) return;
+  ++m_redDotClickCount;
+  EventDispatcher::Notify(event::OnFogExplorationIconRedDotChanged);
+}
+
+}  // namespace exploration

@@ -1,0 +1,147 @@
+#include <algorithm>
+
+#include "core/DebugView.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "exploration/FogExplorationActivityManager.h"
+#include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
+#include "player/User.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace exploration {
+
+using app::EventDispatcher;
+using player::User;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+// What remote settings leave out, or say wrongly.
+int Or(int value, int usual) { return value > 0 ? value : usual; }
+
+}  // namespace
+
+int64_t FogExplorationActivityManager::Now() {
+  return int64_t((User::Instance().AppTime - core::DateTime::UnixEpoch()).TotalSeconds());
+}
+
+// A clock that went back begins anew.
+GrownEnergy Grow(int count, int64_t since, int64_t now, int cap, int interval) {
+  if (count >= cap || now < since) return {count, now, interval};
+  const int grown = int(std::min<int64_t>((now - since) / interval, cap - count));
+  if (count + grown == cap) return {cap, now, interval};
+  since += int64_t(grown) * interval;
+  return {count + grown, since, int(interval - (now - since))};
+}
+
+// ---------------------------------------------------------------- how it comes
+
+int FogExplorationActivityManager::GetEnergyNaturalCap() const {
+  return Or(Data().FogExplorationVxData->VxEnergyConfigData->naturalCap,
+            Poster_FogExploration::DefaultEnergyConfig.naturalCap);
+}
+int FogExplorationActivityManager::GetEnergyRegenIntervalSec() const {
+  return Or(Data().FogExplorationVxData->VxEnergyConfigData->regenIntervalSec,
+            Poster_FogExploration::DefaultEnergyConfig.regenIntervalSec);
+}
+int FogExplorationActivityManager::GetPassLevelBaseEnergy() const {
+  return Or(Data().FogExplorationVxData->VxEnergyConfigData->stageRewardEnergy,
+            Poster_FogExploration::DefaultEnergyConfig.stageRewardEnergy);
+}
+float FogExplorationActivityManager::GetDifficultyConfigValue() const {
+  const std::vector<float>& factors =
+      Data().FogExplorationVxData->VxDifficultyConfigData->difficulty_config.List();
+  const size_t chapter = size_t(GetCurrentChapter());
+  return chapter <= factors.size() && factors[chapter - 1] > 0 ? factors[chapter - 1] : 1;
+}
+
+// Stored only when there is more: until then the moment from which it counts says it all.
+void FogExplorationActivityManager::GrowEnergy() {
+  const bool isGrowing = State() == ActivityState::ON || State() == ActivityState::WAIT_SETTLE;
+  if (!isGrowing || !User::Instance().AppTimeIsValid) return;
+  const int count = GetCurEnergyCount();
+  const GrownEnergy grown =
+      Grow(count, Data().LastServerTime, Now(), GetEnergyNaturalCap(), GetEnergyRegenIntervalSec());
+  m_energyRegenTimer = grown.secondsToNext;
+  if (IsEnergyAtNaturalCap() || grown.since == Data().LastServerTime) return;
+  Data().LastServerTime = grown.since;
+  if (grown.count > count) ChangeEnergyCount(grown.count - count);
+}
+
+void FogExplorationActivityManager::ChangeEnergyCount(int change, bool notify) {
+  const int before = GetCurEnergyCount();
+  const int after = std::max(0, before + change);
+  if (before + change < 0) {
+    core::DebugView::Assert(
+        engine::Format("[FogExplorationActivityManager_Data] ChangeEnergyCount energy count is less than 0, "
+                       "change:{} oldVal:{} newVal:{}",
+                       change, before, after));
+  }
+  const int cap = GetEnergyNaturalCap();
+  if (before >= cap && after < cap) Data().LastServerTime = Now();  // it grows again from now on
+  const bool hadDot = NeedShowRedDot();
+  Data().EnergyCount = after;
+  FogExplorationAnalysisData& sums = Data().AnalysisData;
+  (change < 0 ? sums.AllConsumeEnergy : sums.AllEarnEnergy) += std::abs(change);
+  if (hadDot != NeedShowRedDot()) EventDispatcher::Notify(event::OnFogExplorationIconRedDotChanged);
+  if (notify) NotifyDisplay();
+}
+
+// ---------------------------------------------------------------- how it goes, and more of it
+
+bool FogExplorationActivityManager::TrySpendEnergyToUnlock(int consume) {
+  GrowEnergy();
+  if (GetCurEnergyCount() >= consume) return ChangeEnergyCount(-consume), true;
+  BuyEnergyPageFrom = "obstacle";
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationBuyEnergy>(FOG_EXPLORATION_INGAME_BUY_ENERGY);
+  return false;
+}
+
+const FogExplorationVXCoinBuyEnergyTier* FogExplorationActivityManager::GetNextCoinBuyEnergyTier() const {
+  const int purchase = GetTodayCoinBuyEnergyCount() + 1;
+  for (const auto& tier : Data().FogExplorationVxData->VxCoinBuyEnergyConfigData->buy_energy) {
+    if (tier.minTimes <= purchase && purchase <= tier.maxTimes) return &tier;
+  }
+  return nullptr;
+}
+
+bool FogExplorationActivityManager::TryCoinBuyEnergy() {
+  const FogExplorationVXCoinBuyEnergyTier* tier = GetNextCoinBuyEnergyTier();
+  if (!tier ||
+      !User::Instance().SpendGems(tier->coin, core::CommonSourceAlias::FogExplorationCoinBuyEnergy)) {
+    return false;
+  }
+  ChangeEnergyCount(tier->energy, false);
+  ++Data().CoinBuyEnergyData->DailyCoinBuyEnergyCount;
+  Report("FogExploration_BuyEnergy_Click", {{"click_number", std::to_string(GetTodayCoinBuyEnergyCount())},
+                                            {"current_coins", std::to_string(User::Instance().Gems)}});
+  return true;
+}
+
+// ---------------------------------------------------------------- what the counters show
+
+int FogExplorationActivityManager::GetDisplayEnergyCount() const {
+  return std::max(0, GetCurEnergyCount() - m_inFlightEnergy);
+}
+int FogExplorationActivityManager::GetDisplayCoinCount() const {
+  return std::max(0, User::Instance().Gems - m_inFlightCoin);
+}
+void FogExplorationActivityManager::BeginInFlight(bool isCoin, int amount) {
+  (isCoin ? m_inFlightCoin : m_inFlightEnergy) += std::max(0, amount);
+  NotifyDisplay();
+}
+void FogExplorationActivityManager::LandInFlight(bool isCoin, int amount) {
+  int& inFlight = isCoin ? m_inFlightCoin : m_inFlightEnergy;
+  inFlight = std::max(0, inFlight - std::max(0, amount));
+  NotifyDisplay();
+}
+void FogExplorationActivityManager::ResetInFlight() {
+  m_inFlightCoin = m_inFlightEnergy = 0;
+  NotifyDisplay();
+}
+void FogExplorationActivityManager::NotifyDisplay() const {
+  EventDispatcher::Notify(event::FogExplorationEnergyCountChanged, GetDisplayEnergyCount());
+  EventDispatcher::Notify(event::FogExplorationCoinCountChanged, GetDisplayCoinCount());
+}
+
+}  // namespace exploration

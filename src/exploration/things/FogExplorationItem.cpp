@@ -1,0 +1,209 @@
+#include "exploration/things/FogExplorationItem.h"
+
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "assets/ResourcePool.h"
+#include "config/GameTable.h"
+#include "exploration/FogExplorationActivityManager.h"
+#include "exploration/land/LandEvents.h"
+#include "exploration/land/LandPin.h"
+#include "exploration/land/MapCameraController.h"
+#include "exploration/things/FogExplorationMap.h"
+#include "exploration/things/QuietLand.h"
+#include "exploration/windows/FogExplorationFlight.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace exploration {
+
+using app::EventDispatcher;
+using app::VibrateScene;
+using engine::Seconds;
+using engine::Vec3;
+using Kind = FogExplorationItemUnlockType;
+
+namespace {
+
+constexpr int kAreasAhead = 5;      // things that stand further under the clouds aren't drawn
+constexpr float kBeforeHit = 0.5f;  // until her axe comes down
+constexpr float kAfterHit = 1.1f;   // until she has finished
+constexpr float kEffectTime = 1.5f;
+constexpr int kUnderCloudsText = 23705;
+constexpr const char* kUnlockClip = "ui_anim_FogExplorationItemUnlockAnim";
+
+FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
+
+void PlaySound(const std::string& name) {
+  if (!name.empty()) app::AudiosManager::Instance().PlayAudioByName(name, 1);
+}
+
+}  // namespace
+
+void FogExplorationItem::InitItem(const FogExplorationItemData& item) {
+  m_item = &item;
+  GetNode().SetLocalPosition(item.Position);
+  if (item.Scale.Length() > 0) GetNode().SetLocalScale(item.Scale);
+  GetNode().SetLocalRotation(engine::Quat::Euler(item.Rotation));
+  IconRenderer->sortingOrder = item.SpriteOrder;
+  if (item.ItemUnlockType == Kind::SendRewardItem) Area->rank = LandRank::FogExplorationItemSendReward;
+  Area->Tapped.Add(engine::On<&FogExplorationItem::OnClickItem>(this));
+  RefreshItem();
+}
+
+void FogExplorationItem::OnDestroyed() {
+  if (Area) Area->Tapped.Remove(engine::On<&FogExplorationItem::OnClickItem>(this));
+  if (m_popWindow) m_popWindow->Recycle();
+}
+
+// ---------------------------------------------------------------- its look
+
+void FogExplorationItem::RefreshItem() {
+  if (m_isOpening) return;
+  const bool isOpen = Event().IsItemUnlock(m_item->ItemId);
+  if (isOpen && m_item->AfterUnlockAssetName.empty()) return GetNode().Destroy();
+
+  const bool isNear = m_item->IsShieldCloudAreaUnlockCheck ||
+                      m_item->ItemUnlockType == Kind::SendRewardItem ||
+                      Event().GetCurUnlockCloudMaxID() >= m_item->BelongCloudAreaId - kAreasAhead;
+  const bool isHidden = m_item->IsBornHide && Event().CheckIsNeedKeepHide(m_item->ItemId);
+  GetNode().SetActive(isNear && !isHidden);
+
+  std::string look = isOpen ? m_item->AfterUnlockAssetName : m_item->SpriteName;
+  if (!isOpen && m_item->ItemUnlockType == Kind::MultiProgressItem && !m_item->StringParams.empty()) {
+    const size_t stage = size_t(Event().GetMultiProgressItemStage(m_item->ItemId));
+    look = m_item->StringParams[std::min(stage, m_item->StringParams.size() - 1)];
+  }
+  IconRenderer->sprite = assets::AssetManager::LoadSprite(look);
+  Area->rect = isOpen ? engine::Rect() : IconRenderer->LocalBounds();
+  if (isOpen) ClosePopWindow(false);
+  if (OpensPopWindowItself()) ShowPopWindow();
+}
+
+void FogExplorationItem::ShowHighlight(bool isOn) {
+  constexpr engine::Color kLit{1.25f, 1.2f, 1.05f, 1};
+  IconRenderer->color = isOn ? kLit : engine::Color();
+}
+
+// ---------------------------------------------------------------- its price
+
+// A hand, or the tasks that a gate waits for: these are there as soon as the thing can be seen.
+bool FogExplorationItem::OpensPopWindowItself() const {
+  const bool isItself = m_item->ItemUnlockType == Kind::ClickHandToUnlockItem ||
+                        m_item->ItemUnlockType == Kind::CollectItemToUnlock;
+  return isItself && !Event().IsItemUnlock(m_item->ItemId) &&
+         Event().IsItemUnlock(m_item->PreUnlockItemIds) &&
+         Event().IsCloudAreaUnlocked(m_item->BelongCloudAreaId);
+}
+
+void FogExplorationItem::ShowPopWindow() {
+  const bool hasNone =
+      m_item->ItemUnlockType == Kind::SendRewardItem || m_item->ItemUnlockType == Kind::ChangeRendererItem;
+  if (hasNone || m_isOpening || Event().IsItemUnlock(m_item->ItemId)) return;
+  if (!m_popWindow) {
+    engine::Node* layer = LandPin::Layer();
+    m_popWindow = layer ? assets::ResourceUIPool::Instance().Pop<FogExplorationItemPopWindow>(
+                              "FogExplorationItemPopWindow", layer)
+                        : nullptr;
+    if (!m_popWindow) return;
+    m_popWindow->Init(GetNode(), *m_item, IconRenderer->LocalBounds().Top());
+  }
+  m_popWindow->RefreshRender();
+  m_popWindow->ShowPopWindow();
+}
+
+// What the explorer walks away from is no longer asked; hands and gates stay.
+void FogExplorationItem::ClosePopWindow(bool isWalking) {
+  if (m_popWindow && !(isWalking && OpensPopWindowItself())) m_popWindow->PlayCloseAnim();
+}
+
+// ---------------------------------------------------------------- taps
+
+void FogExplorationItem::OnClickItem() {
+  if (m_isOpening || Event().IsItemUnlock(m_item->ItemId)) return;
+  if (m_item->ItemUnlockType == Kind::SendRewardItem) return PickUp();
+  if (HasPopWindow()) return m_popWindow->OnClickPopWindow();
+  ShowPopWindow();
+  if (auto* map = FogExplorationMap::Instance()) map->OnItemClicked(*this);
+}
+
+void FogExplorationItem::PickUp() {
+  if (!Event().IsCloudAreaUnlocked(m_item->BelongCloudAreaId)) {
+    PlaySound("Audio_UI_Fogexploration_ItemTap");
+    return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kUnderCloudsText)));
+  }
+  PlaySound(m_item->Gift().isCoin ? "Audio_UI_Coin_Appear" : "Audio_UI_Fogexploration_StaCollect");
+  app::VibrateManager::Instance().TriggerVibrate(VibrateScene::FogExplorationRewardCollectItemClick);
+  Event().TryUnlockItem(m_item->ItemId);
+}
+
+Vec3 FogExplorationItem::OnScreen() const {
+  const auto* camera = MapCameraController::Instance();
+  const auto* canvas = LandPin::Layer() ? LandPin::Layer()->GetInParent<engine::Canvas>() : nullptr;
+  if (!camera || !canvas) return {};
+  return canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(IconRenderer->Bounds().Center()).XY());
+}
+
+// ---------------------------------------------------------------- opening
+
+void FogExplorationItem::OnStage() {
+  if (m_popWindow) m_popWindow->RefreshRender();
+  Perform(false, Alive()).Start();
+}
+
+void FogExplorationItem::OnUnlocked() {
+  ShowHighlight(false);
+  ClosePopWindow(false);
+  if (m_item->ItemUnlockType == Kind::SendRewardItem) {
+    FlyToCounter(m_item->Gift(), OnScreen());
+    return GetNode().Destroy();
+  }
+  if (!m_item->RolePlayAniName.empty()) {
+    m_isOpening = true;
+    return void(Perform(true, Alive()).Start());
+  }
+  if (m_item->UnlockCloudId > 0) EventDispatcher::Notify(event::OnShowUnlockCloudArea, m_item->UnlockCloudId);
+  RefreshItem();
+}
+
+// The explorer comes and does her part. All is kept already: whoever leaves meanwhile finds it done.
+engine::Task<> FogExplorationItem::Perform(bool isLast, engine::CancelToken alive) {
+  const QuietLand quiet;
+  const Vec3 place = m_item->Position;
+  EventDispatcher::Notify(event::SetCameraMoveToTargetPos, place, {});
+  EventDispatcher::Notify(event::StraightMovePlayerToTargetPos, m_item->RoleId, place + m_item->RolePos,
+                          place);
+  EventDispatcher::Notify(event::SetRolePlayAnim, m_item->RoleId, m_item->RolePlayAniName);
+  co_await Seconds(kBeforeHit, alive);
+  PlayEffects();
+  if (!isLast) {
+    RefreshItem();
+    co_await Seconds(kAfterHit, alive);
+    co_return;
+  }
+  if (m_item->UnlockCloudId > 0) EventDispatcher::Notify(event::OnShowUnlockCloudArea, m_item->UnlockCloudId);
+  FlyToCounter(m_item->Gift(), OnScreen());
+  const float length = m_item->AfterUnlockAssetName.empty() ? ItemAnimation->Play(kUnlockClip) : 0;
+  if (auto* map = FogExplorationMap::Instance()) map->ShowNextPrices(m_item->ItemId);
+  co_await Seconds(length, alive);
+  m_isOpening = false;
+  RefreshItem();
+}
+
+void FogExplorationItem::PlayEffects() {
+  PlaySound(m_item->AudiosName);
+  app::VibrateManager::Instance().TriggerVibrate(VibrateScene::FogExplorationObstacleDestroyed);
+  auto& pool = assets::ResourcePool::Instance();
+  engine::Node* effect =
+      m_item->ParticleName.empty() ? nullptr : pool.Pop(m_item->ParticleName, GetNode().Parent());
+  if (effect) {
+    effect->SetPosition(IconRenderer->Bounds().Center());
+    effect->SetActive(true);
+    pool.Push(m_item->ParticleName, effect, kEffectTime);
+  }
+  using enum FogItemUnlockPerformType;
+  if (m_item->UnlockPerform && m_item->UnlockPerform->PerformType == CameraMove) {
+    EventDispatcher::Notify(event::SetCameraMoveToTargetPos, m_item->UnlockPerform->GetVector("EndPos"), {});
+  }
+}
+
+}  // namespace exploration

@@ -1,0 +1,112 @@
+#include "exploration/things/FogExplorationItemPopWindow.h"
+
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "exploration/FogExplorationActivityManager.h"
+#include "exploration/land/LandPin.h"
+
+namespace exploration {
+
+using app::VibrateScene;
+using Kind = FogExplorationItemUnlockType;
+
+namespace {
+
+constexpr engine::Color kEnough = engine::Color::Hex(0x8A3B29), kNotEnough = engine::Color::Hex(0xE2261A);
+constexpr const char *kOpenClip = "ui_anim_FogExplorationClickPopWindow_open",
+                     *kCloseClip = "ui_anim_FogExplorationClickPopWindow_close";
+
+FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
+
+}  // namespace
+
+void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item, float above) {
+  m_item = &item;
+  m_isShown = false;
+  SetActive(false);
+  if (auto* pin = GetNode().Get<LandPin>()) {
+    pin->SetTarget(thing, {item.PopWindowPosOffsetX, above + item.PopWindowPosOffsetY});
+  }
+  AddUIClickEvent(Btn, [this] { OnClickPopWindow(); });
+  using Self = FogExplorationItemPopWindow;
+  AddEvent(event::FogExplorationEnergyCountChanged, engine::On<&Self::OnEnergyChanged>(this));
+  AddEvent(event::OnUnlockFogExplorationMapItem, engine::On<&Self::OnOpened>(this));
+  AddEvent(event::OnUnlockFogExplorationTaskSuccess, engine::On<&Self::OnOpened>(this));
+}
+
+void FogExplorationItemPopWindow::ShowPopWindow() {
+  if (std::exchange(m_isShown, true)) return;
+  SetActive(true);
+  app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_BubPop", 1);
+  if (Motion) Motion->Play(kOpenClip);
+}
+
+void FogExplorationItemPopWindow::PlayCloseAnim() {
+  if (!std::exchange(m_isShown, false)) return;
+  RegisterTimer(Motion ? Motion->Play(kCloseClip) : 0, [this] {
+    if (!m_isShown) SetActive(false);
+  });
+}
+
+// ---------------------------------------------------------------- what it says
+
+void FogExplorationItemPopWindow::RefreshRender() {
+  const bool isNext = Event().IsItemUnlock(m_item->PreUnlockItemIds);
+  EnergyPanel.SetActive(m_item->IsPaidWithEnergy());
+  HandPanel.SetActive(m_item->ItemUnlockType == Kind::ClickHandToUnlockItem);
+  TaskPanel.SetActive(m_item->ItemUnlockType == Kind::CollectItemToUnlock);
+  if (m_item->IsPaidWithEnergy()) ShowPrice(isNext);
+  if (m_item->ItemUnlockType == Kind::CollectItemToUnlock) ShowTasks();
+}
+
+// One whose turn hasn't come yet is pale, and lets taps through.
+void FogExplorationItemPopWindow::ShowPrice(bool isNext) {
+  const int price = Event().PriceOf(*m_item);
+  CollectText->SetString(std::to_string(price));
+  CollectText->color = price <= Event().GetCurEnergyCount() ? kEnough : kNotEnough;
+  Body->alpha = isNext ? 1 : 0.55f;
+  Body->blocksRaycasts = isNext;
+  const bool hasStages = m_item->ItemUnlockType == Kind::MultiProgressItem;
+  const size_t left =
+      hasStages ? m_item->IntParams.size() - size_t(Event().GetMultiProgressItemStage(m_item->ItemId)) : 0;
+  for (size_t i = 0; i < MultiProgress.size(); ++i) {
+    MultiProgress[i]->GetNode().SetActive(hasStages && i < m_item->IntParams.size());
+    MultiProgress[i]->color = engine::Color::Hex(i < left ? 0xFFB42E : 0xE3CFA6);
+  }
+}
+
+void FogExplorationItemPopWindow::ShowTasks() {
+  const std::vector<int>& params = m_item->IntParams;  // the last one is a text
+  const size_t count = params.empty() ? 0 : params.size() - 1;
+  for (size_t i = 0; i < ItemCollectDataList.size(); ++i) {
+    FogExplorationPopWindowTask& slot = *ItemCollectDataList[i];
+    const TaskRow* task =
+        i < count ? config::GameTable::FogExplorationTaskConfigTableAsset.Lookup(params[i]) : nullptr;
+    slot.Root()->SetActive(task);
+    if (!task) continue;
+    const bool isDone = Event().IsTaskCompleted(task->TaskId);
+    slot.ItemIcon->sprite = assets::AssetManager::LoadSprite(task->TaskIcon);
+    slot.ItemCollectCompleteObj.SetActive(isDone);
+    slot.ItemCollectCountText.SetActive(!isDone);
+    slot.ItemCollectCountText->SetString(
+        engine::Format("{}/{}", task->CollectCount - Event().RemainingOf(*task), task->CollectCount));
+  }
+  const int text = params.empty() ? 0 : params.back();
+  DescText->SetString(text > 0 ? config::GameTable::GetStr(text) : std::string());
+}
+
+// ---------------------------------------------------------------- a tap
+
+void FogExplorationItemPopWindow::OnClickPopWindow() {
+  if (!m_isShown) return;
+  const bool isHand = m_item->ItemUnlockType == Kind::ClickHandToUnlockItem;
+  app::VibrateManager::Instance().TriggerVibrate(isHand ? VibrateScene::FogExplorationHandClick
+                                                        : VibrateScene::FogExplorationBubbleClick);
+  if (Event().TryUnlockItem(m_item->ItemId) || m_item->ItemUnlockType != Kind::CollectItemToUnlock) return;
+  app::EventDispatcher::Notify(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu);
+}
+
+}  // namespace exploration

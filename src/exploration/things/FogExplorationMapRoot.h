@@ -1,0 +1,30 @@
+#pragma once
+// The land while the player is there: its picture, the things on it, and the window over it. FogExplorationState makes it
+// behind the clouds that close over the screen, and drops it when the player leaves.
+//
+//   if (co_await root->Init(1)) ...      // false: there is no such land
+#include "exploration/land/LandScene.h"
+#include "exploration/things/FogExplorationMap.h"
+
+namespace exploration {
+
+class FogExplorationMapRoot : public engine::Component {
+ public:
+  engine::Ref<LandScene> scene;
+  FIELDS(scene)
+
+  engine::Task<bool> Init(int mapId);
+  void OnLoadingPresentationFinished();  // the player sees it
+  void Clear();                          // keeps how it looks
+
+ private:
+  void PlaceAsLeft();
+  void OnCameraOrthoSizeChanged(float size);
+  void OnFogExplorationRolePosChanged(int roleId, engine::Vec3 position);
+  void Listen(bool on);
+  engine::Task<> ShowWayLater(int taskId, engine::CancelToken alive);
+
+  bool m_isFirstEntry = false, m_isListening = false;
+};
+
+}  // namespace exploration

@@ -1,0 +1,32 @@
+#include "exploration/windows/FogExplorationFlight.h"
+
+#include <memory>
+
+#include "exploration/FogExplorationActivityManager.h"
+#include "rewards/flight/RewardMoveManager.h"
+
+namespace exploration {
+
+// The player has them already: what still flies is only left out of the counter. The last one brings the rest.
+void FlyToCounter(LandGift gift, engine::Vec3 from) {
+  constexpr int kPictures = 5;
+  if (gift.count < 1) return;
+  auto& event = FogExplorationActivityManager::Instance();
+  event.BeginInFlight(gift.isCoin, gift.count);
+  const auto left = std::make_shared<int>(gift.count);
+  const auto land = [=](int count) {
+    *left -= count;
+    FogExplorationActivityManager::Instance().LandInFlight(gift.isCoin, count);
+  };
+  rewards::RewardMoveManager::Instance().StartMove(
+      {.ItemId = gift.isCoin ? FogExplorationActivityManager::CoinItemId
+                             : FogExplorationActivityManager::EnergyItemId,
+       .ItemNum = gift.count,
+       .OriPos = from,
+       .MoveType = rewards::RewardMoveType::Rotate,
+       .FlyItemCount = kPictures,
+       .SingleItemEndAction = [=](int) { land(std::min(*left, gift.count / kPictures)); },
+       .EndAction = [=] { land(*left); }});
+}
+
+}  // namespace exploration

@@ -1,0 +1,71 @@
+#include "exploration/windows/FogExplorationWindows.h"
+
+#include "core/utils/Numbers.h"
+#include "engine/base/Format.h"
+
+namespace exploration {
+
+namespace {
+
+FogExplorationActivityManager& Land() { return FogExplorationActivityManager::Instance(); }
+void GoThere() { Land().GoOnFogExploration(); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- it begins
+
+void UICtrlFogExplorationStart::RegisterEvent() {
+  AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] { LeaveFor(GoThere); });
+}
+void UICtrlFogExplorationStart::OnShow() {
+  ShowClock(Land().RemainTime());
+  Land().LogStartPopupShowEvent();
+}
+
+// ---------------------------------------------------------------- it ends
+
+void UICtrlFogExplorationFinish::RegisterEvent() {
+  AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] { Answer(GoThere); });
+}
+void UICtrlFogExplorationFinish::OnShow() {
+  const int coins = Land().GetTotalClaimableCoinAmount();
+  uiview->CoinsLeft.SetActive(coins > 0);
+  uiview->CoinsLeftText->SetString(std::to_string(coins));
+}
+void UICtrlFogExplorationFinish::OnClickClose() {
+  Answer([] { Land().SettleLeaveAndClose(); });
+}
+
+void UICtrlFogExplorationExitRetention::RegisterEvent() {
+  AddUIClickEvent(uiview->FindBtn, [this] { Answer([] { Land().JumpToCollectCoinItem(); }); });
+  AddUIClickEvent(uiview->LeaveBtn, [this] {
+    Answer([] {
+      Land().SettleLeaveAndClose();
+      Land().GoOutFogExploration();
+    });
+  });
+}
+void UICtrlFogExplorationExitRetention::OnShow() {
+  const float share = Land().GetCoinItemClaimedRatio();
+  uiview->TaskProgressBar->SetValue(share, true);
+  uiview->TaskProgressText->SetString(engine::Format("{}%", core::Utils::RoundToInt(share * 100)));
+  Land().LogRetentionShowEvent();
+}
+
+// ---------------------------------------------------------------- its icon
+
+void UICtrlIconFogExploration::OnInit() {
+  AddEvent(event::OnFogExplorationIconRedDotChanged, ui::On<&UICtrlIconFogExploration::SpanTick>(this));
+}
+// It says so when the time is over, and the player may still go there.
+void UICtrlIconFogExploration::Refresh() {
+  if (uiview->CountDownTime_txt) uiview->CountDownTime_txt->SetString(Land().RemainTimeString());
+}
+void UICtrlIconFogExploration::OnClickBtn() {
+  Land().MarkRedDotClicked();
+  Land().MarkIconManualClicked();
+  Land().PageFrom = "icon";
+  Land().GoOnFogExploration();
+}
+
+}  // namespace exploration

@@ -1,0 +1,167 @@
+#include "exploration/windows/UICtrlFogExploration.h"
+
+#include "app/device/AudiosManager.h"
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "exploration/land/LandEvents.h"
+#include "exploration/land/RoleManager.h"
+#include "exploration/windows/FogExplorationWindows.h"
+#include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
+#include "exploration/windows/UICtrlFogExplorationTaskMain.h"
+#include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "shop/Shop.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace exploration {
+
+using app::EventDispatcher;
+using engine::On;
+using engine::Vec3;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr float kTaskShown = 2, kBetweenTasks = 0.3f;  // seconds
+constexpr const char *kBannerOpenClip = "ui_anim_UICtrlFogExploration_Task_open",
+                     *kBannerCloseClip = "ui_anim_UICtrlFogExploration_Task_close";
+
+}  // namespace
+
+void UICtrlFogExploration::RegisterEvent() {
+  AddUIClickEvent(uiview->BackBtn, [this] { OnClickBackBtn(); });
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationInstruction>(FOG_EXPLORATION_INGAME_INFO_PAGE);
+  });
+  AddUIClickEvent(uiview->TaskMenuBtn, [this] { OpenTaskMenu(); });
+  AddUIClickEvent(uiview->AddEnergyBtn, [] {
+    Event().BuyEnergyPageFrom = "icon";
+    AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationBuyEnergy>(FOG_EXPLORATION_INGAME_BUY_ENERGY);
+  });
+  AddUIClickEvent(uiview->AddCoinBtn, [this] { OnClickCoins(); });
+  AddUIClickEvent(uiview->AutoChaseBtn, [] {
+    const RoleManager* roles = RoleManager::Instance();
+    const IRoleBase* role = roles ? roles->CurrentRole() : nullptr;
+    if (role) EventDispatcher::Notify(event::SetCameraMoveToTargetPos, role->GetFeetPosition(), {});
+  });
+
+  using Self = UICtrlFogExploration;
+  AddEvent(event::FogExplorationEnergyCountChanged, On<&Self::RefreshEnergyCount>(this));
+  AddEvent(event::FogExplorationCoinCountChanged, On<&Self::RefreshCoinCount>(this));
+  AddEvent(player::event::GemChange, On<&Self::OnCoinsChange>(this));
+  AddEvent(rewards::event::OnRefreshCoinCount, On<&Self::OnCoinsLand>(this));
+  AddEvent(rewards::event::OnRewardItemStartMove, On<&Self::LiftTopBar>(this));
+  AddEvent(rewards::event::AllRewardArrive, On<&Self::PutBackTopBar>(this));
+  AddEvent(event::OnUnlockFogExplorationTaskSuccess, On<&Self::OnTaskCounted>(this));
+  AddEvent(event::OnRefreshFogExplorationTaskRegion, On<&Self::OnRegion>(this));
+  AddEvent(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu, On<&Self::OpenTaskMenu>(this));
+  AddEvent(event::OnCurrentRoleInViewChanged, On<&Self::OnRoleInView>(this));
+  AddEvent(event::OnCurrentRoleOutOfViewTimeout, On<&Self::OnRoleOutOfView>(this));
+}
+
+void UICtrlFogExploration::OnShow() {
+  Event().ResetInFlight();
+  uiview->AutoChaseBtn->GetNode().SetActive(false);
+  uiview->TaskBanner->Root()->SetActive(false);
+  RefreshTasks();
+  Tick();
+  Event().LogShowEvent();
+}
+
+// ---------------------------------------------------------------- what there is
+
+void UICtrlFogExploration::RefreshEnergyCount(int count) {
+  uiview->CurrentEnergyText->SetString(core::Utility::Number2Thousand(count));
+}
+void UICtrlFogExploration::RefreshCoinCount(int count) {
+  uiview->CurrentCoinText->SetString(core::Utility::Number2Thousand(count));
+}
+void UICtrlFogExploration::OnCoinsLand(int count) {
+  RefreshCoinCount(count - player::User::Instance().Gems + Event().GetDisplayCoinCount());
+}
+
+void UICtrlFogExploration::Tick() {
+  const bool isGrowing = !Event().IsEnergyAtNaturalCap() && Event().State() != ActivityState::SETTLE;
+  uiview->EnergyRecoverCountDownBoardRoot.SetActive(isGrowing);
+  uiview->EnergyRecoverCountDownText->SetString(
+      core::TimeUtils::GetFormatCountDownStr(Event().EnergyRegenTimer()));
+  uiview->TaskBtnCountdownText->SetString(Event().RemainTimeString());
+}
+
+void UICtrlFogExploration::RefreshTasks() {
+  const ChapterProgress chapter = Event().GetChapterProgress(Event().GetCurrentChapter());
+  uiview->TaskMenuBtn->GetNode().SetActive(!Event().IsAllMapTasksCompleted());
+  uiview->TaskCountText->SetString(engine::Format("{}/{}", chapter.done, chapter.total));
+  uiview->TaskDot.SetActive(Event().LastCompletedTask());
+}
+
+void UICtrlFogExploration::OnRegion() {
+  RefreshTasks();
+  m_banner.Cancel();
+  ShowBanner(m_banner.Token()).Start();
+}
+
+// The new tasks, one after the other.
+engine::Task<> UICtrlFogExploration::ShowBanner(engine::CancelToken shown) {
+  FogExplorationTaskBanner& banner = *uiview->TaskBanner;
+  for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
+    if (Event().IsTaskCompleted(task->TaskId)) continue;
+    banner.BannerIcon->sprite = assets::AssetManager::LoadSprite(task->TaskIcon);
+    banner.BannerText->SetString(config::GameTable::GetStr(task->TaskDescId));
+    banner.Root()->SetActive(true);
+    app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_Banner", 1);
+    co_await engine::Seconds(banner.BannerMotion->Play(kBannerOpenClip) + kTaskShown, shown);
+    co_await engine::Seconds(banner.BannerMotion->Play(kBannerCloseClip) + kBetweenTasks, shown);
+  }
+  banner.Root()->SetActive(false);
+}
+
+// Above all windows, while something flies there.
+void UICtrlFogExploration::LiftTopBar(rewards::ItemType) {
+  constexpr int kAboveWindows = 900;
+  uiview->TopBar->sortingLayer = "UITop";
+  uiview->TopBar->sortingOrder = kAboveWindows;
+  uiview->TopBar->overrideSorting = true;
+}
+void UICtrlFogExploration::PutBackTopBar() { uiview->TopBar->overrideSorting = false; }
+
+// ---------------------------------------------------------------- its buttons
+
+void UICtrlFogExploration::OpenTaskMenu() {
+  AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationTaskMain>(FOG_EXPLORATION_INGAME_TASK_PANEL);
+}
+
+void UICtrlFogExploration::OnClickCoins() {
+  shop::Shop::Current().Open(shop::PurchaseFrom::NormalWayToShop, {});
+}
+
+void UICtrlFogExploration::OnClickBackBtn() {
+  if (Event().CanForceClose()) {
+    Event().SettleLeaveAndClose();
+    return Event().GoOutFogExploration();
+  }
+  const bool isOver = Event().State() != ActivityState::ON;
+  if (!isOver && !Event().IsAllMapTasksCompleted()) return Event().GoOutFogExploration();
+  if (!isOver) Event().MarkTaskCompleteRetentionShown();
+  AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationExitRetention>(FOG_EXPLORATION_INGAME_RETENTION);
+}
+
+void UICtrlFogExploration::OnRoleInView(bool isInView) {
+  if (isInView) uiview->AutoChaseBtn->GetNode().SetActive(false);
+}
+
+// At the edge that lies in her direction.
+void UICtrlFogExploration::OnRoleOutOfView(Vec3 role, Vec3 middle) {
+  const engine::Vec2 way = (role - middle).XY();
+  const engine::Vec2 half = engine::RectTransform::Ensure(*uiview->AutoChaseTransRootTrans).Size() / 2;
+  const float reach =
+      std::min(half.x / std::max(std::abs(way.x), 0.01f), half.y / std::max(std::abs(way.y), 0.01f));
+  uiview->AutoChaseBtn->GetNode().SetLocalPosition(way * reach);
+  uiview->AutoChaseBtn->GetNode().SetActive(true);
+}
+
+}  // namespace exploration

@@ -1,0 +1,53 @@
+#pragma once
+// What lies over the land: how much energy and how many coins there are, the tasks, and the way home. When the explorer
+// has been out of sight for a while, a button at the edge leads back to her.
+#include "engine/motion/Animation.h"
+#include "exploration/FogExplorationActivityManager.h"
+#include "rewards/RewardData.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace exploration {
+
+struct FogExplorationTaskBanner : ui::PartGroup {
+  IMAGES(BannerIcon);
+  TEXTS(BannerText);
+  PARTS(engine::Animation, BannerMotion);
+};
+
+struct UIViewFogExploration : ui::UIViewBase {
+  BUTTONS(BackBtn, InfoBtn, TaskMenuBtn, AddEnergyBtn, AddCoinBtn, AutoChaseBtn);
+  TEXTS(CurrentEnergyText, CurrentCoinText, EnergyRecoverCountDownText, TaskBtnCountdownText, TaskCountText);
+  NODES(EnergyRecoverCountDownBoardRoot, TaskDot, AutoChaseTransRootTrans);
+  PARTS(FogExplorationTaskBanner, TaskBanner);
+  PARTS(engine::Canvas, TopBar);
+};
+
+class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewFogExploration> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void Tick() override;
+  bool TakesTaps() const override { return true; }
+  bool AndroidBackPressed() override { return OnClickBackBtn(), true; }
+
+  void RefreshEnergyCount(int count);
+  void RefreshCoinCount(int count);
+  void OnCoinsLand(int count);
+  void OnCoinsChange() { RefreshCoinCount(Event().GetDisplayCoinCount()); }
+  void RefreshTasks();
+  void OnTaskCounted(int) { RefreshTasks(); }
+  void OnRegion();
+  void LiftTopBar(rewards::ItemType);
+  void PutBackTopBar();
+
+  void OpenTaskMenu();
+  void OnClickBackBtn();
+  void OnClickCoins();
+  void OnRoleInView(bool isInView);
+  void OnRoleOutOfView(engine::Vec3 role, engine::Vec3 middle);
+  engine::Task<> ShowBanner(engine::CancelToken shown);
+
+  static FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
+  engine::CancelSource m_banner;
+};
+
+}  // namespace exploration

@@ -1,0 +1,69 @@
+#include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
+
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "exploration/windows/FogExplorationFlight.h"
+#include "home/HomepageManager.h"
+#include "shop/Shop.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace exploration {
+
+using config::GameTable::GetStr;
+
+namespace {
+
+constexpr int kFullInText = 23737;  // "Full in {0}"
+constexpr int kTooFewCoinsText = 910730, kNoMoreTodayText = 919226;
+
+FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
+
+}  // namespace
+
+int UICtrlFogExplorationBuyEnergy::SecondsUntilFull() {
+  const int missing = Event().GetEnergyNaturalCap() - Event().GetCurEnergyCount();
+  return missing < 1 ? 0 : Event().EnergyRegenTimer() + Event().GetEnergyRegenIntervalSec() * (missing - 1);
+}
+
+void UICtrlFogExplorationBuyEnergy::RegisterEvent() {
+  AddUIClickEvent(uiview->PlayBtn, [this] { OnPlay(); });
+  AddUIClickEvent(uiview->BuyEnergyBtn, [this] { OnBuy(); });
+}
+
+void UICtrlFogExplorationBuyEnergy::OnShow() {
+  if (const auto* tier = Event().GetNextCoinBuyEnergyTier()) {
+    uiview->CoinCostText->SetString(core::Utility::Number2Thousand(tier->coin));
+    uiview->GetEnergyCountTxt->SetString(engine::Format("+{}", tier->energy.Get()));
+  }
+  uiview->PlayBtn.SetActive(Event().IsRunning());  // levels bring energy only while it lasts
+  Tick();
+  Event().LogBuyEnergyShowEvent();
+}
+
+void UICtrlFogExplorationBuyEnergy::Tick() {
+  const int seconds = SecondsUntilFull();
+  uiview->EnergyRecoverBoard.SetActive(seconds > 0 && Event().State() != ActivityState::SETTLE);
+  uiview->EnergyRecoverText->SetString(
+      engine::FormatText(GetStr(kFullInText), core::TimeUtils::GetFormatCountDownStr(seconds)));
+}
+
+void UICtrlFogExplorationBuyEnergy::OnPlay() {
+  Answer([] { Event().GoOutFogExploration([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
+}
+
+void UICtrlFogExplorationBuyEnergy::OnBuy() {
+  const auto* tier = Event().GetNextCoinBuyEnergyTier();
+  if (!tier) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kNoMoreTodayText)));
+  const int energy = tier->energy;
+  if (Event().TryCoinBuyEnergy()) {
+    const engine::Vec3 from = uiview->FlyStartPoint ? uiview->FlyStartPoint->Position() : engine::Vec3();
+    return Answer([=] { FlyToCounter({.isCoin = false, .count = energy}, from); });
+  }
+  const auto back = [](const std::string&) { OpenUI(); };
+  if (shop::Shop::Current().Open(shop::PurchaseFrom::FogExplorationBuyEnergy, back)) return Destroy();
+  ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
+}
+
+}  // namespace exploration

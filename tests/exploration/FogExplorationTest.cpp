@@ -1,0 +1,247 @@
+// The land under clouds without a picture: energy, what opens what, tasks and chapters, and how it ends.
+#include "exploration/FogExplorationActivityManager.h"
+
+#include <random>
+
+#include "exploration/windows/FogExplorationWindows.h"
+#include "rewards/RewardManager.h"
+#include "storage/Wire.h"
+#include "support/Content.h"
+#include "support/LandVisitor.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace exploration;
+using app::ENState;
+using core::DateTime;
+using Kind = FogExplorationItemUnlockType;
+using Item = FogExplorationItemData;
+
+// Two chapters over three regions. 3 stands before the coins' area; 7 and 8 open each other.
+std::vector<Item> Things() {
+  return {
+      {.ItemId = 1, .ItemUnlockType = Kind::CollectEnergyItem, .IntParams = {5}, .TaskId = 101},
+      {.ItemId = 2,
+       .ItemUnlockType = Kind::MultiProgressItem,
+       .IntParams = {3, 5, 8},
+       .PreUnlockItemIds = {1},
+       .TaskId = 101},
+      {.ItemId = 3,
+       .ItemUnlockType = Kind::ClickHandToUnlockItem,
+       .PreUnlockItemIds = {2},
+       .TaskId = 102,
+       .UnlockCloudId = 1},
+      {.ItemId = 4, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {1, 2}},
+      {.ItemId = 5, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {1, 3}, .BelongCloudAreaId = 1},
+      {.ItemId = 6, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {2, 1}, .BelongCloudAreaId = 1},
+      {.ItemId = 7,
+       .ItemUnlockType = Kind::EnergyUnlockSendRewardItem,
+       .IntParams = {4, 1, 50},
+       .TaskId = 201,
+       .UnlockItemIds = {8},
+       .BelongCloudAreaId = 1},
+      {.ItemId = 8,
+       .ItemUnlockType = Kind::ChangeRendererItem,
+       .TaskId = 301,
+       .UnlockItemIds = {7},
+       .AfterUnlockAssetName = "stump",
+       .BelongCloudAreaId = 1},
+      {.ItemId = 9,
+       .ItemUnlockType = Kind::CollectItemToUnlock,
+       .IntParams = {102, 0},
+       .TaskId = 302,
+       .BelongCloudAreaId = 1},
+  };
+}
+
+struct FogExplorationTest : tests::TimedEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  FogExplorationActivityManager& event = FogExplorationActivityManager::Instance();
+  FogExplorationActivityData& data = FogExplorationActivityData::Instance();
+
+  FogExplorationTest() {
+    using namespace config::GameTable;
+    FogExplorationTaskConfigTableAsset = {}, FogExplorationChapterConfigTableAsset = {};
+    for (const TaskRow& task :
+         {TaskRow{101, 1, 1, 1, "", 0, 2, {1, 2}}, TaskRow{102, 1, 1, 1, "", 0, 1, {1, 2, 3}},
+          TaskRow{201, 1, 2, 2, "", 0, 1, {7}}, TaskRow{301, 1, 3, 2, "", 0, 1, {8}},
+          TaskRow{302, 1, 3, 2, "", 0, 1, {9}}}) {
+      FogExplorationTaskConfigTableAsset.Add(task);
+    }
+    FogExplorationChapterConfigTableAsset.Add({1, 1, 1, "", 55001});
+    FogExplorationChapterConfigTableAsset.Add({2, 1, 2, "", 55002});
+    FogExplorationLand::Replace(1, FogExplorationLand(Things()));
+    user().MaxLevel = 20;
+    user().FixAppTime(DateTime(2024, 1, 1, 1));  // its first hour
+    Begin();
+  }
+  void PassSeconds(double seconds) {
+    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
+    Check();
+  }
+  int Coins() {  // with what is parked until it lands
+    tests::TimedEvents::Restart();
+    return user().Gems;
+  }
+};
+
+TEST_F(FogExplorationTest, EnergyGrowsWithTheClock) {
+  struct Case {
+    int count, away, cap, left;
+    int expected, moved;  // `since` by so much
+    int next;
+  };
+  constexpr int kNow = 10000;
+  for (const Case& each : {Case{48, 1000, 50, 0, 50, 1000, 180}, Case{10, 400, 50, 0, 12, 360, 140},
+                           Case{10, 100, 50, 0, 10, 0, 80}, Case{70, 5000, 50, 0, 70, 5000, 180},
+                           Case{10, -7200, 50, 0, 10, -7200, 180}}) {
+    const GrownEnergy grown = Grow(each.count, kNow, kNow + each.away, each.cap, 180);
+    EXPECT_EQ(grown.count, each.expected) << each.away;
+    EXPECT_EQ(grown.since - kNow, each.moved) << each.away;
+    EXPECT_EQ(grown.secondsToNext, each.next) << each.away;
+  }
+}
+
+TEST_F(FogExplorationTest, BeginsFullAndGrowsAlsoWhileAway) {
+  EXPECT_EQ(event.GetCurEnergyCount(), 50);
+  ASSERT_TRUE(event.TryUnlockItem(1));
+  EXPECT_EQ(event.GetCurEnergyCount(), 45);
+  PassSeconds(2 * 180 + 5);
+  EXPECT_EQ(event.GetCurEnergyCount(), 47);
+  GoTo(ENState::enGamePlay);
+  PassSeconds(86400);
+  EXPECT_EQ(event.GetCurEnergyCount(), 50);
+  GoTo(ENState::enMain);
+  event.SyncRealData();  // a level is won
+  EXPECT_EQ(event.GetCurEnergyCount(), 55) << "what is earned goes beyond what grows";
+}
+
+TEST_F(FogExplorationTest, OpensEachThingOnceAndInOrder) {
+  EXPECT_FALSE(event.TryUnlockItem(2)) << "1 stands before it";
+  EXPECT_FALSE(event.TryUnlockItem(5)) << "it lies under clouds";
+  ASSERT_TRUE(event.TryUnlockItem(1));
+  EXPECT_FALSE(event.TryUnlockItem(1));
+  for (const int price : {3, 5, 8}) {
+    EXPECT_EQ(event.PriceOf(*event.Land().Find(2)), price);
+    const int before = event.GetCurEnergyCount();
+    ASSERT_TRUE(event.TryUnlockItem(2));
+    EXPECT_EQ(before - event.GetCurEnergyCount(), price);
+    if (price == 5) StartAnew();
+  }
+  EXPECT_FALSE(event.IsTaskCompleted(102));
+  EXPECT_FALSE(event.TryUnlockItem(9));
+  ASSERT_TRUE(event.TryUnlockItem(3));
+  EXPECT_TRUE(event.IsCloudAreaUnlocked(1));
+  EXPECT_EQ(event.GetCurrentChapter(), 2);
+  EXPECT_EQ(event.ChapterToShow(), 1);
+
+  ASSERT_TRUE(event.TryUnlockItem(7));  // and 8 with it, whose task comes two regions later
+  EXPECT_EQ(data.CurMapRegionId, 3);
+  EXPECT_TRUE(event.IsTaskCompleted(301));
+  ASSERT_TRUE(event.TryUnlockItem(9));
+  EXPECT_TRUE(event.IsAllMapTasksCompleted());
+  EXPECT_EQ(data.CurMapUnlockItemId.Count(), 6);
+}
+
+TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
+  std::mt19937 random(7);
+  const auto choose = [&](size_t choices) { return random() % choices; };
+  tests::LandVisitor visitor(choose);
+  const int boxes = 100 + 250;
+  for (int i = 0; i < 1000; ++i) {
+    data.BeginLand(1);
+    data.EnergyCount = 50;
+    data.AnalysisData->AllConsumeEnergy = data.AnalysisData->AllEarnEnergy = 0;
+    const int coins = user().Gems;
+    const bool isKilled = i % 50 == 0;
+    while (visitor.Step()) {
+      if (isKilled && random() % 3 == 0) StartAnew();
+    }
+    ASSERT_TRUE(event.CanForceClose()) << "in order " << i;
+    ASSERT_EQ(data.AnalysisData->AllConsumeEnergy, 5 + 3 + 5 + 8 + 4);
+    ASSERT_EQ(event.GetCurEnergyCount(),
+              50 - data.AnalysisData->AllConsumeEnergy + data.AnalysisData->AllEarnEnergy);
+    if (isKilled) {
+      ASSERT_EQ(Coins() - coins, 10 + 20 + 50 + boxes);
+    }
+  }
+}
+
+// Wherever the player is as the time runs out, what still lies there is paid once.
+TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
+  enum Where { Home, Level, Land, KilledAtHome };
+  for (const Where where : {Home, Level, Land, KilledAtHome}) {
+    SCOPED_TRACE(where);
+    const int coins = Coins();
+    user().FixAppTime(user().AppTime.Get().AddDays(14));
+    Begin();
+    ASSERT_EQ(event.State(), activities::ActivityState::ON);
+    if (where == Level) GoTo(ENState::enGamePlay);
+    if (where == Land) GoTo(ENState::enFogExploration);
+    PassSeconds(7 * 86400);
+    if (where == Land) event.SettleLeaveAndClose();
+    GoTo(ENState::enMain);
+    Check();
+    Wait(2);
+    if (where != Land) {
+      ASSERT_TRUE(UICtrlFogExplorationFinish::UICtrl());
+      where == KilledAtHome ? StartAnew() : Click("CloseBtn");
+    }
+    EXPECT_FALSE(UICtrlFogExplorationFinish::UICtrl());
+    Wait(3);
+    Check();
+    EXPECT_EQ(event.State(), activities::ActivityState::OFF);
+    EXPECT_EQ(Coins() - coins, 10);
+  }
+}
+
+TEST_F(FogExplorationTest, WrongSettingsCountAsMissing) {
+  const tests::Topics wrong(R"({"poster-9xmqsayr0": {
+    "energy_config": "{\"naturalCap\": 80, \"regenIntervalSec\": -5}",
+    "energy_cion_buy": "{\"buy_energy\": [{\"minTimes\": 1, \"maxTimes\": 9, \"coin\": -100, \"energy\": 50}]}",
+    "difficulty_config": "{\"difficulty_config\": [1.5, -2]}"}})");
+  data.FogExplorationVxData->TakeSettings();
+  EXPECT_EQ(event.GetEnergyNaturalCap(), 80);
+  EXPECT_EQ(event.GetEnergyRegenIntervalSec(), 180);
+  EXPECT_EQ(event.GetPassLevelBaseEnergy(), 5);
+  EXPECT_EQ(event.GetNextCoinBuyEnergyTier()->coin, 1000);
+  EXPECT_EQ(event.PriceOf(*event.Land().Find(1)), 8) << "7.5 goes to the even neighbour";
+  data.CurChapter = 2;
+  EXPECT_EQ(event.PriceOf(*event.Land().Find(1)), 5);
+}
+
+TEST_F(FogExplorationTest, EachPurchaseOfADayCostsMore) {
+  user().Gems = 3500;
+  ASSERT_TRUE(event.TryCoinBuyEnergy());
+  ASSERT_TRUE(event.TryCoinBuyEnergy());
+  EXPECT_EQ(user().Gems, 500);
+  EXPECT_EQ(event.GetCurEnergyCount(), 150);
+  EXPECT_FALSE(event.TryCoinBuyEnergy());
+  EXPECT_EQ(event.GetTodayCoinBuyEnergyCount(), 2);
+  app::EventDispatcher::Notify(player::event::OnNewDay);
+  EXPECT_EQ(event.GetNextCoinBuyEnergyTier()->coin, 1000);
+}
+
+// As another program writes it: numbers of a list in one field, and a field that nobody knows.
+TEST(FogExplorationItemTest, ReadsWhatItAndOthersWrite) {
+  std::vector<Item> items = Things();
+  items[0].IntParams = {-1, 300};
+  items[0].UnlockPerform = {FogItemUnlockPerformType::CameraMove,
+                            {{.Key = "EndPos", .VecVal = {1, 2, 3}}, {.Key = "EndPos"}}};
+  EXPECT_EQ(ItemsFromBytes(ItemsToBytes(items)), items);
+  EXPECT_EQ(items[0].UnlockPerform->GetVector("EndPos"), engine::Vec3(1, 2, 3));
+
+  std::string item, file;
+  storage::Put(item, 1, 12);
+  storage::PutBytes(item, 18, "\x05\xAC\x02");
+  storage::Put(item, 25, 1);
+  storage::PutBytes(file, 1, item);
+  const std::vector<Item> read = ItemsFromBytes(file);
+  ASSERT_EQ(read.size(), 1u);
+  EXPECT_EQ(read[0].ItemId, 12);
+  EXPECT_EQ(read[0].IntParams, (std::vector{5, 300}));
+}
+
+}  // namespace
