@@ -61,7 +61,6 @@ class FogExplorationActivityManager
   bool IsAllCoinItemsClaimed() const { return GetClaimedCoinItemCount() >= GetTotalCoinItemCount(); }
   float GetCoinItemClaimedRatio() const;
   const FogExplorationItemData* NextCoinItem() const;  // the next to be picked up; null: none is left
-  void JumpToCollectCoinItem() const;                  // the camera goes there
 
   // --- tasks: FogExplorationActivityManager_Tasks.cpp ---
   std::vector<const TaskRow*> CurMapRegionTaskDatas() const;  // of the region that the player is in
@@ -71,6 +70,7 @@ class FogExplorationActivityManager
   ChapterProgress GetChapterProgress(int chapter) const;
   int GetChapterRewardId(int chapter) const;
   int ChapterToShow() const { return Data().ChapterToShow; }  // done, and its box not yet seen; 0: none
+  void ShowChapterCompleteTaskPanel();                        // once there is a quiet moment
   void OnChapterShown();                                      // it is now
   const TaskRow* LastCompletedTask() const;                   // that the list of tasks hasn't ticked off yet
   void ConsumeLastCompletedTask() { m_lastCompletedTask = 0; }
@@ -154,7 +154,6 @@ class FogExplorationActivityManager
   void CompleteChapter();
   void SendAllClaimableCoinRewards();
   void TryShowStartPopup();
-  void ShowChapterCompleteTaskPanel();
   bool IsClaimable(const FogExplorationItemData& item) const;  // coins that lie in an open area
   void UpdateMultiprogressItemStage(int itemId, int stage);
   void NotifyDisplay() const;

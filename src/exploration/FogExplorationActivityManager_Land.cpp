@@ -47,7 +47,6 @@ bool FogExplorationActivityManager::TryUnlockItem(int itemId) {
     if (each->TaskId > 0) EventDispatcher::Notify(event::OnUnlockFogExplorationTaskSuccess, each->TaskId);
   }
   if (isNextRegion) EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);
-  if (isNextRegion && ChapterToShow() > 0) ShowChapterCompleteTaskPanel();
   return true;
 }
 

@@ -86,7 +86,8 @@ void FogExplorationActivityManager::ShowChapterCompleteTaskPanel() {
 void FogExplorationActivityManager::OnChapterShown() {
   const int next = Data().ChapterToShow + 1;
   Data().ChapterToShow = next < Data().CurChapter ? next : 0;
-  if (ChapterToShow() > 0) ShowChapterCompleteTaskPanel();
+  if (ChapterToShow() > 0) return ShowChapterCompleteTaskPanel();
+  app::EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);  // the next one begins
 }
 
 int FogExplorationActivityManager::GetCurrentChapter() const { return std::max(1, Data().CurChapter.Get()); }

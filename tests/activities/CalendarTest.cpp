@@ -36,6 +36,7 @@ const std::map<std::string, Lane> kLanes{
     {"new_friend_gift", Offers},
     {"new_friend_gift_199", Offers},
     {"new_friend_gift_099", Offers},
+    {"FogEnergyGiftBag", Offers},
     {"Streak", Helpers},
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
@@ -53,6 +54,7 @@ const std::map<std::string, Lane> kLanes{
     {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},
+    {"FogExploration", World},
     {"merge_3_activity", World},
 };
 

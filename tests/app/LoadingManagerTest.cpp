@@ -80,6 +80,19 @@ TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
   EXPECT_TRUE(log.Has("UIMiniGameLoading is missing"));
 }
 
+TEST_F(LoadingManagerTest, TheThirdWayLeadsToTheLandAndBack) {
+  ProbeState::Put(ENState::enFogExploration, heard);
+  loading.IsLandChosen = true;
+  loading.Start(SceneType::FogExploration);
+  Wait(2);
+  loading.Finish(SceneType::FogExploration);
+  Wait(2);
+  EXPECT_EQ(Heard(), "leave 5, init 14 from 10, render 14, ");
+  loading.Start(SceneType::FogExploration);
+  Wait(2);
+  EXPECT_EQ(Heard(), "leave 14, enter 5 from 10, ");
+}
+
 // It is large, and the player often goes straight back.
 TEST_F(LoadingManagerTest, TheFogViewStaysForHalfAMinute) {
   engine::Content::AddBuiltIn("templates/UIFogExplorationLoading",

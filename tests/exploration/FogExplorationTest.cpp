@@ -16,45 +16,7 @@ namespace {
 using namespace exploration;
 using app::ENState;
 using core::DateTime;
-using Kind = FogExplorationItemUnlockType;
 using Item = FogExplorationItemData;
-
-// Two chapters over three regions. 3 stands before the coins' area; 7 and 8 open each other.
-std::vector<Item> Things() {
-  return {
-      {.ItemId = 1, .ItemUnlockType = Kind::CollectEnergyItem, .IntParams = {5}, .TaskId = 101},
-      {.ItemId = 2,
-       .ItemUnlockType = Kind::MultiProgressItem,
-       .IntParams = {3, 5, 8},
-       .PreUnlockItemIds = {1},
-       .TaskId = 101},
-      {.ItemId = 3,
-       .ItemUnlockType = Kind::ClickHandToUnlockItem,
-       .PreUnlockItemIds = {2},
-       .TaskId = 102,
-       .UnlockCloudId = 1},
-      {.ItemId = 4, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {1, 2}},
-      {.ItemId = 5, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {1, 3}, .BelongCloudAreaId = 1},
-      {.ItemId = 6, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {2, 1}, .BelongCloudAreaId = 1},
-      {.ItemId = 7,
-       .ItemUnlockType = Kind::EnergyUnlockSendRewardItem,
-       .IntParams = {4, 1, 50},
-       .TaskId = 201,
-       .UnlockItemIds = {8},
-       .BelongCloudAreaId = 1},
-      {.ItemId = 8,
-       .ItemUnlockType = Kind::ChangeRendererItem,
-       .TaskId = 301,
-       .UnlockItemIds = {7},
-       .AfterUnlockAssetName = "stump",
-       .BelongCloudAreaId = 1},
-      {.ItemId = 9,
-       .ItemUnlockType = Kind::CollectItemToUnlock,
-       .IntParams = {102, 0},
-       .TaskId = 302,
-       .BelongCloudAreaId = 1},
-  };
-}
 
 struct FogExplorationTest : tests::TimedEvents {
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
@@ -62,17 +24,7 @@ struct FogExplorationTest : tests::TimedEvents {
   FogExplorationActivityData& data = FogExplorationActivityData::Instance();
 
   FogExplorationTest() {
-    using namespace config::GameTable;
-    FogExplorationTaskConfigTableAsset = {}, FogExplorationChapterConfigTableAsset = {};
-    for (const TaskRow& task :
-         {TaskRow{101, 1, 1, 1, "", 0, 2, {1, 2}}, TaskRow{102, 1, 1, 1, "", 0, 1, {1, 2, 3}},
-          TaskRow{201, 1, 2, 2, "", 0, 1, {7}}, TaskRow{301, 1, 3, 2, "", 0, 1, {8}},
-          TaskRow{302, 1, 3, 2, "", 0, 1, {9}}}) {
-      FogExplorationTaskConfigTableAsset.Add(task);
-    }
-    FogExplorationChapterConfigTableAsset.Add({1, 1, 1, "", 55001});
-    FogExplorationChapterConfigTableAsset.Add({2, 1, 2, "", 55002});
-    FogExplorationLand::Replace(1, FogExplorationLand(Things()));
+    tests::UseSmallLand();
     user().MaxLevel = 20;
     user().FixAppTime(DateTime(2024, 1, 1, 1));  // its first hour
     Begin();
@@ -226,7 +178,7 @@ TEST_F(FogExplorationTest, EachPurchaseOfADayCostsMore) {
 
 // As another program writes it: numbers of a list in one field, and a field that nobody knows.
 TEST(FogExplorationItemTest, ReadsWhatItAndOthersWrite) {
-  std::vector<Item> items = Things();
+  std::vector<Item> items = tests::ThingsOfSmallLand();
   items[0].IntParams = {-1, 300};
   items[0].UnlockPerform = {FogItemUnlockPerformType::CameraMove,
                             {{.Key = "EndPos", .VecVal = {1, 2, 3}}, {.Key = "EndPos"}}};

@@ -4,6 +4,58 @@ namespace tests {
 
 using exploration::FogExplorationActivityManager;
 using exploration::FogExplorationItemData;
+using Kind = exploration::FogExplorationItemUnlockType;
+
+std::vector<FogExplorationItemData> ThingsOfSmallLand() {
+  return {
+      {.ItemId = 1, .ItemUnlockType = Kind::CollectEnergyItem, .IntParams = {5}, .TaskId = 101},
+      {.ItemId = 2,
+       .ItemUnlockType = Kind::MultiProgressItem,
+       .IntParams = {3, 5, 8},
+       .PreUnlockItemIds = {1},
+       .TaskId = 101},
+      {.ItemId = 3,
+       .ItemUnlockType = Kind::ClickHandToUnlockItem,
+       .PreUnlockItemIds = {2},
+       .TaskId = 102,
+       .UnlockCloudId = 1},
+      {.ItemId = 4, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {1, 2}},
+      {.ItemId = 5, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {1, 3}, .BelongCloudAreaId = 1},
+      {.ItemId = 6, .ItemUnlockType = Kind::SendRewardItem, .IntParams = {2, 1}, .BelongCloudAreaId = 1},
+      {.ItemId = 7,
+       .ItemUnlockType = Kind::EnergyUnlockSendRewardItem,
+       .IntParams = {4, 1, 50},
+       .TaskId = 201,
+       .UnlockItemIds = {8},
+       .BelongCloudAreaId = 1},
+      {.ItemId = 8,
+       .ItemUnlockType = Kind::ChangeRendererItem,
+       .TaskId = 301,
+       .UnlockItemIds = {7},
+       .AfterUnlockAssetName = "stump",
+       .BelongCloudAreaId = 1},
+      {.ItemId = 9,
+       .ItemUnlockType = Kind::CollectItemToUnlock,
+       .IntParams = {102, 0},
+       .TaskId = 302,
+       .BelongCloudAreaId = 1},
+  };
+}
+
+void UseSmallLand() {
+  using namespace config::GameTable;
+  FogExplorationTaskConfigTableAsset = {}, FogExplorationChapterConfigTableAsset = {};
+  for (const exploration::TaskRow& task : {exploration::TaskRow{101, 1, 1, 1, "", 0, 2, {1, 2}},
+                                           {102, 1, 1, 1, "", 0, 1, {1, 2, 3}},
+                                           {201, 1, 2, 2, "", 0, 1, {7}},
+                                           {301, 1, 3, 2, "", 0, 1, {8}},
+                                           {302, 1, 3, 2, "", 0, 1, {9}}}) {
+    FogExplorationTaskConfigTableAsset.Add(task);
+  }
+  FogExplorationChapterConfigTableAsset.Add({1, 1, 1, "", 55001});
+  FogExplorationChapterConfigTableAsset.Add({2, 1, 2, "", 55002});
+  exploration::FogExplorationLand::Replace(1, exploration::FogExplorationLand(ThingsOfSmallLand()));
+}
 
 std::vector<const FogExplorationItemData*> LandVisitor::Choices() const {
   const auto& event = FogExplorationActivityManager::Instance();

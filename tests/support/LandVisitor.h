@@ -10,6 +10,10 @@
 
 namespace tests {
 
+// Two chapters over three regions, and nine things: 3 opens the clouds over the second half, 7 and 8 open each other.
+std::vector<exploration::FogExplorationItemData> ThingsOfSmallLand();
+void UseSmallLand();  // in place of the one that is drawn
+
 class LandVisitor {
  public:
   using Choose = std::function<size_t(size_t choices)>;

@@ -80,7 +80,7 @@ void FogExplorationItem::RefreshItem() {
 }
 
 void FogExplorationItem::ShowHighlight(bool isOn) {
-  constexpr engine::Color kLit{1.25f, 1.2f, 1.05f, 1};
+  constexpr engine::Color kLit = engine::Color::Hex(0xFFF0A8);
   IconRenderer->color = isOn ? kLit : engine::Color();
 }
 
@@ -187,6 +187,7 @@ engine::Task<> FogExplorationItem::Perform(bool isLast, engine::CancelToken aliv
   co_await Seconds(length, alive);
   m_isOpening = false;
   RefreshItem();
+  if (auto* map = FogExplorationMap::Instance()) map->OnOpeningDone();
 }
 
 void FogExplorationItem::PlayEffects() {

@@ -85,8 +85,16 @@ void FogExplorationMap::ForAll(Action action) {
 }
 
 void FogExplorationMap::OnUnlocked(int itemId) {
-  if (FogExplorationItem* item = GetMapItem(itemId)) item->OnUnlocked();
-  ForAll([](FogExplorationItem& each) { each.RefreshItem(); });  // hands and gates whose turn has come
+  FogExplorationItem* item = GetMapItem(itemId);
+  if (item) item->OnUnlocked();
+  if (!item || !item->IsOpening()) OnOpeningDone();
+}
+// Hands and gates whose turn has come show it; and a chapter that is done, its box.
+void FogExplorationMap::OnOpeningDone() {
+  ForAll([](FogExplorationItem& each) { each.RefreshItem(); });
+  const bool isBusy =
+      std::ranges::any_of(m_items, [](const auto& each) { return each.second && each.second->IsOpening(); });
+  if (!isBusy && Event().ChapterToShow() > 0) Event().ShowChapterCompleteTaskPanel();
 }
 void FogExplorationMap::OnStage(int itemId, int) {
   if (FogExplorationItem* item = GetMapItem(itemId)) item->OnStage();

@@ -16,6 +16,7 @@ class FogExplorationMap : public engine::Component {
   FogExplorationItem* GetMapItem(int itemId) const;  // null when it has gone
   void OnItemClicked(FogExplorationItem& item);
   void ShowNextPrices(int itemId);  // of what follows it on its task's path
+  void OnOpeningDone();             // the explorer has finished
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -2,6 +2,7 @@
 
 #include "core/utils/Numbers.h"
 #include "engine/base/Format.h"
+#include "exploration/land/LandEvents.h"
 
 namespace exploration {
 
@@ -9,6 +10,12 @@ namespace {
 
 FogExplorationActivityManager& Land() { return FogExplorationActivityManager::Instance(); }
 void GoThere() { Land().GoOnFogExploration(); }
+
+void LookForCoins() {
+  if (const auto* coins = Land().NextCoinItem()) {
+    app::EventDispatcher::Notify(event::SetCameraMoveToTargetPos, coins->Position, {});
+  }
+}
 
 }  // namespace
 
@@ -37,7 +44,7 @@ void UICtrlFogExplorationFinish::OnClickClose() {
 }
 
 void UICtrlFogExplorationExitRetention::RegisterEvent() {
-  AddUIClickEvent(uiview->FindBtn, [this] { Answer([] { Land().JumpToCollectCoinItem(); }); });
+  AddUIClickEvent(uiview->FindBtn, [this] { Answer(LookForCoins); });
   AddUIClickEvent(uiview->LeaveBtn, [this] {
     Answer([] {
       Land().SettleLeaveAndClose();

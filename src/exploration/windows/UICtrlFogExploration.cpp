@@ -6,6 +6,7 @@
 #include "core/time/Countdown.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "exploration/FogExplorationEnergyGiftBag.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/RoleManager.h"
 #include "exploration/windows/FogExplorationWindows.h"
@@ -26,6 +27,8 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
+FogExplorationEnergyGiftBagManager& Pack() { return FogExplorationEnergyGiftBagManager::Instance(); }
+
 constexpr float kTaskShown = 2, kBetweenTasks = 0.3f;  // seconds
 constexpr const char *kBannerOpenClip = "ui_anim_UICtrlFogExploration_Task_open",
                      *kBannerCloseClip = "ui_anim_UICtrlFogExploration_Task_close";
@@ -43,6 +46,7 @@ void UICtrlFogExploration::RegisterEvent() {
     AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationBuyEnergy>(FOG_EXPLORATION_INGAME_BUY_ENERGY);
   });
   AddUIClickEvent(uiview->AddCoinBtn, [this] { OnClickCoins(); });
+  AddUIClickEvent(uiview->EnergyPackBtn, [] { Pack().OpenPageOnTap(); });
   AddUIClickEvent(uiview->AutoChaseBtn, [] {
     const RoleManager* roles = RoleManager::Instance();
     const IRoleBase* role = roles ? roles->CurrentRole() : nullptr;
@@ -90,6 +94,8 @@ void UICtrlFogExploration::Tick() {
   uiview->EnergyRecoverCountDownText->SetString(
       core::TimeUtils::GetFormatCountDownStr(Event().EnergyRegenTimer()));
   uiview->TaskBtnCountdownText->SetString(Event().RemainTimeString());
+  uiview->EnergyPackBtn->GetNode().SetActive(Pack().IsOpen());
+  uiview->EnergyPackTimeText->SetString(Pack().RemainTimeUIString());
 }
 
 void UICtrlFogExploration::RefreshTasks() {
@@ -101,6 +107,7 @@ void UICtrlFogExploration::RefreshTasks() {
 
 void UICtrlFogExploration::OnRegion() {
   RefreshTasks();
+  if (Event().ChapterToShow() > 0) return;  // then it comes after the box
   m_banner.Cancel();
   ShowBanner(m_banner.Token()).Start();
 }
@@ -140,6 +147,7 @@ void UICtrlFogExploration::OnClickCoins() {
 }
 
 void UICtrlFogExploration::OnClickBackBtn() {
+  if (Event().ChapterToShow() > 0) return Event().ShowChapterCompleteTaskPanel();  // its box comes first
   if (Event().CanForceClose()) {
     Event().SettleLeaveAndClose();
     return Event().GoOutFogExploration();

@@ -15,8 +15,9 @@ struct FogExplorationTaskBanner : ui::PartGroup {
 };
 
 struct UIViewFogExploration : ui::UIViewBase {
-  BUTTONS(BackBtn, InfoBtn, TaskMenuBtn, AddEnergyBtn, AddCoinBtn, AutoChaseBtn);
-  TEXTS(CurrentEnergyText, CurrentCoinText, EnergyRecoverCountDownText, TaskBtnCountdownText, TaskCountText);
+  BUTTONS(BackBtn, InfoBtn, TaskMenuBtn, AddEnergyBtn, AddCoinBtn, AutoChaseBtn, EnergyPackBtn);
+  TEXTS(CurrentEnergyText, CurrentCoinText, EnergyRecoverCountDownText, TaskBtnCountdownText, TaskCountText,
+        EnergyPackTimeText);
   NODES(EnergyRecoverCountDownBoardRoot, TaskDot, AutoChaseTransRootTrans);
   PARTS(FogExplorationTaskBanner, TaskBanner);
   PARTS(engine::Canvas, TopBar);

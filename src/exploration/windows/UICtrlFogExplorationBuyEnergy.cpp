@@ -4,6 +4,7 @@
 #include "core/time/Countdown.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "exploration/FogExplorationEnergyGiftBag.h"
 #include "exploration/windows/FogExplorationFlight.h"
 #include "home/HomepageManager.h"
 #include "shop/Shop.h"
@@ -47,6 +48,10 @@ void UICtrlFogExplorationBuyEnergy::Tick() {
   uiview->EnergyRecoverBoard.SetActive(seconds > 0 && Event().State() != ActivityState::SETTLE);
   uiview->EnergyRecoverText->SetString(
       engine::FormatText(GetStr(kFullInText), core::TimeUtils::GetFormatCountDownStr(seconds)));
+}
+
+void UICtrlFogExplorationBuyEnergy::OnClickClose() {
+  Answer([] { FogExplorationEnergyGiftBagManager::Instance().TryAutoPop(); });
 }
 
 void UICtrlFogExplorationBuyEnergy::OnPlay() {

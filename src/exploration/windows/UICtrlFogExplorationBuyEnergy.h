@@ -16,6 +16,7 @@ class UICtrlFogExplorationBuyEnergy
     : public ui::UICtrlBase<UICtrlFogExplorationBuyEnergy, UIViewFogExplorationBuyEnergy> {
  public:
   static int SecondsUntilFull();
+  void OnClickClose() override;
 
  private:
   void RegisterEvent() override;

@@ -1,0 +1,86 @@
+#include "exploration/FogExplorationEnergyGiftBag.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "activities/EventPrize.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+
+namespace exploration {
+
+using config::GameTable::FogExplorationEnergyGiftBagConfigTableAsset;
+using shop::PriceSteps;
+using enum ui::UIPopDefinitionEnum;
+
+FogExplorationEnergyGiftBagManager::FogExplorationEnergyGiftBagManager()
+    : OfferOf({.ActivityID = 56,
+               .ActivityName = "FogEnergyGiftBag",
+               .Page = PageOf<UICtrlFogExplorationEnergyGiftBag>(FOG_EXPLORATION_INGAME_ENERGY_GIFT)}) {}
+
+std::string FogExplorationEnergyGiftBagManager::GetEventTimeIds() const {
+  return "5601,5602,5603,5604,5605,5606,5607,5608,5609,5610,5611,5612,5613,5614";
+}
+
+bool FogExplorationEnergyGiftBagManager::IsOpen() {
+  return BaseTimeActivityManager::IsOpen() && FogExplorationActivityManager::Instance().IsOpen() &&
+         std::ranges::any_of(ShopIds(), [](int id) { return id > 0; });
+}
+
+// ---------------------------------------------------------------- which two are sold
+
+void FogExplorationEnergyGiftBagManager::OnOpen() {
+  FogEnergyGiftBagData& data = Data();
+  data.LeftPurchased = data.RightPurchased = data.HasShownDailyAutoPop = false;
+  data.LeftShopId = data.RightShopId = data.DailyPopCount = 0;
+  ++data.ActivityLoopNum;
+  constexpr int kPurchases = 5;
+  data.CurrentTier = CalcRecommendTier(
+      shop::GoodsPurchaseInfoManager::Instance().GetLastNTimesTotalConsumeMoney(kPurchases, false));
+  const auto* tier = FogExplorationEnergyGiftBagConfigTableAsset.Lookup(data.CurrentTier);
+  if (!tier || tier->ShopIds.empty()) return;
+  const auto [cheapest, dearest] = std::ranges::minmax_element(tier->ShopIds, {}, PriceSteps::PriceOf);
+  data.LeftShopId = *cheapest;
+  data.RightShopId = *dearest;
+}
+
+int FogExplorationEnergyGiftBagManager::CalcRecommendTier(float spent) {
+  auto tiers = FogExplorationEnergyGiftBagConfigTableAsset.Rows();
+  if (tiers.empty()) return 1;
+  std::ranges::sort(tiers, {}, &FogExplorationEnergyGiftBagConfigTableData::Tier);
+  if (spent <= 0) return tiers.front().Tier;
+  for (const auto& tier : tiers) {
+    float least = std::numeric_limits<float>::max();
+    for (const int id : tier.ShopIds) least = std::min(least, PriceSteps::PriceOf(id));
+    if (!tier.ShopIds.empty() && least > spent) return tier.Tier;
+  }
+  return tiers.back().Tier;
+}
+
+std::vector<int> FogExplorationEnergyGiftBagManager::ShopIds() const {
+  return {Data().LeftPurchased ? 0 : Data().LeftShopId.Get(),
+          Data().RightPurchased ? 0 : Data().RightShopId.Get()};
+}
+
+// ---------------------------------------------------------------- it is bought
+
+// What is paid in a later run leaves that as it is.
+void FogExplorationEnergyGiftBagManager::OnBought(const shop::Purchase& purchase) {
+  if (purchase.offer != Run()) return;
+  const bool isLeft = purchase.ware->ID == Data().LeftShopId && !Data().LeftPurchased;
+  (isLeft ? Data().LeftPurchased : Data().RightPurchased) = true;
+  if (IsAllWon()) End();
+}
+
+void FogExplorationEnergyGiftBagManager::OnPriceTapped() const {
+  player::PlayerServices::Current().Report("EnergyPack_Purchase_Click");
+}
+
+void FogExplorationEnergyGiftBagManager::TryAutoPop() {
+  if (!IsOpen() || Data().HasShownDailyAutoPop) return;
+  Data().HasShownDailyAutoPop = true;
+  ++Data().DailyPopCount;
+  OpenPage([] {});
+}
+
+}  // namespace exploration
