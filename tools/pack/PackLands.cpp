@@ -65,11 +65,13 @@ std::vector<PBMapCloudPointData> CloudPoints(const LandSource& land) {
   return points;
 }
 
+int ParrotOf(const LandSource& land) { return 100 + land.mapId; }
+
 FogExplorationMapInitTableData Beginning(const LandSource& land) {
   constexpr int kSide = 4, kEnd = 6;  // the camera's middle keeps so far from the land's edges
   return {.ID = land.mapId,
           .CameraInitPosition = land.start,
-          .RoleInitIds = {land.mapId},
+          .RoleInitIds = {land.mapId, ParrotOf(land)},
           .LeftBottomX = kSide,
           .LeftBottomY = kEnd,
           .RightTopX = land.plan.Width - kSide,
@@ -122,6 +124,10 @@ void PackLands(Packing& packing) {
     roles.push_back({.ID = land.mapId,
                      .PrefabName = "FogExplorationMainRole",
                      .InitPosition = land.start,
+                     .InitRotation = kFacingRight});
+    roles.push_back({.ID = ParrotOf(land),
+                     .PrefabName = "FogExplorationParrotRole",
+                     .InitPosition = land.start + Vec2{-1.1f, 0.15f},
                      .InitRotation = kFacingRight});
   }
   AddTable("FogExplorationTaskConfigTable", tasks, packing);

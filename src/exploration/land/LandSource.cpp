@@ -22,7 +22,8 @@ constexpr int kLongest = 100;  // units: the camera's glide to a far place ends 
 constexpr float kFoot = 0.3f;  // of what stands in a unit, above its lower edge
 constexpr int kFirstText = 934000, kTextsOfLand = 100;
 constexpr int kMostTasksOfGate = 5;
-constexpr float kBeside = 0.95f, kFarthest = 1.7f;  // units from her feet to those of the thing
+constexpr float kBeside = 1.1f, kFarthest = 1.7f;  // units from her feet to those of the thing
+constexpr float kNearer = 0.25f;                   // so that it doesn't hide her
 
 struct Word {
   std::string text;
@@ -381,7 +382,7 @@ class Parser {
     return reached;
   }
 
-  // Rather to its left or right than above or below it.
+  // Rather to its left or right than behind it.
   bool PlaceBeside(FogExplorationItemData& thing, const engine::WayGround& reached) {
     const Vec2 foot = thing.Position.XY();
     const Vec2 middle = (foot - reached.origin) / reached.cell;
@@ -390,7 +391,7 @@ class Parser {
     for (int y = int(middle.y) - reach; y <= int(middle.y) + reach; ++y) {
       for (int x = int(middle.x) - reach; x <= int(middle.x) + reach; ++x) {
         const Vec2 away = reached.Middle(x, y) - foot;
-        const float off = std::abs(away.Length() - kBeside) + 0.6f * std::abs(away.y);
+        const float off = std::abs(away.Length() - kBeside) + 0.6f * std::abs(away.y + kNearer);
         if (!reached.IsOpen(x, y) || away.Length() > kFarthest || off >= best) continue;
         best = off;
         thing.RolePos = away;

@@ -4,6 +4,7 @@
 #include "engine/content/Template.h"
 #include "exploration/land/BubblePanel.h"
 #include "exploration/land/FogExplorationMainRole.h"
+#include "exploration/land/FogExplorationParrotRole.h"
 #include "exploration/land/FogExplorationTopCloudAlphaAsset.h"
 #include "exploration/land/LandPin.h"
 #include "exploration/land/LandScene.h"
@@ -30,6 +31,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<BubblePanel>("BubblePanel");
   components.Add<FogExplorationMainRole>("FogExplorationMainRole");
+  components.Add<FogExplorationParrotRole>("FogExplorationParrotRole");
   components.Add<FogExplorationTopCloudAlphaAsset>("FogExplorationTopCloudAlphaAsset");
   components.Add<LandClouds>("LandClouds");
   components.Add<LandGlints>("LandGlints");
