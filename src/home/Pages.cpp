@@ -1,6 +1,7 @@
 #include "home/Pages.h"
 
 #include "areas/UICtrlTabAreas.h"
+#include "cards/ui/UICtrlCollectCardsMain.h"
 #include "home/UICtrlHomepage.h"
 #include "social/boards/UICtrlTabLeaderBoard.h"
 #include "social/teams/page/UICtrlTeam.h"
@@ -18,6 +19,8 @@ TabPage* OpenPage(EnTabTag tag, engine::Node* attachPoint) {
       return UICtrlHomepage::OpenChildUI(attachPoint);
     case EnTabTag::enTeam:
       return social::UICtrlTeam::OpenChildUI(attachPoint);
+    case EnTabTag::enCollection:
+      return cards::UICtrlCollectCardsMain::OpenChildUI(attachPoint);
     default:
       return nullptr;
   }

@@ -23,6 +23,7 @@ const std::map<std::string, Lane> kLanes{
     {"activity_super_propeller", Always},
     {"activity_super_card_buff", Always},
     {"coin_buff", Always},
+    {"Collection", Always},
     {"savingpot", Offers},
     {"new_chain_gift", Offers},
     {"four_day_gift", Offers},

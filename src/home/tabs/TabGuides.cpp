@@ -26,11 +26,17 @@ constexpr TabGuide kGuides[] = {
     {enTeamMilestoneGuide, EnTabTag::enTeam, 23988, GUIDE_TEAM_MILESTONE_ICON},
 };
 
+TabGuideOwner& OwnerOf(EnTabTag tag) {
+  if (tag == EnTabTag::enCollection) return CardNews::Current();
+  return TabNews::Current();
+}
+
 void Start(const TabGuide& guide, UICtrlTab& shell) {
   constexpr float kDialogY = -300;
   const auto type = guide.type;
-  const auto open = [type, tag = guide.tag] {
-    TabNews::Current().OnGuideTapped(type);
+  TabGuideOwner& owner = OwnerOf(guide.tag);
+  const auto open = [type, tag = guide.tag, &owner] {
+    owner.OnGuideTapped(type);
     app::EventDispatcher::Notify(event::OnTabPageChange, tag);
   };
   ui::CommonGuideHelper::StartGuide({.Type = type,
@@ -40,8 +46,8 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
                                      .HasCorner = true,
                                      .UseGuideBtn = true,
                                      .AlternativeBtnClickAct = open,
-                                     .StartAct = [type] { TabNews::Current().OnGuideStart(type); },
-                                     .EndAct = [type] { TabNews::Current().OnGuideEnd(type); }},
+                                     .StartAct = [type, &owner] { owner.OnGuideStart(type); },
+                                     .EndAct = [type, &owner] { owner.OnGuideEnd(type); }},
                                     guide.place);
 }
 
@@ -49,7 +55,7 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
 
 void StartTabGuide(UICtrlTab& shell) {
   for (const TabGuide& guide : kGuides) {
-    if (shell.HasPage(guide.tag) && TabNews::Current().NeedsGuide(guide.type)) return Start(guide, shell);
+    if (shell.HasPage(guide.tag) && OwnerOf(guide.tag).NeedsGuide(guide.type)) return Start(guide, shell);
   }
 }
 

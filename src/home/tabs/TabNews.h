@@ -9,7 +9,23 @@
 
 namespace home {
 
-class TabNews : public core::ServiceBase<TabNews> {
+// Guides that point at a tab; of several that are due the first of TabGuides.cpp.
+class TabGuideOwner {
+ public:
+  virtual ~TabGuideOwner() = default;
+  virtual bool NeedsGuide(ui::EnGuideType) { return false; }
+  virtual void OnGuideStart(ui::EnGuideType) {}
+  virtual void OnGuideTapped(ui::EnGuideType) {}  // before the page opens
+  virtual void OnGuideEnd(ui::EnGuideType) {}
+};
+
+// The tab of the album: cards.
+class CardNews : public core::ServiceBase<CardNews>, public TabGuideOwner {
+ public:
+  virtual bool HasRedPoint() { return false; }
+};
+
+class TabNews : public core::ServiceBase<TabNews>, public TabGuideOwner {
  public:
   // --- the team: TeamManager ---
   struct Team {
@@ -23,21 +39,12 @@ class TabNews : public core::ServiceBase<TabNews> {
   };
   virtual Team GetTeam() { return {}; }
 
-  // --- the cards: CollectCardsData ---
-  virtual bool HasCardsRedPoint() { return false; }
-
   // --- the ranks: FriendMgr, weekly contest, ascent ---
   struct Ranks {
     bool NeedShowRedPoint = false, NeedShowGreenPoint = false, NeedShowHighLightTip = false;
   };
   virtual Ranks GetRanks() { return {}; }
   virtual int TakeRankChange() { return 0; }  // up above 0, down below; each change is told once
-
-  // --- guides that point at a tab; of several that are due the first of TabGuides.cpp ---
-  virtual bool NeedsGuide(ui::EnGuideType) { return false; }
-  virtual void OnGuideStart(ui::EnGuideType) {}
-  virtual void OnGuideTapped(ui::EnGuideType) {}  // before the page opens
-  virtual void OnGuideEnd(ui::EnGuideType) {}
 };
 
 namespace event {

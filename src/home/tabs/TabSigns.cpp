@@ -41,7 +41,7 @@ TabSign SignOf(EnTabTag tag) {
     case EnTabTag::enLeaderBoard:
       return RankSign();
     case EnTabTag::enCollection:
-      return {TabNews::Current().HasCardsRedPoint() ? Red : None};
+      return {CardNews::Current().HasRedPoint() ? Red : None};
     default:
       return {};
   }

@@ -1,0 +1,40 @@
+#include "cards/CollectCardsData.h"
+#include "cards/CollectCardsMgr.h"
+
+namespace cards {
+
+// Those of the season's own rewards never are bigger.
+static bool MayBeXL(const std::string& fromWay) {
+  return fromWay != "SeasonActivityReward" && fromWay != "SeasonFinishReward" &&
+         fromWay != "DoubleReward_SeasonFinishReward";
+}
+
+void CollectCardsData::AddPack(int packId, const std::string& fromWay, int count, bool isDoubleCallBack) {
+  const auto* row = config::GameTable::CollectCardPackTableAsset.Lookup(packId);
+  if (!row || (isDoubleCallBack && row->ADBuff == 0)) return;
+  const bool isXL = MayBeXL(fromWay) && CollectCardsMgr::Instance().IsXLWeek();
+  for (int i = 0; i < count; ++i) {
+    const auto pack = std::make_shared<PackDataModel>();
+    pack->packID = packId;
+    pack->isXL = isXL;
+    pack->formWay = fromWay;
+    packList.Add(pack);
+  }
+}
+
+// That one, or else the smallest.
+std::shared_ptr<PackDataModel> CollectCardsData::GetPack(int packId) {
+  std::shared_ptr<PackDataModel> smallest;
+  for (const auto& pack : packList.List()) {
+    if (packId > 0 && pack->packID == packId) return pack;
+    if (!smallest || pack->packID < smallest->packID) smallest = pack;
+  }
+  return smallest;
+}
+
+void CollectCardsData::RemovePack(const PackDataModel& pack) {
+  ++usePackNumer;
+  packList.Remove(pack);
+}
+
+}  // namespace cards

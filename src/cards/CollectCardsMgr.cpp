@@ -1,0 +1,214 @@
+#include "cards/CollectCardsMgr.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "cards/ui/CardWindows.h"
+#include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "cards/WildCards.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+
+namespace cards {
+
+using activities::PrizeOf;
+using app::EventDispatcher;
+using enum ui::UIPopDefinitionEnum;
+using rewards::RewardManager;
+using namespace config::GameTable;
+
+constexpr int kFirstPackText = 22252;
+
+CollectCardsMgr::CollectCardsMgr()
+    : TimeActivityOf({.ActivityID = 39,
+                      .ActivityName = "Collection",
+                      .HotfixGroups = {"collection"},
+                      .NeedsReward = true,
+                      .ConfigLoopIndex = &GetConfigLoopIndex}) {}
+
+// ---------------------------------------------------------------- whether it is on
+
+bool CollectCardsMgr::GetActivitySwitch() {
+  return Data().IsAlertFirstOpen && GetSkinRewardID() > 0 && IsRunning() && VxConfigSwitch();
+}
+
+bool CollectCardsMgr::VxConfigSwitch() {
+  if (Data().IsVxSwitch()) return !CollectCardActiveLayerTable.IsEmpty();
+  return std::ranges::count(CollectCardGuaranteedTableAsset.Rows(), GetPosterEventId(),
+                            &CollectCardGuaranteedTableData::GroupID) > 0;
+}
+
+int CollectCardsMgr::GetPosterEventId() {  // for the whole round
+  if (!Data().ConfigEventIDInit) {
+    Data().ConfigEventID = Poster_CollectCards::Instance().GetEventId();
+    Data().ConfigEventIDInit = true;
+  }
+  return Data().ConfigEventID;
+}
+
+// ---------------------------------------------------------------- seasons
+
+int CollectCardsMgr::GetCollectCardLoopNum() const {
+  const int open = Record().IsRunning() ? Record().OpenLoop() : 0;  // also when its time has just ended
+  return std::max(open > 0 ? open : Schedule().GetLoopNumByTime(player::User::Instance().AppTime), 1);
+}
+int CollectCardsMgr::GetLoopNum() const { return GetConfigLoopIndex(GetCollectCardLoopNum() - 1); }
+
+int CollectCardsMgr::GetConfigLoopIndex(int loopIndex) {
+  constexpr int kSeasons = 8, kRepeated = 6;
+  const int index = std::max(loopIndex, 0);
+  return index < kSeasons ? index : (index - kSeasons) % kRepeated + kSeasons - kRepeated;
+}
+
+int CollectCardsMgr::GetSkinRewardID() {
+  constexpr int kRewards = 3;  // the last one for all later rounds
+  if (RemainTime() >= 0) Data().CurSkinReward = GetRewardId(std::min(GetCurrentRound(), kRewards) - 1);
+  return Data().CurSkinReward;
+}
+
+// A season has badges of its own for its first two rounds.
+rewards::RewardList CollectCardsMgr::GetSkinRewardData(bool replaceReward) {
+  rewards::RewardList all = RewardManager::Instance().GetRewardBundle(GetSkinRewardID(), 1, replaceReward);
+  const auto* badges = CollectCardBadgeRewardTableAsset.Lookup(GetCollectCardLoopNum());
+  if (!badges) return all;
+  std::erase_if(all, [](const auto& reward) { return reward.IsBadge(); });
+  const int round = GetCurrentRound();
+  const int badge = round == 1 ? badges->NormalBadgeItemId : round == 2 ? badges->GrandBadgeItemId : 0;
+  if (badge > 0) all.insert(all.begin(), {badge, 1});
+  return all;
+}
+
+int CollectCardsMgr::GetCurBadgeRewardID() {
+  for (const rewards::RewardData& reward : GetSkinRewardData(true)) {
+    if (reward.IsBadge()) return reward.GetBoostData()->IconId;
+  }
+  return 0;
+}
+
+// ---------------------------------------------------------------- its run
+
+void CollectCardsMgr::OnOpen() {
+  Data().redPoint = true;
+  Data().passLevel = 0;
+  Data().IsAlertFirstOpen = false;
+  ++Data().selfRoundNum;
+  BeginRound(1);
+}
+
+void CollectCardsMgr::BeginRound(int round) {
+  Data().ConfigEventIDInit = false;
+  Data().ResetData(round);
+  Data().nextFreshSendCardTime = 0;
+  Data().alreadySendCardNum = 0;
+  Data().pendingCollectCardsRoundStart = -round;
+  EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);
+}
+
+void CollectCardsMgr::OnReady() {
+  Data().TryMigrateCollectCardsData();
+  Data().ResetVxSwitch();
+  CollectCardConfigValidator::Validate();
+  if (Data().pendingCollectCardsRoundStart > 0) BeginRound(Data().pendingCollectCardsRoundStart);
+  Data().EnsureDiamondCardGroups();
+  if (Data().pendingCollectCardsRoundStart < 0) return AnnounceRound();
+  OpenAllPack();
+  WildCardRewardFlow::CheckPendingRecovery();
+}
+
+// Until the player has seen it, it comes again at each start.
+void CollectCardsMgr::AnnounceRound() {
+  auto start = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsStart>(MAIN_COLLECT_CARDS_START);
+  start.Condition = [this] { return IsRunning() && Data().pendingCollectCardsRoundStart < 0; };
+  start.CompleteCallback = [this] { OpenPacks(kFirstPackText, {}); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(start));
+}
+
+void CollectCardsMgr::OnCollectCardsStartShown() {
+  Data().IsAlertFirstOpen = true;
+  if (Data().pendingCollectCardsRoundStart == 0) return;
+  Data().pendingCollectCardsRoundStart = 0;
+  Data().AddPack(FREE_PACK_ID, kFromWay, 1, false);
+  EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);
+}
+
+bool CollectCardsMgr::OnSettle() {
+  OpenAllPack();
+  return true;
+}
+
+void CollectCardsMgr::OnClose() {
+  if (!Data().IsComplete()) Es_Collection_Finish();
+  Data().ResetData(1);
+  Data().IsAlertFirstOpen = false;
+  EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);
+}
+
+void CollectCardsMgr::OnLevelEnds(activities::LevelEnd end) {
+  if (end == activities::LevelEnd::Won && GetActivitySwitch()) ++Data().passLevel;
+}
+
+// ---------------------------------------------------------------- packs and prizes, as they are shown
+
+// A window that doesn't open, or is left, holds nobody up.
+void CollectCardsMgr::OpenPacks(int title, std::function<void()> then) {
+  if (then) m_afterPacks.push_back(std::move(then));
+  const auto goOn = [this] {
+    for (const auto& waiting : std::exchange(m_afterPacks, {})) waiting();
+  };
+  if (!Data().HavePack() || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
+}
+
+// Each is given, and marked, as its window opens.
+void CollectCardsMgr::OfferPrizes() {
+  if (!GetActivitySwitch()) return;
+  if (const CollectCardBookTableData* book = Data().FindPendingBook()) {
+    const int id = book->ID;
+    activities::Offer(PrizeOf<UICtrlCollectCardsBookComplete>({.popId = MAIN_COLLECT_CARDS_BOOK_COMPLETE,
+                                                               .rewardId = GetSkinBookRewardID(*book),
+                                                               .chestLevel = id,
+                                                               .fromWay = kFromWay,
+                                                               .onGiven =
+                                                                   [this, id] {
+                                                                     Data().alreadyCollectBook.Add(id);
+                                                                     Es_CollectionRewardsClaim(id);
+                                                                   },
+                                                               .onTaken = [this] { OfferPrizes(); }}));
+  } else if (Data().CanClaimRoundReward()) {
+    activities::Offer(PrizeOf<UICtrlCollectCardsGiftBoxReward>({.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
+                                                                .rewards = GetSkinRewardData(true),
+                                                                .fromWay = kFromWay,
+                                                                .onGiven =
+                                                                    [this] {
+                                                                      Es_Collection_Finish();
+                                                                      BeginRound(GetCurrentRound() + 1);
+                                                                    },
+                                                                .onTaken = [this] { AnnounceRound(); }}));
+  }
+}
+
+// ---------------------------------------------------------------- what is won without a window
+
+void CollectCardsMgr::OpenAllPack() {
+  if (GetSkinRewardID() == 0) return;
+  while (const auto pack = Data().GetPack(0)) OpenPack(*pack);
+  SettlePrizes();
+}
+
+void CollectCardsMgr::SettlePrizes() {
+  for (auto offered : {MAIN_COLLECT_CARDS_BOOK_COMPLETE, MAIN_COLLECT_CARDS_GIFT_BOX_REWARD}) {
+    ui::AutoPopUIManager::Instance().CancelUI(offered);
+  }
+  RewardManager& manager = RewardManager::Instance();
+  while (const CollectCardBookTableData* book = Data().FindPendingBook()) {
+    Data().alreadyCollectBook.Add(book->ID);
+    manager.SendReward(GetSkinBookRewardID(*book), kFromWay);
+  }
+  if (!Data().CanClaimRoundReward()) return;
+  Data().TryGrantBadgeAfterPick();
+  manager.SendReward(GetSkinRewardData(true), kFromWay);
+  Es_Collection_Finish();
+  BeginRound(GetCurrentRound() + 1);
+  if (IsRunning()) AnnounceRound();
+}
+
+}  // namespace cards

@@ -1,0 +1,112 @@
+#pragma once
+// The card collection: packs come from everywhere in the game, their cards fill the books of an album, and each book
+// has its prize. Once the album is full the next round begins with fresh pages.
+//
+// A season lasts eight weeks; it is the run of the event. Whatever is won is given and marked in one step, and the
+// windows only show it.
+#include <string>
+#include <vector>
+
+#include "activities/BaseTimeActivityManager.h"
+#include "cards/CollectCardsData.h"
+#include "cards/Poster_CollectCards.h"
+#include "rewards/RewardCheckManager.h"
+
+namespace cards {
+
+namespace CollectCardsContentType {
+enum : int { PopTitle = 1, PopDesc = 4, FinishingTitle = 7 };
+}
+
+class CollectCardsMgr
+    : public activities::TimeActivityOf<CollectCardsMgr, CollectCardsData, Poster_CollectCards> {
+ public:
+  static constexpr int FREE_PACK_ID = 3;  // of each round
+  static constexpr const char* kFromWay = "collection";
+
+  CollectCardsMgr();
+  bool GetActivitySwitch();  // it runs, and the player has been told
+  bool CheckGuide() { return GetActivitySwitch() && !Data().CollectionStartGuideShow; }
+
+  // --- seasons and rounds ---
+  int GetCollectCardLoopNum() const;             // the season, from 1 on
+  int GetLoopNum() const;                        // its entry in the lists of the tables
+  static int GetConfigLoopIndex(int loopIndex);  // after the eighth season the last six come again
+  int GetCurrentRound() const { return Data().Round(); }
+  bool IsAtGrandStage() const { return GetCurrentRound() > 1; }
+  int GetPosterEventId();
+  int GetSkinRewardID();  // what the album gives in this round; 0: nothing, and there is no round
+  rewards::RewardList GetSkinRewardData(bool replaceReward);
+  int GetCurBadgeRewardID();
+  void OnCollectCardsStartShown();  // the round's free pack is the player's
+
+  // --- what is shown of it ---
+  void OpenPacks(int title, std::function<void()> then);  // one after the other; then at once when none waits
+  void OfferPrizes();  // of books that are full, and of the album, when their turn comes among home's pop-ups
+
+  // --- packs: CollectCardsMgr_Picking.cpp ---
+  std::vector<int> TryPickCards(int packLevel, bool isXL, const std::string& fromWay);
+  static int GetCardNumInPack(int packLevel, bool isXL);
+  std::vector<int> OpenPack(const PackDataModel& pack);  // its cards are in the album, and it is gone
+  bool IsRequestableCard(int cardId) const;
+  bool HasAnyRequestableCard() const;
+  bool IsChooseableCard(int cardId, int wildCardType) const;
+  std::vector<int> GetChooseableCardIds(const CollectCardBookTableData& book, int wildCardType) const;
+  bool HasAnyChooseableCard(int wildCardType) const;
+
+  // --- the hour of bigger packs: CollectCardsMgr_BigHour.cpp ---
+  bool IsXLWeek();
+  double GetXLRemainTime();
+
+  // --- names of pictures and texts: CollectCardsMgr_Looks.cpp ---
+  int GetThemeId() const;
+  int GetSkinBookRewardID(const CollectCardBookTableData& book) const { return EntryOf(book.RewardIDList); }
+  int GetSkinBookNameID(const CollectCardBookTableData& book) const { return EntryOf(book.NameIDList); }
+  int GetSkinBookColor(const CollectCardBookTableData& book) const { return EntryOf(book.ColorList); }
+  int GetSkinCardNameID(const CollectCardTableData& card) const { return EntryOf(card.NameIDList); }
+  int GetContentDictionaryID(int contentType) const;
+  std::string GetCardBgName(const CollectCardBookTableData& book) const;
+  std::string GetCardIconName(const CollectCardTableData& card) const;
+  std::string GetBookIconName(const CollectCardBookTableData& book) const;
+
+  // --- reports: CollectCardsMgr_Reports.cpp ---
+  void Es_CollectionShow();
+  void Es_CollectionCardClaim(int cardId, const std::string& fromWay, int packLv);
+  void Es_CollectionRewardsClaim(int bookID);
+  void Es_CollectionStarChestClaim(int starNum);
+  void Es_Collection_Finish();
+  void Es_WildCardClaim(const std::string& rewardsFrom, int wildCardType);
+  void Es_WildCardPopShow(const char* pageFrom);
+  void Es_WildCardClick(int cardId);
+
+  void OnLevelEnds(activities::LevelEnd end) override;
+
+ private:
+  void OnOpen() override;
+  void OnReady() override;
+  bool OnSettle() override;
+  void OnClose() override;
+  void Tick() override;
+  bool VxConfigSwitch();
+  void BeginRound(int round);
+  void OpenAllPack();  // without a window
+  void SettlePrizes();
+  void AnnounceRound();
+  std::vector<std::function<void()>> m_afterPacks;
+
+  struct Draws;
+  PickCardResult PickNewCard();
+  bool GetIsNewCard();
+  int GetCardStar(const CollectCardsData::Pool& pool);
+  int GetCardId(const std::vector<int>& ids);
+  std::vector<PickCardResult> TryPickDiamondCards(int packLevel);
+
+  bool IsXLDay();
+  int GetCurrentWeekNum() const;
+  int GetCurrentWeekDay() const;
+  int EntryOf(const std::vector<int>& seasons) const;
+  void ReportWithCounts(const char* event, player::PlayerServices::Parameters first,
+                        player::PlayerServices::Parameters last);
+};
+
+}  // namespace cards

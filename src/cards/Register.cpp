@@ -1,0 +1,110 @@
+#include "activities/Activities.h"
+#include "cards/CollectCardsMgr.h"
+#include "cards/ui/CardWindows.h"
+#include "cards/ui/UICtrlCollectCardsCardBook.h"
+#include "cards/ui/UICtrlCollectCardsMain.h"
+#include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "cards/ui/UICtrlCollectCardsStarExchange.h"
+#include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
+#include "cards/WildCards.h"
+#include "config/TableChecks.h"
+#include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "home/tabs/TabNews.h"
+#include "rewards/RewardServices.h"
+#include "ui/core/WindowList.h"
+
+namespace cards {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  using namespace config::GameTable;
+  tables.Add("CollectCardBookTable", CollectCardBookTableAsset);
+  tables.Add("CollectCardBadgeRewardTable", CollectCardBadgeRewardTableAsset);
+  tables.Add("CollectCardContentTable", CollectCardContentTableAsset);
+  tables.Add("CollectCardGuaranteedTable", CollectCardGuaranteedTableAsset);
+  tables.Add("CollectCardPackTable", CollectCardPackTableAsset);
+  tables.Add("CollectCardStarBoxTable", CollectCardStarBoxTableAsset);
+  tables.Add("CollectCardStarWeightTable", CollectCardStarWeightTableAsset);
+  tables.Add("CollectCardTable", CollectCardTableAsset);
+  tables.Add("CollectCardDiamondRuleTable", CollectCardDiamondRuleTableAsset);
+  tables.Add("CollectCardWildCardRuleTable", CollectCardWildCardRuleTableAsset);
+  tables.Add("CollectCardActiveLayerTable", CollectCardActiveLayerTable);
+  tables.Add("CollectCardStarWeightPlusTable", CollectCardStarWeightPlusTable);
+  tables.Add("CollectCardXLRandomTable", CollectCardXLRandomTable);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlCollectCardsBookComplete>();
+  windows.Add<UICtrlCollectCardsCardBook>();
+  windows.Add<UICtrlCollectCardsCardTips>();
+  windows.Add<UICtrlCollectCardsGiftBoxReward>();
+  windows.Add<UICtrlCollectCardsInstruction>();
+  windows.Add<UICtrlCollectCardsMain>();
+  windows.Add<UICtrlCollectCardsOpenBag>();
+  windows.Add<UICtrlCollectCardsStarExchange>();
+  windows.Add<UICtrlCollectCardsStart>();
+  windows.Add<UICtrlCollectCardsWildCardSelection>();
+  windows.Add<UICtrlXLCardPop>();
+  windows.AddItem<UICtrlCollectCardsCardItem>();
+  windows.AddItem<UICtrlCollectCardsMainScrollCell>();
+  windows.AddItem<UIItemStarExchangeBox>();
+});
+
+const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
+  checks.Add(
+      {"CollectCardTable", "CollectCardBookTable", "CollectCardPackTable", "CollectCardDiamondRuleTable",
+       "CollectCardWildCardRuleTable", "CollectCardStarWeightTable", "GlobalConfigTable"},
+      &CollectCardConfigValidator::FindMistakes);
+});
+
+const core::Registration<activities::ActivityList> s_activities([](activities::ActivityList& activities) {
+  activities.Add<CollectCardsMgr>();
+});
+
+namespace {
+
+struct ForRewards : rewards::CardCollection {
+  bool AreCardsOn() override {
+    return CollectCardsMgr::Instance().GetActivitySwitch() && !CollectCardsData::Instance().IsComplete();
+  }
+  void AddCardPacks(const std::vector<rewards::RewardData>& given, const std::string& fromWay,
+                    bool isDoubled) override {
+    for (const rewards::RewardData& reward : given) {
+      if (!reward.IsCardPack()) continue;
+      CollectCardsData::Instance().AddPack(reward.GetBoostData()->ExtParam, fromWay, reward.rewardNum,
+                                           isDoubled);
+    }
+  }
+  void OpenCardPacks(const std::vector<rewards::RewardData>&, std::function<void()> then) override {
+    CollectCardsMgr::Instance().OpenPacks(0, std::move(then));
+  }
+  bool IsSilverWildCard(int rewardId) override {
+    return CollectCardConfigExtend::GetWildCardType(rewardId) == CollectCardConfigExtend::WildCardTypeSilver;
+  }
+  void ClaimWildCards(const WildCards& won) override { WildCardRewardFlow::Enqueue(won); }
+};
+
+struct ForTab : home::CardNews {
+  bool HasRedPoint() override {
+    return CollectCardsMgr::Instance().GetActivitySwitch() && CollectCardsData::Instance().redPoint;
+  }
+  bool NeedsGuide(ui::EnGuideType type) override {
+    if (type == ui::EnGuideType::enCollectionStart) return CollectCardsMgr::Instance().CheckGuide();
+    return type == ui::EnGuideType::enCollectionDiamondIcon &&
+           CollectCardsData::Instance().NeedDiamondGuideIcon();
+  }
+  void OnGuideTapped(ui::EnGuideType type) override {
+    CollectCardsData& data = CollectCardsData::Instance();
+    if (type == ui::EnGuideType::enCollectionStart) data.CollectionStartGuideShow = true;
+    if (type == ui::EnGuideType::enCollectionDiamondIcon) data.MarkDiamondGuideStarted();
+  }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
+  answers.Add<ForRewards>();
+  answers.Add<ForTab>();
+});
+
+}  // namespace cards

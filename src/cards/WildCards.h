@@ -1,0 +1,34 @@
+#pragma once
+// Wild cards: the player chooses what each of them becomes. A claim waits until then, also over a new start; the card
+// joins the album in the same step in which its claim is used up.
+#include "rewards/RewardServices.h"
+#include "storage/StorageModule.h"
+
+namespace cards {
+
+struct WildCardClaim : storage::Record {
+  storage::StorageField<std::string> source{this, "source", 1};
+  storage::StorageField<int> rewardId{this, "rewardId", 2};
+  storage::StorageField<int> gainFrom{this, "gainFrom", 3};
+  storage::StorageField<int> remainingCount{this, "remainingCount", 4};
+  storage::StorageField<int> fallbackRewardId{this, "fallbackRewardId",
+                                              5};  // for each, if no card is missing
+  storage::StorageField<int> fallbackRewardNum{this, "fallbackRewardNum", 6};
+};
+
+struct NativeWildCardRewardData : storage::StorageModule<NativeWildCardRewardData> {
+  static constexpr auto ModuleKey = "NativeWildCardRewardData";
+  storage::StorageList<WildCardClaim> claims{this, "claims", 1};
+};
+
+namespace WildCardRewardFlow {
+
+void Enqueue(const rewards::CardCollection::WildCards& won);
+void CheckPendingRecovery();  // offers what waits, when its turn comes among home's pop-ups
+int WildCardType();           // of the claim that is next
+bool Choose(int cardId);      // false: it can't become that card
+void TryResolveNoChooseableCard();
+
+}  // namespace WildCardRewardFlow
+
+}  // namespace cards

@@ -1,0 +1,72 @@
+#pragma once
+// The smaller windows of the album. What they show as won the player has already.
+#include "cards/ui/UICtrlCollectCardsCardItem.h"
+#include "rewards/ui/GUIRewardsDisplay.h"
+#include "rewards/ui/RewardWindow.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
+
+namespace cards {
+
+// A round begins. Its free pack follows.
+struct UIViewCollectCardsStart : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, OKBtn, BackBtn);
+  TEXTS(TitleTxt, Desc_txt);
+  PARTS(ui::CommonActivityClock, Clock);
+};
+class UICtrlCollectCardsStart : public ui::UICtrlBase<UICtrlCollectCardsStart, UIViewCollectCardsStart> {
+ public:
+  void OnShow() override;
+};
+
+struct UIViewCollectCardsInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(BackBgBtn, CloseBtn);
+};
+class UICtrlCollectCardsInstruction
+    : public ui::UICtrlBase<UICtrlCollectCardsInstruction, UIViewCollectCardsInstruction> {};
+
+// A book is full: its number is the look of the box.
+struct UIViewCollectCardsBookComplete : rewards::UIViewReward {
+  IMAGES(BookGround, BookImage);
+  TEXTS(NameTxt);
+};
+class BookComplete : public rewards::RewardWindow {
+ public:
+  void OnShow() override;
+};
+class UICtrlCollectCardsBookComplete
+    : public rewards::RewardWindowOf<UICtrlCollectCardsBookComplete, UIViewCollectCardsBookComplete,
+                                     BookComplete> {};
+
+// All of them are.
+class GiftBoxReward : public rewards::RewardWindow {
+ public:
+  void OnShow() override;
+};
+class UICtrlCollectCardsGiftBoxReward
+    : public rewards::RewardWindowOf<UICtrlCollectCardsGiftBoxReward, rewards::UIViewReward, GiftBoxReward> {
+};
+
+// A card, large, and what can be done with it.
+struct UIViewCollectCardsCardTips : ui::UIViewBase {
+  CLOSE_BUTTONS(BackBtn);
+  PARTS(UICtrlCollectCardsCardItem, Card);
+  TEXTS(DescTxt);
+};
+class UICtrlCollectCardsCardTips
+    : public ui::UICtrlBase<UICtrlCollectCardsCardTips, UIViewCollectCardsCardTips, ui::Shows<int>> {
+ public:
+  void OnShow() override;
+};
+
+// The hour of bigger packs has begun.
+struct UIViewXLCardPop : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BackBtn, PlayBtn);
+  PARTS(ui::CommonActivityClock, Clock);
+};
+class UICtrlXLCardPop : public ui::UICtrlBase<UICtrlXLCardPop, UIViewXLCardPop> {
+ public:
+  void OnShow() override;
+};
+
+}  // namespace cards

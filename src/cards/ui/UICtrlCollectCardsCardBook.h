@@ -1,0 +1,33 @@
+#pragma once
+// A book with its nine cards. The arrows, or a swipe, turn to the next one, and from the last to the first.
+#include "cards/ui/UICtrlCollectCardsCardItem.h"
+#include "rewards/ui/GUIRewardsDisplay.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace cards {
+
+struct UIViewCollectCardsCardBook : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BackBtn);
+  BUTTONS(LastPageBtn, NextPageBtn);
+  IMAGES(BookIcon, TitleBg);
+  TEXTS(TitleTxt, CurrentPageTxt, ProgressTxt);
+  PARTS(ui::ProgressBar, Progress);
+  NODES(ProgressRootGo, CompleteRootGo, Page);
+  PARTS(rewards::GUIRewardsDisplay, Rewards);
+  LIST_OF(UICtrlCollectCardsCardItem, Cards, 9);
+};
+
+class UICtrlCollectCardsCardBook
+    : public ui::UICtrlBase<UICtrlCollectCardsCardBook, UIViewCollectCardsCardBook, ui::Shows<int>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override { Refresh(); }
+
+ private:
+  void Refresh();
+  engine::Task<> Turn(int by, engine::CancelToken shown);
+  bool m_isTurning = false;
+};
+
+}  // namespace cards

@@ -1,0 +1,92 @@
+#include "cards/ui/UICtrlCollectCardsCardItem.h"
+
+#include "assets/AssetManager.h"
+#include "cards/CollectCardsMgr.h"
+#include "cards/ui/CardWindows.h"
+#include "config/GameTable.h"
+#include "engine/motion/Tween.h"
+
+namespace cards {
+
+using engine::Color;
+
+void UICtrlCollectCardsCardItem::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(CardBtn, [this] {
+    if (OnClickCard) return OnClickCard(m_cardId);
+    UICtrlCollectCardsCardTips::OpenUI(m_cardId);
+    CollectCardsData::Instance().TryDeleteNewCard({m_cardId});
+    NewCardGo.SetActive(false);
+  });
+}
+
+void UICtrlCollectCardsCardItem::InitData(int cardId) {
+  m_cardId = cardId;
+  const CollectCardsData& data = CollectCardsData::Instance();
+  const int copies = data.GetCardNumber(cardId);
+  ShowCard(copies > 0);
+  NewCardGo.SetActive(copies == 1 && data.newCardList.Contains(cardId));
+  RefreshCardNumber();
+}
+
+void UICtrlCollectCardsCardItem::InitSimpleCardData(int cardId) {
+  m_cardId = cardId;
+  ShowCard(true);
+  NewCardGo.SetActive(false);
+  NumberRootGo.SetActive(false);
+}
+
+void UICtrlCollectCardsCardItem::RefreshCardNumber() {
+  const int copies = CollectCardsData::Instance().GetCardNumber(m_cardId);
+  m_isRepeatCard = copies > 1;
+  NumberRootGo.SetActive(m_isRepeatCard);
+  if (m_isRepeatCard) RepeatCardNumberTxt->SetString("+" + std::to_string(copies - 1));
+}
+
+void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
+  const auto* card = config::GameTable::CollectCardTableAsset.Lookup(m_cardId);
+  const auto* book = card ? config::GameTable::CollectCardBookTableAsset.Lookup(card->BookID) : nullptr;
+  if (!book) return;
+  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
+  constexpr const char* kFrames[] = {"silver", "gold", "diamond"};
+  const int type = CollectCardConfigExtend::GetEffectiveCardType(*card);
+  const auto sprite = [](const std::string& name) { return assets::AssetManager::LoadSprite(name); };
+  Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (isHeld ? kFrames[type] : "gap"));
+  Ground->sprite = sprite(manager.GetCardBgName(*book));
+  Ground->color = isHeld ? Color(1, 1, 1, 1) : Color(1, 1, 1, 0.28f);
+  CardIcon->sprite = sprite(manager.GetCardIconName(*card));
+  CardIcon->color = isHeld ? Color(1, 1, 1, 1) : Color::Hex(0x1B2E55, 0.35f);
+  CardNameTxt->SetString(config::GameTable::GetStr(manager.GetSkinCardNameID(*card)));
+  Shine.SetActive(isHeld && type != CollectCardConfigExtend::CardTypeNormal);
+  for (size_t i = 0; i < Stars.size(); ++i) {
+    Stars[i]->GetNode().SetActive(int(i) < card->StarLv);
+    Stars[i]->color = isHeld ? Color(1, 1, 1, 1) : Color(0.75f, 0.8f, 0.9f, 0.75f);
+  }
+  Front.SetActive(true);
+  Back.SetActive(false);
+  Chosen.SetActive(false);
+  Star.SetActive(false);
+}
+
+void UICtrlCollectCardsCardItem::TurnDown() {
+  Front.SetActive(false);
+  Back.SetActive(true);
+}
+
+engine::Task<> UICtrlCollectCardsCardItem::TurnOver(engine::CancelToken) {
+  constexpr float kHalf = 0.14f;
+  const engine::Vec3 size = GetNode().LocalScale();
+  co_await engine::TweenScale(&GetNode(), {0, size.y * 1.08f, 1}, kHalf).SetEase(engine::Ease::InQuad);
+  Front.SetActive(true);
+  Back.SetActive(false);
+  co_await engine::TweenScale(&GetNode(), size, kHalf).SetEase(engine::Ease::OutBack);
+}
+
+void UICtrlCollectCardsCardItem::BecomeStar() {
+  Front.SetActive(false);
+  Star.SetActive(true);
+  Star->SetLocalScale(0.2f);
+  engine::TweenScale(Star.Get(), 1, 0.3f).SetEase(engine::Ease::OutBack);
+}
+
+}  // namespace cards

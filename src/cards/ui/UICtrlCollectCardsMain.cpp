@@ -1,0 +1,127 @@
+#include "cards/ui/UICtrlCollectCardsMain.h"
+
+#include "assets/AssetManager.h"
+#include "cards/ui/CardWindows.h"
+#include "cards/ui/UICtrlCollectCardsCardBook.h"
+#include "cards/ui/UICtrlCollectCardsStarExchange.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+
+namespace cards {
+
+using assets::AssetManager;
+using config::GameTable::CollectCardBookTableAsset;
+using engine::Format;
+
+// ---------------------------------------------------------------- a book
+
+void UICtrlCollectCardsMainScrollCell::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(Btn, [this] { UICtrlCollectCardsCardBook::OpenUI(m_bookId); });
+}
+
+void UICtrlCollectCardsMainScrollCell::InitData(const CollectCardBookTableData& book) {
+  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
+  const CollectCardsData& data = CollectCardsData::Instance();
+  m_bookId = book.ID;
+  Ground->sprite = AssetManager::LoadSprite(manager.GetCardBgName(book));
+  IconImg->sprite = AssetManager::LoadSprite(manager.GetBookIconName(book));
+  Nametxt->SetString(manager.GetSkinBookNameID(book));
+  const int count = data.GetBookActiveCardNumber(book), all = data.GetBookMaxCardNumber(book);
+  const bool isComplete = all > 0 && count >= all;
+  CompleteGo.SetActive(isComplete);
+  Progress.SetActive(!isComplete);
+  Progress->SetValue(all > 0 ? float(count) / float(all) : 0, false);
+  Progresstxt->SetString(Format("{0}/{1}", count, all));
+  const int news = data.GetBookNewActiveCardNumber(book);
+  RedPointRoot.SetActive(news > 0);
+  if (news > 0) RedPointTxt->SetString(std::to_string(news));
+  const auto prize = rewards::RewardManager::Instance().GetRewardBundle(manager.GetSkinBookRewardID(book));
+  RewardItemRoot.SetActive(!isComplete && !prize.empty());
+  if (prize.empty()) return;
+  if (!m_reward) m_reward = rewards::GUIItemNum::Create(RewardItemRoot.Get(), prize.front());
+  if (m_reward) m_reward->RefreshUI(prize.front());
+}
+
+void UICtrlCollectCardsMainScrollCell::Recycle(float delay) {
+  if (m_reward) m_reward->Recycle();
+  m_reward = nullptr;
+  UIItemBase::Recycle(delay);
+}
+
+// ---------------------------------------------------------------- the page
+
+void UICtrlCollectCardsMain::RegisterEvent() {
+  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlCollectCardsInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->StarBoxBtn, [] { UICtrlCollectCardsStarExchange::OpenUI(); });
+  AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
+  AddEvent(event::CollectionFuncitonStateUpdate, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
+}
+
+void UICtrlCollectCardsMain::PureShow() {
+  Show();
+  CollectCardsData::Instance().ReSetStarNum();
+  RefreshUI();
+}
+
+void UICtrlCollectCardsMain::OnJump2Page() {
+  CollectCardsMgr::Instance().Es_CollectionShow();
+  CollectCardsData::Instance().CollectionStartGuideShow = true;
+}
+
+// What the player has seen is new no longer.
+void UICtrlCollectCardsMain::OnLeavePage() {
+  CollectCardsData::Instance().newCardList.Clear();
+  CollectCardsData::Instance().UpdateRedPoint(true);
+}
+
+void UICtrlCollectCardsMain::ScreenAdapter(const home::PageRoom& room) {
+  uiview->MainAdapter->FillParent({.top = room.topDistance});
+}
+
+void UICtrlCollectCardsMain::ShowWhyOff() {
+  constexpr int kLevelTooLow = 23902, kSoon = 22620;
+  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
+  const bool isTooEarly = player::User::Instance().MaxLevel < manager.OpenLevel();
+  const std::string text = config::GameTable::GetStr(isTooEarly ? kLevelTooLow : kSoon);
+  uiview->DesText->SetString(engine::FormatText(text, std::to_string(manager.OpenLevel())));
+}
+
+void UICtrlCollectCardsMain::RefreshUI() {
+  CollectCardsMgr& manager = CollectCardsMgr::Instance();
+  const CollectCardsData& data = CollectCardsData::Instance();
+  const bool isOn = manager.GetActivitySwitch();
+  uiview->ActiveObj.SetActive(isOn);
+  uiview->UnActiveObj.SetActive(!isOn);
+  if (!isOn) return ShowWhyOff();
+  uiview->TitleTxt->SetString(manager.GetContentDictionaryID(CollectCardsContentType::PopTitle));
+  const int count = data.GetActiveCardNumber(), all = data.GetMaxCardNumber();
+  uiview->Progress_txt->SetString(Format("{0}/{1}", count, all));
+  uiview->Progress->SetValue(float(count) / float(std::max(all, 1)), false);
+  uiview->CompleteObj.SetActive(data.IsComplete());
+  uiview->Box->Set(
+      {.bundleId = manager.GetSkinRewardID(), .look = manager.IsAtGrandStage() ? "gold" : "gift_red"});
+  uiview->StarNum_txt->SetString(std::to_string(data.curStarNum));
+  uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
+  uiview->Clock->InitTime(manager.RemainTime());
+  RefreshBooks();
+}
+
+void UICtrlCollectCardsMain::RefreshBooks() {
+  const int round = CollectCardsMgr::Instance().GetCurrentRound();
+  size_t next = 0;
+  for (const CollectCardBookTableData& book : CollectCardBookTableAsset.Rows()) {
+    if (!CollectCardConfigExtend::IsAvailableInRound(book, round)) continue;
+    if (next == m_cells.size()) {
+      m_cells.push_back(ui::GUIManager::Instance().AddUIItem<UICtrlCollectCardsMainScrollCell>(
+          uiview->ScrollContent.Get()));
+    }
+    if (m_cells[next]) m_cells[next]->InitData(book);
+    ++next;
+  }
+  for (; next < m_cells.size(); m_cells.pop_back()) m_cells.back()->Recycle();
+}
+
+}  // namespace cards

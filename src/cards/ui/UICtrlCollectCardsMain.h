@@ -1,0 +1,60 @@
+#pragma once
+// The page of the album at home: what it gives once it is full, its books, and the stars that doubles bring.
+#include "cards/CollectCardsMgr.h"
+#include "engine/ui/Image.h"
+#include "home/HomePages.h"
+#include "rewards/ui/GUIItemNum.h"
+#include "rewards/ui/PrizeBox.h"
+#include "ui/core/UICtrlBase.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace cards {
+
+// A book. A tap opens it.
+class UICtrlCollectCardsMainScrollCell : public ui::UIItemBase {
+ public:
+  void InitData(const CollectCardBookTableData& book);
+  void Recycle(float delay = 0) override;
+  int BookId() const { return m_bookId; }
+
+  BUTTONS(Btn);
+  IMAGES(Ground, IconImg);
+  TEXTS(Nametxt, Progresstxt, RedPointTxt);
+  PARTS(ui::ProgressBar, Progress);
+  NODES(CompleteGo, RedPointRoot, RewardItemRoot);
+
+ private:
+  void OnCreated() override;
+  int m_bookId = 0;
+  engine::Ref<rewards::GUIItemNum> m_reward;
+};
+
+struct UIViewCollectCardsMain : ui::UIViewBase {
+  NODES(ActiveObj, UnActiveObj, ScrollContent, StarBoxRedGo, CompleteObj);
+  PARTS(engine::RectTransform, MainAdapter);
+  TEXTS(DesText, TitleTxt, Progress_txt, StarNum_txt);
+  PARTS(ui::ProgressBar, Progress);
+  PARTS(ui::CommonActivityClock, Clock);
+  PARTS(rewards::PrizeBox, Box);
+  BUTTONS(InfoBtn, StarBoxBtn);
+};
+
+class UICtrlCollectCardsMain
+    : public ui::UICtrlBase<UICtrlCollectCardsMain, UIViewCollectCardsMain, home::TabPage> {
+ public:
+  void RegisterEvent() override;
+  void PureShow() override;
+  void OnJump2Page() override;
+  void OnLeavePage() override;
+  void ScreenAdapter(const home::PageRoom& room) override;
+  bool TakesTaps() const override { return true; }
+
+ private:
+  void RefreshUI();
+  void RefreshBooks();
+  void ShowWhyOff();
+  std::vector<engine::Ref<UICtrlCollectCardsMainScrollCell>> m_cells;
+};
+
+}  // namespace cards

@@ -1,0 +1,205 @@
+#include "cards/ui/UICtrlCollectCardsOpenBag.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "cards/CollectCardsMgr.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "engine/motion/Sequence.h"
+#include "rewards/ui/RewardPlaces.h"
+#include "ui/core/UIServices.h"
+
+namespace cards {
+
+using engine::CancelToken;
+using engine::Ease;
+using engine::Node;
+using engine::Task;
+using engine::Vec3;
+
+namespace {
+
+constexpr int kTapToOpen = 930341, kTapToGoOn = 930342;
+constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kToStar = 660,
+              kStarArrives = 414;
+constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
+
+void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+
+int StarsOf(int cardId) { return config::GameTable::CollectCardTableAsset.Lookup(cardId)->StarLv; }
+
+// Three in a row; four as two and two.
+std::vector<int> RowsFor(size_t count) {
+  if (count == 4) return {2, 2};
+  std::vector<int> rows;
+  for (int left = int(count); left > 0; left -= 3) rows.push_back(std::min(left, 3));
+  return rows;
+}
+
+}  // namespace
+
+void UICtrlCollectCardsOpenBag::RegisterEvent() {
+  AddUIClickEvent(uiview->BackBtn, [this] { m_isTapped = true; });
+}
+
+void UICtrlCollectCardsOpenBag::OnShow() { Run(Alive()).Start(); }
+
+void UICtrlCollectCardsOpenBag::OnEnd() {
+  for (const auto& item : m_items) {
+    if (item) item->Recycle();
+  }
+  m_items.clear();
+  CollectCardsMgr::Instance().OfferPrizes();
+}
+
+Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
+  CollectCardsData& data = CollectCardsData::Instance();
+  uiview->StarCounter.SetActive(false);
+  uiview->TitleTxt.SetActive(m_data.title > 0);
+  if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
+  if (!m_data.cards.empty()) {
+    co_await DealCards(m_data.cards, shown);
+    co_await Tapped(kTapToGoOn, shown);
+    co_await TakeCards(shown);
+  }
+  int next = m_data.packId;
+  while (const auto pack = data.GetPack(std::exchange(next, 0))) {
+    co_await BringPack(pack->packID, shown);
+    co_await Tapped(kTapToOpen, shown);
+    // It may have been opened meanwhile, by a new season.
+    std::vector<int> ids;
+    if (data.packList.IndexOf(*pack) >= 0) ids = CollectCardsMgr::Instance().OpenPack(*pack);
+    co_await Tear(shown);
+    uiview->TitleTxt.SetActive(false);
+    if (ids.empty()) continue;
+    co_await DealCards(std::move(ids), shown);
+    co_await Tapped(kTapToGoOn, shown);
+    co_await TakeCards(shown);
+  }
+  co_await engine::NextFrame();
+  Destroy();
+}
+
+Task<> UICtrlCollectCardsOpenBag::Tapped(int hint, CancelToken) {
+  uiview->HintTxt.SetActive(true);
+  uiview->HintTxt->SetString(hint);
+  m_isTapped = false;
+  co_await engine::Until([this] { return m_isTapped; });
+  m_isTapped = false;
+  uiview->HintTxt.SetActive(false);
+}
+
+Task<> UICtrlCollectCardsOpenBag::Pause(float seconds, CancelToken) {
+  const double end = engine::Time::Scaled() + double(seconds);
+  co_await engine::Until([this, end] { return m_isTapped || engine::Time::Scaled() >= end; });
+}
+
+Task<> UICtrlCollectCardsOpenBag::BringPack(int level, CancelToken) {
+  const auto part = [level](const char* name) {
+    return assets::AssetManager::LoadSprite(engine::Format("ui_collectcards_pack_{0}_{1}", level, name));
+  };
+  uiview->PackTop->sprite = part("top");
+  uiview->PackBody->sprite = part("body");
+  Node& top = uiview->PackTop->GetNode();
+  top.SetLocalPosition({});
+  top.SetLocalAngle(0);
+  engine::TweenFade(&top, 1, 0).Complete();
+  Node& pack = *uiview->Pack;
+  pack.SetActive(true);
+  pack.SetLocalScale(1);
+  pack.SetLocalPosition({1200, 0});
+  PlaySound(kPackIn);
+  co_await engine::TweenMove(&pack, Vec3{}, 0.45f).SetEase(Ease::OutBack);
+}
+
+// The strip flies off, and the bag falls behind the cards.
+Task<> UICtrlCollectCardsOpenBag::Tear(CancelToken) {
+  Node& pack = *uiview->Pack;
+  Node& top = uiview->PackTop->GetNode();
+  PlaySound(kPackTorn);
+  co_await engine::TweenScale(&pack, {1.08f, 0.94f, 1}, 0.1f);
+  engine::TweenMove(&top, {260, 420}, 0.4f).SetEase(Ease::OutQuad);
+  engine::TweenTurn(&top, -70, 0.4f);
+  engine::TweenFade(&top, 0, 0.4f);
+  co_await engine::TweenScale(&pack, 1.04f, 0.14f).SetEase(Ease::OutBack);
+  engine::TweenMove(&pack, {0, -1500}, 0.45f).SetEase(Ease::InBack);
+}
+
+Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken shown) {
+  const auto worth = [](int id) {
+    const auto* card = config::GameTable::CollectCardTableAsset.Lookup(id);
+    return std::pair(!CollectCardConfigExtend::IsDiamondCard(*card), -card->StarLv);
+  };
+  std::ranges::stable_sort(ids, {}, worth);  // the best ones first
+  const std::vector<int> rows = RowsFor(ids.size());
+  const float scale = rows.size() > 2 ? 0.88f : 1;
+  size_t next = 0;
+  for (size_t row = 0; row < rows.size(); ++row) {
+    const float y = (float(rows.size() - 1) / 2 - float(row)) * (kCardHeight + kGap) * scale;
+    for (int column = 0; column < rows[row]; ++column, ++next) {
+      auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlCollectCardsCardItem>(uiview->CardRoot.Get());
+      if (!item) continue;
+      const float x = (float(column) - float(rows[row] - 1) / 2) * (kCardWidth + kGap) * scale;
+      item->InitData(ids[next]);
+      item->NumberRootGo.SetActive(false);
+      item->TurnDown();
+      item->GetNode().SetLocalPosition({});
+      item->GetNode().SetLocalScale(0);
+      engine::TweenScale(&item->GetNode(), scale, 0.3f).SetDelay(0.05f * float(next));
+      engine::TweenMove(&item->GetNode(), {x, y}, 0.35f).SetEase(Ease::OutBack).SetDelay(0.05f * float(next));
+      m_items.push_back(item);
+    }
+  }
+  co_await engine::Seconds(0.45f + 0.05f * float(ids.size()));
+  const Items items = m_items;
+  for (const auto& item : items) {
+    PlaySound(item->IsRepeatCard() ? kDouble : kNewCard);
+    item->TurnOver(shown).Start();
+    co_await Pause(0.22f, shown);
+  }
+  co_await engine::Seconds(0.3f);
+}
+
+// Doubles turn into stars, which are counted one by one. New cards go into the album.
+Task<> UICtrlCollectCardsOpenBag::TakeCards(CancelToken shown) {
+  const Items items = std::exchange(m_items, {});
+  int stars = CollectCardsData::Instance().curStarNum;
+  bool hasDoubles = false;
+  for (const auto& item : items) {
+    if (!item->IsRepeatCard()) continue;
+    hasDoubles = true;
+    stars -= StarsOf(item->CardId());
+  }
+  if (hasDoubles) {
+    uiview->StarCounter.SetActive(true);
+    uiview->StarNumTxt->SetString(std::to_string(stars));
+    for (const auto& item : items) {
+      if (item->IsRepeatCard()) item->BecomeStar();
+    }
+    PlaySound(kToStar);
+    co_await Pause(0.35f, shown);
+  }
+  for (const auto& item : items) {
+    Node* node = &item->GetNode();
+    if (!item->IsRepeatCard()) {
+      engine::TweenMove(node, {430, -1100}, 0.45f).SetEase(Ease::InBack);
+      engine::TweenScale(node, 0.3f, 0.45f);
+      continue;
+    }
+    engine::TweenScale(node, 0.4f, 0.4f);
+    co_await engine::TweenMoveWorld(node, uiview->StarIcon->Position(), 0.3f).SetEase(Ease::InQuad);
+    node->SetActive(false);
+    stars += StarsOf(item->CardId());
+    uiview->StarNumTxt->SetString(std::to_string(stars));
+    PlaySound(kStarArrives);
+  }
+  co_await engine::Seconds(0.5f);
+  for (const auto& item : items) {
+    if (item) item->Recycle();
+  }
+  uiview->StarCounter.SetActive(false);
+}
+
+}  // namespace cards

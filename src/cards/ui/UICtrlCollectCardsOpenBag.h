@@ -1,0 +1,46 @@
+#pragma once
+// Opens the packs that wait, one after another: a tap tears the pack, its cards fly out and turn over. Doubles become
+// stars, which fly to their counter. What the cards are was settled before any of it is seen.
+//
+//   UICtrlCollectCardsOpenBag::OpenUI({}, [this] { GoOn(); });
+#include "cards/ui/UICtrlCollectCardsCardItem.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace cards {
+
+struct UIViewCollectCardsOpenBag : ui::UIViewBase {
+  BUTTONS(BackBtn);  // the whole screen
+  NODES(Pack, CardRoot, StarCounter, StarIcon, Rays);
+  IMAGES(PackTop, PackBody);
+  TEXTS(TitleTxt, StarNumTxt, HintTxt);
+};
+
+struct OpenBagData {
+  int packId = 0;               // which one comes first; 0: the smallest
+  int title = 0;                // a text, for the first pack of a round
+  std::vector<int> cards = {};  // that came without a pack, and are in the album already: they come first
+};
+
+class UICtrlCollectCardsOpenBag
+    : public ui::UICtrlBase<UICtrlCollectCardsOpenBag, UIViewCollectCardsOpenBag, ui::Shows<OpenBagData>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  bool AndroidBackPressed() override { return m_isTapped = true, true; }
+  bool TakesTaps() const override { return true; }
+
+ private:
+  using Items = std::vector<engine::Ref<UICtrlCollectCardsCardItem>>;
+  engine::Task<> Run(engine::CancelToken shown);
+  engine::Task<> BringPack(int level, engine::CancelToken shown);
+  engine::Task<> Tear(engine::CancelToken shown);
+  engine::Task<> DealCards(std::vector<int> ids, engine::CancelToken shown);
+  engine::Task<> TakeCards(engine::CancelToken shown);
+  engine::Task<> Tapped(int hint, engine::CancelToken shown);
+  engine::Task<> Pause(float seconds, engine::CancelToken shown);  // shorter for who taps
+  Items m_items;
+  bool m_isTapped = false;
+};
+
+}  // namespace cards

@@ -1,0 +1,54 @@
+#include "cards/ui/UICtrlCollectCardsStarExchange.h"
+
+#include "cards/CollectCardsMgr.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace cards {
+
+void UIItemStarExchangeBox::OnCreated() {
+  constexpr int kTooFewText = 22275;
+  UIItemBase::OnCreated();
+  AddUIClickEvent(GreenBtn, [this] { OnExchange(); });
+  AddUIClickEvent(GrayBtn, [] { ui::UICtrlCommonToast::OpenUI(kTooFewText); });
+}
+
+void UIItemStarExchangeBox::InitShow(const CollectCardStarBoxTableData& row) {
+  constexpr const char* kLooks[] = {"wood", "silver", "gold"};
+  Box->Set({.bundleId = row.RewardID, .look = kLooks[std::clamp(row.ID, 1, 3) - 1]});
+  const bool isEnough = CollectCardsData::Instance().curStarNum >= row.NeedStarNum;
+  GreenBtn.SetActive(isEnough);
+  GrayBtn.SetActive(!isEnough);
+  for (const auto* text : {&GreenStarNumTxt, &GrayStarNumTxt})
+    (*text)->SetString(std::to_string(row.NeedStarNum));
+}
+
+void UICtrlCollectCardsStarExchange::OnShow() {
+  CollectCardsData& data = CollectCardsData::Instance();
+  data.UpdateRedPoint(false);
+  data.UpdateStarBoxInfo();
+  uiview->CurStarNumTxt->SetString(std::to_string(data.curStarNum));
+  const auto& rows = config::GameTable::CollectCardStarBoxTableAsset.Rows();
+  for (size_t i = 0; i < uiview->StarExchangeBoxList.size() && i < rows.size(); ++i) {
+    uiview->StarExchangeBoxList[i]->InitShow(rows[i]);
+    uiview->StarExchangeBoxList[i]->OnExchange = [this, row = rows[i]] { Exchange(row); };
+  }
+}
+
+// Paid first, then given, in one step.
+void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData& row) {
+  if (!CollectCardsData::Instance().UpdateStarNum(row.NeedStarNum)) return;
+  CollectCardsMgr::Instance().Es_CollectionStarChestClaim(row.NeedStarNum);
+  rewards::RewardList given =
+      rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
+  Answer([&] {
+    rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given),
+                                                .RewardId = row.RewardID,
+                                                .IgnoreReplaceReward = true,
+                                                .DelayRenderFromWayStr = CollectCardsMgr::kFromWay});
+  });
+  app::EventDispatcher::Notify(event::CollectCardsDataChanged);
+}
+
+}  // namespace cards

@@ -1,0 +1,230 @@
+// The album without its windows: what packs hold, when books and rounds end, and that each prize is given once.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "activities/Activities.h"
+#include "cards/CollectCardsMgr.h"
+#include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/utils/Random.h"
+#include "player/UserAvatarData.h"
+#include "rewards/RewardManager.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace cards;
+using namespace config::GameTable;
+using activities::ActivityState;
+using core::DateTime;
+using rewards::RewardManager;
+
+struct AlbumTest : tests::TimedEvents {
+  CollectCardsMgr& manager = CollectCardsMgr::Instance();
+  CollectCardsData& data = CollectCardsData::Instance();
+
+  AlbumTest()
+      : TimedEvents({"TimeActivityExtendTable", "GlobalConfigTable", "CollectCardTable",
+                     "CollectCardBookTable", "CollectCardPackTable", "CollectCardStarWeightTable",
+                     "CollectCardStarWeightPlusTable", "CollectCardGuaranteedTable",
+                     "CollectCardActiveLayerTable", "CollectCardDiamondRuleTable",
+                     "CollectCardWildCardRuleTable", "CollectCardXLRandomTable", "CollectCardStarBoxTable",
+                     "RewardReplaceTable"}) {
+    core::Utils::SeedRandom(47);
+    user().MaxLevel = 40;
+    Begin();
+  }
+  std::vector<int> Open(int level, bool isXL = false) { return manager.TryPickCards(level, isXL, "test"); }
+  void Give(int first, int last, int copies = 1) {
+    for (int id = first; id <= last; ++id) {
+      for (int i = 0; i < copies; ++i) data.UpdateData({!data.HaveCard(id), id}, "test", 1);
+    }
+  }
+};
+
+TEST_F(AlbumTest, ThePlayerBeginsWithAFreePack) {
+  EXPECT_TRUE(manager.GetActivitySwitch());
+  Wait(1);
+  Click("OKBtn");
+  Wait(1);
+  Click("BackBtn");  // tears the pack
+  EXPECT_FALSE(data.HavePack());
+  EXPECT_EQ(data.GetActiveCardNumber(), manager.GetCardNumInPack(CollectCardsMgr::FREE_PACK_ID, false));
+  Wait(3);
+  Click("BackBtn");
+  Wait(3);
+  EXPECT_FALSE(UICtrlCollectCardsOpenBag::UICtrl());
+
+  RewardManager::Instance().SendReward(rewards::RewardList{{282, 2}}, "Pinata");
+  ASSERT_EQ(data.packList.Count(), 2) << "a prize that names packs pays them";
+  EXPECT_EQ(data.packList[0].formWay, "Pinata");
+  StartAnew();
+  EXPECT_FALSE(data.HavePack()) << "what nobody has opened is opened at the next start";
+  EXPECT_EQ(data.totalGetCardNum, 5 + 2 * 4);
+}
+
+TEST_F(AlbumTest, APackHoldsDifferentCards) {
+  EXPECT_TRUE(Open(9).empty());
+  const std::map<std::pair<int, bool>, size_t> sizes{{{1, false}, 3}, {{4, false}, 6}, {{4, true}, 9}};
+  for (const auto& [pack, size] : sizes) {
+    for (int i = 0; i < 50; ++i) {
+      const std::vector<int> ids = Open(pack.first, pack.second);
+      ASSERT_EQ(ids.size(), size);
+      ASSERT_EQ(std::set(ids.begin(), ids.end()).size(), size);
+      ASSERT_LE(*std::ranges::max_element(ids), 135) << "diamonds come with the second round";
+    }
+  }
+}
+
+TEST_F(AlbumTest, APackThatCantBeFilledEnds) {
+  data.ResetData(1);
+  auto& stages = *data.specialCardData;
+  stages.specialLv0CardList.Clear();
+  stages.specialLv1CardList.Clear();
+  stages.specialLv2CardList.Clear();
+  stages.specialLv0CardList.Add(7);
+  EXPECT_EQ(Open(2), std::vector{7});
+  EXPECT_EQ(Open(2), std::vector{7}) << "a double";
+}
+
+TEST_F(AlbumTest, BooksAndTheAlbumPayOnce) {
+  Give(1, 9);
+  const int coins = user().Gems;
+  StartAnew();
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_TRUE(data.alreadyCollectBook.Contains(1));
+  StartAnew();
+  EXPECT_EQ(user().Gems, coins + 100);
+
+  Give(1, 135);
+  RewardManager::Instance().SendReward(rewards::RewardList{{281, 1}}, "test");
+  StartAnew();
+  EXPECT_EQ(data.curLoopNum, 2);
+  EXPECT_TRUE(player::UserAvatarData::Instance().badgeList.Contains(20009));
+  EXPECT_EQ(data.diamondCardGroupType.Count(), 9);
+  const int afterRound = user().Gems;
+  StartAnew();
+  EXPECT_EQ(user().Gems, afterRound);
+  EXPECT_EQ(data.curLoopNum, 2);
+}
+
+TEST_F(AlbumTest, ACompleteAlbumIsPaidWhenTheSeasonEnds) {
+  Give(1, 135);
+  const int coins = user().Gems;
+  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
+  Check();
+  Check();
+  EXPECT_EQ(manager.State(), ActivityState::OFF);
+  EXPECT_GT(user().Gems, coins + 2000);
+  EXPECT_EQ(data.curLoopNum, 1);
+  const int settled = user().Gems;
+  user().AppTime = user().AppTime.Get().AddSeconds(3600);
+  Check();
+  EXPECT_EQ(manager.State(), ActivityState::ON) << "the next season";
+  EXPECT_EQ(user().Gems, settled);
+  EXPECT_EQ(data.selfRoundNum, 2);
+}
+
+TEST_F(AlbumTest, DoublesPay) {
+  data.ResetData(1);
+  Give(5, 5, 3);
+  Give(1, 1, 2);
+  const int star = CollectCardTableAsset.Lookup(5)->StarLv;
+  data.ReSetStarNum();
+  ASSERT_EQ(data.curStarNum, 2 * star + 1);
+  EXPECT_FALSE(data.UpdateStarNum(2 * star + 2));
+  EXPECT_EQ(data.GetCardNumber(5), 3);
+  EXPECT_TRUE(data.UpdateStarNum(star + 1)) << "what there is most of goes first, then the cheapest";
+  EXPECT_EQ(data.GetCardNumber(5), 2);
+  EXPECT_EQ(data.GetCardNumber(1), 1);
+  EXPECT_TRUE(data.UpdateStarNum(1));
+  EXPECT_EQ(data.curStarNum, star - 1) << "the rest comes back in cards of one star";
+}
+
+TEST_F(AlbumTest, DiamondsComeWithTheSecondRound) {
+  data.ResetData(2);
+  const int rare = data.GetCurrentDiamondRareCardId();
+  for (int i = 0; i < 300; ++i) Open(4);
+  int diamonds = 0;
+  for (int id = 136; id <= 144; ++id) diamonds += data.HaveCard(id);
+  EXPECT_EQ(diamonds, 9);
+  for (int i = 0; i < 30; ++i) {
+    data.ResetData(3);
+    ASSERT_NE(data.GetCurrentDiamondRareCardId(), i ? 0 : rare);
+    ASSERT_TRUE(data.IsDiamondCardGroupStateValid());
+  }
+}
+
+TEST_F(AlbumTest, AnHourOfBiggerPacks) {
+  const DateTime begin = user().AppTime.Get().AddSeconds(manager.RemainTime() - 80580 * 60);
+  int days = 0;
+  for (int day = 0; day < 56; ++day) {
+    user().AppTime = begin.AddSeconds(day * 86400.0 + 12 * 3600);
+    if (!manager.IsXLWeek()) continue;
+    ++days;
+    EXPECT_GE(day, 14) << "from the third week on";
+    EXPECT_EQ(manager.GetXLRemainTime(), 3600);
+    user().AppTime = user().AppTime.Get().AddSeconds(-7200);
+    EXPECT_FALSE(manager.IsXLWeek()) << "a clock set back";
+    user().AppTime = user().AppTime.Get().AddSeconds(7200 + 3601);
+    EXPECT_FALSE(manager.IsXLWeek()) << "once a day";
+  }
+  EXPECT_GE(days, 10);
+}
+
+TEST_F(AlbumTest, AWrongAlbumIsRefused) {
+  EXPECT_TRUE(CollectCardConfigValidator::FindMistakes().empty());
+  struct Case {
+    const char* mistake;
+    void (*make)(std::vector<CollectCardDiamondRuleTableData>&);
+  };
+  const Case cases[] = {
+      {"卡包 4 的钻石卡概率和超过 10000", [](auto& rules) { rules[3].Prob = 9900; }},
+      {"钻石规则 1 保底阈值必须严格递增且大于 0",
+       [](auto& rules) {
+         rules[0].GuaranteeThresholdList = {5, 5, 9};
+       }},
+      {"钻石规则 2 MaxTimes 必须大于 0", [](auto& rules) { rules[1].MaxTimes = 0; }},
+  };
+  const auto all = CollectCardDiamondRuleTableAsset.Rows();
+  for (const Case& wrong : cases) {
+    auto rows = all;
+    wrong.make(rows);
+    config::Table<CollectCardDiamondRuleTableData> table;
+    for (const auto& row : rows) table.Add(row);
+    CollectCardDiamondRuleTableAsset = std::move(table);
+    EXPECT_EQ(CollectCardConfigValidator::FindMistakes(), std::vector<std::string>{wrong.mistake});
+  }
+}
+
+// How long a player with so many packs a day takes for the album.
+TEST_F(AlbumTest, TheFirstBookClosesInTheFirstWeekAndTheAlbumInEight) {
+  constexpr int kAlbums = 40;
+  struct Row {
+    int packsADay;
+    std::pair<int, int> first, all;  // days, on average
+  };
+  for (const Row& row : {Row{4, {3, 7}, {35, 45}}, Row{3, {4, 9}, {48, 60}}}) {
+    int first = 0, all = 0;
+    for (int album = 0; album < kAlbums; ++album) {
+      data.ResetData(1);
+      int day = 0, books = 0;
+      while (books < 15 && day < 100) {
+        ++day;
+        for (int pack = 0; pack < row.packsADay; ++pack) Open(1 + pack % 3);
+        while (const auto* book = data.FindPendingBook()) {
+          data.alreadyCollectBook.Add(book->ID);
+          if (++books == 1) first += day;
+        }
+      }
+      all += day;
+    }
+    EXPECT_GE(first, row.first.first * kAlbums);
+    EXPECT_LE(first, row.first.second * kAlbums);
+    EXPECT_GE(all, row.all.first * kAlbums);
+    EXPECT_LE(all, row.all.second * kAlbums);
+  }
+}
+
+}  // namespace
