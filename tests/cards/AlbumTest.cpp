@@ -7,6 +7,7 @@
 #include "cards/CollectCardsMgr.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "core/Answers.h"
 #include "core/utils/Random.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
@@ -31,6 +32,7 @@ struct AlbumTest : tests::TimedEvents {
                      "CollectCardActiveLayerTable", "CollectCardDiamondRuleTable",
                      "CollectCardWildCardRuleTable", "CollectCardXLRandomTable", "CollectCardStarBoxTable",
                      "RewardReplaceTable"}) {
+    core::ConnectServices();
     core::Utils::SeedRandom(47);
     user().MaxLevel = 40;
     Begin();

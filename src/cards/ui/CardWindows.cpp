@@ -19,10 +19,12 @@ void UICtrlCollectCardsStart::OnShow() {
 void BookComplete::OnShow() {
   const auto* book = config::GameTable::CollectCardBookTableAsset.Lookup(m_data.BoxLevel);
   auto& view = static_cast<UIViewCollectCardsBookComplete&>(Parts());
-  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
-  view.BookGround->sprite = AssetManager::LoadSprite(manager.GetCardBgName(*book));
-  view.BookImage->sprite = AssetManager::LoadSprite(manager.GetBookIconName(*book));
-  view.NameTxt->SetString(manager.GetSkinBookNameID(*book));
+  if (book) {
+    const CollectCardsMgr& manager = CollectCardsMgr::Instance();
+    view.BookGround->sprite = AssetManager::LoadSprite(manager.GetCardBgName(*book));
+    view.BookImage->sprite = AssetManager::LoadSprite(manager.GetBookIconName(*book));
+    view.NameTxt->SetString(manager.GetSkinBookNameID(*book));
+  }
   RewardWindow::OnShow();
 }
 

@@ -57,7 +57,7 @@ void UICtrlCollectCardsOpenBag::OnEnd() {
 Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   CollectCardsData& data = CollectCardsData::Instance();
   uiview->StarCounter.SetActive(false);
-  uiview->TitleTxt.SetActive(m_data.title > 0);
+  uiview->Title.SetActive(m_data.title > 0);
   if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
   if (!m_data.cards.empty()) {
     co_await DealCards(m_data.cards, shown);
@@ -72,7 +72,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
     std::vector<int> ids;
     if (data.packList.IndexOf(*pack) >= 0) ids = CollectCardsMgr::Instance().OpenPack(*pack);
     co_await Tear(shown);
-    uiview->TitleTxt.SetActive(false);
+    uiview->Title.SetActive(false);
     if (ids.empty()) continue;
     co_await DealCards(std::move(ids), shown);
     co_await Tapped(kTapToGoOn, shown);
@@ -93,7 +93,8 @@ Task<> UICtrlCollectCardsOpenBag::Tapped(int hint, CancelToken) {
 
 Task<> UICtrlCollectCardsOpenBag::Pause(float seconds, CancelToken) {
   const double end = engine::Time::Scaled() + double(seconds);
-  co_await engine::Until([this, end] { return m_isTapped || engine::Time::Scaled() >= end; });
+  const auto isOver = [this, end] { return m_isTapped || engine::Time::Scaled() >= end; };
+  co_await engine::Until(isOver);
 }
 
 Task<> UICtrlCollectCardsOpenBag::BringPack(int level, CancelToken) {

@@ -10,7 +10,7 @@ namespace cards {
 
 struct UIViewCollectCardsOpenBag : ui::UIViewBase {
   BUTTONS(BackBtn);  // the whole screen
-  NODES(Pack, CardRoot, StarCounter, StarIcon, Rays);
+  NODES(Title, Pack, CardRoot, StarCounter, StarIcon, Rays);
   IMAGES(PackTop, PackBody);
   TEXTS(TitleTxt, StarNumTxt, HintTxt);
 };
