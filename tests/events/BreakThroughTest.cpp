@@ -61,8 +61,7 @@ TEST_F(BreakThroughTest, OneLevelMayFinishSeveralStagesAndTheLastOne) {
   Win(Stage(20).Length() + Stage(19).Length() + 100);
   EXPECT_TRUE(cake.IsBreakThroughStageComplete());
   EXPECT_TRUE(cake.IsOpen()) << "until it was seen";
-  cake.TakeGain();
-  cake.OnGainShown();
+  cake.OnGainShown(cake.TakeGain());
   EXPECT_FALSE(cake.IsOpen());
   StartAnew();
   EXPECT_GE(user().Gems, coins + 1000) << "the great prize, too";

@@ -120,7 +120,7 @@ void BreakThroughActivityBase::OnOpen() {
   user.*Kind.count = 0;
   user.*Kind.openTimes += 1;
   user.CakeOrMisslePassedLevel = 0;
-  m_gain.reset();
+  DropGain();
   m_task.OnActivityOpen();
   storage::MarkForUpload(Kind.record);
 }
@@ -140,11 +140,12 @@ bool BreakThroughActivityBase::IsPageDue() {
 // All that was won is the player's already; it is only seen first.
 bool BreakThroughActivityBase::OnSettle() {
   m_task.OnActivitySettle();
+  if (m_gain) ShowGainAtHome();
   return !m_gain && !m_isShown;
 }
 
 void BreakThroughActivityBase::OnClose() {
-  m_gain.reset();
+  DropGain();
   app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 
@@ -259,7 +260,20 @@ BreakThroughGain BreakThroughActivityBase::TakeGain() {
   return std::exchange(m_gain, {}).value_or(BreakThroughGain{.from = GetAccumulateCount()});
 }
 
-void BreakThroughActivityBase::OnGainShown() {
+// Nobody will see these prizes land.
+void BreakThroughActivityBase::Settle(const BreakThroughGain& unseen) const {
+  constexpr auto kFrom = player::GainFrom::Reward;
+  RewardManager::Instance().SettleReward(unseen.prizes, Kind.way, kFrom);
+  RewardManager::Instance().SettleReward(unseen.taskPrizes, Kind.limitedWay, kFrom);
+}
+
+void BreakThroughActivityBase::DropGain() {
+  if (m_gain) Settle(*m_gain);
+  m_gain.reset();
+}
+
+void BreakThroughActivityBase::OnGainShown(BreakThroughGain unseen) {
+  Settle(unseen);
   m_isShown = false;
   if (State() == ActivityState::SETTLE || IsBreakThroughStageComplete()) return End();
   if (m_task.TakeNews())
@@ -277,7 +291,7 @@ void BreakThroughActivityBase::AddUIOpenES(const char* from) const {
 
 void BreakThroughActivityBase::ApplyCount(int count) {
   User::Instance().*Kind.count = std::max(0, count);
-  m_gain.reset();
+  DropGain();
   app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 

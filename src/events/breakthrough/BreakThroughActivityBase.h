@@ -50,7 +50,7 @@ struct BreakThroughKind {
 struct BreakThroughGain {
   int from = 0;  // pieces; they go on to what the player has
   int pieces = 0;
-  rewards::RewardList prizes, taskPrizes;
+  rewards::RewardList prizes, taskPrizes;  // parked until they are seen
 };
 
 class BreakThroughActivityBase : public activities::BaseTimeActivityManager,
@@ -77,7 +77,7 @@ class BreakThroughActivityBase : public activities::BaseTimeActivityManager,
   // --- home ---
   bool HasGain() const { return m_gain.has_value(); }
   BreakThroughGain TakeGain();  // it is being shown from now on, until
-  void OnGainShown();
+  void OnGainShown(BreakThroughGain unseen);
   int ShownCount() const { return m_gain ? m_gain->from : GetAccumulateCount(); }
   void AddUIOpenES(const char* from) const;
 
@@ -102,6 +102,8 @@ class BreakThroughActivityBase : public activities::BaseTimeActivityManager,
   void BuildLadder();
   void Add(int pieces);
   void ShowGainAtHome() const;
+  void Settle(const BreakThroughGain& unseen) const;
+  void DropGain();
 
   std::vector<BreakThroughStageData> m_stages;
   std::optional<BreakThroughGain> m_gain;

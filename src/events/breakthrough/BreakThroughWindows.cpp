@@ -152,14 +152,14 @@ static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, en
   co_await engine::Until(isOver, shown);
 }
 
-engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain gain, engine::CancelToken shown) {
+engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain, engine::CancelToken shown) {
   BreakThroughActivityBase* event = Current();
   if (!event) co_return;
   m_isCollecting = true;
   if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
-  co_await ShowPrizes(std::move(gain.prizes), event->Kind.way, shown);
-  co_await ShowPrizes(std::move(gain.taskPrizes), event->Kind.limitedWay, shown);
+  co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown);
+  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), event->Kind.limitedWay, shown);
 }
 
 void UICtrlHomepageBreakThroughBanner::EndCollect() {
@@ -180,11 +180,9 @@ engine::Task<> UICtrlBreakThroughCollectAnimMask::Run(engine::CancelToken shown)
   constexpr float kBeforeStart = 0.15f;  // the icons have come to rest by then
   co_await engine::Seconds(kBeforeStart, shown);
   auto* strip = UICtrlHomepageBreakThroughBanner::AtHome();
-  if (m_event && strip) {
-    BreakThroughGain gain = m_event->TakeGain();
-    m_hasPrizes = !gain.prizes.empty() || !gain.taskPrizes.empty();
-    co_await strip->Collect(std::move(gain), shown);
-  }
+  if (m_event) m_gain = m_event->TakeGain();
+  m_hasPrizes = !m_gain.prizes.empty() || !m_gain.taskPrizes.empty();
+  if (m_event && strip) co_await strip->Collect(m_gain, shown);
   Destroy();
 }
 
@@ -196,7 +194,7 @@ bool UICtrlBreakThroughCollectAnimMask::AndroidBackPressed() { return Skip(), tr
 
 void UICtrlBreakThroughCollectAnimMask::OnEnd() {
   if (auto* strip = UICtrlHomepageBreakThroughBanner::AtHome()) strip->EndCollect();
-  if (m_event) m_event->OnGainShown();
+  if (m_event) m_event->OnGainShown(std::exchange(m_gain, {}));
 }
 
 // ---------------------------------------------------------------- the page

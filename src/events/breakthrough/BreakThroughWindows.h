@@ -31,9 +31,9 @@ class UICtrlHomepageBreakThroughBanner
  public:
   static UICtrlHomepageBreakThroughBanner* AtHome() { return s_atHome.Get(); }  // null while home isn't there
   // The pieces fly in, the bar fills stage by stage, and the prizes come. Done when all was seen.
-  engine::Task<> Collect(BreakThroughGain gain, engine::CancelToken shown);
-  void EndCollect();  // however it ended
-  void SetState();    // shows what is so now
+  engine::Task<> Collect(BreakThroughGain& gain, engine::CancelToken shown);  // takes what was seen out of it
+  void EndCollect();                                                          // however it ended
+  void SetState();                                                            // shows what is so now
 
  private:
   void RegisterEvent() override;
@@ -67,6 +67,7 @@ class UICtrlBreakThroughCollectAnimMask
   void Skip();
 
   BreakThroughActivityBase* m_event = nullptr;
+  BreakThroughGain m_gain;
   bool m_hasPrizes = false;  // they are taken, not skipped
 };
 
