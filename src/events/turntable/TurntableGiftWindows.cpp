@@ -1,0 +1,105 @@
+#include "events/turntable/TurntableGiftWindows.h"
+
+#include "core/names/CommonSourceAlias.h"
+#include "engine/motion/Tween.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
+
+namespace events {
+
+using engine::On;
+using rewards::PrizeBoxData;
+using rewards::PrizeBoxState;
+
+namespace {
+
+constexpr int kWheelAudio = 717, kPrizeAudio = 718;
+
+TurntableGiftManager& Wheel() { return TurntableGiftManager::Instance(); }
+TurntableGiftData& Kept() { return TurntableGiftData::Instance(); }
+
+PrizeBoxData PrizeOfSlot(int slot) {
+  return {.bundleId = Wheel().RewardOf(slot),
+          .state = Kept().GetSlots.Contains(slot) ? PrizeBoxState::Open : PrizeBoxState::Shut};
+}
+
+}  // namespace
+
+void UICtrlTurntableGift::RegisterEvent() {
+  AddUIClickEvent(uiview->SpanBtn, [this] { OnSpanBtnClick(); });
+  AddUIClickEvent(uiview->ChanceBtn, [this] {
+    if (!m_spin) UICtrlTurntableGiftChances::OpenUI();
+  });
+  AddEvent(event::UpdateTurntableGiftSpanCount, On<&UICtrlTurntableGift::ShowCount>(this));
+}
+
+void UICtrlTurntableGift::OnShow() {
+  ShowClock(Wheel().RemainTime());
+  ShowWheel();
+  Wheel().ReportShown(GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED ? "icon" : "pop");
+}
+
+void UICtrlTurntableGift::ShowWheel() {
+  uiview->WheelRoot->SetLocalAngle(float(Kept().LastWheelRotation));
+  for (int i = 0; i < int(uiview->RewardItemList.size()); ++i)
+    uiview->RewardItemList[size_t(i)]->Set(PrizeOfSlot(i + 1));
+  ShowCount();
+}
+
+void UICtrlTurntableGift::ShowCount() {
+  uiview->SpanCountTxt->SetString(std::to_string(Kept().GetSpinCount()));
+  uiview->FirstFreeTextObj.SetActive(Kept().FreeSpanCount > 0);
+}
+
+void UICtrlTurntableGift::OnSpanBtnClick() {
+  if (m_spin) return;
+  if (Kept().GetSpinCount() < 1) {
+    UICtrlTurntableGiftPurchase::OpenUI();
+    return;
+  }
+  m_spin = Wheel().Spin();
+  if (m_spin) Turn(Alive()).Start();
+}
+
+// Clockwise, thirteen times round.
+engine::Task<> UICtrlTurntableGift::Turn(engine::CancelToken shown) {
+  constexpr float kSeconds = 3.6f, kRounds = 13 * 360, kAfter = 0.5f;
+  ShowCount();
+  ui::UIServices::Current().PlaySound(kWheelAudio);
+  const float way = float(m_spin->to - m_spin->from) - kRounds;
+  co_await engine::TweenTurn(uiview->WheelRoot.Get(), way, kSeconds, engine::TurnMode::AddLocal)
+      .SetEase(engine::Ease::OutCubic);
+  if (!uiview) co_return;
+  ui::UIServices::Current().PlaySound(kPrizeAudio);
+  uiview->RewardItemList[size_t(m_spin->slot) - 1]->SetState(PrizeBoxState::Open);
+  co_await engine::Seconds(kAfter, shown);
+  const TurntableSpin spin = *std::exchange(m_spin, {});
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = spin.rewards,
+                                       .GainFrom = spin.gainFrom,
+                                       .DelayRenderFromWayStr = core::CommonSourceAlias::TurntableGift});
+  if (spin.isLast) ShowWheel();
+}
+
+void UICtrlTurntableGift::OnClickClose() {
+  if (!m_spin) EventWindow::OnClickClose();
+}
+
+// Its prize was won, seen or not.
+void UICtrlTurntableGift::OnEnd() {
+  if (m_spin)
+    rewards::RewardManager::Instance().SettleReward(m_spin->rewards, core::CommonSourceAlias::TurntableGift,
+                                                    m_spin->gainFrom);
+  m_spin.reset();
+}
+
+void UICtrlTurntableGiftChances::OnShow() {
+  for (int i = 0; i < int(uiview->ChanceSlotList.size()); ++i) {
+    const UIChance& chance = *uiview->ChanceSlotList[size_t(i)];
+    chance.Prize->Set(PrizeOfSlot(i + 1));
+    chance.PercentText->SetString(Kept().GetSlots.Contains(i + 1) ? "" : Wheel().Percent(i + 1));
+  }
+}
+
+}  // namespace events

@@ -1,0 +1,47 @@
+#pragma once
+// The golden wheel, the chances of its prizes, and where turns are sold.
+#include "activities/UICtrlActivityIcon.h"
+#include "events/turntable/TurntableGiftManager.h"
+#include "rewards/ui/PrizeBox.h"
+
+namespace events {
+
+struct UIViewTurntableGift : UIViewEventWindow {
+  BUTTONS(SpanBtn, ChanceBtn);
+  TEXTS(SpanCountTxt);
+  NODES(WheelRoot, FirstFreeTextObj);
+  LIST_OF(rewards::PrizeBox, RewardItemList, 8);  // on the wheel
+};
+class UICtrlTurntableGift
+    : public EventWindowOf<UICtrlTurntableGift, TurntableGiftManager, UIViewTurntableGift> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  void OnClickClose() override;
+  void ShowWheel();
+  void ShowCount();
+  void OnSpanBtnClick();
+  engine::Task<> Turn(engine::CancelToken shown);
+
+  std::optional<TurntableSpin> m_spin;  // that runs
+};
+
+struct UIChance : ui::PartGroup {
+  PARTS(rewards::PrizeBox, Prize);
+  TEXTS(PercentText);
+};
+struct UIViewTurntableGiftChances : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BackBtn);
+  LIST_OF(UIChance, ChanceSlotList, 8);
+};
+class UICtrlTurntableGiftChances
+    : public ui::UICtrlBase<UICtrlTurntableGiftChances, UIViewTurntableGiftChances> {
+  void OnShow() override;
+};
+
+class UICtrlTurntableGiftPurchase
+    : public shop::OfferPageOf<UICtrlTurntableGiftPurchase, TurntableGiftManager> {};
+
+class UICtrlIconTurntableGift : public UICtrlActivityIcon<UICtrlIconTurntableGift, TurntableGiftManager> {};
+
+}  // namespace events
