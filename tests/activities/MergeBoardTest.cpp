@@ -20,13 +20,6 @@ struct MergeBoardTest : tests::TimedEvents {
 
   MergeBoardTest()
       : TimedEvents({"Merge3ActivityItemTable", "Merge3ActivityMapTable", "TimeActivityExtendTable"}) {
-    // TODO(rows): goes as soon as the event has a page, and rows of its own.
-    config::GameTable::TimeActivityControllerTableAsset.Add(
-        {.ID = 50, .ActivityID = 50, .TimeID = 50, .OpenLevel = 50});
-    config::GameTable::TimeActivityOpenConfigTableAsset.Add(
-        {.ID = 50, .Anchor = "2024-02-07", .OpenType = 1, .Duration = 7200, .Interval = 73440});
-    config::GameTable::TimeActivityExtendTableAsset.Add(
-        {.ID = 50, .ActivityCtrlID = 50, .StartTime = "2024-02-07", .ThemeId = "1", .RewardId = "5031"});
     user().MaxLevel = 50;
     user().FixAppTime(DateTime(2026, 4, 1, 12));  // a Wednesday
     Begin();

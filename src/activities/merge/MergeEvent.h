@@ -55,6 +55,10 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
             .leaveText = kLeaveText};
   }
 
+  int NextGain() const {  // of the level that is played
+    return IsAllFinished() ? 0 : MergeBoostServices::Current().Boosted(*this, this->WithBuffs(1));
+  }
+
   // --- IMergePassActivity ---
   BaseTimeActivityManager& Event() final { return *this; }
   int PassLoopNum() const final {
@@ -81,13 +85,14 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
 
   // --- its page ---
-  void LeavePage() {  // the player has seen the last prize
+  void LeavePage() final {
     if (IsAllFinished()) this->End();
   }
 
  protected:
   virtual MergePopRules PopRules() const { return {}; }
   virtual int MapOfRun() const { return 1; }
+  virtual void ShowEnd() {}  // its time is over: says so to who has played it
   bool IsRunningNow() const final { return this->State() == ActivityState::ON; }
 
   // Whoever sets the clock may meet an opening in the middle of a run: that goes on.
@@ -111,17 +116,14 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     const MergeState kept = Stored();
     Report("Finish", {{"merge_number", std::to_string(kept.analysis.durationMergeSuccessNum)}});
     if (kept.isClickedIcon) kept.curGuideStep = Merging.FirstGuides;
+    if (kept.isClickedIcon && !IsAllFinished()) ShowEnd();
     ShowWhatWasLeft(PayWhatIsLeft());
     kept.loopNum = 0;
     MergePassServices::Current().OnActivityClosed(*this);
   }
 
   // --- won levels ---
-  int CollectedInLevel() override {
-    return this->IsOpen() && !IsAllFinished()
-               ? MergeBoostServices::Current().Boosted(*this, this->WithBuffs(1))
-               : 0;
-  }
+  int CollectedInLevel() override { return this->IsOpen() ? NextGain() : 0; }
   void OnCollected(int count) override {
     if (!this->IsOpen()) return;
     if (count > 0) {
@@ -134,6 +136,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   void OnPageShown() override {
     const MergeState kept = Stored();
     kept.isClickedIcon = true;
+    OnFinishGuide(kIconGuide);  // he has found it
     kept.analysis.durationOpenLevel = player::User::Instance().MaxLevel;
     if (std::exchange(m_isByRule, false)) ++kept.analysis.forcePopConfigMax;
   }

@@ -56,7 +56,7 @@ int MergeGame::LastLevel(MergeBlockType kind) const {
 
 void MergeGame::AddResourceItemNum(int count) {
   Stored().leftResourceItemNum += count;
-  EventDispatcher::Notify(event::OnMergeResourceItemChanged, true);
+  EventDispatcher::Notify(event::OnMergeResourceItemChanged);
 }
 
 MergeSteps MergeGame::TapSource() {
@@ -69,7 +69,7 @@ MergeSteps MergeGame::TapSource() {
   kept.leftResourceItemNum -= cost;
   kept.analysis.durationUseResourceItemNum += cost;
   MergeSteps steps = Act([this] { PlaceOrKeep(OutputOfSource(), -1, false); });
-  EventDispatcher::Notify(event::OnMergeResourceItemChanged, false);
+  EventDispatcher::Notify(event::OnMergeResourceItemChanged);
   return steps;
 }
 
@@ -157,6 +157,11 @@ int MergeGame::GetPassItemLevel(int itemId, bool& isMainItem) const {
 int MergeGame::RegionOpenedBy(int progress) const {
   const auto at = std::ranges::find(Merging.UnlockLevels, progress);
   return at == Merging.UnlockLevels.end() ? 0 : int(at - Merging.UnlockLevels.begin()) + 1;
+}
+
+int MergeGame::StepOpening(int region) const {
+  const bool isThere = region >= 1 && region <= int(Merging.UnlockLevels.size());
+  return isThere ? Merging.UnlockLevels[size_t(region) - 1] : 0;
 }
 
 void MergeGame::OnBorn(const MergeItem& item, MergeBlockBornType how) {

@@ -86,9 +86,19 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   int GetPassItemLevel(int itemId, bool& isMainItem) const override;
   virtual std::string GetItemIcon(int itemId) const = 0;  // a sprite; empty when there is no such item
   std::string GetPassItemIcon(int itemId) const final { return GetItemIcon(itemId); }
+  virtual const MergeItem* MainItemOf(int level) const = 0;
+  int StepOpening(int region) const;  // 0: none does
+
+  // --- sprites for its page ---
+  virtual std::string GetMaskIcon(int layers) const = 0;
+  virtual std::string GetTiledIcon(bool isOdd) const = 0;
+  virtual std::string GetSourceIcon() const = 0;  // of what won levels bring
+
+  virtual void LeavePage() = 0;  // the player has seen all: a finished event ends
   int GetThemeId() const { return std::max(Stored().styleId.Get(), 1); }
 
   // --- what its page explains: steps of a guide ---
+  static constexpr int kIconGuide = 1;  // the way there
   bool NeedGuide(int step) const;
   void OnFinishGuide(int step);
   bool IsFinishedNewGuide() const { return Stored().curGuideStep >= Merging.FirstGuides; }
@@ -104,7 +114,6 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
     return region >= 6 && region <= 9 ? 2 : 0;
   }                                                 // the one that is next now
   virtual std::vector<int> OutputOfSource() const;  // of one tap
-  virtual const MergeItem* MainItemOf(int level) const = 0;
   virtual MergeBlockType WorthOf(const MergeItem& item) const { return item.Kind(); };  // see PayWhatIsLeft
   virtual void AddRemainRewards(rewards::RewardList& /*rewards*/) {}
 
@@ -132,8 +141,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 
 namespace event {
 // Of the merging event that runs.
-inline constexpr app::Event<bool> OnMergeResourceItemChanged{
-    "OnMergeResourceItemChanged"};  // there are more now
+inline constexpr app::Event<> OnMergeResourceItemChanged{"OnMergeResourceItemChanged"};
 inline constexpr app::Event<> OnMergeFreeItemChanged{"OnMergeFreeItemChanged"};
 }  // namespace event
 

@@ -55,7 +55,7 @@ class MergePassServices : public core::ServiceBase<MergePassServices> {
 // The boost that lets levels bring more for some time: merge/boost.
 class MergeBoostServices : public core::ServiceBase<MergeBoostServices> {
  public:
-  virtual int Boosted(IMergePassActivity&, int count) { return count; }  // the last to multiply
+  virtual int Boosted(const IMergePassActivity&, int count) { return count; }  // the last to multiply
   virtual void OnHostCollectOver(IMergePassActivity&, int /*count*/) {}
 };
 

@@ -1,5 +1,6 @@
 #include "activities/merge/bakery/Merge3ActivityManager.h"
 
+#include "activities/merge/bakery/Merge3ActivityWindows.h"
 #include "activities/missions/MissionType.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -16,6 +17,7 @@ Merge3ActivityManager::Merge3ActivityManager()
                   .ActivityName = "merge_3_activity",
                   .IconType = home::enIconType::enMerge3Activity,
                   .HotfixGroups = {"hotfixmerge3activitycommon"},
+                  .Page = PageOf<UICtrlMerge3ActivityMain>(MERGE_3_ACTIVITY_ICON_MAIN),
                   .LastPagePop = MERGE_3_ACTIVITY_MAIN_FINISH,
                   .NeedsReward = true,
                   .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
@@ -123,6 +125,20 @@ std::string Merge3ActivityManager::GetItemIcon(int itemId) const {
       parts = "itembox_";
   }
   return engine::Format("ui_merge3activity_{}{}", parts, item->Level);
+}
+
+std::string Merge3ActivityManager::GetMaskIcon(int layers) const {
+  return engine::Format("ui_merge3activity_{}_s{}", GetThemeId(), layers);
+}
+std::string Merge3ActivityManager::GetTiledIcon(bool isOdd) const {
+  return engine::Format("ui_merge3activity_boardgrid{}_{}", isOdd ? 1 : 2, GetThemeId());
+}
+std::string Merge3ActivityManager::GetSourceIcon() const {
+  return engine::Format("ui_merge3activity_{}_item", GetThemeId());
+}
+
+void Merge3ActivityManager::ShowEnd() {
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlMerge3ActivityEndPop>(MERGE_3_ACTIVITY_END_POP);
 }
 
 int Merge3ActivityManager::GetHeadFrameId() const {

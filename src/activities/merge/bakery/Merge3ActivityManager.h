@@ -34,13 +34,17 @@ class Merge3ActivityManager
   std::string BuffIcon() const override;  // a log
   std::string GetTitleImageName() const override;
   std::string GetItemIcon(int itemId) const override;
+  std::string GetMaskIcon(int layers) const override;
+  std::string GetTiledIcon(bool isOdd) const override;
+  std::string GetSourceIcon() const override;
+  const MergeItem* MainItemOf(int level) const override;
   int GetHeadFrameId() const;  // that the last prize holds; 0: none
 
  protected:
   std::vector<MergeCell> ReadCells() const override;
   void WriteCells(const std::vector<MergeCell>& cells) override;
   void Reset() override;
-  const MergeItem* MainItemOf(int level) const override;
+  void ShowEnd() override;
   MergePopRules PopRules() const override;
   int MapOfRun() const override { return Poster_Merge3::Instance().GetMerge3MapId(); }
 };

@@ -1,7 +1,9 @@
 #include "activities/Activities.h"
-#include "activities/merge/bakery/Merge3ActivityManager.h"
+#include "activities/merge/bakery/Merge3ActivityWindows.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
+#include "level/windows/LevelEvents.h"
+#include "ui/core/WindowList.h"
 
 namespace activities {
 
@@ -10,12 +12,28 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("Merge3ActivityItemTable", config::GameTable::Merge3ActivityItemTableAsset);
 });
 
-const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
-  activities.Add<Merge3ActivityManager>();
-});
-
 const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
   checks.Add({"Merge3ActivityMapTable", "Merge3ActivityItemTable"}, &FindMerge3Mistakes);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlIconMerge3Activity>();
+  windows.Add<UICtrlMerge3ActivityMain>();
+  windows.Add<UICtrlMerge3ActivityInstruction>();
+  windows.Add<UICtrlMerge3ActivityEndPop>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<Merge3ActivityManager, UICtrlIconMerge3Activity>();
+});
+
+// A won level would bring firewood.
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.AddStake(level::SaveDialogTypeEnum::Merge3, []() -> std::optional<level::LevelStake> {
+    Merge3ActivityManager& bakery = Merge3ActivityManager::Instance();
+    if (!bakery.IsOpen() || bakery.IsAllFinished()) return {};
+    return level::LevelStake{.count = bakery.NextGain(), .icon = bakery.GetSourceIcon()};
+  });
 });
 
 }  // namespace activities

@@ -1,0 +1,85 @@
+#include "activities/merge/MergeFrameReward.h"
+
+#include "engine/motion/Tween.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "home/UICtrlUserProperty.h"
+#include "rewards/ui/RewardWindows.h"
+#include "social/TeamManager.h"
+#include "ui/core/UIServices.h"
+
+namespace activities {
+namespace {
+
+constexpr int kShownAudio = 612;
+constexpr float kFlyTime = 0.6f, kHeadSize = 0.35f;
+
+// Frames that are hard to get stay on.
+void WearFrame(int frameId) {
+  social::TeamManager& looks = social::TeamManager::Instance();
+  const auto* worn = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(looks.GetFrameId());
+  if (!worn || worn->Type != home::HeadIconType::restrictedFrame) looks.SetHead(looks.GetHeadId(), frameId);
+}
+
+}  // namespace
+
+void UICtrlMergeFrameReward::RegisterEvent() {
+  AddUIClickEvent(uiview->EquipBtn, [this] { Wear(); });
+}
+
+void UICtrlMergeFrameReward::OnShow() {
+  m_isFlying = false;
+  uiview->BgImg->color = m_data.bgColor;
+  if (m_data.frameId > 0) WearFrame(m_data.frameId);
+  m_head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
+  if (m_head) {
+    m_head->SetUseSelf();
+    m_head->SetFrameIcon(m_data.frameId, false);
+  }
+  ui::UIServices::Current().PlaySound(kShownAudio);
+}
+
+void UICtrlMergeFrameReward::Wear() {
+  if (std::exchange(m_isFlying, true)) return;
+  const auto* bar = home::UICtrlUserProperty::UICtrl();
+  const engine::Node* target = bar && bar->IsActive() && bar->View() ? bar->View()->HeadRoot.Get() : nullptr;
+  if (!target) return Destroy();  // there is nothing to fly to
+  engine::Node* head = uiview->HeadRoot.Get();
+  engine::TweenScale(head, kHeadSize, kFlyTime).SetEase(engine::Ease::InOutQuad);
+  engine::TweenMoveWorld(head, target->Position(), kFlyTime)
+      .SetEase(engine::Ease::InOutQuad)
+      .OnComplete([page = engine::Ref(this)] {
+        if (page) page->Destroy();
+      });
+}
+
+void UICtrlMergeFrameReward::OnEnd() {
+  if (m_head) m_head->Recycle();
+}
+
+void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title, engine::Color color,
+                       std::function<void()> then) {
+  int frame = 0;
+  rewards::RewardList others;
+  for (const rewards::RewardData& reward : prize) {
+    if (reward.GetItemType() == rewards::ItemType::HeadFrame) {
+      frame = reward.GetBoostData()->IconId;
+    } else {
+      others.push_back(reward);
+    }
+  }
+  const auto showFrame = [frame, color, then = std::move(then)] {
+    if (frame < 1 || !UICtrlMergeFrameReward::OpenUI({.frameId = frame, .bgColor = color}, then)) then();
+  };
+  if (others.empty()) return showFrame();
+  const auto* box = rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(others),
+                                                            .IgnoreReplaceReward = true,
+                                                            .DelayRenderFromWayStr = fromWay,
+                                                            .TitleStrId = title,
+                                                            .BoxTaps = 0,
+                                                            .BgColor = color},
+                                                           showFrame);
+  if (!box) showFrame();
+}
+
+}  // namespace activities

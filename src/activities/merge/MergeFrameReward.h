@@ -1,0 +1,40 @@
+#pragma once
+// The last prize of a merging event: what is in its box, then the frame on the player's own head. He wears it from then
+// on, and it flies to his head at home where that can be seen.
+#include "engine/ui/Image.h"
+#include "rewards/RewardCheckManager.h"
+#include "ui/core/UICtrlBase.h"
+
+namespace home {
+class UIItemCommonHead;
+}
+
+namespace activities {
+
+struct MergeFrameRewardData {
+  int frameId = 0;
+  engine::Color bgColor;
+};
+
+struct UIViewMergeFrameReward : ui::UIViewBase {
+  IMAGES(BgImg);
+  NODES(HeadRoot);
+  BUTTONS(EquipBtn);
+};
+
+class UICtrlMergeFrameReward
+    : public ui::UICtrlBase<UICtrlMergeFrameReward, UIViewMergeFrameReward, ui::Shows<MergeFrameRewardData>> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  bool AndroidBackPressed() override { return true; }  // only by its button
+  void Wear();
+  engine::Ref<home::UIItemCommonHead> m_head;
+  bool m_isFlying = false;
+};
+
+// All of it is the player's already.
+void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title, engine::Color color,
+                       std::function<void()> then);
+
+}  // namespace activities

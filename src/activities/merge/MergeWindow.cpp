@@ -1,0 +1,289 @@
+#include "activities/merge/MergeWindow.h"
+
+#include "activities/BaseTimeActivityManager.h"
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "config/GameTable.h"
+#include "core/utils/Particles.h"
+#include "engine/motion/Tween.h"
+#include "home/HomepageManager.h"
+#include "rewards/flight/SimpleRewardManager.h"
+#include "rewards/ui/RewardTips.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonToast.h"
+#include "ui/popups/UICtrlEarnTips.h"
+
+namespace activities {
+
+using config::GameTable::GetStr;
+using engine::Ease;
+using engine::Node;
+using engine::Vec3;
+
+namespace {
+
+constexpr int kFullText = 22711, kEarnTitle = 23111, kEarnText = 23112, kPlay = 10075;
+constexpr int kUpgradeText = 23128;  // and one more for each level above the second
+constexpr int kTapAudio = 816, kKeyAudio = 814, kUpgradeAudio = 756;
+constexpr float kProgressY = 628, kSourceY = -716;    // of their cards
+constexpr float kKeyTime = 0.6f, kRewardRise = 1.1f;  // of a cell
+
+std::shared_ptr<const engine::Sprite> Sprite(const std::string& name) {
+  return name.empty() ? nullptr : assets::AssetManager::LoadSprite(name);
+}
+void Bounce(Node& node, float more = 0.14f) {
+  engine::KillTweens(&node, true);
+  engine::TweenPunchScale(&node, {more, -more, 0}, 0.35f, 6);
+}
+
+void GoPlay() { home::HomepageManager::Instance().ClickLevelBtn(); }
+
+}  // namespace
+
+void MergeWindow::RegisterEvent() {
+  UIViewMergeWindow& parts = Parts();
+  AddUIClickEvent(parts.InfoBtn, [this] { ShowRules(); });
+  AddUIClickEvent(parts.SourceBtn, [this] { TapSource(); });
+  AddUIClickEvent(parts.FreeItemBtn, [this] { TapWaiting(); });
+  AddUIClickEvent(parts.PopDoubleBtn, [this] { SwitchPopDouble(); });
+  AddUIClickEvent(parts.FinalRewardBtn, [this] {
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+    rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
+  });
+  AddUIClickEvent(parts.PlayBtn, [this] { LeaveFor(&GoPlay); });
+  parts.Board->OnStep = [this](const MergeStep& step) { OnStep(step); };
+  parts.Board->IsAllowed = [this](int from, int to) { return IsAllowed(from, to); };
+  parts.Board->BeforeOpening = [this](int region) { return FlyKey(region); };
+  parts.Board->OnDroppedOutside = [this](int cell, Vec3 at) { OnDroppedOutside(cell, at); };
+  parts.Board->Source = &parts.SourceBtn->GetNode();
+  parts.Board->WaitingButton = &parts.FreeItemBtn->GetNode();
+}
+
+void MergeWindow::OnShow() {
+  FitScreen();
+  m_isEnding = false;
+  m_step = 0;
+  m_guided = {-1, -1};
+  m_shownProgress = Game().GetCurProgress();
+  ShowClock(std::max(0.0, Game().Event().RemainTime()));
+  Parts().Progress->ShowProgress(Game(), m_shownProgress, false);
+  Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
+  Parts().FlyingKey.SetActive(false);
+  Parts().Board->Build(Game());
+  Refresh();
+}
+
+// On a high screen its parts stand further apart.
+void MergeWindow::FitScreen() {
+  constexpr float kDrawnFor = 1920, kShare = 0.22f;
+  const float more =
+      std::max(engine::RectTransform::Of(View()->GetNode())->Size().y - kDrawnFor, 0.0f) * kShare;
+  const auto shift = [](engine::Node& node, float y) {
+    engine::RectTransform& place = engine::RectTransform::Ensure(node);
+    place.SetAnchoredPosition({place.GetAnchoredPosition().x, y});
+  };
+  shift(Parts().Progress->GetNode(), kProgressY + more);
+  for (engine::Node* node : {Parts().Bakehouse.Get(), &Parts().FreeItemBtn->GetNode(),
+                             &Parts().PlayBtn->GetNode(), Parts().TrashRoot.Get()})
+    if (node) shift(*node, kSourceY - more);
+}
+
+void MergeWindow::OnOpenAnimationEnd() { TryStartGuide(); }
+
+void MergeWindow::OnEnd() {
+  if (View() && Parts().Board) Parts().Board->Clear();
+}
+
+void MergeWindow::OnClickClose() {
+  if (!Game().IsAllFinished()) return LeaveFor({});
+  LeaveFor([&game = Game()] { game.LeavePage(); });
+}
+
+// Once nothing moves: who waited for that, and what may be explained now.
+void MergeWindow::Tick() {
+  const bool isIdle = !IsOpening() && !IsClosing && !Parts().Board->IsBusy() && !Parts().Board->IsHolding() &&
+                      !ui::CommonGuideHelper::IsGuiding();
+  Parts().Board->CanHint = isIdle;
+  if (isIdle && Game().WhenPageIsIdle && Game().IsPassPopStateValid)
+    std::exchange(Game().WhenPageIsIdle, {})();
+}
+
+void MergeWindow::Refresh() {
+  UIViewMergeWindow& parts = Parts();
+  MergeGame& game = Game();
+  parts.SourceCount->SetString(std::to_string(game.GetResourceItemNum()));
+  for (size_t i = 0; i < parts.Sources.size(); ++i)
+    parts.Sources[i]->GetNode().SetActive(int(i) < game.GetResourceZoneLevel());
+  const int waiting = game.GetFreeNum();
+  parts.FreeItemBtn->GetNode().SetActive(waiting > 0);
+  parts.PlayBtn->GetNode().SetActive(waiting == 0);
+  parts.FreeItemCount->SetString(std::to_string(waiting));
+  parts.FreeItemIcon->sprite = Sprite(game.GetItemIcon(game.GetFreeItem()));
+  if (game.IsPopDoubleNew() && game.IsFinishedNewGuide()) game.SetPopDoubleFlag(1);
+  const int times = game.GetEffectivePopDoubleFlag();
+  parts.PopDoubleBtn->GetNode().SetActive(times > 0 && (times > 1 || game.CanOpen(2)));
+  parts.PopDoubleText->SetString("x" + std::to_string(std::max(times, 1)));
+  const bool isStuck =
+      !game.HasRoom() && !game.FindPair() &&
+      std::ranges::none_of(game.Cells(), [&](const MergeCell& cell) { return game.IsTakeable(cell); });
+  parts.TrashRoot.SetActive(isStuck);
+  if (isStuck) parts.PlayBtn->GetNode().SetActive(false);
+}
+
+// ---------------------------------------------------------------- what the player does
+
+void MergeWindow::TapSource() {
+  if (m_isEnding || Parts().Board->IsHolding() || (m_step > 0 && !IsAllowed(-1, -1))) return;
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  Bounce(Parts().SourceBtn->GetNode());
+  MergeSteps steps = Game().TapSource();
+  if (!steps.empty()) {
+    app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
+    Parts().Board->Play(std::move(steps));
+    CheerFigure();
+  } else if (Game().CanPay()) {
+    ui::UICtrlCommonToast::OpenUI(GetStr(kFullText));
+  } else {
+    TellHowToEarn();
+  }
+  Refresh();
+}
+
+void MergeWindow::TapWaiting() {
+  if (m_isEnding || Parts().Board->IsBusy()) return;
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  ui::UIServices::Current().PlaySound(kTapAudio);
+  Bounce(Parts().FreeItemBtn->GetNode());
+  const engine::Ref<Node> source =
+      std::exchange(Parts().Board->Source, engine::Ref(&Parts().FreeItemBtn->GetNode()));
+  MergeSteps steps = Game().PlaceFreeItem();
+  if (steps.empty()) ui::UICtrlCommonToast::OpenUI(GetStr(kFullText));
+  Parts().Board->Play(std::move(steps));
+  Parts().Board->Source = source;
+  Refresh();
+}
+
+void MergeWindow::SwitchPopDouble() {
+  Game().SwitchPopDouble();
+  Bounce(Parts().PopDoubleBtn->GetNode());
+  Refresh();
+}
+
+void MergeWindow::TellHowToEarn() {
+  Game().IsPassPopStateValid = false;
+  ui::UICtrlEarnTips::OpenUI({.title = GetStr(kEarnTitle),
+                              .desc = GetStr(kEarnText),
+                              .btnText = GetStr(kPlay),
+                              .iconPath = Game().GetSourceIcon(),
+                              .iconScale = 1.3f,
+                              .onGo =
+                                  [page = engine::Ref(this)] {
+                                    if (page) page->LeaveFor(&GoPlay);
+                                  },
+                              .onClose = [this] { Game().IsPassPopStateValid = true; }});
+}
+
+// When the board is full and nothing on it helps.
+void MergeWindow::OnDroppedOutside(int cell, Vec3 at) {
+  if (!Parts().TrashRoot || !Parts().TrashRoot->IsActive()) return;
+  const auto* place = engine::RectTransform::Of(*Parts().TrashRoot);
+  const auto local = place ? place->ToLocal({at.x, at.y}) : std::nullopt;
+  if (!local || !place->LocalRect().Contains(*local)) return;
+  Parts().Board->Play(Game().Delete(cell));
+  Game().Report("Delete");
+  Refresh();
+}
+
+// ---------------------------------------------------------------- what is shown of it
+
+void MergeWindow::OnStep(const MergeStep& step) {
+  switch (step.kind) {
+    case MergeStep::Reached:
+      m_shownProgress = step.count;
+      Parts().Progress->ShowProgress(Game(), step.count, true);
+      CheerFigure();
+      break;
+    case MergeStep::Taken:
+      ShowTaken(step);
+      break;
+    case MergeStep::Upgraded:
+      ui::UIServices::Current().PlaySound(kUpgradeAudio);
+      ShowUpgrade(step.count);
+      break;
+    case MergeStep::Finished:
+      m_isEnding = true;
+      ShowFinalPrize(step.rewards, [page = engine::Ref(this)] {
+        if (!page) return;
+        page->m_isEnding = false;
+        MergePassServices::Current().OnMergeFinalRewardClaimed(page->Game());
+      });
+      break;
+    default:
+      break;
+  }
+  Refresh();
+  if (step.kind != MergeStep::Moved) RegisterTimer(0.5f, [this] { TryStartGuide(); });
+}
+
+void MergeWindow::CheerFigure() {
+  Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
+  Bounce(Parts().Figure->GetNode(), 0.1f);
+}
+
+void MergeWindow::ShowUpgrade(int level) {
+  const size_t newest = size_t(std::clamp(level, 1, int(Parts().Sources.size()))) - 1;
+  Refresh();
+  Node& source = Parts().Sources[newest]->GetNode();
+  source.SetLocalScale(0);
+  engine::TweenScale(&source, 1, 0.5f).SetEase(Ease::OutBack);
+  core::Utils::PlayParticle("MergeBlockMergeEffect", source.Position(), 2);
+  ui::UICtrlCommonToast::OpenUI(GetStr(kUpgradeText + std::clamp(level - 2, 0, 2)));
+}
+
+// A box shows what was in it in a window; all else rises over its cell. The player has it already.
+void MergeWindow::ShowTaken(const MergeStep& step) {
+  const MergeItem* item = Game().ItemOf(step.item);
+  if (step.rewards.empty() || !item) return;
+  const Vec3 at = Parts().Board->WorldOf(step.cell);
+  if (item->Kind() == MergeBlockType::RewardBox) {
+    rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = step.rewards,
+                                                .IgnoreReplaceReward = true,
+                                                .DelayRenderFromWayStr = Game().Merging.FromWay,
+                                                .BoxPos = at,
+                                                .BoxLevel = std::min(item->Level + 1, 4)});
+    return;
+  }
+  rewards::SimpleRewardGroup shown;
+  const float cell = Parts().Board->CellSize();
+  for (size_t i = 0; i < step.rewards.size(); ++i) {
+    rewards::SimpleReward reward{step.rewards[i]};
+    reward.position =
+        at + Vec3{(float(i) - float(step.rewards.size() - 1) / 2) * cell, kRewardRise * cell, 0};
+    shown.items.push_back(std::move(reward));
+  }
+  rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+}
+
+// From the step that was reached to the badge of its region.
+engine::Task<> MergeWindow::FlyKey(int region) {
+  const engine::CancelToken shown = Alive();
+  Node* badge = Parts().Board->Badge();
+  Node* step = Parts().Progress->PlaceOfStep(Game().StepOpening(region));
+  if (!Parts().FlyingKey || !badge || !step) co_return;
+  Node& key = *Parts().FlyingKey;
+  const Vec3 start = step->Position(), end = badge->Position();
+  key.SetActive(true);
+  key.SetPosition(start);
+  key.SetLocalScale(0.4f);
+  ui::UIServices::Current().PlaySound(kKeyAudio);
+  engine::TweenScale(&key, 1.3f, kKeyTime * 0.5f).SetEase(Ease::OutBack);
+  const std::vector<Vec3> way{{start.x * 0.3f + end.x * 0.7f, (start.y + end.y) / 2, 0}, end};
+  co_await engine::TweenPathWorld(&key, way, kKeyTime).SetEase(Ease::InOutSine);
+  if (shown.IsCancelled()) co_return;
+  key.SetActive(false);
+  core::Utils::PlayParticle("MergeBlockMergeEffect", end, 2);
+}
+
+}  // namespace activities

@@ -1,0 +1,75 @@
+#pragma once
+// The page of a merging event: its board, the source that bakes or harvests below it, and how far the player has come
+// above. What is the event's own stands in its template and in a few words here:
+//
+//   class UICtrlMerge3ActivityMain
+//       : public EventWindowOf<UICtrlMerge3ActivityMain, Merge3ActivityManager, UIViewMergeWindow, MergeWindow> {
+//     MergeGame& Game() const override { return Merge3ActivityManager::Instance(); }
+//     void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
+//   };
+#include "activities/EventWindow.h"
+#include "activities/merge/UIItemMergeBoard.h"
+#include "activities/merge/UIItemMergeProgress.h"
+#include "rewards/ui/GUIRewardsDisplay.h"
+
+namespace activities {
+
+struct UIViewMergeWindow : UIViewEventWindow {
+  BUTTONS(InfoBtn, SourceBtn, FreeItemBtn, PopDoubleBtn, FinalRewardBtn);
+  BUTTONS(PlayBtn);  // where things wait, while none does
+  PARTS(UIItemMergeBoard, Board);
+  PARTS(UIItemMergeProgress, Progress);
+  TEXTS(SourceCount, FreeItemCount, PopDoubleText);
+  IMAGES(FreeItemIcon);
+  LIST_OF(engine::Image, Sources, 4);  // as many as it gives things at a time
+  IMAGES(Figure);                      // who looks on: it has moods
+  NODES(TrashRoot);                    // takes a thing when nothing else helps
+  NODES(FlyingKey);                    // flies to a badge
+  NODES(Bakehouse);                    // the card with the source
+};
+
+class MergeWindow : public EventWindow {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
+  void OnEnd() override;
+  void Tick() override;
+
+ protected:
+  // --- what an event adds ---
+  virtual MergeGame& Game() const = 0;
+  virtual std::string FigureIcon(int progress) const = 0;  // a sprite: its mood
+  virtual void ShowRules() {}
+  virtual void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) = 0;
+  virtual void ShowUpgrade(int level);         // the source has become greater
+  virtual int HeadFrame() const { return 0; }  // in the last prize
+
+  UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
+  void Refresh();
+
+ private:
+  void FitScreen();
+  void OnStep(const MergeStep& step);
+  void TapSource();
+  void TapWaiting();
+  void SwitchPopDouble();
+  void TellHowToEarn();
+  void ShowTaken(const MergeStep& step);
+  void CheerFigure();
+  engine::Task<> FlyKey(int region);
+  void OnDroppedOutside(int cell, engine::Vec3 at);
+
+  // --- MergeWindow_Guide.cpp ---
+  void TryStartGuide();
+  void Explain(int step, engine::RectTransform* target, int text, bool isTold);
+  bool IsAllowed(int from, int to) const;
+  std::pair<int, int> m_guided{-1, -1};  // the only push that it allows
+  int m_step = 0;                        // that is shown
+
+  int m_shownProgress = 0;
+  bool m_isEnding = false;
+};
+
+}  // namespace activities

@@ -1,0 +1,19 @@
+#include "activities/merge/MergeFrameReward.h"
+#include "activities/merge/UIItemMergeBoard.h"
+#include "activities/merge/UIItemMergeProgress.h"
+#include "core/Registration.h"
+#include "ui/core/WindowList.h"
+
+namespace activities {
+
+// All merging events show their boards with these.
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlMergeFrameReward>();
+  windows.AddItem<UIItemMergeBlock>();
+  windows.AddItem<UIItemMergeBoard>();
+  windows.AddItem<UIItemMergeCloud>();
+  windows.AddItem<UIItemMergeProgress>();
+  windows.AddItem<UIItemMergeTiled>();
+});
+
+}  // namespace activities

@@ -1,0 +1,570 @@
+#include "activities/merge/UIItemMergeBoard.h"
+
+#include <cmath>
+
+#include "app/device/VibrateManager.h"
+#include "assets/AssetManager.h"
+#include "core/time/TimeUtils.h"
+#include "core/utils/Particles.h"
+#include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "ui/core/GUIManager.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace activities {
+
+using engine::Ease;
+using engine::Node;
+using engine::Vec2;
+using engine::Vec3;
+using ui::GUIManager;
+
+namespace {
+
+constexpr float kHeldSize = 1.16f;    // of a thing on the finger
+constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
+constexpr float kCloseUp = 16;        // how quickly it comes to the finger
+constexpr float kSettleTime = 0.16f, kPopTime = 0.2f, kFlyTime = 0.42f, kFlyPause = 0.07f;
+constexpr float kCloudTime = 0.4f, kRowTime = 0.45f;
+constexpr float kIdle = 7;  // seconds until the board shows what could be merged
+constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAudio = 619, kTakeAudio = 749;
+constexpr int kCloudText = 23117, kMaskText = 22147;
+
+std::shared_ptr<const engine::Sprite> Sprite(const std::string& name) {
+  return name.empty() ? nullptr : assets::AssetManager::LoadSprite(name);
+}
+void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- a thing
+
+void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
+  m_item = cell.item;
+  Icon->sprite = Sprite(game.GetItemIcon(cell.IsBubble() ? cell.InBubble() : cell.item));
+  BubbleShell.SetActive(cell.IsBubble());
+  SetMask(game, cell.mask);
+  m_isTakeable = true;
+  SetTakeable(false);
+}
+
+void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
+  MaskImg.SetActive(layers > 0);
+  if (layers > 0) MaskImg->sprite = Sprite(game.GetMaskIcon(layers));
+}
+
+void UIItemMergeBlock::SetTakeable(bool isTakeable) {
+  if (std::exchange(m_isTakeable, isTakeable) == isTakeable) return;
+  Star.SetActive(isTakeable);
+  Node& picture = Icon->GetNode();
+  engine::KillTweens(&picture);
+  picture.SetLocalScale(1);
+  if (isTakeable)
+    engine::TweenScale(&picture, 1.08f, 0.5f).SetEase(Ease::InOutSine).SetLoops(-1, engine::LoopType::Yoyo);
+}
+
+void UIItemMergeBlock::Recycle(float delay) {
+  SetTakeable(false);
+  engine::KillTweens(&GetNode());
+  UIItemBase::Recycle(delay);
+}
+
+void UIItemMergeCloud::Setup(int region, bool isNext) {
+  m_region = region;
+  CloudImg->color = isNext ? engine::Color::Hex(0xFFFFFF) : engine::Color::Hex(0xE3EBF8);
+  LockBadge.SetActive(false);
+}
+
+void UIItemMergeCloud::ShowBadge(int step) {
+  LockBadge.SetActive(true);
+  LockText->SetString(std::to_string(step));
+}
+
+// ---------------------------------------------------------------- the board
+
+void UIItemMergeBoard::Build(MergeGame& game) {
+  Clear();
+  m_game = &game;
+  const std::vector<MergeCell> cells = game.Cells();
+  if (cells.empty()) return;
+  m_pitch = TiledLayer->Size().x / float(game.Geometry().columns);
+  m_firstRow = cells.front().index / game.Geometry().columns;
+  Scroll->GetNode().SetLocalPosition({});
+  for (int row = 0; row < game.Geometry().rows; ++row) AddRow(m_firstRow + row);
+  Sync();
+}
+
+void UIItemMergeBoard::Clear() {
+  LetGo();
+  StopHint();
+  for (const auto& [_, tiled] : m_tileds)
+    if (tiled) tiled->Recycle();
+  for (const auto& [_, block] : m_blocks)
+    if (block) block->Recycle();
+  for (const auto& [_, cloud] : m_clouds)
+    if (cloud) cloud->Recycle();
+  m_tileds.clear(), m_blocks.clear(), m_clouds.clear(), m_waiting.clear();
+  Marker.SetActive(false);
+}
+
+void UIItemMergeBoard::Recycle(float delay) {
+  Clear();
+  UIItemBase::Recycle(delay);
+}
+
+void UIItemMergeBoard::AddRow(int row) {
+  const int columns = m_game->Geometry().columns;
+  for (int column = 0; column < columns; ++column) {
+    const int index = row * columns + column;
+    auto* tiled = GUIManager::Instance().AddUIItem<UIItemMergeTiled>(&TiledLayer->GetNode());
+    if (!tiled) return;
+    m_tileds[index] = tiled;
+    tiled->GetNode().SetLocalPosition(PositionOf(index));
+    tiled->Ground->sprite = Sprite(m_game->GetTiledIcon((row + column) % 2 == 1));
+  }
+}
+
+UIItemMergeBlock* UIItemMergeBoard::AddBlock(const MergeCell& cell) {
+  auto* block = GUIManager::Instance().AddUIItem<UIItemMergeBlock>(&BlockLayer->GetNode());
+  if (!block) return nullptr;
+  m_blocks[cell.index] = block;
+  block->GetNode().SetLocalPosition(PositionOf(cell.index));
+  block->GetNode().SetLocalScale(1);
+  block->Setup(*m_game, cell);
+  return block;
+}
+
+void UIItemMergeBoard::DropBlock(int cell, bool isShrinking) {
+  const auto at = m_blocks.find(cell);
+  if (at == m_blocks.end()) return;
+  const engine::Ref<UIItemMergeBlock> block = at->second;
+  m_blocks.erase(at);
+  if (!block) return;
+  if (!isShrinking) return block->Recycle();
+  engine::KillTweens(&block->GetNode());
+  engine::TweenScale(&block->GetNode(), 0, 0.14f).SetEase(Ease::InBack).OnComplete([block] {
+    if (block) block->Recycle();
+  });
+}
+
+UIItemMergeBlock* UIItemMergeBoard::BlockAt(int cell) const {
+  const auto at = m_blocks.find(cell);
+  return at == m_blocks.end() ? nullptr : at->second.Get();
+}
+engine::RectTransform* UIItemMergeBoard::PlaceOf(int cell) const {
+  const auto at = m_tileds.find(cell);
+  return at == m_tileds.end() || !at->second ? nullptr : engine::RectTransform::Of(at->second->GetNode());
+}
+Vec3 UIItemMergeBoard::WorldOf(int cell) const { return BlockLayer->GetNode().ToWorld(PositionOf(cell)); }
+
+Node* UIItemMergeBoard::Badge() const {
+  for (const auto& [_, cloud] : m_clouds)
+    if (cloud && cloud->LockBadge && cloud->LockBadge->IsActive()) return cloud->LockBadge.Get();
+  return nullptr;
+}
+
+Vec3 UIItemMergeBoard::PositionOf(int cell) const {
+  const MergeGeometry shape = m_game->Geometry();
+  const float column = float(cell % shape.columns) - float(shape.columns - 1) / 2;
+  const float row = float(cell / shape.columns - m_firstRow) - float(shape.rows - 1) / 2;
+  return {column * m_pitch, (shape.isTopFirst ? -row : row) * m_pitch, 0};
+}
+
+int UIItemMergeBoard::CellUnder(Vec3 world) const {
+  const Vec3 at = BlockLayer->GetNode().ToLocal(world);
+  for (const auto& [index, tiled] : m_tileds) {
+    const Vec3 place = PositionOf(index);
+    if (std::abs(at.x - place.x) <= m_pitch / 2 && std::abs(at.y - place.y) <= m_pitch / 2) return index;
+  }
+  return -1;
+}
+
+void UIItemMergeBoard::RefreshStars() {
+  for (const MergeCell& cell : m_game->Cells())
+    if (UIItemMergeBlock* block = BlockAt(cell.index); block && cell.index != m_held)
+      block->SetTakeable(m_game->IsTakeable(cell));
+}
+
+// After all that was shown; also where a step could not be: the board had moved on.
+void UIItemMergeBoard::Sync() {
+  const std::vector<MergeCell> cells = m_game->Cells();
+  std::map<int, engine::Ref<UIItemMergeBlock>> old = m_blocks;
+  for (const MergeCell& cell : cells) {
+    UIItemMergeBlock* block = BlockAt(cell.index);
+    if (block && block->Item() == cell.item) {
+      old.erase(cell.index);
+    } else if (cell.item > 0) {
+      if (block) block->Recycle(), old.erase(cell.index);
+      AddBlock(cell);
+    }
+  }
+  for (const auto& [index, block] : old) {
+    if (index == m_held) LetGo();
+    DropBlock(index, false);
+  }
+
+  const MergeMap* map = m_game->Map();
+  const auto* locks = map ? map->GetLockPos(m_game->CurRegion()) : nullptr;
+  for (const MergeCell& cell : cells) {
+    auto& cloud = m_clouds[cell.index];
+    if (!m_game->IsClouded(cell)) {
+      if (cloud) cloud->Recycle();
+      m_clouds.erase(cell.index);
+      continue;
+    }
+    if (!cloud) cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
+    if (!cloud) continue;
+    cloud->GetNode().SetLocalPosition(PositionOf(cell.index));
+    cloud->GetNode().SetLocalScale(1);
+    cloud->Setup(cell.region, cell.region == m_game->CurRegion());
+    if (!locks || locks->empty() || locks->front() != cell.index) continue;
+    cloud->ShowBadge(m_game->StepOpening(cell.region));
+    cloud->GetNode().SetAsLastSibling();
+  }
+  RefreshStars();
+}
+
+// ---------------------------------------------------------------- the finger
+
+Vec3 UIItemMergeBoard::PointerPlace() const {
+  const engine::Canvas* canvas = GetNode().GetInParent<engine::Canvas>();
+  const Vec2 world = canvas ? canvas->Root().ScreenToWorld(m_event->position) : Vec2();
+  return {world.x, world.y, 0};
+}
+
+void UIItemMergeBoard::OnPointerDown(engine::PointerEvent& event) {
+  if (!m_game || m_event) return;
+  m_event = &event;
+  StopHint();
+  const int index = CellUnder(PointerPlace());
+  const auto cell = m_game->CellAt(index);
+  UIItemMergeBlock* block = BlockAt(index);
+  m_touched = index;
+  if (!cell || !block) return;
+  if (cell->IsBubble()) return;
+  if (m_game->IsTakeable(*cell)) {
+    if (!IsAllowed || IsAllowed(index, -1)) Play(m_game->Tap(index));
+    m_touched = -1;
+    return;
+  }
+  if (!m_game->IsDraggable(*cell)) return;
+  m_held = index;
+  m_touched = -1;
+  Node& node = block->GetNode();
+  engine::KillTweens(&node);
+  node.SetParent(&TopLayer->GetNode(), true);
+  node.SetAsLastSibling();
+  engine::TweenScale(&node, kHeldSize, 0.1f).SetEase(Ease::OutQuad);
+  m_offset = node.Position() - PointerPlace();
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
+}
+
+void UIItemMergeBoard::OnFrame() {
+  if (!m_game) return;
+  UIItemMergeBlock* block = m_held >= 0 ? BlockAt(m_held) : nullptr;
+  if (!block || !m_event) {
+    m_idle = CanHint && !m_isPlaying ? m_idle + engine::Time::Delta() : 0;
+    if (m_idle >= kIdle) TryHint();
+    return;
+  }
+  const Vec3 end{0, kAboveFinger * CellSize(), 0};
+  m_offset = end + (m_offset - end) * std::exp(-kCloseUp * engine::Time::Delta());
+  block->GetNode().SetPosition(PointerPlace() + m_offset);
+  const int over = CellUnder(block->GetNode().Position());
+  const auto to = m_game->CellAt(over);
+  const bool isPlace = to && over != m_held && !m_game->IsClouded(*to);
+  Marker.SetActive(isPlace);
+  if (isPlace) Marker->SetPosition(WorldOf(over));
+}
+
+void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
+  if (&event != m_event) return;
+  const int from = std::exchange(m_held, -1), touched = std::exchange(m_touched, -1);
+  m_event = nullptr;
+  m_idle = 0;
+  Marker.SetActive(false);
+  if (OnTouched) OnTouched(touched);
+  if (from < 0) {
+    const auto cell = m_game->CellAt(touched);
+    if (event.isCancelled || !cell || cell->IsBubble()) return;
+    if (m_game->IsClouded(*cell) || (cell->mask > 0 && cell->item > 0))
+      ui::UICtrlCommonTips::ShowDescriptionTips(m_game->IsClouded(*cell) ? kCloudText : kMaskText,
+                                                PlaceOf(touched), ui::EArrowDirection::Down);
+    return;
+  }
+  UIItemMergeBlock* block = BlockAt(from);
+  if (!block) return;
+  const Vec3 at = block->GetNode().Position();
+  const int to = CellUnder(at);
+  if (to < 0 && !event.isCancelled && OnDroppedOutside) OnDroppedOutside(from, at);
+  if (!BlockAt(from)) return;
+  const bool isTried = !event.isCancelled && to >= 0 && to != from && (!IsAllowed || IsAllowed(from, to));
+  MergeSteps steps = isTried ? m_game->Drag(from, to) : MergeSteps();
+  steps.empty() ? Settle(*block, from) : Play(std::move(steps));
+}
+
+void UIItemMergeBoard::LetGo() {
+  m_event = nullptr;
+  Marker.SetActive(false);
+  const int held = std::exchange(m_held, -1);
+  if (UIItemMergeBlock* block = BlockAt(held)) Settle(*block, held);
+}
+
+// ---------------------------------------------------------------- what happened
+
+void UIItemMergeBoard::Play(MergeSteps steps) {
+  m_idle = 0;
+  m_flying = 0;
+  const auto isLarge = [](const MergeStep& step) {
+    return step.kind == MergeStep::Opened || step.kind == MergeStep::RowsMoved ||
+           step.kind == MergeStep::Finished;
+  };
+  const auto large = std::ranges::find_if(steps, isLarge);
+  std::for_each(steps.begin(), large, [this](const MergeStep& step) { ShowStep(step); });
+  m_waiting.insert(m_waiting.end(), large, steps.end());
+  RefreshStars();
+  if (!m_waiting.empty() && !m_isPlaying) PlayWaiting(Alive()).Start();
+}
+
+engine::Task<> UIItemMergeBoard::PlayWaiting(engine::CancelToken shown) {
+  m_isPlaying = true;
+  while (!m_waiting.empty()) {
+    const MergeStep step = m_waiting.front();
+    m_waiting.pop_front();
+    if (step.kind == MergeStep::Opened) {
+      co_await OpenRegion(step.count, shown);
+    } else if (step.kind == MergeStep::RowsMoved) {
+      co_await MoveRows(step.count, shown);
+    } else {
+      ShowStep(step);
+    }
+  }
+  m_isPlaying = false;
+  if (m_held < 0) Sync();
+}
+
+void UIItemMergeBoard::ShowStep(const MergeStep& step) {
+  UIItemMergeBlock* block = BlockAt(step.cell);
+  switch (step.kind) {
+    case MergeStep::Moved:
+    case MergeStep::Swapped: {
+      std::swap(m_blocks[step.cell], m_blocks[step.from]);
+      if (UIItemMergeBlock* moved = BlockAt(step.cell)) Settle(*moved, step.cell);
+      if (UIItemMergeBlock* other = BlockAt(step.from)) Settle(*other, step.from);
+      break;
+    }
+    case MergeStep::Merged:
+      DropBlock(step.from, false);
+      Pop(step.cell, step.item);
+      break;
+    case MergeStep::Unmasked:
+      if (block) block->SetMask(*m_game, step.count);
+      core::Utils::PlayParticle("MergeBlockMaskDestroy", WorldOf(step.cell), 2);
+      PlaySound(kMaskAudio);
+      break;
+    case MergeStep::Placed:
+    case MergeStep::Bubbled:
+      FlyIn(step);
+      break;
+    case MergeStep::Kept:
+      FlyToButton(step);
+      break;
+    case MergeStep::Taken:
+      core::Utils::PlayParticle("MergeBlockMergeEffect", WorldOf(step.cell), 2);
+      PlaySound(kTakeAudio);
+      DropBlock(step.cell, true);
+      break;
+    case MergeStep::Deleted:
+    case MergeStep::Burst:
+      core::Utils::PlayParticle("MergeBubbleBlockDestroy", WorldOf(step.cell), 2);
+      DropBlock(step.cell, true);
+      break;
+    case MergeStep::Freed:
+      Pop(step.cell, step.item);
+      break;
+    default:
+      break;
+  }
+  if (OnStep) OnStep(step);
+}
+
+// Back to its place, or on to the new one: never longer than a moment.
+void UIItemMergeBoard::Settle(UIItemMergeBlock& block, int cell) {
+  Node& node = block.GetNode();
+  engine::KillTweens(&node);
+  node.SetParent(&BlockLayer->GetNode(), true);
+  node.SetAsLastSibling();
+  engine::TweenMove(&node, PositionOf(cell), kSettleTime).SetEase(Ease::OutCubic);
+  engine::TweenScale(&node, 1, kSettleTime).SetEase(Ease::OutBack);
+}
+
+// Both have become the next of their chain: it is there at once, and swells.
+void UIItemMergeBoard::Pop(int cell, int item) {
+  const auto kept = m_game->CellAt(cell);
+  DropBlock(cell, false);
+  UIItemMergeBlock* block = AddBlock({cell, item, kept ? kept->mask : 0, 0});
+  if (!block) return;
+  Node& node = block->GetNode();
+  node.SetAsLastSibling();
+  node.SetLocalScale(0.55f);
+  engine::TweenScale(&node, 1, kPopTime).SetEase(Ease::OutBack, 3.2f);
+  core::Utils::PlayParticle("MergeBlockMergeEffect", node.Position(), 2);
+  const MergeItem* row = m_game->ItemOf(item);
+  PlaySound(std::min(kMergeAudio + (row ? row->Level - 1 : 0), kLastMergeAudio));
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::SignalVibrateLevel1);
+}
+
+void UIItemMergeBoard::FlyIn(const MergeStep& step) {
+  const bool isBubble = step.kind == MergeStep::Bubbled;
+  DropBlock(step.cell, false);
+  UIItemMergeBlock* block = AddBlock({step.cell, step.item + (isBubble ? MergeCell::kBubble : 0), 0, 0});
+  if (!block) return;
+  Node& node = block->GetNode();
+  node.SetAsLastSibling();
+  const Vec3 end = PositionOf(step.cell);
+  const Vec3 start = step.from >= 0 ? PositionOf(step.from)
+                     : Source       ? BlockLayer->GetNode().ToLocal(Source->Position())
+                                    : end;
+  const float delay = kFlyPause * float(m_flying++);
+  const Vec3 top{(start.x + end.x) / 2, std::max(start.y, end.y) + m_pitch * 0.9f, 0};
+  node.SetLocalPosition(start);
+  node.SetLocalScale(0);
+  engine::TweenScale(&node, 1, kFlyTime).SetEase(Ease::OutBack).SetDelay(delay);
+  engine::TweenPath(&node, {top, end}, kFlyTime).SetEase(Ease::InOutSine).SetDelay(delay);
+  PlaySound(kFlyAudio);
+}
+
+void UIItemMergeBoard::FlyToButton(const MergeStep& step) {
+  UIItemMergeBlock* block = BlockAt(step.from);
+  if (block && block->Item() == step.item) {
+    m_blocks.erase(step.from);
+  } else {
+    block = GUIManager::Instance().AddUIItem<UIItemMergeBlock>(&TopLayer->GetNode());
+    if (!block) return;
+    block->Setup(*m_game, {.item = step.item});
+    block->GetNode().SetPosition(step.from >= 0 ? WorldOf(step.from) : Source ? Source->Position() : Vec3());
+  }
+  Node& node = block->GetNode();
+  engine::KillTweens(&node);
+  node.SetParent(&TopLayer->GetNode(), true);
+  if (!WaitingButton) return block->Recycle();
+  const float delay = kFlyPause * float(m_flying++);
+  engine::TweenScale(&node, 0.7f, kFlyTime).SetDelay(delay);
+  engine::TweenMoveWorld(&node, WaitingButton->Position(), kFlyTime)
+      .SetEase(Ease::InOutSine)
+      .SetDelay(delay)
+      .OnComplete([block = engine::Ref(block)] {
+        if (block) block->Recycle();
+      });
+}
+
+// ---------------------------------------------------------------- regions
+
+engine::Task<> UIItemMergeBoard::OpenRegion(int region, engine::CancelToken shown) {
+  if (BeforeOpening) co_await BeforeOpening(region);
+  float delay = 0;
+  for (auto at = m_clouds.begin(); at != m_clouds.end();) {
+    const engine::Ref<UIItemMergeCloud> cloud = at->second;
+    if (cloud && cloud->Region() != region) {
+      ++at;
+      continue;
+    }
+    at = m_clouds.erase(at);
+    if (!cloud) continue;
+    Node& node = cloud->GetNode();
+    cloud->LockBadge.SetActive(false);
+    engine::TweenScale(&node, 1.5f, kCloudTime).SetDelay(delay).SetEase(Ease::OutQuad);
+    engine::TweenFade(&node, 0, kCloudTime).SetDelay(delay).OnComplete([cloud] {
+      if (!cloud) return;
+      engine::TweenFade(&cloud->GetNode(), 1, 0);
+      cloud->Recycle();
+    });
+    delay += 0.05f;
+  }
+  co_await engine::Seconds(kCloudTime + delay, shown);
+  const bool isMoving = !m_waiting.empty() && m_waiting.front().kind == MergeStep::RowsMoved;
+  if (!isMoving && m_held < 0) Sync();
+}
+
+// What lies in the rows that leave flies behind the button meanwhile.
+engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
+  LetGo();
+  const int columns = m_game->Geometry().columns, shownRows = m_game->Geometry().rows;
+  for (int row = 0; row < rows; ++row) AddRow(m_firstRow + shownRows + row);
+  for (const MergeCell& cell : m_game->Cells()) {
+    if (cell.index < (m_firstRow + shownRows) * columns ||
+        cell.index >= (m_firstRow + shownRows + rows) * columns)
+      continue;
+    if (cell.item > 0) AddBlock(cell);
+    auto* cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
+    if (!cloud) continue;
+    m_clouds[cell.index] = cloud;
+    cloud->GetNode().SetLocalPosition(PositionOf(cell.index));
+    cloud->Setup(cell.region, true);
+  }
+  while (!m_waiting.empty() && m_waiting.front().kind == MergeStep::Kept) {
+    ShowStep(m_waiting.front());
+    m_waiting.pop_front();
+  }
+  co_await engine::TweenMove(&Scroll->GetNode(), {0, -m_pitch * float(rows), 0}, kRowTime * float(rows))
+      .SetEase(Ease::InOutSine);
+  if (shown.IsCancelled()) co_return;
+  LetGo();
+  m_firstRow += rows;
+  Scroll->GetNode().SetLocalPosition({});
+  std::erase_if(m_tileds, [&](const auto& tiled) {
+    const bool isGone = tiled.first < m_firstRow * columns;
+    if (isGone && tiled.second) tiled.second->Recycle();
+    return isGone;
+  });
+  for (const auto& [index, tiled] : m_tileds)
+    if (tiled) tiled->GetNode().SetLocalPosition(PositionOf(index));
+  for (const auto& [index, block] : m_blocks) {
+    if (!block) continue;
+    engine::KillTweens(&block->GetNode());
+    block->GetNode().SetLocalPosition(PositionOf(index));
+    block->GetNode().SetLocalScale(1);
+  }
+  Sync();
+}
+
+// ---------------------------------------------------------------- a hint
+
+// Two that could be merged lean towards each other.
+void UIItemMergeBoard::TryHint() {
+  m_idle = 0;
+  const auto pair = m_game->FindPair();
+  if (!pair) return;
+  StopHint();
+  m_hint = *pair;
+  const Vec3 way = PositionOf(pair->second) - PositionOf(pair->first);
+  const float length = std::hypot(way.x, way.y);
+  const auto lean = [&](int index, float side) {
+    UIItemMergeBlock* block = BlockAt(index);
+    if (!block || m_game->CellAt(index)->mask > 0) return;
+    Node& picture = block->Icon->GetNode();
+    engine::TweenMove(&picture, way * (side * 0.13f * m_pitch / length), 0.2f)
+        .SetEase(Ease::InOutSine)
+        .SetLoops(4, engine::LoopType::Yoyo);
+    engine::TweenScale(&picture, 1.16f, 0.2f).SetEase(Ease::InOutSine).SetLoops(4, engine::LoopType::Yoyo);
+  };
+  lean(pair->first, 1);
+  lean(pair->second, -1);
+}
+
+void UIItemMergeBoard::StopHint() {
+  for (int index : {m_hint.first, m_hint.second}) {
+    UIItemMergeBlock* block = BlockAt(index);
+    if (!block) continue;
+    Node& picture = block->Icon->GetNode();
+    engine::KillTweens(&picture);
+    picture.SetLocalPosition({});
+    picture.SetLocalScale(1);
+  }
+  m_hint = {-1, -1};
+  m_idle = 0;
+}
+
+}  // namespace activities

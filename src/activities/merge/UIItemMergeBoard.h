@@ -1,0 +1,130 @@
+#pragma once
+// The board of a merging event as the player sees it. A thing hangs on the finger from the press on, and the next one may
+// be taken while the last merge still plays: what lies where was settled before (MergeBoard.h), and is only shown here.
+//
+//   uiview->Board->Build(bakery);
+//   uiview->Board->Play(bakery.TapSource());
+//
+// A region that opens, and the board that moves on, wait for each other; all else is shown at once.
+#include <deque>
+#include <map>
+
+#include "activities/merge/MergeGame.h"
+#include "engine/loop/Task.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/PointerEvents.h"
+#include "ui/core/UIItemBase.h"
+
+namespace activities {
+
+class UIItemMergeTiled : public ui::UIItemBase {
+ public:
+  IMAGES(Ground);
+};
+
+// A thing that lies there, its mask, and a star when it can be taken.
+class UIItemMergeBlock : public ui::UIItemBase {
+ public:
+  void Setup(const MergeGame& game, const MergeCell& cell);
+  void SetMask(const MergeGame& game, int layers);
+  void SetTakeable(bool isTakeable);
+  void Recycle(float delay = 0) override;
+  int Item() const { return m_item; }  // with that of a bubble
+  IMAGES(Icon, MaskImg);
+  NODES(Star, BubbleShell);
+  TEXTS(CountdownText);  // of the bubble
+
+ private:
+  int m_item = 0;
+  bool m_isTakeable = false;
+};
+
+// The clouds over a cell. One of the next region carries the badge: the step that opens it.
+class UIItemMergeCloud : public ui::UIItemBase {
+ public:
+  void Setup(int region, bool isNext);
+  void ShowBadge(int step);
+  int Region() const { return m_region; }
+  IMAGES(CloudImg);
+  NODES(LockBadge);
+  TEXTS(LockText);
+
+ private:
+  int m_region = 0;
+};
+
+class UIItemMergeBoard : public ui::UIItemBase,
+                         public engine::PointerDownHandler,
+                         public engine::PointerUpHandler,
+                         public engine::DragHandler {
+ public:
+  void Build(MergeGame& game);
+  void Clear();
+  void Play(MergeSteps steps);
+  bool IsBusy() const { return m_isPlaying; }  // a region opens, or the board moves on
+  bool IsHolding() const { return m_held >= 0; }
+  UIItemMergeBlock* BlockAt(int cell) const;       // null for an empty one
+  engine::RectTransform* PlaceOf(int cell) const;  // null for one that isn't shown
+  engine::Vec3 WorldOf(int cell) const;
+  engine::Node* Badge() const;  // of the region that opens next
+  float CellSize() const { return m_pitch * BlockLayer->GetNode().WorldScale().x; }  // in the world
+
+  // --- what the page says ---
+  std::function<void(const MergeStep&)> OnStep;             // as it is shown
+  std::function<bool(int from, int to)> IsAllowed;          // while it explains something; to -1: to take it
+  std::function<engine::Task<>(int region)> BeforeOpening;  // a key flies to its badge
+  std::function<void(int cell, engine::Vec3 at)> OnDroppedOutside;
+  std::function<void(int cell)> OnTouched;          // a bubble is chosen, or (-1) nothing
+  engine::Ref<engine::Node> Source, WaitingButton;  // from where things come, and where they wait
+  bool CanHint = true;
+
+  void Recycle(float delay = 0) override;
+  void OnFrame() override;
+  void OnDisabled() override { LetGo(); }
+  void OnPointerDown(engine::PointerEvent& event) override;
+  void OnPointerUp(engine::PointerEvent& event) override;
+  PARTS(engine::RectTransform, Scroll, TiledLayer, BlockLayer, CloudLayer, TopLayer);
+  NODES(Marker);  // under the thing that is dragged
+
+ private:
+  engine::Vec3 PositionOf(int cell) const;  // in the layers
+  int CellUnder(engine::Vec3 world) const;  // -1: none
+  engine::Vec3 PointerPlace() const;
+  void AddRow(int row);
+  UIItemMergeBlock* AddBlock(const MergeCell& cell);
+  void DropBlock(int cell, bool isShrinking);
+  void RefreshStars();
+  void Sync();  // what is seen is what is kept
+
+  void ShowStep(const MergeStep& step);
+  void Settle(UIItemMergeBlock& block, int cell);
+  void Pop(int cell, int item);
+  void FlyIn(const MergeStep& step);
+  void FlyToButton(const MergeStep& step);
+  engine::Task<> PlayWaiting(engine::CancelToken shown);
+  engine::Task<> OpenRegion(int region, engine::CancelToken shown);
+  engine::Task<> MoveRows(int rows, engine::CancelToken shown);
+
+  void LetGo();
+  void TryHint();
+  void StopHint();
+
+  MergeGame* m_game = nullptr;
+  std::map<int, engine::Ref<UIItemMergeTiled>> m_tileds;
+  std::map<int, engine::Ref<UIItemMergeBlock>> m_blocks;
+  std::map<int, engine::Ref<UIItemMergeCloud>> m_clouds;
+  std::deque<MergeStep> m_waiting;
+  bool m_isPlaying = false;
+  int m_firstRow = 0;  // that is seen
+  float m_pitch = 1;
+
+  int m_held = -1;                                // the cell that the thing on the finger comes from
+  int m_touched = -1;                             // or one that was pressed and can't be taken up
+  const engine::PointerEvent* m_event = nullptr;  // from press to release
+  engine::Vec3 m_offset;                          // from the finger to the thing; it closes up quickly
+  float m_idle = 0;                               // seconds
+  int m_flying = 0;                               // things that come one after the other
+  std::pair<int, int> m_hint{-1, -1};
+};
+
+}  // namespace activities

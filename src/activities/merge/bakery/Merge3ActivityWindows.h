@@ -1,0 +1,32 @@
+#pragma once
+// The bakery's pages: the counter, its rules, and a word as it closes.
+#include "activities/merge/bakery/Merge3ActivityManager.h"
+#include "activities/merge/MergeIcon.h"
+#include "activities/merge/MergeWindow.h"
+
+namespace activities {
+
+class UICtrlMerge3ActivityMain
+    : public EventWindowOf<UICtrlMerge3ActivityMain, Merge3ActivityManager, UIViewMergeWindow, MergeWindow> {
+  MergeGame& Game() const override { return Merge3ActivityManager::Instance(); }
+  std::string FigureIcon(int progress) const override;
+  void ShowRules() override;
+  void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
+  int HeadFrame() const override { return Merge3ActivityManager::Instance().GetHeadFrameId(); }
+};
+
+class UICtrlMerge3ActivityInstruction : public EventRulesOf<UICtrlMerge3ActivityInstruction> {};
+
+class UICtrlIconMerge3Activity : public UICtrlMergeIcon<UICtrlIconMerge3Activity, Merge3ActivityManager> {
+  MergeIconGuide Guide() const override {
+    return {ui::EnGuideType::enMerge3ActivityIcon, ui::UIPopDefinitionEnum::GUIDE_MERGE3_ICON};
+  }
+};
+
+struct UIViewMerge3ActivityEndPop : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, okBtn);
+};
+class UICtrlMerge3ActivityEndPop
+    : public ui::UICtrlBase<UICtrlMerge3ActivityEndPop, UIViewMerge3ActivityEndPop> {};
+
+}  // namespace activities

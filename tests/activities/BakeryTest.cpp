@@ -1,0 +1,172 @@
+// The Sweet Bakery as its player has it: with a finger, while things still move, and as its time runs out.
+#include "activities/merge/bakery/Merge3ActivityWindows.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "support/MergePlayer.h"
+#include "support/TimedEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonQuit.h"
+
+namespace {
+
+using namespace activities;
+using core::DateTime;
+using Kind = engine::WindowEvent::Kind;
+
+struct BakeryTest : tests::TimedEvents {
+  Merge3ActivityManager& bakery = Merge3ActivityManager::Instance();
+  Merge3ActivityData& data = Merge3ActivityData::Instance();
+
+  BakeryTest()
+      : TimedEvents({"Merge3ActivityItemTable", "Merge3ActivityMapTable", "TimeActivityExtendTable"}) {
+    user().MaxLevel = 50;
+    user().FixAppTime(DateTime(2026, 4, 1, 12));  // a Wednesday
+    Begin();
+  }
+  void Open(int guideStep = 7) {
+    data.curGuideStep = guideStep;
+    data.popRewardFlag = true;
+    bakery.OpenPageOnTap();
+    Wait(1.2f);
+    ASSERT_TRUE(UICtrlMerge3ActivityMain::UICtrl());
+  }
+  UIItemMergeBoard& Board() const { return *UICtrlMerge3ActivityMain::UICtrl()->View()->Board; }
+  engine::Vec2 ScreenOf(int cell) const {
+    return Board().GetNode().GetInParent<engine::Canvas>()->WorldToScreen(Board().WorldOf(cell));
+  }
+  static void Feed(Kind kind, engine::Vec2 at) {
+    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+    Step();
+  }
+  void Take(int from, int to) {
+    Feed(Kind::PointerDown, ScreenOf(from));
+    Feed(Kind::PointerMove, ScreenOf(to) - engine::Vec2{0, 30});
+    Wait(0.3f);  // the thing has come to the finger
+  }
+  void Push(int from, int to) {
+    Take(from, to);
+    Feed(Kind::PointerUp, ScreenOf(to) - engine::Vec2{0, 30});
+  }
+};
+
+TEST_F(BakeryTest, TheGuideLeadsFromTheFirstLogToTheCake) {
+  Open(1);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
+  const engine::Node& oven = *Find("Oven1");
+  const engine::Vec2 at = oven.GetInParent<engine::Canvas>()->WorldToScreen(oven.Position());
+  Feed(Kind::PointerDown, at);
+  Feed(Kind::PointerUp, at);
+  Wait(1.5f);
+  ASSERT_EQ(bakery.GetResourceItemNum(), 0);
+  ASSERT_EQ(data.curGuideStep, 2);
+  const auto pair = bakery.FindPair();
+  ASSERT_TRUE(pair);
+  Push(pair->first, 8);
+  EXPECT_EQ(bakery.GetCurProgress(), 1) << "only the one push that it shows";
+  Wait(0.5f);
+  Push(pair->first, pair->second);
+  EXPECT_EQ(bakery.GetCurProgress(), 2);
+  for (int i = 0; i < 4 && data.curGuideStep < 5; ++i) {  // what is only told goes by any tap
+    Wait(1.5f);
+    Feed(Kind::PointerDown, {30, 30});
+    Feed(Kind::PointerUp, {30, 30});
+  }
+  Wait(1);
+  EXPECT_EQ(data.curGuideStep, 5);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+}
+
+TEST_F(BakeryTest, AThingHangsOnTheFingerAndTheNextOneMayFollowAtOnce) {
+  for (const auto& [cell, item] : {std::pair(8, 1), {10, 1}, {15, 2}, {17, 2}})
+    data.boardData->items[cell].itemId = item;
+  Open();
+  Take(8, 10);
+  EXPECT_TRUE(Board().IsHolding());
+  const engine::Vec3 at = Board().BlockAt(8)->GetNode().Position(), place = Board().WorldOf(10);
+  EXPECT_LT(std::abs(at.x - place.x), Board().CellSize() / 4);
+  Feed(Kind::PointerUp, ScreenOf(10));
+  Push(15, 17);  // while the first still swells
+  EXPECT_EQ(bakery.CellAt(10)->item, 2);
+  EXPECT_EQ(bakery.CellAt(17)->item, 3);
+  Wait(1);
+  for (const MergeCell& cell : bakery.Cells())
+    EXPECT_EQ(Board().BlockAt(cell.index) ? Board().BlockAt(cell.index)->Item() : 0, cell.item) << cell.index;
+  Take(17, 8);
+  engine::EventSystem::CancelAll();
+  Step();
+  EXPECT_EQ(bakery.CellAt(17)->item, 3) << "the phone took the pointer away";
+}
+
+// A key flies, clouds lift and the counter moves on: what is seen in the end is what is kept.
+TEST_F(BakeryTest, ThePageFollowsWhateverHappens) {
+  Open();
+  tests::MergePlayer machine{bakery};
+  machine.onAct = [&](const MergeSteps& steps) { Board().Play(steps); };
+  for (int act = 0; act < 3000 && !bakery.IsAllFinished(); ++act) {
+    if (!machine.Act()) bakery.AddResourceItemNum(5);
+    if (act % 7 == 0) Step(3);
+    if (bakery.IsAllFinished()) break;
+  }
+  Wait(25);
+  EXPECT_TRUE(bakery.IsAllFinished());
+  EXPECT_FALSE(Board().IsBusy());
+  for (const MergeCell& cell : bakery.Cells())
+    EXPECT_EQ(Board().BlockAt(cell.index) ? Board().BlockAt(cell.index)->Item() : 0, cell.item) << cell.index;
+}
+
+TEST_F(BakeryTest, ItsTimeMayEndDuringADrag) {
+  data.boardData->items[8].itemId = data.boardData->items[10].itemId = 22;
+  Open();
+  Take(8, 10);
+  user().FixAppTime(DateTime(2026, 4, 7, 12));
+  Check();
+  Feed(Kind::PointerUp, ScreenOf(10));
+  EXPECT_EQ(bakery.CellAt(10)->item, 23);
+  EXPECT_TRUE(bakery.IsSettling()) << "a log is left";
+  const int coins = user().Gems;
+  Click("CloseBtn");
+  Wait(1);
+  ASSERT_TRUE(ui::UICtrlCommonQuit::UICtrl());
+  Click("No_Btn");  // leave
+  Wait(1);
+  Check();
+  EXPECT_EQ(bakery.State(), ActivityState::OFF);
+  EXPECT_TRUE(bakery.Cells().empty());
+  StartAnew();
+  EXPECT_EQ(user().Gems, coins + 200) << "paid once";
+}
+
+TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
+  data.boardData->items[8].itemId = data.boardData->items[10].itemId = 12;
+  data.curProgress = 12;
+  data.curUnlockingCloudRegion = 9;
+  Open();
+  Push(8, 10);
+  for (const char* button : {"NormalBtn", "EquipBtn", "CloseBtn"}) {  // box, frame, and the page
+    Wait(5);
+    Click(button);
+  }
+  Wait(1);
+  EXPECT_EQ(bakery.State(), ActivityState::OFF);
+  Check();
+  EXPECT_EQ(bakery.State(), ActivityState::OFF) << "for the rest of its time";
+  EXPECT_FALSE(UICtrlMerge3ActivityMain::UICtrl());
+}
+
+// Whenever the game is closed, all is there again: things, logs, and what waits.
+TEST_F(BakeryTest, NothingIsLostOrDoubledByAKill) {
+  tests::MergePlayer machine{bakery};
+  for (int act = 0; act < 120; ++act) {
+    if (!machine.Act()) bakery.AddResourceItemNum(3);
+    const std::vector<MergeCell> cells = bakery.Cells();
+    const int logs = bakery.GetResourceItemNum(), waiting = bakery.GetFreeNum(), coins = user().Gems;
+    StartAnew();
+    ASSERT_EQ(bakery.Cells(), cells) << act;
+    ASSERT_EQ(bakery.GetResourceItemNum(), logs);
+    ASSERT_EQ(bakery.GetFreeNum(), waiting);
+    ASSERT_GE(user().Gems, coins);
+  }
+}
+
+}  // namespace
