@@ -1,5 +1,6 @@
 // The Sweet Bakery as its player has it: with a finger, while things still move, and as its time runs out.
 #include "activities/merge/bakery/Merge3ActivityWindows.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -22,8 +23,10 @@ struct BakeryTest : tests::TimedEvents {
       : TimedEvents({"Merge3ActivityItemTable", "Merge3ActivityMapTable", "TimeActivityExtendTable"}) {
     user().MaxLevel = 50;
     user().FixAppTime(DateTime(2026, 4, 1, 12));  // a Wednesday
+    TimeActivityControllerManager::OnlyPagesOf = bakery.Def.ActivityName;
     Begin();
   }
+  ~BakeryTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
   void Open(int guideStep = 7) {
     data.curGuideStep = guideStep;
     data.popRewardFlag = true;

@@ -30,8 +30,13 @@ void UICtrlMergeFrameReward::RegisterEvent() {
 void UICtrlMergeFrameReward::OnShow() {
   m_isFlying = false;
   uiview->BgImg->color = m_data.bgColor;
-  if (m_data.frameId > 0) WearFrame(m_data.frameId);
-  m_head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
+  uiview->ItemName.SetActive(m_data.nameStyleId > 0);
+  if (m_data.nameStyleId > 0) {
+    uiview->ItemName->SetStyleId(m_data.nameStyleId).SetAlignment(engine::TextAlign::Center).SetSelfName();
+  } else if (m_data.frameId > 0) {
+    WearFrame(m_data.frameId);
+    m_head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
+  }
   if (m_head) {
     m_head->SetUseSelf();
     m_head->SetFrameIcon(m_data.frameId, false);
@@ -44,9 +49,9 @@ void UICtrlMergeFrameReward::Wear() {
   const auto* bar = home::UICtrlUserProperty::UICtrl();
   const engine::Node* target = bar && bar->IsActive() && bar->View() ? bar->View()->HeadRoot.Get() : nullptr;
   if (!target) return Destroy();  // there is nothing to fly to
-  engine::Node* head = uiview->HeadRoot.Get();
-  engine::TweenScale(head, kHeadSize, kFlyTime).SetEase(engine::Ease::InOutQuad);
-  engine::TweenMoveWorld(head, target->Position(), kFlyTime)
+  engine::Node* look = uiview->Look.Get();
+  engine::TweenScale(look, kHeadSize, kFlyTime).SetEase(engine::Ease::InOutQuad);
+  engine::TweenMoveWorld(look, target->Position(), kFlyTime)
       .SetEase(engine::Ease::InOutQuad)
       .OnComplete([page = engine::Ref(this)] {
         if (page) page->Destroy();
@@ -59,27 +64,30 @@ void UICtrlMergeFrameReward::OnEnd() {
 
 void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title, engine::Color color,
                        std::function<void()> then) {
-  int frame = 0;
+  int frame = 0, nameStyle = 0;
   rewards::RewardList others;
   for (const rewards::RewardData& reward : prize) {
     if (reward.GetItemType() == rewards::ItemType::HeadFrame) {
       frame = reward.GetBoostData()->IconId;
+    } else if (reward.GetItemType() == rewards::ItemType::NameStyle) {
+      nameStyle = reward.GetBoostData()->IconId;
     } else {
       others.push_back(reward);
     }
   }
-  const auto showFrame = [frame, color, then = std::move(then)] {
-    if (frame < 1 || !UICtrlMergeFrameReward::OpenUI({.frameId = frame, .bgColor = color}, then)) then();
+  const auto showLook = [frame, nameStyle, color, then = std::move(then)] {
+    const MergeFrameRewardData look{nameStyle > 0 ? 0 : frame, nameStyle, color};
+    if (frame + nameStyle < 1 || !UICtrlMergeFrameReward::OpenUI(look, then)) then();
   };
-  if (others.empty()) return showFrame();
+  if (others.empty()) return showLook();
   const auto* box = rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(others),
                                                             .IgnoreReplaceReward = true,
                                                             .DelayRenderFromWayStr = fromWay,
                                                             .TitleStrId = title,
                                                             .BoxTaps = 0,
                                                             .BgColor = color},
-                                                           showFrame);
-  if (!box) showFrame();
+                                                           showLook);
+  if (!box) showLook();
 }
 
 }  // namespace activities

@@ -1,7 +1,8 @@
 #pragma once
-// The last prize of a merging event: what is in its box, then the frame on the player's own head. He wears it from then
-// on, and it flies to his head at home where that can be seen.
+// The last prize of a merging event: what is in its box, then the frame on the player's own head, or his name in its new
+// style. He wears a frame from then on; both fly to his head at home, where that can be seen.
 #include "engine/ui/Image.h"
+#include "home/profile/UIItemName.h"
 #include "rewards/RewardCheckManager.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -12,13 +13,15 @@ class UIItemCommonHead;
 namespace activities {
 
 struct MergeFrameRewardData {
-  int frameId = 0;
+  int frameId = 0, nameStyleId = 0;  // one of them
   engine::Color bgColor;
 };
 
 struct UIViewMergeFrameReward : ui::UIViewBase {
   IMAGES(BgImg);
+  NODES(Look);  // holds both, and flies
   NODES(HeadRoot);
+  PARTS(home::UIItemName, ItemName);
   BUTTONS(EquipBtn);
 };
 

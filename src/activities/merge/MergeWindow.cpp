@@ -57,6 +57,7 @@ void MergeWindow::RegisterEvent() {
   parts.Board->IsAllowed = [this](int from, int to) { return IsAllowed(from, to); };
   parts.Board->BeforeOpening = [this](int region) { return FlyKey(region); };
   parts.Board->OnDroppedOutside = [this](int cell, Vec3 at) { OnDroppedOutside(cell, at); };
+  parts.Board->OnNothingToMerge = [this] { PointOnwards(); };
   parts.Board->Source = &parts.SourceBtn->GetNode();
   parts.Board->WaitingButton = &parts.FreeItemBtn->GetNode();
 }
@@ -121,7 +122,10 @@ void MergeWindow::Refresh() {
   parts.PlayBtn->GetNode().SetActive(waiting == 0);
   parts.FreeItemCount->SetString(std::to_string(waiting));
   parts.FreeItemIcon->sprite = Sprite(game.GetItemIcon(game.GetFreeItem()));
-  if (game.IsPopDoubleNew() && game.IsFinishedNewGuide()) game.SetPopDoubleFlag(1);
+  if (game.IsPopDoubleNew() && game.IsFinishedNewGuide()) {
+    game.SetPopDoubleFlag(1);
+    m_isDoubleNew = true;
+  }
   const int times = game.GetEffectivePopDoubleFlag();
   parts.PopDoubleBtn->GetNode().SetActive(times > 0 && (times > 1 || game.CanOpen(2)));
   parts.PopDoubleText->SetString("x" + std::to_string(std::max(times, 1)));
@@ -165,7 +169,17 @@ void MergeWindow::TapWaiting() {
   Refresh();
 }
 
+// Where there is something to come from.
+void MergeWindow::PointOnwards() {
+  const bool hasRoom = Game().HasRoom();
+  const auto& next = hasRoom && Game().CanPay()           ? Parts().SourceBtn
+                     : hasRoom && Game().GetFreeNum() > 0 ? Parts().FreeItemBtn
+                                                          : Parts().PlayBtn;
+  if (next->GetNode().IsActive()) Bounce(next->GetNode(), 0.08f);
+}
+
 void MergeWindow::SwitchPopDouble() {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   Game().SwitchPopDouble();
   Bounce(Parts().PopDoubleBtn->GetNode());
   Refresh();

@@ -55,6 +55,7 @@ class MergeWindow : public EventWindow {
   void TapSource();
   void TapWaiting();
   void SwitchPopDouble();
+  void PointOnwards();
   void TellHowToEarn();
   void ShowTaken(const MergeStep& step);
   void CheerFigure();
@@ -69,7 +70,7 @@ class MergeWindow : public EventWindow {
   int m_step = 0;                        // that is shown
 
   int m_shownProgress = 0;
-  bool m_isEnding = false;
+  bool m_isEnding = false, m_isDoubleNew = false;
 };
 
 }  // namespace activities

@@ -12,6 +12,7 @@ using config::GameTable::GetStr;
 namespace {
 
 constexpr int kTitle = 23897, kSubTitle = 23898, kDescription = 23899;  // of what the last prize is
+constexpr int kDoubleText = 23325;
 enum Step { TapSourceStep = 2, MergeStepOfGuide, CloudStep, FinalStep, UpgradeStep, AfterUpgradeStep };
 
 struct StepText {
@@ -39,6 +40,14 @@ void MergeWindow::TryStartGuide() {
                                                 [page] {
                                                   if (page) page->TryStartGuide();
                                                 });
+    return;
+  }
+  if (std::exchange(m_isDoubleNew, false)) {
+    ui::CommonGuideHelper::StartGuide(
+        {.Type = ui::EnGuideType::enMerge3ActivityPopItemDouble,
+         .ResponseArea = engine::RectTransform::Of(Parts().PopDoubleBtn->GetNode()),
+         .ContentTxt = GetStr(kDoubleText),
+         .FullScreenSkip = true});
     return;
   }
   for (const auto& [step, text] : kTexts) {

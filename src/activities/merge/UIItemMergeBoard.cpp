@@ -374,7 +374,13 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
     case MergeStep::Taken:
       core::Utils::PlayParticle("MergeBlockMergeEffect", WorldOf(step.cell), 2);
       PlaySound(kTakeAudio);
-      DropBlock(step.cell, true);
+      if (const MergeItem* item = m_game->ItemOf(step.item);
+          block && Source && item && item->Kind() == MergeBlockType::UpgradeItem) {
+        m_blocks.erase(step.cell);
+        FlyAway(*block, *Source);
+      } else {
+        DropBlock(step.cell, true);
+      }
       break;
     case MergeStep::Deleted:
     case MergeStep::Burst:
@@ -446,17 +452,20 @@ void UIItemMergeBoard::FlyToButton(const MergeStep& step) {
     block->Setup(*m_game, {.item = step.item});
     block->GetNode().SetPosition(step.from >= 0 ? WorldOf(step.from) : Source ? Source->Position() : Vec3());
   }
-  Node& node = block->GetNode();
+  WaitingButton ? FlyAway(*block, *WaitingButton) : block->Recycle();
+}
+
+void UIItemMergeBoard::FlyAway(UIItemMergeBlock& block, Node& target) {
+  Node& node = block.GetNode();
   engine::KillTweens(&node);
   node.SetParent(&TopLayer->GetNode(), true);
-  if (!WaitingButton) return block->Recycle();
   const float delay = kFlyPause * float(m_flying++);
   engine::TweenScale(&node, 0.7f, kFlyTime).SetDelay(delay);
-  engine::TweenMoveWorld(&node, WaitingButton->Position(), kFlyTime)
+  engine::TweenMoveWorld(&node, target.Position(), kFlyTime)
       .SetEase(Ease::InOutSine)
       .SetDelay(delay)
-      .OnComplete([block = engine::Ref(block)] {
-        if (block) block->Recycle();
+      .OnComplete([thing = engine::Ref(&block)] {
+        if (thing) thing->Recycle();
       });
 }
 
@@ -536,7 +545,10 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
 void UIItemMergeBoard::TryHint() {
   m_idle = 0;
   const auto pair = m_game->FindPair();
-  if (!pair) return;
+  if (!pair) {
+    if (OnNothingToMerge) OnNothingToMerge();
+    return;
+  }
   StopHint();
   m_hint = *pair;
   const Vec3 way = PositionOf(pair->second) - PositionOf(pair->first);

@@ -74,6 +74,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   std::function<bool(int from, int to)> IsAllowed;          // while it explains something; to -1: to take it
   std::function<engine::Task<>(int region)> BeforeOpening;  // a key flies to its badge
   std::function<void(int cell, engine::Vec3 at)> OnDroppedOutside;
+  std::function<void()> OnNothingToMerge;           // the player has waited for a hint
   std::function<void(int cell)> OnTouched;          // a bubble is chosen, or (-1) nothing
   engine::Ref<engine::Node> Source, WaitingButton;  // from where things come, and where they wait
   bool CanHint = true;
@@ -101,6 +102,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void Pop(int cell, int item);
   void FlyIn(const MergeStep& step);
   void FlyToButton(const MergeStep& step);
+  void FlyAway(UIItemMergeBlock& block, engine::Node& target);
   engine::Task<> PlayWaiting(engine::CancelToken shown);
   engine::Task<> OpenRegion(int region, engine::CancelToken shown);
   engine::Task<> MoveRows(int rows, engine::CancelToken shown);
