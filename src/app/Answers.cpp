@@ -23,6 +23,7 @@
 #include "core/GameServices.h"
 #include "core/names/KnownNames.h"
 #include "engine/draw/Camera.h"
+#include "events/season/SeasonActivityManager.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
@@ -64,6 +65,8 @@ struct ForCore : core::GameServices {
 struct ForPlayer : player::PlayerServices {
   void ShowLowMemoryPopup() override { ShowLowMemory(); }
   int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
+  bool IsSeasonRunning() override { return events::SeasonActivityManager::Instance().IsOpen(); }
+  int SeasonThemeCount() override { return int(config::GameTable::SeasonThemeTableAsset.Rows().size()); }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
   void RequestServerTime() override { net::ServerTime::Request(); }

@@ -24,6 +24,7 @@ const std::map<std::string, Lane> kLanes{
     {"activity_super_card_buff", Always},
     {"coin_buff", Always},
     {"Collection", Always},
+    {"season", Always},
     {"savingpot", Offers},
     {"TurntableGift", Offers},
     {"new_chain_gift", Offers},

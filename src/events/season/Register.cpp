@@ -1,0 +1,98 @@
+#include "activities/Activities.h"
+#include "config/TableChecks.h"
+#include "config/TableFormat.h"
+#include "events/season/SeasonWindows.h"
+#include "level/windows/LevelEvents.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/ServerSeason.pb.h"
+#include "shop/strategy/PurchasePopManager.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+using Game::Proto::ConfServerSeasonData;
+using player::User;
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("SeasonActivityTable", config::GameTable::SeasonActivityTableAsset);
+  tables.Add("SeasonThemeTable", config::GameTable::SeasonThemeTableAsset);
+});
+
+const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
+  checks.Add({"SeasonActivityTable", "GlobalConfigTable"}, &FindSeasonMistakes);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlIconSeason>();
+  windows.Add<UICtrlSeasonBegin>();
+  windows.Add<UICtrlSeasonEndPop>();
+  windows.Add<UICtrlSeasonFinalReward>();
+  windows.Add<UICtrlSeasonGoldenTicket>();
+  windows.Add<UICtrlSeasonInstruction>();
+  windows.Add<UICtrlSeasonRewardGroup>();
+  windows.Add<UICtrlTabSeasonReward>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<SeasonActivityManager, UICtrlIconSeason>();
+});
+
+const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
+  kinds.Add(shop::EnStoreWaresType::SeasonActivity, shop::OfferKind<SeasonActivityManager>());
+});
+
+const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops) {
+  pops.Add({.id = ui::UIPopDefinitionEnum::MAIN_SEASON_REWARD_POPUP,
+            .kind = shop::PurchasePopEnum::SeasonRewardPopup,
+            .open = [] { SeasonActivityManager::Instance().OpenSeasonRewardPopupUI(); },
+            .isDue = [] { return SeasonActivityManager::Instance().CheckSeasonRewardPopupWindow(); }});
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  using enum level::SaveDialogTypeEnum;
+  panels.AddStake(SeasonUnlockBox, [] { return SeasonActivityManager::Instance().AtStake(true); });
+  panels.AddStake(SeasonUnlockReward, [] { return SeasonActivityManager::Instance().AtStake(false); });
+});
+
+static void Fill(ConfServerSeasonData& record) {
+  const User& user = User::Instance();
+  record.set_goldenstate(user.SeasonActivityGoldenState);
+  record.set_svipstate(user.SeasonActivitySvipState);
+  record.set_currentlevel(user.SeasonActivityRewardLevel);
+  record.set_currentintegralcount(user.SeasonActivityIntegralCount);
+  for (const uint32_t word : user.SeasonActivityRewardClaimState.Get().Words())
+    record.add_rewardclaimstate(word);
+  record.set_closedate(user.SeasonActivityCloseDate);
+  record.set_count(user.SeasonActivityCount);
+  record.set_curtheme(user.SeasonActivityCurTheme());
+  record.set_bonusbankcurrentsavedcoins(user.SeasonBonusBankCurrentSavedCoins);
+  record.set_posterrewardsconfigid(user.SeasonPosterRewardsConfigID);
+  record.set_posterfinalrewardsconfigid(user.SeasonPosterFinalRewardsConfigID);
+  record.set_seasoncommonrewardsettleover(user.SeasonCommonRewardSettleOver);
+  record.set_seasongrandprizesettleover(user.SeasonGrandPrizeSettleOver);
+}
+
+static void Take(const ConfServerSeasonData& record) {
+  User& user = User::Instance();
+  user.SeasonActivityGoldenState = record.goldenstate();
+  user.SeasonActivitySvipState = record.svipstate();
+  user.SeasonActivityRewardLevel = record.currentlevel();
+  user.SeasonActivityIntegralCount = record.currentintegralcount();
+  if (record.rewardclaimstate_size() == int(user.SeasonActivityRewardClaimState.Get().Words().size()))
+    user.SeasonActivityRewardClaimState = core::BitsArray(
+        std::vector<uint32_t>(record.rewardclaimstate().begin(), record.rewardclaimstate().end()));
+  user.SeasonActivityCloseDate = record.closedate();
+  user.SeasonActivityCount = record.count();
+  user.SetSeasonActivityCurTheme(record.curtheme());
+  user.SeasonBonusBankCurrentSavedCoins = record.bonusbankcurrentsavedcoins();
+  user.SeasonPosterRewardsConfigID = record.posterrewardsconfigid();
+  user.SeasonPosterFinalRewardsConfigID = record.posterfinalrewardsconfigid();
+  user.SeasonCommonRewardSettleOver = record.seasoncommonrewardsettleover();
+  user.SeasonGrandPrizeSettleOver = record.seasongrandprizesettleover();
+}
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  records.Add<ConfServerSeasonData>(storage::UserDataType::seasion_datas, &Fill, &Take);
+});
+
+}  // namespace events

@@ -1,0 +1,427 @@
+#include "events/season/SeasonActivityManager.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "config/ConvertorTool.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "events/season/SeasonWindows.h"
+#include "player/PlayerServices.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/wares/ShopManager.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamShares.h"
+
+namespace events {
+
+using config::GameTable::SeasonActivityTableAsset;
+using config::GameTable::SeasonThemeTableAsset;
+using core::CommonSourceAlias::SeasonActivityReward;
+using player::GainFrom;
+using player::User;
+using rewards::RewardList;
+using rewards::RewardManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kCoin = 11;
+constexpr int kGoldenBits = 64;  // claims of golden prizes lie so many bits behind the free ones
+constexpr int kWater = 1;        // the theme in which the ticket offers itself
+constexpr int kSeasonOver = 20507, kSeasonReward = 20493;
+
+int Global(config::GlobalTableID id, int otherwise) {
+  return config::GameTable::GlobalConfigAsset.Param(id, otherwise);
+}
+int PointsOfSave() { return Global(config::GlobalTableID::SeasonBonusBankCreditNeedPerTime, 10); }
+int CoinsOfSave() { return Global(config::GlobalTableID::SeasonBonusBankCoinSavedPerTime, 100); }
+
+int BitOf(int level, SeasonTrack track) { return track == SeasonTrack::Golden ? kGoldenBits + level : level; }
+
+int ThemeOfSeason(int season) {
+  const auto order = config::ConvertorTool::StringToList_Int(Poster_Season::Instance().SeasonOrder(), '-');
+  const int theme = order.empty() ? kWater : order[size_t(std::max(season - 1, 0)) % order.size()];
+  return SeasonThemeTableAsset.Lookup(theme) ? theme : kWater;
+}
+
+ui::AutoPopConfig SettleWindow(ui::UIPopDefinitionEnum popId, rewards::UICommonRewardData data) {
+  data.TitleStrId = kSeasonOver;
+  return ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(popId, std::move(data));
+}
+
+}  // namespace
+
+SeasonActivityManager::SeasonActivityManager()
+    : CollectingEvent({.ActivityID = 22,
+                       .ActivityName = "season",
+                       .IconType = home::enIconType::enSeason,
+                       .HotfixGroups = {"season"},
+                       .Page = PageOf<UICtrlTabSeasonReward>(MAIN_SEASON_MAIN)}) {}
+
+// ---------------------------------------------------------------- its looks
+
+const SeasonThemeData& SeasonActivityManager::Theme() const {
+  static const SeasonThemeData none;
+  const auto* theme = SeasonThemeTableAsset.Lookup(std::max(1, User::Instance().SeasonActivityCurTheme()));
+  return theme ? *theme : none;
+}
+std::string SeasonActivityManager::ThemeSprite(std::string_view prefix) const {
+  return std::string(prefix) + Theme().ThemeEnglishName;
+}
+
+// ---------------------------------------------------------------- its run
+
+void SeasonActivityManager::OnOpen() {
+  User& user = User::Instance();
+  user.SeasonActivityOldRewardLevel = 0;
+  user.SeasonActivityTabSeasonRewardLastPoint = 0;
+  user.SeasonActivityRewardLevel = 0;
+  user.SeasonActivityIntegralCount = 0;
+  user.SeasonActivityRewardClaimState.Reset();
+  user.SeasonActivityGoldenState = Data().isNextTicketPaid;
+  Data().isNextTicketPaid = false;
+  user.SeasonBonusBankCurrentSavedCoins = 0;
+  user.SeasonBonusBankOldSavedCoins = 0;
+  user.SeasonPosterRewardsConfigID = 2;
+  user.SeasonPosterFinalRewardsConfigID = 2;
+  ++user.SeasonActivityCount;
+  user.SetSeasonActivityCurTheme(ThemeOfSeason(user.SeasonActivityCount));
+  user.SeasonActivityIsOpenBeginUI = true;
+  user.SeasonCommonRewardSettleOver = false;
+  user.SeasonGrandPrizeSettleOver = false;
+  user.SeasonRewardPop.Reset();
+  user.SeasonRewardPopTimes = 0;
+  storage::MarkForUpload(storage::UserDataType::seasion_datas);
+}
+
+// Who is greeted sees the page next.
+void SeasonActivityManager::OnReady() {
+  if (!User::Instance().SeasonActivityIsOpenBeginUI) return;
+  auto begin = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonBegin>(MAIN_SEASON_BEGIN);
+  begin.IsEventPage = true;
+  begin.Condition = [this] { return IsRunning(); };
+  begin.OpenCallback = [] { User::Instance().SeasonActivityIsOpenBeginUI = false; };
+  begin.CompleteCallback = [this] { OpenPageOnTap(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(begin));
+}
+
+bool SeasonActivityManager::ExtraOpenCondition() {
+  return !User::Instance().SeasonActivityIsWaitPassLevelForNextLoop;
+}
+
+void SeasonActivityManager::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Won) User::Instance().SeasonActivityIsWaitPassLevelForNextLoop = false;
+}
+
+// All that was earned and not claimed, and then the bank.
+std::optional<EventPrize> SeasonActivityManager::DuePrize() {
+  if (!IsSettling()) return {};
+  User& user = User::Instance();
+  if (!user.SeasonCommonRewardSettleOver) {
+    if (RewardList left = Unclaimed(false); !left.empty())
+      return EventPrize{.popId = SEASON_SETTLE_PLANE,
+                        .rewards = std::move(left),
+                        .fromWay = core::CommonSourceAlias::SeasonFinishReward,
+                        .onGiven = [] { User::Instance().SeasonCommonRewardSettleOver = true; },
+                        .window = &SettleWindow};
+    user.SeasonCommonRewardSettleOver = true;
+  }
+  const int coins = HasTicket() ? user.SeasonBonusBankCurrentSavedCoins.Get() : 0;
+  if (user.SeasonGrandPrizeSettleOver || coins < 1) return {};
+  return activities::PrizeOf<UICtrlSeasonFinalReward>(
+      {.popId = SEASON_GRAND_PRIZE_SETTLE_PLANE,
+       .rewards = {{.rewardId = kCoin, .rewardNum = coins}},
+       .fromWay = core::CommonSourceAlias::SeasonBonusBankReward,
+       .onGiven = [this, coins] {
+         Report("Season_BonusBank_Get", {{"reward_get_coins", std::to_string(coins)}});
+         User::Instance().SeasonGrandPrizeSettleOver = true;
+         User::Instance().SeasonBonusBankCurrentSavedCoins = 0;
+       }});
+}
+
+bool SeasonActivityManager::OnSettle() {
+  if (CollectingEvent::OnSettle()) return true;
+  if (std::exchange(m_isEndTold, true)) return false;
+  Report("Season_Finish_Show");
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonEndPop>(SEASON_END_POP);
+  return false;
+}
+
+void SeasonActivityManager::OnClose() {
+  User& user = User::Instance();
+  m_isEndTold = false;
+  user.SeasonActivityIsWaitPassLevelForNextLoop = true;
+  user.SeasonActivityGoldenState = false;
+  user.SeasonBonusBankCurrentSavedCoins = 0;
+  if (user.Lives > User::CapOfLife()) user.Lives = User::CapOfLife();
+  storage::MarkForUpload(storage::UserDataType::seasion_datas);
+}
+
+// ---------------------------------------------------------------- its levels
+
+int SeasonActivityManager::MaxRewardLevel() const {
+  return std::max(0, int(SeasonActivityTableAsset.Rows().size()) - 1);
+}
+int SeasonActivityManager::CurrentLevel() const {
+  return std::min(User::Instance().SeasonActivityRewardLevel.Get(), MaxRewardLevel());
+}
+
+int SeasonActivityManager::GetLevelIntegralCount(int level) const {
+  if (level > MaxRewardLevel()) return std::max(0, PointsOfSave());
+  const auto* row = SeasonActivityTableAsset.Lookup(level);
+  if (!row || row->TargetPointList.empty()) return 0;
+  const size_t order = size_t(std::max(Poster_Season::Instance().ScoreLevel(), 1)) - 1;
+  const auto& seasons = row->TargetPointList[order < row->TargetPointList.size() ? order : 0];
+  if (seasons.empty()) return 0;
+  const size_t season = size_t(std::max(User::Instance().SeasonActivityCount.Get(), 1)) - 1;
+  return seasons[std::min(season, seasons.size() - 1)];
+}
+
+int SeasonActivityManager::GetTotalIntegral() const {
+  const User& user = User::Instance();
+  int total = user.SeasonActivityIntegralCount;
+  for (int level = 1; level <= CurrentLevel(); ++level) total += GetLevelIntegralCount(level);
+  return total + user.SeasonBonusBankCurrentSavedCoins / std::max(1, CoinsOfSave()) * PointsOfSave();
+}
+
+void SeasonActivityManager::OnCollected(int points) {
+  if (!IsOpen() || points < 1) return;
+  User::Instance().SeasonActivityIntegralCount += points;
+  Advance();
+}
+
+void SeasonActivityManager::Advance() {
+  User& user = User::Instance();
+  const int before = CurrentLevel();
+  while (CurrentLevel() < MaxRewardLevel()) {
+    const int needed = GetLevelIntegralCount(CurrentLevel() + 1);
+    if (needed < 1 || user.SeasonActivityIntegralCount < needed) break;
+    user.SeasonActivityIntegralCount -= needed;
+    ++user.SeasonActivityRewardLevel;
+  }
+  if (CurrentLevel() > before) {
+    Report("Season_Reward_Unlock");
+    if (IsPlayingBonusBank()) Report("Season_BonusBank_Unlock");
+  }
+  if (IsPlayingBonusBank()) SaveCoins();
+  storage::MarkForUpload(storage::UserDataType::seasion_datas);
+}
+
+// ---------------------------------------------------------------- its bank
+
+int SeasonActivityManager::BonusBankCoinLimit() {
+  return Global(config::GlobalTableID::SeasonBonusBankCoinLimit, 5000);
+}
+bool SeasonActivityManager::IsBonusBankFull() const {
+  return IsPlayingBonusBank() && User::Instance().SeasonBonusBankCurrentSavedCoins >= BonusBankCoinLimit();
+}
+
+void SeasonActivityManager::SaveCoins() {
+  User& user = User::Instance();
+  const int points = PointsOfSave(), coins = CoinsOfSave();
+  if (points < 1 || coins < 1) return;
+  const bool wasFull = IsBonusBankFull();
+  while (user.SeasonActivityIntegralCount >= points && !IsBonusBankFull()) {
+    user.SeasonActivityIntegralCount -= points;
+    user.SeasonBonusBankCurrentSavedCoins += coins;
+  }
+  if (!IsBonusBankFull()) return;
+  user.SeasonActivityIntegralCount = points;
+  if (!wasFull) Report("Season_BonusBank_Full");
+}
+
+// ---------------------------------------------------------------- its prizes
+
+const SeasonRewardData& SeasonActivityManager::PrizesOf(int level) const {
+  static const SeasonRewardData none;
+  const auto* row = SeasonActivityTableAsset.Lookup(level);
+  if (!row || row->SeasonRewardDataSet.empty()) return none;
+  const size_t set = size_t(std::max(User::Instance().SeasonPosterRewardsConfigID.Get(), 1)) - 1;
+  return row->SeasonRewardDataSet[std::min(set, row->SeasonRewardDataSet.size() - 1)];
+}
+int SeasonActivityManager::BundleOf(int level, SeasonTrack track) const {
+  const SeasonRewardData& prizes = PrizesOf(level);
+  return track == SeasonTrack::Golden ? prizes.GoldenRewardID : prizes.FreeRewardID;
+}
+
+bool SeasonActivityManager::IsClaimed(int level, SeasonTrack track) const {
+  return User::Instance().SeasonActivityRewardClaimState.get(BitOf(level, track));
+}
+bool SeasonActivityManager::IsClaimable(int level, SeasonTrack track) const {
+  return level <= CurrentLevel() && (track == SeasonTrack::Free || HasTicket()) &&
+         BundleOf(level, track) > 0 && !IsClaimed(level, track);
+}
+int SeasonActivityManager::GetRemainRewardCount() const {
+  int count = 0;
+  for (int level = 0; level <= CurrentLevel(); ++level)
+    count += IsClaimable(level, SeasonTrack::Free) + IsClaimable(level, SeasonTrack::Golden);
+  return count;
+}
+
+void SeasonActivityManager::Mark(int level, SeasonTrack track) {
+  User::Instance().SeasonActivityRewardClaimState.Set(true, BitOf(level, track));
+  storage::MarkForUpload(storage::UserDataType::seasion_datas);
+}
+
+RewardList SeasonActivityManager::Claim(int level, SeasonTrack track) {
+  if (!IsOpen() || IsSettling() || !IsClaimable(level, track)) return {};
+  Mark(level, track);
+  const GainFrom gain = track == SeasonTrack::Golden ? GainFrom::Purchase : GainFrom::Reward;
+  return RewardManager::Instance().SendReward(BundleOf(level, track), SeasonActivityReward,
+                                              {.gainFrom = gain, .delay = true});
+}
+
+RewardList SeasonActivityManager::Unclaimed(bool isToMark) {
+  RewardList all;
+  for (const SeasonTrack track : {SeasonTrack::Golden, SeasonTrack::Free}) {
+    for (int level = 0; level <= CurrentLevel(); ++level) {
+      if (!IsClaimable(level, track)) continue;
+      const RewardList prize = RewardManager::Instance().GetRewardBundle(BundleOf(level, track));
+      all.insert(all.end(), prize.begin(), prize.end());
+      if (isToMark) Mark(level, track);
+    }
+  }
+  return rewards::RewardCheckManager::CheckReward(all);
+}
+
+RewardList SeasonActivityManager::ClaimAll() {
+  if (!IsOpen() || IsSettling()) return {};
+  const RewardList all = Unclaimed(true);
+  Report("Season_ClaimAll_Click", {{"season_reward_receive", std::to_string(all.size())}});
+  if (!all.empty())
+    RewardManager::Instance().SendReward(all, SeasonActivityReward,
+                                         {.gainFrom = GainFrom::Purchase, .delay = true});
+  return all;
+}
+
+RewardList SeasonActivityManager::GoldenRewards() const {
+  RewardList all;
+  for (int level = 0; level <= MaxRewardLevel(); ++level) {
+    const int prize = BundleOf(level, SeasonTrack::Golden);
+    if (prize < 1) continue;
+    const RewardList bundle = RewardManager::Instance().GetRewardBundle(prize);
+    all.insert(all.end(), bundle.begin(), bundle.end());
+  }
+  all = rewards::RewardCheckManager::CheckReward(all);
+  rewards::SortRewards(all);
+  return all;
+}
+
+// ---------------------------------------------------------------- the golden ticket
+
+std::string SeasonActivityManager::Run() const {
+  return std::to_string(User::Instance().SeasonActivityCount);
+}
+
+void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
+  const bool isOfThisSeason = IsOpen() && !IsSettling() && purchase.offer == Run();
+  if (!isOfThisSeason || HasTicket()) {
+    Data().isNextTicketPaid = true;
+    return;
+  }
+  User::Instance().SeasonActivityGoldenState = true;
+  rewards::LifeManager::Instance().LivesToFull(core::CommonSourceAlias::Gold_Ticket);
+  Report("Season_GoldenCard_PurchaseSuccess");
+  Poster_Season::Instance().ReportEvent("season_purchase_success");
+  if (social::M3UnionInfo::Instance().HasUnion())
+    social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(social::TeamShareRewardType::enSeason, 0);
+  storage::MarkForUpload(storage::UserDataType::seasion_datas);
+}
+
+shop::Offer::Reports SeasonActivityManager::ReportNames() const {
+  return {"Season_GoldenCard_Show", "Season_GoldenCard_Close", "season_from"};
+}
+void SeasonActivityManager::ReportShown(const std::string& from) const {
+  Report(ReportNames().shown,
+         {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"}});
+}
+void SeasonActivityManager::OnPriceTapped() const {
+  Report("Season_GoldenCard_PurchaseClick");
+  Poster_Season::Instance().ReportEvent("season_purchase_click");
+}
+
+// Once at each of these levels, and again every few days at the last one.
+player::SeasonRewardPops SeasonActivityManager::PopupDue() const {
+  using enum player::SeasonRewardPops;
+  constexpr std::pair<int, player::SeasonRewardPops> kLevels[] = {
+      {11, Popup_11}, {21, Popup_21}, {31, Popup_31}};
+  const User& user = User::Instance();
+  const auto isNew = [&](player::SeasonRewardPops pop) { return !user.SeasonRewardPop.get(pop); };
+  for (const auto& [level, pop] : kLevels) {
+    if (CurrentLevel() == level && isNew(pop)) return pop;
+  }
+  if (CurrentLevel() < MaxRewardLevel()) return Popup_6n4_Base;  // none
+  if (isNew(Popup_35)) return Popup_35;
+  if (isNew(Popup_BonusBankFull) && IsBonusBankFull()) return Popup_BonusBankFull;
+  return user.Day_n > user.SeasonRewardPopDayn ? Popup_35_After : Popup_6n4_Base;
+}
+
+bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
+  return IsValidForBuff() && !IsSettling() && !HasTicket() && Theme().SeasonId == kWater &&
+         PopupDue() != player::Popup_6n4_Base;
+}
+
+void SeasonActivityManager::OpenSeasonRewardPopupUI() {
+  constexpr int kDaysBetween = 3;
+  User& user = User::Instance();
+  const player::SeasonRewardPops due = PopupDue();
+  if (due == player::Popup_35_After) {
+    user.SeasonRewardPopDayn = user.Day_n + kDaysBetween;
+  } else {
+    user.SeasonRewardPop.Set(true, due);
+  }
+  ++user.SeasonRewardPopTimes;
+  Report("Season_GoldenCard_Pop", {{"pop_times", std::to_string(user.SeasonRewardPopTimes)}});
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+}
+
+// ---------------------------------------------------------------- levels and reports
+
+std::optional<level::LevelStake> SeasonActivityManager::AtStake(bool isOfBox) const {
+  const int points = GetCurLevelSeasonPoint();
+  if (points < 1) return {};
+  const int next = CurrentLevel() + 1;
+  const bool reachesBox =
+      User::Instance().SeasonActivityIntegralCount + points >= GetLevelIntegralCount(next) &&
+      (next >= MaxRewardLevel() || PrizesOf(next).IsFreeSpecial == 1);
+  if (isOfBox && !reachesBox) return {};
+  return level::LevelStake{.count = points};
+}
+
+void SeasonActivityManager::Report(const char* event,
+                                   std::vector<std::pair<std::string, std::string>> values) const {
+  const auto add = [&](const char* name, int value) { values.emplace_back(name, std::to_string(value)); };
+  add("game_current_level", User::Instance().MaxLevel);
+  add("season_state", CurrentLevel());
+  add("season_day", int(std::max(0.0, Schedule().GetPassedTimeInSeconds()) / 86400));
+  add("season_loop", User::Instance().SeasonActivityCount);
+  values.emplace_back("season_ui", config::GameTable::GetDefaultLanguageStr(Theme().ThemeNameId));
+  add("season_points", GetTotalIntegral());
+  player::PlayerServices::Current().Report(event, values);
+}
+
+// Claims have 64 bits for each track.
+std::vector<std::string> FindSeasonMistakes() {
+  std::vector<std::string> mistakes;
+  int next = 0;
+  for (const SeasonActivityData& row : SeasonActivityTableAsset.Rows()) {
+    const bool hasPoints =
+        !row.TargetPointList.empty() && std::ranges::all_of(row.TargetPointList, [](const auto& seasons) {
+          return !seasons.empty() && std::ranges::all_of(seasons, [](int points) { return points > 0; });
+        });
+    if (row.ID != next++ || row.ID >= kGoldenBits || row.SeasonRewardDataSet.empty() ||
+        (row.ID > 0 && !hasPoints))
+      mistakes.push_back(
+          engine::Format("season level {}: it has a gap, takes no points, or comes after 63", row.ID));
+  }
+  if (PointsOfSave() < 1 || CoinsOfSave() < 1)
+    mistakes.push_back("the season's bank takes no points, or saves none");
+  return mistakes;
+}
+
+}  // namespace events

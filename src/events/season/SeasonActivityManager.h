@@ -1,0 +1,91 @@
+#pragma once
+// The season: each won level brings points, these raise the player from level to level, and each level has a prize for
+// everybody and a golden one for holders of the ticket. Past the last level the points fill a bank with coins, which
+// the ticket opens at the end; then also comes all that was earned and not claimed. A new season begins with the first
+// level that is won after that.
+#include "activities/CollectingEvent.h"
+#include "events/season/SeasonTables.h"
+#include "level/windows/end/SaveDialogTable.h"
+#include "player/User.h"
+#include "shop/offers/OfferPage.h"
+
+namespace events {
+
+using activities::LevelEnd;
+
+enum class SeasonTrack { Free, Golden };
+
+class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivityManager, SeasonData>> {
+ public:
+  SeasonActivityManager();
+  std::string GetEventTimeIds() const override { return Poster_Season::GetEventTimeIds(); }
+  std::string BuffIcon() const override { return ThemeSprite("ui_icon_collect_item_season_"); }
+  int RedPointCount() override { return GetRemainRewardCount(); }
+  void OnLevelEnds(LevelEnd end) override;
+
+  // --- its looks ---
+  const SeasonThemeData& Theme() const;
+  std::string ThemeSprite(std::string_view prefix) const;
+
+  // --- its levels ---
+  int MaxRewardLevel() const;
+  int CurrentLevel() const;  // reached, from 0 on
+  // Points from the level before; past the last one, what fills the bank once more. 0: there is no such level.
+  int GetLevelIntegralCount(int level) const;
+  int GetTotalIntegral() const;
+  int GetCurLevelSeasonPoint() const {
+    return IsValidForBuff() && !IsSettling() ? WithBuffs(1) : 0;
+  }  // by a win
+
+  // --- its prizes ---
+  const SeasonRewardData& PrizesOf(int level) const;
+  int BundleOf(int level, SeasonTrack track) const;  // 0: none
+  bool IsClaimed(int level, SeasonTrack track) const;
+  bool IsClaimable(int level, SeasonTrack track) const;
+  int GetRemainRewardCount() const;
+  rewards::RewardList Claim(int level,
+                            SeasonTrack track);  // parked until it is seen; none when it can't be had
+  rewards::RewardList ClaimAll();
+  rewards::RewardList GoldenRewards() const;  // of all levels together
+
+  // --- its bank ---
+  bool IsPlayingBonusBank() const { return CurrentLevel() >= MaxRewardLevel(); }
+  bool IsBonusBankFull() const;
+  static int BonusBankCoinLimit();
+
+  // --- the golden ticket ---
+  static bool HasTicket() { return player::User::Instance().SeasonActivityGoldenState; }
+  std::vector<int> ShopIds() const override { return {TICKET_WARE}; }
+  std::string Run() const override;
+  void OnBought(const shop::Purchase& purchase) override;
+  Reports ReportNames() const override;
+  void ReportShown(const std::string& from) const override;
+  void OnPriceTapped() const override;
+  bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
+  void OpenSeasonRewardPopupUI();
+
+  // --- what a level would lose ---
+  std::optional<level::LevelStake> AtStake(bool isOfBox) const;
+
+  void Report(const char* event, std::vector<std::pair<std::string, std::string>> more = {}) const;
+
+ private:
+  static constexpr int TICKET_WARE = 1;
+  void OnOpen() override;
+  void OnReady() override;
+  void OnClose() override;
+  bool OnSettle() override;
+  bool ExtraOpenCondition() override;
+  std::optional<EventPrize> DuePrize() override;
+  void OnCollected(int points) override;
+  void Advance();
+  void SaveCoins();
+  void Mark(int level, SeasonTrack track);
+  rewards::RewardList Unclaimed(bool isToMark);
+  player::SeasonRewardPops PopupDue() const;
+  bool m_isEndTold = false;
+};
+
+std::vector<std::string> FindSeasonMistakes();  // in its tables
+
+}  // namespace events

@@ -1,0 +1,62 @@
+#pragma once
+// The levels of a season with their prizes, its looks, what is kept of it besides the player's own values, and what may
+// be changed from outside.
+#include "activities/PosterBaseForTimeSyntaxActivity.h"
+#include "config/Table.h"
+#include "storage/StorageModule.h"
+
+namespace events {
+
+struct SeasonRewardData {
+  int FreeRewardID = 0, GoldenRewardID = 0;
+  int IsFreeSpecial = 0, FreeSpecialIconID = 0, FreeSpecialLightIconID = 0;  // 1: it lies in a box
+  int IsGoldenSpecial = 0, GoldenSpecialIconID = 0, GoldenSpecialLightIconID = 0;
+  FIELDS(FreeRewardID, GoldenRewardID, IsFreeSpecial, FreeSpecialIconID, FreeSpecialLightIconID,
+         IsGoldenSpecial, GoldenSpecialIconID, GoldenSpecialLightIconID)
+};
+
+struct SeasonActivityData {
+  static constexpr bool CountedLists = true;
+  int ID = 0;  // the level, from 0 on without gaps
+  std::vector<std::vector<int>>
+      TargetPointList;  // from the level before: by ScoreLevel, then season by season
+  std::vector<SeasonRewardData> SeasonRewardDataSet;  // by the player's set of prizes
+  FIELDS(ID, TargetPointList, SeasonRewardDataSet)
+};
+
+struct SeasonThemeData {
+  int SeasonId = 0;
+  // --- texts ---
+  int ThemeNameId = 0, TabTitleNameId = 0, PointTitleNameId = 0, BeginDesId = 0;
+  int GoldenTicketDes1Id = 0, GoldenTicketDes2Id = 0, GoldenTicketRewardDesId = 0;
+  int PointsDesId = 0, DoubleDesId = 0, GoldenTicketNameId = 0, TabBoxPurchaseBeforeDesId = 0;
+  // --- looks ---
+  std::string ThemeEnglishName;  // at the end of its sprites' names
+  std::string TabThemeBgImage, BeginBgImage, GoldenTicketBgImage;
+  std::string DoubleBgUIName, PointBgUIName, TabBoxUIName, MainAssetBundleName, BothAssetBundleName;
+  FIELDS(SeasonId, ThemeNameId, TabTitleNameId, PointTitleNameId, BeginDesId, GoldenTicketDes1Id,
+         GoldenTicketDes2Id, GoldenTicketRewardDesId, PointsDesId, DoubleDesId, GoldenTicketNameId,
+         TabBoxPurchaseBeforeDesId, ThemeEnglishName, TabThemeBgImage, BeginBgImage, GoldenTicketBgImage,
+         DoubleBgUIName, PointBgUIName, TabBoxUIName, MainAssetBundleName, BothAssetBundleName)
+};
+
+struct SeasonData : storage::StorageModule<SeasonData> {
+  static constexpr auto ModuleKey = "SeasonData";
+  // A ticket was paid in a season, and the store told it only after its end.
+  storage::StorageField<bool> isNextTicketPaid{this, "isNextTicketPaid", 0};
+};
+
+class Poster_Season : public config::PosterOf<Poster_Season, activities::PosterBaseForTimeSyntaxActivity> {
+ public:
+  Poster_Season() : PosterOf(22, "poster-7xb691oc7", "mistrel_season") {}
+  static std::string GetEventTimeIds() { return "2201"; }
+  int ScoreLevel() const { return GetIntValue("score_order", 1); }
+  std::string SeasonOrder() const { return GetStringValue("season_order", "1"); }
+};
+
+}  // namespace events
+
+namespace config::GameTable {
+inline Table<events::SeasonActivityData> SeasonActivityTableAsset;
+inline Table<events::SeasonThemeData, &events::SeasonThemeData::SeasonId> SeasonThemeTableAsset;
+}  // namespace config::GameTable

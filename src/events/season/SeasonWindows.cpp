@@ -1,0 +1,220 @@
+#include "events/season/SeasonWindows.h"
+
+#include <algorithm>
+
+#include "app/device/VibrateManager.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "player/UserEvents.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using app::VibrateManager;
+using config::GameTable::GetStr;
+using core::CommonSourceAlias::SeasonActivityReward;
+using engine::On;
+using player::User;
+using rewards::PrizeBoxState;
+
+namespace {
+
+constexpr int kBarAudio = 269, kLevelAudio = 270, kUnlockAudio = 187;
+constexpr int kClaimAll = 21227, kGetTicket = 20243, kNothingToClaim = 21212, kSeasonReward = 20493;
+constexpr int kBankFull = 20190, kBankIsLocked = 21740, kBankIsOpen = 21743;
+
+SeasonActivityManager& Season() { return SeasonActivityManager::Instance(); }
+db::Pref<int>& SeenLevel() { return User::Instance().SeasonActivityOldRewardLevel; }
+
+std::string LookOf(int isSpecial, int icon) {
+  constexpr int kWooden = 421, kSilver = 422;
+  return isSpecial != 1 ? "" : icon == kWooden ? "wood" : icon == kSilver ? "silver" : "gold";
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- the page
+
+void UICtrlTabSeasonReward::RegisterEvent() {
+  AddUIClickEvent(uiview->OpenGoldenTicket_btn, [this] { OnClickOpenGoldenTicket(); });
+  AddUIClickEvent(uiview->Des_btn, [] { UICtrlSeasonInstruction::OpenUI(); });
+  AddEvent(player::event::SeasonActivityGoldenStateChange, On<&UICtrlTabSeasonReward::OnTicketBought>(this));
+  uiview->Progress->onValueChanged.Add(On<&UICtrlTabSeasonReward::OnCount>(this));
+}
+
+void UICtrlTabSeasonReward::OnShow() {
+  SeenLevel() = std::min(SeenLevel().Get(), Season().CurrentLevel());
+  core::Utils::SetSprite(uiview->ContentBgImg, Season().ThemeSprite("ui_season_main_bg_"));
+  core::Utils::SetSprite(uiview->IntegralPropImg, Season().ThemeSprite("ui_season_both_point_key_"));
+  uiview->Title_txt_simple->SetString(GetStr(Season().Theme().TabTitleNameId));
+  ShowClock(Season().RemainTime());
+  ShowLevel(User::Instance().SeasonActivityTabSeasonRewardLastPoint);
+  ShowTicket();
+  const int rows = Season().MaxRewardLevel() + 2;  // the bank is the last one
+  const auto row = [](engine::Node* root) { return UICtrlSeasonRewardGroup::OpenChildUI(root); };
+  uiview->slider->InitWithIndex(rows, SeenLevel(), row);
+  Season().Report("Season_Open");
+  Poster_Season::Instance().ReportEvent("season_open");
+}
+
+void UICtrlTabSeasonReward::OnOpenAnimationEnd() { Climb(Alive()).Start(); }
+
+engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
+  constexpr float kScroll = 0.4f, kBetween = 0.15f;
+  const User& user = User::Instance();
+  if (SeenLevel() < Season().CurrentLevel()) ui::UIServices::Current().PlaySound(kBarAudio);
+  while (SeenLevel() < Season().CurrentLevel()) {
+    co_await uiview->Progress->SetValueByTweenAsync(uiview->Progress->ValueRange().y, true);
+    if (!uiview) co_return;
+    ++SeenLevel();
+    ui::UIServices::Current().PlaySound(kLevelAudio);
+    VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TreasurePassNewLevel);
+    RefreshRows();
+    uiview->slider->ScrollToIndex(SeenLevel(), {}, kScroll);
+    ShowLevel(0);
+    co_await engine::Seconds(kBetween, shown);
+  }
+  uiview->Progress->SetValueByTween(float(user.SeasonActivityIntegralCount), true);
+}
+
+// The next one, and how far the player is to it.
+void UICtrlTabSeasonReward::ShowLevel(int points) {
+  const int next = SeenLevel() + 1;
+  const bool isBank = next > Season().MaxRewardLevel();
+  uiview->GrandPrizeCoinRoot_obj.SetActive(isBank);
+  uiview->Level_simple->SetString(isBank ? "" : std::to_string(next));
+  uiview->Progress->SetValueRange({0, float(std::max(1, Season().GetLevelIntegralCount(next)))});
+  uiview->Progress->SetValue(float(points), false);
+  OnCount(float(points));
+}
+
+void UICtrlTabSeasonReward::OnCount(float value) {
+  const int full = int(uiview->Progress->ValueRange().y);
+  const bool isFull = Season().IsBonusBankFull() && int(value) >= full;
+  uiview->Percent_simple->SetString(isFull ? GetStr(kBankFull)
+                                           : engine::Format("{}/{}", int(value + 0.5f), full));
+}
+
+void UICtrlTabSeasonReward::RefreshRows() {
+  for (ui::IInfiniteScrollViewItem* row : std::vector(uiview->slider->Items())) row->Refresh(row->Index);
+}
+
+void UICtrlTabSeasonReward::ShowTicket() {
+  uiview->Ticket.SetActive(!SeasonActivityManager::HasTicket());
+  uiview->GoldenActive_txt_simple->SetString(
+      GetStr(SeasonActivityManager::HasTicket() ? kClaimAll : kGetTicket));
+}
+
+void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
+  ShowTicket();
+  RefreshRows();
+  if (hasTicket) ui::UIServices::Current().PlaySound(kUnlockAudio);
+}
+
+void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
+  if (!SeasonActivityManager::HasTicket()) {
+    UICtrlSeasonGoldenTicket::OpenUI();
+    return;
+  }
+  const rewards::RewardList all = Season().ClaimAll();
+  if (all.empty()) {
+    ui::UICtrlCommonToast::OpenUI(GetStr(kNothingToClaim));
+    return;
+  }
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = all,
+                                       .GainFrom = player::GainFrom::Purchase,
+                                       .DelayRenderFromWayStr = SeasonActivityReward,
+                                       .ContentStrId = kSeasonReward});
+  RefreshRows();
+}
+
+void UICtrlTabSeasonReward::OnEnd() {
+  User& user = User::Instance();
+  SeenLevel() = Season().CurrentLevel();
+  user.SeasonActivityTabSeasonRewardLastPoint = user.SeasonActivityIntegralCount;
+  if (uiview) uiview->Progress->onValueChanged.Remove(On<&UICtrlTabSeasonReward::OnCount>(this));
+}
+
+// ---------------------------------------------------------------- a level
+
+void UICtrlSeasonRewardGroup::RegisterEvent() {
+  AddUIClickEvent(uiview->Ticket, [] { UICtrlSeasonGoldenTicket::OpenUI(); });
+  for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden})
+    AddUIClickEvent(uiview->RewardsUnits[size_t(track)]->ClaimBtn, [this, track] { Claim(track); });
+}
+
+void UICtrlSeasonRewardGroup::OnRefresh() {
+  const bool isBank = Index > Season().MaxRewardLevel();
+  uiview->Level.SetActive(!isBank);
+  uiview->Bank.SetActive(isBank);
+  if (isBank) return ShowBank();
+  const bool isReached = Index <= SeenLevel();
+  uiview->Level_txt->SetString(std::to_string(Index));
+  uiview->GreenLevel_obj.SetActive(isReached);
+  uiview->Progress_obj.SetActive(Index < SeenLevel());
+  uiview->Ticket.SetActive(Index == 0 && !SeasonActivityManager::HasTicket());
+  const SeasonRewardData& prizes = Season().PrizesOf(Index);
+  for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden}) {
+    const bool isGolden = track == SeasonTrack::Golden;
+    const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
+    const int bundle = Season().BundleOf(Index, track);
+    const bool isReady = isReached && Season().IsClaimable(Index, track);
+    unit.Root()->SetActive(bundle > 0);
+    unit.ClaimBtn.SetActive(isReady);
+    unit.Lock.SetActive(isGolden && !SeasonActivityManager::HasTicket());
+    if (bundle < 1) continue;
+    unit.Prize->Set({.bundleId = bundle,
+                     .look = isGolden ? LookOf(prizes.IsGoldenSpecial, prizes.GoldenSpecialIconID)
+                                      : LookOf(prizes.IsFreeSpecial, prizes.FreeSpecialIconID),
+                     .state = Season().IsClaimed(Index, track) ? PrizeBoxState::Open
+                              : isReady                        ? PrizeBoxState::Ready
+                                                               : PrizeBoxState::Shut,
+                     .onTaken = [this, track] { Claim(track); }});
+  }
+}
+
+void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
+  rewards::RewardList given = Season().Claim(Index, track);
+  if (given.empty()) return;
+  const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
+  unit.ClaimBtn.SetActive(false);
+  unit.Prize->OpenWith(std::move(given), Alive()).Start();
+}
+
+void UICtrlSeasonRewardGroup::ShowBank() {
+  const int coins = User::Instance().SeasonBonusBankCurrentSavedCoins, limit = Season().BonusBankCoinLimit();
+  const bool hasTicket = SeasonActivityManager::HasTicket();
+  uiview->BoxLock_obj.SetActive(!hasTicket);
+  uiview->BankSays->SetString(GetStr(hasTicket ? kBankIsOpen : kBankIsLocked));
+  uiview->BonusBankProgressBar->SetValueRange({0, float(std::max(1, limit))});
+  uiview->BonusBankProgressBar->SetValue(float(coins), false);
+  uiview->BonusBankProgressBar_txt_simple->SetString(engine::Format("{}/{}", coins, limit));
+}
+
+// ---------------------------------------------------------------- the golden ticket
+
+void UICtrlSeasonGoldenTicket::OnShow() {
+  OfferPage::OnShow();
+  constexpr size_t kInRow = 4;
+  const rewards::RewardList all = Season().GoldenRewards();
+  for (size_t row = 0; row < uiview->RewardItemPosList.size(); ++row) {
+    const size_t from = std::min(row * kInRow, all.size()), to = std::min(from + kInRow, all.size());
+    uiview->RewardItemPosList[row]
+        ->Config({.ShowPlusTag = false})
+        .Show({all.begin() + std::ptrdiff_t(from), all.begin() + std::ptrdiff_t(to)});
+  }
+}
+
+// ---------------------------------------------------------------- its beginning
+
+void UICtrlSeasonBegin::OnShow() {
+  uiview->Title_txt_simple->SetString(GetStr(Season().Theme().ThemeNameId));
+  uiview->Des_txt->SetString(GetStr(Season().Theme().BeginDesId));
+  core::Utils::SetSprite(uiview->BgImage, Season().ThemeSprite("ui_season_begin_"));
+  ShowClock(Season().RemainTime());
+}
+
+}  // namespace events

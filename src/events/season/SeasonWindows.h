@@ -1,0 +1,96 @@
+#pragma once
+// What the player sees of a season: its page with all levels, the golden ticket, and its beginning and end.
+#include "activities/UICtrlActivityIcon.h"
+#include "events/season/SeasonActivityManager.h"
+#include "rewards/ui/PrizeBox.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace events {
+
+// ---------------------------------------------------------------- the page
+
+// It goes from what the player saw last to what is so now, level by level.
+struct UIViewTabSeasonReward : UIViewEventWindow {
+  BUTTONS(OpenGoldenTicket_btn, Des_btn);
+  TEXTS(Title_txt_simple, GoldenActive_txt_simple, Percent_simple, Level_simple);
+  IMAGES(ContentBgImg, IntegralPropImg);
+  NODES(GrandPrizeCoinRoot_obj, Ticket);  // the bank is filled now, in place of a level; still to be had
+  PARTS(ui::ProgressBar, Progress);
+  PARTS(ui::GUIInfiniteScrollView, slider);
+};
+class UICtrlTabSeasonReward
+    : public EventWindowOf<UICtrlTabSeasonReward, SeasonActivityManager, UIViewTabSeasonReward> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnEnd() override;
+  engine::Task<> Climb(engine::CancelToken shown);
+  void ShowLevel(int points);
+  void ShowTicket();
+  void RefreshRows();
+  void OnTicketBought(bool hasTicket);
+  void OnCount(float value);
+  void OnClickOpenGoldenTicket();
+};
+
+struct UISeasonPrize : ui::PartGroup {
+  PARTS(rewards::PrizeBox, Prize);
+  BUTTONS(ClaimBtn);
+  NODES(Lock);
+};
+struct UIViewSeasonRewardGroup : ui::UIViewBase {
+  NODES(Level, Bank);  // one of them
+  TEXTS(Level_txt);
+  BUTTONS(Ticket);                          // where the golden prizes begin
+  NODES(GreenLevel_obj, Progress_obj);      // reached; and the next one, too
+  LIST_OF(UISeasonPrize, RewardsUnits, 2);  // by SeasonTrack
+  TEXTS(BonusBankProgressBar_txt_simple, BankSays);
+  PARTS(ui::ProgressBar, BonusBankProgressBar);
+  NODES(BoxLock_obj);
+};
+class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, UIViewSeasonRewardGroup,
+                                                      ui::GUIInfiniteScrollViewItemBase<>> {
+  void RegisterEvent() override;
+  void OnRefresh() override;
+  void ShowBank();
+  void Claim(SeasonTrack track);
+};
+
+// ---------------------------------------------------------------- the golden ticket
+
+struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
+  LIST_OF(rewards::GUIRewardsDisplay, RewardItemPosList, 2);  // a row each
+};
+class UICtrlSeasonGoldenTicket
+    : public shop::OfferPageOf<UICtrlSeasonGoldenTicket, SeasonActivityManager, UIViewSeasonGoldenTicket> {
+  void OnShow() override;
+};
+
+// ---------------------------------------------------------------- its beginning and end
+
+struct UIViewSeasonBegin : UIViewEventWindow {
+  CLOSE_BUTTONS(ContinueBtn, BlackBackBtn);
+  TEXTS(Title_txt_simple, Des_txt);
+  IMAGES(BgImage);
+};
+class UICtrlSeasonBegin : public EventWindowOf<UICtrlSeasonBegin, SeasonActivityManager, UIViewSeasonBegin> {
+  void OnShow() override;
+};
+
+struct UIViewSeasonEndPop : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, closeBtn, okBtn);
+};
+class UICtrlSeasonEndPop : public ui::UICtrlBase<UICtrlSeasonEndPop, UIViewSeasonEndPop> {};
+
+class UICtrlSeasonFinalReward : public rewards::RewardWindowOf<UICtrlSeasonFinalReward> {};
+
+class UICtrlSeasonInstruction : public EventRulesOf<UICtrlSeasonInstruction> {};
+
+// ---------------------------------------------------------------- at home
+
+class UICtrlIconSeason : public UICtrlCollectingIcon<UICtrlIconSeason, SeasonActivityManager> {};
+
+}  // namespace events

@@ -1,0 +1,103 @@
+// The season: every prize once, whatever the order of wins, claims, purchases and restarts.
+#include "core/names/CommonSourceAlias.h"
+#include "events/season/SeasonWindows.h"
+#include "shop/wares/ShopManager.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct SeasonTest : tests::TimedEvents {
+  SeasonActivityManager& season = SeasonActivityManager::Instance();
+
+  SeasonTest() : TimedEvents({"SeasonActivityTable", "SeasonThemeTable", "GlobalConfigTable", "ShopTable"}) {
+    user().MaxLevel = 30;
+    user().FixAppTime(DateTime(2026, 3, 2, 12));
+    Begin();
+  }
+  // Whatever home shows, this event's and others'.
+  static void TakeAndClose() {
+    Wait(3);
+    for (const char* button : {"OpenBtn", "NormalBtn", "okBtn", "CloseBtn", "closeBtn"}) {
+      if (IsShown(button)) return Click(button);
+    }
+  }
+  void Win(int levels) {
+    GoTo(ENState::enGamePlay);
+    for (int i = 0; i < levels; ++i) {
+      season.OnLevelEnds(LevelEnd::Won);
+      season.SyncRealData();
+    }
+  }
+  void Buy(const std::string& run) {
+    season.OnBought({.ware = shop::ShopManager::Instance().LookUpById(1), .offer = run});
+  }
+  int ToLevel(int level) const {
+    int wins = 0;
+    for (int i = 1; i <= level; ++i) wins += season.GetLevelIntegralCount(i);
+    return wins;
+  }
+};
+
+TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
+  ASSERT_TRUE(season.IsOpen());
+  EXPECT_EQ(season.GetRemainRewardCount(), 1) << "the one at the start";
+  Win(ToLevel(2) + 1);
+  EXPECT_EQ(season.CurrentLevel(), 2);
+  EXPECT_EQ(user().SeasonActivityIntegralCount, 1);
+  EXPECT_EQ(season.GetTotalIntegral(), ToLevel(2) + 1);
+  EXPECT_TRUE(season.Claim(3, SeasonTrack::Free).empty()) << "not reached";
+  EXPECT_TRUE(season.Claim(1, SeasonTrack::Golden).empty()) << "without the ticket";
+  EXPECT_FALSE(season.Claim(1, SeasonTrack::Free).empty());
+  EXPECT_TRUE(season.Claim(1, SeasonTrack::Free).empty()) << "once";
+  StartAnew();
+  EXPECT_EQ(season.CurrentLevel(), 2);
+  EXPECT_EQ(season.GetRemainRewardCount(), 2);
+  Buy(season.Run());
+  EXPECT_EQ(user().CapOfLife(), 5 + 3 * (player::PlayerServices::Current().IsSeasonRunning()));
+  EXPECT_EQ(season.GetRemainRewardCount(), 4) << "the golden ones of levels 1 and 2, too";
+  EXPECT_FALSE(season.ClaimAll().empty());
+  EXPECT_TRUE(season.ClaimAll().empty());
+}
+
+TEST_F(SeasonTest, PastTheLastLevelTheBankFillsForHoldersOfTheTicket) {
+  Win(ToLevel(season.MaxRewardLevel()) + 25);
+  EXPECT_EQ(season.CurrentLevel(), season.MaxRewardLevel());
+  EXPECT_EQ(user().SeasonBonusBankCurrentSavedCoins, 200);
+  EXPECT_EQ(user().SeasonActivityIntegralCount, 5);
+  Win(1000);
+  EXPECT_EQ(user().SeasonBonusBankCurrentSavedCoins, season.BonusBankCoinLimit());
+  EXPECT_EQ(user().SeasonActivityIntegralCount, 10) << "a full bar";
+}
+
+TEST_F(SeasonTest, AtItsEndComesWhatWasntClaimedAndANewOneBeginsWithAWin) {
+  const int first = user().SeasonActivityCount;
+  Win(ToLevel(season.MaxRewardLevel()) + 25);
+  Buy(season.Run());
+  season.ClaimAll();
+  season.SyncRealData();
+  GoTo(ENState::enMain);
+  const int coins = user().Gems;
+  user().FixAppTime(DateTime(2026, 5, 2, 12));
+  Check();
+  for (int i = 0; i < 30 && season.IsSettling(); ++i) TakeAndClose();
+  Check();
+  EXPECT_EQ(user().Gems, coins + 200) << "the bank";
+  EXPECT_FALSE(season.IsOpen());
+  EXPECT_FALSE(SeasonActivityManager::HasTicket());
+  Check();
+  EXPECT_FALSE(season.IsOpen()) << "until a level is won";
+  Buy(std::to_string(first));  // the store was slow
+  season.OnLevelEnds(LevelEnd::Won);
+  Check();
+  EXPECT_TRUE(season.IsOpen());
+  EXPECT_EQ(user().SeasonActivityCount, first + 1);
+  EXPECT_TRUE(SeasonActivityManager::HasTicket()) << "it counts for this one";
+  EXPECT_EQ(season.CurrentLevel(), 0);
+}
+
+}  // namespace
