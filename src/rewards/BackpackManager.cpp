@@ -236,6 +236,8 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
     case ItemType::FogExplorationEnergy:
       FogEnergy::Current().AddFogEnergy(param.Count);
       return true;
+    case ItemType::GemDashGem:  // who sells them has counted them
+      return true;
     default:
       return false;
   }

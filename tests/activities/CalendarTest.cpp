@@ -49,6 +49,7 @@ const std::map<std::string, Lane> kLanes{
     {"tennisduel", Others},
     {"propeller_chase", Others},
     {"brave_rush", Others},
+    {"GemDash", Others},
     {"mission_pursuit_activity", Stations},
     {"waterrace", Stations},
     {"cakeadventure", Stations},

@@ -32,7 +32,8 @@ struct Expected {
   void Add(const RewardData& reward) {
     const BoostProductTableData* product = reward.GetBoostData();
     if (!product || product->ItemType == ItemType::DoubleRepayBuff ||
-        product->ItemType == ItemType::DoubleBoostToken || product->ItemType == ItemType::WildCard) {
+        product->ItemType == ItemType::DoubleBoostToken || product->ItemType == ItemType::WildCard ||
+        product->ItemType == ItemType::FogExplorationEnergy || product->ItemType == ItemType::GemDashGem) {
       return;  // whoever has them counts them
     }
     const int minutes = reward.rewardNum * product->ExtParam;

@@ -106,7 +106,7 @@ void SeasonActivityManager::OnReady() {
   begin.IsEventPage = true;
   begin.Condition = [this] { return IsRunning(); };
   begin.OpenCallback = [] { User::Instance().SeasonActivityIsOpenBeginUI = false; };
-  begin.CompleteCallback = [this] { OpenPageOnTap(); };
+  begin.CompleteCallback = [this] { OpenPage([] {}); };  // on the same visit to home
   ui::AutoPopUIManager::Instance().OpenUI(std::move(begin));
 }
 

@@ -86,8 +86,9 @@ void UICtrlWaresBase::RefreshContents() {
       isDoubled ? rewards::RewardManager::BuildBoostedContents(ware.Contents) : ware.Contents;
   const auto& coins = Parts().CoinContent_txt_simple;
   std::erase_if(goods, [&](const rewards::RewardData& reward) {
-    if (reward.IsCoin() && coins) coins->SetString(core::Utility::Number2Thousand(reward.rewardNum));
-    return reward.IsCoin() || !reward.GetBoostData();
+    const bool isCurrency = reward.IsCoin() || reward.GetItemType() == boosters::ItemType::GemDashGem;
+    if (isCurrency && coins) coins->SetString(core::Utility::Number2Thousand(reward.rewardNum));
+    return isCurrency || !reward.GetBoostData();
   });
   if (engine::RectTransform* area = Parts().RewardRoots.Get()) {
     constexpr size_t kInRow = 5;

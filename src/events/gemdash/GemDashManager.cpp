@@ -1,0 +1,354 @@
+#include "events/gemdash/GemDashManager.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "core/names/CommonSourceAlias.h"
+#include "events/gemdash/GemDashWindows.h"
+#include "level/statistics/UserDailyActiveEsManager.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/wares/ShopManager.h"
+
+namespace events {
+
+using config::GameTable::GemDashConfigTableAsset;
+using config::GameTable::GemDashExchangeTableAsset;
+using core::DateTime;
+using core::CommonSourceAlias::GemDashStore;
+using player::User;
+using rewards::RewardManager;
+using enum GemDashRoundState;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kLeastForStore = 100;  // at the end; with less there is nothing to be had
+constexpr int kResetHour = 8;
+
+// A day of the event lasts from eight to eight.
+DateTime DayOf(const DateTime& time) { return time.AddSeconds(-kResetHour * 3600).Date(); }
+
+}  // namespace
+
+GemDashManager::GemDashManager()
+    : CollectingEvent({.ActivityID = 64,
+                       .ActivityName = "GemDash",
+                       .IconType = home::enIconType::enGemDash,
+                       .HotfixGroups = {"hotfix_gemdash"},
+                       .Page = PageOf<UICtrlGemDashMain>(GEM_DASH_MAIN)}) {}
+
+// ---------------------------------------------------------------- its run
+
+void GemDashManager::OnOpen() {
+  GemDashData& data = Data();
+  data.groupId = Poster_GemDash::Instance().GetGroupID();
+  data.periodStartTime = User::Instance().AppTime.Ticks();
+  ResetDay();
+  data.playerBalance = 0;
+  data.eventLoop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
+  data.totalEarnedThisCycle = 0;
+  data.hasOpenedStore = false;
+  data.hasClosedStoreOnce = false;
+  data.hasShownGiftPopupOnce = false;
+  data.offerRedSeen = false;
+  data.lastDailyStartPopTime = 0;
+  data.purchasedItems.Clear();
+  data.storeRedSeenItems.Clear();
+}
+
+void GemDashManager::OnReady() {
+  UpdateBotProgress();
+  TryCheckDailyReset();
+  CollectingEvent::OnReady();
+}
+
+void GemDashManager::Tick() {
+  if (!IsOpen() || IsSettling()) return;
+  UpdateBotProgress();
+  TryCheckDailyReset();
+}
+
+// The end of a round, and each day's first one.
+bool GemDashManager::IsPageDue() {
+  if (GetCurrentRoundState() == Completed) return true;
+  return GetCurrentRoundState() == WaitingToStart &&
+         !DateTime::FromTicks(Data().lastDailyStartPopTime).IsSameDay(User::Instance().AppTime);
+}
+void GemDashManager::OnPageShown() { Data().lastDailyStartPopTime = User::Instance().AppTime.Ticks(); }
+
+int GemDashManager::RedPointCount() {
+  return GetCurrentRoundState() == Completed || ShouldShowStoreRedPoint();
+}
+
+// The running round ends with what the player has. The store comes once more, and then boosters for the rest.
+bool GemDashManager::OnSettle() {
+  if (GetCurrentRoundState() == Playing) {
+    AddRoundTokens(Data().unsettledTokens);
+    Data().unsettledTokens = 0;
+    Data().currentPoolRemaining = 0;
+    SettleRoundToBalance();
+  }
+  if (CurrentBalance() < kLeastForStore) return true;
+  if (!ui::AutoPopUIManager::Instance().HasPop(GEM_DASH_STORE))
+    OpenStore([this] {
+      if (!OfferPrize()) End();
+    });
+  return false;
+}
+
+std::optional<EventPrize> GemDashManager::DuePrize() {
+  constexpr int kRainbow = 1, kFirecracker = 2, kRocket = 3;
+  const int left = CurrentBalance();
+  if (!IsSettling() || left < kLeastForStore) return {};
+  rewards::RewardList prizes;
+  if (left >= 700) {
+    prizes = {{kRocket, 1}, {kRainbow, 1}};
+  } else {
+    prizes = {{left >= 400 ? kFirecracker : kRocket, 1}};
+  }
+  return activities::PrizeOf<rewards::UICtrlCommonRewardNew>(
+      {.popId = GEM_DASH_RESULT, .rewards = std::move(prizes), .fromWay = GemDashStore, .onGiven = [] {
+         Data().playerBalance = 0;
+       }});
+}
+
+// ---------------------------------------------------------------- its rounds
+
+const GemDashConfigTableData& GemDashManager::Round() const {
+  static const GemDashConfigTableData none;
+  const auto* row = GemDashConfigTableAsset.GetByGroupAndRound(Data().groupId, Data().currentRound);
+  return row ? *row : none;
+}
+int GemDashManager::FreeRoundCount() const {
+  return GemDashConfigTableAsset.GetFreeRoundCount(Data().groupId);
+}
+int GemDashManager::GetCurrentRoundUnlockCost() const { return Round().UnlockCost; }
+int GemDashManager::GetTokensPerLevel() const { return Round().TokensPerLevel; }
+int GemDashManager::CurrentPoolTotal() const { return Round().PoolTokens; }
+bool GemDashManager::IsCurrentRoundUnlocked() const {
+  return CurrentRound() <= FreeRoundCount() || Data().paidRounds.Contains(CurrentRound());
+}
+
+GemDashRoundState GemDashManager::GetCurrentRoundState() const {
+  if (!IsCurrentRoundUnlocked() || Data().bots.Count() == 0) return WaitingToStart;
+  return IsPoolDepleted() ? Completed : Playing;
+}
+
+bool GemDashManager::StartRound() {
+  if (!IsOpen() || IsSettling() || GetCurrentRoundState() != WaitingToStart || Round().PoolTokens < 1)
+    return false;
+  if (!InitializeBotsForRound()) return false;
+  if (!IsCurrentRoundUnlocked()) {
+    if (!User::Instance().SpendGems(GetCurrentRoundUnlockCost(), "gem_dash_unlock_round"))
+      return ResetRoundState(), false;
+    Data().paidRounds.Add(CurrentRound());
+  }
+  if (IsPoolDepleted()) Data().currentPoolRemaining = Round().PoolTokens;
+  Data().roundEarnedTokens.Set(CurrentRound(), 0);
+  Report("GemDash_Start_Click");
+  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  return true;
+}
+
+void GemDashManager::OnSettlementConfirmed() {
+  if (GetCurrentRoundState() != Completed) return;
+  const int round = CurrentRound();
+  ResetRoundState();
+  if (DayOf(User::Instance().AppTime) > DayOf(DateTime::FromTicks(Data().lastDailyResetTime)))
+    return TryCheckDailyReset();
+  Data().currentRound = round + 1;
+  Data().currentPoolRemaining = Round().PoolTokens;
+  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  if ((round == 1 && !Data().hasOpenedStore) || round == FreeRoundCount()) OpenStore();
+}
+
+void GemDashManager::ResetRoundState() {
+  GemDashData& data = Data();
+  data.bots.Clear();
+  data.unsettledTokens = 0;
+  data.pendingSyncTokens = 0;
+  data.settledRound = 0;
+  data.isRoundAccelerated = false;
+  data.isRoundSlowedDown = false;
+  data.slowdownFactor = 0;
+}
+
+void GemDashManager::ResetDay() {
+  GemDashData& data = Data();
+  const DateTime now = User::Instance().AppTime;
+  ResetRoundState();
+  data.currentRound = 1;
+  data.currentPoolRemaining = Round().PoolTokens;
+  data.paidRounds.Clear();
+  data.minCompleteTime = 0;
+  data.roundEarnedTokens.Clear();
+  data.lastDailyResetTime = now.Ticks();
+  data.personalEventLoop =
+      int((now.Date() - DateTime::FromTicks(data.periodStartTime).Date()).TotalDays()) + 1;
+}
+
+// A round that runs is played to its end first.
+void GemDashManager::TryCheckDailyReset() {
+  if (!IsOnline() || GetCurrentRoundState() != WaitingToStart ||
+      DayOf(User::Instance().AppTime) <= DayOf(DateTime::FromTicks(Data().lastDailyResetTime)))
+    return;
+  Report("GemDash_Daily_Finish");
+  ResetDay();
+  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+}
+
+// ---------------------------------------------------------------- won levels
+
+int GemDashManager::EarnedInRound() const {
+  return Data().roundEarnedTokens.ContainsKey(CurrentRound()) ? Data().roundEarnedTokens.Get(CurrentRound())
+                                                              : 0;
+}
+int GemDashManager::GetCurrentRoundDisplayEarned() const { return EarnedInRound() + Data().unsettledTokens; }
+
+// Who is nearly there takes his gems before the others are looked after.
+int GemDashManager::CollectedInLevel() {
+  if (!IsOpen() || IsSettling() || GetCurrentRoundState() != Playing) return 0;
+  int earned = 0;
+  if (NeedPlayerProtection()) {
+    earned = EarnPlayerTokens();
+    UpdateBotProgress();
+  } else {
+    UpdateBotProgress();
+    earned = EarnPlayerTokens();
+  }
+  RecordCompleteTimeAndCheckAcceleration();
+  if (earned > 0) CheckRoundCompletion();
+  if (GetCurrentRoundState() == Completed) OpenPage();
+  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  return earned;
+}
+
+// Never a part of a helping; the others take what is left.
+int GemDashManager::EarnPlayerTokens() {
+  const int tokens = GetTokensPerLevel();
+  if (tokens < 1 || Data().currentPoolRemaining < tokens) return 0;
+  Data().currentPoolRemaining -= tokens;
+  if (IsOnline()) {
+    AddRoundTokens(tokens);
+  } else {
+    Data().unsettledTokens += tokens;
+  }
+  return tokens;
+}
+
+void GemDashManager::AddRoundTokens(int amount) {
+  if (amount < 1) return;
+  Data().roundEarnedTokens.Set(CurrentRound(), EarnedInRound() + amount);
+  Data().pendingSyncTokens += amount;
+}
+
+// Once: with the gem that was the last.
+void GemDashManager::CheckRoundCompletion() {
+  if (GetCurrentRoundState() == Completed && Data().settledRound != CurrentRound()) SettleRoundToBalance();
+}
+
+void GemDashManager::SettleRoundToBalance() {
+  Data().settledRound = CurrentRound();
+  if (EarnedInRound() < 1) return;
+  Credit(EarnedInRound());
+  std::string rivals;
+  for (const auto& bot : Data().bots.List()) rivals += "|" + std::to_string(bot->currentProgress);
+  Report("GemDash_Round_Finished",
+         {{"robot_tools", rivals.empty() ? "|" : rivals}, {"token_amount", std::to_string(EarnedInRound())}});
+}
+
+void GemDashManager::Credit(int tokens) {
+  Data().playerBalance += tokens;
+  Data().totalEarnedThisCycle += tokens;
+}
+
+std::vector<GemDashLane> GemDashManager::Lanes() const {
+  std::vector<GemDashLane> lanes{{.who = activities::LooksOfPlayer(),
+                                  .isSelf = true,
+                                  .tokens = GetCurrentRoundDisplayEarned(),
+                                  .pending = Data().pendingSyncTokens}};
+  for (const auto& bot : Data().bots.List())
+    lanes.push_back({.who = activities::RacerFace::Of(*bot->basicInfo).Looks(),
+                     .tokens = bot->currentProgress,
+                     .pending = bot->pendingSyncProgress});
+  return lanes;
+}
+
+void GemDashManager::ClearAllPendingSync() {
+  Data().pendingSyncTokens = 0;
+  for (const auto& bot : Data().bots.List()) bot->pendingSyncProgress = 0;
+}
+
+// ---------------------------------------------------------------- its store
+
+int GemDashManager::GetExchangeCount(int itemId) const {
+  const std::string id = std::to_string(itemId);
+  return int(
+      std::ranges::count_if(Data().purchasedItems.List(), [&](const auto& each) { return each == id; }));
+}
+bool GemDashManager::CanExchange(const GemDashExchangeTableData& item) const {
+  return CurrentBalance() >= item.GemCost && GetExchangeCount(item.Id) < item.MaxCount;
+}
+
+rewards::RewardList GemDashManager::TryExchange(int itemId) {
+  const auto* item = GemDashExchangeTableAsset.Lookup(itemId);
+  if (!item || !CanExchange(*item) || RewardManager::Instance().GetRewardBundle(item->RewardId).empty())
+    return {};
+  Data().playerBalance -= item->GemCost;
+  Data().purchasedItems.Add(std::to_string(itemId));
+  Report("GemDash_Store_Purchase", {{"group_number", std::to_string(itemId)}});
+  return RewardManager::Instance().SendReward(item->RewardId, GemDashStore, {.delay = true});
+}
+
+bool GemDashManager::ShouldShowStoreRedPoint() const {
+  return std::ranges::any_of(GemDashExchangeTableAsset.Rows(), [this](const GemDashExchangeTableData& item) {
+    return CanExchange(item) && !Data().storeRedSeenItems.Contains(item.Id);
+  });
+}
+void GemDashManager::OnStoreSeen() {
+  Data().hasOpenedStore = true;
+  for (const GemDashExchangeTableData& item : GemDashExchangeTableAsset.Rows()) {
+    if (CanExchange(item) && !Data().storeRedSeenItems.Contains(item.Id))
+      Data().storeRedSeenItems.Add(item.Id);
+  }
+}
+
+void GemDashManager::OpenStore(std::function<void()> onClosed) {
+  auto store = ui::AutoPopUIManager::CreateConfig<UICtrlGemDashStore>(GEM_DASH_STORE);
+  store.CompleteCallback = std::move(onClosed);
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(store));
+}
+
+// ---------------------------------------------------------------- gems for money
+
+std::vector<int> GemDashManager::ShopIds() const {
+  std::vector<shop::Ware> packs =
+      shop::ShopManager::Instance().LookUpByType(shop::EnStoreWaresType::GemDashPack);
+  std::ranges::sort(packs, {}, [](const shop::Ware& ware) { return ware->DollarPrice; });
+  std::vector<int> ids;
+  for (const shop::Ware& ware : packs) ids.push_back(ware->ID);
+  return ids;
+}
+
+void GemDashManager::OnBought(const shop::Purchase& purchase) {
+  for (const rewards::RewardData& item : purchase.contents) {
+    if (item.rewardId == boosters::BoostProductId::GemDashGem) Credit(item.rewardNum);
+  }
+  Report("GemDash_SKU_Purchase", {{"pack_level", purchase.ware->Name}});
+}
+
+void GemDashManager::Report(const char* event,
+                            std::vector<std::pair<std::string, std::string>> values) const {
+  const auto add = [&](const char* name, int value) { values.emplace_back(name, std::to_string(value)); };
+  add("event_loop", Data().eventLoop);
+  add("personal_event_loop", Data().personalEventLoop);
+  add("event_round", CurrentRound());
+  add("event_number", CurrentBalance());
+  add("send_number", Data().totalEarnedThisCycle);
+  player::PlayerServices::Current().Report(event, values);
+}
+
+}  // namespace events

@@ -1,0 +1,101 @@
+#pragma once
+// The gem dash: the player and four rivals fill their tubes from one pool of gems, a helping for each won level. Once it
+// is empty, each keeps what he has taken, and a store exchanges the player's gems. A day begins with free rounds; more
+// cost coins. What is left at the end becomes boosters.
+#include "activities/CollectingEvent.h"
+#include "activities/race/RaceHost.h"
+#include "activities/race/RacerFace.h"
+#include "events/gemdash/GemDashData.h"
+#include "shop/offers/OfferPage.h"
+
+namespace events {
+
+struct GemDashLane {
+  social::PlayerLeaderboardCellData who;
+  bool isSelf = false;
+  int tokens = 0;
+  int pending = 0;  // of them, since the player looked last
+};
+
+class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, GemDashData, Poster_GemDash>>,
+                       public shop::Offer {
+ public:
+  static constexpr int BotCount = 4;
+  GemDashManager();
+  std::string BuffIcon() const override { return "ui_gemdash_icon_collectible"; }
+  bool IsValidForBuff() const override { return false; }  // the pool is for all: nobody takes twice as much
+  int RedPointCount() override;
+
+  // --- its rounds ---
+  GemDashRoundState GetCurrentRoundState() const;
+  int CurrentRound() const { return Data().currentRound; }
+  int FreeRoundCount() const;
+  bool IsCurrentRoundUnlocked() const;    // free, or paid today
+  int GetCurrentRoundUnlockCost() const;  // coins
+  int GetTokensPerLevel() const;
+  int CurrentPoolTotal() const;
+  int CurrentPoolRemaining() const { return Data().currentPoolRemaining; }
+  bool StartRound();                       // false, and nothing is paid: it can't begin, or coins are missing
+  void OnSettlementConfirmed();            // the player has seen its end: the next one, or the next day
+  std::vector<GemDashLane> Lanes() const;  // the player first
+  int GetCurrentRoundDisplayEarned() const;
+  void ClearAllPendingSync();  // he has seen it all
+
+  // --- its rivals ---
+  void UpdateBotProgress();  // all that they have won meanwhile
+
+  // --- its store ---
+  int CurrentBalance() const { return Data().playerBalance; }
+  int GetExchangeCount(int itemId) const;
+  bool CanExchange(const GemDashExchangeTableData& item) const;
+  rewards::RewardList TryExchange(
+      int itemId);  // parked until it is seen; none, and nothing is paid, when it can't be
+  bool ShouldShowStoreRedPoint() const;  // something new can be had
+  void OnStoreSeen();
+  void OpenStore(std::function<void()> onClosed = {});
+
+  // --- gems for money ---
+  std::vector<int> ShopIds() const override;
+  double SecondsOffered() const override { return RemainTime(); }
+  void OnBought(const shop::Purchase& purchase) override;
+  Reports ReportNames() const override { return {"GemDash_SKU_Show", "GemDash_SKU_Close"}; }
+
+  void Report(const char* event, std::vector<std::pair<std::string, std::string>> first = {}) const;
+
+ private:
+  const GemDashConfigTableData& Round() const;
+  bool IsOnline() const;
+  bool IsPoolDepleted() const { return Data().currentPoolRemaining < 1; }
+  int EarnedInRound() const;
+
+  void OnOpen() override;
+  void OnReady() override;
+  bool OnSettle() override;
+  std::optional<EventPrize> DuePrize() override;
+  bool IsPageDue() override;
+  void OnPageShown() override;
+  void Tick() override;
+
+  int CollectedInLevel() override;
+  void OnCollected(int) override {}
+  int EarnPlayerTokens();
+  void AddRoundTokens(int amount);
+  void CheckRoundCompletion();
+  void SettleRoundToBalance();
+  void Credit(int tokens);
+  void ResetRoundState();
+  void ResetDay();
+  void TryCheckDailyReset();
+
+  bool InitializeBotsForRound();
+  GemDashBot* NextDue(int64_t now) const;
+  bool NeedPlayerProtection() const;
+  void RecordCompleteTimeAndCheckAcceleration();
+  void CheckAndApplySlowdown();
+};
+
+namespace event {
+inline constexpr app::Event<> OnRefreshGemDashIcon{"OnRefreshGemDashIcon"};
+}
+
+}  // namespace events

@@ -1,0 +1,236 @@
+#include "events/gemdash/GemDashWindows.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/device/VibrateManager.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "home/HomepageManager.h"
+#include "player/User.h"
+#include "rewards/ui/RewardWindows.h"
+#include "shop/Shop.h"
+#include "ui/core/UIServices.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using engine::FormatText;
+using engine::On;
+using enum GemDashRoundState;
+
+namespace {
+
+constexpr int kRoundText = 24413, kFreeText = 24415, kNoFreeText = 24416;
+constexpr int kLostText = 24417, kWonText = 24418;
+constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894;
+
+GemDashManager& Dash() { return GemDashManager::Instance(); }
+std::string Whole(float value) { return std::to_string(int(std::lround(value))); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- a tube
+
+void UIItemGemDashPipe::OnCreated() {
+  UIItemBase::OnCreated();
+  Fill->onValueChanged.Add(On<&UIItemGemDashPipe::OnCount>(this));
+}
+
+void UIItemGemDashPipe::OnCount(float value) { TokenCount_txt->SetString(Whole(value)); }
+
+void UIItemGemDashPipe::Show(const GemDashLane* lane, int full) {
+  Owner.SetActive(lane != nullptr);
+  DiamondFlowEffect.SetActive(false);
+  Fill->SetValueRange({0, float(std::max(1, full))});
+  Fill->SetValue(lane ? float(std::max(0, lane->tokens - lane->pending)) : 0, true);
+  if (!lane) return;
+  activities::ShowRacer({.who = lane->who, .isSelf = lane->isSelf}, *HeadRoot, *NameItem, m_head);
+  SelfBg.SetActive(lane->isSelf);
+}
+
+engine::Task<> UIItemGemDashPipe::Drop(int tokens) {
+  DiamondFlowEffect.SetActive(true);
+  co_await Fill->SetValueByTweenAsync(float(tokens), true);
+  if (DiamondFlowEffect) DiamondFlowEffect.SetActive(false);
+}
+
+// ---------------------------------------------------------------- a round
+
+int UICtrlGemDashMain::GetFullCapByPoolTotal(int poolTotal) {
+  constexpr std::pair<int, int> kCaps[] = {{1500, 500}, {2000, 600}, {2500, 800}};
+  if (poolTotal <= kCaps[0].first) return kCaps[0].second;
+  for (size_t i = 1; i < std::size(kCaps); ++i) {
+    const auto [lower, least] = kCaps[i - 1];
+    const auto [upper, most] = kCaps[i];
+    if (poolTotal <= upper)
+      return int(std::lrint(least + float(poolTotal - lower) / float(upper - lower) * float(most - least)));
+  }
+  return std::end(kCaps)[-1].second;
+}
+
+void UICtrlGemDashMain::RegisterEvent() {
+  AddUIClickEvent(uiview->Start_btn, [this] { OnStart(); });
+  AddUIClickEvent(uiview->Store_btn, [this] { UICtrlGemDashStore::OpenUI({}, [this] { Refresh(); }); });
+  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
+  AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlGemDashInstruction::OpenUI(); });
+  uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
+}
+
+void UICtrlGemDashMain::OnShow() {
+  Dash().UpdateBotProgress();
+  ShowClock(Dash().RemainTime());
+  Refresh();
+  Dash().Report("GemDash_Show");
+}
+
+void UICtrlGemDashMain::Refresh() {
+  if (!uiview) return;
+  const int round = Dash().CurrentRound(), freeRounds = Dash().FreeRoundCount();
+  const GemDashRoundState state = Dash().GetCurrentRoundState();
+  uiview->RoundTitle_txt->SetString(FormatText(GetStr(kRoundText), round));
+  uiview->Desc_txt->SetString(
+      round > freeRounds ? FormatText(GetStr(kNoFreeText), freeRounds)
+                         : FormatText(GetStr(kFreeText), engine::Format("{}/{}", round, freeRounds)));
+  uiview->Balance_txt->SetString(std::to_string(Dash().CurrentBalance()));
+  uiview->StoreRedPoint_obj.SetActive(Dash().ShouldShowStoreRedPoint());
+  const bool isWaiting = state == WaitingToStart, isPaid = !Dash().IsCurrentRoundUnlocked();
+  uiview->Start_root.SetActive(isWaiting && !isPaid);
+  uiview->Buy_root.SetActive(isWaiting && isPaid);
+  uiview->Play_root.SetActive(!isWaiting);
+  uiview->Buy_txt->SetString(std::to_string(Dash().GetCurrentRoundUnlockCost()));
+  const std::vector<GemDashLane> lanes = Dash().Lanes();
+  int pool = Dash().CurrentPoolRemaining();
+  for (size_t i = 0; i < uiview->PipeRoots.size(); ++i) {
+    const GemDashLane* lane = i < lanes.size() ? &lanes[i] : nullptr;  // none before the round begins
+    uiview->PipeRoots[i]->Show(lane, GetFullCapByPoolTotal(Dash().CurrentPoolTotal()));
+    if (lane) pool += lane->pending;
+  }
+  uiview->Pool->SetValueRange({0, float(std::max(1, Dash().CurrentPoolTotal()))});
+  uiview->Pool->SetValue(float(pool), true);
+}
+
+void UICtrlGemDashMain::OnPool(float value) { uiview->PoolCount_txt->SetString(Whole(value)); }
+
+void UICtrlGemDashMain::OnOpenAnimationEnd() { PlayIncrementalSyncFlow(Alive()).Start(); }
+
+// What all have taken since the player looked last falls into their tubes at once, and out of the pool.
+engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken shown) {
+  const std::vector<GemDashLane> lanes = Dash().Lanes();
+  const bool hasPending =
+      std::ranges::any_of(lanes, [](const GemDashLane& lane) { return lane.pending > 0; });
+  Dash().ClearAllPendingSync();
+  if (hasPending) {
+    ui::UIServices::Current().PlaySound(kGateAudio);
+    ui::UIServices::Current().PlaySound(kDropAudio);
+    for (size_t i = 0; i < std::min(lanes.size(), uiview->PipeRoots.size()); ++i) {
+      if (lanes[i].pending > 0) uiview->PipeRoots[i]->Drop(lanes[i].tokens).Start();
+    }
+    co_await uiview->Pool->SetValueByTweenAsync(float(Dash().CurrentPoolRemaining()), true);
+    constexpr float kLook = 0.5f;
+    co_await engine::Seconds(kLook, shown);
+  }
+  if (uiview && Dash().GetCurrentRoundState() == Completed) ShowSettlement();
+}
+
+void UICtrlGemDashMain::ShowSettlement() {
+  UICtrlGemDashResult::OpenUI({Dash().GetCurrentRoundDisplayEarned()}, [] {
+    Dash().OnSettlementConfirmed();
+    if (auto* page = UICtrlGemDashMain::UICtrl()) page->Refresh();
+  });
+}
+
+void UICtrlGemDashMain::OnStart() {
+  if (Dash().GetCurrentRoundState() != WaitingToStart)
+    return LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); });
+  const bool isTooDear =
+      !Dash().IsCurrentRoundUnlocked() && player::User::Instance().Gems < Dash().GetCurrentRoundUnlockCost();
+  if (isTooDear) {
+    shop::Shop::Current().Open(shop::PurchaseFrom::GemDashUnlockRound, {});
+    return;
+  }
+  if (!Dash().StartRound()) return;
+  ui::UIServices::Current().PlaySound(kGateAudio);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
+  Refresh();
+}
+
+void UICtrlGemDashMain::OnEnd() {
+  if (uiview) uiview->Pool->onValueChanged.Remove(On<&UICtrlGemDashMain::OnPool>(this));
+}
+
+void UICtrlGemDashResult::OnShow() {
+  const bool hasWon = m_data.earned > 0;
+  ui::UIServices::Current().PlaySound(hasWon ? kWonAudio : kLostAudio);
+  uiview->SuccessTitle_obj.SetActive(hasWon);
+  uiview->FailureTitle_obj.SetActive(!hasWon);
+  uiview->Desc_txt->SetString(GetStr(hasWon ? kWonText : kLostText));
+  uiview->Earned_txt->SetString(std::to_string(m_data.earned));
+  uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance()));
+}
+
+// ---------------------------------------------------------------- the store
+
+void UIItemGemDashStore::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(Exchange_btn, [this] {
+    if (m_onTap) m_onTap(m_item);
+  });
+}
+
+void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, std::function<void(int)> onTap) {
+  constexpr const char* kLooks[] = {"gold", "silver", "wood"};
+  const int left = std::max(0, item.MaxCount - Dash().GetExchangeCount(item.Id));
+  const bool isBox = item.RewardType == int(GemDashRewardType::Chest);
+  m_item = item.Id;
+  m_onTap = std::move(onTap);
+  Prize->Set({.bundleId = item.RewardId, .look = isBox ? kLooks[(item.Id - 1) % 3] : ""});
+  GemCost_txt->SetString(std::to_string(item.GemCost));
+  ExchangeCount_txt->SetString(engine::Format("{}/{}", left, item.MaxCount));
+  Finish_obj.SetActive(left == 0);
+  Exchange_btn.SetActive(left > 0);
+  Dear.SetActive(left > 0 && !Dash().CanExchange(item));
+}
+
+void UICtrlGemDashStore::RegisterEvent() {
+  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
+}
+
+void UICtrlGemDashStore::OnShow() {
+  ShowClock(Dash().RemainTime());
+  Refresh();
+  Dash().Report("GemDash_Store_Show");
+}
+
+void UICtrlGemDashStore::Refresh() {
+  if (!uiview) return;
+  const auto& items = config::GameTable::GemDashExchangeTableAsset.Rows();
+  uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance()));
+  uiview->Offer_btn.SetActive(!Dash().IsSettling() && !Dash().ShopIds().empty());
+  uiview->Items->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
+    cell.Get<UIItemGemDashStore>()->Show(items[size_t(i)], [this](int item) { Exchange(item); });
+  });
+}
+
+void UICtrlGemDashStore::Exchange(int itemId) {
+  rewards::RewardList given = Dash().TryExchange(itemId);
+  if (given.empty()) return;
+  rewards::UICtrlCommonReward::OpenUI(
+      {.RewardDataList = std::move(given), .DelayRenderFromWayStr = core::CommonSourceAlias::GemDashStore});
+  Refresh();
+}
+
+void UICtrlGemDashStore::OnEnd() { Dash().OnStoreSeen(); }
+
+// ---------------------------------------------------------------- elsewhere
+
+void UICtrlBuffBannerGemDash::OnShow() {
+  uiview->RoundNum_txt->SetString(FormatText(GetStr(kRoundText), Dash().CurrentRound()));
+  uiview->PoolCount_txt->SetString(std::to_string(Dash().CurrentPoolRemaining()));
+  uiview->PlayerTokens_txt->SetString(std::to_string(Dash().GetCurrentRoundDisplayEarned()));
+  uiview->Pool->SetValueRange({0, float(std::max(1, Dash().CurrentPoolTotal()))});
+  uiview->Pool->SetValue(float(Dash().CurrentPoolRemaining()), false);
+}
+
+}  // namespace events

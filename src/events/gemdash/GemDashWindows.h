@@ -1,0 +1,113 @@
+#pragma once
+// What the player sees of the gem dash: five tubes below a pool, the end of a round, and the store.
+#include "activities/race/RacePages.h"
+#include "activities/UICtrlActivityIcon.h"
+#include "events/gemdash/GemDashManager.h"
+#include "home/banners/UICtrlBuffBanner.h"
+#include "rewards/ui/PrizeBox.h"
+#include "ui/core/UIList.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace events {
+
+// ---------------------------------------------------------------- a round
+
+class UIItemGemDashPipe : public ui::UIItemBase {
+ public:
+  NODES(Owner, HeadRoot, DiamondFlowEffect, SelfBg);  // gems fall through it while it fills
+  PARTS(home::UIItemName, NameItem);
+  TEXTS(TokenCount_txt);
+  PARTS(ui::ProgressBar, Fill);
+
+  void Show(const GemDashLane* lane, int full);  // where it stood before what is pending
+  engine::Task<> Drop(int tokens);               // up to so many
+
+ private:
+  void OnCreated() override;
+  void OnCount(float value);
+  engine::Ref<home::UIItemCommonHead> m_head;
+};
+
+struct UIViewGemDashMain : UIViewEventWindow {
+  BUTTONS(Start_btn, Store_btn, Offer_btn, Instruction_btn);
+  TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, Balance_txt);
+  NODES(Start_root, Buy_root, Play_root, StoreRedPoint_obj);  // what the button does
+  PARTS(ui::ProgressBar, Pool);
+  LIST_OF(UIItemGemDashPipe, PipeRoots, 5);  // the player's first
+};
+class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager, UIViewGemDashMain> {
+ public:
+  // Tokens that fill a tube to the top, by the size of the pool.
+  static int GetFullCapByPoolTotal(int poolTotal);
+
+ private:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnEnd() override;
+  void Refresh();
+  void OnStart();
+  void OnPool(float value);
+  engine::Task<> PlayIncrementalSyncFlow(engine::CancelToken shown);
+  void ShowSettlement();
+};
+
+struct GemDashResult {
+  int earned = 0;
+};
+struct UIViewGemDashResult : ui::UIViewBase {
+  CLOSE_BUTTONS(Continue_btn, BlackBackBtn);
+  NODES(SuccessTitle_obj, FailureTitle_obj);
+  TEXTS(Desc_txt, Earned_txt, GemsCount_txt);
+};
+class UICtrlGemDashResult
+    : public ui::UICtrlBase<UICtrlGemDashResult, UIViewGemDashResult, ui::Shows<GemDashResult>> {
+  void OnShow() override;
+};
+
+// ---------------------------------------------------------------- the store
+
+class UIItemGemDashStore : public ui::UIItemBase {
+ public:
+  PARTS(rewards::PrizeBox, Prize);
+  TEXTS(GemCost_txt, ExchangeCount_txt);
+  BUTTONS(Exchange_btn);
+  NODES(Finish_obj, Dear);  // all are taken; too dear now
+  void Show(const GemDashExchangeTableData& item, std::function<void(int)> onTap);
+
+ private:
+  void OnCreated() override;
+  int m_item = 0;
+  std::function<void(int)> m_onTap;
+};
+struct UIViewGemDashStore : UIViewEventWindow {
+  CLOSE_BUTTONS(BackBgBtn);
+  TEXTS(GemsCount_txt);
+  BUTTONS(Offer_btn);
+  PARTS(ui::UIList, Items);
+};
+class UICtrlGemDashStore : public EventWindowOf<UICtrlGemDashStore, GemDashManager, UIViewGemDashStore> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+  void Refresh();
+  void Exchange(int itemId);
+};
+
+class UICtrlGemDashOffer : public shop::OfferPageOf<UICtrlGemDashOffer, GemDashManager> {};
+class UICtrlGemDashInstruction : public EventRulesOf<UICtrlGemDashInstruction> {};
+
+// ---------------------------------------------------------------- elsewhere
+
+struct UIViewBuffBannerGemDash : ui::UIViewBase {
+  TEXTS(RoundNum_txt, PoolCount_txt, PlayerTokens_txt);
+  PARTS(ui::ProgressBar, Pool);
+};
+class UICtrlBuffBannerGemDash : public ui::UICtrlBase<UICtrlBuffBannerGemDash, UIViewBuffBannerGemDash,
+                                                      home::UICtrlBuffBannerActivityBase> {
+  void OnShow() override;
+};
+
+class UICtrlIconGemDash : public UICtrlCollectingIcon<UICtrlIconGemDash, GemDashManager> {};
+
+}  // namespace events

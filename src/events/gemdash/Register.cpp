@@ -1,0 +1,45 @@
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "events/gemdash/GemDashWindows.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+using namespace config::GameTable;
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("GemDashConfigTable", GemDashConfigTableAsset);
+  tables.Add("GemDashBotPresetTable", GemDashBotPresetTableAsset);
+  tables.Add("GemDashExchangeTable", GemDashExchangeTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerGemDash>();
+  windows.Add<UICtrlGemDashInstruction>();
+  windows.Add<UICtrlGemDashMain>();
+  windows.Add<UICtrlGemDashOffer>();
+  windows.Add<UICtrlGemDashResult>();
+  windows.Add<UICtrlGemDashStore>();
+  windows.Add<UICtrlIconGemDash>();
+  windows.AddItem<UIItemGemDashPipe>();
+  windows.AddItem<UIItemGemDashStore>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<GemDashManager, UICtrlIconGemDash>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerGemDash>(
+      {.Type = home::ActBannerType::GemDash, .IsShown = [](level::PopPositionType position) {
+         return position == level::PopPositionType::Main &&
+                GemDashManager::Instance().GetCurrentRoundState() == GemDashRoundState::Playing &&
+                GemDashManager::Instance().IsRunning();
+       }});
+});
+
+const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
+  kinds.Add(shop::EnStoreWaresType::GemDashPack, shop::OfferKind<GemDashManager>());
+});
+
+}  // namespace events

@@ -1,0 +1,108 @@
+// The gem dash: what the five have taken equals the pool, and the player's share is his however a round ends.
+#include "events/gemdash/GemDashWindows.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+using enum GemDashRoundState;
+
+struct GemDashTest : tests::TimedEvents {
+  GemDashManager& dash = GemDashManager::Instance();
+  GemDashData& data = GemDashData::Instance();
+
+  GemDashTest()
+      : TimedEvents({"GemDashConfigTable", "GemDashBotPresetTable", "GemDashExchangeTable",
+                     "RobotHeadIconTable", "HeadIconChooseTable"}) {
+    user().MaxLevel = 60;
+    user().FixAppTime(DateTime(2026, 5, 4, 12));  // a Monday
+    Begin();
+    GoTo(ENState::enGamePlay);
+  }
+  void Win() {
+    dash.SyncRealData();
+    dash.SyncTempData();
+  }
+  static void Pass(int seconds) { user().FixAppTime(user().AppTime.Get().AddSeconds(seconds)); }
+  int Taken() const {
+    int sum = 0;
+    for (const GemDashLane& lane : dash.Lanes()) sum += lane.tokens;
+    return sum;
+  }
+};
+
+TEST_F(GemDashTest, RoundsEndAndTheFiveHaveTakenThePool) {
+  ASSERT_TRUE(dash.IsOpen());
+  int balance = 0;
+  for (int round = 1; round <= 60; ++round) {
+    user().Gems = 1000;
+    ASSERT_TRUE(dash.StartRound()) << round;
+    EXPECT_FALSE(dash.StartRound()) << "once";
+    for (int i = 0; dash.GetCurrentRoundState() == Playing; ++i) {
+      ASSERT_LT(i, 1000) << "the round never ends";
+      if (round % 7 > 0 && i % 3 == 0) Win();
+      if (round % 5 == 0 && i == 4) StartAnew();
+      Pass(round % 3 == 0 ? 200 : 900);
+      dash.UpdateBotProgress();
+    }
+    EXPECT_EQ(Taken(), dash.CurrentPoolTotal()) << round;
+    balance += dash.Lanes().front().tokens;
+    EXPECT_EQ(dash.CurrentBalance(), balance) << round;
+    user().FixAppTime(DateTime(2026, 5, 4, 12));  // still the first day
+    dash.OnSettlementConfirmed();
+    EXPECT_EQ(dash.GetCurrentRoundState(), WaitingToStart);
+  }
+}
+
+TEST_F(GemDashTest, APaidRoundTakesCoinsOnlyWhenItBegins) {
+  data.currentRound = 3;
+  user().Gems = 100;
+  EXPECT_FALSE(dash.StartRound());
+  EXPECT_EQ(user().Gems, 100);
+  user().Gems = 400;
+  EXPECT_TRUE(dash.StartRound());
+  EXPECT_EQ(user().Gems, 100);
+}
+
+TEST_F(GemDashTest, AnotherDayBeginsOnceTheRoundHasBeenPlayed) {
+  ASSERT_TRUE(dash.StartRound());
+  for (int i = 0; i < 5; ++i) Win();
+  Pass(21 * 3600);
+  Check();
+  EXPECT_EQ(dash.GetCurrentRoundState(), Completed) << "the others were at it all night";
+  EXPECT_EQ(dash.CurrentBalance(), 250);
+  dash.OnSettlementConfirmed();
+  EXPECT_EQ(dash.CurrentRound(), 1);
+  EXPECT_EQ(dash.CurrentBalance(), 250);
+}
+
+TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
+  data.playerBalance = 760;
+  EXPECT_TRUE(dash.TryExchange(1).empty()) << "too dear";
+  EXPECT_FALSE(dash.TryExchange(3).empty());
+  EXPECT_FALSE(dash.TryExchange(3).empty());
+  EXPECT_TRUE(dash.TryExchange(3).empty()) << "sold out";
+  EXPECT_EQ(dash.CurrentBalance(), 60);
+  data.playerBalance = 420;
+  ASSERT_TRUE(dash.StartRound());
+  Win();
+  user().FixAppTime(DateTime(2026, 5, 8, 12));
+  GoTo(ENState::enMain);
+  Check();
+  EXPECT_EQ(dash.CurrentBalance(), 470) << "the running round ended with what he had";
+  for (int i = 0; i < 30 && dash.IsSettling(); ++i) {
+    Wait(3);
+    if (IsShown("NormalBtn")) {
+      Click("NormalBtn");
+    } else {
+      PressBack();
+    }
+  }
+  Check();
+  EXPECT_FALSE(dash.IsOpen());
+  EXPECT_EQ(dash.CurrentBalance(), 0);
+}
+
+}  // namespace
