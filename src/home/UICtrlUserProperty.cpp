@@ -1,9 +1,9 @@
 #include "home/UICtrlUserProperty.h"
 
+#include "activities/achievements/UICtrlAchievementInfo.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "home/AreaServices.h"
-#include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/settings/UICtrlTabSetting.h"
 #include "player/UserAvatarData.h"
@@ -12,6 +12,7 @@
 #include "rewards/ui/RewardTarget.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/Shop.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -24,6 +25,8 @@ using shop::Shop;
 constexpr float kAfterLanding = 0.3f;  // seconds that a counter stays above
 constexpr int kShopClosedText = 910801;
 
+void OpenCups() { activities::UICtrlAchievementInfo::OpenUI({.from = "avatar"}); }
+
 }  // namespace
 
 void UICtrlUserProperty::RegisterEvent() {
@@ -32,9 +35,11 @@ void UICtrlUserProperty::RegisterEvent() {
   AddUIClickEvent(uiview->SettingBtn, [] { UICtrlTabSetting::OpenUI(); });
   for (const app::Event<>& newOne :
        {player::event::RefreshUnlockHeadNewFlag, player::event::RefreshUnlockBadgeNewFlag,
-        player::event::RefreshUnlockNameStyleNewFlag}) {
-    AddEvent(newOne, On<&UICtrlUserProperty::ShowNewLooks>(this));
+        player::event::RefreshUnlockNameStyleNewFlag, activities::event::RefreshAchievementWarning}) {
+    AddEvent(newOne, On<&UICtrlUserProperty::ShowNews>(this));
   }
+  AddEvent(activities::event::AchievementCollectFlyFinished, On<&UICtrlUserProperty::OnCupArrives>(this));
+  AddEvent(activities::event::OnAchievementOpenClose, On<&UICtrlUserProperty::ShowWhereCupsAre>(this));
   AddEvent(rewards::event::OnRewardItemStartMove, On<&UICtrlUserProperty::OnRewardItemStartMove>(this));
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlUserProperty::OnOneRewardArrive>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlUserProperty::OnAllRewardArrive>(this));
@@ -44,20 +49,39 @@ void UICtrlUserProperty::InitCtrl() {
   UIItemCommonHead* head = UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
   if (!head) return;
   head->SetIsSelf(true);
-  head->SetClickInitData(true, [] { UICtrlHeadSetting::OpenUI({.from = "homepage"}); });
+  head->SetClickInitData(true, &OpenCups);
 }
 
 void UICtrlUserProperty::OnShow() {
   PutBack();
-  ShowNewLooks();
+  ShowNews();
   shop::ShopCouponManager::Instance().SetGemSlotPlace(
       {.anchor = uiview->ShopCouponAnchor, .redPoint = uiview->ShopCouponRedPoint_obj});
 }
 
-void UICtrlUserProperty::ShowNewLooks() {
-  const auto& looks = player::UserAvatarData::Instance();
-  uiview->HeadGreenPoint.SetActive(
-      looks.newFrameList.Count() + looks.newBadgeList.Count() + looks.newNameStyleList.Count() > 0);
+void UICtrlUserProperty::ShowNews() {
+  uiview->HeadGreenPoint.SetActive(player::UserAvatarData::Instance().HasNewLooks() ||
+                                   activities::AchievementManager::Instance().HaveWarning());
+}
+
+void UICtrlUserProperty::OnCupArrives() {
+  constexpr float kHop = 0.2f, kSeconds = 0.4f;
+  engine::TweenPunchScale(uiview->HeadRoot.Get(), {kHop, kHop, 0}, kSeconds, 3);
+}
+
+// Once, after he has heard of cups.
+void UICtrlUserProperty::ShowWhereCupsAre() {
+  constexpr int kHere = 23910;
+  auto& seen = activities::AchievementDiffcultyData::Instance().IsOpenGuide;
+  if (seen) return;
+  seen = true;
+  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enAchievementIcon,
+                                     .ResponseArea = engine::RectTransform::Of(*uiview->HeadRoot),
+                                     .ContentTxt = config::GameTable::GetStr(kHere),
+                                     .HasCorner = true,
+                                     .UseGuideBtn = true,
+                                     .AlternativeBtnClickAct = &OpenCups},
+                                    ui::UIPopDefinitionEnum::GUIDE_ACHIEVEMENT_ICON);
 }
 
 void UICtrlUserProperty::OnClickShop() {

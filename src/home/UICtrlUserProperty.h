@@ -7,7 +7,7 @@
 namespace home {
 
 struct UIViewUserProperty : ui::UIViewBase {
-  NODES(HeadRoot, HeadGreenPoint);  // the second while he has looks that he hasn't seen yet
+  NODES(HeadRoot, HeadGreenPoint);  // the second while he has looks or cups that he hasn't seen yet
   BUTTONS(ShopResponseAreaBtn, BuildCoinBtn, SettingBtn);
   NODES(ShopCouponAnchor, ShopCouponRedPoint_obj);  // a coupon for the shop; the second while it is new
   PARTS(engine::Canvas, LifeGroup, StoreGroup, MiniBuildGroup);
@@ -24,7 +24,9 @@ class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserP
   void OnOneRewardArrive(rewards::ItemType type);
   void OnAllRewardArrive();
   void PutBack();
-  void ShowNewLooks();
+  void ShowNews();
+  void OnCupArrives();
+  void ShowWhereCupsAre();
   void OnClickShop();
   engine::Canvas* GroupOf(rewards::ItemType type) const;  // null for what has no counter
 };

@@ -23,6 +23,9 @@ struct UserAvatarData : storage::StorageModule<UserAvatarData> {
   storage::StorageList<int> newNameStyleList{this, "newNameStyleList", 11};
   storage::StorageList<int> achievementUnlockFrameList{this, "achievementUnlockFrameList", 12};
 
+  bool HasNewLooks() const {
+    return newFrameList.Count() + newBadgeList.Count() + newNameStyleList.Count() > 0;
+  }
   void TryUpgrade2Proto() override { UpgradeTextTable(); }
 };
 

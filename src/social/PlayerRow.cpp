@@ -10,17 +10,25 @@ namespace social {
 
 using player::User;
 
+static bool IsSelf(const SocialPlayer& player) {
+  return player.user_id == User::Instance().QNServer_UserID.Get();
+}
+
 void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
                     const SocialPlayer& player) {
   if (!head) head = home::UIItemCommonHead::OpenUI(root);
   if (head) head->SetupPlayerHead(player);
 }
 
+void ShowPlayerName(home::UIItemName& name, const SocialPlayer& player) {
+  if (IsSelf(player)) return name.SetSelf(User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID));
+  name.SetStyleId(player.GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
+}
+
 void PlayerRow::Show(const SocialPlayer& player, int place) {
-  const bool isSelf = player.user_id == User::Instance().QNServer_UserID.Get();
   const bool hasMedal = place > 0 && place <= 3;
-  OtherGround.SetActive(!isSelf);
-  SelfGround.SetActive(isSelf);
+  OtherGround.SetActive(!IsSelf(player));
+  SelfGround.SetActive(IsSelf(player));
   Rank_img.SetActive(hasMedal);
   Rank_txt.SetActive(place > 3);
   if (hasMedal) {
@@ -28,11 +36,7 @@ void PlayerRow::Show(const SocialPlayer& player, int place) {
   }
   Rank_txt->SetString(std::to_string(place));
   ShowPlayerHead(m_head, HeadRoot.Get(), player);
-  if (isSelf) {
-    NameItem->SetSelf(User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID));
-  } else {
-    NameItem->SetStyleId(player.GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
-  }
+  ShowPlayerName(*NameItem, player);
 }
 
 void PlayerRow::Recycle() {

@@ -33,5 +33,6 @@ struct PlayerRow : ui::PartGroup {
 // The head of a player there; the same one for the next player.
 void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
                     const SocialPlayer& player);
+void ShowPlayerName(home::UIItemName& name, const SocialPlayer& player);  // in the style that he has chosen
 
 }  // namespace social

@@ -1,5 +1,6 @@
 #include "events/championsclash/ChampionsClashActivityManager.h"
 
+#include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
 #include "app/AppStateManager.h"
 #include "board/map/BoardEvents.h"
@@ -176,10 +177,14 @@ void ChampionsClashActivityManager::OnRunWon() {
 
 // For the player the event is over with it, until it opens anew.
 void ChampionsClashActivityManager::ClaimFinalReward() {
+  const auto onGiven = [this] {
+    AchievementManager::Instance().TryAddProgress(AchievementType::ChampionsClash);
+    End();
+  };
   Offer(PrizeOf<UICtrlChampionsClashFinalReward>({.popId = CHAMPIONS_CLASH_WIN_ACTIVITY,
                                                   .rewardId = FinalRewardId,
                                                   .fromWay = ChampionsClash,
-                                                  .onGiven = [this] { End(); }}));
+                                                  .onGiven = onGiven}));
 }
 
 // ---------------------------------------------------------------- levels

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/achievements/AchievementManager.h"
 #include "engine/base/JsonFields.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "events/infinite/InfiniteLevelWindows.h"
@@ -25,6 +26,7 @@ namespace {
 
 enum class ActivityState { Close = 0, Opening = 1, Open = 2, Settle = 3 };
 constexpr const char* kFromWay = "InfiniteLevel";
+constexpr int kPlacesWithCup = 3;
 
 InfiniteLevelServer& Server() { return InfiniteLevelServer::Current(); }
 const auto& Steps() { return config::GameTable::InfiniteLevelProgressRewardTableAsset.Rows(); }
@@ -95,6 +97,9 @@ void InfiniteLevelsManager::CloseRound() {
     const int bundle = Server().IsBetterGroup() ? place->RewardGroupA : place->RewardGroupB;
     const auto given = RewardManager::Instance().SendReward(bundle, kFromWay, {.delay = true});
     won.insert(won.end(), given.begin(), given.end());
+    if (Self().rank <= kPlacesWithCup) {
+      AchievementManager::Instance().TryAddProgress(AchievementType::ChampionsLeague);
+    }
   }
   User::Instance().InfiniteLevelActivityState = int(ActivityState::Close);
   EventDispatcher::Notify(home::event::OnInfiniteLevelCloseRefreshHomepage);

@@ -1,5 +1,6 @@
 #include "events/propellerchase/PropellerChaseMgr.h"
 
+#include "activities/achievements/AchievementManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/race/RacePoints.h"
 #include "board/blockers/core/BlockerKinds.h"
@@ -213,6 +214,7 @@ void PropellerChaseMgr::Decide(const std::vector<int>& places) {
   ++Data().curStageId;
   ++User::Instance().PropellerChaseTodayWinTimes;
   MissionType::AddValue(MissionType::PropellerChase, 1);
+  AchievementManager::Instance().TryAddProgress(AchievementType::PropellerChase);
 }
 
 // ---------------------------------------------------------------- the player's points

@@ -1,5 +1,6 @@
 #include "events/tennisduel/TennisDuelManager.h"
 
+#include "activities/achievements/AchievementManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/race/RacePoints.h"
 #include "board/cells/Tiled.h"
@@ -273,6 +274,7 @@ void TennisDuelManager::Decide(const std::vector<int>& places) {
     user.TennisDuel_LastWinStage = user.TennisDuel_CurrentLoopPassedStage = stage;
     ++user.TennisDuelTodayWinTimes;
     MissionType::AddValue(MissionType::TennisDuel, 1);
+    AchievementManager::Instance().TryAddProgress(AchievementType::TennisDuel);
     if (PlayingOldVersion() || stage >= MaxStage - 1) return;
     user.TennisDuel_ActivityStage = stage + 1;
     return SetState(TennisDuelState::Open);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/achievements/AchievementManager.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/missions/MissionType.h"
 #include "config/ConvertorTool.h"
@@ -295,6 +296,8 @@ void WaterRaceActivityManager::OnPlayerWin() {
   states[box - 1] = 1;
   user.WaterRaceBoxRewardStates = states;
   Data().dueBox = int(box);
+  if (wins == WaterRaceMaxRoundCount())
+    AchievementManager::Instance().TryAddProgress(AchievementType::WaterRace);
 }
 
 // What comes last leads to the islands once more, and then the event is over.
