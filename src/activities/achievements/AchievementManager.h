@@ -3,7 +3,7 @@
 // about a month. Cups are worth points, and points bring gifts: at last a frame that only this run gives.
 //
 //   AchievementManager::Instance().TryAddProgress(AchievementType::WaterRace);    // an event was won: that is all
-//   UICtrlAchievementInfo::OpenUI({.from = "team_chat", .player = row});          // somebody's wall of cups
+//   OpenWallOf(row, "team_chat");                                                 // somebody's wall of cups
 //
 // Points are paid for as the player looks at his wall; a large gift comes as soon as it is reached. Points and gifts:
 // AchievementManager_Points.cpp; the game server's copy of all cups: AchievementManager_Server.cpp.
@@ -19,7 +19,7 @@ struct AchievementCup {
   int level = 0;                 // 0: not won yet
   int levels = 0;                // the finest
   int progress = 0, needed = 0;  // wins towards the next one
-  bool IsFull() const { return levels > 0 && level >= levels; }
+  bool IsFull() const { return level >= levels; }
 };
 
 class AchievementManager

@@ -16,6 +16,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlAchievementOpen>();
   windows.Add<UICtrlAchievementPopTips>();
   windows.Add<UICtrlAchievementUpgradePop>();
+  windows.Add<UICtrlPlayerAchievementInfo>();
   windows.AddItem<UIItemAchievementPointBar>();
 });
 

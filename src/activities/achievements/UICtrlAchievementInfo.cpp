@@ -47,24 +47,24 @@ void Report(const char* event, player::PlayerServices::Parameters values) {
 
 // ---------------------------------------------------------------- the player
 
-void UICtrlAchievementInfo::RegisterEvent() {
-  AddUIClickEvent(uiview->Edit_PlayerIcon_btn, [] {
+void WallOfCups::RegisterEvent() {
+  AddUIClickEvent(Parts().Edit_PlayerIcon_btn, [] {
     Report("Profile_Edit_Click", {});
     home::UICtrlHeadSetting::OpenUI({.from = "achievement_base_info"});
   });
-  AddUIClickEvent(uiview->View_Team_btn, [this] {
+  AddUIClickEvent(Parts().View_Team_btn, [this] {
     social::UICtrlLeaderboardTeamInfo::OpenUI({.clanId = Player().clan_id, .from = m_data.from});
   });
-  AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlAchievementInstruction::OpenUI(); });
-  for (size_t i = 0; i < uiview->Cups.size(); ++i)
-    AddUIClickEvent(uiview->Cups[i]->Cup_btn, [this, i] { OnClickCup(i); });
-  AddEvent(social::event::OnTeamNameSetSuccess, On<&UICtrlAchievementInfo::ShowPlayer>(this));
-  AddEvent(social::event::OnChangeHeadNameStyleId, On<&UICtrlAchievementInfo::ShowPlayer>(this));
-  AddEvent(player::event::RefreshUnlockHeadNewFlag, On<&UICtrlAchievementInfo::ShowPlayer>(this));
-  AddEvent(social::event::OnRefreshSelfUnion, On<&UICtrlAchievementInfo::ShowPlayer>(this));
+  AddUIClickEvent(Parts().Instruction_btn, [] { UICtrlAchievementInstruction::OpenUI(); });
+  for (size_t i = 0; i < Parts().Cups.size(); ++i)
+    AddUIClickEvent(Parts().Cups[i]->Cup_btn, [this, i] { OnClickCup(i); });
+  AddEvent(social::event::OnTeamNameSetSuccess, On<&WallOfCups::ShowPlayer>(this));
+  AddEvent(social::event::OnChangeHeadNameStyleId, On<&WallOfCups::ShowPlayer>(this));
+  AddEvent(player::event::RefreshUnlockHeadNewFlag, On<&WallOfCups::ShowPlayer>(this));
+  AddEvent(social::event::OnRefreshSelfUnion, On<&WallOfCups::ShowPlayer>(this));
 }
 
-social::PlayerLeaderboardCellData UICtrlAchievementInfo::Player() const {
+social::PlayerLeaderboardCellData WallOfCups::Player() const {
   if (!IsSelf()) return *m_data.player;
   const social::M3UnionItem& team = *social::M3UnionInfo::Instance().team;
   social::PlayerLeaderboardCellData self;
@@ -74,80 +74,80 @@ social::PlayerLeaderboardCellData UICtrlAchievementInfo::Player() const {
   return self;
 }
 
-void UICtrlAchievementInfo::ShowPlayer() {
+void WallOfCups::ShowPlayer() {
   constexpr int kLevelText = 911000;
   const social::PlayerLeaderboardCellData player = Player();
-  social::ShowPlayerHead(m_head, uiview->PlayerHeadRoot_tra.Get(), player);
-  social::ShowPlayerName(*uiview->NameItem, player);
-  uiview->PlayerLevel_txt->SetString(FormatText(GetStr(kLevelText), player.main_level));
-  uiview->TeamInfoRoot_tra.SetActive(!player.clan_id.empty());
-  uiview->TeamName_txt->SetString(player.clan_name);
-  core::Utils::SetSprite(uiview->TeamBadgeIcon_img, social::LoadTeamBadgeIcon(player.icon));
-  uiview->Edit_PlayerIcon_btn.SetActive(IsSelf());
-  uiview->HeadGreenPoint.SetActive(IsSelf() && player::UserAvatarData::Instance().HasNewLooks());
+  social::ShowPlayerHead(m_head, Parts().PlayerHeadRoot_tra.Get(), player);
+  social::ShowPlayerName(*Parts().NameItem, player);
+  Parts().PlayerLevel_txt->SetString(FormatText(GetStr(kLevelText), player.main_level));
+  Parts().TeamInfoRoot_tra.SetActive(!player.clan_id.empty());
+  Parts().TeamName_txt->SetString(player.clan_name);
+  core::Utils::SetSprite(Parts().TeamBadgeIcon_img, social::LoadTeamBadgeIcon(player.icon));
+  Parts().Edit_PlayerIcon_btn.SetActive(IsSelf());
+  Parts().HeadGreenPoint.SetActive(IsSelf() && player::UserAvatarData::Instance().HasNewLooks());
 }
 
-void UICtrlAchievementInfo::OnShow() {
+void WallOfCups::OnShow() {
   constexpr int kFromLevel = 23908, kLater = 20919;
   AchievementManager& manager = AchievementManager::Instance();
   const bool isOpen = manager.ActivityIsOpen();
   m_isReplaying = false;
   ShowPlayer();
-  uiview->PointBar.SetActive(isOpen && IsSelf());
-  uiview->Instruction_btn.SetActive(isOpen && IsSelf());
-  uiview->Buffering_obj.SetActive(isOpen);
+  Parts().PointBar.SetActive(isOpen && IsSelf());
+  Parts().Instruction_btn.SetActive(isOpen && IsSelf());
+  Parts().Buffering_obj.SetActive(isOpen);
   Say(0);
-  uiview->ScrollView_rect.SetActive(false);
+  Parts().ScrollView_rect.SetActive(false);
   if (!isOpen) return Say(User::Instance().MaxLevel < manager.OpenLevel() ? kFromLevel : kLater);
   if (!IsSelf()) return ShowOther(Alive()).Start();
   if (manager.RemainTime() > 0)
-    InitCommonClock(uiview->ClockRootTransform.Get(), manager.RemainTime(), "CommonActivityClock");
-  uiview->PointBar->Refresh(manager.GetCurrentAchievementPoint());
+    InitCommonClock(Parts().ClockRootTransform.Get(), manager.RemainTime(), "CommonActivityClock");
+  Parts().PointBar->Refresh(manager.GetCurrentAchievementPoint());
   ShowOwn(Alive()).Start();
 }
 
-void UICtrlAchievementInfo::OnEnd() {
+void WallOfCups::OnEnd() {
   if (m_head) m_head->Recycle();
 }
 
-void UICtrlAchievementInfo::Say(int textId) {
-  uiview->FunctionClose_txt.SetActive(textId > 0);
+void WallOfCups::Say(int textId) {
+  Parts().FunctionClose_txt.SetActive(textId > 0);
   if (textId > 0)
-    uiview->FunctionClose_txt->SetString(
+    Parts().FunctionClose_txt->SetString(
         FormatText(GetStr(textId), AchievementManager::Instance().OpenLevel()));
 }
 
 // ---------------------------------------------------------------- the cups
 
-Task<> UICtrlAchievementInfo::ShowOther(engine::CancelToken) {
+Task<> WallOfCups::ShowOther(engine::CancelToken) {
   const auto wins = co_await AchievementManager::QueryPlayerInfo(m_data.player->user_id);
-  uiview->Buffering_obj.SetActive(false);
+  Parts().Buffering_obj.SetActive(false);
   if (!wins) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNoConnection));
     co_return Destroy();
   }
   ReportShown();
-  uiview->ScrollView_rect.SetActive(true);
-  for (size_t i = 0; i < uiview->Cups.size(); ++i) {
+  Parts().ScrollView_rect.SetActive(true);
+  for (size_t i = 0; i < Parts().Cups.size(); ++i) {
     const auto found = wins->find(Kinds()[i]);
     ShowCup(i, found == wins->end() ? 0 : found->second);
   }
 }
 
 // What is new is first shown as the player has seen it last.
-Task<> UICtrlAchievementInfo::ShowOwn(engine::CancelToken owner) {
+Task<> WallOfCups::ShowOwn(engine::CancelToken owner) {
   constexpr float kPatience = 3;  // seconds
   AchievementManager& manager = AchievementManager::Instance();
   const auto isKnown = [&manager] { return manager.SelfDataInit(); };
   if (!co_await engine::Until(isKnown, kPatience)) {
-    uiview->Buffering_obj.SetActive(false);
+    Parts().Buffering_obj.SetActive(false);
     Say(kNoConnection);
     co_await engine::Until(isKnown);
     Say(0);
   }
-  uiview->Buffering_obj.SetActive(false);
-  uiview->ScrollView_rect.SetActive(true);
-  for (size_t i = 0; i < uiview->Cups.size(); ++i) {
+  Parts().Buffering_obj.SetActive(false);
+  Parts().ScrollView_rect.SetActive(true);
+  for (size_t i = 0; i < Parts().Cups.size(); ++i) {
     const int wins = manager.GetTotalProgress(Kinds()[i]), seen = manager.GetSeenProgress(Kinds()[i]);
     const bool isNew = manager.GetCup(Kinds()[i], seen).level < manager.GetCup(Kinds()[i], wins).level;
     ShowCup(i, isNew ? seen : wins);
@@ -159,19 +159,19 @@ Task<> UICtrlAchievementInfo::ShowOwn(engine::CancelToken owner) {
   ShowWhereRulesAre();
 }
 
-void UICtrlAchievementInfo::ShowWhereRulesAre() {
+void WallOfCups::ShowWhereRulesAre() {
   auto& seen = AchievementDiffcultyData::Instance().IsGuideTipsInfo;
   if (seen) return;
   seen = true;
   ui::CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enAchievementTipsInfo,
-       .ResponseArea = engine::RectTransform::Of(uiview->Instruction_btn->GetNode()),
+       .ResponseArea = engine::RectTransform::Of(Parts().Instruction_btn->GetNode()),
        .HasCorner = true,
        .UseGuideBtn = true,
        .AlternativeBtnClickAct = [] { UICtrlAchievementInstruction::OpenUI(); }});
 }
 
-void UICtrlAchievementInfo::ReportShown() const {
+void WallOfCups::ReportShown() const {
   std::string cups;
   for (AchievementType type : Kinds()) {
     const int wins = AchievementManager::Instance().GetTotalProgress(type);
@@ -180,11 +180,11 @@ void UICtrlAchievementInfo::ReportShown() const {
   Report("Information_Page_Show", {{"page_from", m_data.from}, {"countactivity_show", cups}});
 }
 
-void UICtrlAchievementInfo::ShowCup(size_t index, int wins) {
+void WallOfCups::ShowCup(size_t index, int wins) {
   const AchievementManager& manager = AchievementManager::Instance();
   const AchievementType type = Kinds()[index];
   const AchievementCup cup = manager.GetCup(type, wins);
-  const auto& cell = uiview->Cups[index];
+  const auto& cell = Parts().Cups[index];
   const bool isLocked = cup.level == 0 && IsSelf() && AchievementManager::IsLock(type);
   const bool isOnWay = IsSelf() && !isLocked && !cup.IsFull();
   m_wins[type] = wins;
@@ -202,12 +202,12 @@ void UICtrlAchievementInfo::ShowCup(size_t index, int wins) {
   cell->TotalProgress_txt->SetString(std::to_string(wins));
 }
 
-void UICtrlAchievementInfo::OnClickCup(size_t index) {
+void WallOfCups::OnClickCup(size_t index) {
   if (m_isReplaying) return;
   const AchievementManager& manager = AchievementManager::Instance();
   const AchievementType type = Kinds()[index];
   const int wins = m_wins[type];
-  const auto& cell = uiview->Cups[index];
+  const auto& cell = Parts().Cups[index];
   cell->New_obj.SetActive(false);
   Report("Trophy_Click", {{"countactivity_show", manager.GetAchievementEsString(type, wins)}});
   if (manager.GetCup(type, wins).level > 0) {
@@ -221,13 +221,13 @@ void UICtrlAchievementInfo::OnClickCup(size_t index) {
 // ---------------------------------------------------------------- what is new
 
 // Row by row, as far as there is something: the cups fill up together, then their points fly one after another.
-Task<> UICtrlAchievementInfo::Replay(Wins paid, engine::CancelToken owner) {
+Task<> WallOfCups::Replay(Wins paid, engine::CancelToken owner) {
   constexpr float kApart = 0.15f;  // seconds
   const AchievementManager& manager = AchievementManager::Instance();
   m_isReplaying = true;
-  for (size_t row = 0; row < uiview->Cups.size(); row += kColumns) {
+  for (size_t row = 0; row < Parts().Cups.size(); row += kColumns) {
     std::vector<size_t> news;
-    for (size_t i = row; i < std::min(row + kColumns, uiview->Cups.size()); ++i) {
+    for (size_t i = row; i < std::min(row + kColumns, Parts().Cups.size()); ++i) {
       if (m_wins[Kinds()[i]] != manager.GetTotalProgress(Kinds()[i])) news.push_back(i);
     }
     if (news.empty()) continue;
@@ -247,20 +247,20 @@ Task<> UICtrlAchievementInfo::Replay(Wins paid, engine::CancelToken owner) {
   m_isReplaying = false;
 }
 
-Task<> UICtrlAchievementInfo::ScrollTo(size_t index, engine::CancelToken) {
+Task<> WallOfCups::ScrollTo(size_t index, engine::CancelToken) {
   constexpr float kSeconds = 0.35f;
-  engine::ScrollRect& scroll = *uiview->ScrollView_rect;
-  const float rows = float((uiview->Cups.size() - 1) / kColumns);
+  engine::ScrollRect& scroll = *Parts().ScrollView_rect;
+  const float rows = float((Parts().Cups.size() - 1) / kColumns);
   const float from = scroll.NormalizedPosition().y, to = 1 - float(index / kColumns) / rows;
   const auto move = [&scroll](float y) { scroll.SetNormalizedPosition({0, y}); };
   co_await engine::TweenFloat(from, to, from == to ? 0 : kSeconds, move).SetTarget(&scroll);
 }
 
 // The old one fills up, and a finer one takes its place.
-Task<> UICtrlAchievementInfo::Upgrade(size_t index, engine::CancelToken) {
+Task<> WallOfCups::Upgrade(size_t index, engine::CancelToken) {
   constexpr float kFill = 0.6f, kHop = 0.5f, kHeight = 0.35f;
   constexpr int kNewCup = 270;
-  const auto& cell = uiview->Cups[index];
+  const auto& cell = Parts().Cups[index];
   const auto fill = [&cell](float share) { cell->ProgressBar->SetValue(share, false); };
   co_await engine::TweenFloat(cell->ProgressBar->Value(), 1, kFill, fill).SetTarget(&*cell->ProgressBar);
   ShowCup(index, AchievementManager::Instance().GetTotalProgress(Kinds()[index]));
@@ -269,18 +269,29 @@ Task<> UICtrlAchievementInfo::Upgrade(size_t index, engine::CancelToken) {
   co_await engine::TweenPunchScale(&cell->Cup_img->GetNode(), {kHeight, kHeight, 0}, kHop, 3);
 }
 
-Task<> UICtrlAchievementInfo::Fly(size_t index, int points, engine::CancelToken) {
+Task<> WallOfCups::Fly(size_t index, int points, engine::CancelToken) {
   constexpr float kSeconds = 0.7f, kArch = 1.2f;
-  ui::SimpleTextMeshPro& label = *uiview->PointFlyRoot_tra[index % kColumns];
-  const engine::Vec3 from = uiview->Cups[index]->Cup_img->GetNode().Position(),
-                     to = uiview->PointBar->FlyTarget();
+  ui::SimpleTextMeshPro& label = *Parts().PointFlyRoot_tra[index % kColumns];
+  const engine::Vec3 from = Parts().Cups[index]->Cup_img->GetNode().Position(),
+                     to = Parts().PointBar->FlyTarget();
   label.SetString("+" + std::to_string(points));
   label.GetNode().SetActive(true);
   label.GetNode().SetPosition(from);
   const std::vector<engine::Vec3> arc{{(from.x + to.x) / 2 + kArch, (from.y + to.y) / 2, from.z}, to};
   co_await engine::TweenPathWorld(&label.GetNode(), arc, kSeconds).SetEase(engine::Ease::InOutSine);
   label.GetNode().SetActive(false);
-  uiview->PointBar->AddGain(points);
+  Parts().PointBar->AddGain(points);
+}
+
+// ---------------------------------------------------------------- anybody's
+
+void OpenWallOf(const social::PlayerLeaderboardCellData& player, const std::string& from) {
+  if (player.user_id == User::Instance().QNServer_UserID.Get()) {
+    UICtrlAchievementInfo::OpenUI({.from = from});
+    return;
+  }
+  UICtrlPlayerAchievementInfo::CloseUI();  // it may show another one
+  UICtrlPlayerAchievementInfo::OpenUI({.from = from, .player = player});
 }
 
 }  // namespace activities

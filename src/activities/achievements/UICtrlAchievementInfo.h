@@ -3,7 +3,7 @@
 // is filled up before his eyes, and its points fly to their bar. He has them before they fly.
 //
 //   UICtrlAchievementInfo::OpenUI({.from = "avatar"});
-//   UICtrlAchievementInfo::OpenUI({.from = "view_leaderboard", .player = row});    // somebody else's
+//   OpenWallOf(row, "view_leaderboard");            // anybody's, his own, too
 #include "activities/achievements/AchievementManager.h"
 #include "activities/achievements/UIItemAchievementPointBar.h"
 #include "home/profile/UIItemName.h"
@@ -45,14 +45,14 @@ struct UIViewAchievementInfo : ui::UIViewBase {
   LIST_OF(ui::SimpleTextMeshPro, PointFlyRoot_tra, 3);  // on their way: one for each cup of a row
 };
 
-class UICtrlAchievementInfo : public ui::UICtrlBase<UICtrlAchievementInfo, UIViewAchievementInfo,
-                                                    ui::Shows<AchievementInfoData, ui::UICtrlBaseClock>> {
+class WallOfCups : public ui::Shows<AchievementInfoData, ui::UICtrlBaseClock> {
  private:
   using Wins = AchievementManager::Wins;
   void RegisterEvent() override;
   void OnShow() override;
   void OnEnd() override;
 
+  UIViewAchievementInfo& Parts() const { return static_cast<UIViewAchievementInfo&>(*View()); }
   bool IsSelf() const { return !m_data.player; }
   social::PlayerLeaderboardCellData Player() const;
   void ShowPlayer();
@@ -76,5 +76,12 @@ class UICtrlAchievementInfo : public ui::UICtrlBase<UICtrlAchievementInfo, UIVie
   Wins m_wins;  // as they are shown
   bool m_isReplaying = false;
 };
+
+class UICtrlAchievementInfo
+    : public ui::UICtrlBase<UICtrlAchievementInfo, UIViewAchievementInfo, WallOfCups> {};
+class UICtrlPlayerAchievementInfo
+    : public ui::UICtrlBase<UICtrlPlayerAchievementInfo, UIViewAchievementInfo, WallOfCups> {};
+
+void OpenWallOf(const social::PlayerLeaderboardCellData& player, const std::string& from);
 
 }  // namespace activities

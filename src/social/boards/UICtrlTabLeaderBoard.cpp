@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/achievements/UICtrlAchievementInfo.h"
 #include "core/utils/Objects.h"
 #include "engine/loop/Time.h"
 #include "player/PlayerServices.h"
@@ -23,8 +24,18 @@ static auto RowAt(const Rows& rows, int index) {
 
 // ---------------------------------------------------------------- rows
 
+const PlayerLeaderboardCellData* UICtrlLeaderBoardPlayersCell::Player() const {
+  return RowAt(Boards().PlayersOf(m_data.type), Index);
+}
+
+void UICtrlLeaderBoardPlayersCell::RegisterEvent() {
+  AddUIClickEvent(uiview->ResponseArea_btn, [this] {
+    if (const auto* player = Player()) activities::OpenWallOf(*player, "view_leaderboard");
+  });
+}
+
 void UICtrlLeaderBoardPlayersCell::OnRefresh() {
-  const auto* player = RowAt(Boards().PlayersOf(m_data.type), Index);
+  const auto* player = Player();
   if (!player) return;
   uiview->Row->Show(*player, player->rank);
   uiview->Row->Says_txt->SetString(player->clan_name);

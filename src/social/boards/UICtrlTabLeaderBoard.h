@@ -16,13 +16,17 @@ struct BoardShown {
 
 struct UIViewLeaderBoardPlayersCell : ui::UIViewBase {
   PARTS(PlayerRow, Row);
+  BUTTONS(ResponseArea_btn);
 };
 class UICtrlLeaderBoardPlayersCell
     : public ui::UICtrlBase<UICtrlLeaderBoardPlayersCell, UIViewLeaderBoardPlayersCell,
                             ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>> {
+  void RegisterEvent() override;
   void OnRefresh() override;
   void OnDestroy() override { Destroy(); }
   void OnEnd() override { uiview->Row->Recycle(); }
+  bool TakesTaps() const override { return true; }
+  const PlayerLeaderboardCellData* Player() const;
 };
 
 struct UIViewLeaderBoardTeamsCell : ui::UIViewBase {
