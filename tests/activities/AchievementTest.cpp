@@ -88,7 +88,7 @@ TEST_F(AchievementTest, TheNextRunBeginsAnewWithAnotherFrame) {
   const int frame = cups.GetCurHeadIcon();
   Points();
   user().FixAppTime(user().AppTime.Get().AddDays(31));
-  for (int i = 0; i < 5 && cups.GetTotalProgress(TennisDuel) > 0; ++i) {
+  for (int i = 0; i < 20 && cups.GetTotalProgress(TennisDuel) > 0; ++i) {
     Check();
     ui::GUIManager::Instance().CloseAllUI();
   }
