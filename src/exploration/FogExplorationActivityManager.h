@@ -9,6 +9,7 @@
 // It knows nothing of pictures: the things on the land follow FogExplorationEvents.h, and a whole land can be played
 // without one. What is open never opens again, whoever asks.
 #include "activities/CollectingEvent.h"
+#include "exploration/FogExplorationActivityData.h"
 #include "exploration/FogExplorationEvents.h"
 #include "exploration/FogExplorationLand.h"
 #include "exploration/FogExplorationTaskTables.h"
@@ -42,8 +43,7 @@ class FogExplorationActivityManager
 
   // --- things on the land: FogExplorationActivityManager_Land.cpp ---
   const FogExplorationLand& Land() const;
-  bool TryUnlockItem(
-      int itemId);  // false: it may not, or energy is missing, and then the player is offered some
+  bool TryUnlockItem(int itemId);  // false: not yet, or energy is missing, and the player is offered some
   bool IsItemUnlock(int itemId) const override;
   bool IsCloudAreaUnlocked(int areaId) const override;
   bool IsTaskCompleted(int taskId) const override;
@@ -52,7 +52,6 @@ class FogExplorationActivityManager
   int GetMultiProgressItemStage(int itemId) const;        // stages paid
   int PriceOf(const FogExplorationItemData& item) const;  // in energy, now
   bool CheckIsNeedKeepHide(int itemId) const;  // one that begins hidden, and no scene has shown it yet
-  void AddRecordItemHideStat(int itemId);
 
   // --- coins that lie there ---
   int GetTotalCoinItemCount() const;
@@ -94,7 +93,6 @@ class FogExplorationActivityManager
   int GetTodayCoinBuyEnergyCount() const { return Data().CoinBuyEnergyData->DailyCoinBuyEnergyCount; }
   const FogExplorationVXCoinBuyEnergyTier* GetNextCoinBuyEnergyTier() const;  // null: none is left today
   bool TryCoinBuyEnergy();
-  int GetCurCollectScore() const { return IsValidForBuff() ? WithBuffs(1) : 0; }
 
   // --- what the counters show: without what still flies there ---
   int GetDisplayEnergyCount() const;
@@ -113,7 +111,6 @@ class FogExplorationActivityManager
   // --- what its windows ask and tell ---
   std::string RemainTimeString() const;
   void MarkIconManualClicked() { Data().PopupData->HasClickedIconManually = true; }
-  void MarkCycleOpeningStoryShown() { Data().PopupData->HasShownCurCycleOpeningStory = true; }
   void MarkTaskCompleteRetentionShown() { Data().PopupData->HasShownTaskCompleteRetention = true; }
   bool NeedShowRedDot() const;
   void MarkRedDotClicked();

@@ -128,9 +128,6 @@ void FogExplorationActivityManager::UpdateMultiprogressItemStage(int itemId, int
 bool FogExplorationActivityManager::CheckIsNeedKeepHide(int itemId) const {
   return !Data().RecordMapLastData->RecordItemHideStat.Contains(itemId);
 }
-void FogExplorationActivityManager::AddRecordItemHideStat(int itemId) {
-  if (CheckIsNeedKeepHide(itemId)) Data().RecordMapLastData->RecordItemHideStat.Add(itemId);
-}
 
 // ---------------------------------------------------------------- coins that lie there
 

@@ -8,7 +8,6 @@
 //
 // then the explorer walks there and swings her axe, and OnShowUnlockCloudArea lets the clouds roll off.
 #include "app/EventDispatcher.h"
-#include "exploration/FogExplorationActivityData.h"
 
 namespace exploration::event {
 
@@ -20,22 +19,14 @@ inline constexpr Event<int, int> OnFogExplorationItemStage{
     "OnFogExplorationItemStage"};                                            // one that is paid in stages
 inline constexpr Event<int> OnUnlockCloudArea{"OnUnlockCloudArea"};          // as it is kept
 inline constexpr Event<int> OnShowUnlockCloudArea{"OnShowUnlockCloudArea"};  // as the player sees it
-inline constexpr Event<int> OnShowItemHighLight{"OnShowItemHighLight"};
-inline constexpr Event<int> OnHideItemHighLight{"OnHideItemHighLight"};
-inline constexpr Event<int> OnTriggerItemClicked{"OnTriggerItemClicked"};  // shows its price, as a tap would
-inline constexpr Event<int> TriggerRoleToTargetItemUnlockPos{"TriggerRoleToTargetItemUnlockPos"};
-inline constexpr Event<int, bool> SetTargetItemShowHide{"SetTargetItemShowHide"};
 
 // --- tasks ---
 inline constexpr Event<int> OnUnlockFogExplorationTaskSuccess{
     "OnUnlockFogExplorationTaskSuccess"};  // counted on
-inline constexpr Event<> OnFogExplorationTaskRefreshed{"OnFogExplorationTaskRefreshed"};
 inline constexpr Event<> OnRefreshFogExplorationTaskRegion{
     "OnRefreshFogExplorationTaskRegion"};  // the next region
 inline constexpr Event<int> TriggerTimeLineTaskPathShow{
     "TriggerTimeLineTaskPathShow"};  // the way to a task's goal
-inline constexpr Event<int> TriggerFogExplorationTaskPathShow{
-    "TriggerFogExplorationTaskPathShow"};  // its dots
 inline constexpr Event<> OnCollectTaskItemPopWindowClickToOpenTaskMenu{
     "OnCollectTaskItemPopWindowClickToOpenTaskMenu"};
 
@@ -46,7 +37,5 @@ inline constexpr Event<int> FogExplorationCoinCountChanged{"FogExplorationCoinCo
 // --- the event ---
 inline constexpr Event<> OnFogExplorationActivitySettled{"OnFogExplorationActivitySettled"};
 inline constexpr Event<> OnFogExplorationIconRedDotChanged{"OnFogExplorationIconRedDotChanged"};
-inline constexpr Event<FogExplorationGuideStep> OnFogExplorationGuideStart{"OnFogExplorationGuideStart"};
-inline constexpr Event<FogExplorationGuideStep> OnFogExplorationGuideFinish{"OnFogExplorationGuideFinish"};
 
 }  // namespace exploration::event
