@@ -13,10 +13,18 @@ namespace {
 
 using namespace exploration;
 
-struct LandWeekTest : tests::TimedEvents {
+struct Player {
+  const char* name;
+  int visits, wins;  // a day
+  int first,
+      last;  // the chapter that they are in after the first day, and at least after the week; 4: all is done
+};
+
+struct LandWeekTest : tests::TimedEvents, testing::WithParamInterface<Player> {
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
   FogExplorationActivityManager& event = FogExplorationActivityManager::Instance();
   FogExplorationActivityData& data = FogExplorationActivityData::Instance();
+  std::mt19937 random{1};
 
   LandWeekTest() {
     LandSource land = ParseLand(1, tests::ReadContent("lands/1.txt"), "lands/1.txt");
@@ -30,52 +38,51 @@ struct LandWeekTest : tests::TimedEvents {
     Begin();
   }
 
-  struct Player {
-    const char* name;
-    int visits, wins;  // a day
-  };
-  struct Day {
-    int energy, things, chapter;  // spent and open so far; the one that they are in, 4: all is done
-  };
-
-  std::vector<Day> Play(const Player& player, unsigned seed) {
-    constexpr int kDays = 7, kHours = 15;  // awake
-    data.BeginLand(1);
-    data.AnalysisData->AllConsumeEnergy = 0;
-    std::mt19937 random(seed);
-    tests::LandVisitor visitor([&](size_t choices) { return random() % choices; });
-    std::vector<Day> days;
-    for (int day = 0; day < kDays; ++day) {
-      for (int visit = 0; visit < player.visits; ++visit) {
-        const int wins = player.wins * (visit + 1) / player.visits - player.wins * visit / player.visits;
-        for (int win = 0; win < wins; ++win) event.SyncRealData();
-        visitor.Visit();
-        const bool isLast = visit + 1 == player.visits;
-        const double hours = isLast ? 24 - kHours : double(kHours) / (player.visits - 1);
-        user().FixAppTime(user().AppTime.Get().AddSeconds(hours * 3600));
-        Check();
-      }
-      days.push_back({data.AnalysisData->AllConsumeEnergy, data.CurMapUnlockItemId.Count(),
-                      event.IsAllMapTasksCompleted() ? 4 : event.GetCurrentChapter()});
+  // Picks up what lies there, and goes mostly for the tasks.
+  void Visit() {
+    tests::LandVisitor visitor({});
+    for (auto choices = visitor.Choices(); !choices.empty(); choices = visitor.Choices()) {
+      const auto wish = [&](const FogExplorationItemData* thing) {
+        const auto tasks = event.CurMapRegionTaskDatas();
+        const bool isForTask = std::ranges::find(tasks, thing->TaskId, &TaskRow::TaskId) != tasks.end();
+        return event.PriceOf(*thing) == 0 ? 100 : int(random() % 10) + (isForTask ? 8 : 0);
+      };
+      ASSERT_TRUE(event.TryUnlockItem((*std::ranges::max_element(choices, {}, wish))->ItemId));
     }
-    return days;
   }
+  int Chapter() const { return event.IsAllMapTasksCompleted() ? 4 : event.GetCurrentChapter(); }
 };
 
-TEST_F(LandWeekTest, EachFindsEnoughToDoAndMostFinish) {
-  const Player kRare{"rare", 2, 6}, kUsual{"usual", 3, 8}, kEager{"eager", 4, 10};
-  if (std::getenv("EXPLORE")) {
-    std::puts("energy spent, things open and chapter at the end of each day");
-    for (const Player& player : {kRare, kUsual, kEager}) {
-      std::printf("%-6s %d visits, %2d wins a day ", player.name, player.visits, player.wins);
-      for (const Day& day : Play(player, 1)) std::printf("%6d %3d %d", day.energy, day.things, day.chapter);
-      std::puts("");
+TEST_P(LandWeekTest, HasEnoughForEach) {
+  constexpr int kDays = 7, kHours = 15;  // awake
+  const Player& player = GetParam();
+  const bool isAsked = std::getenv("EXPLORE");
+  if (isAsked) std::printf("%-6s %d visits, %2d wins a day:", player.name, player.visits, player.wins);
+  for (int day = 1; day <= kDays; ++day) {
+    for (int visit = 0; visit < player.visits; ++visit) {
+      const int wins = player.wins * (visit + 1) / player.visits - player.wins * visit / player.visits;
+      for (int win = 0; win < wins; ++win) event.SyncRealData();
+      Visit();
+      const bool isLast = visit + 1 == player.visits;
+      const double hours = isLast ? 24 - kHours : double(kHours) / (player.visits - 1);
+      if (day == kDays && isLast) break;
+      user().FixAppTime(user().AppTime.Get().AddSeconds(hours * 3600));
+      Check();
     }
-    return;
+    if (isAsked) {
+      std::printf("  %4d %3d %d", data.AnalysisData->AllConsumeEnergy.Get(), data.CurMapUnlockItemId.Count(),
+                  Chapter());
+    }
+    if (day == 1) {
+      EXPECT_EQ(Chapter(), 2) << "the first box comes on the first day";
+    }
   }
-  EXPECT_EQ(Play(kUsual, 1)[0].chapter, 2) << "the first box comes on the first day";
-  EXPECT_GE(Play(kRare, 1).back().chapter, 3);
-  EXPECT_EQ(Play(kEager, 1).back().chapter, 4);
+  if (isAsked) std::puts("");
+  EXPECT_GE(Chapter(), player.last);
 }
+INSTANTIATE_TEST_SUITE_P(Players, LandWeekTest,
+                         testing::Values(Player{"rare", 2, 6, 3}, Player{"usual", 3, 8, 4},
+                                         Player{"eager", 4, 10, 4}),
+                         [](const auto& player) { return std::string(player.param.name); });
 
 }  // namespace

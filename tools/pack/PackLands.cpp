@@ -68,14 +68,14 @@ std::vector<PBMapCloudPointData> CloudPoints(const LandSource& land) {
 int ParrotOf(const LandSource& land) { return 100 + land.mapId; }
 
 FogExplorationMapInitTableData Beginning(const LandSource& land) {
-  constexpr int kSide = 4, kEnd = 6;  // the camera's middle keeps so far from the land's edges
+  constexpr int kSide = 5, kEnd = 9;  // the camera's middle keeps so far from the land's edges
   return {.ID = land.mapId,
           .CameraInitPosition = land.start,
           .RoleInitIds = {land.mapId, ParrotOf(land)},
           .LeftBottomX = kSide,
           .LeftBottomY = kEnd,
-          .RightTopX = land.plan.Width - kSide,
-          .RightTopY = land.plan.Height - kEnd};
+          .RightTopX = std::max(land.plan.Width - kSide, kSide),
+          .RightTopY = std::max(land.plan.Height - kEnd, kEnd)};
 }
 
 void CheckSprite(const std::string& name, const std::string& file, Packing& packing) {

@@ -136,7 +136,7 @@ class MapCameraController : public engine::Component {
   int m_roleCheckFrameCounter = 0;
   bool m_isCurrentRoleInView = false, m_roleOutOfViewTimeoutFired = false;
   float m_roleOutOfViewTimer = 0;
-  engine::Ref<engine::Node> m_sky;  // behind the home page; put away meanwhile
+  engine::Ref<engine::Node> m_sky;  // behind home and levels; put away meanwhile
 };
 
 }  // namespace exploration
