@@ -31,6 +31,7 @@ engine::Task<> LandScene::Show(int mapId, const LandRecords& records) {
   co_await NextFrame(alive);
   clouds->Show(mapId, *mask);
   glints->Show(mapId, records);
+  sounds->Show(mapId);
   co_await ways->Load(mapId, records);
   if (alive.IsCancelled()) co_return;
   if (row) roles->Init(things.Get(), row->RoleInitIds);

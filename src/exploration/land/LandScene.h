@@ -10,6 +10,7 @@
 #include "exploration/land/LandClouds.h"
 #include "exploration/land/LandGlints.h"
 #include "exploration/land/LandGround.h"
+#include "exploration/land/LandSounds.h"
 #include "exploration/land/LandWays.h"
 #include "exploration/land/MapCameraController.h"
 #include "exploration/land/RoleManager.h"
@@ -25,8 +26,9 @@ class LandScene : public engine::Component {
   engine::Ref<MapCloudMask> mask;
   engine::Ref<LandClouds> clouds;
   engine::Ref<LandGlints> glints;
+  engine::Ref<LandSounds> sounds;
   engine::Ref<engine::Node> things;
-  FIELDS(camera, roles, ways, ground, mask, clouds, glints, things)
+  FIELDS(camera, roles, ways, ground, mask, clouds, glints, sounds, things)
 
   // `records` say what is open, for as long as this is there.
   engine::Task<> Show(int mapId, const LandRecords& records);

@@ -8,6 +8,7 @@
 #include "exploration/land/FogExplorationTopCloudAlphaAsset.h"
 #include "exploration/land/LandPin.h"
 #include "exploration/land/LandScene.h"
+#include "exploration/land/LandSounds.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapInputProvider.h"
 #include "exploration/land/TapArea.h"
@@ -38,6 +39,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<LandGround>("LandGround");
   components.Add<LandPin>("LandPin");
   components.Add<LandScene>("LandScene");
+  components.Add<LandSounds>("LandSounds");
   components.Add<LandWays>("LandWays");
   components.Add<MapCameraController>("MapCameraController");
   components.Add<MapCloudMask>("MapCloudMask");

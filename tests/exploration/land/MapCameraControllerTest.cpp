@@ -52,8 +52,7 @@ struct MapCameraControllerTest : testing::Test {
   void OnCloud(Vec3) { taps += "cloud "; }
 
   std::string taps;
-  MapCameraController* camera =
-      (engine::Loop::Reset(), engine::Node::Create("Camera"))->Add<MapCameraController>();
+  MapCameraController* camera = engine::Node::Create("Camera")->Add<MapCameraController>();
 };
 
 TEST_F(MapCameraControllerTest, GlidesOnAfterADragAndSpringsBackFromBeyondItsBounds) {

@@ -9,7 +9,6 @@ namespace exploration {
 namespace {
 
 struct MapCloudMaskTest : testing::Test {
-  MapCloudMaskTest() { engine::Loop::Reset(); }
   ~MapCloudMaskTest() override { engine::Loop::Reset(); }
   static void Wait(float seconds) { engine::Loop::RunSteps(int(std::lround(seconds / 0.016f))); }
   float At(float x) const { return mask->SampleDissolveAtWorldPos({x, 0}); }
