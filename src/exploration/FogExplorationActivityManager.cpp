@@ -66,7 +66,7 @@ void FogExplorationActivityManager::OnReady() {
 }
 
 void FogExplorationActivityManager::TryShowStartPopup() {
-  if (IsOpen())
+  if (IsOpen() && !Land().IsEmpty())
     AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationStart>(FOG_EXPLORATION_ACTIVITY_START);
 }
 

@@ -99,7 +99,8 @@ std::string Windows::TextOf(std::string_view nodeName) {
 void Windows::Click(std::string_view nodeName) {
   Node* node = Find(nodeName);
   if (!node) {
-    ADD_FAILURE() << "no window shows a " << nodeName;
+    ADD_FAILURE() << "no window shows a " << nodeName << "; on top is "
+                  << ui::GUIManager::Instance().GetTopUIName();
     return;
   }
   const auto& rectangle = engine::RectTransform::Ensure(*node);

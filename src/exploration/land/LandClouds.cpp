@@ -11,16 +11,19 @@ namespace {
 
 constexpr float kBeyond = 16;  // units around the land: as far as the camera ever sees
 constexpr float kStep = 0.5f;
-constexpr float kLargest = 1.5f;
+constexpr float kLargest = 1.55f;
+constexpr float kLargeOnes = 0.17f;  // of all places
 
-// How much of what lies around a place belongs to the area there.
-float InnerShare(const LandPlan& plan, Vec2 at) {
-  const int area = plan.AreaAt(at);
-  int same = 0;
+// The areas around a place, its own first.
+std::vector<int> AreasAround(const LandPlan& plan, Vec2 at) {
+  std::vector<int> areas{plan.AreaAt(at)};
   for (int y = -1; y <= 1; ++y) {
-    for (int x = -1; x <= 1; ++x) same += plan.AreaAt(at + Vec2{float(x), float(y)} * 0.8f) == area;
+    for (int x = -1; x <= 1; ++x) {
+      const int area = plan.AreaAt(at + Vec2{float(x), float(y)} * 0.8f);
+      if (std::ranges::find(areas, area) == areas.end()) areas.push_back(area);
+    }
   }
-  return float(same) / 9;
+  return areas;
 }
 
 }  // namespace
@@ -38,11 +41,11 @@ void LandClouds::Show(int mapId, const MapCloudMask& mask) {
       const float size = any(random), chance = any(random), drift = any(random);
       const bool isOutside =
           at.x < -1 || at.y < -1 || at.x > float(plan.Width) + 1 || at.y > float(plan.Height) + 1;
-      const float inner = isOutside ? 1 : InnerShare(plan, at);
-      const bool isEdge = inner < 0.9f;
-      if (!isEdge && chance > 0.3f) continue;
-      m_puffs.push_back({at, isEdge ? 0.45f + 0.45f * inner + 0.2f * size : 1 + (kLargest - 1) * size, drift,
-                         mask.ToMask(at)});
+      std::vector<int> areas = isOutside ? std::vector<int>{} : AreasAround(plan, at);
+      const bool isLarge = chance < kLargeOnes;
+      if (!isLarge && areas.size() < 2) continue;
+      m_puffs.push_back({at, isLarge ? 1.05f + (kLargest - 1.05f) * size : 0.55f + 0.45f * size, drift,
+                         mask.ToMask(at), isLarge ? std::vector<int>{} : std::move(areas)});
     }
   }
   std::ranges::stable_sort(m_puffs, std::greater(), [](const Puff& puff) { return puff.middle.y; });
@@ -53,9 +56,11 @@ void LandClouds::Refresh() {
   constexpr float kGone = 0.9f;
   if (!m_mask) return;
   m_left.clear();
-  std::ranges::copy_if(m_puffs, std::back_inserter(m_left), [&](const Puff& puff) {
-    return m_mask->SampleDissolveAtWorldPos(puff.middle) < kGone;
-  });
+  const auto isOpen = [this](int area) { return m_mask->IsAreaOpen(area); };
+  for (const Puff& puff : m_puffs) {
+    const bool isNeeded = puff.edgeOf.empty() || std::ranges::any_of(puff.edgeOf, isOpen);
+    if (isNeeded && m_mask->SampleDissolveAtWorldPos(puff.middle) < kGone) m_left.push_back(&puff);
+  }
 }
 
 engine::Rect LandClouds::Bounds() const {
@@ -67,8 +72,9 @@ void LandClouds::Draw(engine::DrawList& list) {
   const engine::Rect& view = list.View();
   m_corners.clear();
   const auto first = std::ranges::lower_bound(m_left, view.Top() + kLargest, std::greater(),
-                                              [](const Puff& puff) { return puff.middle.y; });
-  for (auto puff = first; puff != m_left.end() && puff->middle.y > view.y - kLargest; ++puff) {
+                                              [](const Puff* puff) { return puff->middle.y; });
+  for (auto each = first; each != m_left.end() && (*each)->middle.y > view.y - kLargest; ++each) {
+    const Puff* puff = *each;
     const engine::Rect place{puff->middle.x - puff->radius, puff->middle.y - puff->radius, 2 * puff->radius,
                              2 * puff->radius};
     if (place.Right() < view.x || place.x > view.Right()) continue;

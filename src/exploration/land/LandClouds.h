@@ -1,5 +1,5 @@
 #pragma once
-// The clouds over a land: white puffs, small ones along the edges of areas, large ones between. The chip lets them shrink
+// The clouds over a land: large white puffs, and small ones along the edge of what is open. The chip lets them shrink
 // where the mask opens; those that have gone aren't drawn any more.
 #include "engine/draw/Renderer.h"
 #include "exploration/land/LandPlan.h"
@@ -20,9 +20,11 @@ class LandClouds final : public engine::Renderer {
     engine::Vec2 middle;
     float radius = 0, drift = 0;
     engine::Vec2 inMask;
+    std::vector<int> edgeOf;  // small ones are only seen along an open area: one of these
   };
   engine::Ref<const MapCloudMask> m_mask;
-  std::vector<Puff> m_puffs, m_left;  // all, and those that are still there; the highest first
+  std::vector<Puff> m_puffs;        // the highest first
+  std::vector<const Puff*> m_left;  // those that are there now
   std::shared_ptr<engine::Material> m_material;
   std::vector<engine::Vertex> m_corners;
 };

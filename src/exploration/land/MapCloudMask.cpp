@@ -129,6 +129,11 @@ void MapCloudMask::Unlock(int areaGroupId, bool atOnce) {
   Changed.Notify("Changed");
 }
 
+bool MapCloudMask::IsAreaOpen(int areaGroupId) const {
+  const auto area = m_areas.find(areaGroupId);
+  return area != m_areas.end() && area->second.isOpen;
+}
+
 bool MapCloudMask::IsOpening() const { return Time::Scaled() < m_openUntil; }
 
 float MapCloudMask::Progress(const PBMapCloudPointData& point) const {
