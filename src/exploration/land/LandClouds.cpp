@@ -12,7 +12,7 @@ namespace {
 constexpr float kBeyond = 16;  // units around the land: as far as the camera ever sees
 constexpr float kStep = 0.5f;
 constexpr float kLargest = 1.55f;
-constexpr float kLargeOnes = 0.17f;  // of all places
+constexpr float kLargeOnes = 0.21f;  // of all places
 
 // The areas around a place, its own first.
 std::vector<int> AreasAround(const LandPlan& plan, Vec2 at) {
