@@ -17,6 +17,7 @@ struct SeasonTest : tests::TimedEvents {
   SeasonTest() : TimedEvents({"SeasonActivityTable", "SeasonThemeTable", "GlobalConfigTable", "ShopTable"}) {
     user().MaxLevel = 30;
     user().FixAppTime(DateTime(2026, 3, 2, 12));
+    user().SeasonActivityIsWaitPassLevelForNextLoop = false;
     Begin();
   }
   // Whatever home shows, this event's and others'.

@@ -33,7 +33,6 @@ struct WaterRaceTest : tests::TimedEvents {
     core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 60;
     user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
-    user().SeasonActivityIsWaitPassLevelForNextLoop = true;  // no season greets the player
     Begin();
   }
   ~WaterRaceTest() override { core::GameServices::SetCurrent(nullptr); }

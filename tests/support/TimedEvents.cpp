@@ -17,6 +17,7 @@ TimedEvents::TimedEvents(std::initializer_list<const char*> tables) {
   LoadTables({"AutoPopTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
   LoadTables(tables);
   for (ENState state : {ENState::enMain, ENState::enGamePlay}) ProbeState::Put(state, m_states);
+  user().SeasonActivityIsWaitPassLevelForNextLoop = true;  // or it greets the player before all others
 }
 TimedEvents::~TimedEvents() {
   End();
