@@ -157,6 +157,13 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   void UpdateStarBoxInfo();
   bool UpdateStarNum(int starNum);  // pays; false, and nothing has changed, when there are too few
 
+  // --- giving and asking: CollectCardsData_Gifts.cpp ---
+  int GetCanSendCardNum();                 // gifts left today
+  int64_t GetSendCardCoolDown() const;     // seconds until there are new ones
+  int64_t GetRequestCardCoolDown() const;  // seconds until the player may ask again
+  void SendCardSuccess(int cardId);
+  void RequestCardSuccess(int cardId);
+
   // --- packs: CollectCardsData_Packs.cpp ---
   void AddPack(int packId, const std::string& fromWay, int count, bool isDoubleCallBack);
   std::shared_ptr<PackDataModel> GetPack(int packId);  // null when none waits
@@ -171,6 +178,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
 namespace event {
 inline constexpr app::Event<> CollectCardsRedPoint{"CollectCardsRedPoint"};
 inline constexpr app::Event<> CollectionCardsStarNumChange{"CollectionCardsStarNumChange"};
+inline constexpr app::Event<> SendCardSuccess{"SendCardSuccess"};
 inline constexpr app::Event<> CollectCardsDataChanged{"CollectCardsDataChanged"};
 inline constexpr app::Event<> CollectionFuncitonStateUpdate{"CollectionFuncitonStateUpdate"};
 }  // namespace event

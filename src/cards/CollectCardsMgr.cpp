@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "cards/M3CardMgr.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
 #include "cards/WildCards.h"
+#include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 
@@ -105,6 +107,7 @@ void CollectCardsMgr::BeginRound(int round) {
 }
 
 void CollectCardsMgr::OnReady() {
+  M3CardMgr::Instance();  // hears of connections from now on
   Data().TryMigrateCollectCardsData();
   Data().ResetVxSwitch();
   CollectCardConfigValidator::Validate();
@@ -113,6 +116,7 @@ void CollectCardsMgr::OnReady() {
   if (Data().pendingCollectCardsRoundStart < 0) return AnnounceRound();
   OpenAllPack();
   WildCardRewardFlow::CheckPendingRecovery();
+  if (net::GameServer::IsConnected()) M3CardMgr::Instance().OnConnected();
 }
 
 // Until the player has seen it, it comes again at each start.

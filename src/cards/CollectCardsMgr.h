@@ -42,6 +42,7 @@ class CollectCardsMgr
 
   // --- what is shown of it ---
   void OpenPacks(int title, std::function<void()> then);  // one after the other; then at once when none waits
+  void OpenAllPack();                                     // without a window, and gives what is won by it
   void OfferPrizes();  // of books that are full, and of the album, when their turn comes among home's pop-ups
 
   // --- packs: CollectCardsMgr_Picking.cpp ---
@@ -75,6 +76,8 @@ class CollectCardsMgr
   void Es_CollectionRewardsClaim(int bookID);
   void Es_CollectionStarChestClaim(int starNum);
   void Es_Collection_Finish();
+  void EsCollectionCardSend();
+  void EsCollectionCardRequest();
   void Es_WildCardClaim(const std::string& rewardsFrom, int wildCardType);
   void Es_WildCardPopShow(const char* pageFrom);
   void Es_WildCardClick(int cardId);
@@ -89,7 +92,6 @@ class CollectCardsMgr
   void Tick() override;
   bool VxConfigSwitch();
   void BeginRound(int round);
-  void OpenAllPack();  // without a window
   void SettlePrizes();
   void AnnounceRound();
   std::vector<std::function<void()>> m_afterPacks;

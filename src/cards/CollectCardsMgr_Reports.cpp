@@ -58,6 +58,11 @@ void CollectCardsMgr::Es_Collection_Finish() {
   const char* state = Data().IsComplete() ? "round" : "finish";
   ReportWithCounts("Collection_Finish", {}, {{"event_state", Format("{0}_{1}", state, GetCurrentRound())}});
 }
+void CollectCardsMgr::EsCollectionCardSend() {
+  ReportWithCounts("Collection_Card_Send", {},
+                   {{"rewards_from", "Team"}, {"rewards_number", to_string(Data().alreadySendCardNum)}});
+}
+void CollectCardsMgr::EsCollectionCardRequest() { ReportWithCounts("Collection_Card_Request", {}, {}); }
 
 void CollectCardsMgr::Es_WildCardClaim(const std::string& rewardsFrom, int wildCardType) {
   const bool isSilver = wildCardType == CollectCardConfigExtend::WildCardTypeSilver;

@@ -1,6 +1,8 @@
 #include "activities/Activities.h"
 #include "cards/CollectCardsMgr.h"
+#include "cards/M3CardMgr.h"
 #include "cards/ui/CardWindows.h"
+#include "cards/ui/TeamCards.h"
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
 #include "cards/ui/UICtrlCollectCardsMain.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
@@ -12,6 +14,7 @@
 #include "core/Answers.h"
 #include "home/tabs/TabNews.h"
 #include "rewards/RewardServices.h"
+#include "social/teams/chat/ChatItem.h"
 #include "ui/core/WindowList.h"
 
 namespace cards {
@@ -41,13 +44,20 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCollectCardsInstruction>();
   windows.Add<UICtrlCollectCardsMain>();
   windows.Add<UICtrlCollectCardsOpenBag>();
+  windows.Add<UICtrlCollectCardsSendCard>();
+  windows.Add<UICollectCardsSendCardItem>();
   windows.Add<UICtrlCollectCardsStarExchange>();
   windows.Add<UICtrlCollectCardsStart>();
   windows.Add<UICtrlCollectCardsWildCardSelection>();
+  windows.Add<UICtrlTeamDialogRequireCard>();
   windows.Add<UICtrlXLCardPop>();
   windows.AddItem<UICtrlCollectCardsCardItem>();
   windows.AddItem<UICtrlCollectCardsMainScrollCell>();
   windows.AddItem<UIItemStarExchangeBox>();
+});
+
+const core::Registration<social::ChatKinds> s_chat([](social::ChatKinds& kinds) {
+  kinds.Add<UICtrlTeamDialogRequireCard>();
 });
 
 const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
@@ -87,6 +97,11 @@ struct ForRewards : rewards::CardCollection {
 struct ForTab : home::CardNews {
   bool HasRedPoint() override {
     return CollectCardsMgr::Instance().GetActivitySwitch() && CollectCardsData::Instance().redPoint;
+  }
+  bool CanAskTeam() override {
+    return CollectCardsMgr::Instance().GetActivitySwitch() &&
+           CollectCardsMgr::Instance().HasAnyRequestableCard() &&
+           CollectCardsData::Instance().GetRequestCardCoolDown() == 0;
   }
   bool NeedsGuide(ui::EnGuideType type) override {
     if (type == ui::EnGuideType::enCollectionStart) return CollectCardsMgr::Instance().CheckGuide();

@@ -6,6 +6,7 @@
 #include "activities/Activities.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "cards/WildCards.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/Answers.h"
 #include "core/utils/Random.h"
@@ -156,6 +157,26 @@ TEST_F(AlbumTest, DiamondsComeWithTheSecondRound) {
     ASSERT_NE(data.GetCurrentDiamondRareCardId(), i ? 0 : rare);
     ASSERT_TRUE(data.IsDiamondCardGroupStateValid());
   }
+}
+
+TEST_F(AlbumTest, AWildCardBecomesAMissingCard) {
+  data.IsAlertFirstOpen = true;
+  Give(2, 134);
+  RewardManager::Instance().SendReward(rewards::RewardList{{295, 1}, {293, 2}}, "test",
+                                       {.deferWildCards = true});
+  EXPECT_EQ(WildCardRewardFlow::WildCardType(), 1) << "the silver one comes first";
+  EXPECT_FALSE(WildCardRewardFlow::Choose(135)) << "a golden card";
+  EXPECT_FALSE(WildCardRewardFlow::Choose(2)) << "it is there already";
+  EXPECT_TRUE(WildCardRewardFlow::Choose(1));
+  EXPECT_TRUE(WildCardRewardFlow::Choose(135));
+  EXPECT_EQ(data.GetActiveCardNumber(), 135);
+  EXPECT_FALSE(manager.HasAnyChooseableCard(WildCardRewardFlow::WildCardType()));
+  const int coins = user().Gems;
+  WildCardRewardFlow::TryResolveNoChooseableCard();
+  Wait(1);
+  StartAnew();
+  EXPECT_GE(user().Gems, coins + 1000) << "in place of the last one";
+  EXPECT_TRUE(NativeWildCardRewardData::Instance().claims.IsEmpty());
 }
 
 TEST_F(AlbumTest, AnHourOfBiggerPacks) {

@@ -4,7 +4,7 @@ A message goes to those who have read the chat before: earlier, they would take 
 """
 import json
 
-import serve
+import cards, serve
 from players import number, part, team_of, words
 from serve import do, message, now, refuse, row, rows, table, tell
 
@@ -87,6 +87,9 @@ def answer(each, uid):
     if each["kind"] == "help":
         if len(answers(each)) >= json.loads(each["more"])["max_num"]:
             do("update chat set until=0 where id=?", each["id"])
+        asked = json.loads(each["more"])
+        if asked["request_type"] == CARD:
+            cards.give(id_of(each), each["uid"], uid, asked["request_info"]["card_info"]["id"])
         tell(each["uid"], 10021, lives(each["uid"]))
     spread(each["id"])
 

@@ -238,6 +238,8 @@ def react_to(team, said):
         case "help" if more["request_type"] == chat.LIVES:
             answers(20, 65, 1)  # he hears of it with his next heartbeat
             answers(2 * MINUTE, 29 * MINUTE, more["max_num"] - 1)
+        case "help" if more["request_type"] == chat.CARD and not simulated:
+            answers(5 * MINUTE, 3 * HOUR, 1)
         case "rich_message" if more["payload"].get("interaction", {}).get("enabled"):
             answers(2 * MINUTE, HOUR, draw.randint(1, 2) if simulated else draw.randint(2, 6))
             answers(HOUR, 8 * HOUR, draw.randint(0, 2) if simulated else draw.randint(2, 6))

@@ -2,7 +2,11 @@
 
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
+#include "cards/M3CardMgr.h"
+#include "cards/ui/TeamCards.h"
+#include "cards/ui/UICtrlCollectCardsCardBook.h"
 #include "player/User.h"
+#include "social/teams/M3UnionInfo.h"
 
 namespace cards {
 
@@ -36,10 +40,24 @@ void GiftBoxReward::OnShow() {
   RewardWindow::OnShow();
 }
 
+void UICtrlCollectCardsCardTips::RegisterEvent() {
+  AddUIClickEvent(uiview->GiveBtn,
+                  [this] { Answer([id = m_data] { UICtrlCollectCardsSendCard::OpenUI(id); }); });
+  AddUIClickEvent(uiview->AskBtn, [this] {
+    Answer([id = m_data] {
+      UICtrlCollectCardsCardBook::CloseUI();
+      M3CardMgr::Instance().AskTeam(id);
+    });
+  });
+}
+
 void UICtrlCollectCardsCardTips::OnShow() {
   constexpr int kHeldText = 22265, kMissingText = 22264;
   uiview->Card->InitData(m_data);
   uiview->DescTxt->SetString(CollectCardsData::Instance().HaveCard(m_data) ? kHeldText : kMissingText);
+  const bool isInTeam = social::M3UnionInfo::Instance().HasUnion();
+  uiview->GiveBtn.SetActive(isInTeam && M3CardMgr::Instance().CanGive(m_data));
+  uiview->AskBtn.SetActive(isInTeam && CollectCardsMgr::Instance().IsRequestableCard(m_data));
 }
 
 void UICtrlXLCardPop::OnShow() { uiview->Clock->InitTime(CollectCardsMgr::Instance().GetXLRemainTime()); }

@@ -52,10 +52,12 @@ struct UIViewCollectCardsCardTips : ui::UIViewBase {
   CLOSE_BUTTONS(BackBtn);
   PARTS(UICtrlCollectCardsCardItem, Card);
   TEXTS(DescTxt);
+  BUTTONS(GiveBtn, AskBtn);
 };
 class UICtrlCollectCardsCardTips
     : public ui::UICtrlBase<UICtrlCollectCardsCardTips, UIViewCollectCardsCardTips, ui::Shows<int>> {
  public:
+  void RegisterEvent() override;
   void OnShow() override;
 };
 

@@ -42,6 +42,11 @@ std::vector<int> RowsFor(size_t count) {
 
 void UICtrlCollectCardsOpenBag::RegisterEvent() {
   AddUIClickEvent(uiview->BackBtn, [this] { m_isTapped = true; });
+  AddUIClickEvent(uiview->ThanksBtn, [this] {
+    uiview->ThanksBtn.SetActive(false);
+    if (m_data.thank) m_data.thank();
+    m_isTapped = true;
+  });
 }
 
 void UICtrlCollectCardsOpenBag::OnShow() { Run(Alive()).Start(); }
@@ -57,11 +62,14 @@ void UICtrlCollectCardsOpenBag::OnEnd() {
 Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   CollectCardsData& data = CollectCardsData::Instance();
   uiview->StarCounter.SetActive(false);
+  uiview->ThanksBtn.SetActive(false);
   uiview->Title.SetActive(m_data.title > 0);
   if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
   if (!m_data.cards.empty()) {
     co_await DealCards(m_data.cards, shown);
+    uiview->ThanksBtn.SetActive(bool(m_data.thank));
     co_await Tapped(kTapToGoOn, shown);
+    uiview->ThanksBtn.SetActive(false);
     co_await TakeCards(shown);
   }
   int next = m_data.packId;

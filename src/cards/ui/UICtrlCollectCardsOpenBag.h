@@ -9,7 +9,8 @@
 namespace cards {
 
 struct UIViewCollectCardsOpenBag : ui::UIViewBase {
-  BUTTONS(BackBtn);  // the whole screen
+  BUTTONS(BackBtn);    // the whole screen
+  BUTTONS(ThanksBtn);  // to who gave the cards
   NODES(Title, Pack, CardRoot, StarCounter, StarIcon, Rays);
   IMAGES(PackTop, PackBody);
   TEXTS(TitleTxt, StarNumTxt, HintTxt);
@@ -19,6 +20,7 @@ struct OpenBagData {
   int packId = 0;               // which one comes first; 0: the smallest
   int title = 0;                // a text, for the first pack of a round
   std::vector<int> cards = {};  // that came without a pack, and are in the album already: they come first
+  std::function<void()> thank = {};
 };
 
 class UICtrlCollectCardsOpenBag

@@ -23,6 +23,7 @@ class TabGuideOwner {
 class CardNews : public core::ServiceBase<CardNews>, public TabGuideOwner {
  public:
   virtual bool HasRedPoint() { return false; }
+  virtual bool CanAskTeam() { return false; }  // for a card, today
 };
 
 class TabNews : public core::ServiceBase<TabNews>, public TabGuideOwner {
@@ -34,7 +35,6 @@ class TabNews : public core::ServiceBase<TabNews>, public TabGuideOwner {
     double RequestRemainTime = 0;  // seconds until the player may ask for lives again
     int FreeLifeCount = 0;         // given by others, to be taken
     int SeasonShareRewardCount = 0;
-    bool CanRequestCardToday = false;
     int HelpLiveCount = 0, NewChatMessageCount = 0;
   };
   virtual Team GetTeam() { return {}; }

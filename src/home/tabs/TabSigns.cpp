@@ -14,7 +14,7 @@ TabSign TeamSign() {
   if (!team.IsOpen) return {};
   if (!team.IsMember) return {Warning};
   const bool mayAskForLives = team.RequestRemainTime <= 0 && team.FreeLifeCount <= kMostFreeLives;
-  const int green = int(mayAskForLives) + team.SeasonShareRewardCount + int(team.CanRequestCardToday);
+  const int green = int(mayAskForLives) + team.SeasonShareRewardCount + int(CardNews::Current().CanAskTeam());
   const int red = team.HelpLiveCount + team.NewChatMessageCount;
   if (green > 0) return {Green, green};
   return red > 0 ? TabSign{Red, red} : TabSign{};

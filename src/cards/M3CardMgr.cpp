@@ -1,0 +1,219 @@
+#include "cards/M3CardMgr.h"
+
+#include <algorithm>
+
+#include "cards/CollectCardsMgr.h"
+#include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "core/utils/UniqueId.h"
+#include "engine/base/LooseFields.h"
+#include "home/HomePages.h"
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamMilestones.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace cards {
+
+using engine::Json;
+using net::GameServer;
+using net::M3NetCode;
+using social::HelpRequest;
+using social::M3ChatInfo;
+
+namespace {
+
+CardTradeData& Kept() { return CardTradeData::Instance(); }
+
+std::shared_ptr<CardPromise> FindPromise(const std::string& id) {
+  for (const auto& promise : Kept().giving.List()) {
+    if (promise->id == id) return promise;
+  }
+  return nullptr;
+}
+
+std::shared_ptr<CardPromise> MakePromise(std::string id, int cardId, std::string userId,
+                                         std::string userName = {}) {
+  const auto promise = std::make_shared<CardPromise>();
+  promise->id = std::move(id);
+  promise->cardId = cardId;
+  promise->userId = std::move(userId);
+  promise->userName = std::move(userName);
+  return promise;
+}
+
+Json CardInfo(int cardId) { return Json::Object{{"id", std::to_string(cardId)}, {"count", 1}}; }
+int Round() { return CollectCardsMgr::Instance().GetCurrentRound(); }
+
+}  // namespace
+
+M3CardMgr::M3CardMgr() {
+  app::EventDispatcher::AddListener(net::event::OnConnectedGameServer,
+                                    engine::On<&M3CardMgr::OnConnected>(this));
+  GameServer::Listen(M3NetCode::Get_Card_List, engine::On<&M3CardMgr::OnGifts>(this));
+}
+
+void M3CardMgr::OnConnected() {
+  for (const auto& promise : std::vector(Kept().giving.List())) Keep(promise->id).Start();
+  Fetch().Start();
+}
+
+// ---------------------------------------------------------------- asking
+
+void M3CardMgr::AskTeam(int cardId) {
+  constexpr int kNoTeamText = 22259, kWaitText = 22258;
+  if (!social::CheckTeamConnection() || !CollectCardsMgr::Instance().IsRequestableCard(cardId)) return;
+  if (!social::M3UnionInfo::Instance().HasUnion()) return social::TellTeamPlayer(kNoTeamText);
+  if (CollectCardsData::Instance().GetRequestCardCoolDown() > 0) return social::TellTeamPlayer(kWaitText);
+  CollectCardsMgr::Instance().EsCollectionCardRequest();
+  Ask(cardId).Start();
+  app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+}
+
+engine::Task<> M3CardMgr::Ask(int cardId) {
+  const auto* card = config::GameTable::CollectCardTableAsset.Lookup(cardId);
+  const Json asked = Json::Object{{"set", card->BookID}, {"id", cardId}, {"type", 1}, {"round", Round()}};
+  const Json body = Json::Object{{"request_type", int(HelpRequest::Card)},
+                                 {"content", ""},
+                                 {"request_info", Json::Object{{"card_info", asked}}}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
+  if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) {
+    CollectCardsData::Instance().RequestCardSuccess(cardId);
+  }
+  social::TeamChat::Instance().Refresh();
+}
+
+// ---------------------------------------------------------------- giving
+
+bool M3CardMgr::CanGive(int cardId) {
+  CollectCardsData& data = CollectCardsData::Instance();
+  const auto* card = config::GameTable::CollectCardTableAsset.Lookup(cardId);
+  if (!card || !CollectCardConfigExtend::CanGiftOrRequest(*card)) return false;
+  const auto& giving = Kept().giving.List();
+  const auto promised = std::ranges::count_if(giving, [&](const auto& one) { return one->cardId == cardId; });
+  return data.GetCardNumber(cardId) > 1 + promised && data.GetCanSendCardNum() > int(giving.size()) &&
+         CollectCardsMgr::Instance().GetActivitySwitch();
+}
+
+void M3CardMgr::Give(const std::string& userId, int cardId) {
+  if (!social::CheckTeamConnection() || !CanGive(cardId)) return;
+  const std::string id = core::NewUniqueId();
+  Kept().giving.Add(MakePromise(id, cardId, userId));
+  Keep(id).Start();
+}
+
+bool M3CardMgr::CanHelp(const M3ChatInfo& request) {
+  return request.Asks(HelpRequest::Card) && !request.IsOwn() && request.user_id_helped.empty() &&
+         !FindPromise(request.request_id) && CanGive(request.request_info.card_info.id);
+}
+
+void M3CardMgr::Help(const M3ChatInfo& request) {
+  if (!social::CheckTeamConnection() || !CanHelp(request)) return;
+  Kept().giving.Add(MakePromise(request.request_id, request.request_info.card_info.id, {}));
+  Keep(request.request_id).Start();
+  social::TeamChat::Tell();
+}
+
+// Asked twice for the same, the server does it once.
+engine::Task<> M3CardMgr::Keep(std::string id) {
+  const auto promise = FindPromise(id);
+  if (!promise) co_return;
+  const bool isAnswer = promise->userId == "";
+  const Json body = isAnswer
+                        ? Json(Json::Object{{"request_id", id}, {"request_type", int(HelpRequest::Card)}})
+                        : Json(Json::Object{{"gifted_user_id", promise->userId.Get()},
+                                            {"card_info", CardInfo(promise->cardId)},
+                                            {"round", Round()},
+                                            {"gift_id", id}});
+  const auto answer =
+      co_await GameServer::Ask(isAnswer ? M3NetCode::Union_ReplyMessage : M3NetCode::Send_Card, body);
+  if (answer.code != GameServer::Answer::kNone) Settle(id, answer.IsOk());
+}
+
+void M3CardMgr::Settle(const std::string& id, bool isDone) {
+  constexpr int kGivenText = 22271, kGoneText = 22739;
+  const auto promise = FindPromise(id);
+  if (!promise) return;
+  Kept().giving.Remove(*promise);
+  if (isDone) CollectCardsData::Instance().SendCardSuccess(promise->cardId);
+  social::TellTeamPlayer(isDone ? kGivenText : kGoneText);
+  social::M3UnChatInfo& chat = social::M3UnChatInfo::Instance();
+  if (M3ChatInfo* request = chat.FindRequest(id); request && isDone) {
+    request->AddHelper(social::OwnUserId());
+    chat.list.Save();
+  }
+  if (!isDone) chat.Remove([&](const M3ChatInfo& message) { return message.request_id == id; });
+  social::TeamChat::Tell();
+}
+
+// ---------------------------------------------------------------- what others have given
+
+// One after the other. When the answer to one was lost, the next list tells: it isn't in it any more.
+engine::Task<> M3CardMgr::Fetch() {
+  constexpr size_t kMostAtOnce = 6;
+  if (m_isFetching || !CollectCardsMgr::Instance().GetActivitySwitch()) co_return;
+  m_isFetching = true;
+  const Json body = Json::Object{{"round", Round()}};
+  const auto list = co_await GameServer::Ask(M3NetCode::Get_Card_List, body);
+  std::vector<int> shown;
+  std::vector<std::pair<std::string, std::string>> givers;
+  if (list.IsOk()) {
+    std::vector<std::shared_ptr<CardPromise>> gifts;
+    for (const Json& row : list.data["card_list"].Items()) {
+      const auto read = [&](const char* key) { return engine::ReadLoosely<std::string>(row[key]); };
+      const int count = std::clamp(engine::ReadLoosely<int>(row["count"]), 1, int(kMostAtOnce));
+      for (int i = 0; i < count; ++i) {
+        gifts.push_back(MakePromise({}, engine::ReadLoosely<int>(row["id"]), read("gift_user_id"),
+                                    read("gift_user_name")));
+      }
+    }
+    const auto isSame = [](const CardPromise& a, const CardPromise& b) {
+      return a.cardId == b.cardId && a.userId == b.userId;
+    };
+    auto& taking = Kept().taking;
+    if (!taking.IsEmpty()) {
+      const auto before = taking.List().front();
+      if (std::ranges::none_of(gifts, [&](const auto& gift) { return isSame(*gift, *before); }))
+        Take(*before);
+      taking.Clear();
+    }
+    for (const auto& gift : gifts) {
+      if (shown.size() == kMostAtOnce) break;
+      taking.Add(gift);
+      const Json claim = Json::Object{
+          {"gift_user_id", gift->userId.Get()}, {"card_info", CardInfo(gift->cardId)}, {"round", Round()}};
+      const auto answer = co_await GameServer::Ask(M3NetCode::Claim_Card, claim);
+      if (answer.code == GameServer::Answer::kNone) break;
+      taking.Clear();
+      if (!answer.IsOk()) continue;
+      Take(*gift);
+      shown.push_back(gift->cardId);
+      givers.emplace_back(gift->userId, gift->userName);
+    }
+  }
+  m_isFetching = false;
+  if (!shown.empty()) Show(std::move(shown), std::move(givers));
+}
+
+void M3CardMgr::Take(const CardPromise& gift) {
+  CollectCardsData::Instance().AddCard(gift.cardId, 1);
+  app::EventDispatcher::Notify(event::CollectCardsDataChanged);
+}
+
+void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers) {
+  constexpr int kOneText = 22297, kSeveralText = 22298;
+  const int title = cards.size() == 1 ? kOneText : kSeveralText;
+  const auto thank = [givers = std::move(givers)] {
+    social::TeamMilestones& messages = social::TeamMilestones::Instance();
+    for (const auto& [id, name] : givers) messages.SaveCardThanks(id, name);
+    messages.SendPendingMilestoneMessage();
+  };
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlCollectCardsOpenBag>(
+      ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG,
+      {.title = title, .cards = std::move(cards), .thank = thank});
+}
+
+}  // namespace cards

@@ -1,0 +1,55 @@
+#pragma once
+// Cards between team mates. Who asks the team for one gets it from whoever has it twice, and any double can be given to
+// a member.
+//
+//   M3CardMgr& trade = M3CardMgr::Instance();
+//   if (trade.CanHelp(message)) trade.Help(message);
+//   trade.Give(member.user_id, cardId);
+//
+// What the server hasn't answered yet stays promised, and is asked for again with the next connection: neither gives a
+// card twice, nor loses one that has come.
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+#include "social/teams/M3ChatInfo.h"
+#include "storage/StorageModule.h"
+
+namespace cards {
+
+struct CardPromise : storage::Record {
+  storage::StorageField<std::string> id{this, "id", 1};  // of the request that it answers, or its own
+  storage::StorageField<int> cardId{this, "cardId", 2};
+  storage::StorageField<std::string> userId{this, "userId",
+                                            3};  // who gets it, or gave it; empty in an answer
+  storage::StorageField<std::string> userName{this, "userName", 4};
+};
+
+struct CardTradeData : storage::StorageModule<CardTradeData> {
+  static constexpr auto ModuleKey = "CardTradeData";
+  storage::StorageList<CardPromise> giving{this, "giving", 0};
+  storage::StorageList<CardPromise> taking{this, "taking", 0};  // one that the server was asked to hand over
+};
+
+class M3CardMgr : public core::SingletonBase<M3CardMgr> {
+ public:
+  void OnConnected();
+
+  void AskTeam(int cardId);  // tells the player why not, when he may not
+  bool CanGive(int cardId);  // a double that isn't promised, and a gift is left today
+  void Give(const std::string& userId, int cardId);
+  bool CanHelp(const social::M3ChatInfo& request);
+  void Help(const social::M3ChatInfo& request);
+
+ private:
+  friend class core::SingletonBase<M3CardMgr>;
+  M3CardMgr();
+  engine::Task<> Ask(int cardId);
+  engine::Task<> Keep(std::string promise);
+  void Settle(const std::string& promise, bool isDone);
+  void OnGifts(const engine::Json&) { Fetch().Start(); }
+  engine::Task<> Fetch();
+  void Take(const CardPromise& gift);
+  void Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers);
+  bool m_isFetching = false;
+};
+
+}  // namespace cards

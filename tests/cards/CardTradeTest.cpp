@@ -1,0 +1,133 @@
+// Cards between team mates: whatever is lost on the way, a card that is given leaves one album and joins the other.
+#include <thread>
+
+#include "cards/CollectCardsMgr.h"
+#include "cards/M3CardMgr.h"
+#include "core/Answers.h"
+#include "engine/loop/Loop.h"
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "support/Server.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace cards;
+using engine::Json;
+using net::GameServer;
+
+struct CardTradeTest : tests::TimedEvents {
+  tests::Server server;
+  CollectCardsData& data = CollectCardsData::Instance();
+  M3CardMgr& trade = M3CardMgr::Instance();
+
+  CardTradeTest()
+      : TimedEvents({"TimeActivityExtendTable", "GlobalConfigTable", "CollectCardTable",
+                     "CollectCardBookTable", "CollectCardPackTable", "CollectCardStarWeightTable",
+                     "CollectCardGuaranteedTable", "CollectCardDiamondRuleTable",
+                     "CollectCardWildCardRuleTable"}) {
+    net::GameServerManager::Instance();
+    social::TeamManager::Instance();
+    server.Rows("insert into sessions values('one', 'P1')");
+    server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 40), ('P2', 'Bob', 50)");
+    server.Rows("insert into teams(id, name) values('T1', 'Otters')");
+    server.Rows("insert into members values('P1', 'T1', 1, 1), ('P2', 'T1', 1, 1)");
+    user().QNServer_UserID = "P1";
+    user().PlayerName = "Ann";
+    user().MaxLevel = 40;
+    user().Token = "one";
+    const auto now = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
+    user().AppTime = core::DateTime::UnixEpoch().AddSeconds(double(now));
+    Begin();
+    data.IsAlertFirstOpen = true;
+    for (int copies = 0; copies < 3; ++copies) data.UpdateData({copies == 0, 5}, "test", 1);
+    Connect();
+  }
+  ~CardTradeTest() override { GameServer::Instance().OnAppQuit(); }
+
+  template <class Condition>
+  static bool Comes(Condition condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
+      GameServer::Instance().OnUpdate();
+      engine::Loop::RunSteps(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+  static void Settle() {
+    int steps = 0;
+    Comes([&] { return ++steps > 200; });
+  }
+  static void Connect() {
+    ASSERT_TRUE(Comes(&GameServer::IsConnected));
+    app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+    Settle();
+  }
+  int GivenTo(const char* uid) {
+    const std::string sql = std::string("select count(*) n from cards where uid='") + uid + "'";
+    return int(server.Rows(sql)[0]["n"].AsInt());
+  }
+};
+
+TEST_F(CardTradeTest, ACardLeavesOneAlbumOnce) {
+  ASSERT_TRUE(trade.CanGive(5));
+  server.Next("10123", "lost");
+  trade.Give("P2", 5);
+  Settle();
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(5), 2);
+  EXPECT_EQ(GivenTo("P2"), 1) << "though it was sent twice";
+  EXPECT_EQ(data.GetCanSendCardNum(), 2);
+
+  trade.Give("P2", 5);
+  EXPECT_FALSE(trade.CanGive(5)) << "the last double is promised";
+  trade.Give("P2", 5);
+  Settle();
+  EXPECT_EQ(data.GetCardNumber(5), 1);
+  EXPECT_EQ(GivenTo("P2"), 2);
+}
+
+TEST_F(CardTradeTest, AnAnswerToARequestInTheChat) {
+  server.Rows(
+      R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', strftime('%s'), 'help', strftime('%s')+9000,
+         '{"request_type": 4, "max_num": 1, "content": "", "request_info": {"card_info": {"set": 1, "id": 5, "type": 1, "round": 1}},
+           "activity_info": {}}'))");
+  Connect();
+  const auto& chat = *social::M3UnChatInfo::Instance().list;
+  ASSERT_FALSE(chat.empty());
+  ASSERT_TRUE(trade.CanHelp(chat.back()));
+  server.Next("10020", "lost");
+  trade.Help(social::M3ChatInfo(chat.back()));
+  Settle();
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(5), 2);
+  EXPECT_EQ(GivenTo("P2"), 1);
+}
+
+TEST_F(CardTradeTest, ACardThatWasGivenJoinsTheAlbumOnce) {
+  server.Rows(
+      "insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1), ('b', 'P1', 'P2', 8, "
+      "1)");
+  server.Next("10125", "lost");
+  Connect();
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(7), 1);
+  EXPECT_EQ(data.GetCardNumber(8), 1);
+  Connect();
+  EXPECT_EQ(data.totalReceiveCardNum, 2);
+}
+
+TEST_F(CardTradeTest, TheTeamIsAskedOnceADay) {
+  const int missing = 12;
+  trade.AskTeam(missing);
+  Settle();
+  EXPECT_GT(data.GetRequestCardCoolDown(), 86000);
+  trade.AskTeam(missing + 1);
+  Settle();
+  EXPECT_EQ(server.Rows("select count(*) n from chat where uid='P1' and kind='help'")[0]["n"].AsInt(), 1);
+}
+
+}  // namespace
