@@ -1,5 +1,8 @@
 // The album without its windows: what packs hold, when books and rounds end, and that each prize is given once.
 #include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstdlib>
 #include <map>
 #include <set>
 
@@ -221,32 +224,40 @@ TEST_F(AlbumTest, AWrongAlbumIsRefused) {
   }
 }
 
-// How long a player with so many packs a day takes for the album.
+// How long a player with so many packs a day takes for the album. MATCH3_ALBUMS=1000 plays as many of them, and prints
+// the days to each book.
 TEST_F(AlbumTest, TheFirstBookClosesInTheFirstWeekAndTheAlbumInEight) {
-  constexpr int kAlbums = 40;
+  const char* wanted = std::getenv("MATCH3_ALBUMS");
+  const size_t albums = wanted ? size_t(std::atoi(wanted)) : 30;
   struct Row {
     int packsADay;
-    std::pair<int, int> first, all;  // days, on average
+    std::pair<int, int> first, all;  // days of the album in the middle
   };
   for (const Row& row : {Row{4, {3, 7}, {35, 45}}, Row{3, {4, 9}, {48, 60}}}) {
-    int first = 0, all = 0;
-    for (int album = 0; album < kAlbums; ++album) {
+    std::array<std::vector<int>, 15> days;  // to each book
+    for (size_t album = 0; album < albums; ++album) {
       data.ResetData(1);
-      int day = 0, books = 0;
-      while (books < 15 && day < 100) {
-        ++day;
+      for (int day = 1, books = 0; books < 15 && day < 100; ++day) {
         for (int pack = 0; pack < row.packsADay; ++pack) Open(1 + pack % 3);
         while (const auto* book = data.FindPendingBook()) {
           data.alreadyCollectBook.Add(book->ID);
-          if (++books == 1) first += day;
+          days[size_t(books++)].push_back(day);
         }
       }
-      all += day;
     }
-    EXPECT_GE(first, row.first.first * kAlbums);
-    EXPECT_LE(first, row.first.second * kAlbums);
-    EXPECT_GE(all, row.all.first * kAlbums);
-    EXPECT_LE(all, row.all.second * kAlbums);
+    for (auto& book : days) {
+      ASSERT_EQ(book.size(), albums) << "each album is filled";
+      std::ranges::sort(book);
+    }
+    const auto middle = [&](size_t book) { return days[book][albums / 2]; };
+    EXPECT_GE(middle(0), row.first.first);
+    EXPECT_LE(middle(0), row.first.second);
+    EXPECT_GE(middle(14), row.all.first);
+    EXPECT_LE(middle(14), row.all.second);
+    for (size_t book = 0; book < 15 && wanted; ++book) {
+      std::printf("%d packs a day, book %2zu: day %d (%d to %d)\n", row.packsADay, book + 1, middle(book),
+                  days[book][albums / 10], days[book][albums * 9 / 10]);
+    }
   }
 }
 

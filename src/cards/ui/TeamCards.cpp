@@ -54,7 +54,10 @@ void UICollectCardsSendCardItem::RegisterEvent() {
 
 void UICollectCardsSendCardItem::OnRefresh() {
   const auto mates = UICtrlCollectCardsSendCard::Mates();
-  if (Index >= 0 && size_t(Index) < mates.size()) uiview->Row->Show(*mates[size_t(Index)], 0);
+  if (Index < 0 || size_t(Index) >= mates.size()) return;
+  constexpr int kLevelText = 10131;
+  uiview->Row->Show(*mates[size_t(Index)], 0);
+  uiview->Row->Says_txt->SetStringFormat(kLevelText, mates[size_t(Index)]->main_level);
 }
 
 void UICtrlCollectCardsSendCard::RegisterEvent() {

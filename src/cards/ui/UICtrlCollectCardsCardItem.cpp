@@ -44,6 +44,7 @@ void UICtrlCollectCardsCardItem::RefreshCardNumber() {
 }
 
 void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
+  if (!Root()) FillParts(GetNode());  // in a list that isn't shown yet
   const auto* card = config::GameTable::CollectCardTableAsset.Lookup(m_cardId);
   const auto* book = card ? config::GameTable::CollectCardBookTableAsset.Lookup(card->BookID) : nullptr;
   if (!book) return;

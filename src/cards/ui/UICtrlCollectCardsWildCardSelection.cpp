@@ -17,52 +17,51 @@ using assets::AssetManager;
 void UICtrlCollectCardsWildCardSelection::RegisterEvent() {
   AddUIClickEvent(uiview->UseBtn, [this] { Use(); });
   AddUIClickEvent(uiview->ContinueBtn, [this] { Answer(&WildCardRewardFlow::TryResolveNoChooseableCard); });
-  AddUIClickEvent(uiview->LastPageBtn, [this] { ShowBook(m_index - 1); });
-  AddUIClickEvent(uiview->NextPageBtn, [this] { ShowBook(m_index + 1); });
+  AddUIClickEvent(uiview->LastPageBtn, [this] { ShowPage(m_page - 1); });
+  AddUIClickEvent(uiview->NextPageBtn, [this] { ShowPage(m_page + 1); });
   // The last missing card may have come from a team mate.
-  AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsWildCardSelection::FindBooks>(this));
+  AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsWildCardSelection::FindCards>(this));
 }
 
 void UICtrlCollectCardsWildCardSelection::OnShow() {
   const bool isSilver = WildCardRewardFlow::WildCardType() == CollectCardConfigExtend::WildCardTypeSilver;
   uiview->WildCard->sprite =
       AssetManager::LoadSprite(isSilver ? "ui_collectcards_wild_silver" : "ui_collectcards_wild_gold");
-  m_index = 0;
-  FindBooks();
+  m_page = 0;
+  FindCards();
 }
 
-void UICtrlCollectCardsWildCardSelection::FindBooks() {
-  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
-  const int type = WildCardRewardFlow::WildCardType();
-  m_books.clear();
-  for (const auto& book : config::GameTable::CollectCardBookTableAsset.Rows()) {
-    if (!manager.GetChooseableCardIds(book, type).empty()) m_books.push_back(&book);
-  }
-  std::ranges::stable_sort(m_books, std::greater(), [](const auto* book) {
+void UICtrlCollectCardsWildCardSelection::FindCards() {
+  std::vector<const CollectCardBookTableData*> books;
+  for (const auto& book : config::GameTable::CollectCardBookTableAsset.Rows()) books.push_back(&book);
+  std::ranges::stable_sort(books, std::greater(), [](const auto* book) {
     return CollectCardsData::Instance().GetBookActiveCardNumber(*book);
   });
-  const bool hasAny = !m_books.empty();
+  m_ids.clear();
+  for (const auto* book : books) {
+    const int type = WildCardRewardFlow::WildCardType();
+    for (int id : CollectCardsMgr::Instance().GetChooseableCardIds(*book, type)) m_ids.push_back(id);
+  }
+  const bool hasAny = !m_ids.empty();
   uiview->CardContent.SetActive(hasAny);
   uiview->UseBtn.SetActive(hasAny);
   uiview->NoCardTipsRoot.SetActive(!hasAny);
   uiview->ContinueBtn.SetActive(!hasAny);
-  if (hasAny) ShowBook(m_index);
+  if (hasAny) ShowPage(m_page);
 }
 
-void UICtrlCollectCardsWildCardSelection::ShowBook(int index) {
-  const int count = int(m_books.size());
-  m_index = (index % count + count) % count;
-  const CollectCardBookTableData& book = *m_books[size_t(m_index)];
-  const CollectCardsMgr& manager = CollectCardsMgr::Instance();
-  uiview->TitleBg->sprite = AssetManager::LoadSprite(manager.GetCardBgName(book));
-  uiview->BookTxt->SetString(manager.GetSkinBookNameID(book));
-  uiview->CurrentPageTxt->SetString(engine::Format("{0}/{1}", m_index + 1, count));
-  const std::vector<int> ids = manager.GetChooseableCardIds(book, WildCardRewardFlow::WildCardType());
-  for (size_t i = 0; i < uiview->Cards.size(); ++i) {
-    auto& card = *uiview->Cards[i];
-    card.GetNode().SetActive(i < ids.size());
-    if (i >= ids.size()) continue;
-    card.InitSimpleCardData(ids[i]);
+void UICtrlCollectCardsWildCardSelection::ShowPage(int page) {
+  const int size = int(uiview->Cards.size()), pages = (int(m_ids.size()) + size - 1) / size;
+  m_page = (page % pages + pages) % pages;
+  uiview->LastPageBtn.SetActive(pages > 1);
+  uiview->NextPageBtn.SetActive(pages > 1);
+  uiview->CurrentPageTxt->SetString(engine::Format("{0}/{1}", m_page + 1, pages));
+  for (int i = 0; i < size; ++i) {
+    const size_t at = size_t(m_page * size + i);
+    UICtrlCollectCardsCardItem& card = *uiview->Cards[size_t(i)];
+    card.GetNode().SetActive(at < m_ids.size());
+    if (at >= m_ids.size()) continue;
+    card.InitSimpleCardData(m_ids[at]);
     card.OnClickCard = [this](int id) { Select(id); };
   }
   Select(0);

@@ -1,6 +1,6 @@
 #pragma once
-// What a wild card shall become: the missing cards, book by book, those of the fullest book first. It can only be left
-// with a choice, or when there is nothing to choose.
+// What a wild card shall become: the missing cards, those of the fullest book first. It can only be left with a choice,
+// or when there is nothing to choose.
 #include "cards/CardTables.h"
 #include "cards/ui/UICtrlCollectCardsCardItem.h"
 #include "ui/core/UICtrlBase.h"
@@ -9,8 +9,8 @@ namespace cards {
 
 struct UIViewCollectCardsWildCardSelection : ui::UIViewBase {
   BUTTONS(UseBtn, ContinueBtn, LastPageBtn, NextPageBtn);
-  IMAGES(WildCard, TitleBg);
-  TEXTS(BookTxt, CurrentPageTxt);
+  IMAGES(WildCard);
+  TEXTS(CurrentPageTxt);
   NODES(CardContent, NoCardTipsRoot);
   LIST_OF(UICtrlCollectCardsCardItem, Cards, 9);
 };
@@ -23,12 +23,12 @@ class UICtrlCollectCardsWildCardSelection
   bool AndroidBackPressed() override { return true; }
 
  private:
-  void FindBooks();
-  void ShowBook(int index);
+  void FindCards();
+  void ShowPage(int page);
   void Select(int cardId);
   void Use();
-  std::vector<const CollectCardBookTableData*> m_books;
-  int m_index = 0, m_selected = 0;
+  std::vector<int> m_ids;
+  int m_page = 0, m_selected = 0;
 };
 
 }  // namespace cards
