@@ -6,13 +6,11 @@
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
 #include "player/User.h"
-#include "ui/popups/AutoPopUIManager.h"
 
 namespace exploration {
 
 using app::EventDispatcher;
 using player::User;
-using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
@@ -93,7 +91,7 @@ bool FogExplorationActivityManager::TrySpendEnergyToUnlock(int consume) {
   GrowEnergy();
   if (GetCurEnergyCount() >= consume) return ChangeEnergyCount(-consume), true;
   BuyEnergyPageFrom = "obstacle";
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationBuyEnergy>(FOG_EXPLORATION_INGAME_BUY_ENERGY);
+  UICtrlFogExplorationBuyEnergy::OpenUI();
   return false;
 }
 

@@ -80,7 +80,7 @@ void FogExplorationEnergyGiftBagManager::TryAutoPop() {
   if (!IsOpen() || Data().HasShownDailyAutoPop) return;
   Data().HasShownDailyAutoPop = true;
   ++Data().DailyPopCount;
-  OpenPage([] {});
+  UICtrlFogExplorationEnergyGiftBag::OpenUI();
 }
 
 }  // namespace exploration

@@ -22,7 +22,7 @@ using app::EventDispatcher;
 using core::Call;
 
 void FogExplorationState::OnEnter(IState*) {
-  Call<&areas::AreaScene::OnChangeBuildsActive>(false);
+  Call<&areas::AreaScene::SetSpineRootActive>(false);
   Build(m_isThere.Token()).Start();
 }
 
@@ -52,7 +52,7 @@ void FogExplorationState::OnExist() {
   Call<&ui::GUIManager::CloseAllUI>();
   if (auto* root = m_root.entity ? m_root.entity->Get<FogExplorationMapRoot>() : nullptr) root->Clear();
   m_root.Release();
-  Call<&areas::AreaScene::OnChangeBuildsActive>(true);
+  Call<&areas::AreaScene::SetSpineRootActive>(true);
   Call<&assets::AssetManager::UnloadUnusedAssets>();
 }
 

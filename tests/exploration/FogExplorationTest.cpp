@@ -25,7 +25,7 @@ struct FogExplorationTest : tests::TimedEvents {
 
   FogExplorationTest() {
     tests::UseSmallLand();
-    user().MaxLevel = 20;
+    user().MaxLevel = 22;
     user().FixAppTime(DateTime(2024, 1, 1, 1));  // its first hour
     Begin();
   }
@@ -101,12 +101,12 @@ TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
   std::mt19937 random(7);
   const auto choose = [&](size_t choices) { return random() % choices; };
   tests::LandVisitor visitor(choose);
-  const int boxes = 100 + 250;
-  for (int i = 0; i < 1000; ++i) {
+  constexpr int kOrders = 1000, kLying = 10 + 20 + 50, kBoxes = 100 + 250;
+  const int coins = user().Gems;
+  for (int i = 0; i < kOrders; ++i) {
     data.BeginLand(1);
     data.EnergyCount = 50;
     data.AnalysisData->AllConsumeEnergy = data.AnalysisData->AllEarnEnergy = 0;
-    const int coins = user().Gems;
     const bool isKilled = i % 50 == 0;
     while (visitor.Step()) {
       if (isKilled && random() % 3 == 0) StartAnew();
@@ -115,10 +115,8 @@ TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
     ASSERT_EQ(data.AnalysisData->AllConsumeEnergy, 5 + 3 + 5 + 8 + 4);
     ASSERT_EQ(event.GetCurEnergyCount(),
               50 - data.AnalysisData->AllConsumeEnergy + data.AnalysisData->AllEarnEnergy);
-    if (isKilled) {
-      ASSERT_EQ(Coins() - coins, 10 + 20 + 50 + boxes);
-    }
   }
+  EXPECT_EQ(Coins() - coins, kOrders * (kLying + kBoxes));
 }
 
 // Wherever the player is as the time runs out, what still lies there is paid once.
@@ -127,7 +125,6 @@ TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
   for (const Where where : {Home, Level, Land, KilledAtHome}) {
     SCOPED_TRACE(where);
     const int coins = Coins();
-    user().FixAppTime(user().AppTime.Get().AddDays(14));
     Begin();
     ASSERT_EQ(event.State(), activities::ActivityState::ON);
     if (where == Level) GoTo(ENState::enGamePlay);
@@ -146,6 +143,7 @@ TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
     Check();
     EXPECT_EQ(event.State(), activities::ActivityState::OFF);
     EXPECT_EQ(Coins() - coins, 10);
+    user().FixAppTime(user().AppTime.Get().AddDays(7));  // the next one
   }
 }
 

@@ -74,9 +74,14 @@ void FogExplorationItem::RefreshItem() {
     look = m_item->StringParams[std::min(stage, m_item->StringParams.size() - 1)];
   }
   IconRenderer->sprite = assets::AssetManager::LoadSprite(look);
-  Area->rect = isOpen ? engine::Rect() : IconRenderer->LocalBounds();
+  Area->rect = isOpen ? engine::Rect() : DrawnBounds();
   if (isOpen) ClosePopWindow(false);
   if (OpensPopWindowItself()) ShowPopWindow();
+}
+
+// Without the empty frame that each picture has around its foot.
+engine::Rect FogExplorationItem::DrawnBounds() const {
+  return IconRenderer->sprite ? IconRenderer->sprite->DrawnBounds() : engine::Rect();
 }
 
 void FogExplorationItem::ShowHighlight(bool isOn) {
@@ -105,7 +110,7 @@ void FogExplorationItem::ShowPopWindow() {
                               "FogExplorationItemPopWindow", layer)
                         : nullptr;
     if (!m_popWindow) return;
-    m_popWindow->Init(GetNode(), *m_item, IconRenderer->LocalBounds().Top());
+    m_popWindow->Init(GetNode(), *m_item, DrawnBounds().Top());
   }
   m_popWindow->RefreshRender();
   m_popWindow->ShowPopWindow();
@@ -140,7 +145,7 @@ Vec3 FogExplorationItem::OnScreen() const {
   const auto* camera = MapCameraController::Instance();
   const auto* canvas = LandPin::Layer() ? LandPin::Layer()->GetInParent<engine::Canvas>() : nullptr;
   if (!camera || !canvas) return {};
-  return canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(IconRenderer->Bounds().Center()).XY());
+  return canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(GetNode().ToWorld(DrawnBounds().Center())).XY());
 }
 
 // ---------------------------------------------------------------- opening
@@ -197,7 +202,7 @@ void FogExplorationItem::PlayEffects() {
   engine::Node* effect =
       m_item->ParticleName.empty() ? nullptr : pool.Pop(m_item->ParticleName, GetNode().Parent());
   if (effect) {
-    effect->SetPosition(IconRenderer->Bounds().Center());
+    effect->SetPosition(GetNode().ToWorld(DrawnBounds().Center()));
     effect->SetActive(true);
     pool.Push(m_item->ParticleName, effect, kEffectTime);
   }

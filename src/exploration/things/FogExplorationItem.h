@@ -34,6 +34,7 @@ class FogExplorationItem : public engine::Component {
   void OnClickItem();
   void PickUp();
   bool OpensPopWindowItself() const;
+  engine::Rect DrawnBounds() const;
   engine::Task<> Perform(bool isLast, engine::CancelToken alive);
   void PlayEffects();
   engine::Vec3 OnScreen() const;  // where its gift begins to fly

@@ -26,7 +26,7 @@ FogExplorationActivityManager& Event() { return FogExplorationActivityManager::I
 void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item, float above) {
   m_item = &item;
   m_isShown = false;
-  SetActive(false);
+  SetActive(true);  // only then its parts are there
   if (auto* pin = GetNode().Get<LandPin>()) {
     pin->SetTarget(thing, {item.PopWindowPosOffsetX, above + item.PopWindowPosOffsetY});
   }

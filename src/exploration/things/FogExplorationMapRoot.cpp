@@ -1,9 +1,12 @@
 #include "exploration/things/FogExplorationMapRoot.h"
 
 #include "app/device/AudiosManager.h"
+#include "core/GameServices.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandEvents.h"
+#include "exploration/land/LandPin.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/windows/UICtrlFogExploration.h"
 
@@ -25,6 +28,10 @@ FogExplorationRecordMapData& Kept() { return FogExplorationActivityData::Instanc
 engine::Task<bool> FogExplorationMapRoot::Init(int mapId) {
   if (Event().Land().IsEmpty() || !scene) co_return false;
   const engine::CancelToken alive = Alive();
+  // What is pinned to the land lies below the windows: the same camera shows both.
+  if (LandPin::Layer()) {
+    LandPin::Layer()->GetInParent<engine::Canvas>()->camera = core::GameServices::Current().Camera2D();
+  }
   co_await scene->Show(mapId, Event());
   if (alive.IsCancelled()) co_return false;
   auto* map = scene->things->Add<FogExplorationMap>();

@@ -8,6 +8,8 @@ namespace exploration {
 
 namespace {
 
+constexpr int kAllDoneText = 919209, kTimeIsOverText = 919221;
+
 FogExplorationActivityManager& Land() { return FogExplorationActivityManager::Instance(); }
 void GoThere() { Land().GoOnFogExploration(); }
 
@@ -22,6 +24,7 @@ void LookForCoins() {
 // ---------------------------------------------------------------- it begins
 
 void UICtrlFogExplorationStart::RegisterEvent() {
+  AddEvent(event::OnFogExplorationActivitySettled, ui::On<&UICtrlFogExplorationStart::OnClickClose>(this));
   AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] { LeaveFor(GoThere); });
 }
 void UICtrlFogExplorationStart::OnShow() {
@@ -54,6 +57,7 @@ void UICtrlFogExplorationExitRetention::RegisterEvent() {
 }
 void UICtrlFogExplorationExitRetention::OnShow() {
   const float share = Land().GetCoinItemClaimedRatio();
+  uiview->Says->SetString(Land().State() == ActivityState::ON ? kAllDoneText : kTimeIsOverText);
   uiview->TaskProgressBar->SetValue(share, true);
   uiview->TaskProgressText->SetString(engine::Format("{}%", core::Utils::RoundToInt(share * 100)));
   Land().LogRetentionShowEvent();

@@ -38,9 +38,9 @@ struct UIViewFogExplorationExitRetention : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, StayBtn, BlackBack);
   BUTTONS(FindBtn, LeaveBtn);
   PARTS(ui::ProgressBar, TaskProgressBar);
-  TEXTS(TaskProgressText);
+  TEXTS(TaskProgressText, Says);
 };
-// Leaving ends the event: some coins have not been found yet.
+// Leaving ends the event, and some coins still lie there.
 class UICtrlFogExplorationExitRetention
     : public ui::UICtrlBase<UICtrlFogExplorationExitRetention, UIViewFogExplorationExitRetention> {
   void RegisterEvent() override;

@@ -15,15 +15,12 @@
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "shop/Shop.h"
-#include "ui/popups/AutoPopUIManager.h"
 
 namespace exploration {
 
 using app::EventDispatcher;
 using engine::On;
 using engine::Vec3;
-using ui::AutoPopUIManager;
-using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
@@ -37,16 +34,14 @@ constexpr const char *kBannerOpenClip = "ui_anim_UICtrlFogExploration_Task_open"
 
 void UICtrlFogExploration::RegisterEvent() {
   AddUIClickEvent(uiview->BackBtn, [this] { OnClickBackBtn(); });
-  AddUIClickEvent(uiview->InfoBtn, [] {
-    AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationInstruction>(FOG_EXPLORATION_INGAME_INFO_PAGE);
-  });
+  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlFogExplorationInstruction::OpenUI(); });
   AddUIClickEvent(uiview->TaskMenuBtn, [this] { OpenTaskMenu(); });
   AddUIClickEvent(uiview->AddEnergyBtn, [] {
     Event().BuyEnergyPageFrom = "icon";
-    AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationBuyEnergy>(FOG_EXPLORATION_INGAME_BUY_ENERGY);
+    UICtrlFogExplorationBuyEnergy::OpenUI();
   });
   AddUIClickEvent(uiview->AddCoinBtn, [this] { OnClickCoins(); });
-  AddUIClickEvent(uiview->EnergyPackBtn, [] { Pack().OpenPageOnTap(); });
+  AddUIClickEvent(uiview->EnergyPackBtn, [] { UICtrlFogExplorationEnergyGiftBag::OpenUI(); });
   AddUIClickEvent(uiview->AutoChaseBtn, [] {
     const RoleManager* roles = RoleManager::Instance();
     const IRoleBase* role = roles ? roles->CurrentRole() : nullptr;
@@ -138,9 +133,7 @@ void UICtrlFogExploration::PutBackTopBar() { uiview->TopBar->overrideSorting = f
 
 // ---------------------------------------------------------------- its buttons
 
-void UICtrlFogExploration::OpenTaskMenu() {
-  AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationTaskMain>(FOG_EXPLORATION_INGAME_TASK_PANEL);
-}
+void UICtrlFogExploration::OpenTaskMenu() { UICtrlFogExplorationTaskMain::OpenUI(); }
 
 void UICtrlFogExploration::OnClickCoins() {
   shop::Shop::Current().Open(shop::PurchaseFrom::NormalWayToShop, {});
@@ -148,14 +141,14 @@ void UICtrlFogExploration::OnClickCoins() {
 
 void UICtrlFogExploration::OnClickBackBtn() {
   if (Event().ChapterToShow() > 0) return Event().ShowChapterCompleteTaskPanel();  // its box comes first
-  if (Event().CanForceClose()) {
+  const bool isOver = Event().State() != ActivityState::ON;
+  if (Event().CanForceClose() || (isOver && Event().GetTotalClaimableCoinAmount() == 0)) {
     Event().SettleLeaveAndClose();
     return Event().GoOutFogExploration();
   }
-  const bool isOver = Event().State() != ActivityState::ON;
   if (!isOver && !Event().IsAllMapTasksCompleted()) return Event().GoOutFogExploration();
   if (!isOver) Event().MarkTaskCompleteRetentionShown();
-  AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationExitRetention>(FOG_EXPLORATION_INGAME_RETENTION);
+  UICtrlFogExplorationExitRetention::OpenUI();
 }
 
 void UICtrlFogExploration::OnRoleInView(bool isInView) {

@@ -25,6 +25,7 @@ struct UIViewFogExplorationTaskMain : ui::UIViewBase {
   LIST_OF(rewards::PrizeBox, BoxGroups, 3);  // one for each chapter
   LIST_OF(FogExplorationTaskItem, Tasks, 5);
   NODES(ClockRootRect);
+  PARTS(engine::RectTransform, Card);
 };
 
 class UICtrlFogExplorationTaskMain
