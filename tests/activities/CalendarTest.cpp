@@ -25,6 +25,7 @@ const std::map<std::string, Lane> kLanes{
     {"coin_buff", Always},
     {"Collection", Always},
     {"season", Always},
+    {"weekly_contest_activity", Always},
     {"AchievementSystem", Always},
     {"savingpot", Offers},
     {"TurntableGift", Offers},

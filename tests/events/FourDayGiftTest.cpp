@@ -70,7 +70,8 @@ TEST_F(FourDayGiftTest, AGrandPrizeThatStillWaitsIsGivenOnceAsTheNextRunBegins) 
   TimedEvents::Wait(3);
   Land();
   EXPECT_EQ(user().Gems, coins + kGrandPrize);
-  EXPECT_EQ(data.grandPrizeState, int(FourDayGiftGrandPrizeState::None)) << "that of the new run is to be won";
+  EXPECT_EQ(data.grandPrizeState, int(FourDayGiftGrandPrizeState::None))
+      << "that of the new run is to be won";
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ struct TennisDuelTest : tests::TimedEvents {
   TennisDuelTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
     core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 40;
-    user().FixAppTime(DateTime(2026, 3, 9, 12));  // a Monday
+    user().FixAppTime(DateTime(2026, 3, 23, 12));  // a Monday
     Begin();
   }
   ~TennisDuelTest() override { core::GameServices::SetCurrent(nullptr); }
@@ -112,7 +112,7 @@ TEST_F(TennisDuelTest, OpponentsFollowThePlayersResults) {
   Play(false);
   EXPECT_EQ(levels(), (std::vector{1, 2, 3})) << "after the last court was won";
   EXPECT_EQ(user().TennisDuel_CurrentLevel, 1);
-  Pass(13 * 24 * 3600);
+  Pass(27 * 24 * 3600);
   for (int second = 0; second < 3; ++second) Check();
   Play(false);
   EXPECT_EQ(levels(), (std::vector{0, 1, 2})) << "after none was won";

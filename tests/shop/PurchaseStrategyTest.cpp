@@ -116,6 +116,8 @@ TEST_F(PurchaseStrategyTest, DiscountsAreTrue) {
     const auto contents = StoreWaresInfo(row).Contents;
     if (contents.empty()) continue;  // its offer decides what is in it
     float worth = 0;
+    const auto hasNoPrice = [&](const auto& reward) { return coins[reward.rewardId] == 0; };
+    if (std::ranges::all_of(contents, hasNoPrice)) continue;  // energy or gems of an event
     for (const auto& reward : contents) {
       worth += coins[reward.rewardId] * float(reward.rewardNum) * coinPrice;
     }

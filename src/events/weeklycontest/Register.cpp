@@ -1,0 +1,30 @@
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "events/weeklycontest/WeeklyContestWindows.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("WeeklyContestRobotTable", config::GameTable::WeeklyContestRobotTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBuffBannerWeeklyContest>();
+  windows.Add<UICtrlTabLeaderBoard_WeeklyContest>();
+  windows.Add<UICtrlWeeklyContestPodium>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<WeeklyContestActivityManager>();
+});
+
+const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
+  banners.Add<UICtrlBuffBannerWeeklyContest>(
+      {.Type = home::ActBannerType::WeeklyContest, .IsShown = [](level::PopPositionType position) {
+         return position == level::PopPositionType::Win &&
+                WeeklyContestActivityManager::Instance().IsRunning();
+       }});
+});
+
+}  // namespace events

@@ -1,0 +1,327 @@
+#include "events/weeklycontest/WeeklyContestActivityManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "activities/EventPrize.h"
+#include "activities/race/RaceHost.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/Random.h"
+#include "engine/loop/Time.h"
+#include "events/weeklycontest/WeeklyContestRobots.h"
+#include "events/weeklycontest/WeeklyContestWindows.h"
+#include "net/GameServer.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "rewards/ui/RewardWindows.h"
+#include "social/bots/RobotPlayerInfo.h"
+#include "social/bots/RobotUtils.h"
+
+namespace events {
+
+using engine::Json;
+using net::GameServer;
+using net::M3NetCode;
+using player::User;
+
+namespace {
+
+constexpr int kRivals = WeeklyContestActivityManager::MAX_RANK_NUM - 1;
+constexpr int kDay = 86400;
+
+int Days(double seconds) { return int(std::ceil(seconds / kDay)); }
+
+}  // namespace
+
+WeeklyContestActivityManager::WeeklyContestActivityManager()
+    : TimeActivityOf({.ActivityID = 47,
+                      .ActivityName = "weekly_contest_activity",
+                      .HotfixGroups = {"hotfixweeklycontest"}}) {}
+
+int64_t WeeklyContestActivityManager::Now() { return User::Instance().LongAppTimeSeconds(); }
+int64_t WeeklyContestActivityManager::RoundEnd() const {
+  const double length = Schedule().GetTotalTimeInSeconds();
+  return Data().analysisData->durationStartTime + int64_t(length < 1 ? 7 * kDay : length);
+}
+
+bool WeeklyContestActivityManager::IsOpen() {
+  return TimeActivityOf::IsOpen() && Data().serverPlayerRequested && !Data().isDataCollecting &&
+         Data().robotsRankData.Count() + Data().playersRankData.Count() == kRivals;
+}
+
+// ---------------------------------------------------------------- a round begins
+
+void WeeklyContestActivityManager::OnOpen() {
+  const auto& player = *Data().analysisData;
+  Data().isDataCollecting = player.totalJoinNum == 0 && !player.lifeCollectedData &&
+                            Days(RemainTime()) < Days(Schedule().GetTotalTimeInSeconds());
+  Data().analysisData->durationStartTime =
+      Now() - int64_t(std::max(0.0, Schedule().GetPassedTimeInSeconds()));
+  if (Data().isDataCollecting) Data().analysisData->lifeCollectedData = true;
+  m_askedAt = 0;
+}
+
+// The server names the round and the others. Until it does, there is no contest.
+engine::Task<> WeeklyContestActivityManager::Join() {
+  m_isJoining = true;
+  const std::optional<int> round = player::PlayerServices::Current().HasGameServer()
+                                       ? co_await AskForRound()
+                                       : std::max(1, Schedule().GetLoopNumByTime(User::Instance().AppTime));
+  m_isJoining = false;
+  m_askedAt = engine::Time::Real();
+  if (round && State() == ActivityState::ON) BeginRound(*round);
+}
+
+engine::Task<std::optional<int>> WeeklyContestActivityManager::AskForRound() {
+  const Json asked = Json::Object{{"system_name", "weekly_rank"}};
+  const auto config = co_await GameServer::Ask(M3NetCode::Union_ActivityConfig, asked);
+  int round = 0;
+  for (const Json& system : config.data["config"].Items()) {
+    if (system["system_name"].AsString() == "weekly_rank")
+      round = std::max(round, int(system["round"].AsInt()));
+  }
+  if (round == 0) co_return std::nullopt;
+  const Json of = Json::Object{{"round", round}};
+  const auto players = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
+  if (!players.IsOk()) co_return std::nullopt;
+  Data().playersRankData.Clear();
+  ReadPlayers(players.data["ranking_list"]);
+  co_return round;
+}
+
+// At most as many as there is room for. Those who are there already only get their new score.
+void WeeklyContestActivityManager::ReadPlayers(const Json& rows) {
+  auto& players = Data().playersRankData;
+  for (const Json& row : rows.Items()) {
+    social::SocialPlayer told;
+    told.Read(row);
+    if (told.user_id.empty() || told.user_id == User::Instance().QNServer_UserID.Get()) continue;
+    const auto known =
+        std::ranges::find_if(players.List(), [&](const auto& each) { return each->id == told.user_id; });
+    const bool isNew = known == players.List().end();
+    if (isNew && (players.Count() >= kRivals || Data().serverPlayerRequested)) continue;
+    WeeklyContestPlayerRankData& player = isNew ? players.Add() : **known;
+    player.id = told.user_id;
+    player.name = told.user_name;
+    player.vip = told.is_season_vip;
+    player.headIconId = told.avatar;
+    player.headFrameId = told.avatar_frame_id;
+    player.badgeId = told.avatar_badge_id;
+    player.nameStyleId = told.name_style_id;
+    player.socialProfile.Clear();
+    for (const social::SocialProfileData& account : told.social_profile) {
+      auto& kept = player.socialProfile.Add();
+      kept.platform = account.platform;
+      kept.user_name = account.user_name;
+      kept.avatar = account.avatar;
+    }
+    player.activeLevel = int(row["activity_tier"].AsInt());
+    player.rankData->score = int(row["score"].AsInt());
+    player.rankData->lastUpdateTime = row["update_time"].AsInt();
+  }
+}
+
+void WeeklyContestActivityManager::BeginRound(int round) {
+  WeeklyContestData& data = Data();
+  data.round = round;
+  data.analysisData->durationClickStartTime = Now();
+  data.analysisData->durationRobotGroupId = Poster_WeeklyContest::Instance().GetRobotGroupId();
+  if (++data.analysisData->totalJoinNum == 1) data.gear = 1;
+  data.selfRankData->rankData->Reset();
+  if (data.nextRoundData->level > 0) {
+    data.selfRankData->rankData->AddScore(data.nextRoundData->level, Now());
+    data.analysisData->durationLevelNum += data.nextRoundData->level;
+    data.nextRoundData->level = 0;
+  }
+  AddRobots(kRivals - data.playersRankData.Count());
+  data.serverLoopRequested = true;
+  data.serverPlayerRequested = true;
+  // All begin with nothing: their order is drawn, and the player is in the midst of them.
+  data.selfRankData->rankData->lastUpdateTime = core::Utils::RandomRange(4, 8);
+  RefreshRankList();
+  Report("WeelyContest_Start");
+}
+
+// One of each of the best four kinds, and the rest are of the fifth.
+void WeeklyContestActivityManager::AddRobots(int count) {
+  constexpr std::string_view kTypes[] = {"A", "B", "C", "D", "E"};
+  WeeklyContestData& data = Data();
+  data.robotsRankData.Clear();
+  const int vips = core::Utils::RandomRange(1, std::clamp(count - 4, 1, 3) + 1);
+  const auto faces = social::RobotUtils::GenerateRandomPlayerInfoList(count, vips);
+  for (int i = 0; i < count && i < int(faces.size()); ++i) {
+    const player::PlayerBasicInfo& face = faces[size_t(i)]->BasicInfo();
+    auto robot = std::make_shared<WeeklyContestRobotRankData>();
+    if (!WeeklyContestRobots::Plan(
+            *robot, kTypes[std::min(i, 4)], data.gear, data.analysisData->durationRobotGroupId,
+            data.analysisData->lastDurationLevelNum, data.analysisData->durationStartTime))
+      continue;
+    robot->id = "robot" + std::to_string(i);
+    robot->name = face.userName;
+    robot->vip = face.isSeasonVip;
+    robot->headIconId = face.headIconId;
+    robot->headFrameId = face.headFrameId;
+    robot->nameStyleId = face.nameStyleId;
+    robot->badgeId = face.badgeId;
+    robot->rankData->lastUpdateTime = core::Utils::RandomRange(1, MAX_RANK_NUM);
+    data.robotsRankData.Add(std::move(robot));
+  }
+}
+
+// ---------------------------------------------------------------- while it runs
+
+void WeeklyContestActivityManager::Tick() {
+  constexpr double kRefresh = 300;
+  if (!IsActivityOpenByTime() || Data().isDataCollecting || State() != ActivityState::ON) return;
+  if (!Data().serverPlayerRequested) {
+    constexpr double kAgain = 5;
+    if (!m_isJoining && (m_askedAt == 0 || engine::Time::Real() >= m_askedAt + kAgain)) Join().Start();
+    return;
+  }
+  PlayRobots(Now());
+  if (Data().playersRankData.IsEmpty() || engine::Time::Real() < m_askedAt + kRefresh) return;
+  m_askedAt = engine::Time::Real();
+  Refresh().Start();
+}
+
+void WeeklyContestActivityManager::PlayRobots(int64_t now) {
+  bool hasChanged = false;
+  for (const auto& robot : Data().robotsRankData.List())
+    hasChanged |= WeeklyContestRobots::Play(*robot, now, RoundEnd(), Data().analysisData->durationLevelNum);
+  if (hasChanged) RefreshRankList();
+}
+
+engine::Task<> WeeklyContestActivityManager::Refresh() {
+  const int round = Data().round;
+  const Json of = Json::Object{{"round", round}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
+  if (!answer.IsOk() || round != Data().round || !Data().serverPlayerRequested) co_return;
+  ReadPlayers(answer.data["ranking_list"]);
+  RefreshRankList();
+}
+
+// What is won while the last round waits for its end counts for the next one.
+void WeeklyContestActivityManager::OnLevelEnds(LevelEnd end) {
+  if (end != LevelEnd::Won || User::Instance().MaxLevel <= OpenLevel()) return;
+  if (State() != ActivityState::ON || !(Data().serverPlayerRequested || Data().isDataCollecting)) {
+    ++Data().nextRoundData->level;
+    return;
+  }
+  ++Data().analysisData->totalLevelNum;
+  ++Data().analysisData->durationLevelNum;
+  if (!Data().isDataCollecting) {
+    Data().selfRankData->rankData->AddScore(1, Now());
+    RefreshRankList();
+  }
+  ReportLevels().Start();
+}
+
+engine::Task<> WeeklyContestActivityManager::ReportLevels() const {
+  if (!GameServer::IsConnected()) co_return;  // the next one tells of all
+  const Json body = Json::Object{{"round", Data().round.Get()},
+                                 {"level", Data().analysisData->durationLevelNum.Get()},
+                                 {"score", Data().selfRankData->rankData->score.Get()}};
+  co_await GameServer::Ask(M3NetCode::Weekly_Contest_Report_Player_Weekly_Level_Num, body);
+}
+
+// ---------------------------------------------------------------- the list
+
+std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::GetRankList() const {
+  std::vector<WeeklyContestPlayerRankInfo> list;
+  const auto add = [&](social::PlayerLeaderboardCellData who, const WeeklyContestRankData& at, bool isSelf) {
+    who.rank = at.rank;
+    list.push_back({std::move(who), isSelf, at.score, at.lastRank});
+  };
+  const auto looks = [](const auto& rival, const char* id) {
+    social::PlayerLeaderboardCellData who;
+    who.user_id = id, who.user_name = rival.name;
+    who.is_season_vip = rival.vip;
+    who.avatar = rival.headIconId, who.avatar_frame_id = rival.headFrameId;
+    who.avatar_badge_id = rival.badgeId, who.name_style_id = rival.nameStyleId;
+    return who;
+  };
+  add(LooksOfPlayer(), *Data().selfRankData->rankData, true);
+  for (const auto& player : Data().playersRankData.List())
+    add(looks(*player, player->id->c_str()), *player->rankData, false);
+  for (const auto& robot : Data().robotsRankData.List()) add(looks(*robot, "robot"), *robot->rankData, false);
+  std::ranges::sort(list, {}, &WeeklyContestPlayerRankInfo::rank);
+  return list;
+}
+
+void WeeklyContestActivityManager::RefreshRankList() {
+  std::vector<WeeklyContestRankData*> all{
+      &const_cast<WeeklyContestRankData&>(*Data().selfRankData->rankData)};
+  for (const auto& player : Data().playersRankData.List())
+    all.push_back(&const_cast<WeeklyContestRankData&>(*player->rankData));
+  for (const auto& robot : Data().robotsRankData.List())
+    all.push_back(&const_cast<WeeklyContestRankData&>(*robot->rankData));
+  std::ranges::stable_sort(all, [](const auto* a, const auto* b) {
+    return a->score != b->score ? a->score > b->score : a->lastUpdateTime < b->lastUpdateTime;
+  });
+  for (size_t i = 0; i < all.size(); ++i) all[i]->SetRank(int(i) + 1, State() != ActivityState::ON);
+  app::EventDispatcher::Notify(event::OnWeeklyContestRankRefreshed);
+}
+
+std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::TakeOvertaken() {
+  std::vector<WeeklyContestPlayerRankInfo> passed;
+  const std::vector<WeeklyContestPlayerRankInfo> list = GetRankList();
+  const auto self = std::ranges::find_if(list, &WeeklyContestPlayerRankInfo::isSelf);
+  if (self == list.end()) return {};
+  for (const WeeklyContestPlayerRankInfo& other : list) {
+    if (other.rank > self->rank && other.lastRank < self->lastRank) passed.push_back(other);
+  }
+  auto& own = Data().selfRankData->rankData;
+  own->lastRank = own->rank;
+  for (const auto& player : Data().playersRankData.List())
+    player->rankData->lastRank = player->rankData->rank;
+  for (const auto& robot : Data().robotsRankData.List()) robot->rankData->lastRank = robot->rankData->rank;
+  return passed;
+}
+
+// ---------------------------------------------------------------- its end
+
+int WeeklyContestActivityManager::GetRankRewardId(int rank) {
+  return rank >= 1 && rank <= 3 ? 1500 + rank : 0;
+}
+
+// The podium comes at home, and then the prize.
+bool WeeklyContestActivityManager::OnSettle() {
+  if (Data().isDataCollecting || !Data().serverPlayerRequested) return true;
+  PlayRobots(RoundEnd());
+  constexpr auto kPlace = ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON;
+  if (ui::AutoPopUIManager::Instance().HasPop(kPlace)) return false;
+  auto podium = ui::AutoPopUIManager::CreateConfig<UICtrlWeeklyContestPodium>(kPlace);
+  podium.CompleteCallback = [this] {
+    if (!OfferPrize()) End();
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(podium));
+  return false;
+}
+
+std::optional<EventPrize> WeeklyContestActivityManager::DuePrize() {
+  const int prize = GetRankRewardId(GetSelfRank());
+  if (!IsSettling() || prize == 0 || Data().showGreenTip) return {};
+  return activities::PrizeOf<rewards::UICtrlCommonReward>(
+      {.popId = ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON,
+       .rewardId = prize,
+       .fromWay = core::CommonSourceAlias::WeeklyContest,
+       .onGiven = [] { Data().showGreenTip = true; }});  // it is taken
+}
+
+void WeeklyContestActivityManager::OnClose() {
+  if (!Data().isDataCollecting)
+    Report("WeelyContest_Finish", {{"level_number", std::to_string(Data().analysisData->durationLevelNum)}});
+  Data().Settle();
+}
+
+void WeeklyContestActivityManager::Report(const char* event,
+                                          std::vector<std::pair<std::string, std::string>> values) const {
+  const auto add = [&](const char* name, int value) { values.emplace_back(name, std::to_string(value)); };
+  add("event_loop", Data().round);
+  add("personal_event_loop", Data().analysisData->totalJoinNum);
+  add("event_grade", Data().gear);
+  add("player_rank", GetSelfRank());
+  player::PlayerServices::Current().Report(event, values);
+}
+
+}  // namespace events

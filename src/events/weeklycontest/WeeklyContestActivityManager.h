@@ -1,0 +1,63 @@
+#pragma once
+// The weekly contest: ten names from Monday to Sunday, a point for each won level, and prizes for the first three. The
+// game server says who else takes part; without one, and in the places that it leaves free, there are simulated rivals.
+// Who first meets it after its first day only counts along that week.
+#include "activities/BaseTimeActivityManager.h"
+#include "engine/loop/Task.h"
+#include "events/weeklycontest/WeeklyContestData.h"
+#include "social/LeaderboardCells.h"
+
+namespace events {
+
+using activities::LevelEnd;
+
+struct WeeklyContestPlayerRankInfo : social::PlayerLeaderboardCellData {
+  bool isSelf = false;
+  int score = 0;
+  int lastRank = 0;  // that the player has seen
+};
+
+class WeeklyContestActivityManager
+    : public TimeActivityOf<WeeklyContestActivityManager, WeeklyContestData, Poster_WeeklyContest> {
+ public:
+  static constexpr int MAX_RANK_NUM = 10;
+  WeeklyContestActivityManager();
+  void OnLevelEnds(LevelEnd end) override;
+  bool IsOpen() override;  // with all ten
+
+  std::vector<WeeklyContestPlayerRankInfo> GetRankList() const;  // the best first
+  int GetSelfRank() const { return Data().selfRankData->rankData->rank; }
+  static int GetRankRewardId(int rank);  // 0: none
+  // Whom the player has passed since he looked last; the list counts as seen.
+  std::vector<WeeklyContestPlayerRankInfo> TakeOvertaken();
+
+  void Report(const char* event, std::vector<std::pair<std::string, std::string>> first = {}) const;
+
+ private:
+  void OnOpen() override;
+  void Tick() override;
+  bool OnSettle() override;
+  void OnClose() override;
+  std::optional<EventPrize> DuePrize() override;
+  static int64_t Now();
+  int64_t RoundEnd() const;
+
+  engine::Task<> Join();
+  engine::Task<std::optional<int>> AskForRound();  // none: the server hasn't told it, or the others in it
+  engine::Task<> Refresh();                        // what the other players have won
+  static void ReadPlayers(const engine::Json& rows);
+  void BeginRound(int round);
+  void AddRobots(int count);
+  void PlayRobots(int64_t now);
+  void RefreshRankList();
+  engine::Task<> ReportLevels() const;
+
+  bool m_isJoining = false;
+  double m_askedAt = 0;  // the server, in real seconds; 0: not yet in this round
+};
+
+namespace event {
+inline constexpr app::Event<> OnWeeklyContestRankRefreshed{"OnWeeklyContestRankRefreshed"};
+}
+
+}  // namespace events

@@ -1,0 +1,88 @@
+#include "events/weeklycontest/WeeklyContestWindows.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "player/User.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using engine::FormatText;
+using engine::On;
+
+namespace {
+
+constexpr int kPassed = 915463, kPlace = 915464, kEnd = 915465, kLevels = 915466;
+
+WeeklyContestActivityManager& Contest() { return WeeklyContestActivityManager::Instance(); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- the list
+
+void UICtrlTabLeaderBoard_WeeklyContest::RegisterEvent() {
+  AddEvent(event::OnWeeklyContestRankRefreshed, On<&UICtrlTabLeaderBoard_WeeklyContest::Refresh>(this));
+}
+
+void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
+  InitCommonClock(uiview->ClockRootTransform.Get(), Contest().RemainTime(), "Clock_New_Red");
+  for (int place = 1; place <= int(uiview->Prizes.size()); ++place)
+    uiview->Prizes[size_t(place) - 1]->Set({.bundleId = Contest().GetRankRewardId(place),
+                                            .look = place == 1   ? "gold"
+                                                    : place == 2 ? "silver"
+                                                                 : "wood"});
+  Refresh();
+  Contest().Report("WeelyContest_Show", {{"page_from", "icon"}});
+}
+
+void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {
+  const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
+  for (size_t i = 0; i < uiview->Rows.size(); ++i) {
+    uiview->Rows[i]->Root()->SetActive(i < list.size());
+    if (i >= list.size()) continue;
+    uiview->Rows[i]->Show(list[i], int(i) + 1);
+    uiview->Rows[i]->Says_txt->SetString("");
+    uiview->Rows[i]->Number_txt->SetString(std::to_string(list[i].score));
+  }
+}
+
+void UICtrlTabLeaderBoard_WeeklyContest::OnEnd() {
+  for (const auto& row : uiview->Rows) row->Recycle();
+}
+
+// ---------------------------------------------------------------- after a won level
+
+void UIWeeklyContestPlayer::Show(const WeeklyContestPlayerRankInfo& player) {
+  social::ShowPlayerHead(m_head, HeadRoot.Get(), player);
+  NameItem->SetStyleId(player.GetNameStyleId(player::User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
+  SelfGround.SetActive(player.isSelf);
+  Rank_txt->SetString(std::to_string(player.rank));
+  Score_txt->SetString(std::to_string(player.score));
+}
+
+void UICtrlBuffBannerWeeklyContest::OnShow() {
+  const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
+  const std::vector<WeeklyContestPlayerRankInfo> passed = Contest().TakeOvertaken();
+  const int shown = int(uiview->Players.size()), own = Contest().GetSelfRank();
+  const int first = std::clamp(own - 2, 0, std::max(0, int(list.size()) - shown));
+  for (int i = 0; i < shown && first + i < int(list.size()); ++i)
+    uiview->Players[size_t(i)]->Show(list[size_t(first + i)]);
+  uiview->Says_txt->SetString(passed.empty() ? FormatText(GetStr(kPlace), own)
+                                             : FormatText(GetStr(kPassed), passed.front().user_name));
+}
+
+// ---------------------------------------------------------------- its end
+
+void UICtrlWeeklyContestPodium::OnShow() {
+  const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
+  for (size_t i = 0; i < std::min(uiview->Players.size(), list.size()); ++i) {
+    uiview->Players[i]->Show(list[i]);
+    uiview->Players[i]->Score_txt->SetString(FormatText(GetStr(kLevels), list[i].score));
+  }
+  uiview->Says_txt->SetString(FormatText(GetStr(kEnd), Contest().GetSelfRank()));
+}
+
+}  // namespace events

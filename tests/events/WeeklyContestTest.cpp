@@ -1,0 +1,171 @@
+// The weekly contest: weeks alone and with others, whose rivals play by their plans, and prizes that are paid once.
+#include <thread>
+
+#include "core/utils/Random.h"
+#include "events/weeklycontest/WeeklyContestRobots.h"
+#include "events/weeklycontest/WeeklyContestWindows.h"
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
+#include "player/PlayerServices.h"
+#include "support/Server.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+struct WeeklyContestTest : tests::TimedEvents {
+  WeeklyContestActivityManager& contest = WeeklyContestActivityManager::Instance();
+  WeeklyContestData& data = WeeklyContestData::Instance();
+
+  WeeklyContestTest()
+      : TimedEvents({"WeeklyContestRobotTable", "RobotHeadIconTable", "HeadIconChooseTable"}) {
+    user().MaxLevel = 24;
+    user().FixAppTime(DateTime(2026, 5, 4, 0, 30));  // a Monday
+  }
+  void Win(int levels) {
+    GoTo(ENState::enGamePlay);
+    for (int i = 0; i < levels; ++i) contest.OnLevelEnds(LevelEnd::Won);
+  }
+  void Pass(int hours) {
+    user().FixAppTime(user().AppTime.Get().AddSeconds(hours * 3600));
+    Check();
+  }
+  void EndWeek() {
+    GoTo(ENState::enMain);
+    Pass(24);
+    for (int i = 0; i < 30 && contest.IsSettling(); ++i) {
+      Wait(3);
+      if (IsShown("NormalBtn")) {
+        Click("NormalBtn");
+      } else {
+        PressBack();
+      }
+    }
+  }
+};
+
+TEST_F(WeeklyContestTest, TenAreThereAndTheBestOfTheWeekIsPaidOnce) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  ASSERT_TRUE(contest.IsOpen());
+  ASSERT_EQ(contest.GetRankList().size(), 10u);
+  EXPECT_GE(contest.GetSelfRank(), 2) << "in the midst of the others";
+  for (int day = 0; day < 6; ++day) {
+    Win(60);
+    Pass(24);
+  }
+  EXPECT_EQ(contest.GetSelfRank(), 1);
+  EXPECT_FALSE(contest.TakeOvertaken().empty());
+  EXPECT_TRUE(contest.TakeOvertaken().empty());
+  const int coins = user().Gems;
+  EndWeek();
+  EXPECT_EQ(user().Gems, coins + 1000);
+  for (int i = 0; i < 3; ++i) Check();
+  EXPECT_EQ(data.gear, 3) << "two stronger";
+  EXPECT_TRUE(contest.IsOpen()) << "the next week";
+  EXPECT_EQ(contest.GetRankList().front().score, 0);
+}
+
+// Many weeks of a player with ten levels a day: he is on the podium now and then.
+TEST_F(WeeklyContestTest, RivalsPlayLikeThePlayer) {
+  core::Utils::SeedRandom(3);
+  int podium = 0, gear = 1;
+  constexpr int kWeeks = 200, kLevels = 70;
+  for (int week = 0; week < kWeeks; ++week) {
+    int better = 0;
+    for (int i = 0; i < 9; ++i) {
+      constexpr std::string_view kTypes[] = {"A", "B", "C", "D", "E"};
+      constexpr int kWeek = 7 * 86400;
+      WeeklyContestRobotRankData robot;
+      ASSERT_TRUE(WeeklyContestRobots::Plan(robot, kTypes[std::min(i, 4)], gear, 1, kLevels, 1000));
+      int before = 0;
+      for (int hour = 0; hour <= 24 * 7; ++hour) {
+        WeeklyContestRobots::Play(robot, 1000 + hour * 3600, 1000 + kWeek, kLevels * hour / 168);
+        ASSERT_GE(robot.rankData->score, before);
+        before = robot.rankData->score;
+      }
+      EXPECT_EQ(robot.runningStageData->stageType, None) << "the week is over";
+      better += robot.rankData->score >= kLevels;
+    }
+    const int place = better + 1;
+    podium += place <= 3;
+    gear = std::clamp(gear + (place <= 3 ? 3 - place : -1), 0, 4);
+  }
+  EXPECT_GT(podium, kWeeks / 4);
+  EXPECT_LT(podium, kWeeks * 3 / 5);
+}
+
+TEST_F(WeeklyContestTest, WhoComesLateOnlyCountsThatWeek) {
+  user().MaxLevel = 25;
+  user().FixAppTime(DateTime(2026, 5, 6, 12));
+  Begin();
+  Check();
+  EXPECT_FALSE(contest.IsOpen());
+  Win(5);
+  EXPECT_EQ(data.analysisData->durationLevelNum, 5);
+  GoTo(ENState::enMain);
+  user().FixAppTime(DateTime(2026, 5, 11, 1));
+  for (int i = 0; i < 4; ++i) Check();
+  EXPECT_TRUE(contest.IsOpen());
+}
+
+// Whoever the server names takes part, and robots where nobody else does.
+struct WeeklyContestWithOthersTest : WeeklyContestTest, player::PlayerServices {
+  tests::Server server;
+  bool HasGameServer() override { return true; }
+  WeeklyContestWithOthersTest() {
+    PlayerServices::SetCurrent(this);
+    net::GameServerManager::Instance();
+    server.Rows("insert into sessions values('one', 'P1')");
+    server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 30)");
+    user().QNServer_UserID = "P1";
+    user().Token = "one";
+    user().MaxLevel = 25;
+    user().FixAppTime(DateTime::UnixEpoch().AddSeconds(
+        double(server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt())));
+    data.analysisData->totalJoinNum = 1;  // he takes part whatever the day is
+  }
+  ~WeeklyContestWithOthersTest() override {
+    net::GameServer::Instance().OnAppQuit();
+    PlayerServices::SetCurrent(nullptr);
+  }
+  template <class Condition>
+  static bool Comes(Condition condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
+      net::GameServer::Instance().OnUpdate();
+      Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+};
+
+TEST_F(WeeklyContestWithOthersTest, NineOfThemAtMost) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  for (const int others : {5, 12}) {
+    server.Rows("delete from weekly");
+    for (int i = 0; i <= others; ++i) {
+      const std::string id = i == 0 ? "P1" : "P" + std::to_string(i + 10);
+      server.Rows("insert or ignore into players(uid, name, level) values('" + id + "', 'Bob', 40)");
+      for (const int week : {0, 1})
+        server.Rows(
+            "insert into weekly select '" + id + "', " + std::to_string(week) +
+            " + round, 1, 3, 5 from (select cast((strftime('%s') - 1704067200) / 604800 as int) + 1 round)");
+    }
+    data.serverPlayerRequested = false;
+    if (others == 5) server.Next("10147", "fail");  // it is asked again
+    Begin();
+    EXPECT_TRUE(Comes([&] {
+      Check();
+      return contest.IsOpen();
+    })) << others;
+    EXPECT_EQ(data.playersRankData.Count(), std::min(others, 9));
+    EXPECT_EQ(contest.GetRankList().size(), 10u);
+  }
+}
+
+}  // namespace
