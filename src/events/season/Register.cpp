@@ -5,6 +5,7 @@
 #include "level/windows/LevelEvents.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerSeason.pb.h"
+#include "shop/page/StoreWares.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "ui/core/WindowList.h"
 
@@ -23,6 +24,8 @@ const core::Registration<config::TableChecks> s_checks([](config::TableChecks& c
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlAddFiveSeasonTicket>();
+  windows.Add<UICtrlAddLifeSeasonTicket>();
   windows.Add<UICtrlIconSeason>();
   windows.Add<UICtrlSeasonBegin>();
   windows.Add<UICtrlSeasonEndPop>();
@@ -31,6 +34,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlSeasonInstruction>();
   windows.Add<UICtrlSeasonRewardGroup>();
   windows.Add<UICtrlTabSeasonReward>();
+  windows.Add<UICtrlWaresSeasonTicket>();
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
@@ -39,6 +43,19 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
   kinds.Add(shop::EnStoreWaresType::SeasonActivity, shop::OfferKind<SeasonActivityManager>());
+});
+
+const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
+  wares.Add(shop::EnStoreWaresType::SeasonActivity,
+            [](const shop::StoreWaresInfo&) { return SeasonActivityManager::Instance().IsTicketOffered(); });
+  wares.AddTile<UICtrlWaresSeasonTicket>(shop::EnStoreWaresDisplayStyle::enSeason);
+});
+
+const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanners& banners) {
+  constexpr auto kTicket = shop::ENGiftBagType::season;
+  const auto isOn = [] { return SeasonActivityManager::Instance().IsTicketOffered(); };
+  banners.Add<UICtrlAddFiveSeasonTicket>(kTicket, shop::PurchasePositionType::AddFiveActivity, isOn);
+  banners.Add<UICtrlAddLifeSeasonTicket>(kTicket, shop::PurchasePositionType::AddLifeActivity, isOn);
 });
 
 const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops) {

@@ -319,7 +319,8 @@ std::string SeasonActivityManager::Run() const {
 }
 
 void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
-  const bool isOfThisSeason = IsOpen() && !IsSettling() && purchase.offer == Run();
+  const bool isOfThisSeason =
+      IsOpen() && !IsSettling() && (purchase.offer.empty() ? !purchase.isLate : purchase.offer == Run());
   if (!isOfThisSeason || HasTicket()) {
     Data().isNextTicketPaid = true;
     return;
@@ -362,8 +363,7 @@ player::SeasonRewardPops SeasonActivityManager::PopupDue() const {
 }
 
 bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
-  return IsValidForBuff() && !IsSettling() && !HasTicket() && Theme().SeasonId == kWater &&
-         PopupDue() != player::Popup_6n4_Base;
+  return IsTicketOffered() && Theme().SeasonId == kWater && PopupDue() != player::Popup_6n4_Base;
 }
 
 void SeasonActivityManager::OpenSeasonRewardPopupUI() {

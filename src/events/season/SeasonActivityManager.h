@@ -54,6 +54,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   static int BonusBankCoinLimit();
 
   // --- the golden ticket ---
+  bool IsTicketOffered() const { return IsValidForBuff() && !IsSettling() && !HasTicket(); }
   static bool HasTicket() { return player::User::Instance().SeasonActivityGoldenState; }
   std::vector<int> ShopIds() const override { return {TICKET_WARE}; }
   std::string Run() const override;

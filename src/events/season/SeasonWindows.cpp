@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "player/UserEvents.h"
 #include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
@@ -24,6 +25,7 @@ namespace {
 
 constexpr int kBarAudio = 269, kLevelAudio = 270, kUnlockAudio = 187;
 constexpr int kClaimAll = 21227, kGetTicket = 20243, kNothingToClaim = 21212, kSeasonReward = 20493;
+constexpr int kFirstPrize = 20150, kTicketText = 20152;
 constexpr int kBankFull = 20190, kBankIsLocked = 21740, kBankIsOpen = 21743;
 
 SeasonActivityManager& Season() { return SeasonActivityManager::Instance(); }
@@ -78,6 +80,22 @@ engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
     co_await engine::Seconds(kBetween, shown);
   }
   uiview->Progress->SetValueByTween(float(user.SeasonActivityIntegralCount), true);
+  ExplainOnce();
+}
+
+void UICtrlTabSeasonReward::ExplainOnce() {
+  auto* first = dynamic_cast<UICtrlSeasonRewardGroup*>(uiview->slider->GetItemByDataIndex(0));
+  if (User::Instance().SeasonGuideStep > 0 || !first || !Season().IsClaimable(0, SeasonTrack::Free)) return;
+  User::Instance().SeasonGuideStep = 1;
+  ui::CommonGuideGroupData guide;
+  guide.AddGuideData({.Type = ui::EnGuideType::enSeason_2,
+                      .ResponseArea = &engine::RectTransform::Ensure(first->ClaimPlace(SeasonTrack::Free)),
+                      .ContentTxt = GetStr(kFirstPrize)});
+  guide.AddGuideData({.Type = ui::EnGuideType::enSeason_goldenTicket,
+                      .ResponseArea = &engine::RectTransform::Ensure(uiview->OpenGoldenTicket_btn->GetNode()),
+                      .ContentTxt = GetStr(kTicketText),
+                      .FullScreenSkip = true});
+  ui::CommonGuideHelper::StartGuide(std::move(guide));
 }
 
 // The next one, and how far the player is to it.
@@ -115,6 +133,7 @@ void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
 }
 
 void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   if (!SeasonActivityManager::HasTicket()) {
     UICtrlSeasonGoldenTicket::OpenUI();
     return;
@@ -182,6 +201,11 @@ void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
   const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
   unit.ClaimBtn.SetActive(false);
   unit.Prize->OpenWith(std::move(given), Alive()).Start();
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+engine::Node& UICtrlSeasonRewardGroup::ClaimPlace(SeasonTrack track) const {
+  return uiview->RewardsUnits[size_t(track)]->ClaimBtn->GetNode();
 }
 
 void UICtrlSeasonRewardGroup::ShowBank() {

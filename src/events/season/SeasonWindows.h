@@ -4,6 +4,7 @@
 #include "events/season/SeasonActivityManager.h"
 #include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RewardWindows.h"
+#include "shop/banners/OfferBanner.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/progress/ProgressBar.h"
@@ -31,6 +32,7 @@ class UICtrlTabSeasonReward
   void ShowLevel(int points);
   void ShowTicket();
   void RefreshRows();
+  void ExplainOnce();  // the first prize, and the ticket
   void OnTicketBought(bool hasTicket);
   void OnCount(float value);
   void OnClickOpenGoldenTicket();
@@ -53,6 +55,10 @@ struct UIViewSeasonRewardGroup : ui::UIViewBase {
 };
 class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, UIViewSeasonRewardGroup,
                                                       ui::GUIInfiniteScrollViewItemBase<>> {
+ public:
+  engine::Node& ClaimPlace(SeasonTrack track) const;
+
+ private:
   void RegisterEvent() override;
   void OnRefresh() override;
   void ShowBank();
@@ -68,6 +74,10 @@ class UICtrlSeasonGoldenTicket
     : public shop::OfferPageOf<UICtrlSeasonGoldenTicket, SeasonActivityManager, UIViewSeasonGoldenTicket> {
   void OnShow() override;
 };
+
+class UICtrlWaresSeasonTicket : public shop::UICtrlWaresOf<UICtrlWaresSeasonTicket> {};
+class UICtrlAddFiveSeasonTicket : public shop::OfferBannerOf<UICtrlAddFiveSeasonTicket> {};
+class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeasonTicket> {};
 
 // ---------------------------------------------------------------- its beginning and end
 
