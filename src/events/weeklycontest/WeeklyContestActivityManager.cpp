@@ -249,12 +249,9 @@ std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::GetRankLi
 }
 
 void WeeklyContestActivityManager::RefreshRankList() {
-  std::vector<WeeklyContestRankData*> all{
-      &const_cast<WeeklyContestRankData&>(*Data().selfRankData->rankData)};
-  for (const auto& player : Data().playersRankData.List())
-    all.push_back(&const_cast<WeeklyContestRankData&>(*player->rankData));
-  for (const auto& robot : Data().robotsRankData.List())
-    all.push_back(&const_cast<WeeklyContestRankData&>(*robot->rankData));
+  std::vector<WeeklyContestRankData*> all{&*Data().selfRankData->rankData};
+  for (const auto& player : Data().playersRankData.List()) all.push_back(&*player->rankData);
+  for (const auto& robot : Data().robotsRankData.List()) all.push_back(&*robot->rankData);
   std::ranges::stable_sort(all, [](const auto* a, const auto* b) {
     return a->score != b->score ? a->score > b->score : a->lastUpdateTime < b->lastUpdateTime;
   });
