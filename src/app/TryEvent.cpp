@@ -51,7 +51,7 @@ void PrintEvents() {
   std::puts("each with :open, :ending, :waiting, :settle or :closed");
 }
 
-// Of an event whose values stand among the player's.
+// Of values that stand among the player's.
 void FillPrefs(const engine::Json& wishes) {
   for (const db::PrefsDB* store : db::PrefsDB::All()) {
     for (db::PrefsDataBase* value : store->Values()) {
@@ -59,6 +59,7 @@ void FillPrefs(const engine::Json& wishes) {
       if (!wish) continue;
       if (auto* number = dynamic_cast<db::Pref<int>*>(value)) *number = int(wish->AsInt());
       if (auto* flag = dynamic_cast<db::Pref<bool>*>(value)) *flag = wish->AsBool();
+      if (auto* text = dynamic_cast<db::Pref<std::string>*>(value)) *text = wish->AsString();
       if (auto* list = dynamic_cast<db::PrefList<int>*>(value)) {
         list->Clear();
         for (const engine::Json& item : wish->Items()) list->Add(int(item.AsInt()));
@@ -70,7 +71,8 @@ void FillPrefs(const engine::Json& wishes) {
 void FillData(const ActivityManagerBase& event, const std::string& json) {
   if (json.empty()) return;
   const engine::Json wishes = engine::Json::Parse(json, "--event");
-  if (!event.StoredData()) return FillPrefs(wishes);
+  FillPrefs(wishes);
+  if (!event.StoredData()) return;
   engine::Json data = event.StoredData()->ToJson();  // the rest stays, the rules of this run for example
   for (const auto& [key, value] : wishes.Members()) data.Set(key, value);
   event.StoredData()->FromJson(data);

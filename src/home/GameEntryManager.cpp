@@ -32,6 +32,10 @@ bool GameEntryManager::IsOfLevels(config::LevelGroupType type) {
   return config::IsDefaultLevelType(type) || type == config::LevelGroupType::enInfiniteLevel;
 }
 
+bool GameEntryManager::IsOnWay() const {
+  return LastGameType == config::LevelGroupType::enNone || IsOfLevels(LastGameType);
+}
+
 // Until it ends, the level counts as broken off: so does one that the game was closed in.
 void GameEntryManager::EnterGame(config::LevelGroupType type) {
   LastGameType = type;

@@ -13,6 +13,7 @@ class GameEntryManager : public core::SingletonBase<GameEntryManager> {
  public:
   void EnterGame(config::LevelGroupType type);          // a level is about to be built
   static bool IsOfLevels(config::LevelGroupType type);  // not one of a game within the game
+  bool IsOnWay() const;  // the last level was one of those, or there has been none yet
 
   // --- the player comes home; the second of each pair once home stands there ---
   void LoginToMain();

@@ -52,6 +52,7 @@ const std::map<std::string, Lane> kLanes{
     {"propeller_chase", Others},
     {"brave_rush", Others},
     {"GemDash", Others},
+    {"oneshot", Others},
     {"mission_pursuit_activity", Stations},
     {"waterrace", Stations},
     {"cakeadventure", Stations},

@@ -15,6 +15,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "events/braverush/BraveRushManager.h"
+#include "events/oneshot/OneShotManager.h"
 #include "events/propellerchase/PropellerChaseMgr.h"
 #include "events/racevoyage/RaceVoyageManager.h"
 #include "events/tennisduel/TennisDuelManager.h"
@@ -50,6 +51,11 @@ int CoinsIn(int bundle) {
 }
 
 int CoinsWon(const RaceHost& race) {
+  if (&race == &OneShotManager::Instance()) {
+    int coins = CoinsIn(race.PrizeOf(race.Progress().place).bundle);
+    for (int gift : OneShotData::Instance().giftsAtEnd.Get()) coins += CoinsIn(gift);
+    return coins;
+  }
   const auto* boats = dynamic_cast<const WaterRaceActivityManager*>(&race);
   if (!boats) return CoinsIn(race.Progress().Prize());
   const int box = boats->DueBox();
@@ -69,8 +75,8 @@ void PassStep() {
 // Any race may be decided by it.
 void Counting(const std::function<void()>& what) {
   RaceHost* const races[] = {&PropellerChaseMgr::Instance(), &TennisDuelManager::Instance(),
-                             &BraveRushManager::Instance(), &WaterRaceActivityManager::Instance(),
-                             &RaceVoyageManager::Instance()};
+                             &BraveRushManager::Instance(),  &WaterRaceActivityManager::Instance(),
+                             &RaceVoyageManager::Instance(), &OneShotManager::Instance()};
   bool hadPrize[std::size(races)];
   std::ranges::transform(races, hadPrize, &RaceHost::HasPrize);
   what();
@@ -91,6 +97,12 @@ void Win(Event& race, int levels) {
   }
 }
 
+// On the way through the cup.
+void TakeGifts(OneShotManager& cup) {
+  for (int gift : cup.Track().due) Won() += CoinsIn(gift);
+  cup.TakeGifts("");
+}
+
 // Ahead in time, and back now and then; what is decided is taken at once or some steps later.
 template <class Event>
 void PlayRace(Event& race, DateTime opensOn) {
@@ -104,6 +116,7 @@ void PlayRace(Event& race, DateTime opensOn) {
   for (int i = 0; i < 40 && race.Progress().step != RaceStep::Waiting; ++i) {
     const int what = RandomRange(0, 10);
     if (what < 4) Win(race, 1);
+    if constexpr (std::is_same_v<Event, OneShotManager>) TakeGifts(race);
     if (what == 4 || what == 5) {  // all at the last second, when nobody can follow
       Pass(int(race.Progress().remainTime) - 1);
       Win(race, 80);
@@ -128,7 +141,7 @@ TEST(RaceKillTest, DISABLED_Play) {
   tests::LoadTables({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable", "AutoPopTable",
                      "TimeActivityControllerTable", "TimeActivityOpenConfigTable",
                      "TimeSyntaxActivityConfigTable", "PosterWaterRaceTable", "WaterRaceRankTable",
-                     "RaceVoyageTable"});
+                     "RaceVoyageTable", "OneShotRewardTable"});
   tests::StartPlayer();
   User::Instance().MaxLevel = 40;
   std::string states;
@@ -142,6 +155,7 @@ TEST(RaceKillTest, DISABLED_Play) {
     PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 16));
     PlayRace(WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16));
     PlayRace(RaceVoyageManager::Instance(), DateTime(2026, 2, 23));
+    PlayRace(OneShotManager::Instance(), DateTime(2026, 3, 11));
     tests::KilledProcess::Log(std::to_string(Races()) + " races, " + std::to_string(Won()) + " coins won");
   }
 }

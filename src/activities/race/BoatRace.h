@@ -3,7 +3,7 @@
 // a RaceEvent that says how its rivals sail, and what they have done since the player has looked:
 //
 //   class RaceVoyageManager : public BoatRaceEvent<RaceVoyageManager> {
-//     RaceRound Round() const override { return ToTheLine(User::Instance().RaceVoyageIsStart); }
+//     RaceRound Round() const override { return UntilEventEnds(User::Instance().RaceVoyageIsStart); }
 //     bool Gain(int racer, int64_t at) override;    // false: it has reached the line. Asked for the player, too
 //
 // What has no winner as the event ends is decided by then. Its page, with a boat for each racer: RaceBoats.h.
@@ -46,12 +46,6 @@ class BoatRaceEvent : public RaceEvent<TimeSyntaxActivityOf<Self>>, public BoatH
   bool IsValidForBuff() const override { return false; }
 
  protected:
-  RaceRound ToTheLine(bool isRunning) const {
-    if (!isRunning) return {};
-    const ActivityState state = this->State();
-    const bool hasEnded = state == ActivityState::WAIT_SETTLE || state == ActivityState::SETTLE;
-    return {0, hasEnded ? Base::Now() : Race::kNever};
-  }
   int ScoreOfLevel() override { return 1; }
   int CollectedInLevel() override {
     Base::CollectedInLevel();

@@ -107,6 +107,14 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
     return seconds > 0 ? aDay * int(std::ceil(seconds / kDay)) - done : 0;
   }
 
+  // A round that only the event's own end decides, unless somebody reaches a line before.
+  RaceRound UntilEventEnds(bool isRunning) const {
+    if (!isRunning) return {};
+    const ActivityState state = this->State();
+    const bool hasEnded = state == ActivityState::WAIT_SETTLE || state == ActivityState::SETTLE;
+    return {0, hasEnded ? Now() : kNever};
+  }
+
   static int64_t Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }
   RaceStep Step() const {
     return HasResult() ? RaceStep::Decided : IsRacing() ? RaceStep::Running : RaceStep::Waiting;

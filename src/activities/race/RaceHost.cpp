@@ -2,6 +2,7 @@
 
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
+#include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -14,6 +15,11 @@ float ShareOf(int own, int other) {
   constexpr float kLeast = 0.4f;
   if (own + other <= 0) return 0.5f;
   return std::clamp(float(own) / float(own + other), kLeast, 1 - kLeast);
+}
+
+PlacePrize RaceHost::PrizeOf(int place) const {
+  const RaceProgress progress = Progress();
+  return {place == 1 ? progress.Prize() : 0, engine::Format("race_box_{}", progress.stage)};
 }
 
 bool IsOnlineOrSays() {

@@ -29,12 +29,18 @@ struct RaceProgress {
   int Prize() const { return stage <= int(prizes.size()) ? prizes[size_t(stage) - 1] : 0; }
 };
 
+struct PlacePrize {
+  int bundle = 0;   // of the reward table; 0: none
+  std::string box;  // its picture
+};
+
 float ShareOf(int own, int other);  // of a bar between two, from 0.4 to 0.6: neither side ever vanishes
 
 class RaceHost : public Race {
  public:
   virtual RaceProgress Progress() const = 0;
   virtual int Goal() const { return 0; }
+  virtual PlacePrize PrizeOf(int place) const;  // the first wins that of the stage, unless an event says more
   virtual int PlaceOnIcon() const = 0;  // the old one, until what the last level has brought has landed there
   int PlaceOnTable = 0, PlaceOnBanner = 0;  // that each has shown last in this race; 0: none
 

@@ -25,8 +25,12 @@ void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
   for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
 }
 
-void ShowBoxOf(engine::Image& picture, int stage) {
-  picture.sprite = assets::AssetManager::LoadSprite(engine::Format("race_box_{}", stage));
+void ShowBox(engine::Image& picture, const PlacePrize& prize) {
+  picture.sprite = assets::AssetManager::LoadSprite(prize.box);
+}
+
+void ShowTips(const PlacePrize& prize, const ui::Part<ui::GUIButton>& button) {
+  rewards::ShowBundleTips(prize.bundle, button->GetNode(), EArrowDirection::Down);
 }
 
 }  // namespace
@@ -115,9 +119,7 @@ void RaceStart::Refresh(const RaceProgress& progress) {
 void RaceTable::RegisterEvent() {
   RacePage::RegisterEvent();
   AddUIClickEvent(Parts().BtnInfo, [this] { OpenRules(); });
-  AddUIClickEvent(Parts().BtnFinalBox, [this] {
-    rewards::ShowBundleTips(Race().Progress().Prize(), Parts().BtnFinalBox->GetNode(), EArrowDirection::Down);
-  });
+  AddUIClickEvent(Parts().BtnFinalBox, [this] { ShowTips(Race().PrizeOf(1), Parts().BtnFinalBox); });
 }
 
 void RaceTable::InitCtrl() {
@@ -156,8 +158,8 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   const bool isDecided = progress.step == RaceStep::Decided, hasPrize = Race().HasPrize();
   Parts().InGameView.SetActive(!isDecided);
   Parts().EndView.SetActive(isDecided);
-  ShowBoxOf(*Parts().BtnFinalBox->GetNode().Get<engine::Image>(), progress.stage);
-  ShowBoxOf(*Parts().WonBox, progress.stage);
+  ShowBox(*Parts().BtnFinalBox->GetNode().Get<engine::Image>(), Race().PrizeOf(1));
+  ShowBox(*Parts().WonBox, Race().PrizeOf(std::max(1, progress.place)));
   Parts().FinalRewardBox.SetActive(hasPrize);
   Parts().NoneRewardObj.SetActive(!hasPrize);
   Parts().RankNum->SetString(engine::Format("#{}", progress.place));
@@ -169,10 +171,8 @@ void RaceTable::Refresh(const RaceProgress& progress) {
 // ---------------------------------------------------------------- a row of it
 
 void RaceRow::RegisterEvent() {
-  AddUIClickEvent(Parts().Reward_Box_btn, [this] {
-    rewards::ShowBundleTips(Race().Progress().Prize(), Parts().Reward_Box_btn->GetNode(),
-                            EArrowDirection::Down);
-  });
+  AddUIClickEvent(Parts().Reward_Box_btn,
+                  [this] { ShowTips(Race().PrizeOf(Index + 1), Parts().Reward_Box_btn); });
 }
 
 void RaceRow::OnRefresh() {
@@ -182,7 +182,6 @@ void RaceRow::OnRefresh() {
   Parts().SelfGround.SetActive(racer.isSelf);
   ShowRacer(racer, *Parts().HeadRoot, *Parts().NameItem, m_head);
   Parts().CupCount_txt->SetString(std::to_string(racer.score));
-  ShowBoxOf(*Parts().Reward_Box_btn->GetNode().Get<engine::Image>(), progress.stage);
   ShowPlace(Index);
 }
 
@@ -191,7 +190,9 @@ void RaceRow::ShowPlace(int index) {
   const int place = index + 1;
   Parts().Rank_img.SetActive(place <= kMedals);
   Parts().Rank_txt.SetActive(place > kMedals);
-  Parts().Reward_Box_btn.SetActive(place == 1);
+  const PlacePrize prize = Race().PrizeOf(place);
+  Parts().Reward_Box_btn.SetActive(prize.bundle > 0);
+  ShowBox(*Parts().Reward_Box_btn->GetNode().Get<engine::Image>(), prize);
   Parts().Rank_txt->SetString(std::to_string(place));
   if (place <= kMedals)
     Parts().Rank_img->sprite =

@@ -56,11 +56,11 @@ class RacePage : public RaceWindow {
 
  protected:
   virtual void Refresh(const RaceProgress& progress);  // also each time that something has changed
+  virtual void OnPlay();
 
  private:
   UIViewRacePage& Parts() const { return static_cast<UIViewRacePage&>(*View()); }
   void OnRaceChanged() { Refresh(Race().Progress()); }
-  void OnPlay();
 };
 
 // --- before a race: its stages, and how long there is time for them ---

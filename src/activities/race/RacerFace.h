@@ -1,5 +1,5 @@
 #pragma once
-// How a simulated rival looks, for events that keep their racers as texts.
+// How a simulated rival looks, for events that keep their racers as texts or as plain values.
 #include <string>
 #include <vector>
 
@@ -15,6 +15,7 @@ struct RacerFace {
   std::string Name, UserId, ClanId;
   bool IsSeasonVip = false;
   int HeadIconId = 0, HeadFrameId = 0, BadgeId = 0, NameStyleId = 0;
+  FIELDS(Name, UserId, IsSeasonVip, HeadIconId, HeadFrameId, BadgeId, NameStyleId)  // as records number them
 
   static RacerFace Of(const player::PlayerBasicInfo& face);
   static std::vector<RacerFace> Draw(int count);  // all different

@@ -160,7 +160,7 @@ void RaceVoyageManager::Begin(int64_t now) {
 // One whose racers don't fit its stage is dropped.
 RaceRound RaceVoyageManager::Round() const {
   const bool isRunning = User::Instance().RaceVoyageIsStart;
-  return ToTheLine(isRunning && int(Ships().Robots.size()) == GetNeedRobotCount(Stage()) + 1);
+  return UntilEventEnds(isRunning && int(Ships().Robots.size()) == GetNeedRobotCount(Stage()) + 1);
 }
 
 // Whoever wins his level in time isn't beaten by a rival that arrived meanwhile: the player comes first.
@@ -252,9 +252,7 @@ void RaceVoyageManager::AddOwnScore(int /*score*/, int64_t now) {
 // Back to the pier, and behind all others there unless none of them has left it.
 void RaceVoyageManager::OnLevelEnds(LevelEnd end) {
   User& user = User::Instance();
-  const config::LevelGroupType levels = home::GameEntryManager::Instance().LastGameType;
-  const bool isOnWay = levels == config::LevelGroupType::enNone || home::GameEntryManager::IsOfLevels(levels);
-  if (!isOnWay || !IsLost(end) || !IsRacing() || Own().CurrentProLevel == 0 ||
+  if (!home::GameEntryManager::Instance().IsOnWay() || !IsLost(end) || !IsRacing() || Own().CurrentProLevel == 0 ||
       Own().CurrentProLevel >= Goal())
     return;
   Own().CurrentProLevel = 0;

@@ -9,7 +9,6 @@
 namespace events {
 
 using boosters::ItemType;
-using config::LevelGroupType;
 using home::GameEntryManager;
 using player::User;
 
@@ -25,9 +24,7 @@ StreakActivityManager::StreakActivityManager()
 // ---------------------------------------------------------------- when it runs
 
 bool StreakActivityManager::IsOpen() {
-  const LevelGroupType levels = GameEntryManager::Instance().LastGameType;
-  const bool isOnWay = levels == LevelGroupType::enNone || GameEntryManager::IsOfLevels(levels);
-  return isOnWay && State() == ActivityState::ON && TimeSyntaxActivityManagerBase::IsOpen();
+  return GameEntryManager::Instance().IsOnWay() && State() == ActivityState::ON && TimeSyntaxActivityManagerBase::IsOpen();
 }
 
 bool StreakActivityManager::ActIsAlwaysOpen() const { return Row() && Row()->IsAlways; }

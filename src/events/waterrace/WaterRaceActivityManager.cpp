@@ -223,7 +223,7 @@ void WaterRaceActivityManager::Begin(int64_t now) {
 }
 
 RaceRound WaterRaceActivityManager::Round() const {
-  return ToTheLine(User::Instance().WaterRaceIsOpenCurRound && !Yachts().Robots.empty());
+  return UntilEventEnds(User::Instance().WaterRaceIsOpenCurRound && !Yachts().Robots.empty());
 }
 
 std::vector<Racer> WaterRaceActivityManager::Field() const {

@@ -1,0 +1,311 @@
+#include "events/oneshot/OneShotManager.h"
+
+#include "activities/achievements/AchievementManager.h"
+#include "activities/missions/MissionType.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
+#include "events/oneshot/OneShotTable.h"
+#include "events/oneshot/OneShotWindows.h"
+#include "home/GameEntryManager.h"
+#include "rewards/ui/RewardWindows.h"
+
+namespace events {
+
+using config::GameTable::OneShotRewardTableAsset;
+using player::User;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+// By places: up to which one, and the picture of the box.
+struct PrizeBand {
+  int lastPlace;
+  const char* box;
+};
+constexpr PrizeBand kPrizes[] = {
+    {1, "race_box_3"}, {2, "race_box_2"}, {3, "race_box_1"}, {5, "race_box_4"}, {20, "race_box_5"}};
+constexpr int kFirstPrize = 114;  // in the table of whole numbers
+
+size_t BandOf(int place) {
+  size_t band = 0;
+  while (band + 1 < std::size(kPrizes) && place > kPrizes[band].lastPlace) ++band;
+  return band;
+}
+
+}  // namespace
+
+OneShotManager::OneShotManager()
+    : RaceEvent({.ActivityID = 31,
+                 .ActivityName = "oneshot",
+                 .IconType = home::enIconType::enOneShot,
+                 .HotfixGroups = {"oneshot"},
+                 .Page = PageOf<UICtrlOneShotOpen>(MAIN_ONE_SHOT_OPEN)},
+                {.Table = PageOf<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST),
+                 .ResultPop = ONE_SHOT_SETTLE_MAIN,
+                 .FromWay = core::CommonSourceAlias::OneShot}) {}
+
+OneShotPlayer OneShotManager::Self() const {
+  return Cup().PlayerDatas->empty() ? OneShotPlayer() : Cup().PlayerDatas->front();
+}
+
+// ---------------------------------------------------------------- its times
+
+// Nobody begins in its last hours.
+bool OneShotManager::IsOpen() {
+  return RaceEvent::IsOpen() && (Step() != RaceStep::Waiting || RemainTime() > IconHideTime);
+}
+
+int OneShotManager::RedPointCount() {
+  return Step() == RaceStep::Running ? int(Track().due.size()) : RaceEvent::RedPointCount();
+}
+
+void OneShotManager::OnNewRun() { Data().TempData = std::make_shared<OneShotTempData>(); }
+
+double OneShotManager::Elapsed() const {
+  return std::clamp<double>(double(Now() - Cup().OpenedAt), 0, Cup().TotalSeconds);
+}
+
+void OneShotManager::Tick() {
+  constexpr double kEvery = 60;
+  if (IsRacing() && User::Instance().AppTimeIsValid && std::abs(Elapsed() - m_drivenAt) >= kEvery)
+    UpdateRobot();
+  RaceEvent::Tick();
+}
+
+void OneShotManager::ReportPage(const char* pageFrom) {
+  Cup().ShowRedPointFlag = false;
+  if (Step() == RaceStep::Waiting) {
+    Player().FirstUnlockOpenFlag = false;
+    return Report("OneShot_Open_Show", {{"page_from", pageFrom}});
+  }
+  Player().NeedFirstForcePopRankFlag = false;
+  Report("OneShot_Show", {{"oneshot_rank", std::to_string(PlaceOf(0))},
+                          {"oneshot_number", std::to_string(Self().Score)},
+                          {"level_number", std::to_string(Cup().PassLevelNum)}});
+}
+
+void OneShotManager::Report(const char* name, std::vector<std::pair<std::string, std::string>> values) const {
+  const bool isNew = Player().EngineKind == int(RobotEngineKind::Bots);
+  const auto flag = [](bool isSet) { return std::string(isSet ? "True" : "False"); };
+  values.emplace_back("oneshot_level",
+                      std::to_string(isNew ? Cup().BotDeltaState->TierId : Player().GearIndex + 1));
+  values.emplace_back("oneshot_ratio", std::to_string(Cup().OneShot_Ratio));
+  values.emplace_back("oneshot_follow", flag(Cup().OneShot_Robot_Switch));
+  values.emplace_back("oneshot_process_rewards", flag(true));
+  values.emplace_back("oneshot_rewards_level", std::to_string(Cup().ProgressRewardLevelIndex));
+  values.emplace_back("event_loop", std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime)));
+  values.emplace_back("personal_event_loop", std::to_string(Player().OpenTimes));
+  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+}
+
+// ---------------------------------------------------------------- the fire
+
+std::span<const int> OneShotManager::WinCountScoreFactor() const {
+  static constexpr int kUsual[] = {1, 2, 4, 6, 10}, kSteep[] = {1, 5, 10, 20, 100};
+  constexpr int kSteepRatio = 100;
+  return Cup().OneShot_Ratio == kSteepRatio ? kSteep : kUsual;
+}
+
+int OneShotManager::SelfFactorIndex() const {
+  return std::clamp(Self().WinCount, 0, int(WinCountScoreFactor().size()) - 1);
+}
+
+// ---------------------------------------------------------------- gifts on the way
+
+int OneShotManager::NeedOf(int gift) {
+  const auto& gifts = OneShotRewardTableAsset.Rows();
+  return gift < int(gifts.size()) ? gifts[size_t(gift)].Score1 : 0;
+}
+
+OneShotTrack OneShotManager::TrackSeen() const {
+  const int gift = Cup().ProgressRewardLevelIndex;
+  return {gift, Cup().LastScore, NeedOf(gift)};
+}
+
+OneShotTrack OneShotManager::Track() const {
+  OneShotTrack track{Cup().ProgressRewardLevelIndex, Cup().Score, 0};
+  while ((track.need = NeedOf(track.gift)) > 0 && track.score >= track.need) {
+    track.score -= track.need;
+    track.due.push_back(OneShotRewardTableAsset.Rows()[size_t(track.gift++)].RewardId);
+  }
+  return track;
+}
+
+rewards::RewardList OneShotManager::TakeGifts(const char* fromWay) {
+  const OneShotTrack track = Track();
+  rewards::RewardList given;
+  for (int bundle : track.due) {
+    const auto gift = rewards::RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});
+    given.insert(given.end(), gift.begin(), gift.end());
+  }
+  Cup().Score = Cup().LastScore = track.score;
+  Cup().ProgressRewardLevelIndex = track.gift;
+  return given;
+}
+
+// ---------------------------------------------------------------- the race
+
+PlacePrize OneShotManager::PrizeOf(int place) const {
+  const size_t band = BandOf(place);
+  const auto id = config::GlobalTableID(kFirstPrize + int(band));
+  return {config::GameTable::GlobalConfigAsset.Param(id, 0), kPrizes[band].box};
+}
+
+// The first level that is won while it is open.
+void OneShotManager::TryJoin() {
+  const bool mayJoin = Step() == RaceStep::Waiting && State() == ActivityState::ON && IsOpen();
+  if (mayJoin && core::Utils::IsNetworkState()) Begin(Now());
+}
+
+void OneShotManager::Begin(int64_t now) {
+  constexpr int kFarPlayer = 46;
+  const int64_t levelStart = Cup().LevelStart;
+  OnNewRun();
+  OneShotTempData& race = Cup();
+  if (Player().OpenTimes == 0) Player().GearIndex = User::Instance().MaxLevel > kFarPlayer ? 1 : 0;
+  ++Player().OpenTimes;
+  const double passed = std::max(0.0, Schedule().GetPassedTimeInSeconds());
+  race.OpenedAt = now - int64_t(passed);
+  race.TotalSeconds = int(Schedule().GetTotalTimeInSeconds());
+  race.JoinTime = int(passed);
+  race.LevelStart = levelStart;
+  race.OneShot_Ratio = Poster_OneShot::Instance().GetOneShotRatio();
+  {
+    auto players = race.PlayerDatas.Edit();
+    players->push_back({.Info = {.UserId = User::Instance().QNServer_UserID}});
+    for (RacerFace& face : RacerFace::Draw(NEW_BOT_COUNT)) {
+      face.UserId = std::to_string(players->size() - 1);
+      players->push_back({.Info = std::move(face)});
+    }
+    const OneShotRace field{
+        race, *players, WinCountScoreFactor(), Player().GearIndex, Elapsed(), double(race.TotalSeconds)};
+    const bool isNew = Poster_OneShot::Instance().EnableNewRobot() && m_bots.OnActivityJoin(field);
+    Player().EngineKind = int(isNew ? RobotEngineKind::Bots : RobotEngineKind::Legacy);
+    if (!isNew) m_legacyRobots.OnActivityJoin(field);
+  }
+  race.IsJoin = true;
+  Report("OneShot_Start", {});
+}
+
+void OneShotManager::Drive(PlayerEventKind event) {
+  if (!IsRacing()) return;
+  const bool isNew = Player().EngineKind == int(RobotEngineKind::Bots);
+  IRobotEngine& engine = isNew ? static_cast<IRobotEngine&>(m_bots) : m_legacyRobots;
+  m_drivenAt = Elapsed();
+  {
+    auto players = Cup().PlayerDatas.Edit();
+    engine.Drive({Cup(), *players, WinCountScoreFactor(), Player().GearIndex, m_drivenAt,
+                  double(Cup().TotalSeconds), boosters::BuffSystemManager::Instance().HasValidBuff()},
+                 event);
+  }
+  std::vector<std::string> ids;
+  for (int racer : Places()) ids.push_back(Cup().PlayerDatas->at(size_t(racer)).Info.UserId);
+  Cup().PlayerRank = std::move(ids);
+}
+
+std::vector<Racer> OneShotManager::Field() const {
+  std::vector<Racer> field;
+  for (const OneShotPlayer& racer : Cup().PlayerDatas.Get()) field.push_back({.score = racer.Score});
+  return field;
+}
+
+social::PlayerLeaderboardCellData OneShotManager::LooksOf(int racer) const {
+  return Cup().PlayerDatas->at(size_t(racer)).Info.Looks();
+}
+
+// The others play on until the end. Three of the best make the next cup harder; two in a row below the fifth place
+// make it easier.
+void OneShotManager::Decide(const std::vector<int>& /*places*/) {
+  constexpr int kStrongest = 3, kHarder = 3, kSame = 5, kEasierAfter = 2;
+  UpdateRobot();
+  const int place = PlaceOf(0);
+  std::vector<std::pair<std::string, std::string>> values{
+      {"oneshot_rank", std::to_string(place)},
+      {"oneshot_number", std::to_string(Self().Score)},
+      {"level_number", std::to_string(Cup().PassLevelNum)},
+      {"max_streak_num", std::to_string(Cup().MaxStreakNum)}};
+  const std::vector<Racer> field = Field();
+  const std::vector<int> places = Places();
+  for (size_t i = 0; i < std::min<size_t>(3, places.size()); ++i)
+    values.emplace_back(engine::Format("oneshot_number{}", i + 1),
+                        std::to_string(field[size_t(places[i])].score));
+  Report("OneShot_Finish", std::move(values));
+
+  const int outside = place > kSame ? Player().RoundsOutsideTopFive + 1 : 0, gear = Player().GearIndex;
+  Player().RoundsOutsideTopFive = outside;
+  if (place <= kHarder) Player().GearIndex = std::min(gear + 1, kStrongest);
+  if (outside >= kEasierAfter) Player().GearIndex = std::max(gear - 1, 0);
+
+  if (place <= kHarder) AchievementManager::Instance().TryAddProgress(AchievementType::OneShot);
+
+  Data().giftsAtEnd = Track().due;
+  TakeGifts(core::CommonSourceAlias::OneShot);
+  SetResult(place, PrizeOf(place).bundle);
+  Cup().IsJoin = false;
+}
+
+void OneShotManager::ShowPrize(int prize, std::function<void()> then) {
+  constexpr int kLastWithBox = 5, kFirst = 24407, kAmongBest = 24408, kGifts = 21672;
+  const int place = PlaceOf(0);
+  rewards::UICommonRewardData shown{.DelayRenderFromWayStr = core::CommonSourceAlias::OneShot};
+  std::vector<int> bundles = Data().giftsAtEnd;
+  bundles.push_back(prize);
+  for (int bundle : bundles) {
+    const rewards::RewardList rewards = rewards::RewardManager::Instance().GetRewardBundle(bundle);
+    shown.RewardDataList.insert(shown.RewardDataList.end(), rewards.begin(), rewards.end());
+  }
+  Data().giftsAtEnd = std::vector<int>();
+  if (place > kLastWithBox) {
+    shown.TitleStrId = kGifts;
+    return (void)rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
+  }
+  shown.TitleStrId = place == 1 ? kFirst : kAmongBest;
+  rewards::UICtrlCommonBoxReward::OpenUI(std::move(shown), std::move(then));
+}
+
+// ---------------------------------------------------------------- the player's points
+
+void OneShotManager::OnLevelBegins() {
+  Cup().LevelStart = Now();
+  UpdateRobot();
+}
+
+void OneShotManager::OnLevelEnds(LevelEnd end) {
+  if (!IsLost(end) || !IsRacing() || !home::GameEntryManager::Instance().IsOnWay()) return;
+  Cup().PlayerDatas.Edit()->front().WinCount = 0;
+  Drive(PlayerEventKind::Lose);
+  app::EventDispatcher::Notify(event::OnRaceChanged);
+}
+
+int OneShotManager::CollectedInLevel() {
+  TryJoin();
+  return RaceEvent::CollectedInLevel();
+}
+
+// The table comes by itself after the first level ever won for a cup, and once a day when the fire is at its best.
+void OneShotManager::AddOwnScore(int score, int64_t now) {
+  constexpr size_t kTimesKept = 10;
+  const bool isFirst = Player().NeedFirstForcePopRankFlag;
+  const int time = int(std::max<int64_t>(0, now - Cup().LevelStart));
+  {
+    auto players = Cup().PlayerDatas.Edit();
+    players->front().Score += score;
+    ++players->front().WinCount;
+    auto times = Cup().PassLevelTimes.Edit();
+    times->push_back(time);
+    if (times->size() > kTimesKept) times->erase(times->begin());
+  }
+  Cup().Score += score;
+  Cup().MaxStreakNum = std::max(Cup().MaxStreakNum.Get(), Self().WinCount);
+  ++Cup().PassLevelNum;
+  Drive(PlayerEventKind::Pass);
+  MissionType::AddValue(MissionType::OneShot, score);
+  const bool isAtBest = SelfFactorIndex() + 1 == int(WinCountScoreFactor().size());
+  if (isFirst || (isAtBest && !Cup().IsDailyPopped))
+    ui::AutoPopUIManager::Instance().OpenUI(
+        PageOf<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST).Create(MAIN_ONE_SHOT_LIST));
+}
+
+}  // namespace events

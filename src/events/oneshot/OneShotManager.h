@@ -1,0 +1,77 @@
+#pragma once
+// The streak cup: twenty players, two days. Each level won in a row blows on the fire, and pays more than the one
+// before: 1, 2, 4, 6, 10. A lost one puts it out. Whoever wins a level has joined; there are gifts on the way, and
+// a prize by place in the end.
+#include "events/oneshot/RobotEngine.h"
+
+namespace events {
+
+// Where the player stands on the way to the next gift.
+struct OneShotTrack {
+  int gift = 0;  // from 0; their number when all are won
+  int score = 0, need = 0;
+  std::vector<int> due;  // bundles that are reached and not given
+  bool IsAllWon() const { return need == 0; }
+};
+
+class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotData, Poster_OneShot>> {
+ public:
+  static constexpr int NEW_BOT_COUNT = 19, IconHideTime = 7200;  // seconds
+  OneShotManager();
+  bool IsOpen() override;
+  std::string BuffIcon() const override { return "ui_oneshot_collection"; }
+  int RedPointCount() override;
+
+  // --- the fire ---
+  std::span<const int> WinCountScoreFactor() const;
+  int SelfFactorIndex() const;         // how high it burns: what the next won level pays, from 0
+  int FireOnPage = 0, FireOnIcon = 0;  // that each has shown last
+  void UpdateRobot() { Drive(PlayerEventKind::Online); }  // up to now
+
+  // --- gifts on the way ---
+  OneShotTrack Track() const;
+  OneShotTrack TrackSeen() const;                      // as the page has shown it last
+  static int NeedOf(int gift);                         // points; 0: there is none
+  rewards::RewardList TakeGifts(const char* fromWay);  // all that are due
+
+  PlacePrize PrizeOf(int place) const override;
+  void OnLevelBegins() override;
+  void OnLevelEnds(LevelEnd end) override;
+
+ private:
+  static OneShotTempData& Cup() { return Data().TempData; }
+  static OneShotPersistentData& Player() { return Data().PersistentData; }
+  OneShotPlayer Self() const;
+
+  // --- its times ---
+  void OnNewRun() override;
+  Invitation Invited() override { return {Data().isFirstPopped, Cup().IsDailyPopped, Cup().LevelsToday}; }
+  void ReportPage(const char* pageFrom) override;
+  void Report(const char* name, std::vector<std::pair<std::string, std::string>> values) const;
+  void Tick() override;
+  double Elapsed() const;
+
+  // --- the race ---
+  std::vector<int> Prizes() const override { return {PrizeOf(1).bundle}; }
+  RaceResult& Result() const override { return Data().raceResult; }
+  void Begin(int64_t now) override;
+  RaceRound Round() const override { return UntilEventEnds(Cup().IsJoin); }
+  std::vector<Racer> Field() const override;
+  social::PlayerLeaderboardCellData LooksOf(int racer) const override;
+  bool Gain(int /*racer*/, int64_t /*at*/) override { return true; }  // they go by Drive
+  void Decide(const std::vector<int>& places) override;
+  void ShowPrize(int prize, std::function<void()> then) override;
+  void TryJoin();
+  void Drive(PlayerEventKind event);
+
+  // --- the player's points ---
+  int CollectedInLevel() override;
+  int ScoreOfLevel() override { return WinCountScoreFactor()[size_t(SelfFactorIndex())]; }
+  void AddOwnScore(int score, int64_t now) override;
+
+  LegacyRobotEngine m_legacyRobots;
+  NewBotRobotEngine m_bots;
+  double m_drivenAt = 0;
+};
+
+}  // namespace events
