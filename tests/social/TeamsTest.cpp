@@ -1,4 +1,4 @@
-// Teams against the server: whatever is lost on the way, coins and lives add up, and nobody is in two teams.
+// Teams and friends against the server: whatever is lost on the way, coins and lives add up, and nobody is in two teams.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -9,6 +9,7 @@
 #include "engine/loop/Loop.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "social/friends/FriendMgr.h"
 #include "social/SocialPlayer.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnChatInfo.h"
@@ -408,6 +409,77 @@ TEST_F(TeamsTest, TheChatStaysShort) {
   M3UnChatInfo::Instance().DeleteAllTimeOutMessages(now + 14401);
   EXPECT_EQ(TeamHelp::Instance().HelpLiveCount(), 0);
   EXPECT_EQ(list.size(), 99u);
+}
+
+// ---------------------------------------------------------------- friends
+
+struct FriendsTest : TeamsTest {
+  FriendMgr& friends = FriendMgr::Instance();
+
+  FriendsTest() {
+    friends.OnLogin();
+    Settle();
+  }
+  void IsAskedBy(const char* uid) {
+    server.Rows("insert into friend_requests values('" + std::string(uid) + "', 'P1', " +
+                std::to_string(now) + ", 1)");
+    Reconnect();
+  }
+  std::string Names() {
+    std::string names;
+    for (const auto& each : friends.GetFriendList()) names += each.user_name + " ";
+    return names;
+  }
+};
+
+TEST_F(FriendsTest, WhoAsksIsAnsweredAndWhoIsNotAnsweredStays) {
+  IsAskedBy("P2");
+  ASSERT_EQ(friends.GetAddRequestList().size(), 1u);
+  EXPECT_TRUE(friends.HasNewAddRequest());
+  server.Next("10082", "fail");
+  EXPECT_TRUE(friends.SendRequestReplyAddFriend("P2", true));
+  Settle();
+  EXPECT_EQ(friends.GetAddRequestList().size(), 1u) << "he can be answered again";
+  friends.SendRequestReplyAddFriend("P2", true);
+  Settle();
+  EXPECT_TRUE(friends.GetAddRequestList().empty());
+  EXPECT_FALSE(friends.HasNewAddRequest());
+  EXPECT_EQ(Names(), "Bob Ann ");
+  user().MaxLevel = 51;
+  EXPECT_EQ(Names(), "Ann Bob ") << "before the server says so";
+
+  friends.SendRequestRemoveFriend("P2");
+  Settle();
+  EXPECT_FALSE(friends.IsFriend("P2"));
+  IsAskedBy("P3");
+  friends.SendRequestReplyAddFriend("P3", false);
+  Settle();
+  EXPECT_EQ(Names(), "Ann ");
+  EXPECT_TRUE(friends.GetAddRequestList().empty());
+}
+
+TEST_F(FriendsTest, WhoIsAskedIsFoundByHisIdAndBecomesAFriendOnceHeAsksToo) {
+  const auto found = Wait(friends.SendRequestSearchFriend("P3", {}));
+  ASSERT_TRUE(found);
+  EXPECT_EQ(found->user_name, "Cid");
+  EXPECT_FALSE(Wait(friends.SendRequestSearchFriend("NOBODY", {})));
+
+  EXPECT_TRUE(friends.SendRequestAddFriend("P3", FriendMgr::AddBySearch));
+  Settle();
+  EXPECT_TRUE(friends.HasPendingAddRequest("P3"));
+  EXPECT_TRUE(friends.SendRequestAddFriend("P3", FriendMgr::AddBySearch))
+      << "the server says that he was asked";
+  Settle();
+  EXPECT_TRUE(friends.HasPendingAddRequest("P3"));
+  server.Rows("insert into friends values('P1', 'P3'), ('P3', 'P1')");
+  Reconnect();
+  EXPECT_TRUE(friends.IsFriend("P3"));
+  EXPECT_FALSE(friends.HasPendingAddRequest("P3"));
+
+  Restart();
+  GameServer::Instance().OnAppQuit();
+  friends.OnLogin();
+  EXPECT_TRUE(Comes([&] { return friends.IsFriend("P3"); })) << "kept on the phone";
 }
 
 }  // namespace

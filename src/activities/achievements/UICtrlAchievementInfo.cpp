@@ -83,6 +83,7 @@ void WallOfCups::ShowPlayer() {
   Parts().TeamInfoRoot_tra.SetActive(!player.clan_id.empty());
   Parts().TeamName_txt->SetString(player.clan_name);
   core::Utils::SetSprite(Parts().TeamBadgeIcon_img, social::LoadTeamBadgeIcon(player.icon));
+  Parts().FriendState->ShowFor(player.user_id);
   Parts().Edit_PlayerIcon_btn.SetActive(IsSelf());
   Parts().HeadGreenPoint.SetActive(IsSelf() && player::UserAvatarData::Instance().HasNewLooks());
 }

@@ -7,7 +7,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "activities/achievements/UIItemAchievementPointBar.h"
 #include "home/profile/UIItemName.h"
-#include "social/LeaderboardCells.h"
+#include "social/friends/UIItemFriendState.h"
 #include "ui/core/UICtrlBaseClock.h"
 
 namespace home {
@@ -34,6 +34,7 @@ struct UIViewAchievementInfo : ui::UIViewBase {
   NODES(ClockRootTransform, PlayerHeadRoot_tra, TeamInfoRoot_tra);
   NODES(HeadGreenPoint);  // there are new looks
   PARTS(home::UIItemName, NameItem);
+  PARTS(social::UIItemFriendState, FriendState);  // of anybody else
   TEXTS(PlayerLevel_txt, TeamName_txt);
   IMAGES(TeamBadgeIcon_img);
   BUTTONS(Edit_PlayerIcon_btn, View_Team_btn, Instruction_btn);

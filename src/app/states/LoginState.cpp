@@ -26,6 +26,7 @@
 #include "shop/strategy/PurchasePriceTestManager.h"
 #include "shop/wares/ShopManager.h"
 #include "social/boards/LeaderBoardManager.h"
+#include "social/friends/FriendMgr.h"
 
 namespace app {
 
@@ -56,6 +57,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&areas::MiniBuildManager::Init>();
   Call<&home::FeaturePreviewManager::Init>();
   Call<&social::LeaderBoardManager::OnLogin>();
+  Call<&social::FriendMgr::OnLogin>();
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   OnEnter(lastState);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/tables/GlobalConfigTable.h"
+#include "core/time/TimeUtils.h"
 #include "core/utils/GameState.h"
 #include "db/LeaderboardDBManager.h"
 #include "engine/base/LooseFields.h"
@@ -138,6 +139,7 @@ bool LeaderBoardManager::TryRequestData(LeaderboardType type) {
     return false;
   board.askedAt = now;
   Ask(type).Start();
+  if (SeasonRemainTime() <= 0) AskForSeason().Start();
   return true;
 }
 
@@ -160,10 +162,29 @@ Task<> LeaderBoardManager::Ask(LeaderboardType type) {
   app::EventDispatcher::Notify(event::OnLeaderboardSeverDataReady, type);
 }
 
+Task<> LeaderBoardManager::AskForSeason() {
+  const Json body =
+      Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()}, {"system_name", "rank"}};
+  const std::string text = body.Dump();
+  const net::GameAnswer answer = co_await net::QNRequestHelper::Instance().DoRequestDataToGameServer(
+      RequestDbMethod::GetSystemActivityConfig, text);
+  const Json* seasons = answer.ok ? answer.data.Find("config") : nullptr;
+  if (!seasons || !seasons->IsArray()) co_return;
+  for (const Json& season : seasons->Items()) {
+    if (Value<std::string>(season, "system_name") == "rank")
+      User::Instance().LeaderboardLocalSeasonTime = Value<int>(season, "end_time");
+  }
+}
+
+double LeaderBoardManager::SeasonRemainTime() const {
+  return std::max(0.0, double(User::Instance().LeaderboardLocalSeasonTime -
+                              core::TimeUtils::GetTotalSecondsFromAppTime()));
+}
+
 void LeaderBoardManager::Read(LeaderboardType type, const Json& data) {
   const Json* list = data.Find("ranking_list");
   if (!list || !list->IsArray()) return;
-  Board fresh{.askedAt = Of(type).askedAt};
+  Board fresh{.askedAt = Of(type).askedAt, .seenRank = Of(type).seenRank};
   for (const Json& row : list->Items()) {
     if (IsOfTeams(type)) {
       if (fresh.teams.size() < size_t(kMostTeams)) fresh.teams.push_back(ReadTeam(row));
@@ -199,6 +220,10 @@ void LeaderBoardManager::Lift(LeaderboardType type) {
   own->main_level = User::Instance().MaxLevel;
   std::ranges::stable_sort(players, std::greater(), &Wins);
   for (size_t i = 0; i < players.size(); ++i) players[i].rank = int(i) + 1;
+}
+
+int LeaderBoardManager::TakeSeenRank(LeaderboardType type) {
+  return std::exchange(Of(type).seenRank, OwnRank(type));
 }
 
 int LeaderBoardManager::TakeRankChange() { return std::exchange(m_climbed, 0); }

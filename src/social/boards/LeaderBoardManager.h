@@ -48,6 +48,9 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
   int OwnRank(LeaderboardType type) const;  // -1: the player, or the team, isn't on it
   std::string RegionOf(LeaderboardType type) const;
   int TakeRankChange();  // by won levels, since it was asked last: places up
+  // The place that the page has shown last in this run of the game, and keeps the present one in its stead; -1: none.
+  int TakeSeenRank(LeaderboardType type);
+  double SeasonRemainTime() const;  // seconds; 0 when nobody knows
 
  private:
   friend class core::SingletonBase<LeaderBoardManager>;
@@ -56,11 +59,13 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
     std::vector<PlayerLeaderboardCellData> players;
     std::vector<TeamsLeaderboardCellData> teams;
     double askedAt = -1;  // in this run of the game; below 0: never
+    int seenRank = -1;
     bool isWaiting = false;
   };
   const Board& Of(LeaderboardType type) const { return m_boards[size_t(type)]; }
   Board& Of(LeaderboardType type) { return m_boards[size_t(type)]; }
   engine::Task<> Ask(LeaderboardType type);
+  engine::Task<> AskForSeason();
   void Read(LeaderboardType type, const engine::Json& data);
   template <class Row>
   engine::Task<> Load(LeaderboardType type);

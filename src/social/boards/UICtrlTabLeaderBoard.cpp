@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "activities/achievements/UICtrlAchievementInfo.h"
+#include "core/time/Countdown.h"
 #include "core/utils/Objects.h"
 #include "engine/loop/Time.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
+#include "social/friends/FriendMgr.h"
+#include "social/friends/UICtrlFriendMenu.h"
+#include "social/friends/UICtrlFriendsSearch.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
@@ -16,6 +20,21 @@ namespace social {
 using enum LeaderboardType;
 
 static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
+static FriendMgr& Friends() { return FriendMgr::Instance(); }
+static const std::string& OwnId() { return player::User::Instance().QNServer_UserID; }
+
+static const std::vector<PlayerLeaderboardCellData>& PlayersOf(LeaderboardType type) {
+  return type == enFriend ? Friends().GetFriendList() : Boards().PlayersOf(type);
+}
+static int CountOf(LeaderboardType type) {
+  return int(IsOfTeams(type) ? Boards().TeamsOf(type).size() : PlayersOf(type).size());
+}
+static int OwnIndex(LeaderboardType type) {  // below 0: not on it, now
+  if (type != enFriend) return Boards().OwnRank(type) - 1;
+  const auto& friends = Friends().GetFriendList();
+  const auto own = std::ranges::find(friends, OwnId(), &PlayerLeaderboardCellData::user_id);
+  return own == friends.end() ? -1 : int(own - friends.begin());
+}
 
 template <class Rows>
 static auto RowAt(const Rows& rows, int index) {
@@ -25,17 +44,25 @@ static auto RowAt(const Rows& rows, int index) {
 // ---------------------------------------------------------------- rows
 
 const PlayerLeaderboardCellData* UICtrlLeaderBoardPlayersCell::Player() const {
-  return RowAt(Boards().PlayersOf(m_data.type), Index);
+  return RowAt(PlayersOf(m_data.type), Index);
 }
 
 void UICtrlLeaderBoardPlayersCell::RegisterEvent() {
   AddUIClickEvent(uiview->ResponseArea_btn, [this] {
-    if (const auto* player = Player()) activities::OpenWallOf(*player, "view_leaderboard");
+    const PlayerLeaderboardCellData* player = Player();
+    if (!player) return;
+    if (Friends().IsFriend(player->user_id) && m_data.type == enFriend)
+      return UICtrlFriendMenu::OpenFor(*player, uiview->ResponseArea_btn->GetNode());
+    activities::OpenWallOf(*player, "view_leaderboard");
   });
 }
 
+void UICtrlLeaderBoardPlayersCell::RefreshWithOldIndex(int oldIndex) {
+  if (const auto* player = Player()) uiview->Row->Show(*player, oldIndex + 1);
+}
+
 void UICtrlLeaderBoardPlayersCell::OnRefresh() {
-  const auto* player = Player();
+  const PlayerLeaderboardCellData* player = Player();
   if (!player) return;
   uiview->Row->Show(*player, player->rank);
   uiview->Row->Says_txt->SetString(player->clan_name);
@@ -75,15 +102,25 @@ void UICtrlLeaderBoardTeamsCell::OnRefresh() {
 
 // ---------------------------------------------------------------- the page
 
+static bool IsClimbing(const ui::GUIInfiniteScrollView& list) {
+  const auto* row = list.RankAnim ? list.RankAnim->FloatItem() : nullptr;
+  return row && row->Rect()->GetNode().IsActive();
+}
+
 void UICtrlTabLeaderBoard::RegisterEvent() {
-  uiview->TabGroupCtrl->OnTabChanged.Add(engine::On<&UICtrlTabLeaderBoard::OnTab>(this));
-  uiview->SwitchMono->OnTabChanged.Add(engine::On<&UICtrlTabLeaderBoard::OnTab>(this));
+  for (ui::TabGroupController* tabs :
+       {uiview->TabGroupCtrl.Get(), uiview->SwitchMono.Get(), uiview->FriendSwitch.Get()})
+    tabs->OnTabChanged.Add(engine::On<&UICtrlTabLeaderBoard::OnTab>(this));
   AddEvent(event::OnLeaderboardSeverDataReady, engine::On<&UICtrlTabLeaderBoard::OnAnswer>(this));
+  AddEvent(event::OnFriendListChanged, engine::On<&UICtrlTabLeaderBoard::OnFriends>(this));
+  AddEvent(event::OnFriendAddRequestChanged, engine::On<&UICtrlTabLeaderBoard::ShowFriendSigns>(this));
+  AddUIClickEvent(uiview->FindFriendsBtn, [this] { uiview->FriendSwitch->SwitchTab(1); });
 }
 
 void UICtrlTabLeaderBoard::InitCtrl() {
   uiview->TabGroupCtrl->InitializeTabs();
   uiview->SwitchMono->InitializeTabs();
+  uiview->FriendSwitch->InitializeTabs();
 }
 
 void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {
@@ -92,49 +129,106 @@ void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {
 
 void UICtrlTabLeaderBoard::OnShow() { Refresh(); }
 
+// Who has asked to be a friend is seen first.
+void UICtrlTabLeaderBoard::OnJump2Page() {
+  m_isHere = true;
+  if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
+  if (IsFindingFriends()) Friends().ClearNewAddRequest();
+  Climb(Shown());
+}
+
+void UICtrlTabLeaderBoard::OnLeavePage() { m_isHere = false; }
+
 LeaderboardType UICtrlTabLeaderBoard::Shown() const {
-  const bool ofTeams = uiview->TabGroupCtrl->CurrentTabIndex() == 1;
+  constexpr int kTeams = 1, kFriends = 2;
+  const int who = uiview->TabGroupCtrl->CurrentTabIndex();
   const bool isLocal = uiview->SwitchMono->CurrentTabIndex() == 1;
-  return ofTeams ? (isLocal ? enTeamsLocal : enTeamsGlobal) : (isLocal ? enPlayerLocal : enPlayerGlobal);
+  if (who == kFriends) return enFriend;
+  return who == kTeams ? (isLocal ? enTeamsLocal : enTeamsGlobal)
+                       : (isLocal ? enPlayerLocal : enPlayerGlobal);
+}
+
+bool UICtrlTabLeaderBoard::IsFindingFriends() const {
+  return Shown() == enFriend && uiview->FriendSwitch->CurrentTabIndex() == 1;
 }
 
 // The phone may only now be online.
 void UICtrlTabLeaderBoard::Tick() {
   constexpr float kBetween = 1;
-  if (!uiview->Nobody_obj->IsActive() || (m_toRetry -= engine::Time::StepLength()) > 0) return;
+  if ((m_toRetry -= engine::Time::StepLength()) > 0) return;
   m_toRetry = kBetween;
-  if (Boards().TryRequestData(Shown())) ShowRows(Shown());
+  const double season = Shown() == enFriend ? 0 : Boards().SeasonRemainTime();
+  uiview->SeasonTime_txt.SetActive(season > 0);
+  uiview->SeasonTime_txt->SetString(core::TimeUtils::GetFormatCountDownStr(season));
+  if (uiview->Nobody_obj->IsActive() && Boards().TryRequestData(Shown())) ShowRows(Shown());
 }
 
 void UICtrlTabLeaderBoard::OnAnswer(LeaderboardType type) {
   if (type == Shown()) ShowRows(type);
 }
 
+void UICtrlTabLeaderBoard::OnFriends() {
+  if (Shown() == enFriend) ShowRows(enFriend);
+}
+
+void UICtrlTabLeaderBoard::ShowFriendSigns() {
+  const bool hasNew = Friends().HasNewAddRequest();
+  uiview->FriendRedPointObj.SetActive(hasNew);
+  uiview->AddRedPointObj.SetActive(hasNew);
+}
+
 void UICtrlTabLeaderBoard::Refresh() {
   const LeaderboardType type = Shown();
+  const bool isFinding = IsFindingFriends();
+  uiview->SwitchMono->GetNode().SetActive(type != enFriend);
+  uiview->FriendSwitch->GetNode().SetActive(type == enFriend);
+  uiview->FriendsSearch.SetActive(isFinding);
   for (size_t i = 0; i < uiview->Lists.size(); ++i)
-    uiview->Lists[i]->GetNode().SetActive(i == size_t(type) - 1);
+    uiview->Lists[i]->GetNode().SetActive(i == size_t(type) && !isFinding);
   const std::string region = Boards().RegionOf(type);
   uiview->Local_txt->SetString(region);
   uiview->LocalSelected_txt->SetString(region);
+  m_toRetry = 0;
+  if (isFinding && !UICtrlFriendsSearch::UICtrl())
+    UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
+  if (isFinding && m_isHere) Friends().ClearNewAddRequest();
+  ShowFriendSigns();
   Boards().TryRequestData(type);
   ShowRows(type);
-  const int rank = Boards().OwnRank(type);
-  player::PlayerServices::Current().Report(
-      IsOfTeams(type) ? "Leaderboard_Teams_Show" : "Leaderboard_Players_Show",
-      {{IsOfTeams(type) ? "user_team_rank" : "user_rank", std::to_string(std::max(0, rank))},
-       {"area_tab", type == enPlayerGlobal || type == enTeamsGlobal ? std::string("world") : region}});
+  Report(type);
+}
+
+void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
+  const auto report = [](const char* event, player::PlayerServices::Parameters parameters) {
+    player::PlayerServices::Current().Report(event, parameters);
+  };
+  if (type == enFriend) {
+    const std::string friends = std::to_string(Friends().GetFriendCount());
+    if (!IsFindingFriends()) return report("Friends_List_Show", {{"friends_count", friends}});
+    return report("Friends_Add_Show",
+                  {{"friends_count", friends},
+                   {"friends_request_count", std::to_string(Friends().GetAddRequestList().size())},
+                   {"friends_suggest_count", std::to_string(Friends().GetRecommendList().size())}});
+  }
+  const std::string rank = std::to_string(std::max(0, Boards().OwnRank(type)));
+  const bool isOfWorld = type == enPlayerGlobal || type == enTeamsGlobal;
+  report(IsOfTeams(type) ? "Leaderboard_Teams_Show" : "Leaderboard_Players_Show",
+         {{IsOfTeams(type) ? "user_team_rank" : "user_rank", rank},
+          {"area_tab", isOfWorld ? std::string("world") : Boards().RegionOf(type)}});
 }
 
 // Rows that are there stay in sight while the server is asked for newer ones.
 void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
-  ui::GUIInfiniteScrollView& list = *uiview->Lists[size_t(type) - 1];
-  const int count = int(IsOfTeams(type) ? Boards().TeamsOf(type).size() : Boards().PlayersOf(type).size());
+  ui::GUIInfiniteScrollView& list = *uiview->Lists[size_t(type)];
+  const bool isAlone = type == enFriend && Friends().GetFriendCount() == 0;
+  const int count = isAlone ? 0 : CountOf(type);
   const bool isWaiting = Boards().IsWaitingFor(type);
   uiview->WaitSymbol_obj.SetActive(count == 0 && isWaiting);
-  uiview->Nobody_obj.SetActive(count == 0 && !isWaiting);
-  if (count == 0) return;
-  const int own = Boards().OwnRank(type) - 1;  // below 0: not on it, now
+  uiview->Nobody_obj.SetActive(count == 0 && !isWaiting && type != enFriend);
+  uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
+  list.GetNode().SetActive(count > 0 && !IsFindingFriends());
+  if (count == 0 || IsClimbing(list)) return;
+  const int own = OwnIndex(type);
   const auto cell = [type](engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
     if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});
     return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, {type});
@@ -144,9 +238,26 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
     list.JumpToIndex(std::max(0, own));
   } else {
     list.InitWithIndex(count, std::max(0, own), cell);
+    using Rise = ui::GUIRankAnimBehaviour;
+    const auto play = [](std::string_view clip) {
+      return [clip](Rise::Cell& row) {
+        auto* player = dynamic_cast<UICtrlLeaderBoardPlayersCell*>(&row);
+        return player ? player->Play(clip) : 0;
+      };
+    };
+    if (list.RankAnim) list.RankAnim->Init(play(Rise::UpAnim), play(Rise::DownAnim));
   }
   list.EnableBottomCell(own, cell);
   list.EnableTopCell(own, cell);
+}
+
+// From where he saw himself last, past those whom he has overtaken since.
+void UICtrlTabLeaderBoard::Climb(LeaderboardType type) {
+  if (type == enFriend || IsOfTeams(type) || CountOf(type) == 0) return;
+  const int before = Boards().TakeSeenRank(type) - 1, now = OwnIndex(type);
+  ui::GUIInfiniteScrollView& list = *uiview->Lists[size_t(type)];
+  if (now < 0 || before <= now || before >= CountOf(type) || !list.RankAnim) return;
+  if (list.RankAnim->PrepareSwitch(before, now)) list.RankAnim->Switch();
 }
 
 }  // namespace social

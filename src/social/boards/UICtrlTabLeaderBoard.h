@@ -1,11 +1,12 @@
 #pragma once
-// The page of home with the boards: players and teams, of the world or of the region. The player's own row is green,
-// and stays at the edge of the list while it lies beyond.
+// The page of home with the boards: players and teams, of the world or of the region, and the player's friends. His own
+// row is green, and stays at the edge of the list while it lies beyond. When he has climbed, he sees it pass the others.
 #include "home/HomePages.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/PlayerRow.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 #include "ui/widgets/lists/TabGroupController.h"
 
 namespace social {
@@ -20,13 +21,19 @@ struct UIViewLeaderBoardPlayersCell : ui::UIViewBase {
 };
 class UICtrlLeaderBoardPlayersCell
     : public ui::UICtrlBase<UICtrlLeaderBoardPlayersCell, UIViewLeaderBoardPlayersCell,
-                            ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>> {
+                            ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>>,
+      public ui::IGUIRankAnimItem {
+ public:
+  float Play(std::string_view clip) { return PlayRootAnimation(clip); }
+  void RefreshWithOldIndex(int oldIndex) override;
+
+ private:
   void RegisterEvent() override;
+  bool TakesTaps() const override { return true; }
+  const PlayerLeaderboardCellData* Player() const;
   void OnRefresh() override;
   void OnDestroy() override { Destroy(); }
   void OnEnd() override { uiview->Row->Recycle(); }
-  bool TakesTaps() const override { return true; }
-  const PlayerLeaderboardCellData* Player() const;
 };
 
 struct UIViewLeaderBoardTeamsCell : ui::UIViewBase {
@@ -47,25 +54,36 @@ class UICtrlLeaderBoardTeamsCell
 
 struct UIViewTabLeaderBoard : ui::UIViewBase {
   PARTS(engine::RectTransform, Column);
-  PARTS(ui::TabGroupController, TabGroupCtrl, SwitchMono);  // players or teams; the world or the region
-  TEXTS(Local_txt, LocalSelected_txt);
-  LIST_OF(ui::GUIInfiniteScrollView, Lists, 4);  // one for each board
+  PARTS(ui::TabGroupController, TabGroupCtrl, SwitchMono);  // who; of the world or of the region
+  PARTS(ui::TabGroupController, FriendSwitch);              // those he has, or where to find some
+  TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
+  LIST_OF(ui::GUIInfiniteScrollView, Lists, 5);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
+  NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
+  BUTTONS(FindFriendsBtn);
 };
 class UICtrlTabLeaderBoard
     : public ui::UICtrlBase<UICtrlTabLeaderBoard, UIViewTabLeaderBoard, home::TabPage> {
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override;
+  void OnJump2Page() override;
+  void OnLeavePage() override;
   void ScreenAdapter(const home::PageRoom& room) override;
   bool TakesTaps() const override { return true; }
   LeaderboardType Shown() const;
   void Tick() override;
   void OnTab(int) { Refresh(); }
   void OnAnswer(LeaderboardType type);
+  void OnFriends();
   void Refresh();
+  bool IsFindingFriends() const;
+  void ShowFriendSigns();
   void ShowRows(LeaderboardType type);
+  void Report(LeaderboardType type) const;
+  void Climb(LeaderboardType type);
   std::array<bool, 5> m_isBuilt{};
+  bool m_isHere = false;
   float m_toRetry = 0;
 };
 

@@ -7,6 +7,7 @@
 #include "records/ServerSeason.pb.h"
 #include "rewards/RewardServices.h"
 #include "social/boards/LeaderBoardManager.h"
+#include "social/friends/FriendMgr.h"
 #include "social/teams/chat/ChatItems.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/info/UICtrlFreeLives.h"
@@ -40,6 +41,7 @@ struct ForLives : rewards::TeamLives {
 
 struct ForTabs : home::TabNews {
   int TakeRankChange() override { return LeaderBoardManager::Instance().TakeRankChange(); }
+  Ranks GetRanks() override { return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest()}; }
   Team GetTeam() override {
     Team team;
     team.IsOpen = IsTeamUnlocked() && IsTeamConnected();

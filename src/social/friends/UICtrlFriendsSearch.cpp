@@ -1,0 +1,164 @@
+#include "social/friends/UICtrlFriendsSearch.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "engine/motion/Tween.h"
+#include "engine/window/Window.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace social {
+
+using config::GameTable::GetStr;
+using enum FriendEntryKind;
+
+static FriendMgr& Friends() { return FriendMgr::Instance(); }
+
+// ---------------------------------------------------------------- lines between the rows
+
+void UICtrlFriendsLine::OnRefresh() {
+  if (const FriendEntry* entry = Entry()) uiview->Says_txt->SetString(GetStr(entry->text));
+}
+
+void UICtrlFriendsOwnId::RegisterEvent() {
+  constexpr int kCopied = 21840;
+  AddUIClickEvent(uiview->CopyBtn, [] {
+    engine::Window::SetClipboard(player::User::Instance().QNServer_UserID);
+    ui::UICtrlCommonToast::OpenUI(GetStr(kCopied));
+    player::PlayerServices::Current().Report("Friends_ID_Copy", {});
+  });
+}
+
+void UICtrlFriendsOwnId::OnRefresh() {
+  constexpr int kYourId = 21839;
+  uiview->UserID->SetStringFormat(kYourId, player::User::Instance().QNServer_UserID.Get());
+}
+
+// ---------------------------------------------------------------- a row
+
+void UICtrlLeaderBoardFriend::RegisterEvent() {
+  AddUIClickEvent(uiview->AgreeFriend_btn, [this] { OnYes(); });
+  AddUIClickEvent(uiview->AddFriend_btn, [this] { OnYes(); });
+  AddUIClickEvent(uiview->RefuseFriend_btn, [this] { OnNo(); });
+}
+
+void UICtrlLeaderBoardFriend::OnRefresh() {
+  const FriendEntry* entry = Entry();
+  if (!entry) return;
+  m_isInOperation = false;
+  View()->GetNode().SetLocalScale(1);
+  uiview->Row->Show(entry->who, 0);
+  uiview->Row->Says_txt->SetString(entry->kind == Proposed ? FriendMgr::GetFriendRelationDesc(entry->who)
+                                                           : entry->who.clan_name);
+  uiview->Row->Number_txt->SetString(std::to_string(entry->who.main_level));
+  const bool isKnown = entry->kind == Found && (Friends().IsFriend(entry->who.user_id) ||
+                                                Friends().HasPendingAddRequest(entry->who.user_id));
+  uiview->AgreeFriend_btn.SetActive(entry->kind == Request);
+  uiview->AddFriend_btn.SetActive(entry->kind != Request && !isKnown);
+  uiview->RefuseFriend_btn.SetActive(entry->kind != Found);
+  uiview->GrayBtnTxt_txt.SetActive(isKnown);
+  uiview->GrayBtnTxt_txt->SetString(GetStr(Friends().GetFriendStateDescId(entry->who.user_id)));
+}
+
+void UICtrlLeaderBoardFriend::OnYes() {
+  const FriendEntry* entry = Entry();
+  if (!entry || m_isInOperation) return;
+  const std::string id = entry->who.user_id;
+  const bool isFound = entry->kind == Found;
+  m_isInOperation =
+      entry->kind == Request
+          ? Friends().SendRequestReplyAddFriend(id, true)
+          : Friends().SendRequestAddFriend(id, isFound ? FriendMgr::AddBySearch : FriendMgr::AddBySuggest);
+  if (m_isInOperation && !isFound) Leave();
+}
+
+void UICtrlLeaderBoardFriend::OnNo() {
+  const FriendEntry* entry = Entry();
+  if (!entry || m_isInOperation) return;
+  const std::string id = entry->who.user_id;
+  if (entry->kind == Request) {
+    m_isInOperation = Friends().SendRequestReplyAddFriend(id, false);
+    if (m_isInOperation) Leave();
+    return;
+  }
+  player::PlayerServices::Current().Report("Friends_Suggest_Remove", {});
+  Friends().RemoveRecommendList(id);
+}
+
+void UICtrlLeaderBoardFriend::Leave() {
+  constexpr float kSmall = 0.01f, kSeconds = 0.5f;
+  engine::TweenScale(&View()->GetNode(), kSmall, kSeconds);
+}
+
+// ---------------------------------------------------------------- all of them
+
+void UICtrlFriendsSearch::RegisterEvent() {
+  AddUIClickEvent(uiview->SearchBtn, [this] { Search(); });
+  uiview->Search_input->Submitted.Add(ui::On<&UICtrlFriendsSearch::OnSubmitted>(this));
+  for (const auto& changed :
+       {event::OnFriendRequestListChange, event::OnFriendAdd, event::OnFriendListChanged})
+    AddEvent(changed, engine::On<&UICtrlFriendsSearch::ShowEntries>(this));
+}
+
+void UICtrlFriendsSearch::InitCtrl() {
+  const FriendsShown data{&m_entries};
+  const auto create = [data](int kind, engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
+    switch (FriendEntryKind(kind)) {
+      case Line:
+        return UICtrlFriendsLine::OpenChildUI(root, data);
+      case OwnId:
+        return UICtrlFriendsOwnId::OpenChildUI(root, data);
+      default:
+        return UICtrlLeaderBoardFriend::OpenChildUI(root, data);
+    }
+  };
+  const auto kindOf = [this](int index) {
+    const FriendEntryKind kind = m_entries.at(size_t(index)).kind;
+    return int(kind == Line || kind == OwnId ? kind : Request);
+  };
+  uiview->Scroll_slider->InitWithMulti(0, create, kindOf);
+}
+
+// An id has thirteen letters and more, all of them capitals. Without one, the others are shown again.
+void UICtrlFriendsSearch::Search() {
+  constexpr int kNobodyHasThisId = 21831;
+  constexpr size_t SUPER_SERVER_ID_LENGTH = 13;
+  std::string id = uiview->Search_input->text;
+  std::erase_if(id, [](unsigned char letter) { return std::isspace(letter); });
+  std::ranges::transform(id, id.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+  m_search.Cancel();
+  m_found.reset();
+  ShowEntries();
+  if (id.empty()) return;
+  if (id.size() >= SUPER_SERVER_ID_LENGTH) return Find(id, m_search.Token()).Start();
+  ui::UICtrlCommonToast::OpenUI(GetStr(kNobodyHasThisId));
+  player::PlayerServices::Current().Report("Friends_Search", {{"search_result", "wrong id"}});
+}
+
+engine::Task<> UICtrlFriendsSearch::Find(std::string id, engine::CancelToken wanted) {
+  m_found = co_await Friends().SendRequestSearchFriend(id, wanted);
+  ShowEntries();
+}
+
+void UICtrlFriendsSearch::ShowEntries() {
+  constexpr int kAsk = 917505, kProposed = 917506, kFound = 917507;
+  m_entries.clear();
+  const auto add = [this](int text, FriendEntryKind kind, const std::vector<Stranger>& rows) {
+    if (!rows.empty()) m_entries.push_back({Line, text, {}});
+    for (const Stranger& who : rows) m_entries.push_back({kind, 0, who});
+  };
+  if (m_found) {
+    add(kFound, Found, {*m_found});
+  } else {
+    add(kAsk, Request, Friends().GetAddRequestList());
+    add(kProposed, Proposed, Friends().GetRecommendList());
+  }
+  m_entries.push_back({OwnId, 0, {}});
+  uiview->Scroll_slider->RecycleAll();
+  uiview->Scroll_slider->RefreshCount(int(m_entries.size()));
+  uiview->Scroll_slider->JumpToIndex(0);
+}
+
+}  // namespace social

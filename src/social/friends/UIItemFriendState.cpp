@@ -1,0 +1,33 @@
+#include "social/friends/UIItemFriendState.h"
+
+#include "config/GameTable.h"
+#include "player/User.h"
+
+namespace social {
+
+void UIItemFriendState::OnCreated() {
+  UIItemBase::OnCreated();
+  AddUIClickEvent(AddFriend_btn, [this] {
+    FriendMgr::Instance().SendRequestAddFriend(m_userId, FriendMgr::AddByAchievement);
+  });
+  AddEvent(event::OnFriendAdd, engine::On<&UIItemFriendState::Refresh>(this));
+  AddEvent(event::OnFriendListChanged, engine::On<&UIItemFriendState::Refresh>(this));
+}
+
+void UIItemFriendState::ShowFor(std::string userId) {
+  if (!Root()) FillParts(GetNode());  // before its window has been seen
+  Show();
+  m_userId = std::move(userId);
+  Refresh();
+}
+
+void UIItemFriendState::Refresh() {
+  const FriendMgr& friends = FriendMgr::Instance();
+  const bool isOther = !m_userId.empty() && m_userId != player::User::Instance().QNServer_UserID.Get();
+  const bool isKnown = friends.IsFriend(m_userId) || friends.HasPendingAddRequest(m_userId);
+  AddFriend_btn.SetActive(isOther && !isKnown);
+  State_txt.SetActive(isOther && isKnown);
+  State_txt->SetString(config::GameTable::GetStr(friends.GetFriendStateDescId(m_userId)));
+}
+
+}  // namespace social
