@@ -143,6 +143,7 @@ void ADProxy::OnAdLoaded(ADTypeEnum type, const MediationAdInfo& ad) {
   if (user.RewardVideoFirstCPM == 0) {
     user.FirstCpm = float(ad.Revenue * 1000);
     user.RewardVideoFirstCPM = 2;
+    player::PlayerServices::Current().ReportToTests("first_cpm", user.FirstCpm);
   }
   ShowWaiting();
 }

@@ -5,6 +5,7 @@
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
 #include "db/UserPrefs.h"
+#include "experiments/NewSdkInitializer.h"
 #include "player/User.h"
 
 namespace adverts::AdConsent {
@@ -39,6 +40,7 @@ void KeepAnswer() {
   const bool mayKnowPhone = purposes.front() == '1';
   UserPrefs::Instance().GdprStatus = mayKnowPhone;
   networks.SetHasUserConsent(mayKnowPhone);
+  experiments::NewSdkInitializer::OnConsentAnswered();
   if (!mayKnowPhone) app::Platform::Instance().ForgetAdvertisingId();
   if (s_isAnswered == 1) return;
   s_isAnswered = 1;

@@ -51,6 +51,7 @@ void UpdateLastActiveTime() {
   int sum = 0;
   for (int each : minutes) sum += each;
   user.AverageDayActiveTime = sum / int(minutes.size());
+  player::PlayerServices::Current().ReportToTests("daily_active_time", user.AverageDayActiveTime);
 }
 
 // 1: the player was here on that day. Then come the days since.
@@ -63,6 +64,7 @@ void UpdateLastActiveDay(int daysSince) {
   KeepLast(days);
   user.LastPlayerActiveAllDay = WriteDays(days);
   user.IntervalActiveDaysRate = float(std::ranges::count(days, 1)) / float(days.size());
+  player::PlayerServices::Current().ReportToTests("interval_active_days", user.IntervalActiveDaysRate);
 }
 
 }  // namespace

@@ -24,6 +24,7 @@
 #include "core/names/KnownNames.h"
 #include "engine/draw/Camera.h"
 #include "events/season/SeasonActivityManager.h"
+#include "experiments/VXEventMgr.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
@@ -72,7 +73,10 @@ struct ForPlayer : player::PlayerServices {
   void RequestServerTime() override { net::ServerTime::Request(); }
   void StorePlayTime() override { analytics::UserTimeManager::Instance().SetLocalizationTime(); }
   std::string SdkState() override { return SdkManager::Instance().GetAllSdkStates(); }
-  void OnCampaignKnown() override { adverts::Poster_AdsIAP::Instance().InitSuccessUseLocalValue(); }
+  void OnCampaignKnown() override {
+    adverts::Poster_AdsIAP::Instance().InitSuccessUseLocalValue();
+    experiments::VXEventMgr::Instance().SetUserCampaign();
+  }
   void OnLoginOnAnotherDay(int days) override {
     adverts::PurchaseTestManager::Instance().OnLoginOnAnotherDay(days);
   }
@@ -83,6 +87,9 @@ struct ForPlayer : player::PlayerServices {
     core::KnownNames::CheckReport(event);
     for (const auto& [name, value] : parameters) core::KnownNames::CheckReport(name);
     analytics::BuryingPointMgr::Instance().add(event, parameters);
+  }
+  void SendToTests(std::string_view event, double value) override {
+    experiments::VXEventMgr::Instance().Tell(event, value);
   }
   void SendToAttribution(std::string_view event) override { analytics::AppsflyerEvent::LogEvent(event); }
   void OnAttributionKnown() override { level::CogvaneAggregator::Instance().OnAttributionKnown(); }

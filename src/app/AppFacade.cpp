@@ -40,6 +40,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "experiments/NewSdkInitializer.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -205,6 +206,7 @@ void AppFacade::OnAppBackground() {
   Call<&User::StoreAll>();
   Call<&StorageManager::OnApplicationPause>();
   Call<&net::GameServer::OnPause>();
+  Call<&experiments::NewSdkInitializer::OnPause>(true);
   EventDispatcher::Notify(event::OnApplicationOutGame);
 }
 
@@ -215,6 +217,7 @@ void AppFacade::OnAppForeground() {
   Call<&User::UpdateAppTime>();
   Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
+  Call<&experiments::NewSdkInitializer::OnPause>(false);
   EventDispatcher::Notify(event::OnApplicationBackToGame);
 }
 
@@ -239,6 +242,7 @@ void AppFacade::OnAppQuit() {
   Call<&level::CV_EventCollector::OnAppQuit>();
   Call<&StorageManager::Dispose>();
   Call<&BuryingPointMgr::OnDestroy>();
+  Call<&experiments::NewSdkInitializer::OnQuit>();
   Call<&core::SerialQueue::Finish>();
   Call<&db::DBManager::OnDestroy>();
 }

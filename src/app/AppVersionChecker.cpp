@@ -4,6 +4,7 @@
 #include "app/device/Platform.h"
 #include "app/LevelRecord.h"
 #include "db/UserPrefs.h"
+#include "experiments/VXEventMgr.h"
 #include "player/User.h"
 
 namespace app {
@@ -52,6 +53,7 @@ void CheckOSAndAppVersion() {
       "app_update", {{"previous_app_version", name}, {"previous_app_version_code", code + "_c"}});
   AppVersionChanged();
   User::Instance().IsNewVersion = true;
+  experiments::VXEventMgr::Instance().IsUpgrade = User::Instance().IsPurchaseMode();
   EventDispatcher::Notify(event::AppUpdateDataMigration);
 }
 

@@ -1,4 +1,3 @@
-#include "config/posters/ShippedTopics.h"
 #include "config/TableFormat.h"
 #include "config/tables/AINamesTable.h"
 #include "config/tables/AppConstConfigTable.h"
@@ -12,7 +11,6 @@
 #include "config/tables/OpeningMovieSubtitleTable.h"
 #include "config/tables/QualitySettingTable.h"
 #include "config/tables/VibrateTable.h"
-#include "core/Answers.h"
 #include "core/Registration.h"
 
 namespace config {
@@ -42,10 +40,6 @@ const core::Registration<TableList> s_tables([](TableList& tables) {
   tables.AddOnDemand("LevelPredictionTable", LevelPredictionTableAsset);
   tables.AddOnDemand("QualitySettingTable", QualitySettingTableAsset);
   tables.AddOnDemand("SingleLevelTestTable", CMSTestTableAsset);
-});
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ShippedTopics>();
 });
 
 }  // namespace config

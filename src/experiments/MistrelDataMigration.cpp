@@ -11,7 +11,7 @@
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "experiments/SettingsKeys.h"
+#include "experiments/Words.h"
 
 namespace experiments {
 namespace {
@@ -44,10 +44,10 @@ std::string NewKey(const std::string& old) {
     const bool isStart = old[i] == '_' && i + 1 < old.size();
     key += isStart ? char(std::toupper(static_cast<unsigned char>(old[++i]))) : old[i];
   }
-  auto isIn = [&](const auto& keys) {
-    return std::find(std::begin(keys), std::end(keys), key) != std::end(keys);
-  };
-  return isIn(keys::Settings) || isIn(keys::UserProperties) ? key : old;
+  const bool isKnown = std::ranges::find(keys::Settings, key) != std::end(keys::Settings) ||
+                       std::ranges::find(keys::UserProperties, key, &keys::UserProperty::key) !=
+                           std::end(keys::UserProperties);
+  return isKnown ? key : old;
 }
 
 std::optional<bool> ParseBool(std::string text) {
@@ -113,7 +113,7 @@ Json Rewritten(const Json& old, Json (*rewrite)(const Json&), bool isList = fals
 
 Json LastProperties(const Json& old) {
   Json all = Json::Object{};
-  for (std::string_view key : keys::UserProperties) Move(old, key, all, key);
+  for (const keys::UserProperty& each : keys::UserProperties) Move(old, each.key, all, each.key);
   if (const Json* own = all.Find(keys::CustomUserProperties)) {
     all.Set(keys::CustomUserProperties, Rewritten(*own, PropertiesOfPlayer));
   }

@@ -27,8 +27,8 @@ Server::Server(const std::string& data) {
   if (m_process == 0) {
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // a test that dies leaves none behind
     ::dup2(out[1], STDOUT_FILENO);
-    ::execl("/usr/bin/python3", "python3", script.c_str(), "--port", "0", "--alone", "--data", data.c_str(),
-            nullptr);
+    ::execl("/usr/bin/python3", "python3", script.c_str(), "--port", "0", "--alone", "--experiments", "",
+            "--data", data.c_str(), nullptr);
     ::_exit(1);
   }
   ::close(out[1]);

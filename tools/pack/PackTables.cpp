@@ -9,10 +9,8 @@
 #include "pack/Roads.h"
 
 namespace pack {
-namespace {
 
-// With the pieces in the folder of its name. Each piece is checked alone, too, so that a mistake names its
-// file.
+// Each piece is checked alone, too, so that a mistake names its file.
 std::string ReadWhole(const std::string& file, Packing& packing) {
   std::string source = packing.Read(file);
   for (const std::string& piece : packing.FilesIn(file.substr(0, file.rfind('.')))) {
@@ -24,6 +22,8 @@ std::string ReadWhole(const std::string& file, Packing& packing) {
   }
   return source;
 }
+
+namespace {
 
 // The price of an area goes by its place in the player's order, and each has one.
 void CheckAreaPrices(Packing& packing) {

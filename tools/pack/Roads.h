@@ -12,12 +12,15 @@ void PackMotion(Packing& packing);  // clips.json, particles.json, sounds.json, 
 engine::Json JoinMotion(engine::Json whole, const engine::Json& piece);
 void PackSprites(Packing& packing);  // looks.json, sprites.json, sprites/, drawings/
 void PackTables(Packing& packing);   // tables/, levels/, texts/, settings/
+std::string ReadWhole(const std::string& file,
+                      Packing& packing);  // one of these, with the pieces in the folder of its name
 void LoadTable(const std::string& file,
-               Packing& packing);        // "tables/BlockTable.json", for the game's own code
-void PackLevelTables(Packing& packing);  // how many levels there are, their colours, what they explain
-void PackKnockBall(Packing& packing);    // knockball/
-void PackLands(Packing& packing);        // lands/
+               Packing& packing);            // "tables/BlockTable.json", for the game's own code
+void PackLevelTables(Packing& packing);      // how many levels there are, their colours, what they explain
+void PackKnockBall(Packing& packing);        // knockball/
+void PackLands(Packing& packing);            // lands/
 std::string TextsOfLands(Packing& packing);  // what their tasks ask for
-void PackTemplates(Packing& packing);    // templates/; last, since they name what the others pack
+void PackExperiments(Packing& packing);      // experiments.json, with the remote topics
+void PackTemplates(Packing& packing);        // templates/; last, since they name what the others pack
 
 }  // namespace pack

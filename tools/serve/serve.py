@@ -40,6 +40,7 @@ unsent = []                          # what players are told unasked, until the 
 clock = 0                            # seconds that the server is ahead
 moment = None                        # while something is done that was due earlier
 people = True                        # whether there are simulated players
+experiments = ""                     # the file that names them (experiments.py)
 db = None
 
 
@@ -273,14 +274,15 @@ def make_table(name, columns):
 
 
 def main():
-    global people
+    global people, experiments
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     options.add_argument("--port", type=int, default=7070, help="0: any that is free")
     options.add_argument("--data", default=":memory:")
     options.add_argument("--alone", action="store_true", help="nobody is simulated")
+    options.add_argument("--experiments", default=str(pathlib.Path(__file__).with_name("experiments.json")), help="their file")
     options.add_argument("--packages", help="folder of content that can be fetched")
     options = options.parse_args()
-    people = not options.alone
+    people, experiments = not options.alone, options.experiments
     begin(options.data)
     app = web.Application(client_max_size=1 << 24)
     app.router.add_post("/control", control)

@@ -11,6 +11,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Time.h"
+#include "experiments/NewSdkInitializer.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 
@@ -73,6 +74,7 @@ void AppsFlyerBridge::OnConversionData(const std::string& json) {
   engine::Guarded("conversion data", [&] { UserPrefs::Instance().GetAppFlyerEventAndSave(json); });
   AppsFlyerHelper::Instance().onConversionDataSuccess(json);
   User::Instance().AppsflyerId = AppsFlyerHelper::Instance().AppsFlyerId();
+  experiments::NewSdkInitializer::OnADIDRequested(User::Instance().AppsflyerId);
   OnAnswered(true);
 }
 

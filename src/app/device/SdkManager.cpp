@@ -9,6 +9,7 @@
 #include "app/device/Platform.h"
 #include "core/Call.h"
 #include "db/UserPrefs.h"
+#include "experiments/NewSdkInitializer.h"
 #include "player/User.h"
 
 namespace app {
@@ -32,6 +33,7 @@ void SdkManager::Init() {
     db::UserPrefs::Instance().GdprStatus = 1;
   }
   core::Call<&analytics::FBController::CheckAndFixDependencies>();
+  core::Call<&experiments::NewSdkInitializer::Init>();
   core::Call<&analytics::AppsFlyerBridge::Init>();
 }
 

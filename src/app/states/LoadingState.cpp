@@ -6,6 +6,8 @@
 #include "config/GameTable.h"
 #include "config/posters/PosterBase.h"
 #include "core/Call.h"
+#include "experiments/NewSdkInitializer.h"
+#include "experiments/VXEventMgr.h"
 
 namespace app {
 
@@ -26,6 +28,9 @@ void HotfixState::OnInit(IState*) { StartGuard::Run(Load()); }
 // A table that can't be read is reported where it is read; the game goes on with the others.
 engine::Task<> HotfixState::Load() {
   co_await config::GameTable::AsyncLoadTable();
+  constexpr float kLongestWait = 5;  // what the posters say was read meanwhile, unless the disk is stuck
+  co_await engine::Until(&experiments::NewSdkInitializer::IsSettled, kLongestWait);
+  core::Call<&experiments::VXEventMgr::MistrelInitSuccess>();
   core::Call<&config::PosterBaseManager::MistrelInitSuccess>();
   SwitchState(ENState::enLogin);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/posters/PosterList.h"
 #include "core/names/KnownNames.h"
 #include "engine/base/Guard.h"
 
@@ -70,6 +71,13 @@ std::vector<PosterBase& (*)()>& Listed() {
   return listed;
 }
 }  // namespace
+
+std::vector<const PosterBase*> AllPosters() {
+  std::vector<const PosterBase*> all;
+  for (const auto& instance : Listed()) all.push_back(&instance());
+  std::ranges::sort(all, {}, [](const PosterBase* poster) { return std::string_view(poster->PosterName); });
+  return all;
+}
 
 bool PosterBaseManager::List(PosterBase& (*instance)()) {
   Listed().push_back(instance);

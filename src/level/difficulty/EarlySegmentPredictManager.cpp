@@ -5,6 +5,7 @@
 
 #include "config/tables/LevelTables.h"
 #include "core/time/TimeUtils.h"
+#include "experiments/VXEventMgr.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/PredictCapabilityManager.h"
@@ -29,6 +30,7 @@ bool IsAtSegmentStart(int level) { return level >= kFirstJudged && SegmentInfo::
 void SetGroup(const std::string& now, const std::string& before) {
   Data().current_ability_group = now;
   Data().last_ability_group = before;
+  experiments::VXEventMgr::Instance().Set("dynamic_user_capability_stratification", now);
 }
 
 // The first win fixes where the stretch begins; with the next start it is closed.

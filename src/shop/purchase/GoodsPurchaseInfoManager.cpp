@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
+#include "experiments/VXEventMgr.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -318,6 +319,7 @@ void GoodsPurchaseInfoManager::UpdateDynamicGroupTag() {
       "Purchase_Group_Changed",
       {{"group_before", kTagNames[size_t(before)]}, {"group_after", kTagNames[size_t(now)]}});
   user.UserDynamicPurchaseGroupTag = now;
+  experiments::VXEventMgr::Instance().Set("purchase_group_timed", kTagNames[size_t(now)]);
 }
 
 // ---------------------------------------------------------------- the highest prices

@@ -3,6 +3,7 @@
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
+#include "experiments/VXEventMgr.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -31,7 +32,10 @@ void SetUserPurchasedInfo(const Purchase& purchase, const std::string& from) {
   constexpr float kShare = 0.7f;  // what the store leaves
   User& user = User::Instance();
   const float price = purchase.ware->DollarPrice;
-  if (!user.IsPurchaseGood) user.IsPurchaseGood = true;
+  if (!user.IsPurchaseGood) {
+    user.IsPurchaseGood = true;
+    experiments::VXEventMgr::Instance().SetUserType();
+  }
   if (user.User_Purchase_Day_N == 0) user.User_Purchase_Day_N = 1;
   user.AccumulateMoney(price);
   user.IAPRevenue += price * kShare;

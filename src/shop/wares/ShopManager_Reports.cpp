@@ -2,6 +2,7 @@
 #include "app/AppStateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "experiments/VXEventMgr.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "shop/purchase/IAPManager.h"
@@ -93,6 +94,7 @@ void ShopManager::OnAddShopClickGoodsEvent(const StoreWaresInfo& ware, PurchaseF
           {"elseoffer", "outShop"},
           {"isshop_offer", IsShopOffer(ware)},
           {"standing_time", std::to_string(standingSeconds)}});
+  experiments::VXEventMgr::Instance().AddEvent("purchase_click", ware.DollarPrice);
 }
 
 void ShopManager::OnShopUnfolded() {
@@ -120,6 +122,8 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
           "shop_recommend", "shop_show_offer", "elseoffer", "isshop_offer", "sku_ID_str", "transaction_ID",
           "game_completionrate", "game_attempt_time", "coupon_use"},
          said);
+  const bool isOfShop = ware.Type >= EnStoreWaresType::Limited && ware.Type <= EnStoreWaresType::Coin;
+  experiments::VXEventMgr::Instance().AddShopPurchaseSuccessEvent(ware.DollarPrice, ware.Name, isOfShop);
   User& user = User::Instance();
   if (user.FirstShopPurchaseSuccess != 0) return;
   constexpr int kWas = 99;

@@ -1,0 +1,70 @@
+#include "experiments/VXEventMgr.h"
+
+#include "experiments/VxSDK.h"
+#include "player/User.h"
+
+namespace experiments {
+
+using player::User;
+
+void VXEventMgr::AddEvent(std::string_view eventName, std::optional<double> eventValue) {
+  if (const auto logger = VxSDK::Instance().GetAppEventLogger()) logger->LogEvent(eventName, eventValue);
+}
+
+void VXEventMgr::Set(std::string_view propertyName, const std::string& value) {
+  if (auto properties = VxSDK::Instance().GetCustomUserProperty())
+    properties->Set(propertyName, value).Apply();
+}
+void VXEventMgr::Set(std::string_view propertyName, double value) {
+  if (auto properties = VxSDK::Instance().GetCustomUserProperty())
+    properties->Set(propertyName, value).Apply();
+}
+
+void VXEventMgr::Tell(std::string_view name, double value) {
+  auto properties = VxSDK::Instance().GetCustomUserProperty();
+  if (!properties) return;
+  if (!properties->IsDeclared(name)) return AddEvent(name, value);
+  properties->Set(name, value).SetLevel(name, int(value)).Apply();  // whichever it is declared as
+}
+
+void VXEventMgr::MistrelInitSuccess() {
+  const User& user = User::Instance();
+  if (user.MaxLevel <= 1) Tell("game_level", 1);
+  if (!user.ReportUserType) SetUserType();
+  if (IsUpgrade) Set("pay_user", "paid");
+  SetUserCampaign();
+}
+
+void VXEventMgr::SetUserType() {
+  if (!VxSDK::Instance().IsInit()) return;
+  User& user = User::Instance();
+  Set("user_type", user.GetCurrentUserTypeStr());
+  user.ReportUserType = true;
+}
+
+// What the game's server says of the campaign counts; the campaign itself is told once for each player.
+void VXEventMgr::SetUserCampaign() {
+  if (!VxSDK::Instance().IsInit()) return;
+  User& user = User::Instance();
+  const auto setType = [this](const std::string& campaign) {
+    Set("campaign_type", campaign.find("IAP") == std::string::npos ? "IAA" : "IAP");
+  };
+  const std::string ofServer = user.UserServerCampaign, own = user.UserCampaign;
+  if (!ofServer.empty()) setType(ofServer);
+  if (own.empty() || user.IsReportUserCampaign) return;
+  Set("user_campaign", own);
+  if (ofServer.empty()) setType(own);
+  user.IsReportUserCampaign = true;
+}
+
+void VXEventMgr::AddShopPurchaseSuccessEvent(double dollarPrice, std::string_view goodsName, bool isOfShop) {
+  const auto isFor = [&](std::string_view feature) {
+    return goodsName.find(feature) != std::string_view::npos;
+  };
+  AddEvent("purchase_success", dollarPrice);
+  if (isOfShop) AddEvent("purchase_shop_success", dollarPrice);
+  if (isFor("EverlastingTreasure")) AddEvent("purchase_treasure_success", dollarPrice);
+  if (isFor("WeeklyPack")) AddEvent("purchase_weekend_success", dollarPrice);
+}
+
+}  // namespace experiments
