@@ -92,7 +92,9 @@ void Experiments::Start() {
                                     engine::On<&Experiments::OnConnectivityChanged>(this));
   events.Start();
   for (const std::string& topic : m_newTests) events.Log(wire::EventTestSent, {}, topic);
-  if (memory.account[keys::IsNewInitialUser] != Json(false)) fetch.RefreshConfig(RequestReason::FIRST_INIT);
+  const bool isAsked = session.IsStarted();  // as it began
+  if (memory.account[keys::IsNewInitialUser] != Json(false) && !isAsked)
+    fetch.RefreshConfig(RequestReason::FIRST_INIT);
 }
 
 Experiments::~Experiments() {

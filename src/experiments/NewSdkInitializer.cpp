@@ -22,7 +22,7 @@ using db::UserPrefs;
 
 namespace {
 
-bool s_isSettled = false;
+bool s_hasBegun = false, s_isSettled = false;
 double s_sessionStart = 0;
 
 void StartSession() {
@@ -44,6 +44,15 @@ void SetAppInstallId(std::string id) {
   if (!user) return;
   if (id.empty()) id = app::IDs::Instance().GetDeviceInstallId();
   user->SetAppInstallId(id.empty() ? core::NewUniqueId() : id).Apply();
+}
+
+void FindAdvertisingId() {
+  app::IDs::Instance().GetGAIDAsync([](const app::FoundId& found) {
+    core::ActionManager::QueueOnMainThread([id = found.id] {
+      auto user = VxSDK::Instance().UserProperty();
+      if (user && SdkManager::HasConsent()) user->SetGaid(id).Apply();
+    });
+  });
 }
 
 void FindIds() {
@@ -80,7 +89,8 @@ void OnFail(const VxInitError& error) {
 }  // namespace
 
 void Init() {
-  if (VxSDK::Instance().IsInit()) return;
+  if (VxSDK::Instance().IsInit() || (s_hasBegun && !s_isSettled)) return;
+  s_hasBegun = true, s_isSettled = false;
   const app::Platform& platform = app::Platform::Instance();
   const std::string name = UserPrefs::Instance().AppPreviousVersion,
                     code = UserPrefs::Instance().AppPreviousVersionCode;
@@ -110,8 +120,9 @@ void OnPause(bool isPause) {
 
 void OnConsentAnswered() {
   auto user = VxSDK::Instance().UserProperty();
-  const bool isAnswered = SdkManager::HasConsent() || SdkManager::HasRefused();
-  if (user && isAnswered) user->SetIsGdprConsentGranted(SdkManager::HasConsent()).Apply();
+  if (!user || (!SdkManager::HasConsent() && !SdkManager::HasRefused())) return;
+  user->SetIsGdprConsentGranted(SdkManager::HasConsent()).Apply();
+  if (SdkManager::HasConsent()) FindAdvertisingId();
 }
 
 void OnADIDRequested(const std::string& afid) {
@@ -121,7 +132,7 @@ void OnADIDRequested(const std::string& afid) {
 void OnQuit() {
   EndSession();
   VxSDK::Instance().Close();
-  s_isSettled = false;
+  s_hasBegun = s_isSettled = false;
 }
 
 }  // namespace experiments::NewSdkInitializer

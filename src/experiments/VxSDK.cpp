@@ -117,6 +117,7 @@ void VxCustomUserProperty::Apply() {
 VxUserProperty& VxUserProperty::SetIsGdprConsentGranted(bool isGranted) {
   Settings& shared = m_owner->memory.shared;
   m_isChanged |= shared.Set(keys::GdprConsentStatus, isGranted ? "b" : "c");
+  if (!isGranted) shared.Set(keys::AdvertisingId, Json());
   if (isGranted && shared[keys::FirstGrantGdprDateTime].IsNull())
     shared.Set(keys::FirstGrantGdprDateTime, core::DateTime::UtcNow());
   return *this;

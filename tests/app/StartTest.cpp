@@ -99,7 +99,8 @@ TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {
   services.UpdateSdkState(SdkType::IAP, SdkInitState::InitFailed, "no store");
   services.UpdateSdkState(SdkType::MaxAd, SdkInitState::InitFailed);
   services.UpdateSdkState(SdkType::Facebook, SdkInitState::InitSuccess);
-  services.UpdateSdkState(SdkType::Firebase, SdkInitState::NotInitialized);  // whatever has begun to start it
+  for (SdkType started : {SdkType::Firebase, SdkType::Mistrel})  // whatever has begun to start them
+    services.UpdateSdkState(started, SdkInitState::NotInitialized);
   EXPECT_EQ(services.GetAllSdkStates(),
             "Appsflyer:Initializing; Firebase:NotInitialized; IAP:InitFailed(FailReason:no store); "
             "MaxAd:InitFailed; Mistrel:NotInitialized; AdEvent:NotInitialized; IDSPackage:InitSuccess; "

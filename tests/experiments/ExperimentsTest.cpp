@@ -9,6 +9,8 @@
 #include <thread>
 
 #include "app/device/Platform.h"
+#include "config/ContentSource.h"
+#include "config/GlobalConfig.h"
 #include "config/posters/PosterBase.h"
 #include "core/ActionManager.h"
 #include "core/SerialQueue.h"
@@ -21,7 +23,9 @@
 #include "experiments/AesTool.h"
 #include "experiments/ExperimentTopics.h"
 #include "experiments/NewSdkInitializer.h"
+#include "experiments/Records.h"
 #include "experiments/VXEventMgr.h"
+#include "support/Content.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/Server.h"
@@ -65,7 +69,8 @@ void Ship(const std::string& more = "", int steps = 6) {
   const auto put = [&](const std::string& place, const std::string& text) {
     config.replace(config.find(place), place.size(), text);
   };
-  put("JSON", std::to_string(steps) + std::to_string(more.size())), put("STEPS", std::to_string(steps)), put("MORE", more);
+  put("JSON", std::to_string(steps) + std::to_string(more.size())), put("STEPS", std::to_string(steps)),
+      put("MORE", more);
   engine::Picture picture(48, 48, {100, 100, 100, 255});
   experiments::AesTool::HideIn(picture, "0123456789abcdef", "CBC_PKCS7", "fedcba9876543210");
   engine::Content::AddBuiltIn("settings/localData",
@@ -254,6 +259,35 @@ TEST_F(ExperimentsTest, EventsArriveOnceWhateverTheServerDoes) {
   EXPECT_TRUE(
       Comes([&] { return server.Rows("select value from app_events where name='game_end'").size() == 1; }));
   EXPECT_EQ(server.Rows("select count(*) n from app_events where name like 'nobody%'")[0]["n"], Json(0));
+}
+
+TEST_F(ExperimentsTest, EventsMayGoStraightToTheServerOfExperiments) {
+  const std::string table = "tables/appconstconfig.json";
+  std::string constants = tests::ReadContent(table);
+  constants.replace(constants.find(kEvents), std::string_view(kEvents).size(), "");
+  const auto packed = config::EncodeContent(table, constants);
+  engine::Content::AddBuiltIn(packed.name, packed.bytes);
+  config::GlobalConfig::Instance().Init();
+  Begin();
+  VXEventMgr::Instance().AddEvent("game_start", 2.5);
+  EXPECT_TRUE(Comes([&] { return Events() == "game_start "; }));
+  EXPECT_GT(server.Asked("/v7/brenlo/remote/marks"), 0);
+}
+
+TEST_F(ExperimentsTest, TheServerLearnsWhoThePlayerIs) {
+  user().MaxLevel = 1;
+  user().UserCampaign = "summer_IAP_1";
+  Begin();
+  VXEventMgr::Instance().MistrelInitSuccess();
+  VXEventMgr::Instance().Set("user_type", "somebody else");
+  EXPECT_TRUE(user().ReportUserType && user().IsReportUserCampaign);
+  End();
+  const std::string told = Files::Read(Path("secluded_settings.json")).value_or("");
+  const auto properties =
+      experiments::CustomUserPropertiesFormat(Json::Parse(told)["customUserProperties"].AsString());
+  ASSERT_EQ(properties.Properties.size(), 2u) << told << ": what the content declares";
+  EXPECT_EQ(properties.Find("game_level")->Value, Json(1));
+  EXPECT_EQ(properties.Find("user_type")->Value, Json("normal"));
 }
 
 TEST_F(ExperimentsTest, DamagedFilesMakeNoNewPlayer) {
