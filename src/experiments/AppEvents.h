@@ -1,6 +1,7 @@
 #pragma once
-// What the player did, for comparing the groups of an experiment. Events wait on the phone until the server has them;
-// those of a player who refuses are neither kept nor sent, and who hasn't been asked keeps them for a week at most.
+// What the player did, for comparing the groups of an experiment. Events wait on the phone until the server
+// has them; those of a player who refuses are neither kept nor sent, and who hasn't been asked keeps them for
+// a week at most.
 #include <optional>
 #include <set>
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
-// Asks the server in which cases the player is: at the start of a session, and when the game has something new to say
-// of its player. One question at a time; nobody waits for the answer.
+// Asks the server in which cases the player is: at the start of a session, and when the game has something
+// new to say of its player. One question at a time; nobody waits for the answer.
 #include "experiments/AppEvents.h"
 #include "experiments/TopicConfigs.h"
 
@@ -22,7 +22,8 @@ class ConfigFetch {
 
   void RefreshConfig(RequestReason reason);
 
-  // Seconds after the first launch at which the server is asked again, when it was asked last so long after it.
+  // Seconds after the first launch at which the server is asked again, when it was asked last so long after
+  // it.
   static double NextTriggerTime(double done);
 
  private:

@@ -1,6 +1,6 @@
 #pragma once
-// What the posters ask: the values of experiments, as the server last said or as they came with the game. Before those
-// are read, and when they can't be, the shipped ones hold.
+// What the posters ask: the values of experiments, as the server last said or as they came with the game.
+// Before those are read, and when they can't be, the shipped ones hold.
 #include "config/posters/ShippedTopics.h"
 
 namespace experiments {

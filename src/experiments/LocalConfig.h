@@ -1,7 +1,7 @@
 #pragma once
-// What experiments know before the server has answered: each topic with the case that holds without it, which events
-// and properties there are, and the tests in which the phone chooses the group itself. tools/pack writes it out of
-// content/experiments.json and the remote topics.
+// What experiments know before the server has answered: each topic with the case that holds without it, which
+// events and properties there are, and the tests in which the phone chooses the group itself. tools/pack
+// writes it out of content/experiments.json and the remote topics.
 #include <functional>
 #include <map>
 #include <memory>
@@ -54,7 +54,8 @@ struct LocalConfig {
   experiments::CpmAssociation CpmAssociation;
 
   static LocalConfig Read(const Json& json, const OnMistake& onMistake);
-  // As it lies in the content, with the picture that holds its key; null when there is none or it can't be read.
+  // As it lies in the content, with the picture that holds its key; null when there is none or it can't be
+  // read.
   static std::shared_ptr<const LocalConfig> Decipher(std::string_view bytes, std::string_view picture);
 };
 

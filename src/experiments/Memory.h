@@ -1,6 +1,6 @@
 #pragma once
-// What experiments keep between runs: settings as JSON, records as rows of SQLite. All of it is in memory, too: nobody
-// waits for the disk, and what fails there is written with the next change.
+// What experiments keep between runs: settings as JSON, records as rows of SQLite. All of it is in memory,
+// too: nobody waits for the disk, and what fails there is written with the next change.
 //
 //   auto open = [] { return std::make_shared<Memory>(); };            // reads the files: away from the main thread
 //   auto memory = co_await core::SerialQueue::Run(open);

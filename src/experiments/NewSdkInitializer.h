@@ -1,5 +1,6 @@
 #pragma once
-// How experiments begin and end with the game, and hear of the player's coming and going, his consent and his ids.
+// How experiments begin and end with the game, and hear of the player's coming and going, his consent and his
+// ids.
 #include <string>
 
 namespace experiments::NewSdkInitializer {

@@ -1,6 +1,6 @@
 #pragma once
-// What experiments know of each topic and of each event, and its text on the disk. A topic is a group of remote
-// settings; each player is in one case of it, which gives them their values.
+// What experiments know of each topic and of each event, and its text on the disk. A topic is a group of
+// remote settings; each player is in one case of it, which gives them their values.
 #include <map>
 #include <optional>
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
-// Which values each topic has for this player: those of the case that came with the game, and over them those of the
-// case that the server has put the player in. They stay over restarts, and without a connection.
+// Which values each topic has for this player: those of the case that came with the game, and over them those
+// of the case that the server has put the player in. They stay over restarts, and without a connection.
 #include <functional>
 #include <map>
 #include <set>
@@ -35,7 +35,8 @@ class TopicConfigs {
     std::set<std::string, std::less<>> brought;     // all topics of the answer
     std::map<std::string, std::string> fixedCases;  // the server's, by those that the phone had chosen
   };
-  // Keeps them. The game has their values with Use: once they are on the disk, so that a crash takes none back.
+  // Keeps them. The game has their values with Use: once they are on the disk, so that a crash takes none
+  // back.
   News Take(const std::vector<VxServer::ToDownloadTopic>& asked, const std::vector<Topic>& topics);
   void Use(const std::set<std::string, std::less<>>& brought);
 

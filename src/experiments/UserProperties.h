@@ -1,6 +1,6 @@
 #pragma once
-// What the server is told of the player and the phone, by which it chooses their groups: the phone's own facts, the ids
-// under which it knows this install, and what the game says of the player.
+// What the server is told of the player and the phone, by which it chooses their groups: the phone's own
+// facts, the ids under which it knows this install, and what the game says of the player.
 #include "experiments/LocalTests.h"
 #include "experiments/Memory.h"
 #include "experiments/Words.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The one door to experiments and remote settings. Everything on the main thread; nothing waits, neither for the disk
-// nor for the server, and what is said before the start has succeeded is dropped.
+// The one door to experiments and remote settings. Everything on the main thread; nothing waits, neither for
+// the disk nor for the server, and what is said before the start has succeeded is dropped.
 //
 //   VxSDK::Instance().Initialize({.LocalConfig = bytes, .OnSuccess = [] { ... }});
 //   if (const auto topic = VxSDK::Instance().GetTopic("poster-978m2cge2")) topic->GetBoolean("switch", false);
@@ -64,8 +64,8 @@ class VxAppEventLogger {
   Experiments* m_owner;
 };
 
-// What the game knows of its player. The content declares what there is; the rest is ignored. A change may put the
-// player into another group.
+// What the game knows of its player. The content declares what there is; the rest is ignored. A change may
+// put the player into another group.
 class VxCustomUserProperty {
  public:
   explicit VxCustomUserProperty(Experiments& owner) : m_owner(&owner) {}

@@ -1,6 +1,6 @@
 #pragma once
-// What experiments ask their server, and what they tell it. Nothing waits longer than 15 seconds, and nothing is sent
-// twice by itself.
+// What experiments ask their server, and what they tell it. Nothing waits longer than 15 seconds, and nothing
+// is sent twice by itself.
 #include <optional>
 #include <string>
 #include <vector>
@@ -40,8 +40,8 @@ engine::Task<std::optional<RemoteConfig>> GetRemoteConfig(std::vector<UserProper
 engine::Task<bool> UploadEvents(UploadReason reason, std::vector<EventData> events, Json sender,
                                 std::string appKey);
 
-// The form in which a message is posted. Its values are signed and written as they are, so nothing in them may look
-// like a part of the form: "&" is \u0026.
+// The form in which a message is posted. Its values are signed and written as they are, so nothing in them
+// may look like a part of the form: "&" is \u0026.
 std::string GetBody(const Json& message);
 
 }  // namespace experiments::VxServer

@@ -1,7 +1,7 @@
 #pragma once
-// The words of experiments: under which they keep what they know, in settings.json and its companions, and by which
-// they speak with their server. Players' phones have the former: never change one. The stand-in reads the latter here
-// (tools/serve/experiments.py).
+// The words of experiments: under which they keep what they know, in settings.json and its companions, and by
+// which they speak with their server. Players' phones have the former: never change one. The stand-in reads
+// the latter here (tools/serve/experiments.py).
 #include <string_view>
 
 namespace experiments::keys {

@@ -1,5 +1,5 @@
-// Which remote settings a player has: the same after a restart, an update, a flight and a crash, and other ones as soon as
-// the server says so.
+// Which remote settings a player has: the same after a restart, an update, a flight and a crash, and other
+// ones as soon as the server says so.
 //
 // MATCH3_KILLS=200 kills the game that often.
 #include "experiments/VxSDK.h"
@@ -138,6 +138,10 @@ TEST_F(ExperimentsTest, TheServersCaseLiesOverTheShippedOneAndStays) {
   EXPECT_EQ(s_moves.Look(), "red") << "what the case doesn't name";
   EXPECT_TRUE(s_moves.IsRemoteValue());
   EXPECT_EQ(s_moves.Blank(), 7);
+  const auto topic = VxSDK::Instance().GetTopic("poster-moves");
+  EXPECT_EQ(topic->GetDouble("steps", 1), 9);
+  EXPECT_EQ(topic->GetString("steps", "of another kind"), "of another kind");
+  EXPECT_TRUE(topic->GetBoolean("unknown", true));
   EXPECT_EQ(server.Rows("select device, name from groups")[0]["device"], Json("tom"));
 
   server.Next("*", "silent", {{"times", 1000}});
@@ -322,6 +326,7 @@ TEST_F(ExperimentsTest, DamagedFilesMakeNoNewPlayer) {
 }
 
 TEST_F(ExperimentsTest, WithoutItsFilesTheShippedValuesHold) {
+  EXPECT_FALSE(VxSDK::Instance().GetTopic("poster-moves"));
   std::filesystem::create_directories(Path("vx.db"));  // a folder in place of the database
   engine::Content::AddBuiltIn("settings/RemoteTopics", R"({"poster-moves": {"steps": 8}})");
   Begin();

@@ -1,4 +1,5 @@
-// A level that began under one case of an experiment goes on as it began, whatever the player's case is by then.
+// A level that began under one case of an experiment goes on as it began, whatever the player's case is by
+// then.
 #include <gtest/gtest.h>
 
 #include "level/MachinePlayer.h"

@@ -6,6 +6,7 @@
 #include "engine/base/JsonFields.h"
 #include "engine/content/Package.h"
 #include "engine/Engine.h"
+#include "experiments/LocalConfig.h"
 #include "level/guides/NewbieGuideTable.h"
 #include "pack/PackFixture.h"
 
@@ -76,6 +77,21 @@ TEST_F(PackTest, FeaturesKeepTheirOwnRemoteSettings) {
   EXPECT_THAT(std::string(Content::Find("settings/RemoteTopics").value_or("")), testing::HasSubstr("5801"));
   const std::string both = R"({ "VERSION": 1, "BoostStepsRemindSwitch": true })";
   EXPECT_EQ(Content::Find("tables/remoteconfig"), config::RemoteConfig::Encode(both));
+}
+
+TEST_F(PackTest, ExperimentsThatNobodyCouldReadAreRefused) {
+  Write("experiments.json", R"({"app": {"events": [5]}, "tests": {"poster-nobody": [{"ratio": "half"}]}})");
+  EXPECT_THAT(Pack(pack::PackExperiments),
+              testing::UnorderedElementsAre(testing::HasSubstr("a text was expected in place of 5"),
+                                            testing::HasSubstr("no poster asks for \"poster-nobody\""),
+                                            testing::HasSubstr("\"ratio\" is no whole number")));
+  Write("experiments.json",
+        R"({"tests": {"poster-a00k1gbzn": [{"ratio": 20, "cases": {"A": {"blank": 1}}}]}})");
+  EXPECT_THAT(Pack(pack::PackExperiments), ElementsAre());
+  const auto config = experiments::LocalConfig::Decipher(*Content::Find("settings/localData"),
+                                                         *Content::Find("settings/localKey"));
+  EXPECT_EQ(config->TestSets.TopicIdToTestSets.at("poster-a00k1gbzn").at(0).Cases.at(0).CaseId, "A");
+  EXPECT_GT(config->Topics.size(), 40u) << "a server may change each of them";
 }
 
 TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {

@@ -1,5 +1,6 @@
-// What experiments know before a server has answered: every topic of the game, the tests that the phone makes by itself,
-// and what may be said of players. Enciphered, and beside it the picture that holds the key: so no secret belongs here.
+// What experiments know before a server has answered: every topic of the game, the tests that the phone makes
+// by itself, and what may be said of players. Enciphered, and beside it the picture that holds the key: so no
+// secret belongs here.
 #include <set>
 
 #include "config/posters/PosterBase.h"
@@ -32,7 +33,8 @@ Json Variations(const Json& values) {
   return list;
 }
 
-// By the topics, their tests: [{"ratio": 20, "cases": {"as it was": {"blank": 1}, "new": {"blank": 2, "switch": true}}}]
+// By the topics, their tests: [{"ratio": 20, "cases": {"as it was": {"blank": 1}, "new": {"blank": 2,
+// "switch": true}}}]
 void AddTests(const Json& tests, Json& config) {
   for (const auto& [topicId, sets] : tests.Members()) {
     Json named = Json::Object(), order;
