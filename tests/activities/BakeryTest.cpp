@@ -42,6 +42,12 @@ struct BakeryTest : tests::TimedEvents {
     engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
     Step();
   }
+  void Tap(const char* name) const {  // whatever lies over it
+    const engine::Node& node = *Find(name);
+    const engine::Vec2 at = node.GetInParent<engine::Canvas>()->WorldToScreen(node.Position());
+    Feed(Kind::PointerDown, at);
+    Feed(Kind::PointerUp, at);
+  }
   void Take(int from, int to) {
     Feed(Kind::PointerDown, ScreenOf(from));
     Feed(Kind::PointerMove, ScreenOf(to) - engine::Vec2{0, 30});
@@ -56,10 +62,7 @@ struct BakeryTest : tests::TimedEvents {
 TEST_F(BakeryTest, TheGuideLeadsFromTheFirstLogToTheCake) {
   Open(1);
   EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
-  const engine::Node& oven = *Find("Oven1");
-  const engine::Vec2 at = oven.GetInParent<engine::Canvas>()->WorldToScreen(oven.Position());
-  Feed(Kind::PointerDown, at);
-  Feed(Kind::PointerUp, at);
+  Tap("Oven1");
   Wait(1.5f);
   ASSERT_EQ(bakery.GetResourceItemNum(), 0);
   ASSERT_EQ(data.curGuideStep, 2);
@@ -138,6 +141,21 @@ TEST_F(BakeryTest, ItsTimeMayEndDuringADrag) {
   EXPECT_TRUE(bakery.Cells().empty());
   StartAnew();
   EXPECT_EQ(user().Gems, coins + 200) << "paid once";
+}
+
+TEST_F(BakeryTest, ItsTimeMayEndDuringAGuide) {
+  Open(1);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsGuiding());
+  user().FixAppTime(DateTime(2026, 4, 7, 12));
+  Check();
+  Tap("Oven1");
+  Wait(2);
+  EXPECT_EQ(bakery.GetResourceItemNum(), 0);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding()) << "nothing more is explained";
+  Click("CloseBtn");
+  Wait(1);
+  Check();
+  EXPECT_EQ(bakery.State(), ActivityState::OFF);
 }
 
 TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {

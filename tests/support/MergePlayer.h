@@ -1,6 +1,6 @@
 #pragma once
-// Plays a merging event as somebody would who overlooks nothing: takes what can be taken, merges what can be merged, and
-// spends what won levels have brought.
+// Plays a merging event as somebody would who overlooks nothing: takes what can be taken, merges what can be
+// merged, and spends what won levels have brought.
 //
 //   tests::MergePlayer player(bakery);
 //   while (player.Act()) {}                     // until only another won level helps

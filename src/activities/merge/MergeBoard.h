@@ -1,12 +1,12 @@
 #pragma once
-// The board of a merging event, without a screen. The player drags a thing onto its twin, and both become the next of
-// their chain. Each act changes the stored cells in one go and tells what happened, in this order; a page plays that
-// list, and may be closed at any moment of it:
+// The board of a merging event, without a screen. The player drags a thing onto its twin, and both become the
+// next of their chain. Each act changes the stored cells in one go and tells what happened, in this order; a
+// page plays that list, and may be closed at any moment of it:
 //
 //   for (const MergeStep& step : board.Drag(from, to)) ...     // none: it can't be done, and the thing goes back
 //
-// Cells are told apart by their index in the whole map, row by row: that stays what it is while the board moves on.
-// What an event adds stands under "protected"; MergeGame adds what its things are worth.
+// Cells are told apart by their index in the whole map, row by row: that stays what it is while the board
+// moves on. What an event adds stands under "protected"; MergeGame adds what its things are worth.
 #include <functional>
 #include <optional>
 

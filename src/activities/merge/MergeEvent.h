@@ -9,8 +9,8 @@
 //     ...
 //   };
 //
-// An act is done, stored and paid before its page shows it: see MergeBoard.h. In the background: won levels bring what
-// its source takes; all that is left as it ends is paid, and off the board, in one go.
+// An act is done, stored and paid before its page shows it: see MergeBoard.h. In the background: won levels
+// bring what its source takes; all that is left as it ends is paid, and off the board, in one go.
 #include <cmath>
 
 #include "activities/CollectingEvent.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The last prize of a merging event: what is in its box, then the frame on the player's own head, or his name in its new
-// style. He wears a frame from then on; both fly to his head at home, where that can be seen.
+// The last prize of a merging event: what is in its box, then the frame on the player's own head, or his name
+// in its new style. He wears a frame from then on; both fly to his head at home, where that can be seen.
 #include "engine/ui/Image.h"
 #include "home/profile/UIItemName.h"
 #include "rewards/RewardCheckManager.h"

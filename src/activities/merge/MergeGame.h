@@ -1,8 +1,8 @@
 #pragma once
-// What a merging event is about, without times and pages: what won levels bring is spent on the lowest things of the
-// main chain, these are merged, and the highest that was ever made is the player's progress. It opens the board's
-// regions, and its last step wins the last prize. Other chains end in prizes, too; what is left of them as the event ends
-// is paid by its worth.
+// What a merging event is about, without times and pages: what won levels bring is spent on the lowest things
+// of the main chain, these are merged, and the highest that was ever made is the player's progress. It opens
+// the board's regions, and its last step wins the last prize. Other chains end in prizes, too; what is left
+// of them as the event ends is paid by its worth.
 //
 // All that a call changes is on the disk together, prizes included.
 #include "activities/merge/MergeRecords.h"

@@ -1,6 +1,6 @@
 #pragma once
-// What runs beside a merging event, whichever that is: the pass, the boost and the bubbles. They ask the event by
-// IMergePassActivity, and hear from it by their services.
+// What runs beside a merging event, whichever that is: the pass, the boost and the bubbles. They ask the
+// event by IMergePassActivity, and hear from it by their services.
 #include <functional>
 #include <string>
 #include <vector>
@@ -59,8 +59,8 @@ class MergeBoostServices : public core::ServiceBase<MergeBoostServices> {
   virtual void OnHostCollectOver(IMergePassActivity&, int /*count*/) {}
 };
 
-// A copy of what was just made, in a bubble, for a while and a price: merge/bubbles. It puts them onto the board by
-// MergeGame::PutBubble.
+// A copy of what was just made, in a bubble, for a while and a price: merge/bubbles. It puts them onto the
+// board by MergeGame::PutBubble.
 class MergeBubbleServices : public core::ServiceBase<MergeBubbleServices> {
  public:
   virtual void OnMergeActivityCycleReset(IMergePassActivity&) {}

@@ -1,6 +1,6 @@
 #pragma once
-// What a merging event's board is made of: chains of items, each worth two of the one before, and the map on which
-// they lie. An event's rows name their columns; what the board asks of them is derived as they load:
+// What a merging event's board is made of: chains of items, each worth two of the one before, and the map on
+// which they lie. An event's rows name their columns; what the board asks of them is derived as they load:
 //
 //   struct Merge3ActivityItemTableData : MergeItem {
 //     std::string Reward, OutputItemsString;                            // "2301;2302"
@@ -59,7 +59,8 @@ class MergeItemTable : public config::Table<Row> {
   }
 };
 
-// Lists with an entry for each cell of the whole map, in the order of their index: row by row, each from the left.
+// Lists with an entry for each cell of the whole map, in the order of their index: row by row, each from the
+// left.
 struct MergeMap {
   int columns = 0, rows = 0;
   std::vector<int> items;               // 0: nothing lies there
@@ -69,13 +70,14 @@ struct MergeMap {
   const std::vector<int>* GetLockPos(int region) const;  // null when it has none
 };
 
-// Lines of numbers, the top one first: "0,0,5,…". `bottomFirst`: row 0 lies at the bottom. Strict: throws DataError
-// when one is missing or no number; else that is a 0.
+// Lines of numbers, the top one first: "0,0,5,…". `bottomFirst`: row 0 lies at the bottom. Strict: throws
+// DataError when one is missing or no number; else that is a 0.
 std::vector<int> MergeGrid(const std::vector<std::string>& lines, int columns, int rows,
                            bool bottomFirst = true, bool isStrict = true);
 std::vector<std::vector<int>> MergeLocks(const std::vector<std::string>& groups, bool isStrict = true);
 
-// For the check of an event's content: what lies there isn't known, or a region has no badge. A line for each.
+// For the check of an event's content: what lies there isn't known, or a region has no badge. A line for
+// each.
 std::vector<std::string> FindMergeMistakes(int mapId, const MergeMap& map,
                                            const std::function<const MergeItem*(int)>& itemOf);
 

@@ -1,6 +1,7 @@
 #include "activities/merge/MergeWindow.h"
 
 #include "activities/BaseTimeActivityManager.h"
+#include "activities/merge/UICtrlMergeUpgrade.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -69,6 +70,7 @@ void MergeWindow::OnShow() {
   m_guided = {-1, -1};
   m_shownProgress = Game().GetCurProgress();
   ShowClock(std::max(0.0, Game().Event().RemainTime()));
+  RemoveCanvas();  // it comes in with the page
   Parts().Progress->ShowProgress(Game(), m_shownProgress, false);
   Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
   Parts().FlyingKey.SetActive(false);
@@ -246,14 +248,21 @@ void MergeWindow::CheerFigure() {
   Bounce(Parts().Figure->GetNode(), 0.1f);
 }
 
+// It joins the others once the player has seen it.
 void MergeWindow::ShowUpgrade(int level) {
   const size_t newest = size_t(std::clamp(level, 1, int(Parts().Sources.size()))) - 1;
-  Refresh();
   Node& source = Parts().Sources[newest]->GetNode();
   source.SetLocalScale(0);
-  engine::TweenScale(&source, 1, 0.5f).SetEase(Ease::OutBack);
-  core::Utils::PlayParticle("MergeBlockMergeEffect", source.Position(), 2);
-  ui::UICtrlCommonToast::OpenUI(GetStr(kUpgradeText + std::clamp(level - 2, 0, 2)));
+  const auto join = [page = engine::Ref(this), newest] {
+    if (!page) return;
+    Node& joined = page->Parts().Sources[newest]->GetNode();
+    engine::TweenScale(&joined, 1, 0.5f).SetEase(Ease::OutBack);
+    core::Utils::PlayParticle("MergeBlockMergeEffect", joined.Position(), 2);
+    page->TryStartGuide();
+  };
+  const MergeUpgradeData data{Parts().Sources[newest]->sprite->Name(),
+                              kUpgradeText + std::clamp(level - 2, 0, 2)};
+  if (!UICtrlMergeUpgrade::OpenUI(data, join)) join();
 }
 
 // A box shows what was in it in a window; all else rises over its cell. The player has it already.

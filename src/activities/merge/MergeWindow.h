@@ -1,6 +1,6 @@
 #pragma once
-// The page of a merging event: its board, the source that bakes or harvests below it, and how far the player has come
-// above. What is the event's own stands in its template and in a few words here:
+// The page of a merging event: its board, the source that bakes or harvests below it, and how far the player
+// has come above. What is the event's own stands in its template and in a few words here:
 //
 //   class UICtrlMerge3ActivityMain
 //       : public EventWindowOf<UICtrlMerge3ActivityMain, Merge3ActivityManager, UIViewMergeWindow, MergeWindow> {

@@ -1,5 +1,5 @@
-// What the page explains, one thing after the other. Each step waits until there is something to point at, and is over
-// when there is nothing any more: no step ever holds the page.
+// What the page explains, one thing after the other. Each step waits until there is something to point at,
+// and is over when there is nothing any more: no step ever holds the page.
 #include "activities/merge/MergeWindow.h"
 #include "config/GameTable.h"
 #include "home/profile/UICtrlSpecialHeadFramePreview.h"

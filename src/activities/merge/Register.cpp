@@ -1,4 +1,5 @@
 #include "activities/merge/MergeFrameReward.h"
+#include "activities/merge/UICtrlMergeUpgrade.h"
 #include "activities/merge/UIItemMergeBoard.h"
 #include "activities/merge/UIItemMergeProgress.h"
 #include "core/Registration.h"
@@ -9,6 +10,7 @@ namespace activities {
 // All merging events show their boards with these.
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlMergeFrameReward>();
+  windows.Add<UICtrlMergeUpgrade>();
   windows.AddItem<UIItemMergeBlock>();
   windows.AddItem<UIItemMergeBoard>();
   windows.AddItem<UIItemMergeCloud>();

@@ -1,6 +1,7 @@
 #pragma once
-// The board of a merging event as the player sees it. A thing hangs on the finger from the press on, and the next one may
-// be taken while the last merge still plays: what lies where was settled before (MergeBoard.h), and is only shown here.
+// The board of a merging event as the player sees it. A thing hangs on the finger from the press on, and the
+// next one may be taken while the last merge still plays: what lies where was settled before (MergeBoard.h),
+// and is only shown here.
 //
 //   uiview->Board->Build(bakery);
 //   uiview->Board->Play(bakery.TapSource());

@@ -1,5 +1,6 @@
 #pragma once
-// How far the main chain has come: some of its things beside each other over a bar, and what waits at its end.
+// How far the main chain has come: some of its things beside each other over a bar, and what waits at its
+// end.
 #include "activities/merge/MergeGame.h"
 #include "engine/ui/Image.h"
 #include "ui/core/UIItemBase.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The Sweet Bakery. Won levels bring firewood, each log bakes an egg in the oven, and two of a kind become something
-// better, up to the wedding cake at the thirteenth step: it wins a frame for the player's head.
+// The Sweet Bakery. Won levels bring firewood, each log bakes an egg in the oven, and two of a kind become
+// something better, up to the wedding cake at the thirteenth step: it wins a frame for the player's head.
 #include "activities/merge/bakery/Merge3ActivityData.h"
 #include "activities/merge/MergeEvent.h"
 
