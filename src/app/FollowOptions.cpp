@@ -112,7 +112,39 @@ engine::Task<> Tap(engine::Vec2 at) {
   engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = at, .pointer = 0});
 }
 
+const engine::Node* FindNode(const std::string& name) {
+  for (const engine::RectTransform* place : engine::Scene::All<engine::RectTransform>())
+    if (place->GetNode().Name() == name) return &place->GetNode();
+  return nullptr;
+}
+
+// From the middle of one thing to that of another. It goes on while a film is made.
+engine::Task<> Drag(std::string from, std::string to) {
+  using Kind = engine::WindowEvent::Kind;
+  constexpr int kFrames = 24;
+  const engine::Node *start = FindNode(from), *end = FindNode(to);
+  if (!start || !end) {
+    std::fprintf(stderr, "There is no %s, or no %s.\n", from.c_str(), to.c_str());
+    co_return;
+  }
+  const engine::Vec2 a = engine::Canvas::MiddleOnScreen(*start), b = engine::Canvas::MiddleOnScreen(*end);
+  const auto feed = [](Kind kind, engine::Vec2 at) {
+    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+  };
+  feed(Kind::PointerDown, a);
+  for (int i = 1; i <= kFrames; ++i) {
+    co_await engine::NextFrame();
+    feed(Kind::PointerMove, a + (b - a) * (float(i) / kFrames));
+  }
+  feed(Kind::PointerUp, b);
+}
+
 engine::Task<> TapOnceThere(std::string name) {
+  if (const size_t arrow = name.find('>'); arrow != std::string::npos) {
+    co_await engine::Seconds(1);
+    Drag(name.substr(0, arrow), name.substr(arrow + 1)).Start();
+    co_return;
+  }
   constexpr int kSeconds = 20;
   int waited = 0;
   do {

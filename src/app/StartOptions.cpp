@@ -32,7 +32,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
                      prints the template that one without a drawn one has
-  --tap BUTTON       taps a button by its name, once it is there, a second after the last one; as often as wanted
+  --tap BUTTON       taps a button by its name, once it is there, a second after the last one; as often as wanted;
+                     "Cell8>Cell10" drags from one thing to another
   --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed, and
                      ends; with --headless an hour takes a minute or two
   --picture FILE     writes a picture (PNG) and ends

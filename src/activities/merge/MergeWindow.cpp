@@ -5,7 +5,6 @@
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
-#include "core/utils/Particles.h"
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
@@ -257,11 +256,10 @@ void MergeWindow::ShowUpgrade(int level) {
     if (!page) return;
     Node& joined = page->Parts().Sources[newest]->GetNode();
     engine::TweenScale(&joined, 1, 0.5f).SetEase(Ease::OutBack);
-    core::Utils::PlayParticle("MergeBlockMergeEffect", joined.Position(), 2);
+    page->Parts().Board->PlayEffect("MergeBlockMergeEffect", joined.Position());
     page->TryStartGuide();
   };
-  const MergeUpgradeData data{Parts().Sources[newest]->sprite->Name(),
-                              kUpgradeText + std::clamp(level - 2, 0, 2)};
+  const MergeUpgradeData data{*Parts().Sources[newest]->sprite, kUpgradeText + std::clamp(level - 2, 0, 2)};
   if (!UICtrlMergeUpgrade::OpenUI(data, join)) join();
 }
 
@@ -306,7 +304,7 @@ engine::Task<> MergeWindow::FlyKey(int region) {
   co_await engine::TweenPathWorld(&key, way, kKeyTime).SetEase(Ease::InOutSine);
   if (shown.IsCancelled()) co_return;
   key.SetActive(false);
-  core::Utils::PlayParticle("MergeBlockMergeEffect", end, 2);
+  Parts().Board->PlayEffect("MergeBlockMergeEffect", end);
 }
 
 }  // namespace activities

@@ -1,12 +1,11 @@
 #include "activities/merge/UICtrlMergeUpgrade.h"
 
-#include "assets/AssetManager.h"
 #include "engine/motion/Tween.h"
 
 namespace activities {
 
 void UICtrlMergeUpgrade::OnShow() {
-  uiview->Icon->sprite = assets::AssetManager::LoadSprite(m_data.icon);
+  uiview->Icon->sprite = m_data.icon;
   uiview->DesText->SetString(m_data.text);
   engine::Node& picture = uiview->Icon->GetNode();
   picture.SetLocalScale(0.3f);

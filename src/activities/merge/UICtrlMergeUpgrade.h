@@ -6,7 +6,7 @@
 namespace activities {
 
 struct MergeUpgradeData {
-  std::string icon;  // a sprite
+  engine::Asset<engine::Sprite> icon;
   int text = 0;
 };
 

@@ -4,8 +4,6 @@
 
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
-#include "core/time/TimeUtils.h"
-#include "core/utils/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -97,6 +95,8 @@ void UIItemMergeBoard::Build(MergeGame& game) {
 }
 
 void UIItemMergeBoard::Clear() {
+  m_playing.Cancel();
+  m_isPlaying = false;
   LetGo();
   StopHint();
   for (const auto& [_, tiled] : m_tileds)
@@ -121,6 +121,7 @@ void UIItemMergeBoard::AddRow(int row) {
     auto* tiled = GUIManager::Instance().AddUIItem<UIItemMergeTiled>(&TiledLayer->GetNode());
     if (!tiled) return;
     m_tileds[index] = tiled;
+    tiled->GetNode().SetName("Cell" + std::to_string(index));
     tiled->GetNode().SetLocalPosition(PositionOf(index));
     tiled->Ground->sprite = Sprite(m_game->GetTiledIcon((row + column) % 2 == 1));
   }
@@ -325,7 +326,7 @@ void UIItemMergeBoard::Play(MergeSteps steps) {
   std::for_each(steps.begin(), large, [this](const MergeStep& step) { ShowStep(step); });
   m_waiting.insert(m_waiting.end(), large, steps.end());
   RefreshStars();
-  if (!m_waiting.empty() && !m_isPlaying) PlayWaiting(Alive()).Start();
+  if (!m_waiting.empty() && !m_isPlaying) PlayWaiting(m_playing.Token()).Start();
 }
 
 engine::Task<> UIItemMergeBoard::PlayWaiting(engine::CancelToken shown) {
@@ -361,7 +362,7 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
       break;
     case MergeStep::Unmasked:
       if (block) block->SetMask(*m_game, step.count);
-      core::Utils::PlayParticle("MergeBlockMaskDestroy", WorldOf(step.cell), 2);
+      PlayEffect("MergeBlockMaskDestroy", WorldOf(step.cell));
       PlaySound(kMaskAudio);
       break;
     case MergeStep::Placed:
@@ -372,7 +373,7 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
       FlyToButton(step);
       break;
     case MergeStep::Taken:
-      core::Utils::PlayParticle("MergeBlockMergeEffect", WorldOf(step.cell), 2);
+      PlayEffect("MergeBlockMergeEffect", WorldOf(step.cell));
       PlaySound(kTakeAudio);
       if (const MergeItem* item = m_game->ItemOf(step.item);
           block && Source && item && item->Kind() == MergeBlockType::UpgradeItem) {
@@ -384,7 +385,7 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
       break;
     case MergeStep::Deleted:
     case MergeStep::Burst:
-      core::Utils::PlayParticle("MergeBubbleBlockDestroy", WorldOf(step.cell), 2);
+      PlayEffect("MergeBubbleBlockDestroy", WorldOf(step.cell));
       DropBlock(step.cell, true);
       break;
     case MergeStep::Freed:
@@ -394,6 +395,15 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
       break;
   }
   if (OnStep) OnStep(step);
+}
+
+void UIItemMergeBoard::PlayEffect(const char* name, Vec3 world) {
+  auto& pool = assets::ResourceUIPool::Instance();
+  Node* effect = pool.Pop(name, &TopLayer->GetNode());
+  if (!effect) return;
+  effect->SetPosition(world);
+  effect->SetActive(true);
+  pool.Push(name, effect, 2);
 }
 
 // Back to its place, or on to the new one: never longer than a moment.
@@ -414,9 +424,9 @@ void UIItemMergeBoard::Pop(int cell, int item) {
   if (!block) return;
   Node& node = block->GetNode();
   node.SetAsLastSibling();
-  node.SetLocalScale(0.55f);
-  engine::TweenScale(&node, 1, kPopTime).SetEase(Ease::OutBack, 3.2f);
-  core::Utils::PlayParticle("MergeBlockMergeEffect", node.Position(), 2);
+  node.SetLocalScale(0.8f);
+  engine::TweenScale(&node, 1, kPopTime).SetEase(Ease::OutBack, 5);
+  PlayEffect("MergeBlockMergeEffect", node.Position());
   const MergeItem* row = m_game->ItemOf(item);
   PlaySound(std::min(kMergeAudio + (row ? row->Level - 1 : 0), kLastMergeAudio));
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::SignalVibrateLevel1);

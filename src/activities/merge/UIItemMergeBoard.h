@@ -62,7 +62,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void Build(MergeGame& game);
   void Clear();
   void Play(MergeSteps steps);
-  bool IsBusy() const { return m_isPlaying; }  // a region opens, or the board moves on
+  void PlayEffect(const char* name, engine::Vec3 world);  // over everything
+  bool IsBusy() const { return m_isPlaying; }             // a region opens, or the board moves on
   bool IsHolding() const { return m_held >= 0; }
   UIItemMergeBlock* BlockAt(int cell) const;       // null for an empty one
   engine::RectTransform* PlaceOf(int cell) const;  // null for one that isn't shown
@@ -117,6 +118,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   std::map<int, engine::Ref<UIItemMergeBlock>> m_blocks;
   std::map<int, engine::Ref<UIItemMergeCloud>> m_clouds;
   std::deque<MergeStep> m_waiting;
+  engine::CancelSource m_playing;  // of the large steps; the board may be built anew
   bool m_isPlaying = false;
   int m_firstRow = 0;  // that is seen
   float m_pitch = 1;
