@@ -33,6 +33,8 @@ void LandClouds::Show(int mapId, const MapCloudMask& mask) {
   if (plan.IsEmpty()) return;
   m_mask = &mask;
   m_material = std::make_shared<engine::Material>("FogPuff");
+  m_base = std::make_shared<engine::Material>("FogCloudBase");
+  mask.Describe(*m_base);
   std::minstd_rand random(7);
   std::uniform_real_distribution<float> any;
   for (float y = float(plan.Height) + kBeyond; y > -kBeyond; y -= kStep) {
@@ -69,7 +71,12 @@ engine::Rect LandClouds::Bounds() const {
 }
 
 void LandClouds::Draw(engine::DrawList& list) {
+  if (!m_base) return;
   const engine::Rect& view = list.View();
+  m_corners.resize(4);
+  engine::PlaceQuad(m_corners.data(), {}, view, {0, 0, 1, 1}, 0xFFFFFFFF);
+  for (engine::Vertex& corner : m_corners) corner.more = corner.position.XY();
+  list.AddQuads(m_corners, *engine::Texture::White(), m_base.get());
   m_corners.clear();
   const auto first = std::ranges::lower_bound(m_left, view.Top() + kLargest, std::greater(),
                                               [](const Puff* puff) { return puff->middle.y; });

@@ -25,7 +25,7 @@ class LandClouds final : public engine::Renderer {
   engine::Ref<const MapCloudMask> m_mask;
   std::vector<Puff> m_puffs;        // the highest first
   std::vector<const Puff*> m_left;  // those that are there now
-  std::shared_ptr<engine::Material> m_material;
+  std::shared_ptr<engine::Material> m_material, m_base;
   std::vector<engine::Vertex> m_corners;
 };
 
