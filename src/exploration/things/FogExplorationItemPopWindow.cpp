@@ -24,12 +24,13 @@ FogExplorationActivityManager& Event() { return FogExplorationActivityManager::I
 }  // namespace
 
 void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item, float above) {
-  m_item = &item;
+  const bool isNew = !std::exchange(m_item, &item);  // or it was over another thing before
   m_isShown = false;
   SetActive(true);  // only then its parts are there
   if (auto* pin = GetNode().Get<LandPin>()) {
     pin->SetTarget(thing, {item.PopWindowPosOffsetX, above + item.PopWindowPosOffsetY});
   }
+  if (!isNew) return;
   AddUIClickEvent(Btn, [this] { OnClickPopWindow(); });
   using Self = FogExplorationItemPopWindow;
   AddEvent(event::FogExplorationEnergyCountChanged, engine::On<&Self::OnEnergyChanged>(this));
