@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "activities/merge/pass/MergePassManager.h"
 #include "adverts/AdReports.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
@@ -231,7 +232,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
     case ItemType::Merge3Item:
     case ItemType::Merge4Item:
     case ItemType::Merge5Item:
-      EventItems::Current().AddMergePassItem(product.IconId, param.Count);
+      activities::MergePassManager::Instance().AddMergePassItem(product.IconId, param.Count);
       return true;
     case ItemType::FogExplorationEnergy:
       FogEnergy::Current().AddFogEnergy(param.Count);

@@ -27,6 +27,7 @@ const std::map<std::string, Lane> kLanes{
     {"season", Always},
     {"weekly_contest_activity", Always},
     {"AchievementSystem", Always},
+    {"merge_boost_activity", Always},
     {"savingpot", Offers},
     {"TurntableGift", Offers},
     {"new_chain_gift", Offers},
@@ -63,6 +64,7 @@ const std::map<std::string, Lane> kLanes{
     {"knock_ball_activity", Table},
     {"FogExploration", World},
     {"merge_3_activity", World},
+    {"merge_5_activity", World},
 };
 
 using Events = std::vector<const ActivityManagerBase*>;

@@ -28,19 +28,22 @@ void BuffReward::Fly() {
   engine::TweenGraphView& graph = *Parts().tweenGraph;
   if (graph.IsPlaying("show")) return;
   IsClosing = true;
-  const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
-  engine::Node* target = page ? page->GetPlayButtonTransform() : nullptr;
+  engine::Node* target = Target();
   if (!target) return Arrive();
   graph.SetPropertyValue("target_end", engine::Ref<engine::Node>(target));
   ui::UIServices::Current().PlaySound(m_audioIdEndFly);
   graph.Play("fly", [this] { Arrive(); });
 }
 
+engine::Node* BuffReward::Target() const {
+  const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
+  return page ? page->GetPlayButtonTransform() : nullptr;
+}
+
 void BuffReward::Arrive() {
-  LevelBuffManager& buff = Buff();
   app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Buff);
   Destroy();
-  buff.SendBuffTimeAfterAnimate();
+  OnArrived();
 }
 
 }  // namespace activities

@@ -2,11 +2,10 @@
 // Tells that a buff is earned. Its picture flies to the play button of home, and the buff begins.
 //
 //   class UICtrlCoinBuffReward : public ui::UICtrlBase<UICtrlCoinBuffReward, UIViewBuffReward, BuffReward> {
-//     LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
+//     void OnArrived() override { CoinBuffMgr::Instance().SendBuffTimeAfterAnimate(); }
 //   };
-#include "activities/buffs/LevelBuffManager.h"
 #include "engine/motion/TweenGraphView.h"
-#include "ui/core/UICtrlBase.h"
+#include "ui/core/UICtrlBaseClock.h"
 
 namespace activities {
 
@@ -16,15 +15,16 @@ struct UIViewBuffReward : ui::UIViewBase {
   TEXTS(RewardDesc);
 };
 
-class BuffReward : public ui::IUICtrlBase {
+class BuffReward : public ui::UICtrlBaseClock {
  public:
   void RegisterEvent() override;
   void OnShow() override;
   bool AndroidBackPressed() override { return true; }  // a gift is taken, not left
 
  protected:
-  virtual LevelBuffManager& Buff() const = 0;
   virtual std::string Text() const = 0;
+  virtual engine::Node* Target() const;  // where it flies: home's play button
+  virtual void OnArrived() {}            // and the window has gone
 
  private:
   UIViewBuffReward& Parts() const { return static_cast<UIViewBuffReward&>(*View()); }

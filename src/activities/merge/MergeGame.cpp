@@ -265,6 +265,12 @@ RewardList MergeGame::ClaimFinalReward() {
   return prize;
 }
 
+int MergeGame::GetHeadFrameId() const {
+  for (const rewards::RewardData& reward : RewardManager::Instance().GetRewardBundle(Stored().rewardId))
+    if (reward.GetItemType() == rewards::ItemType::HeadFrame) return reward.GetBoostData()->IconId;
+  return 0;
+}
+
 // What is on its way to a prize counts as much as it would take: 32 points are the last of a chain.
 std::vector<int> MergeGame::GetAllRemainRewardID() const {
   int coins = 0, boosts = 0;

@@ -95,6 +95,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual std::string GetSourceIcon() const = 0;  // of what won levels bring
 
   virtual void LeavePage() = 0;  // the player has seen all: a finished event ends
+  int GetHeadFrameId() const;    // that the last prize holds; 0: none
   int GetThemeId() const { return std::max(Stored().styleId.Get(), 1); }
 
   // --- what its page explains: steps of a guide ---
@@ -123,7 +124,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   rewards::RewardList PayWhatIsLeft();  // and the board is empty: nothing is there to be taken again
 
   int LastLevel(MergeBlockType kind) const override;
-  void Keep(int itemId) final { Stored().freeItems.Add(itemId); }
+  void Keep(int itemId) override { Stored().freeItems.Add(itemId); }
   void OnBorn(const MergeItem& item, MergeBlockBornType how) override;
   void OnMerged(const MergeItem& made, int cell) final;
   bool CanTake(const MergeItem& item) const override;

@@ -74,6 +74,8 @@ void MergeWindow::OnShow() {
   Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
   Parts().FlyingKey.SetActive(false);
   Parts().Board->Build(Game());
+  Parts().BubbleBar->Begin(Game(), *Parts().Board);
+  Parts().PassIcon->Show();
   Refresh();
 }
 
@@ -87,8 +89,9 @@ void MergeWindow::FitScreen() {
     place.SetAnchoredPosition({place.GetAnchoredPosition().x, y});
   };
   shift(Parts().Progress->GetNode(), kProgressY + more);
-  for (engine::Node* node : {Parts().Bakehouse.Get(), &Parts().FreeItemBtn->GetNode(),
-                             &Parts().PlayBtn->GetNode(), Parts().TrashRoot.Get()})
+  for (engine::Node* node :
+       {Parts().Bakehouse.Get(), &Parts().BubbleBar->GetNode(), &Parts().FreeItemBtn->GetNode(),
+        &Parts().PlayBtn->GetNode(), Parts().TrashRoot.Get()})
     if (node) shift(*node, kSourceY - more);
 }
 
@@ -259,7 +262,8 @@ void MergeWindow::ShowUpgrade(int level) {
     page->Parts().Board->PlayEffect("MergeBlockMergeEffect", joined.Position());
     page->TryStartGuide();
   };
-  const MergeUpgradeData data{*Parts().Sources[newest]->sprite, kUpgradeText + std::clamp(level - 2, 0, 2)};
+  const MergeUpgradeData data{*Parts().Sources[newest]->sprite,
+                              GuideText(kUpgradeText + std::clamp(level - 2, 0, 2))};
   if (!UICtrlMergeUpgrade::OpenUI(data, join)) join();
 }
 

@@ -8,7 +8,8 @@
 //     void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
 //   };
 #include "activities/EventWindow.h"
-#include "activities/merge/UIItemMergeBoard.h"
+#include "activities/merge/bubbles/UIItemMergeBubbleBar.h"
+#include "activities/merge/pass/MergePassIcon.h"
 #include "activities/merge/UIItemMergeProgress.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 
@@ -23,9 +24,11 @@ struct UIViewMergeWindow : UIViewEventWindow {
   IMAGES(FreeItemIcon);
   LIST_OF(engine::Image, Sources, 4);  // as many as it gives things at a time
   IMAGES(Figure);                      // who looks on: it has moods
-  NODES(TrashRoot);                    // takes a thing when nothing else helps
-  NODES(FlyingKey);                    // flies to a badge
-  NODES(Bakehouse);                    // the card with the source
+  PARTS(UIItemMergeBubbleBar, BubbleBar);
+  PARTS(MergePassIcon, PassIcon);
+  NODES(TrashRoot);  // takes a thing when nothing else helps
+  NODES(FlyingKey);  // flies to a badge
+  NODES(Bakehouse);  // the card with the source
 };
 
 class MergeWindow : public EventWindow {
@@ -43,8 +46,8 @@ class MergeWindow : public EventWindow {
   virtual std::string FigureIcon(int progress) const = 0;  // a sprite: its mood
   virtual void ShowRules() {}
   virtual void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) = 0;
-  virtual void ShowUpgrade(int level);         // the source has become greater
-  virtual int HeadFrame() const { return 0; }  // in the last prize
+  virtual void ShowUpgrade(int level);                    // the source has become greater
+  virtual int GuideText(int text) const { return text; }  // in its own words
 
   UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
   void Refresh();

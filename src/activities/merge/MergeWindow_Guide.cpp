@@ -29,9 +29,9 @@ void MergeWindow::TryStartGuide() {
     return;
   MergeGame& game = Game();
   const engine::Ref page = this;
-  if (!game.Stored().popRewardFlag && HeadFrame() > 0) {
+  if (!game.Stored().popRewardFlag && game.GetHeadFrameId() > 0) {
     game.Stored().popRewardFlag = true;
-    home::UICtrlSpecialHeadFramePreview::OpenUI({.previewResId = HeadFrame(),
+    home::UICtrlSpecialHeadFramePreview::OpenUI({.previewResId = game.GetHeadFrameId(),
                                                  .previewTarget = &Parts().FinalRewardBtn->GetNode(),
                                                  .previewTitleId = kTitle,
                                                  .previewSubTitleId = kSubTitle,
@@ -78,7 +78,7 @@ void MergeWindow::TryStartGuide() {
         if (game.GetResourceZoneLevel() > 1 && game.CanPay())
           target = engine::RectTransform::Of(Parts().Sources[0]->GetNode());
     }
-    if (target) return Explain(step, target, text, step == CloudStep || step == FinalStep);
+    if (target) return Explain(step, target, GuideText(text), step == CloudStep || step == FinalStep);
     if (step <= FinalStep) game.OnFinishGuide(step);  // there is nothing to show of it; the next one may come
   }
 }

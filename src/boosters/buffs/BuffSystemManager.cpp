@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/merge/boost/MergeBoostManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
@@ -16,6 +17,7 @@
 namespace boosters {
 namespace {
 
+using activities::MergeBoostManager;
 using config::GlobalTableID;
 using core::DateTime;
 using core::TimeUtils::GetTotalSecondsFromAppTime;
@@ -70,6 +72,8 @@ CollectCount BuffSystemManager::GetFinalCollectCount(const IBuffSystemActivity& 
   }
   if (Instance().m_activityBuffForThisLevel)
     magnification *= ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION;
+  if (dynamic_cast<const activities::IMergePassActivity*>(&activity))
+    magnification *= MergeBoostManager::Instance().ForThisLevel();
   return {count * magnification, magnification};
 }
 
@@ -87,6 +91,7 @@ void BuffSystemManager::OnEntryLevel() {
   DoubleBoostManager& boosts = DoubleBoostManager::Instance();
   m_coinBuffActiveForThisLevel = events::CoinBuffMgr::Instance().IsBuffActive();
   m_activityBuffForThisLevel = ActivityBuffMgr::Instance().IsBuffActive();
+  MergeBoostManager::Instance().OnEntryLevel();
   m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();
   if (m_doubleState == DoubleStateKind::CountBased && !boosts.ConsumedForCurLevel()) boosts.ConsumeCount();
 }

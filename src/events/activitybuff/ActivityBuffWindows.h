@@ -26,7 +26,7 @@ class UICtrlActivityBuffInstruction : public EventRulesOf<UICtrlActivityBuffInst
 
 class UICtrlActivityBuffReward
     : public ui::UICtrlBase<UICtrlActivityBuffReward, UIViewBuffReward, BuffReward> {
-  LevelBuffManager& Buff() const override { return ActivityBuffMgr::Instance(); }
+  void OnArrived() override { ActivityBuffMgr::Instance().SendBuffTimeAfterAnimate(); }
   std::string Text() const override;
 };
 

@@ -20,7 +20,7 @@ class UICtrlCoinBuffMain : public EventPageOf<UICtrlCoinBuffMain, CoinBuffMgr> {
 };
 
 class UICtrlCoinBuffReward : public ui::UICtrlBase<UICtrlCoinBuffReward, UIViewBuffReward, BuffReward> {
-  LevelBuffManager& Buff() const override { return CoinBuffMgr::Instance(); }
+  void OnArrived() override { CoinBuffMgr::Instance().SendBuffTimeAfterAnimate(); }
   std::string Text() const override;
 };
 

@@ -52,7 +52,7 @@ class UICtrlSuperPropellerInstruction
 
 class UICtrlSuperPropellerReward
     : public ui::UICtrlBase<UICtrlSuperPropellerReward, UIViewBuffReward, BuffReward> {
-  LevelBuffManager& Buff() const override { return ActivitySuperPropellerMgr::Instance(); }
+  void OnArrived() override { ActivitySuperPropellerMgr::Instance().SendBuffTimeAfterAnimate(); }
   std::string Text() const override;
 };
 

@@ -5,7 +5,6 @@
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
-#include "rewards/RewardManager.h"
 
 namespace activities {
 
@@ -139,13 +138,6 @@ std::string Merge3ActivityManager::GetSourceIcon() const {
 
 void Merge3ActivityManager::ShowEnd() {
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlMerge3ActivityEndPop>(MERGE_3_ACTIVITY_END_POP);
-}
-
-int Merge3ActivityManager::GetHeadFrameId() const {
-  for (const rewards::RewardData& reward :
-       rewards::RewardManager::Instance().GetRewardBundle(Data().rewardId))
-    if (reward.GetItemType() == rewards::ItemType::HeadFrame) return reward.GetBoostData()->IconId;
-  return 0;
 }
 
 }  // namespace activities

@@ -38,7 +38,6 @@ class Merge3ActivityManager
   std::string GetTiledIcon(bool isOdd) const override;
   std::string GetSourceIcon() const override;
   const MergeItem* MainItemOf(int level) const override;
-  int GetHeadFrameId() const;  // that the last prize holds; 0: none
 
  protected:
   std::vector<MergeCell> ReadCells() const override;

@@ -12,7 +12,6 @@ class UICtrlMerge3ActivityMain
   std::string FigureIcon(int progress) const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
-  int HeadFrame() const override { return Merge3ActivityManager::Instance().GetHeadFrameId(); }
 };
 
 class UICtrlMerge3ActivityInstruction : public EventRulesOf<UICtrlMerge3ActivityInstruction> {};

@@ -1,0 +1,31 @@
+#pragma once
+// Below the board while the player looks at a bubble: what is in it, what it costs, and a pin.
+//
+//   uiview->BubbleBar->Begin(bakery, *uiview->Board);             // as the page opens
+#include "activities/merge/bubbles/MergeBubbles.h"
+#include "activities/merge/UIItemMergeBoard.h"
+
+namespace activities {
+
+class UIItemMergeBubbleBar : public ui::UIItemBase {
+ public:
+  void Begin(MergeGame& game, UIItemMergeBoard& board);
+  void Tick() override;
+
+  NODES(BubbleRootObj);
+  IMAGES(BubbleIconImg);
+  TEXTS(BubblePriceText);
+  BUTTONS(BuyBubbleBtn, DeleteBubbleBtn, CloseBubbleRootBtn);
+
+ private:
+  void OnCreated() override;
+  void Choose(int cell);  // -1: none
+  void ChooseNew();       // the first one shows itself
+  void ShowTimes() const;
+  MergeGame* m_game = nullptr;
+  engine::Ref<UIItemMergeBoard> m_board;
+  int m_chosen = -1;
+  float m_passed = 0;
+};
+
+}  // namespace activities

@@ -1,0 +1,57 @@
+#include "activities/merge/castle/Merge5ActivityData.h"
+
+#include <cstdlib>
+
+#include "config/TableFormat.h"
+
+namespace activities {
+
+MergePopDoubleConfig Poster_Merge5::GetMerge5PopDoubleConfig() const {
+  MergePopDoubleConfig config = GetJsonValue(
+      "double_config",
+      MergePopDoubleConfig{
+          .Switch = true, .Open_x2_num = 16, .Open_x4_num = 32, .Open_X2_level = 9, .Open_X4_level = 10});
+  config.Open_x8_num = MergePopDoubleConfig::kNever;
+  return config;
+}
+
+void Merge5ActivityItemTableData::Load(config::BinaryHelper& in) {
+  Fields(*this, [&](std::string_view, auto& column) { config::ReadJoined<','>(in, column); });
+  Rewards = MergeIds(reward, '|');
+  Outputs = MergeIds(ouput_items, ';');
+}
+
+// An empty part is the place of a theme without a name.
+int Merge5ActivityItemTableData::GetNameId(int themeId) const {
+  size_t at = 0;
+  for (int theme = 1; theme < themeId && at != std::string::npos; ++theme) {
+    at = name_id.find('|', at);
+    if (at != std::string::npos) ++at;
+  }
+  return themeId < 1 || at == std::string::npos ? 0 : std::atoi(name_id.c_str() + at);
+}
+
+void Merge5ActivityMapTableData::Load(config::BinaryHelper& in) {
+  Fields(*this, [&](std::string_view, auto& column) { config::ReadJoined<separator>(in, column); });
+  const auto grid = [](const std::vector<std::string>& lines) {
+    return MergeGrid(lines, MAX_COL, MAX_ROW, true, false);
+  };
+  map = {.columns = MAX_COL,
+         .rows = MAX_ROW,
+         .items = grid(items),
+         .masks = grid(blocks),
+         .regions = grid(cloud_region),
+         .locks = MergeLocks(lock_pos, false)};
+}
+
+std::vector<std::string> FindMerge5Mistakes() {
+  using namespace config::GameTable;
+  std::vector<std::string> mistakes;
+  for (const Merge5ActivityMapTableData& row : Merge5ActivityMapTableAsset.Rows())
+    std::ranges::copy(
+        FindMergeMistakes(row.ID, row.map, [](int id) { return Merge5ActivityItemTableAsset.Lookup(id); }),
+        std::back_inserter(mistakes));
+  return mistakes;
+}
+
+}  // namespace activities

@@ -1,0 +1,335 @@
+#include "activities/merge/castle/Merge5ActivityManager.h"
+
+#include <algorithm>
+
+#include "activities/merge/bakery/Merge3ActivityData.h"
+#include "activities/merge/castle/Merge5ActivityWindows.h"
+#include "activities/missions/MissionType.h"
+#include "config/GameTable.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/Random.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+
+namespace activities {
+
+using config::GlobalTableID;
+using config::GameTable::Merge5ActivityItemTableAsset;
+using rewards::RewardList;
+using rewards::RewardManager;
+using enum MergeBlockType;
+using enum ui::UIPopDefinitionEnum;
+
+static int Global(GlobalTableID id) { return config::GameTable::GlobalConfigAsset.Param(id, 0); }
+
+Merge5ActivityManager::Merge5ActivityManager()
+    : MergeEvent({.ActivityID = 63,
+                  .ActivityName = "merge_5_activity",
+                  .IconType = home::enIconType::enMerge5Activity,
+                  .HotfixGroups = {"hotfixmerge5activitycommon"},
+                  .Page = PageOf<UICtrlMerge5ActivityMain>(MERGE_5_ACTIVITY_ICON_MAIN),
+                  .LastPagePop = MERGE_5_ACTIVITY_MAIN_FINISH,
+                  .NeedsReward = true,
+                  .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                 {.FromWay = core::CommonSourceAlias::Merge5Activity,
+                  .ReportName = "MergeFun",
+                  .MaxProgress = 12,
+                  .FirstItems = 0,
+                  .TopCoin = 405,
+                  .TopBoost = 305,
+                  .OneTimeGuides = 9},
+                 {.RemainPop = MERGE_5_ACTIVITY_REWARD_POP, .PassTheme = "5_"}) {}
+
+// ---------------------------------------------------------------- where it keeps things
+
+MergeState Merge5ActivityManager::Stored() const {
+  Merge5ActivityData& data = Data();
+  return {.loopNum = data.loopNum,
+          .styleId = data.styleId,
+          .rewardId = data.rewardId,
+          .mapVxId = data.mapVxId,
+          .curProgress = data.curProgress,
+          .maxProgress = data.maxProgress,
+          .curUnlockingCloudRegion = data.boardData->curUnlockingCloudRegion,
+          .leftResourceItemNum = data.harvestData->leftHarvestItemNum,
+          .resourceZoneLevel = data.harvestData->harvestLevel,
+          .popDoubleFlag = data.popDoubleFlag,
+          .curGuideStep = data.curGuideStep,
+          .isClickedIcon = data.isClickedIcon,
+          .popRewardFlag = data.popRewardFlag,
+          .freeItems = data.freeItems,
+          .analysis = data.analysisData};
+}
+
+std::vector<MergeCell> Merge5ActivityManager::ReadCells() const {
+  return ReadMergeCells(Data().boardData->items);
+}
+
+void Merge5ActivityManager::WriteCells(const std::vector<MergeCell>& cells) {
+  WriteMergeCells(Data().boardData->items, cells);
+  Data().boardData->beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
+}
+
+// Who has learned to merge in the bakery needn't be taught again.
+void Merge5ActivityManager::OnOpen() {
+  const bool isNew = Data().loopNum != PassLoopNum();
+  MergeEvent::OnOpen();
+  if (!isNew) return;
+  AddResourceItemNum(Global(GlobalTableID::Merge5InitialToolCount));
+  if (Data().curGuideStep == 0 && Merge3ActivityData::Instance().curGuideStep > 0)
+    Data().curGuideStep = Merging.FirstGuides;
+}
+
+void Merge5ActivityManager::Reset() {
+  Data().outputConfig = Poster_Merge5::Instance().GetMerge5OutputConfig();
+  Data().animalData->isFed = false;
+  Data().animalData->remainDropCount = 0;
+  Data().catalogData->unlockItems.Clear();
+  Data().catalogData->unlockItemsWaitReward.Clear();
+  Data().catalogData->finalRewardClaimed = false;
+}
+
+MergePopRules Merge5ActivityManager::PopRules() const {
+  return {.First_levels_passed = 4, .Daily_popup_limit = 3, .Interval_levels = 20};
+}
+
+// ---------------------------------------------------------------- its tables
+
+const MergeItem* Merge5ActivityManager::ItemOf(int itemId) const {
+  return Merge5ActivityItemTableAsset.Lookup(itemId);
+}
+
+const MergeItem* Merge5ActivityManager::MainItemOf(int level) const {
+  return Merge5ActivityItemTableAsset.GetTypeLevelItem(MainItem, level);
+}
+
+const MergeMap* Merge5ActivityManager::Map() const {
+  const auto& maps = config::GameTable::Merge5ActivityMapTableAsset;
+  const auto* row = maps.Lookup(Data().mapVxId.Get());
+  if (!row) row = maps.Lookup(1);
+  return row ? &row->map : nullptr;
+}
+
+MergePopDoubleConfig Merge5ActivityManager::PopDoubleConfig() const {
+  return Poster_Merge5::Instance().GetMerge5PopDoubleConfig();
+}
+
+int Merge5ActivityManager::LastLevel(MergeBlockType kind) const {
+  constexpr int kLastStone = 9;
+  return kind == FeedItem ? FEED_ITEM_LEVEL : kind == SubItem ? kLastStone : MergeEvent::LastLevel(kind);
+}
+
+// What is left of stones is worth as much as coins, of food as much as boosters.
+MergeBlockType Merge5ActivityManager::WorthOf(const MergeItem& item) const {
+  return item.Kind() == SubItem ? CoinItem : item.Kind() == FeedItem ? BoostItem : item.Kind();
+}
+
+// ---------------------------------------------------------------- the workshop, and what waits
+
+std::vector<int> Merge5ActivityManager::OutputOfSource() const {
+  std::vector<int> output = MergeEvent::OutputOfSource();
+  if (GetCurProgress() < Global(GlobalTableID::Merge5FeedItemUnlockMainLevel) ||
+      core::Utils::RandomRange(0, 100) >= Global(GlobalTableID::Merge5FeedItemDropProbability))
+    return output;
+  const auto* food = Merge5ActivityItemTableAsset.GetTypeLevelItem(FeedItem, GetPopDoubleOutput().level);
+  if (food) output.insert(output.end(), output.size(), food->ID);
+  return output;
+}
+
+// The last one comes first: boxes, then what is far on, the beginnings at the end.
+void Merge5ActivityManager::Keep(int itemId) {
+  const auto rank = [this](int id) {
+    const MergeItem* item = ItemOf(id);
+    if (!item) return std::pair(-1, 0);
+    const bool isFar = item->Level > 1;
+    switch (item->Kind()) {
+      case RewardBox:
+        return std::pair(9, item->Level);
+      case MainItem:
+        return std::pair(isFar ? 8 : 1, item->Level);
+      case SubItem:
+        return std::pair(isFar ? 7 : 3, item->Level);
+      case FeedItem:
+        return std::pair(isFar ? 6 : 2, item->Level);
+      case BoostItem:
+        return std::pair(5, item->Level);
+      case CoinItem:
+        return std::pair(4, item->Level);
+      default:
+        return std::pair(0, item->Level);
+    }
+  };
+  auto& waiting = Data().freeItems;
+  const auto at = std::ranges::find_if(waiting.List(), [&](int other) { return rank(other) > rank(itemId); });
+  waiting.Insert(int(at - waiting.List().begin()), itemId);
+}
+
+// ---------------------------------------------------------------- the animal
+
+bool Merge5ActivityManager::CanTake(const MergeItem& item) const {
+  if (item.Kind() == FeedItem) return item.Level == FEED_ITEM_LEVEL && !IsAnimalAwake();
+  return MergeEvent::CanTake(item);
+}
+
+RewardList Merge5ActivityManager::Take(const MergeItem& item, int cell) {
+  if (item.Kind() != FeedItem) return MergeEvent::Take(item, cell);
+  Data().animalData->isFed = true;
+  Data().animalData->remainDropCount = ANIMAL_DROP_COUNT;
+  Report("Animal_Click");
+  return {};
+}
+
+std::optional<int> Merge5ActivityManager::GetFeedableTiledItem() const {
+  for (const MergeCell& cell : Cells())
+    if (const MergeItem* item = ItemOf(cell.item); item && item->Kind() == FeedItem && IsTakeable(cell))
+      return cell.index;
+  return {};
+}
+
+MergeSteps Merge5ActivityManager::TapAnimal() {
+  if (!IsAnimalAwake()) {
+    const auto food = GetFeedableTiledItem();
+    return food ? Tap(*food) : MergeSteps();
+  }
+  const auto* stone = Merge5ActivityItemTableAsset.GetTypeLevelItem(SubItem, 1);
+  if (!stone || !HasRoom()) return {};
+  auto& animal = *Data().animalData;
+  animal.remainDropCount -= 1;
+  animal.isFed = animal.remainDropCount > 0;
+  return Act([&] { PlaceFirst(stone->ID, kFromAnimal); });
+}
+
+// ---------------------------------------------------------------- the book
+
+bool Merge5ActivityManager::AddToCatalog(const MergeItem& item) {
+  auto& catalog = *Data().catalogData;
+  if (!std::ranges::count(CatalogShowTypes, item.Kind()) || catalog.unlockItems.Contains(item.ID))
+    return false;
+  catalog.unlockItems.Add(item.ID);
+  catalog.unlockItemsWaitReward.Add(item.ID);
+  app::EventDispatcher::Notify(event::OnMerge5CatalogChanged);
+  return true;
+}
+
+void Merge5ActivityManager::OnBorn(const MergeItem& item, MergeBlockBornType how) {
+  const bool isNew = AddToCatalog(item);
+  MergeEvent::OnBorn(item, how);
+  if (!isNew) return;
+  if (how == MergeBlockBornType::MergeUpgrade) MissionType::AddValue(MissionType::Merge5, 1);
+  MergePassServices::Current().OnMergeItemUnlock(*this, item.ID);
+}
+
+bool Merge5ActivityManager::IsMergeItemUnlocked(int itemId) const {
+  return Data().catalogData->unlockItems.Contains(itemId);
+}
+
+int Merge5ActivityManager::GetCatalogTotalCount() const {
+  int count = 0;
+  for (const MergeBlockType type : CatalogShowTypes)
+    count += int(Merge5ActivityItemTableAsset.GetTypeList(type).size());
+  return count;
+}
+
+int Merge5ActivityManager::GetCatalogUnlockedCount() const { return Data().catalogData->unlockItems.Count(); }
+
+int Merge5ActivityManager::GetCatalogFinishRewardId() {
+  return Global(GlobalTableID::Merge5CatalogFinishReward);
+}
+
+bool Merge5ActivityManager::IsCatalogFinishRewardClaimable() const {
+  return GetCatalogFinishRewardId() > 0 && !Data().catalogData->finalRewardClaimed &&
+         GetCatalogTotalCount() > 0 && LeftToDo() < 1;
+}
+
+int Merge5ActivityManager::GetCatalogRedDotCount() const {
+  return Data().catalogData->unlockItemsWaitReward.Count() + IsCatalogFinishRewardClaimable();
+}
+
+bool Merge5ActivityManager::IsAllFinished() const {
+  return IsAllMainFinished() && Data().catalogData->finalRewardClaimed;
+}
+
+RewardList Merge5ActivityManager::TryClaimCatalogReward(int itemId) {
+  const auto* item = Merge5ActivityItemTableAsset.Lookup(itemId);
+  if (!item || !IsItemWaitReward(itemId)) return {};
+  Data().catalogData->unlockItemsWaitReward.Remove(itemId);
+  const RewardList given = RewardManager::Instance().SendReward(CatalogItemRewardId, Merging.FromWay);
+  Report("Catalog_Claim", {{"rewards_from", engine::Format("{}-{}", item->catalog_group, item->Level)}});
+  app::EventDispatcher::Notify(event::OnMerge5CatalogChanged);
+  return given;
+}
+
+RewardList Merge5ActivityManager::TryClaimCatalogFinalReward() {
+  if (!IsCatalogFinishRewardClaimable()) return {};
+  Data().catalogData->finalRewardClaimed = true;
+  const RewardList given =
+      RewardManager::Instance().SendReward(GetCatalogFinishRewardId(), Merging.FromWay, {.delay = true});
+  Report("Catalog_Claim", {{"rewards_from", "4"}});
+  app::EventDispatcher::Notify(event::OnMerge5CatalogChanged);
+  return given;
+}
+
+void Merge5ActivityManager::AddRemainRewards(RewardList& rewards) {
+  auto& catalog = *Data().catalogData;
+  for (int i = 0; i < catalog.unlockItemsWaitReward.Count(); ++i)
+    std::ranges::copy(RewardManager::Instance().GetRewardBundle(CatalogItemRewardId),
+                      std::back_inserter(rewards));
+  catalog.unlockItemsWaitReward.Clear();
+  if (!IsCatalogFinishRewardClaimable()) return;
+  catalog.finalRewardClaimed = true;
+  std::ranges::copy(RewardManager::Instance().GetRewardBundle(GetCatalogFinishRewardId()),
+                    std::back_inserter(rewards));
+}
+
+// ---------------------------------------------------------------- how it looks
+
+std::string Merge5ActivityManager::BuffIcon() const {
+  return engine::Format("ui_merge5activity_{}_id", GetThemeId());
+}
+
+std::string Merge5ActivityManager::GetTitleImageName() const {
+  return engine::Format("ui_merge5activity_title_{}", GetThemeId());
+}
+
+std::string Merge5ActivityManager::GetItemIcon(int itemId) const {
+  const MergeItem* item = ItemOf(itemId);
+  if (!item) return {};
+  const auto themed = [&](const char* part) {
+    return engine::Format("ui_merge5activity_{}_{}{}", GetThemeId(), part, item->Level);
+  };
+  const auto common = [&](const char* part) {
+    return engine::Format("ui_merge5activity_{}{}", part, item->Level);
+  };
+  switch (item->Kind()) {
+    case MainItem:
+      return themed("a");
+    case SubItem:
+      return themed("b");
+    case FeedItem:
+      return themed("c");
+    case CoinItem:
+      return common("j");
+    case BoostItem:
+      return common("b");
+    case RewardBox:
+      return common("r");
+    case ItemBox:
+      return common("itembox_");
+    default:
+      return engine::Format("ui_merge5activity_{}_upgrade", GetThemeId());
+  }
+}
+
+std::string Merge5ActivityManager::GetMaskIcon(int layers) const {
+  return engine::Format("ui_merge5activity_{}_s{}", GetThemeId(), layers);
+}
+std::string Merge5ActivityManager::GetTiledIcon(bool isOdd) const {
+  return engine::Format("ui_merge5activity_boardgrid{}_{}", isOdd ? 1 : 2, GetThemeId());
+}
+
+void Merge5ActivityManager::ShowEnd() {
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlMerge5ActivityEndPop>(MERGE_5_ACTIVITY_END_POP);
+}
+
+}  // namespace activities

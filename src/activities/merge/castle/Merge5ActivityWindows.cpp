@@ -1,0 +1,119 @@
+#include "activities/merge/castle/Merge5ActivityWindows.h"
+
+#include "activities/merge/castle/UICtrlMerge5Catalog.h"
+#include "activities/merge/MergeFrameReward.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace activities {
+
+using ui::CommonGuideHelper;
+
+constexpr engine::Color kSky = engine::Color::Hex(0x4F8FE3);
+constexpr int kCastleText = 916308, kFullText = 22711, kHappyFrom = 8, kAnimalAudio = 619;
+constexpr int kFeedText = 24434, kStonesText = 24508;
+constexpr float kThinkTime = 2.5f, kPause = 0.6f;
+
+static Merge5ActivityManager& Castle() { return Merge5ActivityManager::Instance(); }
+
+// All that is shown may concern the animal or the book.
+void UICtrlMerge5ActivityMain::RegisterEvent() {
+  MergeWindow::RegisterEvent();
+  AddUIClickEvent(uiview->AnimalBtn, [this] { TapAnimal(); });
+  AddUIClickEvent(uiview->bookBtn, [] { UICtrlMerge5Catalog::OpenUI(); });
+  AddEvent(event::OnMerge5CatalogChanged, engine::On<&UICtrlMerge5ActivityMain::ShowBook>(this));
+  uiview->Board->OnStep = [this, shared = std::move(uiview->Board->OnStep)](const MergeStep& step) {
+    shared(step);
+    if (step.kind == MergeStep::Taken) CommonGuideHelper::TryCloseGuideAndGroupNext();
+    ShowAnimal();
+    RegisterTimer(kPause, [this] { TryExplainAnimal(); });
+  };
+}
+
+void UICtrlMerge5ActivityMain::OnShow() {
+  MergeWindow::OnShow();
+  // The screen may be taller than the page.
+  auto& place = engine::RectTransform::Ensure(uiview->AnimalBtn->GetNode());
+  const float height = engine::RectTransform::Ensure(*uiview->Bakehouse).GetAnchoredPosition().y;
+  place.SetAnchoredPosition({place.GetAnchoredPosition().x, height});
+  uiview->thinkObj.SetActive(false);
+  ShowAnimal();
+  ShowBook();
+}
+
+// ---------------------------------------------------------------- the animal
+
+void UICtrlMerge5ActivityMain::TapAnimal() {
+  CommonGuideHelper::TryCloseGuideAndGroupNext();
+  const bool wasAwake = Castle().IsAnimalAwake();
+  MergeSteps steps = Castle().TapAnimal();
+  engine::Node& animal = uiview->AnimalImg->GetNode();
+  engine::KillTweens(&animal, true);
+  engine::TweenPunchScale(&animal, {0.16f, -0.16f, 0}, 0.4f, 6);
+  ui::UIServices::Current().PlaySound(kAnimalAudio);
+  if (steps.empty()) {
+    if (wasAwake) return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kFullText)));
+    uiview->thinkObj.SetActive(true);
+    RegisterTimer(kThinkTime, [this] { uiview->thinkObj.SetActive(false); });
+    return;
+  }
+  const auto source = std::exchange(uiview->Board->Source, engine::Ref(&animal));
+  uiview->Board->Play(std::move(steps));
+  uiview->Board->Source = source;
+  ShowAnimal();
+}
+
+void UICtrlMerge5ActivityMain::ShowAnimal() {
+  const bool isAwake = Castle().IsAnimalAwake();
+  uiview->Asleep.SetActive(!isAwake);
+  uiview->Stones.SetActive(isAwake);
+  uiview->StonesText->SetString(std::to_string(Castle().GetAnimalRemainDropCount()));
+}
+
+// Once, as there is food for it, and once as it has eaten.
+void UICtrlMerge5ActivityMain::TryExplainAnimal() {
+  enum { GuideFeedAnimal = 8, GuideFeedAnimalAfterFeed = 9 };
+  if (CommonGuideHelper::IsGuiding() || !Castle().IsFinishedNewGuide()) return;
+  const auto food = Castle().GetFeedableTiledItem();
+  const bool isToFeed = food && Castle().NeedGuide(GuideFeedAnimal);
+  if (!isToFeed && !(Castle().IsAnimalAwake() && Castle().NeedGuide(GuideFeedAnimalAfterFeed))) return;
+  const int step = isToFeed ? GuideFeedAnimal : GuideFeedAnimalAfterFeed;
+  CommonGuideHelper::StartGuide(
+      {.ResponseArea =
+           isToFeed ? uiview->Board->PlaceOf(*food) : engine::RectTransform::Of(uiview->AnimalBtn->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(isToFeed ? kFeedText : kStonesText),
+       .GuideStyle = ui::EnGuideStyle::Hand,
+       .EndAct = [step] { Castle().OnFinishGuide(step); }});
+}
+
+void UICtrlMerge5ActivityMain::ShowBook() {
+  const int waiting = Castle().GetCatalogRedDotCount();
+  uiview->bookGreenObj.SetActive(waiting > 0);
+  uiview->bookGreenNumText->SetString(std::to_string(waiting));
+  if (Castle().IsCatalogFinishRewardClaimable() && !Castle().WhenPageIsIdle)
+    Castle().WhenPageIsIdle = [] { UICtrlMerge5Catalog::OpenUI(); };
+}
+
+// ---------------------------------------------------------------- what the page asks
+
+std::string UICtrlMerge5ActivityMain::FigureIcon(int progress) const {
+  const char* mood = progress < kHappyFrom ? "busy" : progress < Game().GetMaxProgress() ? "happy" : "final";
+  return engine::Format("ui_merge5activity_{}_builder_{}", Game().GetThemeId(), mood);
+}
+
+int UICtrlMerge5ActivityMain::GuideText(int text) const {
+  constexpr int kFirst = 23115, kOwn = 916320;
+  return text - kFirst + kOwn;
+}
+
+void UICtrlMerge5ActivityMain::ShowRules() { UICtrlMerge5ActivityInstruction::OpenUI(); }
+
+void UICtrlMerge5ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
+  ShowFrameAndPrize(std::move(prize), Game().Merging.FromWay, kCastleText, kSky, std::move(then));
+}
+
+}  // namespace activities

@@ -1,0 +1,48 @@
+#pragma once
+// The castle's pages: the building site with its animal, the rules, and a word as it closes.
+#include "activities/merge/castle/Merge5ActivityManager.h"
+#include "activities/merge/MergeIcon.h"
+#include "activities/merge/MergeWindow.h"
+
+namespace activities {
+
+struct UIViewMerge5ActivityMain : UIViewMergeWindow {
+  BUTTONS(AnimalBtn, bookBtn);
+  IMAGES(AnimalImg);
+  NODES(Asleep, Stones, thinkObj);  // thinkObj: what it would like to eat
+  TEXTS(StonesText);
+  NODES(bookGreenObj);
+  TEXTS(bookGreenNumText);
+};
+
+class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, Merge5ActivityManager,
+                                                      UIViewMerge5ActivityMain, MergeWindow> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  MergeGame& Game() const override { return Merge5ActivityManager::Instance(); }
+  std::string FigureIcon(int progress) const override;
+  void ShowRules() override;
+  void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
+  int GuideText(int text) const override;
+
+  void TapAnimal();
+  void ShowAnimal();
+  void ShowBook();
+  void TryExplainAnimal();
+};
+
+class UICtrlMerge5ActivityInstruction : public EventRulesOf<UICtrlMerge5ActivityInstruction> {};
+
+class UICtrlIconMerge5Activity : public UICtrlMergeIcon<UICtrlIconMerge5Activity, Merge5ActivityManager> {
+  MergeIconGuide Guide() const override {
+    return {ui::EnGuideType::enMerge5ActivityIcon, ui::UIPopDefinitionEnum::GUIDE_MERGE5_ICON};
+  }
+};
+
+struct UIViewMerge5ActivityEndPop : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, okBtn);
+};
+class UICtrlMerge5ActivityEndPop
+    : public ui::UICtrlBase<UICtrlMerge5ActivityEndPop, UIViewMerge5ActivityEndPop> {};
+
+}  // namespace activities

@@ -1,0 +1,66 @@
+#pragma once
+// A pass runs beside each merging event: things to be made there, each with a prize for all and a second one for
+// whoever has bought the paid side. It belongs to one run of one event. What was earned and not taken is given once
+// that is over, or at the latest as the next pass begins.
+#include "activities/merge/MergeServices.h"
+#include "activities/merge/pass/MergePassData.h"
+#include "app/EventDispatcher.h"
+#include "rewards/RewardData.h"
+#include "shop/purchase/PurchaseKinds.h"
+
+namespace activities {
+
+class MergePassManager : public core::SingletonBase<MergePassManager>, public MergePassServices {
+ public:
+  enum class OpenType { Click, Guide, AutoPop, Finish };
+
+  bool IsOpen() const;               // there are tasks, and their event runs
+  IMergePassActivity* Host() const;  // their event; null when it is over
+  static bool IsVip() { return Data().isVip; }
+  double LogicRemainTime() const;  // seconds; -1: there is no time left, or no pass
+  static int GetGreenNoticeNum();  // prizes that can be taken
+  static int GetLastFinishTaskIndex();
+  static void MarkAllTaskItemShown();
+  void AddMergePassItem(int itemId, int count) const;  // a prize for the event's board
+
+  // --- a task's prizes ---
+  enum Side { Free, Paid };
+  static bool IsClaimed(const MergePassTaskItem& task, Side side);
+  static bool CanClaim(const MergePassTaskItem& task, Side side);
+  static int RewardIdOf(const MergePassTaskItem& task, Side side);
+  rewards::RewardList Claim(MergePassTaskItem& task, Side side, bool isParked = false) const;
+
+  // --- the paid side ---
+  static shop::Ware GetStoreWaresInfo();  // null: it isn't sold
+  void Purchase(OpenType opened, int standingSeconds) const;
+  static std::string Run();  // "63:4", as the store keeps it with the payment
+  void OnBought(const shop::Purchase& purchase) const;
+
+  void Report(const char* name, std::vector<std::pair<std::string, std::string>> first = {}) const;
+  static std::string GetPageFromStr(OpenType type, int popLevel);
+
+  // --- what the events tell ---
+  void OnActivityOpened(IMergePassActivity& activity) override { TryInitMergePassData(activity); }
+  void OnAllDataReady(IMergePassActivity& activity) override;
+  void OnActivitySettle(IMergePassActivity& activity) override;
+  void OnActivityClosed(IMergePassActivity& activity) override;
+  void OnMergeItemUnlock(IMergePassActivity& activity, int itemId) override;
+  void OnMergeFinalRewardClaimed(IMergePassActivity& activity) override;
+  int PassRemainRewardNum(IMergePassActivity& activity) override;
+
+ private:
+  static MergePassData& Data() { return MergePassData::Instance(); }
+  static bool IsOf(IMergePassActivity& activity);  // this very run
+  void TryInitMergePassData(IMergePassActivity& activity);
+  static int GetSuggestVipLevel(int activityId, int groupId);
+  void TryPopUI(OpenType type, int popLevel) const;
+  void SettleOver() const;
+};
+
+namespace event {
+inline constexpr app::Event<> MergePassVipStateChanged{"MergePassVipStateChanged"};
+inline constexpr app::Event<> MergePassNoticeChanged{
+    "MergePassNoticeChanged"};  // there is more or less to be taken
+}  // namespace event
+
+}  // namespace activities

@@ -1,0 +1,130 @@
+#include "activities/merge/pass/UICtrlMergePassMain.h"
+
+#include <cmath>
+
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "shop/wares/ShopManager.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonTips.h"
+
+namespace activities {
+
+using Side = MergePassManager::Side;
+using rewards::PrizeBoxState;
+
+constexpr int kPaidSideText = 23139, kReachedAudio = 222, kOpenedAudio = 187;
+
+static MergePassManager& Pass() { return MergePassManager::Instance(); }
+
+// ---------------------------------------------------------------- a task
+
+void MergePassCell::RegisterEvent() {
+  AddEvent(event::MergePassVipStateChanged, engine::On<&MergePassCell::ShowPrizes>(this));
+  AddUIClickEvent(uiview->vipLock, [this] {
+    const auto place = engine::Ref(engine::RectTransform::Of(uiview->vipLock->GetNode()));
+    ui::UICtrlCommonTips::ShowDescriptionTips(kPaidSideText, place, ui::EArrowDirection::Down);
+  });
+  uiview->progressBar->onValueChanged.Add(engine::On<&MergePassCell::OnBarMoves>(this));
+}
+
+void MergePassCell::OnBarMoves(float value) {
+  uiview->progressText->SetString(engine::Format("{}/{}", int(value), Task()->progressTarget.Get()));
+}
+
+MergePassTaskItem* MergePassCell::Task() const {
+  const auto& tasks = MergePassData::Instance().items;
+  return Index >= 0 && Index < tasks.Count() ? &tasks[Index] : nullptr;
+}
+
+rewards::PrizeBox& MergePassCell::PrizeOf(Side side) const {
+  return *(side == Side::Free ? uiview->freePrize : uiview->vipPrize);
+}
+
+void MergePassCell::OnRefresh() {
+  const MergePassTaskItem* task = Task();
+  if (!task) return;
+  IMergePassActivity* host = Pass().Host();
+  const MergePassTableData* row = task->config();
+  if (host && row) {
+    uiview->taskItem->sprite = assets::AssetManager::LoadSprite(host->GetPassItemIcon(row->GetTarget().item));
+  }
+  uiview->progressBar->SetValueRange({0, float(std::max(task->progressTarget.Get(), 1))});
+  uiview->progressBar->SetValue(float(task->progressShow), false);
+  OnBarMoves(float(task->progressShow));
+  ShowPrizes();
+}
+
+void MergePassCell::ShowPrizes() {
+  if (!Task()) return;
+  uiview->vipLock.SetActive(!MergePassManager::IsVip());
+  ShowPrize(Side::Free);
+  ShowPrize(Side::Paid);
+}
+
+// A task that was done meanwhile is seen to be done first.
+void MergePassCell::ShowPrize(Side side) {
+  const MergePassTaskItem& task = *Task();
+  const bool isReady = MergePassManager::CanClaim(task, side) && task.progressShow >= task.progressTarget;
+  PrizeOf(side).Set({.bundleId = MergePassManager::RewardIdOf(task, side),
+                     .state = MergePassManager::IsClaimed(task, side) ? PrizeBoxState::Open
+                              : isReady                               ? PrizeBoxState::Ready
+                                                                      : PrizeBoxState::Shut,
+                     .onTaken = [this, side] { Take(side); }});
+}
+
+void MergePassCell::Take(Side side) {
+  const rewards::RewardList given = Pass().Claim(*Task(), side);
+  if (!given.empty()) PrizeOf(side).OpenWith(given, {}).Start();
+}
+
+void MergePassCell::TryPlayProgressShowAnim() {
+  const MergePassTaskItem* task = Task();
+  if (!task || task->progress == task->progressShow) return;
+  uiview->progressBar->SetValueByTween(float(task->progress), true, [this] {
+    ShowPrizes();
+    ui::UIServices::Current().PlaySound(kReachedAudio);
+  });
+}
+
+// ---------------------------------------------------------------- the page
+
+void UICtrlMergePassMain::RegisterEvent() {
+  AddEvent(event::MergePassVipStateChanged, engine::On<&UICtrlMergePassMain::ShowPaidSide>(this));
+  AddUIClickEvent(uiview->vipPurchaseBtn,
+                  [this] { Pass().Purchase(m_data.type, int(engine::Time::Real() - m_shownAt)); });
+}
+
+void UICtrlMergePassMain::OnShow() {
+  m_shownAt = engine::Time::Real();
+  Pass().Report("MergePass_Open",
+                {{"page_from", MergePassManager::GetPageFromStr(m_data.type, m_data.popLevel)}});
+  if (const double left = Pass().LogicRemainTime(); left >= 0) {
+    InitCommonClock(uiview->ClockRootTransform.Get(), left, "Clock_New_Red");
+  }
+  ShowPaidSide();
+  uiview->scrollView->InitWithIndex(MergePassData::Instance().items.Count(),
+                                    MergePassManager::GetLastFinishTaskIndex(),
+                                    [](engine::Node* root) { return MergePassCell::OpenChildUI(root); });
+}
+
+void UICtrlMergePassMain::OnOpenAnimationEnd() {
+  for (ui::IInfiniteScrollViewItem* cell : uiview->scrollView->Items())
+    static_cast<MergePassCell*>(cell)->TryPlayProgressShowAnim();
+  MergePassManager::MarkAllTaskItemShown();
+}
+
+void UICtrlMergePassMain::ShowPaidSide() {
+  const shop::Ware ware = MergePassManager::GetStoreWaresInfo();
+  const bool isVip = MergePassManager::IsVip();
+  uiview->vipBought.SetActive(isVip);
+  uiview->vipPurchaseBtn.SetActive(!isVip && ware);
+  if (ware) uiview->priceTxt->SetString(shop::ShopManager::GetGoodsCurPriceStr(*ware));
+}
+
+std::string UICtrlMergePassMain::PageFrom() const {
+  return m_data.type == MergePassManager::OpenType::Click ? "icon" : "pop";
+}
+
+}  // namespace activities
