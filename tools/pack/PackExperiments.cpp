@@ -36,6 +36,7 @@ Json Variations(const Json& values) {
 // By the topics, their tests: [{"ratio": 20, "cases": {"as it was": {"blank": 1}, "new": {"blank": 2,
 // "switch": true}}}]
 void AddTests(const Json& tests, Json& config) {
+  Json allSets, allOrders;
   for (const auto& [topicId, sets] : tests.Members()) {
     Json named = Json::Object(), order;
     for (const Json& set : sets.Items()) {
@@ -47,9 +48,11 @@ void AddTests(const Json& tests, Json& config) {
       named.Set(name, packed);
       order.Append(name);
     }
-    config.Set("testSets", Json(config["testSets"]).Set(topicId, named));
-    config.Set("testSetOrder", Json(config["testSetOrder"]).Set(topicId, order));
+    allSets.Set(topicId, named);
+    allOrders.Set(topicId, order);
   }
+  config.Set("testSets", allSets);
+  config.Set("testSetOrder", allOrders);
 }
 
 Json Topics(const Json& shipped, const Json& tests, const std::string& file, Packing& packing) {
