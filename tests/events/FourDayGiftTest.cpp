@@ -48,11 +48,16 @@ TEST_F(FourDayGiftTest, ADayOpensEachMorningAndAllFourBringTheGrandPrizeOnce) {
 }
 
 TEST_F(FourDayGiftTest, WhatIsPaidInALaterRunCountsForTheOneBefore) {
-  data.purchasedDaysMask = 0b0111;
-  const int coins = user().Gems, loop = data.loopNum;
-  data.loopNum = loop + 1;
-  data.purchasedDaysMask = 0;
-  gift.OnBought({.offer = std::to_string(loop) + ":4:3"});
+  const int coins = user().Gems;
+  const std::string run = gift.Run();
+  data.purchasedDaysMask = 0b0011;
+  PassDays(7);
+  for (int i = 0; i < 4; ++i) Check();
+  ASSERT_NE(gift.Run(), run);
+  gift.OnBought({.offer = run + ":4"});
+  Land();
+  EXPECT_EQ(user().Gems, coins);
+  gift.OnBought({.offer = run + ":3"});
   Land();
   EXPECT_EQ(user().Gems, coins + kGrandPrize);
   EXPECT_EQ(gift.GetPurchasedProgress(), 0);
@@ -62,7 +67,7 @@ TEST_F(FourDayGiftTest, WhatIsPaidInALaterRunCountsForTheOneBefore) {
 TEST_F(FourDayGiftTest, AGrandPrizeThatStillWaitsIsGivenOnceAsTheNextRunBegins) {
   const int coins = user().Gems;
   data.purchasedDaysMask = 0b0111;
-  gift.OnBought({.offer = gift.Run() + ":4:3"});
+  gift.OnBought({.offer = gift.Run() + ":4"});
   GoTo(app::ENState::enGamePlay);
   PassDays(7);
   for (int i = 0; i < 4; ++i) Check();

@@ -1,6 +1,7 @@
 // The piggy bank holds what it held when it was paid for.
 #include "events/savingpot/SavingPotActivityManager.h"
 #include "level/LevelManager.h"
+#include "shop/purchase/PurchaseKinds.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -62,6 +63,15 @@ TEST_F(SavingPotTest, WhatIsPaidInALaterRunLeavesTheBankThereAlone) {
   Land();
   EXPECT_EQ(user().Gems, coins + 1200);
   EXPECT_EQ(user().SavingPotCoinCount, 500);
+}
+
+// The next run begins with the larger bank.
+TEST_F(SavingPotTest, WhatIsPaidBetweenTwoRunsCountsForTheNext) {
+  user().SavingPotCoinCount = 1200;
+  activities::ActivityRecord(pot.Def.ActivityID).SetClosed(user().AppTime);
+  pot.OnBought({.offer = "1:" + std::to_string(user().SavingPotOpenTimes.Get())});
+  EXPECT_EQ(user().SavingPotRank, 1);
+  EXPECT_TRUE(user().SavingPotLastIsBuy);
 }
 
 }  // namespace

@@ -101,10 +101,15 @@ void WallOfCups::OnShow() {
   Parts().ScrollView_rect.SetActive(false);
   if (!isOpen) return Say(User::Instance().MaxLevel < manager.OpenLevel() ? kFromLevel : kLater);
   if (!IsSelf()) return ShowOther(Alive()).Start();
-  if (manager.RemainTime() > 0)
-    InitCommonClock(Parts().ClockRootTransform.Get(), manager.RemainTime(), "CommonActivityClock");
   Parts().PointBar->Refresh(manager.GetCurrentAchievementPoint());
   ShowOwn(Alive()).Start();
+}
+
+// The clock doesn't come in with the page, so it comes after it.
+void WallOfCups::OnOpenAnimationEnd() {
+  const double seconds = AchievementManager::Instance().RemainTime();
+  if (IsSelf() && Parts().PointBar->GetNode().IsActive() && seconds > 0)
+    InitCommonClock(Parts().ClockRootTransform.Get(), seconds, "CommonActivityClock");
 }
 
 void WallOfCups::OnEnd() {
@@ -137,7 +142,7 @@ Task<> WallOfCups::ShowOther(engine::CancelToken) {
 
 // What is new is first shown as the player has seen it last.
 Task<> WallOfCups::ShowOwn(engine::CancelToken owner) {
-  constexpr float kPatience = 3;  // seconds
+  constexpr float kPatience = 3, kGiftsAreSeen = 2;  // seconds
   AchievementManager& manager = AchievementManager::Instance();
   const auto isKnown = [&manager] { return manager.SelfDataInit(); };
   if (!co_await engine::Until(isKnown, kPatience)) {
@@ -157,6 +162,8 @@ Task<> WallOfCups::ShowOwn(engine::CancelToken owner) {
   manager.ClearWarning();
   ReportShown();
   co_await Replay(paid, owner);
+  if (!paid.empty()) co_await engine::Seconds(kGiftsAreSeen);
+  Parts().PointBar->Refresh(manager.GetCurrentAchievementPoint());  // on the way to the next large gift
   ShowWhereRulesAre();
 }
 

@@ -51,6 +51,7 @@ class WallOfCups : public ui::Shows<AchievementInfoData, ui::UICtrlBaseClock> {
   using Wins = AchievementManager::Wins;
   void RegisterEvent() override;
   void OnShow() override;
+  void OnOpenAnimationEnd() override;
   void OnEnd() override;
 
   UIViewAchievementInfo& Parts() const { return static_cast<UIViewAchievementInfo&>(*View()); }

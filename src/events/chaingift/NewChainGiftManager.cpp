@@ -168,7 +168,12 @@ std::optional<EventPrize> NewChainGiftManager::DuePrize() {
       {.popId = ui::UIPopDefinitionEnum::NEW_CHAIN_GIFT_FORCE_POP,
        .rewards = all,
        .fromWay = kWay,
-       .onGiven = [next, left] { Data().current_rank = next, Data().mushroom_balance = left; }});
+       .onGiven = [next, left, count] {
+         player::PlayerServices::Current().Report(
+             "NewChainGift_Reward_Unclaim", {{"unclaimed_num", std::to_string(count)},
+                                             {"personal_event_loop", std::to_string(Data().event_loop)}});
+         Data().current_rank = next, Data().mushroom_balance = left;
+       }});
 }
 
 }  // namespace events

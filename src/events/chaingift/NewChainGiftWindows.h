@@ -16,6 +16,9 @@ class UIItemNewChainGift : public ui::UIItemBase {
   TEXTS(DollarCostTxt, MushroomCostTxt);
   NODES(MushroomCostNode_obj, LockRoot_obj);
   NODES(Current, Special);  // the next one; the last one
+  NODES(Check_obj);         // taken
+  engine::Task<> PlayClaimCheckAnimAsync(engine::CancelToken);
+  void PlayUnlockAnim();
 };
 
 struct UIViewNewChainGiftMain : shop::UIViewOfferPage {
@@ -29,8 +32,12 @@ class UICtrlNewChainGiftMain
   void OnShow() override;
 
  private:
+  void OnChanged();
   void Refresh();
+  engine::Task<> GoOn(engine::CancelToken owner);
   static void Take(int rank);
+  int m_shownRank = 0;       // the next gift, as it is shown
+  bool m_isGoingOn = false;  // to the one after it
 };
 
 class UICtrlIconNewChainGift : public UICtrlCollectingIcon<UICtrlIconNewChainGift, NewChainGiftManager> {

@@ -67,6 +67,7 @@ rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData&
   if (!IsCanSendReward(item)) return {};
   User& user = User::Instance();
   user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
+  Report("CoinBonanza_Click");
   app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   rewards::RewardList coins{{BoostProductId::Coin, item.coinNum}};
   rewards::RewardManager::Instance().SendReward(coins, core::CommonSourceAlias::CoinBonanza,
@@ -84,6 +85,22 @@ int CoinBonanzaActivityManager::GetDiscount() const { return Row() ? Row()->Disc
 int CoinBonanzaActivityManager::RedPointCount() {
   return int(
       std::ranges::count_if(GetItemListData(), [&](const auto& item) { return IsCanSendReward(item); }));
+}
+
+void CoinBonanzaActivityManager::Report(const char* name, std::pair<std::string, std::string> first) const {
+  const User& user = User::Instance();
+  player::PlayerServices::Parameters values{
+      {"event_level", std::to_string(user.CoinBonanzaPriceLevel)},
+      {"level_number", std::to_string(user.CoinBonanzaPassedLevel)},
+      {"rewards_level", std::to_string(Rungs(user.CoinBonanzaPassedLevel))},
+      {"personal_event_loop", std::to_string(user.CoinBonanzaUserJoinTimes)},
+      {"event_loop", std::to_string(user.CoinBonanzaLoopNum)}};
+  if (!first.first.empty()) values.insert(values.begin(), std::move(first));
+  player::PlayerServices::Current().Report(name, values);
+}
+
+void CoinBonanzaActivityManager::OnNotBought(shop::PurchaseFailureReason reason) const {
+  Report("CoinBonanza_PurchaseFail", {"error_code", core::NameOf(reason)});
 }
 
 // ---------------------------------------------------------------- a run, and its price
@@ -178,6 +195,7 @@ std::string CoinBonanzaActivityManager::Run() const {
 // Paid when its time was over, or once more: then the whole ladder is due at once.
 void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
+  Report("CoinBonanza_PurchaseSuccess");
   if (purchase.offer == Run() && State() == ActivityState::ON && !user.IsPurchaseCoinBonanza) {
     user.IsPurchaseCoinBonanza = true;
     return app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);

@@ -55,10 +55,16 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"CoinBonanza_Show", "CoinBonanza_Close"}; }
+  void ReportShown(const std::string& from) const override {
+    Report("CoinBonanza_Show", {"page_from", from});
+  }
+  void OnPriceTapped() const override { Report("CoinBonanza_PurchaseClick"); }
+  void OnNotBought(shop::PurchaseFailureReason reason) const;
   int RedPointCount() override;
 
  private:
   const CoinBonanzaTableData* Row() const;
+  void Report(const char* name, std::pair<std::string, std::string> first = {}) const;
   void OnOpen() override;
   int FindPriceLevel() const;
   int FirstPriceLevel() const;

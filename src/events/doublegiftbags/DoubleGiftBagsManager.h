@@ -23,7 +23,9 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   std::vector<int> ShopIds() const override;  // what isn't sold yet
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
-  Reports ReportNames() const override { return {"Cycle_Pack_Show", "Cycle_Pack_Close"}; }
+  Reports ReportNames() const override {
+    return {"Cycle_Pack_Show", "Cycle_Pack_Close", "cycle_pack_page_from", "Cycle_Pack_Icon_Click"};
+  }
   bool IsWeekend() const;  // from Friday to Monday morning
   int GetTitleId() const;
 
@@ -45,8 +47,7 @@ class UICtrlDoubleGiftBags
     : public shop::OfferPageOf<UICtrlDoubleGiftBags, DoubleGiftBagsManager, UIViewDoubleGiftBags> {
   void OnShow() override;
 };
-class UICtrlIconDoubleGiftBags : public UICtrlActivityIcon<UICtrlIconDoubleGiftBags, DoubleGiftBagsManager> {
-};
+class UICtrlIconDoubleGiftBags : public shop::OfferIconOf<UICtrlIconDoubleGiftBags, DoubleGiftBagsManager> {};
 
 }  // namespace events
 

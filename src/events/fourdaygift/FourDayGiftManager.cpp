@@ -59,6 +59,7 @@ void FourDayGiftManager::OnOpen() {
     ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD);
     RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
   }
+  if (GetPurchasedProgress() < MaxDayCount) data.formerDays.Set(data.loopNum, DaysMask());
   data.loopNum = loop;
   data.eventTimeID = GetEventTimeIds();
   data.eventLevel =
@@ -123,7 +124,7 @@ std::vector<int> FourDayGiftManager::TakeDaysToPresent() {
 
 // ---------------------------------------------------------------- it is bought
 
-// The payment names the run, the day and how many others were had by then, and holds what is in the parcel.
+// The payment names the run and the day, and holds what is in the parcel.
 bool FourDayGiftManager::TryPurchase(int day) {
   const shop::Ware ware = GetShopInfoForDay(day);
   shop::IAPManager& store = shop::IAPManager::Instance();
@@ -134,25 +135,28 @@ bool FourDayGiftManager::TryPurchase(int day) {
     all.insert(all.end(), rewards.begin(), rewards.end());
   }
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick, 0);
-  store.BuyIAPItem(ware,
-                   {.offer = engine::Format("{0}:{1}:{2}", Data().loopNum.Get(), day, GetPurchasedProgress()),
-                    .contents = all});
+  store.BuyIAPItem(ware, {.offer = engine::Format("{0}:{1}", Data().loopNum.Get(), day), .contents = all});
   return true;
 }
 
 void FourDayGiftManager::OnBought(const shop::Purchase& purchase) {
-  int loop = 0, day = 0, others = 0;
-  if (std::sscanf(purchase.offer.c_str(), "%d:%d:%d", &loop, &day, &others) != 3) return;
-  if (loop != Data().loopNum) {
-    if (others == MaxDayCount - 1)
-      RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
-    return;
-  }
+  int loop = 0, day = 0;
+  if (std::sscanf(purchase.offer.c_str(), "%d:%d", &loop, &day) != 2) return;
+  if (loop != Data().loopNum) return OnBoughtLate(loop, day);
   Data().purchasedDaysMask = DaysMask() | BitOf(day);
   Data().purchasedCount = GetPurchasedProgress();
   if (!IsAllWon() || Data().grandPrizeState != int(FourDayGiftGrandPrizeState::None)) return;
   Data().grandPrizeState = int(FourDayGiftGrandPrizeState::PendingGoldUnlockAnim);
   End();
+}
+
+// The last that was missing brings the grand prize of its run.
+void FourDayGiftManager::OnBoughtLate(int loop, int day) {
+  const int days = Data().formerDays.Get(loop) | BitOf(day);
+  Data().formerDays.Set(loop, days);
+  if (std::popcount(unsigned(days)) < MaxDayCount) return;
+  Data().formerDays.Remove(loop);
+  RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
 }
 
 bool FourDayGiftManager::IsGrandPrizePending() const {

@@ -32,6 +32,7 @@ struct FourDayGiftActivityData : storage::StorageModule<FourDayGiftActivityData>
   // These stay on the device.
   storage::StorageField<std::string> lastPopDate{this, "lastPopDate", 0};
   storage::StorageField<int> unlockPresentedDaysMask{this, "unlockPresentedDaysMask", 0};
+  storage::StorageDictionary<int, int> formerDays{this, "formerDays", 0};  // masks of runs that lack some
 };
 
 struct FourDayGiftConfigTableData {
@@ -75,6 +76,7 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
   bool IsAllWon() const override { return GetPurchasedProgress() >= MaxDayCount; }
   bool IsPageDue() override;
   void OnPageShown() override;
+  void OnBoughtLate(int loop, int day);
   bool IsGrandPrizePending() const;
   int DaysMask() const;
   bool m_isPrizeOffered = false;  // in this run of the game

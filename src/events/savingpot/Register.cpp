@@ -34,6 +34,10 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
              UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents,
                                                     .GainFrom = player::GainFrom::Purchase,
                                                     .DelayRenderFromWayStr = "shop"});
+           },
+       .Failed =
+           [](const shop::Ware&, shop::PurchaseFailureReason reason) {
+             SavingPotActivityManager::Instance().OnNotBought(reason);
            }});
 });
 

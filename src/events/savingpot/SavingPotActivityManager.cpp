@@ -109,7 +109,7 @@ void SavingPotActivityManager::Buy() {
   Report("PiggyBank_PurchaseClick");
 }
 
-// In a later run the bank there keeps what is in it.
+// In a later run the bank there keeps what is in it; between two, the next one begins it a step up.
 void SavingPotActivityManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
   Report("PiggyBank_PurchaseSuccess");
@@ -117,7 +117,7 @@ void SavingPotActivityManager::OnBought(const shop::Purchase& purchase) {
   std::sscanf(purchase.offer.c_str(), "%d:%d", &rank, &run);
   user.SavingPotPurchaseMaxRank = std::max(user.SavingPotPurchaseMaxRank.Get(), rank);
   user.SavingPotLastIsBuy = true;
-  if (run != user.SavingPotOpenTimes) return;
+  if (run != user.SavingPotOpenTimes || !Record().IsRunning()) return;
   int left = user.SavingPotCoinCount;
   for (const rewards::RewardData& reward : purchase.contents) left -= reward.rewardNum;
   BeginAnew(std::max(0, left));
@@ -154,17 +154,21 @@ void SavingPotActivityManager::OpenSavingPotUI() {
     why = isNews ? "full" : "nomoney";
     user.SavingPotForcePop.Set(true, isNews ? player::GatherMax : player::NotEnoughCoin);
   }
-  Report("PiggyBankPage_Show", why);
+  Report("PiggyBankPage_Show", {"page_from", why});
   OpenPage();
 }
 
-void SavingPotActivityManager::Report(const char* name, const char* pageFrom) const {
+void SavingPotActivityManager::OnNotBought(shop::PurchaseFailureReason reason) const {
+  Report("PiggyBank_PurchaseFail", {"error_code", core::NameOf(reason)});
+}
+
+void SavingPotActivityManager::Report(const char* name, std::pair<std::string, std::string> first) const {
   const User& user = User::Instance();
   player::PlayerServices::Parameters values{{"bank_num", std::to_string(user.SavingPotOpenTimes)},
                                             {"bank_coins", std::to_string(user.SavingPotCoinCount)},
                                             {"bank_level", std::to_string(Row().Rank)},
                                             {"bank_theme", std::to_string(Row().ThemeId)}};
-  if (pageFrom) values.insert(values.begin(), {"page_from", pageFrom});
+  if (!first.first.empty()) values.insert(values.begin(), std::move(first));
   player::PlayerServices::Current().Report(name, values);
 }
 

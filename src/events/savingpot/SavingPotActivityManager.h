@@ -3,6 +3,7 @@
 // and from some point on it takes no more. Each bank that is bought is followed by a larger one.
 #include "activities/CollectingEvent.h"
 #include "config/Table.h"
+#include "shop/purchase/PhoneStore.h"
 #include "shop/wares/StoreWaresInfo.h"
 
 namespace shop {
@@ -46,6 +47,7 @@ class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
 
   void Buy();
   void OnBought(const shop::Purchase& purchase);
+  void OnNotBought(shop::PurchaseFailureReason reason) const;
 
   // --- it comes by itself: to be explained, once it is full, and when the player is short of coins then ---
   bool CheckPopSavingPotWindow() const;
@@ -60,7 +62,7 @@ class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
   void OnCollected(int coins) override;
   void BeginAnew(int coins);
   int SelectRank() const;
-  void Report(const char* name, const char* pageFrom = nullptr) const;
+  void Report(const char* name, std::pair<std::string, std::string> first = {}) const;
 };
 
 }  // namespace events

@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/starterpacks/StarterPacks.h"
+#include "shop/page/StoreWares.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -7,6 +8,7 @@ namespace events {
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBreakIce>();
   windows.Add<UICtrlNewFriendGift>();
+  windows.Add<UICtrlWaresBreakIceTwo>();
   windows.Add<UICtrlIconBreakIce>();
   windows.Add<UICtrlIconFrontBreakIce>();
   windows.Add<UICtrlIconNewFriend>();
@@ -20,6 +22,10 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<NewFriendGiftBagManager, UICtrlIconNewFriend>();
   activities.Add<NewFriendGiftBag199Mgr, UICtrlIconNewFriend199>();
   activities.Add<NewFriendGiftBag099Mgr, UICtrlIconNewFriend099>();
+});
+
+const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
+  wares.AddTile<UICtrlWaresBreakIceTwo>(shop::EnStoreWaresDisplayStyle::enBreakIceTwo);
 });
 
 template <class TPack>

@@ -263,4 +263,11 @@ void IceBreakManager::OnAnyPurchase() {
   user.IceBreakPurchaseCondition = false;
 }
 
+// ---------------------------------------------------------------- in the shop
+
+void UICtrlWaresBreakIceTwo::OnShow() {
+  UICtrlWaresBase::OnShow();
+  InitCommonClock(uiview->ClockRoot.Get(), StarterPack::Offered().SecondsOffered(), "Clock_New_Red");
+}
+
 }  // namespace events

@@ -55,7 +55,10 @@ class NewFriendGiftBagManager : public StarterPackOf<NewFriendGiftBagManager> {
   bool IsActive() const override;
   bool ExtraSwitch() const override;
   std::vector<int> ShopIds() const override;  // its parts, and the whole
-  Reports ReportNames() const override { return {"newfriend_package_show", "newfriend_package_close"}; }
+  Reports ReportNames() const override {
+    return {"newfriend_package_show", "newfriend_package_close", "page_from",
+            "NewFriendBenefits_Pack_Icon_Click"};
+  }
 
  private:
   void OnOpen() override;
@@ -96,7 +99,8 @@ class FrontIceBreakGiftBagManager : public StarterPackOf<FrontIceBreakGiftBagMan
   bool IsActive() const override;
   bool ExtraSwitch() const override;
   Reports ReportNames() const override {
-    return {"NewFriendBenefits_Pack_Show", "StarterBargain_Pack_Close", "newfriendbenefits_pack_page_from"};
+    return {"NewFriendBenefits_Pack_Show", "StarterBargain_Pack_Close", "newfriendbenefits_pack_page_from",
+            "NewFriendBenefits_Pack_Icon_Click"};
   }
 
  private:
@@ -109,7 +113,8 @@ class IceBreakManager : public StarterPackOf<IceBreakManager> {
   bool IsActive() const override;
   bool ExtraSwitch() const override;
   Reports ReportNames() const override {
-    return {"StarterBargain_Pack_Show", "StarterBargain_Pack_Close", "starterbargain_pack_page_from"};
+    return {"StarterBargain_Pack_Show", "StarterBargain_Pack_Close", "starterbargain_pack_page_from",
+            "StarterBargain_Pack_Icon_Click"};
   }
 
  private:
@@ -128,17 +133,26 @@ class IceBreakManager : public StarterPackOf<IceBreakManager> {
 
 class UICtrlNewFriendGift : public shop::OfferPageOf<UICtrlNewFriendGift, NewFriendGiftBagManager> {};
 
+// In the shop, with the time that is left.
+struct UIViewWaresBreakIceTwo : shop::UIViewWares {
+  NODES(ClockRoot);
+};
+class UICtrlWaresBreakIceTwo
+    : public ui::UICtrlBase<UICtrlWaresBreakIceTwo, UIViewWaresBreakIceTwo, shop::UICtrlWaresBase> {
+  void OnShow() override;
+};
+
 // One page for the others: of these at most one is offered.
 class UICtrlBreakIce : public ui::UICtrlBase<UICtrlBreakIce, shop::UIViewOfferPage, shop::OfferPage> {
   const shop::Offer& Sold() const override { return m_pack; }
   const StarterPack& m_pack = StarterPack::Offered();  // also once it is bought, and no longer offered
 };
 
-class UICtrlIconNewFriend : public UICtrlActivityIcon<UICtrlIconNewFriend, NewFriendGiftBagManager> {};
-class UICtrlIconNewFriend199 : public UICtrlActivityIcon<UICtrlIconNewFriend199, NewFriendGiftBag199Mgr> {};
-class UICtrlIconNewFriend099 : public UICtrlActivityIcon<UICtrlIconNewFriend099, NewFriendGiftBag099Mgr> {};
+class UICtrlIconNewFriend : public shop::OfferIconOf<UICtrlIconNewFriend, NewFriendGiftBagManager> {};
+class UICtrlIconNewFriend199 : public shop::OfferIconOf<UICtrlIconNewFriend199, NewFriendGiftBag199Mgr> {};
+class UICtrlIconNewFriend099 : public shop::OfferIconOf<UICtrlIconNewFriend099, NewFriendGiftBag099Mgr> {};
 class UICtrlIconFrontBreakIce
-    : public UICtrlActivityIcon<UICtrlIconFrontBreakIce, FrontIceBreakGiftBagManager> {};
-class UICtrlIconBreakIce : public UICtrlActivityIcon<UICtrlIconBreakIce, IceBreakManager> {};
+    : public shop::OfferIconOf<UICtrlIconFrontBreakIce, FrontIceBreakGiftBagManager> {};
+class UICtrlIconBreakIce : public shop::OfferIconOf<UICtrlIconBreakIce, IceBreakManager> {};
 
 }  // namespace events

@@ -12,6 +12,8 @@
 // A ware's tile is that of its DisplayStyle, as on the shop's page. Once something is bought, the page closes.
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/EventWindow.h"
+#include "activities/UICtrlActivityIcon.h"
+#include "player/PlayerServices.h"
 #include "shop/page/UICtrlWares.h"
 #include "shop/purchase/PurchaseKinds.h"
 
@@ -28,7 +30,8 @@ class Offer {
 
   struct Reports {
     const char *shown, *closed;
-    const char* from = "page_from";  // the parameter that tells how it was opened
+    const char* from = "page_from";    // the parameter that tells how it was opened
+    const char* iconTapped = nullptr;  // null: that isn't told
   };
   virtual Reports ReportNames() const = 0;
   virtual void ReportShown(const std::string& from) const;
@@ -86,6 +89,16 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
 template <class TCtrl, class TOffer, class TView = UIViewOfferPage, class TBase = OfferPage>
 class OfferPageOf : public activities::EventWindowOf<TCtrl, TOffer, TView, TBase> {
   const Offer& Sold() const final { return TOffer::Instance(); }
+};
+
+// The icon of an offer at home.
+template <class TIcon, class TOffer>
+class OfferIconOf : public activities::UICtrlActivityIcon<TIcon, TOffer> {
+  void OnClickBtn() override {
+    if (const char* name = TOffer::Instance().ReportNames().iconTapped)
+      player::PlayerServices::Current().Report(name);
+    activities::UICtrlActivityIcon<TIcon, TOffer>::OnClickBtn();
+  }
 };
 
 }  // namespace shop
