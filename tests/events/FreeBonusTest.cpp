@@ -28,7 +28,7 @@ TEST_F(FreeBonusTest, IsShownEarlyAndTakenOnceFromItsLevelOn) {
   present.OfferWhenDue();
   TimedEvents::Wait(1);
   ASSERT_TRUE(UICtrlFreeReward::UICtrl());
-  Click("CloseBtn_btn");
+  Click("CloseBtn");
   EXPECT_TRUE(present.CheckIconActive());
   present.OfferWhenDue();
   TimedEvents::Wait(1);

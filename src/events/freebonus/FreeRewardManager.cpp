@@ -108,15 +108,14 @@ void UICtrlFreeReward::RegisterEvent() {
 
 void UICtrlFreeReward::OnShow() {
   constexpr int kFromLevel = 21725;
-  const auto config = FreeRewardManager::Instance().Config();
-  if (!config) return Destroy();
+  const auto config = FreeRewardManager::Instance().Config().value_or(CompaignStrategyConfig());
   const bool isUnlocked = FreeRewardManager::Instance().IsUnlocked();
   uiview->PlayBtn_btn.SetActive(isUnlocked);
   uiview->UnlockBtn_btn.SetActive(!isUnlocked);
   uiview->UnlockBtn_txt_simple->SetString(
-      engine::FormatText(config::GameTable::GetStr(kFromLevel), config->page_unlock_level));
-  uiview->FreeBtn_txt->SetString(PriceText(config->bonus_price));
-  if (!config->bonus_content.empty()) uiview->RewardPos->Show(config->bonus_content.front());
+      engine::FormatText(config::GameTable::GetStr(kFromLevel), config.page_unlock_level));
+  uiview->FreeBtn_txt->SetString(PriceText(config.bonus_price));
+  if (!config.bonus_content.empty()) uiview->RewardPos->Show(config.bonus_content.front());
   Report(isUnlocked ? "Free_Reward_Page_Should_Show" : "Free_Reward_Page_Show");
 }
 
