@@ -1,8 +1,6 @@
 #pragma once
 // The album: which cards and books there are, what a pack holds, and what is drawn how often. Lists have an entry
 // for each season; CollectCardsMgr::GetLoopNum says which one holds.
-//
-// A book comes with a family in content/drawings/cards.py, which draws its nine cards.
 #include <span>
 #include <string>
 #include <vector>

@@ -4,6 +4,7 @@
 
 #include "activities/missions/MissionType.h"
 #include "cards/CollectCardsMgr.h"
+#include "home/tabs/TabNews.h"
 #include "player/User.h"
 
 namespace cards {
@@ -192,6 +193,7 @@ void CollectCardsData::UpdateRedPoint(bool isUpdateRedPoint) {
   const bool isDue = HaveExchangeRed() || !newCardList.IsEmpty();
   if (isDue || isUpdateRedPoint) redPoint = isDue;
   EventDispatcher::Notify(event::CollectCardsRedPoint);
+  EventDispatcher::Notify(home::event::OnTabNews);
 }
 
 void CollectCardsData::TryGrantBadgeAfterPick() {

@@ -44,6 +44,7 @@ void CheckPendingRecovery() {
   auto choice =
       ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsWildCardSelection>(MAIN_WILD_CARD_CHOOSE_CARD);
   choice.Condition = [] { return !Claims().IsEmpty(); };
+  choice.OpenCallback = [] { CollectCardsMgr::Instance().Es_WildCardPopShow("wildcard"); };
   choice.CompleteCallback = &CheckPendingRecovery;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(choice));
 }

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace cards {
 
@@ -69,6 +70,38 @@ void UICtrlCollectCardsMain::PureShow() {
 void UICtrlCollectCardsMain::OnJump2Page() {
   CollectCardsMgr::Instance().Es_CollectionShow();
   CollectCardsData::Instance().CollectionStartGuideShow = true;
+  if (CollectCardsMgr::Instance().GetActivitySwitch()) StartGuides();
+}
+
+// At first to the rules; in the second round to the book that is new then.
+void UICtrlCollectCardsMain::StartGuides() {
+  CollectCardsData& data = CollectCardsData::Instance();
+  if (data.NeedDiamondGuideBookStep()) return ShowDiamondBook(Alive()).Start();
+  if (data.newUserGuideShow) return;
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enCollection,
+       .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
+       .HasCorner = true,
+       .UseGuideBtn = true,
+       .AlternativeBtnClickAct = [] { UICtrlCollectCardsInstruction::OpenUI(); },
+       .EndAct = [&data] { data.newUserGuideShow = true; }});
+}
+
+engine::Task<> UICtrlCollectCardsMain::ShowDiamondBook(engine::CancelToken) {
+  constexpr int kSteps = 24;
+  for (int step = 0; step <= kSteps; ++step) {
+    uiview->Scroller->SetNormalizedPosition({0, 1 - float(step) / kSteps});
+    co_await engine::NextFrame();
+  }
+  const int book = CollectCardConfigExtend::DiamondBookId;
+  if (m_cells.empty() || !m_cells.back() || m_cells.back()->BookId() != book) co_return;
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enCollectionDiamondBook,
+       .ResponseArea = engine::RectTransform::Of(m_cells.back()->GetNode()),
+       .HasCorner = true,
+       .UseGuideBtn = true,
+       .AlternativeBtnClickAct = [book] { UICtrlCollectCardsCardBook::OpenUI(book); },
+       .EndAct = [] { CollectCardsData::Instance().MarkDiamondGuideFinished(); }});
 }
 
 // What the player has seen is new no longer.

@@ -2,6 +2,7 @@
 // The page of the album at home: what it gives once it is full, its books, and the stars that doubles bring.
 #include "cards/CollectCardsMgr.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollRect.h"
 #include "home/HomePages.h"
 #include "rewards/ui/GUIItemNum.h"
 #include "rewards/ui/PrizeBox.h"
@@ -33,6 +34,7 @@ class UICtrlCollectCardsMainScrollCell : public ui::UIItemBase {
 struct UIViewCollectCardsMain : ui::UIViewBase {
   NODES(ActiveObj, UnActiveObj, ScrollContent, StarBoxRedGo, CompleteObj);
   PARTS(engine::RectTransform, MainAdapter);
+  PARTS(engine::ScrollRect, Scroller);
   TEXTS(DesText, TitleTxt, Progress_txt, StarNum_txt);
   PARTS(ui::ProgressBar, Progress);
   PARTS(ui::CommonActivityClock, Clock);
@@ -54,6 +56,8 @@ class UICtrlCollectCardsMain
   void RefreshUI();
   void RefreshBooks();
   void ShowWhyOff();
+  void StartGuides();
+  engine::Task<> ShowDiamondBook(engine::CancelToken shown);
   std::vector<engine::Ref<UICtrlCollectCardsMainScrollCell>> m_cells;
 };
 
