@@ -55,13 +55,13 @@ void LandClouds::Show(int mapId, const MapCloudMask& mask) {
 }
 
 void LandClouds::Refresh() {
-  constexpr float kGone = 0.9f;
   if (!m_mask) return;
+  const float gone = m_mask->IsOpening() ? 0.9f : 0.5f;  // none stays half seen
   m_left.clear();
   const auto isOpen = [this](int area) { return m_mask->IsAreaOpen(area); };
   for (const Puff& puff : m_puffs) {
     const bool isNeeded = puff.edgeOf.empty() || std::ranges::any_of(puff.edgeOf, isOpen);
-    if (isNeeded && m_mask->SampleDissolveAtWorldPos(puff.middle) < kGone) m_left.push_back(&puff);
+    if (isNeeded && m_mask->SampleDissolveAtWorldPos(puff.middle) < gone) m_left.push_back(&puff);
   }
 }
 
