@@ -155,7 +155,7 @@ TEST(RaceKillTest, DISABLED_Play) {
     PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 16));
     PlayRace(WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16));
     PlayRace(RaceVoyageManager::Instance(), DateTime(2026, 2, 23));
-    PlayRace(OneShotManager::Instance(), DateTime(2026, 3, 11));
+    PlayRace(OneShotManager::Instance(), DateTime(2026, 2, 25));
     tests::KilledProcess::Log(std::to_string(Races()) + " races, " + std::to_string(Won()) + " coins won");
   }
 }

@@ -43,7 +43,7 @@ struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
     core::GameServices::SetCurrent(&phone);
     home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enNone;
     user().MaxLevel = 40;
-    user().FixAppTime(DateTime(2026, 3, 11, 8));  // a Wednesday
+    user().FixAppTime(DateTime(2026, 2, 25, 8));  // a Wednesday
     Begin();
   }
   ~OneShotTest() override { core::GameServices::SetCurrent(nullptr); }
@@ -185,7 +185,7 @@ TEST_P(OneShotTest, ScoresNeverFallAndOthersPlayOnWhileThePlayerSleeps) {
   for (uint32_t seed = 0; seed < 30; ++seed) {
     core::Utils::SeedRandom(seed);
     data.TempData = std::make_shared<OneShotTempData>();
-    user().FixAppTime(DateTime(2026, 3, 11, 8));
+    user().FixAppTime(DateTime(2026, 2, 25, 8));
     std::vector<int> before(20);
     const auto expectNoLoss = [&](const char* when) {
       const std::vector<int> now = Scores();
