@@ -1,6 +1,7 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "events/weeklycontest/WeeklyContestWindows.h"
+#include "social/boards/EventBoard.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -17,6 +18,15 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<WeeklyContestActivityManager>();
+});
+
+const core::Registration<social::EventBoard> s_board([](social::EventBoard& board) {
+  board = {.IsOpen = [] { return WeeklyContestActivityManager::Instance().IsOpen(); },
+           .Show =
+               [](engine::Node* root) {
+                 if (auto* list = UICtrlTabLeaderBoard_WeeklyContest::UICtrl()) return list->Show();
+                 UICtrlTabLeaderBoard_WeeklyContest::OpenChildUI(root);
+               }};
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {

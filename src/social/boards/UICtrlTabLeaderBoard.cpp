@@ -8,6 +8,7 @@
 #include "engine/loop/Time.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
+#include "social/boards/EventBoard.h"
 #include "social/friends/FriendMgr.h"
 #include "social/friends/UICtrlFriendMenu.h"
 #include "social/friends/UICtrlFriendsSearch.h"
@@ -18,6 +19,8 @@
 namespace social {
 
 using enum LeaderboardType;
+
+enum Tab { kPlayers, kTeams, kFriends, kEvent };
 
 static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
 static FriendMgr& Friends() { return FriendMgr::Instance(); }
@@ -118,6 +121,7 @@ void UICtrlTabLeaderBoard::RegisterEvent() {
 }
 
 void UICtrlTabLeaderBoard::InitCtrl() {
+  uiview->TabGroupCtrl->IsTabVisible = [](int tab) { return tab != kEvent || EventBoard::Get().IsOpen(); };
   uiview->TabGroupCtrl->InitializeTabs();
   uiview->SwitchMono->InitializeTabs();
   uiview->FriendSwitch->InitializeTabs();
@@ -127,11 +131,25 @@ void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {
   uiview->Column->SetOffsetMax({uiview->Column->OffsetMax().x, -room.topDistance});
 }
 
-void UICtrlTabLeaderBoard::OnShow() { Refresh(); }
+void UICtrlTabLeaderBoard::OnShow() {
+  ShowEventTab();
+  Refresh();
+}
+
+// The event may have begun or ended since the page was last seen.
+void UICtrlTabLeaderBoard::ShowEventTab() {
+  const bool isOpen = EventBoard::Get().IsOpen();
+  engine::Node& tab = uiview->TabGroupCtrl->GetTabItem(kEvent)->GetNode();
+  if (tab.IsActive() == isOpen) return;
+  tab.SetActive(isOpen);
+  uiview->TabGroupCtrl->SetTabVisibleAndSwitchTab(
+      IsOnEvent() ? kPlayers : uiview->TabGroupCtrl->CurrentTabIndex(), true);
+}
 
 // Who has asked to be a friend is seen first.
 void UICtrlTabLeaderBoard::OnJump2Page() {
   m_isHere = true;
+  if (IsOnEvent()) return;
   if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
   if (IsFindingFriends()) Friends().ClearNewAddRequest();
   Climb(Shown());
@@ -140,13 +158,14 @@ void UICtrlTabLeaderBoard::OnJump2Page() {
 void UICtrlTabLeaderBoard::OnLeavePage() { m_isHere = false; }
 
 LeaderboardType UICtrlTabLeaderBoard::Shown() const {
-  constexpr int kTeams = 1, kFriends = 2;
   const int who = uiview->TabGroupCtrl->CurrentTabIndex();
   const bool isLocal = uiview->SwitchMono->CurrentTabIndex() == 1;
   if (who == kFriends) return enFriend;
   return who == kTeams ? (isLocal ? enTeamsLocal : enTeamsGlobal)
                        : (isLocal ? enPlayerLocal : enPlayerGlobal);
 }
+
+bool UICtrlTabLeaderBoard::IsOnEvent() const { return uiview->TabGroupCtrl->CurrentTabIndex() == kEvent; }
 
 bool UICtrlTabLeaderBoard::IsFindingFriends() const {
   return Shown() == enFriend && uiview->FriendSwitch->CurrentTabIndex() == 1;
@@ -157,7 +176,7 @@ void UICtrlTabLeaderBoard::Tick() {
   constexpr float kBetween = 1;
   if ((m_toRetry -= engine::Time::StepLength()) > 0) return;
   m_toRetry = kBetween;
-  const double season = Shown() == enFriend ? 0 : Boards().SeasonRemainTime();
+  const double season = IsOnEvent() || Shown() == enFriend ? 0 : Boards().SeasonRemainTime();
   uiview->SeasonTime_txt.SetActive(season > 0);
   uiview->SeasonTime_txt->SetString(core::TimeUtils::GetFormatCountDownStr(season));
   if (uiview->Nobody_obj->IsActive() && Boards().TryRequestData(Shown())) ShowRows(Shown());
@@ -178,6 +197,8 @@ void UICtrlTabLeaderBoard::ShowFriendSigns() {
 }
 
 void UICtrlTabLeaderBoard::Refresh() {
+  uiview->EventBoard_obj.SetActive(IsOnEvent());
+  if (IsOnEvent()) return ShowEvent();
   const LeaderboardType type = Shown();
   const bool isFinding = IsFindingFriends();
   uiview->SwitchMono->GetNode().SetActive(type != enFriend);
@@ -196,6 +217,15 @@ void UICtrlTabLeaderBoard::Refresh() {
   Boards().TryRequestData(type);
   ShowRows(type);
   Report(type);
+}
+
+void UICtrlTabLeaderBoard::ShowEvent() {
+  for (engine::Node* other :
+       {&uiview->SwitchMono->GetNode(), &uiview->FriendSwitch->GetNode(), uiview->FriendsSearch.Get(),
+        uiview->WaitSymbol_obj.Get(), uiview->Nobody_obj.Get(), uiview->EmptyFriend_obj.Get()})
+    other->SetActive(false);
+  for (const auto& list : uiview->Lists) list->GetNode().SetActive(false);
+  EventBoard::Get().Show(uiview->EventBoard_obj.Get());
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
@@ -219,6 +249,7 @@ void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
 
 // Rows that are there stay in sight while the server is asked for newer ones.
 void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
+  if (IsOnEvent()) return;
   ui::GUIInfiniteScrollView& list = *uiview->Lists[size_t(type)];
   const bool isAlone = type == enFriend && Friends().GetFriendCount() == 0;
   const int count = isAlone ? 0 : CountOf(type);

@@ -59,7 +59,7 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
   LIST_OF(ui::GUIInfiniteScrollView, Lists, 5);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
-  NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
+  NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj, EventBoard_obj);
   BUTTONS(FindFriendsBtn);
 };
 class UICtrlTabLeaderBoard
@@ -72,8 +72,11 @@ class UICtrlTabLeaderBoard
   void ScreenAdapter(const home::PageRoom& room) override;
   bool TakesTaps() const override { return true; }
   LeaderboardType Shown() const;
+  bool IsOnEvent() const;
   void Tick() override;
   void OnTab(int) { Refresh(); }
+  void ShowEventTab();
+  void ShowEvent();
   void OnAnswer(LeaderboardType type);
   void OnFriends();
   void Refresh();
