@@ -74,7 +74,7 @@ void GemDashManager::Tick() {
 // The end of a round, and each day's first one.
 bool GemDashManager::IsPageDue() {
   if (GetCurrentRoundState() == Completed) return true;
-  return GetCurrentRoundState() == WaitingToStart &&
+  return GetCurrentRoundState() == WaitingToStart && CurrentPoolTotal() > 0 &&
          !DateTime::FromTicks(Data().lastDailyStartPopTime).IsSameDay(User::Instance().AppTime);
 }
 void GemDashManager::OnPageShown() { Data().lastDailyStartPopTime = User::Instance().AppTime.Ticks(); }
