@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "exploration/windows/FogExplorationWindows.h"
 #include "rewards/RewardManager.h"
 #include "storage/Wire.h"
 #include "support/Content.h"
@@ -116,19 +117,31 @@ TEST_F(FogExplorationTest, AnyOrderFinishesTheLandAndNothingIsLost) {
   EXPECT_EQ(Coins() - coins, kOrders * (kLying + kBoxes));
 }
 
-// Time runs out while the player is there: what still lies there is paid once.
-TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhenTimeRunsOutThere) {
-  const int coins = user().Gems;
-  ASSERT_EQ(event.State(), activities::ActivityState::ON);
-  GoTo(ENState::enFogExploration);
-  PassSeconds(7 * 86400);
-  event.SettleLeaveAndClose();
-  GoTo(ENState::enMain);
-  Check();
-  Wait(3);
-  EXPECT_EQ(event.State(), activities::ActivityState::OFF);
-  EXPECT_EQ(Coins() - coins, 10);
-  EXPECT_EQ(Coins() - coins, 10);
+// Wherever the player is as the time runs out, what still lies there is paid once.
+TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
+  enum Where { Home, Level, Land, KilledAtHome };
+  for (const Where where : {Home, Level, Land, KilledAtHome}) {
+    SCOPED_TRACE(where);
+    const int coins = Coins();
+    ASSERT_EQ(event.State(), activities::ActivityState::ON);
+    if (where == Level) GoTo(ENState::enGamePlay);
+    if (where == Land) GoTo(ENState::enFogExploration);
+    PassSeconds(7 * 86400);
+    if (where == Land) event.SettleLeaveAndClose();
+    GoTo(ENState::enMain);
+    Check();
+    Wait(2);
+    EXPECT_EQ(UICtrlFogExplorationFinish::UICtrl() != nullptr, where != Land);
+    if (where == KilledAtHome) StartAnew();
+    if (where == Home || where == Level) Click("CloseBtn");
+    Wait(3);
+    Check();
+    EXPECT_EQ(event.State(), activities::ActivityState::OFF);
+    EXPECT_EQ(Coins() - coins, 10);
+    EXPECT_EQ(Coins() - coins, 10);
+    user().FixAppTime(user().AppTime.Get().AddDays(7));  // the next one
+    Check();
+  }
 }
 
 TEST_F(FogExplorationTest, WrongSettingsCountAsMissing) {
