@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "config/tables/GlobalConfigTable.h"
+#include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "engine/loop/Loop.h"
 #include "net/GameServer.h"
@@ -413,13 +414,17 @@ TEST_F(TeamsTest, TheChatStaysShort) {
 
 // ---------------------------------------------------------------- friends
 
-struct FriendsTest : TeamsTest {
+struct FriendsTest : TeamsTest, core::GameServices {
   FriendMgr& friends = FriendMgr::Instance();
+  bool isOnline = true;  // the phone
 
   FriendsTest() {
+    core::GameServices::SetCurrent(this);
     friends.OnLogin();
     Settle();
   }
+  ~FriendsTest() override { core::GameServices::SetCurrent(nullptr); }
+  bool IsNetworkState() override { return isOnline; }
   void IsAskedBy(const char* uid) {
     server.Rows("insert into friend_requests values('" + std::string(uid) + "', 'P1', " +
                 std::to_string(now) + ", 1)");
@@ -463,6 +468,9 @@ TEST_F(FriendsTest, WhoIsAskedIsFoundByHisIdAndBecomesAFriendOnceHeAsksToo) {
   ASSERT_TRUE(found);
   EXPECT_EQ(found->user_name, "Cid");
   EXPECT_FALSE(Wait(friends.SendRequestSearchFriend("NOBODY", {})));
+  isOnline = false;
+  EXPECT_FALSE(friends.SendRequestAddFriend("P3", FriendMgr::AddBySearch));
+  isOnline = true;
 
   EXPECT_TRUE(friends.SendRequestAddFriend("P3", FriendMgr::AddBySearch));
   Settle();
