@@ -76,7 +76,8 @@ bool FogExplorationActivityManager::OnSettle() {
   if (m_finishReason.empty()) m_finishReason = "timeout";
   EventDispatcher::Notify(event::OnFogExplorationActivitySettled);
   if (AutoPopUIManager::Instance().HasPop(FOG_EXPLORATION_ACTIVITY_SETTLE)) return false;
-  if (Data().PopupData->HasShownEndPopup || IsAllWon()) return SendAllClaimableCoinRewards(), true;
+  if (Data().PopupData->HasShownEndPopup || IsAllWon() || Land().IsEmpty())
+    return SendAllClaimableCoinRewards(), true;
   ui::AutoPopConfig page =
       AutoPopUIManager::CreateConfig<UICtrlFogExplorationFinish>(FOG_EXPLORATION_ACTIVITY_SETTLE);
   page.Condition = [this] { return IsSettling(); };
