@@ -11,7 +11,7 @@ static bool DecidesByItself(EnStoreWaresType type) {
   using enum EnStoreWaresType;
   return type == Subscribe || type == SeasonActivity || type == SavingPotGiftBag ||
          type == EverlastingTreasure || type == CoinBonanza || type == NewChainGift ||
-         type == SeasonActivitySvip || type == TurntableGift;
+         type == SeasonActivitySvip || type == TurntableGift || type == MergePass;
 }
 
 StoreWaresInfo::StoreWaresInfo(const ShopTableData& row) : ShopTableData(row) {
