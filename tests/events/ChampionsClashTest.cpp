@@ -1,19 +1,15 @@
 // The champions clash: from the invitation to the cup, and how the simulated players hold their own.
 #include "events/championsclash/ChampionsClashActivityManager.h"
 
-#include "activities/TimeActivityControllerManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "core/GameServices.h"
-#include "core/utils/Screen.h"
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/BoardGame.h"
-#include "support/Player.h"
-#include "support/ProbeState.h"
-#include "support/Windows.h"
+#include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace {
@@ -22,53 +18,26 @@ using namespace events;
 using app::ENState;
 using core::DateTime;
 
-struct ChampionsClashTest : tests::PlayerData, tests::Windows {
+struct ChampionsClashTest : tests::TimedEvents {
   struct Online : core::GameServices {
     bool IsNetworkState() override { return true; }
   } online;
   ChampionsClashActivityManager& clash = ChampionsClashActivityManager::Instance();
   ChampionsClashData& data = ChampionsClashData::Instance();
-  std::string states;
   int gift = 0;
 
-  ChampionsClashTest() {
+  ChampionsClashTest()
+      : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable",
+                     "ChampionsClashRobotAbility", "ChampionsClashRobotEscort", "ChampionsClashRobotGlobal",
+                     "ChampionsClashRobotLevelAttr", "ChampionsClashRobotLevelEffect",
+                     "ChampionsClashRobotOpponent", "ChampionsClashRobotRoundStrategy",
+                     "ChampionsClashRobotTier"}) {
     core::GameServices::SetCurrent(&online);
-    tests::LoadTables({"AutoPopTable", "GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable",
-                       "TimeActivityControllerTable", "TimeActivityOpenConfigTable",
-                       "ChampionsClashRobotAbility", "ChampionsClashRobotEscort", "ChampionsClashRobotGlobal",
-                       "ChampionsClashRobotLevelAttr", "ChampionsClashRobotLevelEffect",
-                       "ChampionsClashRobotOpponent", "ChampionsClashRobotRoundStrategy",
-                       "ChampionsClashRobotTier"});
-    for (ENState state : {ENState::enMain, ENState::enGamePlay}) tests::ProbeState::Put(state, states);
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 14, 12));  // a Saturday
     Begin();
   }
-  ~ChampionsClashTest() override {
-    End();
-    app::AppStateManager::Instance().Clear();
-    core::GameServices::SetCurrent(nullptr);
-  }
-  void Begin() {
-    TimeActivityControllerManager::Instance().Init();
-    GoTo(ENState::enMain);
-    Check();
-  }
-  void End() {
-    GoTo(ENState::enGamePlay);
-    ui::GUIManager::Instance().CloseAllUI();
-    for (int pop = 5301; pop <= 5307; ++pop) ui::AutoPopUIManager::Instance().CancelUI(pop);
-    data.Clear();
-  }
-  static void GoTo(ENState state) {
-    app::AppStateManager::Instance().SwitchState(state);
-    app::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
-                                                          : ui::event::AutoUIPopCheckPause);
-  }
-  static void Check() {  // a second of the timetable
-    for (float passed = 0; passed <= 1; passed += core::Utils::GetFixedUnscaledDeltaTime())
-      TimeActivityControllerManager::Instance().OnFixedUpdate();
-  }
+  ~ChampionsClashTest() override { core::GameServices::SetCurrent(nullptr); }
   static void Pass(int seconds) {
     user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
     Check();

@@ -18,7 +18,8 @@ struct TimedEvents : PlayerData, Windows {
   explicit TimedEvents(std::initializer_list<const char*> tables = {});
   ~TimedEvents() override;
   static void Begin();      // the program starts, and the player is at home
-  static void StartAnew();  // it ends, and starts again
+  static void End();        // it ends
+  static void StartAnew();  // both, with what was kept
   static void GoTo(app::ENState state);
   static void Check();
   template <class Event>
@@ -30,7 +31,6 @@ struct TimedEvents : PlayerData, Windows {
   }
 
  private:
-  static void End();
   std::string m_states;
 };
 
