@@ -120,11 +120,12 @@ void UICtrlTabLeaderBoard::RegisterEvent() {
   AddUIClickEvent(uiview->FindFriendsBtn, [this] { uiview->FriendSwitch->SwitchTab(1); });
 }
 
+// The row of the friends comes first: the others hide it, and hidden tabs don't get their places.
 void UICtrlTabLeaderBoard::InitCtrl() {
+  uiview->FriendSwitch->InitializeTabs();
   uiview->TabGroupCtrl->IsTabVisible = [](int tab) { return tab != kEvent || EventBoard::Get().IsOpen(); };
   uiview->TabGroupCtrl->InitializeTabs();
   uiview->SwitchMono->InitializeTabs();
-  uiview->FriendSwitch->InitializeTabs();
 }
 
 void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {

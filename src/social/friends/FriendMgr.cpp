@@ -230,7 +230,7 @@ void FriendMgr::Forget(const std::string& id) {
   if (hasAsked) db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardApplyAddFriendData>(m_requests);
   if (wasProposed)
     db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
-  if (m_requests.empty()) ClearNewAddRequest();
+  if (hasAsked && m_requests.empty()) ClearNewAddRequest();
   if (hasAsked || wasProposed) EventDispatcher::Notify(event::OnFriendRequestListChange);
 }
 
