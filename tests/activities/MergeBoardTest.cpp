@@ -126,6 +126,9 @@ TEST_F(MergeBoardTest, SeveralLogsAtATimeBakeWhatTheyWouldMergeInto) {
   EXPECT_EQ(steps[0].item, 3);
   EXPECT_EQ(steps[0].cell, 42) << "the top left";
   EXPECT_EQ(bakery.GetResourceItemNum(), 36);
+  data.leftResourceItemNum = 32;
+  EXPECT_EQ(bakery.TapSource().front().item, 3) << "four are paid, though fewer than 32 are left then";
+  EXPECT_EQ(bakery.GetResourceItemNum(), 28);
   data.leftResourceItemNum = 64;
   bakery.SetPopDoubleFlag(1);
   std::vector<int> choices;

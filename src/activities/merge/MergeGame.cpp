@@ -65,10 +65,11 @@ MergeSteps MergeGame::TapSource() {
       return Tap(cell.index);
   if (!CanPay() || !HasRoom()) return {};
   const int cost = GetPopDoubleOutput().cost;
+  const std::vector<int> output = OutputOfSource();  // before it is paid: then there may be too few for so many
   const MergeState kept = Stored();
   kept.leftResourceItemNum -= cost;
   kept.analysis.durationUseResourceItemNum += cost;
-  MergeSteps steps = Act([this] { PlaceOrKeep(OutputOfSource(), -1, false); });
+  MergeSteps steps = Act([&] { PlaceOrKeep(output, -1, false); });
   EventDispatcher::Notify(event::OnMergeResourceItemChanged);
   return steps;
 }
