@@ -50,14 +50,11 @@ void MergeBubbles::OnMergeCompleted(IMergePassActivity& activity, const MergeIte
   Report("Bubble_Pop", game, bubble, made.Level, PriceOf(game, free.front()));
 }
 
-// It may have changed places with another one.
 void MergeBubbles::OnBubbleMoved(IMergePassActivity&, int from, int to) {
-  auto moved = m_bubbles.extract(from), other = m_bubbles.extract(to);
-  for (auto* bubble : {&moved, &other}) {
-    if (bubble->empty()) continue;
-    bubble->key() = bubble == &moved ? to : from;
-    m_bubbles.insert(std::move(*bubble));
-  }
+  auto bubble = m_bubbles.extract(from);
+  if (bubble.empty()) return;
+  bubble.key() = to;
+  m_bubbles.insert(std::move(bubble));
 }
 
 double MergeBubbles::GetBubbleRemainSeconds(int cell) const {
