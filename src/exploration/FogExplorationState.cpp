@@ -21,6 +21,10 @@ using app::ENState;
 using app::EventDispatcher;
 using core::Call;
 
+FogExplorationMapRoot* FogExplorationState::Root() const {
+  return m_root.entity ? m_root.entity->Get<FogExplorationMapRoot>() : nullptr;
+}
+
 void FogExplorationState::OnEnter(IState*) {
   Call<&areas::AreaScene::SetSpineRootActive>(false);
   Build(m_isThere.Token()).Start();
@@ -30,7 +34,7 @@ void FogExplorationState::OnEnter(IState*) {
 engine::Task<> FogExplorationState::Build(engine::CancelToken entered) {
   constexpr int kNoLandText = 919227;
   m_root = assets::AssetManager::Instantiate("FogExplorationMapRoot");
-  auto* root = m_root.entity ? m_root.entity->Get<FogExplorationMapRoot>() : nullptr;
+  FogExplorationMapRoot* root = Root();
   bool isThere = false;
   if (root) isThere = co_await root->Init(FogExplorationActivityData::Instance().CurMapId);
   if (entered.IsCancelled()) co_return;
@@ -40,8 +44,7 @@ engine::Task<> FogExplorationState::Build(engine::CancelToken entered) {
 }
 
 void FogExplorationState::OnRender() {
-  auto* root = m_root.entity ? m_root.entity->Get<FogExplorationMapRoot>() : nullptr;
-  if (root) root->OnLoadingPresentationFinished();
+  if (FogExplorationMapRoot* root = Root()) root->OnLoadingPresentationFinished();
   EventDispatcher::Notify(ui::event::AutoPopFogExplorationOn);
 }
 
@@ -50,7 +53,7 @@ void FogExplorationState::OnExist() {
   EventDispatcher::Notify(ui::event::AutoPopFogExplorationClear);
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
-  if (auto* root = m_root.entity ? m_root.entity->Get<FogExplorationMapRoot>() : nullptr) root->Clear();
+  if (FogExplorationMapRoot* root = Root()) root->Clear();
   m_root.Release();
   Call<&areas::AreaScene::SetSpineRootActive>(true);
   Call<&assets::AssetManager::UnloadUnusedAssets>();

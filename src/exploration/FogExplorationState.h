@@ -6,6 +6,8 @@
 
 namespace exploration {
 
+class FogExplorationMapRoot;
+
 class FogExplorationState : public app::StateBase {
  public:
   app::ENState GetStateType() const override { return app::ENState::enFogExploration; }
@@ -16,6 +18,7 @@ class FogExplorationState : public app::StateBase {
 
  private:
   engine::Task<> Build(engine::CancelToken entered);
+  FogExplorationMapRoot* Root() const;  // null while no land is shown
 
   assets::EntityObject m_root;
   engine::CancelSource m_isThere;
