@@ -176,11 +176,9 @@ void MergeBoard::Put(MergeCell& cell, int itemId, int from, MergeBlockBornType h
   OnBorn(*ItemOf(itemId), how);
 }
 
-bool MergeBoard::PlaceFirst(int itemId, int from) {
+void MergeBoard::PlaceFirst(int itemId) {
   const std::vector<int> free = GetValidTileds();
-  if (free.empty() || !ItemOf(itemId)) return false;
-  Put(*Find(free.front()), itemId, from, MergeBlockBornType::MergePop);
-  return true;
+  if (!free.empty() && ItemOf(itemId)) Put(*Find(free.front()), itemId, -1, MergeBlockBornType::MergePop);
 }
 
 void MergeBoard::PlaceOrKeep(const std::vector<int>& items, int from, bool isNearest) {

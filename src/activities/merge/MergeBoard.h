@@ -26,7 +26,7 @@ struct MergeCell {
   bool operator==(const MergeCell&) const = default;
 };
 
-enum class MergeBlockBornType { MapPreset, MergeUpgrade, UnlockMask, MergePop };
+enum class MergeBlockBornType { MapPreset, MergeUpgrade, MergePop };
 
 struct MergeStep {
   enum Kind {
@@ -89,7 +89,7 @@ class MergeBoard {
   MergeSteps Tap(int cell);
   MergeSteps Delete(int cell);
 
-  // --- for bubbles (they move and change places like other things) ---
+  // --- for bubbles (things can change places with them) ---
   MergeSteps PutBubble(int itemId, int from);  // on the nearest free cell; nothing without one
   MergeSteps BurstBubble(int cell);
   MergeSteps FreeBubble(int cell);  // what is in it lies there now
@@ -113,8 +113,8 @@ class MergeBoard {
   // --- of which it builds its own acts ---
   MergeSteps Act(const std::function<void()>& act);  // all within it is stored, and told, in one go
   void Tell(MergeStep step) { m_steps.push_back(std::move(step)); }
-  void LayOut();                               // as the map says
-  bool PlaceFirst(int itemId, int from = -1);  // on the first free cell; false: there is none
+  void LayOut();                // as the map says
+  void PlaceFirst(int itemId);  // on the first free cell, if there is one
   void PlaceOrKeep(const std::vector<int>& items, int from, bool isNearest);
   void OnRegionOpened(int region, int rowsToMove);  // CurRegion() has gone up by one
   MergeCell* Find(int index);                       // only within an act

@@ -31,16 +31,12 @@ struct MergePopRules {
   FIELDS(Switch, First_levels_passed, Daily_popup_limit, Interval_levels)
 };
 
-struct MergePops {
-  ui::UIPopDefinitionEnum RemainPop{};  // what is left of the board was paid
-  const char* PassTheme = "";           // begins the name of the pass's theme: "3_"
-};
-
 template <class TBase>
 class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
  public:
-  MergeEvent(ActivityDef def, MergeDef merging, MergePops pops)
-      : CollectingEvent<TBase>(std::move(def)), MergeGame(std::move(merging)), m_pops(pops) {
+  // `remainPop`: it tells that what is left of the board was paid.
+  MergeEvent(ActivityDef def, MergeDef merging, ui::UIPopDefinitionEnum remainPop)
+      : CollectingEvent<TBase>(std::move(def)), MergeGame(std::move(merging)), m_remainPop(remainPop) {
     for (const auto& newDay : {player::event::OnNewDay, player::event::OnNewDayIngame})
       app::EventDispatcher::AddListener(newDay, engine::On<&MergeEvent::OnNewDay>(this));
   }
@@ -56,7 +52,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
 
   int NextGain() const {  // of the level that is played
-    return IsAllFinished() ? 0 : MergeBoostServices::Current().Boosted(*this, this->WithBuffs(1));
+    return IsAllFinished() ? 0 : this->WithBuffs(1);
   }
 
   // --- IMergePassActivity ---
@@ -70,11 +66,6 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
   bool IsWaitingSettleOrFinished() const final {
     return this->State() == ActivityState::WAIT_SETTLE || this->IsSettling() || IsAllFinished();
-  }
-  std::string PassThemeId() const final { return m_pops.PassTheme + std::to_string(GetThemeId()); }
-  std::string NextPassThemeId() const final {
-    const std::string next = this->Schedule().GetNextRoundThemeID();
-    return next.empty() ? next : m_pops.PassTheme + next;
   }
   void TryPopMainUI(std::function<void()> openCallback, bool isFinish) override {
     WhenPageIsIdle = std::move(openCallback);
@@ -147,7 +138,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   bool IsPopDueByItems();
   void ShowWhatWasLeft(rewards::RewardList given);
 
-  const MergePops m_pops;
+  const ui::UIPopDefinitionEnum m_remainPop;
   bool m_isByRule = false;  // the page that waits comes by its rules, which count it
 };
 
@@ -182,10 +173,10 @@ void MergeEvent<TBase>::ShowWhatWasLeft(rewards::RewardList given) {
   constexpr int kLeftOverText = 22752;
   if (given.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      m_pops.RemainPop, {.RewardDataList = std::move(given),
-                         .IgnoreReplaceReward = true,
-                         .DelayRenderFromWayStr = Merging.FromWay,
-                         .ContentStrId = kLeftOverText});
+      m_remainPop, {.RewardDataList = std::move(given),
+                    .IgnoreReplaceReward = true,
+                    .DelayRenderFromWayStr = Merging.FromWay,
+                    .ContentStrId = kLeftOverText});
 }
 
 }  // namespace activities

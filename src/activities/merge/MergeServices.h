@@ -23,9 +23,6 @@ class IMergePassActivity {
   virtual int PassOpenedDay() const = 0;  // of this run, from 1 on; 0 before it
   virtual bool IsAllFinished() const = 0;
   virtual bool IsWaitingSettleOrFinished() const = 0;
-  virtual std::string PassThemeId() const = 0;      // "3_1"
-  virtual std::string NextPassThemeId() const = 0;  // empty while nobody knows
-  virtual std::string GetTitleImageName() const = 0;
   virtual std::vector<int> PopMainItemLevels() const {
     return {5};
   }  // the pass comes once, with the first of it
@@ -52,10 +49,9 @@ class MergePassServices : public core::ServiceBase<MergePassServices> {
   virtual int PassRemainRewardNum(IMergePassActivity&) { return 0; }  // that could be taken now
 };
 
-// The boost that lets levels bring more for some time: merge/boost.
+// The boost that lets levels bring more for some time: merge/boost. BuffSystemManager multiplies by it.
 class MergeBoostServices : public core::ServiceBase<MergeBoostServices> {
  public:
-  virtual int Boosted(const IMergePassActivity&, int count) { return count; }  // the last to multiply
   virtual void OnHostCollectOver(IMergePassActivity&, int /*count*/) {}
 };
 

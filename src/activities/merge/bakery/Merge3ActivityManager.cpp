@@ -25,7 +25,7 @@ Merge3ActivityManager::Merge3ActivityManager()
                   .TopCoin = 23,
                   .TopBoost = 18,
                   .MissionType = MissionType::MergeFarm},
-                 {.RemainPop = MERGE_RUSH_ACTIVITY_NAME_STYLE_REWARD, .PassTheme = "3_"}) {}
+                 MERGE_RUSH_ACTIVITY_NAME_STYLE_REWARD) {}
 
 // ---------------------------------------------------------------- where it keeps things
 
@@ -97,9 +97,6 @@ MergePopDoubleConfig Merge3ActivityManager::PopDoubleConfig() const {
 
 std::string Merge3ActivityManager::BuffIcon() const {
   return engine::Format("ui_merge3activity_{}_item_small", GetThemeId());
-}
-std::string Merge3ActivityManager::GetTitleImageName() const {
-  return engine::Format("ui_merge3activity_{}_title", GetThemeId());
 }
 
 std::string Merge3ActivityManager::GetItemIcon(int itemId) const {

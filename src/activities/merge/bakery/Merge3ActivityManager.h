@@ -6,23 +6,6 @@
 
 namespace activities {
 
-// Of the guide: the first five come one after the other, two more once, the others whenever they help.
-enum Merge3ActivityGuidStep {
-  None,
-  GuideIcon,
-  GuideClickResourceItem,
-  GuideDragItemMerge,
-  GuideCloud,
-  GuideFinalReward,
-  GuideUpgrade,
-  GuideResourceZoneAfterUpgrade,
-  GuideClickResourceItemDaily,
-  GuideDeleteItemDaily,
-  GuideClickFreeItemDaily,
-  GuideClickGetReward,
-  GuideUpgradeItemDaily,
-};
-
 class Merge3ActivityManager
     : public MergeEvent<TimeActivityOf<Merge3ActivityManager, Merge3ActivityData, Poster_Merge3>> {
  public:
@@ -32,7 +15,6 @@ class Merge3ActivityManager
   const MergeMap* Map() const override;
   MergePopDoubleConfig PopDoubleConfig() const override;
   std::string BuffIcon() const override;  // a log
-  std::string GetTitleImageName() const override;
   std::string GetItemIcon(int itemId) const override;
   std::string GetMaskIcon(int layers) const override;
   std::string GetTiledIcon(bool isOdd) const override;

@@ -1,7 +1,5 @@
 #include "activities/merge/castle/Merge5ActivityData.h"
 
-#include <cstdlib>
-
 #include "config/TableFormat.h"
 
 namespace activities {
@@ -19,16 +17,6 @@ void Merge5ActivityItemTableData::Load(config::BinaryHelper& in) {
   Fields(*this, [&](std::string_view, auto& column) { config::ReadJoined<','>(in, column); });
   Rewards = MergeIds(reward, '|');
   Outputs = MergeIds(ouput_items, ';');
-}
-
-// An empty part is the place of a theme without a name.
-int Merge5ActivityItemTableData::GetNameId(int themeId) const {
-  size_t at = 0;
-  for (int theme = 1; theme < themeId && at != std::string::npos; ++theme) {
-    at = name_id.find('|', at);
-    if (at != std::string::npos) ++at;
-  }
-  return themeId < 1 || at == std::string::npos ? 0 : std::atoi(name_id.c_str() + at);
 }
 
 void Merge5ActivityMapTableData::Load(config::BinaryHelper& in) {

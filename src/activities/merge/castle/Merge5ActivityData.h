@@ -70,7 +70,6 @@ struct Merge5ActivityItemTableData : MergeItem {
   int catalog_group = 0;
   FIELDS(ID, name_id, Type, Level, reward, ouput_items, catalog_group)
   void Load(config::BinaryHelper& in);
-  int GetNameId(int themeId) const;  // 0: none
 };
 
 struct Merge5ActivityMapTableData {

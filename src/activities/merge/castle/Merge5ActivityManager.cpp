@@ -39,7 +39,7 @@ Merge5ActivityManager::Merge5ActivityManager()
                   .TopCoin = 405,
                   .TopBoost = 305,
                   .OneTimeGuides = 9},
-                 {.RemainPop = MERGE_5_ACTIVITY_REWARD_POP, .PassTheme = "5_"}) {}
+                 MERGE_5_ACTIVITY_REWARD_POP) {}
 
 // ---------------------------------------------------------------- where it keeps things
 
@@ -197,7 +197,7 @@ MergeSteps Merge5ActivityManager::TapAnimal() {
   auto& animal = *Data().animalData;
   animal.remainDropCount -= 1;
   animal.isFed = animal.remainDropCount > 0;
-  return Act([&] { PlaceFirst(stone->ID, kFromAnimal); });
+  return Act([&] { PlaceFirst(stone->ID); });
 }
 
 // ---------------------------------------------------------------- the book
@@ -286,10 +286,6 @@ void Merge5ActivityManager::AddRemainRewards(RewardList& rewards) {
 
 std::string Merge5ActivityManager::BuffIcon() const {
   return engine::Format("ui_merge5activity_{}_id", GetThemeId());
-}
-
-std::string Merge5ActivityManager::GetTitleImageName() const {
-  return engine::Format("ui_merge5activity_title_{}", GetThemeId());
 }
 
 std::string Merge5ActivityManager::GetItemIcon(int itemId) const {

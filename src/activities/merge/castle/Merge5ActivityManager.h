@@ -14,7 +14,6 @@ class Merge5ActivityManager
     : public MergeEvent<TimeActivityOf<Merge5ActivityManager, Merge5ActivityData, Poster_Merge5>> {
  public:
   static constexpr int FEED_ITEM_LEVEL = 5, ANIMAL_DROP_COUNT = 4, CatalogItemRewardId = 2179;
-  static constexpr int kFromAnimal = -2;  // where its stones come from: MergeStep::from
   static constexpr MergeBlockType CatalogShowTypes[] = {MergeBlockType::MainItem, MergeBlockType::SubItem,
                                                         MergeBlockType::FeedItem};
 
@@ -29,7 +28,6 @@ class Merge5ActivityManager
   bool IsMergeItemUnlocked(int itemId) const override;
   int LeftToDo() const override { return GetCatalogTotalCount() - GetCatalogUnlockedCount(); }
   std::string BuffIcon() const override;  // a hammer
-  std::string GetTitleImageName() const override;
   std::string GetItemIcon(int itemId) const override;
   std::string GetMaskIcon(int layers) const override;
   std::string GetTiledIcon(bool isOdd) const override;
