@@ -38,7 +38,7 @@ void MergeGame::Begin(int loop, int theme, int reward, int map) {
   ++kept.analysis.totalJoinNum;
   kept.analysis.durationOpenLevel = player::User::Instance().MaxLevel;
   MergeBubbleServices::Current().OnMergeActivityCycleReset(*this);
-  AddResourceItemNum(Merging.FirstItems);
+  AddResourceItemNum(FirstItems());
   Act([this] { LayOut(); });
   MergePassServices::Current().OnMergeItemUnlock(*this, 1);
 }
@@ -65,7 +65,8 @@ MergeSteps MergeGame::TapSource() {
       return Tap(cell.index);
   if (!CanPay() || !HasRoom()) return {};
   const int cost = GetPopDoubleOutput().cost;
-  const std::vector<int> output = OutputOfSource();  // before it is paid: then there may be too few for so many
+  const std::vector<int> output =
+      OutputOfSource();  // before it is paid: then there may be too few for so many
   const MergeState kept = Stored();
   kept.leftResourceItemNum -= cost;
   kept.analysis.durationUseResourceItemNum += cost;

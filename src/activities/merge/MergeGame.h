@@ -36,7 +36,6 @@ struct MergeDef {
   const char* FromWay = "";       // of its rewards, in reports
   const char* ReportName = "";    // begins its reports: "MergeFarm"
   int MaxProgress = 13;           // the last step of the main chain
-  int FirstItems = 1;             // that a run begins with
   int TopCoin = 0, TopBoost = 0;  // whose prizes are given for what is left of their chains
   std::vector<int> UnlockLevels = {5, 6, 7, 8, 9, 10, 11, 12};  // each opens the next region
   int MissionType = 0;                                          // counts its progress; 0: none does
@@ -110,7 +109,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 
  protected:
   // --- what an event adds ---
-  virtual void Reset() = 0;  // all that is of one run
+  virtual void Reset() = 0;                     // all that is of one run
+  virtual int FirstItems() const { return 1; }  // that a run begins with
   virtual int RowsToMove(int region) const {
     return region >= 6 && region <= 9 ? 2 : 0;
   }                                                 // the one that is next now

@@ -35,7 +35,6 @@ Merge5ActivityManager::Merge5ActivityManager()
                  {.FromWay = core::CommonSourceAlias::Merge5Activity,
                   .ReportName = "MergeFun",
                   .MaxProgress = 12,
-                  .FirstItems = 0,
                   .TopCoin = 405,
                   .TopBoost = 305,
                   .OneTimeGuides = 9},
@@ -71,17 +70,12 @@ void Merge5ActivityManager::WriteCells(const std::vector<MergeCell>& cells) {
   Data().boardData->beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
 }
 
+int Merge5ActivityManager::FirstItems() const { return Global(GlobalTableID::Merge5InitialToolCount); }
+
 // Who has learned to merge in the bakery needn't be taught again.
-void Merge5ActivityManager::OnOpen() {
-  const bool isNew = Data().loopNum != PassLoopNum();
-  MergeEvent::OnOpen();
-  if (!isNew) return;
-  AddResourceItemNum(Global(GlobalTableID::Merge5InitialToolCount));
+void Merge5ActivityManager::Reset() {
   if (Data().curGuideStep == 0 && Merge3ActivityData::Instance().curGuideStep > 0)
     Data().curGuideStep = Merging.FirstGuides;
-}
-
-void Merge5ActivityManager::Reset() {
   Data().outputConfig = Poster_Merge5::Instance().GetMerge5OutputConfig();
   Data().animalData->isFed = false;
   Data().animalData->remainDropCount = 0;

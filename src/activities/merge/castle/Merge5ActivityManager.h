@@ -54,8 +54,8 @@ class Merge5ActivityManager
  protected:
   std::vector<MergeCell> ReadCells() const override;
   void WriteCells(const std::vector<MergeCell>& cells) override;
-  void OnOpen() override;
   void Reset() override;
+  int FirstItems() const override;
   void ShowEnd() override;
   int RowsToMove(int region) const override { return region == 9 ? 1 : MergeEvent::RowsToMove(region); }
   std::vector<int> OutputOfSource() const override;
