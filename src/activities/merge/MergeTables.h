@@ -81,4 +81,14 @@ std::vector<std::vector<int>> MergeLocks(const std::vector<std::string>& groups,
 std::vector<std::string> FindMergeMistakes(int mapId, const MergeMap& map,
                                            const std::function<const MergeItem*(int)>& itemOf);
 
+// In all maps of an event: &FindMergeMapMistakes<Merge3ActivityMapTableAsset, Merge3ActivityItemTableAsset>.
+template <auto& Maps, auto& Items>
+std::vector<std::string> FindMergeMapMistakes() {
+  std::vector<std::string> mistakes;
+  for (const auto& row : Maps.Rows())
+    std::ranges::copy(FindMergeMistakes(row.ID, row.map, [](int id) { return Items.Lookup(id); }),
+                      std::back_inserter(mistakes));
+  return mistakes;
+}
+
 }  // namespace activities

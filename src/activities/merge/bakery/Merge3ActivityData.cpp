@@ -36,14 +36,4 @@ void Merge3ActivityMapTableData::Load(config::BinaryHelper& in) {
          .locks = MergeLocks(LockPosString)};
 }
 
-std::vector<std::string> FindMerge3Mistakes() {
-  using namespace config::GameTable;
-  std::vector<std::string> mistakes;
-  for (const Merge3ActivityMapTableData& row : Merge3ActivityMapTableAsset.Rows())
-    std::ranges::copy(
-        FindMergeMistakes(row.ID, row.map, [](int id) { return Merge3ActivityItemTableAsset.Lookup(id); }),
-        std::back_inserter(mistakes));
-  return mistakes;
-}
-
 }  // namespace activities

@@ -70,9 +70,6 @@ struct Merge3ActivityMapTableData {
   MergeMap map;
 };
 
-// Maps that can't be played: what lies there isn't known, or a region never opens. A line for each.
-std::vector<std::string> FindMerge3Mistakes();
-
 }  // namespace activities
 
 namespace config::GameTable {

@@ -13,7 +13,9 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
-  checks.Add({"Merge3ActivityMapTable", "Merge3ActivityItemTable"}, &FindMerge3Mistakes);
+  using namespace config::GameTable;
+  checks.Add({"Merge3ActivityMapTable", "Merge3ActivityItemTable"},
+             &FindMergeMapMistakes<Merge3ActivityMapTableAsset, Merge3ActivityItemTableAsset>);
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {

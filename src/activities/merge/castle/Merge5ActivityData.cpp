@@ -32,14 +32,4 @@ void Merge5ActivityMapTableData::Load(config::BinaryHelper& in) {
          .locks = MergeLocks(lock_pos, false)};
 }
 
-std::vector<std::string> FindMerge5Mistakes() {
-  using namespace config::GameTable;
-  std::vector<std::string> mistakes;
-  for (const Merge5ActivityMapTableData& row : Merge5ActivityMapTableAsset.Rows())
-    std::ranges::copy(
-        FindMergeMistakes(row.ID, row.map, [](int id) { return Merge5ActivityItemTableAsset.Lookup(id); }),
-        std::back_inserter(mistakes));
-  return mistakes;
-}
-
 }  // namespace activities

@@ -83,9 +83,6 @@ struct Merge5ActivityMapTableData {
   MergeMap map;
 };
 
-// Maps that can't be played. A line for each mistake.
-std::vector<std::string> FindMerge5Mistakes();
-
 }  // namespace activities
 
 namespace config::GameTable {

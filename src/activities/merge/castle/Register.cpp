@@ -14,7 +14,9 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
-  checks.Add({"Merge5ActivityMapTable", "Merge5ActivityItemTable"}, &FindMerge5Mistakes);
+  using namespace config::GameTable;
+  checks.Add({"Merge5ActivityMapTable", "Merge5ActivityItemTable"},
+             &FindMergeMapMistakes<Merge5ActivityMapTableAsset, Merge5ActivityItemTableAsset>);
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
