@@ -25,6 +25,7 @@
 #include "engine/draw/Camera.h"
 #include "events/season/SeasonActivityManager.h"
 #include "experiments/VXEventMgr.h"
+#include "home/rating/RatingPopupManager.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
@@ -68,6 +69,8 @@ struct ForPlayer : player::PlayerServices {
   int PopupConditionId(int popId) override { return ui::GetIdCheckRefactorBefore(popId); }
   bool IsSeasonRunning() override { return events::SeasonActivityManager::Instance().IsOpen(); }
   int SeasonThemeCount() override { return int(config::GameTable::SeasonThemeTableAsset.Rows().size()); }
+  Praise PraiseToShow() override { return home::RatingPopupManager::Instance().GetRatingPopupType(); }
+  void ShowPraise(Praise praise) override { home::RatingPopupManager::Instance().Open(praise); }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
   void RequestServerTime() override { net::ServerTime::Request(); }

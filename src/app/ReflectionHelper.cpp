@@ -6,6 +6,7 @@
 #include "board/falling/FallingManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
+#include "home/rating/RatingPopupManager.h"
 #include "level/LevelManager.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -29,6 +30,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<net::GameServerManager>();
   Make<net::NetWorkImprovementManager>();
   Make<social::TeamManager>();
+  Make<home::RatingPopupManager>();
 }
 
 }  // namespace app

@@ -146,6 +146,11 @@ AchievementCup AchievementManager::GetCup(AchievementType type, int wins) const 
   return cup;
 }
 
+int AchievementManager::GetAchievementCountByLevel(int level) const {
+  return int(std::ranges::count_if(AchievementShowList(),
+                                   [&](AchievementType type) { return GetCup(type).level >= level; }));
+}
+
 // An event that comes but twice a run has fewer levels; its last one is as fine as any.
 int AchievementManager::MetalOf(AchievementType type, int level) const {
   constexpr int kMetals = 4;

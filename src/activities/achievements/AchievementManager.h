@@ -40,6 +40,7 @@ class AchievementManager
   int GetTotalProgress(AchievementType type) const;
   AchievementCup GetCup(AchievementType type, int wins) const;
   AchievementCup GetCup(AchievementType type) const { return GetCup(type, GetTotalProgress(type)); }
+  int GetAchievementCountByLevel(int level) const;  // kinds of cups that have come so far
   std::string GetCupSprite(AchievementType type, int level) const;
   std::string GetTrophyName(AchievementType type, int level) const;
   static std::string GetEventName(AchievementType type);

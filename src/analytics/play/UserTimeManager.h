@@ -11,6 +11,7 @@ class UserTimeManager : public core::SingletonBase<UserTimeManager> {
   void OnFixedUpdate();
   void OnAppForeground();
   void SetLocalizationTime();  // the game may end now
+  int MinutesToday() const { return int(m_curDayPlayTime2Sec / 60); }
 
  private:
   friend class core::SingletonBase<UserTimeManager>;

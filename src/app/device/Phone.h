@@ -89,6 +89,7 @@ class Phone : public core::ServiceBase<Phone> {
   virtual void Restart() {}
   virtual void ShowHomeScreen() {}
   virtual void OpenPage(const std::string& /*address*/) {}
+  virtual void ShowReviewSheet();  // the store's own; nobody learns whether the player rated
 
   virtual bool HasVibrator() { return false; }
   virtual void Vibrate(int /*milliseconds*/, int /*amplitude, to 255*/) {}

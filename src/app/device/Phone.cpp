@@ -1,0 +1,11 @@
+#include "app/device/Phone.h"
+
+#include "core/DebugView.h"
+
+namespace app {
+
+void Phone::ShowReviewSheet() {
+  core::DebugView::log("the phone's review sheet would open now", core::LogLevel::RatingPopup);
+}
+
+}  // namespace app

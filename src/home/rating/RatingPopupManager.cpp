@@ -1,0 +1,131 @@
+#include "home/rating/RatingPopupManager.h"
+
+#include <strings.h>
+
+#include "activities/achievements/AchievementManager.h"
+#include "analytics/play/UserTimeManager.h"
+#include "app/device/Phone.h"
+#include "areas/MiniBuildManager.h"
+#include "db/UserPrefs.h"
+#include "engine/base/Guard.h"
+#include "home/HomePages.h"
+#include "home/rating/UICtrlPraise.h"
+#include "player/User.h"
+#include "storage/CloudRecords.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace home {
+
+using engine::Json;
+using player::User;
+using ui::AutoPopUIManager;
+using ui::UIPopDefinitionEnum;
+
+void Poster_RatingPopupStrategy::RemoteValueGet() { RatingPopupManager::Instance().RefreshConfigCache(); }
+
+RatingPopupManager::RatingPopupManager() {
+  app::EventDispatcher::AddListener(event::TabPageToHomeShow,
+                                    engine::On<&RatingPopupManager::CheckTriggerOnHomepageShow>(this));
+}
+
+void RatingPopupManager::CheckTriggerOnHomepageShow() { User::Instance().CheckPopPraiseWindow(); }
+
+// ---------------------------------------------------------------- whether, and how
+
+RatingPopupManager::Prompt RatingPopupManager::GetRatingPopupType() {
+  if (AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum::MAIN_PRAISE)) return Prompt::None;
+  if (CheckTriggerEventConditions().empty()) return Prompt::None;
+  if (GetNeedShowInAppRating()) return Prompt::Popup;
+  return GetNeedShowStoreRating() ? Prompt::StorePage : Prompt::None;
+}
+
+std::string RatingPopupManager::CheckTriggerEventConditions() {
+  const User& user = User::Instance();
+  if (user.FiveStartShowTime >= 1) return {};
+  if (!m_cachedConfig) RefreshConfigCache();
+  if (!m_cachedConfig) return {};
+  const RatingPopupConfig& config = *m_cachedConfig;
+  const std::vector<int>& streak = config.streak_number;
+  const bool countsWins = streak.size() > 1 && streak[1] >= 0;
+  constexpr float kShare = 0.7f;  // of a price, which is left after the store's
+
+  const struct {
+    const char* name;
+    float reached;
+    int needed;
+  } conditions[] = {
+      {"day_game_time", float(analytics::UserTimeManager::Instance().MinutesToday()), config.day_game_time},
+      {"continuous_login_day", float(user.UserSeriesLoginCount), config.continuous_login_day},
+      {"streak_number", float(user.StreakNumAfterSpecifiedLevel), countsWins ? streak[0] : -1},
+      {"guild_help_number", float(user.GuildHelpTimes), config.guild_help_number},
+      {"achieve_achievement_number",
+       float(activities::AchievementManager::Instance().GetAchievementCountByLevel(2)),
+       config.achieve_achievement_number},
+      {"build_complete_number", float(areas::MiniBuildManager::Instance().GetBuildCompleteCount()),
+       config.build_complete_number},
+      {"IAP_sum", user.IAPRevenue / kShare, config.IAP_sum},
+  };
+  for (const auto& [name, reached, needed] : conditions) {
+    if (needed >= 1 && reached >= float(needed)) return name;
+  }
+  return {};
+}
+
+bool RatingPopupManager::IsRatingEnabledForCurrentUser(std::string_view ratingType) {
+  if (!m_cachedFilterUsers) RefreshConfigCache();
+  if (!m_cachedFilterUsers) return false;
+  const std::string source = db::UserPrefs::GetString("user_property_af_media_source");
+  const bool isPaid = !source.empty() && ::strcasecmp(source.c_str(), "organic") != 0 &&
+                      ::strcasecmp(source.c_str(), "unknown") != 0;
+  for (const std::string& group : {source, std::string(isPaid ? "campaign" : "default")}) {
+    if (const Json& says = (*m_cachedFilterUsers)[group][ratingType]; says.IsBool()) return says.AsBool();
+  }
+  return (*m_cachedFilterUsers)["default"][ratingType].AsBool(false);
+}
+
+// ---------------------------------------------------------------- the question
+
+void RatingPopupManager::Open(Prompt prompt) {
+  User& user = User::Instance();
+  if (prompt == Prompt::Popup) {
+    ui::AutoPopConfig stars = AutoPopUIManager::CreateConfig<UICtrlPraise>(
+        UIPopDefinitionEnum::MAIN_PRAISE, {.ShowTiming = CheckTriggerEventConditions()});
+    stars.Condition = [] { return User::Instance().FiveStartShowTime < 1; };  // on no other phone meanwhile
+    AutoPopUIManager::Instance().OpenUI(std::move(stars));
+  } else if (prompt == Prompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
+    ++user.FiveStartShowTime;
+    storage::MarkForUpload(storage::UserDataType::rating_popup);
+    app::Phone::Current().ShowReviewSheet();
+  }
+}
+
+void RatingPopupManager::OpenStoreRating() {
+  if (GetNeedShowStoreRating()) app::Phone::Current().ShowReviewSheet();
+}
+
+// ---------------------------------------------------------------- what the remote settings say
+
+void RatingPopupManager::RefreshConfigCache() {
+  const auto& poster = Poster_RatingPopupStrategy::Instance();
+  m_cachedConfig.reset();
+  m_cachedFilterUsers.reset();
+  engine::Guarded("reading when to ask for a rating", [&] {
+    RatingPopupConfig config;
+    engine::FromJson(Json::Parse(poster.GetFilterEvents(), "filter_event"), config);
+    SetStreakNumOnConfigFetched(config);
+    m_cachedConfig = std::move(config);
+  });
+  engine::Guarded("reading whom to ask for a rating",
+                  [&] { m_cachedFilterUsers = Json::Parse(poster.GetFilterUsers(), "filter_user"); });
+}
+
+// Wins are counted anew when they count from a later level on.
+void RatingPopupManager::SetStreakNumOnConfigFetched(const RatingPopupConfig& config) {
+  if (config.streak_number.size() < 2) return;
+  User& user = User::Instance();
+  const int begin = std::max(config.streak_number[1], 0);
+  if (user.StreakNumBeginLevel < begin) user.StreakNumAfterSpecifiedLevel = 0;
+  user.StreakNumBeginLevel = begin;
+}
+
+}  // namespace home
