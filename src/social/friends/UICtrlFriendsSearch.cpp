@@ -48,6 +48,7 @@ void UICtrlLeaderBoardFriend::OnRefresh() {
   const FriendEntry* entry = Entry();
   if (!entry) return;
   m_isInOperation = false;
+  engine::KillTweens(&View()->GetNode());  // it may still shrink, of the one who was there before
   View()->GetNode().SetLocalScale(1);
   uiview->Row->Show(entry->who, 0);
   uiview->Row->Says_txt->SetString(entry->kind == Proposed ? FriendMgr::GetFriendRelationDesc(entry->who)
