@@ -144,7 +144,7 @@ inline constexpr int DiamondGroupBasic = 1, DiamondGroupDeep = 2, DiamondGroupRa
 inline constexpr int DiamondBasicCardCount = 3, DiamondDeepCardCount = 5, DiamondRareCardCount = 1;
 inline constexpr int CardTypeNormal = 0, CardTypeGold = 1, CardTypeDiamond = 2;
 inline constexpr int WildCardTypeSilver = 1, WildCardTypeGold = 2;
-inline constexpr int GoldWildCardRewardId = 293, SilverWildCardRewardId = 295;
+inline constexpr int GoldWildCardRewardId = 293;
 
 int GetWildCardType(int rewardId);
 constexpr int GetCardTypeMask(int cardType) { return cardType >= 0 && cardType <= 2 ? 1 << cardType : 0; }

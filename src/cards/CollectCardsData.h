@@ -111,7 +111,6 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   void DeleteCard(int cardID);            // one double
   int GetCardNumber(int cardId) const;
   bool HaveCard(int cardId) const { return GetCardNumber(cardId) > 0; }
-  bool HasDuplicateCard(int cardId) const { return GetCardNumber(cardId) > 1; }
   int GetMaxCardNumber() const;
   int GetActiveCardNumber() const;
   int GetBookMaxCardNumber(const CollectCardBookTableData& book) const;
@@ -122,7 +121,6 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   bool IsComplete() const;
   bool CanClaimRoundReward() const;                         // and all books have given their prizes
   const CollectCardBookTableData* FindPendingBook() const;  // complete, and its prize not given yet
-  bool HasPendingBookComplete() const { return FindPendingBook(); }
   void TryDeleteNewCard(const std::vector<int>& cardIdList);
   void UpdateRedPoint(bool isUpdateRedPoint);
   void TryGrantBadgeAfterPick();
@@ -166,7 +164,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
 
   // --- packs: CollectCardsData_Packs.cpp ---
   void AddPack(int packId, const std::string& fromWay, int count, bool isDoubleCallBack);
-  std::shared_ptr<PackDataModel> GetPack(int packId);  // null when none waits
+  std::shared_ptr<PackDataModel> GetPack() const;  // the smallest; null when none waits
   void RemovePack(const PackDataModel& pack);
   bool HavePack() const { return !packList.IsEmpty(); }
 

@@ -22,11 +22,9 @@ void CollectCardsData::AddPack(int packId, const std::string& fromWay, int count
   }
 }
 
-// That one, or else the smallest.
-std::shared_ptr<PackDataModel> CollectCardsData::GetPack(int packId) {
+std::shared_ptr<PackDataModel> CollectCardsData::GetPack() const {
   std::shared_ptr<PackDataModel> smallest;
   for (const auto& pack : packList.List()) {
-    if (packId > 0 && pack->packID == packId) return pack;
     if (!smallest || pack->packID < smallest->packID) smallest = pack;
   }
   return smallest;

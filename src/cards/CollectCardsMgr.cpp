@@ -194,7 +194,7 @@ void CollectCardsMgr::OfferPrizes() {
 
 void CollectCardsMgr::OpenAllPack() {
   if (GetSkinRewardID() == 0) return;
-  while (const auto pack = Data().GetPack(0)) OpenPack(*pack);
+  while (const auto pack = Data().GetPack()) OpenPack(*pack);
   SettlePrizes();
 }
 

@@ -72,8 +72,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
     uiview->ThanksBtn.SetActive(false);
     co_await TakeCards(shown);
   }
-  int next = m_data.packId;
-  while (const auto pack = data.GetPack(std::exchange(next, 0))) {
+  while (const auto pack = data.GetPack()) {
     co_await BringPack(pack->packID, shown);
     co_await Tapped(kTapToOpen, shown);
     // It may have been opened meanwhile, by a new season.

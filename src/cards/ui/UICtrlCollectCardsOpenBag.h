@@ -17,7 +17,6 @@ struct UIViewCollectCardsOpenBag : ui::UIViewBase {
 };
 
 struct OpenBagData {
-  int packId = 0;               // which one comes first; 0: the smallest
   int title = 0;                // a text, for the first pack of a round
   std::vector<int> cards = {};  // that came without a pack, and are in the album already: they come first
   std::function<void()> thank = {};

@@ -24,8 +24,8 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
 
   // --- the fire ---
   std::span<const int> WinCountScoreFactor() const;
-  int SelfFactorIndex() const;         // how high it burns: what the next won level pays, from 0
-  int FireOnPage = 0, FireOnIcon = 0;  // that each has shown last
+  int SelfFactorIndex() const;  // how high it burns: what the next won level pays, from 0
+  int FireOnPage = 0;           // that it has shown last
   void UpdateRobot() { Drive(PlayerEventKind::Online); }  // up to now
 
   // --- gifts on the way ---

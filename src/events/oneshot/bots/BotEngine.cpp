@@ -115,6 +115,4 @@ int BotEngine::GetBotScore(int botId) const {
   return bot == m_race.Bots.end() ? 0 : bot->Score;
 }
 
-float BotEngine::TopBotPercentile() const { return m_race.Bots.empty() ? 0 : m_race.Bots.back().Percentile; }
-
 }  // namespace events

@@ -32,7 +32,6 @@ class BotEngine {
   bool Restore(BotEngineSnapshot race, std::span<const int> factors);  // false when it holds no race
 
   int GetBotScore(int botId) const;
-  float TopBotPercentile() const;
   double AvgInterval() const;
 
  private:
