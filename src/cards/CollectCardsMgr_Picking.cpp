@@ -5,6 +5,7 @@
 #include "boosters/BoostProductTable.h"
 #include "cards/CollectCardsMgr.h"
 #include "core/utils/Random.h"
+#include "social/bots/RobotUtils.h"
 
 namespace cards {
 
@@ -20,15 +21,10 @@ struct Chance {
 
 // 0 when nothing has any weight.
 int Draw(const std::vector<Chance>& chances) {
-  int total = 0;
-  for (const Chance& chance : chances) total += std::max(chance.weight, 0);
-  int drawn = RandomRange(0, total);
-  for (const Chance& chance : chances) {
-    if (chance.weight < 1) continue;
-    if (drawn < chance.weight) return chance.id;
-    drawn -= chance.weight;
-  }
-  return 0;
+  std::vector<int> weights;
+  for (const Chance& chance : chances) weights.push_back(std::max(chance.weight, 0));
+  const int drawn = social::RobotUtils::WeightedRandomIndex(weights);
+  return drawn < 0 || weights[size_t(drawn)] == 0 ? 0 : chances[size_t(drawn)].id;
 }
 
 }  // namespace
