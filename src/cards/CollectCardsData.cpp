@@ -188,10 +188,10 @@ void CollectCardsData::TryDeleteNewCard(const std::vector<int>& cardIdList) {
   for (int id : cardIdList) newCardList.Remove(id);
 }
 
-void CollectCardsData::UpdateRedPoint(bool isUpdateRedPoint) {
+void CollectCardsData::UpdateRedPoint(bool hasLooked) {
   UpdateCurCanExchangeStarBoxList();
   const bool isDue = HaveExchangeRed() || !newCardList.IsEmpty();
-  if (isDue || isUpdateRedPoint) redPoint = isDue;
+  if (isDue || hasLooked) redPoint = isDue;
   EventDispatcher::Notify(event::CollectCardsRedPoint);
   EventDispatcher::Notify(home::event::OnTabNews);
 }

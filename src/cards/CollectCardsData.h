@@ -122,7 +122,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   bool CanClaimRoundReward() const;                         // and all books have given their prizes
   const CollectCardBookTableData* FindPendingBook() const;  // complete, and its prize not given yet
   void TryDeleteNewCard(const std::vector<int>& cardIdList);
-  void UpdateRedPoint(bool isUpdateRedPoint);
+  void UpdateRedPoint(bool hasLooked);  // it goes only once the player has looked
   void TryGrantBadgeAfterPick();
 
   // --- which card is drawn next: CollectCardsData_Pools.cpp ---
@@ -156,6 +156,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   bool UpdateStarNum(int starNum);  // pays; false, and nothing has changed, when there are too few
 
   // --- giving and asking: CollectCardsData_Gifts.cpp ---
+  static constexpr int kMostGifts = 3;     // a day
   int GetCanSendCardNum();                 // gifts left today
   int64_t GetSendCardCoolDown() const;     // seconds until there are new ones
   int64_t GetRequestCardCoolDown() const;  // seconds until the player may ask again

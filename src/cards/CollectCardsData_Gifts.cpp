@@ -14,7 +14,7 @@ using player::User;
 
 namespace {
 
-constexpr int kMostGifts = 3, kRenewsAt = 8;  // o'clock
+constexpr int kRenewsAt = 8;  // o'clock
 
 int64_t Now() { return DateTimeToTimestamp(User::Instance().AppTime); }
 int64_t EndOfSeason() { return Now() + int64_t(std::max(CollectCardsMgr::Instance().RemainTime(), 0.0)); }

@@ -69,11 +69,11 @@ void UICtrlCollectCardsSendCard::InitCtrl() {
   });
 }
 void UICtrlCollectCardsSendCard::OnShow() {
-  constexpr int kLimitText = 22261, kMostGifts = 3;
+  constexpr int kLimitText = 22261;
   uiview->Card->InitSimpleCardData(m_data);
   const int left = CollectCardsData::Instance().GetCanSendCardNum();
   uiview->LimitTxt->SetString(engine::FormatText(config::GameTable::GetStr(kLimitText), std::to_string(left),
-                                                 std::to_string(kMostGifts)));
+                                                 std::to_string(CollectCardsData::kMostGifts)));
   uiview->FriendList->RefreshCount(int(Mates().size()));
 }
 

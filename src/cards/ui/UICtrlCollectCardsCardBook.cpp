@@ -49,7 +49,7 @@ void UICtrlCollectCardsCardBook::Refresh() {
   const CollectCardsMgr& manager = CollectCardsMgr::Instance();
   const CollectCardsData& data = CollectCardsData::Instance();
   const int count = data.GetBookActiveCardNumber(*book), all = data.GetBookMaxCardNumber(*book);
-  const bool isComplete = all > 0 && count >= all;
+  const bool isComplete = data.IsBookComplete(*book);
   uiview->TitleTxt->SetString(manager.GetSkinBookNameID(*book));
   uiview->TitleBg->sprite = AssetManager::LoadSprite(manager.GetCardBgName(*book));
   uiview->BookIcon->sprite = AssetManager::LoadSprite(manager.GetBookIconName(*book));

@@ -31,7 +31,7 @@ void UICtrlCollectCardsMainScrollCell::InitData(const CollectCardBookTableData& 
   IconImg->sprite = AssetManager::LoadSprite(manager.GetBookIconName(book));
   Nametxt->SetString(manager.GetSkinBookNameID(book));
   const int count = data.GetBookActiveCardNumber(book), all = data.GetBookMaxCardNumber(book);
-  const bool isComplete = all > 0 && count >= all;
+  const bool isComplete = data.IsBookComplete(book);
   CompleteGo.SetActive(isComplete);
   Progress.SetActive(!isComplete);
   Progress->SetValue(all > 0 ? float(count) / float(all) : 0, false);
