@@ -152,6 +152,15 @@ TEST_F(AchievementServerTest, AWinBeforeTheServerAnswersCountsOnce) {
   EXPECT_EQ(cups.GetTotalProgress(TennisDuel), 3);
 }
 
+TEST_F(AchievementServerTest, TheLastCupsArePaidWithoutAnAnswer) {
+  Win(TennisDuel);
+  user().FixAppTime(user().AppTime.Get().AddSeconds(cups.RemainTime() + 60));
+  Check();
+  EXPECT_EQ(cups.State(), ActivityState::SETTLE);
+  EXPECT_EQ(cups.GetTotalProgress(TennisDuel), 1);
+  EXPECT_GT(Points(), 0);
+}
+
 TEST_F(AchievementServerTest, WhatCouldNotBeReportedIsReportedLater) {
   Connect();
   ASSERT_TRUE(Comes([&] { return OnServer("water_race") == 0; }));

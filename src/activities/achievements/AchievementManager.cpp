@@ -61,8 +61,11 @@ void AchievementManager::OnReady() {
   AutoPopUIManager::Instance().OpenUI(std::move(news));
 }
 
+// The server isn't asked any more: what is known here counts.
 bool AchievementManager::OnSettle() {
-  if (!HaveDifficultyConfig() || Won().achievements.Count() == 0) return true;
+  if (!HaveDifficultyConfig()) return true;
+  if (!SelfDataInit()) Take({});
+  if (Won().achievements.Count() == 0) return true;
   ui::AutoPopConfig news =
       AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_CLOSE, {.isEnd = true});
   news.CompleteCallback = [this] { OnEndSeen(); };
@@ -72,7 +75,7 @@ bool AchievementManager::OnSettle() {
 
 // The last cups still bring their points.
 void AchievementManager::OnEndSeen() {
-  if (GetUngrantedPointTotal() == 0 || !SelfDataInit()) return End();
+  if (GetUngrantedPointTotal() == 0) return End();
   ui::AutoPopConfig wall = AutoPopUIManager::CreateConfig<UICtrlAchievementInfo>(
       ACHIEVEMENT_BASE_INFO, {.from = "achievement_close"});
   wall.CompleteCallback = [this] { End(); };
