@@ -151,7 +151,7 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
 
 // ---------------------------------------------------------------- what others have given
 
-// One after the other. When the answer to one was lost, the next list tells: it isn't in it any more.
+// One after the other. When the answer to one was lost, the next list tells: it has one less of them.
 engine::Task<> M3CardMgr::Fetch() {
   constexpr size_t kMostAtOnce = 6;
   if (m_isFetching || !CollectCardsMgr::Instance().GetActivitySwitch()) co_return;
@@ -170,18 +170,20 @@ engine::Task<> M3CardMgr::Fetch() {
                                     read("gift_user_name")));
       }
     }
-    const auto isSame = [](const CardPromise& a, const CardPromise& b) {
-      return a.cardId == b.cardId && a.userId == b.userId;
+    const auto countAlike = [&gifts](size_t from, const CardPromise& gift) {
+      return int(std::count_if(gifts.begin() + ptrdiff_t(from), gifts.end(), [&](const auto& each) {
+        return each->cardId == gift.cardId && each->userId == gift.userId;
+      }));
     };
     auto& taking = Kept().taking;
     if (!taking.IsEmpty()) {
       const auto before = taking.List().front();
-      if (std::ranges::none_of(gifts, [&](const auto& gift) { return isSame(*gift, *before); }))
-        Take(*before);
+      if (countAlike(0, *before) < before->alike) Take(*before);
       taking.Clear();
     }
-    for (const auto& gift : gifts) {
-      if (shown.size() == kMostAtOnce) break;
+    for (size_t i = 0; i < gifts.size() && shown.size() < kMostAtOnce; ++i) {
+      const auto& gift = gifts[i];
+      gift->alike = countAlike(i, *gift);
       taking.Add(gift);
       const Json claim = Json::Object{
           {"gift_user_id", gift->userId.Get()}, {"card_info", CardInfo(gift->cardId)}, {"round", Round()}};

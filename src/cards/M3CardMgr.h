@@ -21,6 +21,7 @@ struct CardPromise : storage::Record {
   storage::StorageField<std::string> userId{this, "userId",
                                             3};  // who gets it, or gave it; empty in an answer
   storage::StorageField<std::string> userName{this, "userName", 4};
+  storage::StorageField<int> alike{this, "alike", 5, 1};  // such gifts of his that waited then
 };
 
 struct CardTradeData : storage::StorageModule<CardTradeData> {

@@ -120,6 +120,18 @@ TEST_F(CardTradeTest, ACardThatWasGivenJoinsTheAlbumOnce) {
   EXPECT_EQ(data.totalReceiveCardNum, 2);
 }
 
+TEST_F(CardTradeTest, OfTwoThatAreAlikeBothJoinTheAlbum) {
+  server.Rows(
+      "insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1), ('b', 'P1', 'P2', 7, "
+      "1)");
+  server.Next("10125", "lost");
+  Connect();
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(7), 2);
+  Connect();
+  EXPECT_EQ(data.totalReceiveCardNum, 2);
+}
+
 TEST_F(CardTradeTest, TheTeamIsAskedOnceADay) {
   const int missing = 12;
   trade.AskTeam(missing);
