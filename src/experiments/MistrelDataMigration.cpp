@@ -2,15 +2,14 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <filesystem>
 #include <map>
-#include <optional>
 
 #include "engine/base/Guard.h"
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "experiments/Records.h"
 #include "experiments/Words.h"
 
 namespace experiments {
@@ -50,23 +49,7 @@ std::string NewKey(const std::string& old) {
   return isKnown ? key : old;
 }
 
-std::optional<bool> ParseBool(std::string text) {
-  for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
-  if (text == "true") return true;
-  if (text == "false") return false;
-  return {};
-}
-
-bool ToBool(const Json& value) {
-  if (!value.IsString()) return value.IsNumber() ? value.AsDouble() != 0 : value.AsBool();
-  const std::string& text = value.AsString();
-  if (auto known = ParseBool(text)) return *known;
-  int64_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc() && end == text.data() + text.size() && number != 0;
-}
-
-std::string Text(const Json& value) { return value.IsString() ? value.AsString() : value.Dump(); }
+bool ToBool(const Json& value) { return BoolOf(value).value_or(DoubleOf(value).value_or(0) != 0); }
 
 void Move(const Json& from, std::string_view old, Json& to, std::string_view key) {
   if (const Json& value = from[old]; !value.IsNull()) to.Set(key, value);
@@ -78,10 +61,10 @@ Json AudienceProperties(const Json& old) {
   Json all = Json::Array{};
   for (const Json& each : old.Items()) {
     Json property = Json::Object{};
-    if (each.Find("field")) property.Set("f", Text(each["field"]));
-    if (each.Find("contentType")) property.Set("ct", Text(each["contentType"]));
+    if (each.Find("field")) property.Set("f", TextOf(each["field"]));
+    if (each.Find("contentType")) property.Set("ct", TextOf(each["contentType"]));
     Json values;
-    for (const Json& value : each["selectValue"].Items()) values.Append(Text(value));
+    for (const Json& value : each["selectValue"].Items()) values.Append(TextOf(value));
     if (!values.IsNull()) property.Set("sv", values);
     all.Append(property);
   }
@@ -103,7 +86,7 @@ Json PropertiesOfPlayer(const Json& old) {
 
 // One that can't be read stays as it was.
 Json Rewritten(const Json& old, Json (*rewrite)(const Json&), bool isList = false) {
-  Json text = Text(old);
+  Json text = TextOf(old);
   Guarded("a record in old settings", [&] {
     const Json record = Json::Parse(text.AsString(), "record");
     if (isList ? record.IsArray() : record.IsObject()) text = rewrite(record).Dump();
@@ -188,8 +171,7 @@ void MendFlag(const std::string& path) {
   const Json flag = settings[keys::IsUpgradeFromAppVersionWithoutVx];
   if (!flag.IsInt() && !flag.IsString()) return;
   const std::string& word = flag.AsString();
-  const bool isSet =
-      flag.IsInt() ? flag.AsInt() != 0 : ParseBool(word).value_or(!word.empty() && word != "0");
+  const bool isSet = flag.IsInt() ? flag.AsInt() != 0 : BoolOf(flag).value_or(!word.empty() && word != "0");
   settings.Set(keys::IsUpgradeFromAppVersionWithoutVx, isSet);
   Files::Write(path, settings.Dump());
 }
