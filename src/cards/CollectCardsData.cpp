@@ -192,7 +192,6 @@ void CollectCardsData::UpdateRedPoint(bool hasLooked) {
   UpdateCurCanExchangeStarBoxList();
   const bool isDue = HaveExchangeRed() || !newCardList.IsEmpty();
   if (isDue || hasLooked) redPoint = isDue;
-  EventDispatcher::Notify(event::CollectCardsRedPoint);
   EventDispatcher::Notify(home::event::OnTabNews);
 }
 

@@ -175,8 +175,6 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
 };
 
 namespace event {
-inline constexpr app::Event<> CollectCardsRedPoint{"CollectCardsRedPoint"};
-inline constexpr app::Event<> CollectionCardsStarNumChange{"CollectionCardsStarNumChange"};
 inline constexpr app::Event<> SendCardSuccess{"SendCardSuccess"};
 inline constexpr app::Event<> CollectCardsDataChanged{"CollectCardsDataChanged"};
 inline constexpr app::Event<> CollectionFuncitonStateUpdate{"CollectionFuncitonStateUpdate"};

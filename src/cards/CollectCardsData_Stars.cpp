@@ -12,7 +12,6 @@ void CollectCardsData::ReSetStarNum() {
   int stars = 0;
   for (const CardDataModel& card : cardList) stars += card.cardStar * std::max(card.cardNum - 1, 0);
   curStarNum = stars;
-  app::EventDispatcher::Notify(event::CollectionCardsStarNumChange);
 }
 
 void CollectCardsData::UpdateCurCanExchangeStarBoxList() {
