@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "activities/TimeActivityControllerManager.h"
 #include "core/Encoding.h"
 #include "core/GameServices.h"
 #include "core/utils/Random.h"
@@ -43,10 +44,15 @@ struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
     core::GameServices::SetCurrent(&phone);
     home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enNone;
     user().MaxLevel = 40;
-    user().FixAppTime(DateTime(2026, 2, 25, 8));  // a Wednesday
+    user().FixAppTime(DateTime(2026, 2, 25, 8));                        // a Wednesday
+    TimeActivityControllerManager::OnlyPagesOf = cup.Def.ActivityName;  // no other lies above its own
     Begin();
+    GoTo(ENState::enGamePlay);  // at home its table comes by itself, and gives what is due
   }
-  ~OneShotTest() override { core::GameServices::SetCurrent(nullptr); }
+  ~OneShotTest() override {
+    TimeActivityControllerManager::OnlyPagesOf.clear();
+    core::GameServices::SetCurrent(nullptr);
+  }
 
   int Win() {
     cup.OnLevelBegins();

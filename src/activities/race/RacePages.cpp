@@ -119,7 +119,11 @@ void RaceStart::Refresh(const RaceProgress& progress) {
 void RaceTable::RegisterEvent() {
   RacePage::RegisterEvent();
   AddUIClickEvent(Parts().BtnInfo, [this] { OpenRules(); });
-  AddUIClickEvent(Parts().BtnFinalBox, [this] { ShowTips(Race().PrizeOf(1), Parts().BtnFinalBox); });
+  AddUIClickEvent(Parts().BtnFinalBox, [this] {  // the first prize; in the end his own
+    const RaceProgress progress = Race().Progress();
+    const int place = progress.step == RaceStep::Decided ? progress.place : 1;
+    ShowTips(Race().PrizeOf(place), Parts().BtnFinalBox);
+  });
 }
 
 void RaceTable::InitCtrl() {
