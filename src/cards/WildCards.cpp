@@ -65,13 +65,14 @@ bool Choose(int cardId) {
   return true;
 }
 
+// What can become nothing, and has nothing in its place, goes; else it would be offered again and again.
 void TryResolveNoChooseableCard() {
   if (Claims().IsEmpty()) return;
   const WildCardClaim& claim = Claims()[0];
   const rewards::RewardData given{claim.fallbackRewardId,
                                   claim.fallbackRewardNum * std::max(claim.remainingCount.Get(), 1)};
-  if (given.rewardNum < 1 || given.GetItemType() == boosters::ItemType::WildCard) return;
   const auto gainFrom = player::GainFrom(claim.gainFrom.Get());
+  if (given.rewardNum < 1 || given.GetItemType() == boosters::ItemType::WildCard) return Claims().RemoveAt(0);
   const char* way = core::CommonSourceAlias::WildCard;
   rewards::RewardManager::Instance().SendRewardByNum(given.rewardId, given.rewardNum, way,
                                                      {.gainFrom = gainFrom, .delay = true});

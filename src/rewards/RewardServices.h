@@ -31,7 +31,6 @@ class EventItems : public core::ServiceBase<EventItems> {
  public:
   virtual bool IsDragonNestOn() { return false; }
   virtual void AddDragonNestCoins(int /*count*/) {}
-  virtual void AddMergePassItem(int /*itemId*/, int /*count*/) {}
 };
 
 // Energy for the land under clouds.

@@ -176,6 +176,9 @@ TEST_F(AlbumTest, AWildCardBecomesAMissingCard) {
   EXPECT_FALSE(manager.HasAnyChooseableCard(WildCardRewardFlow::WildCardType()));
   const int coins = user().Gems;
   WildCardRewardFlow::TryResolveNoChooseableCard();
+  WildCardRewardFlow::Enqueue({.cards = {.Count = 1}});  // with nothing in its place
+  WildCardRewardFlow::TryResolveNoChooseableCard();
+  EXPECT_TRUE(NativeWildCardRewardData::Instance().claims.IsEmpty());
   Wait(1);
   StartAnew();
   EXPECT_GE(user().Gems, coins + 1000) << "in place of the last one";

@@ -3,8 +3,7 @@
 //
 //   class Merge3ActivityManager
 //       : public MergeEvent<TimeActivityOf<Merge3ActivityManager, Merge3ActivityData, Poster_Merge3>> {
-//     MergeState Stored() const override;                     // the fields of its module
-//     std::vector<MergeCell> ReadCells() const override;      // and its cells
+//     MergeState Stored() const override;                     // the fields of its module; cells are in boardData
 //     const MergeItem* ItemOf(int itemId) const override;     // its tables
 //     ...
 //   };
@@ -81,6 +80,12 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
 
  protected:
+  std::vector<MergeCell> ReadCells() const override { return ReadMergeCells(this->Data().boardData->items); }
+  void WriteCells(const std::vector<MergeCell>& cells) override {
+    auto& board = *this->Data().boardData;
+    WriteMergeCells(board.items, cells);
+    board.beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
+  }
   virtual MergePopRules PopRules() const { return {}; }
   virtual int MapOfRun() const { return 1; }
   virtual void ShowEnd() {}  // its time is over: says so to who has played it

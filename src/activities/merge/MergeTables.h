@@ -76,6 +76,14 @@ std::vector<int> MergeGrid(const std::vector<std::string>& lines, int columns, i
                            bool bottomFirst = true, bool isStrict = true);
 std::vector<std::vector<int>> MergeLocks(const std::vector<std::string>& groups, bool isStrict = true);
 
+// Of a run. One whose map has left the content goes on with the first; null when there is none at all.
+template <auto& Maps>
+const MergeMap* MergeMapOf(int mapId) {
+  const auto* row = Maps.Lookup(mapId);
+  if (!row) row = Maps.Lookup(1);
+  return row ? &row->map : nullptr;
+}
+
 // For the check of an event's content: what lies there isn't known, or a region has no badge. A line for
 // each.
 std::vector<std::string> FindMergeMistakes(int mapId, const MergeMap& map,

@@ -29,16 +29,6 @@ float Within(float seconds, int least, int most) {
   return most > 0 ? std::min(seconds, float(most)) : seconds;
 }
 
-void TakeFace(player::PlayerBasicInfo& bot, const player::PlayerBasicInfo& face) {
-  bot.userName = face.userName;
-  bot.headIconId = face.headIconId;
-  bot.headFrameId = face.headFrameId;
-  bot.badgeId = face.badgeId;
-  bot.isSeasonVip = face.isSeasonVip;
-  bot.nameStyleId = face.nameStyleId;
-  bot.level = face.level;
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- its table
@@ -79,7 +69,7 @@ bool GemDashManager::InitializeBotsForRound() {
   ResetRoundState();
   for (size_t i = 0; i < paces.size() && i < faces.size(); ++i) {
     GemDashBot& bot = Data().bots.Add();
-    TakeFace(*bot.basicInfo, faces[i]->BasicInfo());
+    bot.basicInfo = std::shared_ptr<player::PlayerBasicInfo>(faces[i], &faces[i]->BasicInfo());
     bot.passInterval = Within(usual * paces[i], round.BotTimeMin, round.BotTimeMax);
     const float delay =
         usual * core::Utils::RandomRange(float(round.BotStartDelayMin), float(round.BotStartDelayMax));

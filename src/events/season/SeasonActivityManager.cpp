@@ -30,7 +30,6 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-constexpr int kCoin = 11;
 constexpr int kGoldenBits = 64;  // claims of golden prizes lie so many bits behind the free ones
 constexpr int kWater = 1;        // the theme in which the ticket offers itself
 constexpr int kSeasonOver = 20507, kSeasonReward = 20493;
@@ -135,7 +134,7 @@ std::optional<EventPrize> SeasonActivityManager::DuePrize() {
   if (user.SeasonGrandPrizeSettleOver || coins < 1) return {};
   return activities::PrizeOf<UICtrlSeasonFinalReward>(
       {.popId = SEASON_GRAND_PRIZE_SETTLE_PLANE,
-       .rewards = {{.rewardId = kCoin, .rewardNum = coins}},
+       .rewards = {{.rewardId = boosters::BoostProductId::Coin, .rewardNum = coins}},
        .fromWay = core::CommonSourceAlias::SeasonBonusBankReward,
        .onGiven = [this, coins] {
          Report("Season_BonusBank_Get", {{"reward_get_coins", std::to_string(coins)}});

@@ -297,12 +297,12 @@ bool WeeklyContestActivityManager::OnSettle() {
 
 std::optional<EventPrize> WeeklyContestActivityManager::DuePrize() {
   const int prize = GetRankRewardId(GetSelfRank());
-  if (!IsSettling() || prize == 0 || Data().showGreenTip) return {};
+  if (!IsSettling() || prize == 0 || Data().isPrizeTaken) return {};
   return activities::PrizeOf<rewards::UICtrlCommonReward>(
       {.popId = ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON,
        .rewardId = prize,
        .fromWay = core::CommonSourceAlias::WeeklyContest,
-       .onGiven = [] { Data().showGreenTip = true; }});  // it is taken
+       .onGiven = [] { Data().isPrizeTaken = true; }});
 }
 
 void WeeklyContestActivityManager::OnClose() {

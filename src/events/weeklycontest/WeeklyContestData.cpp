@@ -40,7 +40,7 @@ void WeeklyContestData::Settle() {
     gear = std::clamp(gear + (place >= 1 && place <= 3 ? 3 - place : -1), MIN_GEAR, MAX_GEAR);
   }
   for (auto* flag : {&serverLoopRequested, &serverPlayerRequested, &isDataCollecting, &isListRefreshed,
-                     &showRedTip, &showGreenTip, &showHighLightTip})
+                     &showRedTip, &showGreenTip, &showHighLightTip, &isPrizeTaken})
     *flag = false;
 }
 

@@ -48,15 +48,6 @@ MergeState Merge3ActivityManager::Stored() const {
           .analysis = data.analysisData};
 }
 
-std::vector<MergeCell> Merge3ActivityManager::ReadCells() const {
-  return ReadMergeCells(Data().boardData->items);
-}
-
-void Merge3ActivityManager::WriteCells(const std::vector<MergeCell>& cells) {
-  WriteMergeCells(Data().boardData->items, cells);
-  Data().boardData->beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
-}
-
 // Changes of the settings hold from the next run on.
 void Merge3ActivityManager::Reset() {
   Data().outputConfig = Poster_Merge3::Instance().GetMerge3OutputConfig();
@@ -83,10 +74,7 @@ const MergeItem* Merge3ActivityManager::MainItemOf(int level) const {
 }
 
 const MergeMap* Merge3ActivityManager::Map() const {
-  const auto& maps = config::GameTable::Merge3ActivityMapTableAsset;
-  const auto* row = maps.Lookup(Data().mapVxId.Get());
-  if (!row) row = maps.Lookup(1);
-  return row ? &row->map : nullptr;
+  return MergeMapOf<config::GameTable::Merge3ActivityMapTableAsset>(Data().mapVxId);
 }
 
 MergePopDoubleConfig Merge3ActivityManager::PopDoubleConfig() const {

@@ -22,8 +22,6 @@ class Merge3ActivityManager
   const MergeItem* MainItemOf(int level) const override;
 
  protected:
-  std::vector<MergeCell> ReadCells() const override;
-  void WriteCells(const std::vector<MergeCell>& cells) override;
   void Reset() override;
   void ShowEnd() override;
   MergePopRules PopRules() const override;

@@ -61,15 +61,6 @@ MergeState Merge5ActivityManager::Stored() const {
           .analysis = data.analysisData};
 }
 
-std::vector<MergeCell> Merge5ActivityManager::ReadCells() const {
-  return ReadMergeCells(Data().boardData->items);
-}
-
-void Merge5ActivityManager::WriteCells(const std::vector<MergeCell>& cells) {
-  WriteMergeCells(Data().boardData->items, cells);
-  Data().boardData->beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
-}
-
 int Merge5ActivityManager::FirstItems() const { return Global(GlobalTableID::Merge5InitialToolCount); }
 
 // Who has learned to merge in the bakery needn't be taught again.
@@ -99,10 +90,7 @@ const MergeItem* Merge5ActivityManager::MainItemOf(int level) const {
 }
 
 const MergeMap* Merge5ActivityManager::Map() const {
-  const auto& maps = config::GameTable::Merge5ActivityMapTableAsset;
-  const auto* row = maps.Lookup(Data().mapVxId.Get());
-  if (!row) row = maps.Lookup(1);
-  return row ? &row->map : nullptr;
+  return MergeMapOf<config::GameTable::Merge5ActivityMapTableAsset>(Data().mapVxId);
 }
 
 MergePopDoubleConfig Merge5ActivityManager::PopDoubleConfig() const {

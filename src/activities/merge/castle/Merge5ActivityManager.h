@@ -52,8 +52,6 @@ class Merge5ActivityManager
   int GetCatalogRedDotCount() const;
 
  protected:
-  std::vector<MergeCell> ReadCells() const override;
-  void WriteCells(const std::vector<MergeCell>& cells) override;
   void Reset() override;
   int FirstItems() const override;
   void ShowEnd() override;
