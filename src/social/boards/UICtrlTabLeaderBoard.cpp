@@ -153,6 +153,7 @@ void UICtrlTabLeaderBoard::OnJump2Page() {
   if (IsOnEvent()) return;
   if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
   if (IsFindingFriends()) Friends().ClearNewAddRequest();
+  Report(Shown());
   Climb(Shown());
 }
 
@@ -217,7 +218,7 @@ void UICtrlTabLeaderBoard::Refresh() {
   ShowFriendSigns();
   Boards().TryRequestData(type);
   ShowRows(type);
-  Report(type);
+  if (m_isHere) Report(type);
 }
 
 void UICtrlTabLeaderBoard::ShowEvent() {
