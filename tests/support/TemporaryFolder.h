@@ -20,7 +20,8 @@ class TemporaryFolder {
   ~TemporaryFolder() {
     engine::Files::SetPersistentFolder(m_before);
     engine::Preferences::Reload();
-    std::filesystem::remove_all(m_path);
+    std::error_code error;  // a thread may just have written something there
+    for (int i = 0; i < 10 && (std::filesystem::remove_all(m_path, error), error); ++i) {}
   }
   const std::string& Path() const { return m_path; }
 
