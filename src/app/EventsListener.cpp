@@ -16,6 +16,7 @@
 #include "home/icons/HomePageIconManager.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/difficulty/LevelSegmentManager.h"
 #include "level/difficulty/PredictCapabilityManager.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
@@ -187,6 +188,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
   Call<&level::PredictCapabilityManager::OnGameComplete>();
   Call<&level::EarlySegmentPredictManager::OnGameComplete>();
+  Call<&level::LevelSegmentManager::OnGameComplete>();
   Call<&CountWin>();
   Call<&social::LeaderBoardManager::OnGameSuccess>();
   Call<&level::LevelPassedData::OnLevelPassed>();

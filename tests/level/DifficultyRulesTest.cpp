@@ -2,6 +2,7 @@
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
+#include "level/difficulty/LevelSegmentManager.h"
 #include "storage/FieldWire.h"
 #include "support/Player.h"
 #include "support/Topics.h"
@@ -100,6 +101,17 @@ TEST_F(DifficultyRulesTest, AWinAfterPayingEndsTheRun) {
   EXPECT_EQ(Offset(), 1);  // a run of nine, from level 100 on
   difficulty.OnGameFailed();
   EXPECT_EQ(Offset(), 0);
+}
+
+TEST_F(DifficultyRulesTest, ASettingNamesTheSetOfLevels) {
+  auto& segments = level::LevelSegmentManager::Instance();
+  EXPECT_EQ(segments.GetLevelConfigGroup(), 15);
+  const Topics topics(R"({"poster-9kw32slp8": {"lv_difficulty_base": 7}})");
+  user().MaxLevel = 600;
+  segments.OnGameComplete();
+  EXPECT_EQ(user().PredictLevelBlank, 7);
+  user().PredictLevelBlank_GM = 3;
+  EXPECT_EQ(segments.GetLevelConfigGroup(), 3);
 }
 
 TEST(DifficultySegmentsTest, CutTheLevels) {

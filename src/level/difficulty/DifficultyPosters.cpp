@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "level/difficulty/LevelSegmentManager.h"
 #include "level/windows/end/AddMovesPosters.h"
 
 namespace level {
@@ -175,6 +176,25 @@ EarlySegmentLevelAbilityBalanceData Poster_LevelDifficulty::GetDynamicUserCapabi
     const {
   return Get<EarlySegmentLevelAbilityBalanceData>(*this, "dynamic_user_capability_stratification", {});
 }
+
+BeatLevelCategoryData Poster_LevelConfig::GetBeatLevelCategory() const {
+  const std::map<std::string, int> later = {
+      {"general", 16}, {"strong", 15}, {"ad", 16}, {"fail_unaddstep", 15}, {"fail_addstep", 15}};
+  return Get<BeatLevelCategoryData>(
+      *this, "beatlevel_category",
+      {false, {{"mayfail", 5}, {"maystrong", 5}, {"ad", 16}, {"fail", 15}}, later, later, 500});
+}
+
+void Poster_LevelConfig::RemoteValueGet() {
+  GetRemoteGroupNumber = true;
+  InitSuccessUseLocalValue();
+}
+
+void Poster_LevelConfig::InitSuccessUseLocalValue() {
+  LevelSegmentManager::Instance().OnMistrelHotfixGetRemote();
+}
+
+void Poster_LevelConfig::InitSuccessWhileCannotGetTopic() { InitSuccessUseLocalValue(); }
 
 InternalStaticFuuuData Poster_LevelStaticInvisibleDifficulty::GetInternalStaticFuuu() const {
   return {true,

@@ -24,6 +24,18 @@ class Poster_LevelDifficulty : public config::PosterOf<Poster_LevelDifficulty> {
   Poster_LevelDifficulty() : PosterOf("poster-9kw32slp8", "mistrel_level_difficulty") {}
   LevelAbilityBalanceData GetLvDifficultyAdj() const;
   EarlySegmentLevelAbilityBalanceData GetDynamicUserCapabilityStratificationConfig() const;
+  int GetLevelConfig() const { return GetIntValue("lv_difficulty_base", 15); }
+};
+
+class Poster_LevelConfig : public config::PosterOf<Poster_LevelConfig, config::PosterBaseForRemoteListener> {
+ public:
+  Poster_LevelConfig() : PosterOf("poster-8arqxewzv", "", true) {}
+  BeatLevelCategoryData GetBeatLevelCategory() const;
+  bool GetRemoteGroupNumber = false;
+
+  void RemoteValueGet() override;
+  void InitSuccessUseLocalValue() override;
+  void InitSuccessWhileCannotGetTopic() override;
 };
 
 class Poster_LevelStaticInvisibleDifficulty : public config::PosterOf<Poster_LevelStaticInvisibleDifficulty> {

@@ -264,6 +264,14 @@ struct EarlySegmentLevelAbilityBalanceData {
   FIELDS(Switch, Ability_Balance)
 };
 
+// Which set of levels a player gets, by what was found out about him after 50, 100 and 200 of them.
+struct BeatLevelCategoryData {
+  bool Switch = false;
+  std::map<std::string, int> level_50_base, level_100_base, level_200_base;
+  int end_level = 0;
+  FIELDS(Switch, level_50_base, level_100_base, level_200_base, end_level)
+};
+
 // --- what becomes of the step ---
 
 struct InterLvScriptStrategyStepRangeData {
