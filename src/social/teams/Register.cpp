@@ -16,6 +16,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
+#include "social/teams/page/UICtrlTeamChange.h"
 #include "social/teams/page/UICtrlTeamChooseName.h"
 #include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
 #include "social/teams/TeamChat.h"
@@ -81,6 +82,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCreateTeam>();
   windows.Add<UICtrlTeamEdit>();
   windows.Add<UICtrlTeamBadge>();
+  windows.Add<UICtrlTeamChange>();
   windows.Add<UICtrlTeamChooseName>();
   windows.Add<UICtrlLeaderboardTeamInfo>();
   windows.Add<UICtrlTeamMemberListCell>();

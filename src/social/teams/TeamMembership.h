@@ -22,6 +22,7 @@ class TeamMembership : public core::SingletonBase<TeamMembership> {
  public:
   enum class Joined { Yes, Asked, No };                           // asked: those who lead will decide
   engine::Task<Joined> Join(M3UnionItem team, std::string from);  // from another one, too
+  bool WouldTake(const M3UnionItem& team) const;                  // else says why
   engine::Task<bool> CreateUnion(CreateTeamInfo team);
   engine::Task<> Quit();
   engine::Task<bool> UpdateUnionInfo(std::string intro, int level, int open);
@@ -32,7 +33,6 @@ class TeamMembership : public core::SingletonBase<TeamMembership> {
  private:
   friend class core::SingletonBase<TeamMembership>;
   TeamMembership() = default;
-  bool WouldTake(const M3UnionItem& team) const;  // else says why
   engine::Task<> AskForSelfUnion();
   void OnJoined(const M3UnionItem& team, const std::string& from);
   void OnQuit();

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/UICtrlTeamChange.h"
 #include "social/teams/page/UICtrlTeamChooseName.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamEvents.h"
@@ -27,18 +28,6 @@ void Join(const M3UnionItem& team, const std::string& from) {
   TeamMembership::Instance().Join(team, from).Start();
 }
 
-void AskToChange(const M3UnionItem& team, const std::string& from) {
-  constexpr int kTitle = 917310, kQuestion = 917311, kYes = 917312;
-  TeamReport("Team_Change_Show", {{"page_from", from}});
-  const M3UnionInfo& own = M3UnionInfo::Instance();
-  ui::UICtrlCommonConfirmTip::OpenUI({.Title = kTitle,
-                                      .ContentStr = WithWarning(engine::FormatText(
-                                          GetStr(kQuestion), WordFilter::WithoutMarkup(own.team->clan_name),
-                                          WordFilter::WithoutMarkup(team.clan_name))),
-                                      .YesStrId = kYes,
-                                      .YesAction = [team, from] { Join(team, from); }});
-}
-
 }  // namespace
 
 void EnterTeam(const M3UnionItem& team, const std::string& from) {
@@ -47,7 +36,7 @@ void EnterTeam(const M3UnionItem& team, const std::string& from) {
     TeamReport("Team_Join_Fail", {{"fail_reason", "noname"}});
     UICtrlTeamChooseName::OpenUI({.then = [team, from] { EnterTeam(team, from); }, .from = "jointeam"});
   } else if (M3UnionInfo::Instance().HasUnion()) {
-    AskToChange(team, from);
+    UICtrlTeamChange::OpenUI({.team = team, .from = from});
   } else {
     Join(team, from);
   }

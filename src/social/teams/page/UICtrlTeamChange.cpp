@@ -1,0 +1,32 @@
+#include "social/teams/page/UICtrlTeamChange.h"
+
+#include "core/utils/Objects.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamEvents.h"
+#include "social/teams/TeamIcons.h"
+#include "social/teams/TeamMembership.h"
+#include "social/teams/TeamReports.h"
+
+namespace social {
+
+void UICtrlTeamChange::RegisterEvent() {
+  AddUIClickEvent(uiview->Yes_btn, [this] {
+    if (!TeamMembership::Instance().WouldTake(m_data.team)) return;
+    Answer([team = m_data.team, from = m_data.from] { TeamMembership::Instance().Join(team, from).Start(); });
+  });
+}
+
+void UICtrlTeamChange::OnShow() {
+  TeamReport("Team_Change_Show", {{"page_from", m_data.from}});
+  const M3UnionItem& current = *M3UnionInfo::Instance().team;
+  core::Utils::SetSprite(uiview->CurrentTeam_img, LoadTeamBadgeIcon(current.icon));
+  core::Utils::SetSprite(uiview->NewTeam_img, LoadTeamBadgeIcon(m_data.team.icon));
+  uiview->CurrentTeam_txt_simple->SetString(current.clan_name);
+  uiview->NewTeam_txt_simple->SetString(m_data.team.clan_name);
+  const int warning = TeamEvents::All().WarningText();
+  uiview->GvgQuitTips_obj.SetActive(warning > 0);
+  if (warning > 0) uiview->Description_text->SetString(warning);
+}
+
+}  // namespace social
