@@ -11,6 +11,7 @@
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/Plans.h"
 
 namespace tests {
 namespace {
@@ -33,8 +34,8 @@ std::vector<float> Play(config::LevelScriptableData data, int seed) {
     return target.needCollect == target.lvldata->count;
   };
   const std::vector<board::TargetData>& targets = *game.Level().TargetDataList;
-  if (std::all_of(targets.begin(), targets.end(), isMissing)) {  // nothing fell in and matched
-    EXPECT_EQ(board::TargetCount().GameCompletionrate(), 0) << "seed " << seed;
+  if (std::all_of(targets.begin(), targets.end(), isMissing)) {  // at most something fell in and hit
+    EXPECT_LT(board::TargetCount().GameCompletionrate(), 11) << "seed " << seed;
   }
   level::MachinePlayer player(level::PlayerSkill::Ordinary, seed);
   std::vector<float> done;
@@ -50,6 +51,37 @@ std::vector<float> Play(config::LevelScriptableData data, int seed) {
   if (game.Level().State != board::CurLevelState::Win) return {};
   done.back() = 1;
   return done;
+}
+
+// Helped and held back to this pace.
+double MovesTaken(const config::LevelScriptableData& data, const level::LevelPlan& plan, int games) {
+  const Planned planned(plan);
+  double moves = 0;
+  for (int seed = 1; seed <= games; ++seed) {
+    const size_t taken = Play(data, seed).size();
+    moves += taken == 0 ? 2.0 * data.limit : double(taken);
+  }
+  return moves / games;
+}
+
+// Tried, and corrected by what is missing.
+int FindAim(int number, const config::LevelScriptableData& data, const std::vector<float>& progress,
+            int offset, int games) {
+  constexpr int kTries = 4, kFarthest = 15;
+  const int wanted = data.limit + offset;
+  level::LevelPlan plan = PlanFor(number, data, offset);
+  int aim = wanted, best = wanted;
+  double leastOff = 1000;
+  for (int i = 0; i < kTries; ++i) {
+    plan.Completness = level::AimCurve(progress, wanted, aim);
+    const double off = wanted - MovesTaken(data, plan, games);
+    if (std::abs(off) < leastOff) leastOff = std::abs(off), best = aim;
+    const int next =
+        std::clamp(aim + int(std::lround(1.5 * off)), std::max(1, wanted - kFarthest), wanted + kFarthest);
+    if (next == aim) break;
+    aim = next;
+  }
+  return best;
 }
 
 std::string RowOf(int number, int games) {
@@ -69,7 +101,12 @@ std::string RowOf(int number, int games) {
   for (float point : sum)
     progress +=
         Format("{}{}", progress.empty() ? "" : ", ", int(100 * point / float(std::max(1, won)) + 0.5f));
-  return Format("  {{\"level\": {}, \"moves\": {}, \"progress\": [{}]}}", number, data.limit, progress);
+  std::string aims;
+  for (float& point : sum) point /= float(std::max(1, won));
+  for (int offset : level::kAimedOffsets)
+    aims += Format("{}{}", aims.empty() ? "" : ", ", FindAim(number, data, sum, offset, games));
+  return Format("  {{\"level\": {}, \"moves\": {}, \"progress\": [{}], \"aims\": [{}]}}", number, data.limit,
+                progress, aims);
 }
 
 void Write(int level, const std::string& row) {

@@ -17,6 +17,7 @@ namespace tests {
 
 using level::LevelPlan;
 
+// Empty, when the level has none for so many moves.
 static std::vector<float> CurveOf(int number, int moves) {
   static std::map<int, level::LevelProgressCurveTable> tables;  // by the hundred
   const auto [table, isNew] = tables.try_emplace(number / 100);
@@ -24,7 +25,9 @@ static std::vector<float> CurveOf(int number, int moves) {
     const std::string path = engine::Format("levels/LevelProgressCurveTable{}.json", number / 100);
     table->second.Load(level::LevelProgressCurveTable::Encode(engine::Json::Parse(ReadContent(path))));
   }
-  return table->second.Lookup(number)->at(moves);
+  const auto* curves = table->second.Lookup(number);
+  const auto curve = curves ? curves->find(moves) : decltype(curves->end())();
+  return curves && curve != curves->end() ? curve->second : std::vector<float>();
 }
 
 LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offset,

@@ -1,6 +1,7 @@
 #include "level/difficulty/LevelProgressCurveTable.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/BinaryHelper.h"
 #include "storage/FieldWire.h"
@@ -13,7 +14,20 @@ constexpr int kScale = 10000;
 struct SourceRow {
   int level = 0, moves = 0;
   std::vector<float> progress;
-  FIELDS(level, moves, progress)
+  std::vector<int> aims;
+  FIELDS(level, moves, progress, aims)
+
+  // Between those that were tried it lies between them, beyond them as far off as there.
+  int AimFor(int wanted) const {
+    if (aims.size() != std::size(kAimedOffsets)) return wanted;
+    const float offset = float(wanted - moves);
+    const auto tried = [](size_t i) { return float(kAimedOffsets[i]); };
+    const auto more = [&](size_t i) { return float(aims[i] - moves) - tried(i); };
+    size_t at = 0;
+    while (at + 2 < aims.size() && offset > tried(at + 1)) ++at;
+    const float share = std::clamp((offset - tried(at)) / (tried(at + 1) - tried(at)), 0.0f, 1.0f);
+    return std::max(1, wanted + int(std::lround(std::lerp(more(at), more(at + 1), share))));
+  }
 };
 
 // In the file: each value as what it adds to the one before.
@@ -58,6 +72,13 @@ std::vector<float> StretchCurve(const std::vector<float>& curve, int moves) {
   return stretched;
 }
 
+std::vector<float> AimCurve(const std::vector<float>& progress, int moves, int aim) {
+  std::vector<float> curve = StretchCurve(progress, std::max(1, aim));
+  curve.resize(size_t(moves), 1.0f);
+  if (!curve.empty()) curve.back() = 1;
+  return curve;
+}
+
 std::string LevelProgressCurveTable::Encode(const engine::Json& source) {
   std::vector<SourceRow> levels;
   engine::FromJson(source, levels);
@@ -66,7 +87,8 @@ std::string LevelProgressCurveTable::Encode(const engine::Json& source) {
   for (SourceRow& row : levels) {
     for (float& percent : row.progress) percent /= 100;
     for (int moves = std::max(1, row.moves - FEWER_MOVES); moves <= row.moves + MORE_MOVES; ++moves)
-      file.Datas.push_back({row.level, moves, EncodeCompleteness(StretchCurve(row.progress, moves))});
+      file.Datas.push_back(
+          {row.level, moves, EncodeCompleteness(AimCurve(row.progress, moves, row.AimFor(moves)))});
   }
   return storage::ToWire(file);
 }

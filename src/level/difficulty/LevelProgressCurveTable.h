@@ -3,7 +3,10 @@
 // somebody may want it to take. One file for a hundred levels. In content/levels a level has one line, made by
 // tools/curves out of many games:
 //
-//   {"level": 12, "moves": 25, "progress": [4, 9, 13, ...]}      percent, after each twentieth of the game
+//   {"level": 12, "moves": 25, "progress": [4, 9, 13, ...], "aims": [18, 27, 31]}
+//
+// `progress`: percent, after each twentieth of the game. `aims`: who shall take five moves fewer than the level has, as
+// many, or three more, is held to the pace of a game of so many moves; that is how it comes out.
 #include <map>
 #include <string>
 #include <vector>
@@ -30,6 +33,10 @@ class LevelProgressCurveTable {
 
 // One value a move, out of any number of them.
 std::vector<float> StretchCurve(const std::vector<float>& curve, int moves);
+
+// The first moves of a game that takes as long as it is aimed at.
+std::vector<float> AimCurve(const std::vector<float>& progress, int moves, int aim);
+constexpr int kAimedOffsets[] = {-5, 0, 3};  // to the level's moves
 
 inline LevelProgressCurveTable LevelProgressCurveTableAsset;
 
