@@ -65,6 +65,7 @@ const std::map<std::string, Lane> kLanes{
     {"FogExploration", World},
     {"merge_3_activity", World},
     {"merge_5_activity", World},
+    {"merge4_activity", World},
 };
 
 using Events = std::vector<const ActivityManagerBase*>;

@@ -23,6 +23,7 @@ MergeSteps MergeBoard::Act(const std::function<void()>& act) {
   {
     Scope scope(*this);
     act();
+    if (m_depth == 1) PlaceOutputs();
   }
   return m_depth == 0 ? std::exchange(m_steps, {}) : MergeSteps();
 }
@@ -112,6 +113,7 @@ MergeSteps MergeBoard::Drag(int from, int to) {
     if (other && other->Kind() == RewardBox) return;
     const bool isFree = target->item == 0;
     std::swap(source->item, target->item);
+    std::swap(source->outputs, target->outputs);
     if (source->IsBubble()) OnBubbleMoved(to, from);
     Tell({.kind = isFree ? MergeStep::Moved : MergeStep::Swapped,
           .cell = to,
@@ -140,6 +142,7 @@ MergeSteps MergeBoard::Delete(int index) {
     if (!cell || !IsDraggable(*cell)) return;
     Tell({.kind = MergeStep::Deleted, .cell = index, .item = cell->item});
     cell->item = 0;
+    cell->outputs.clear();
   });
 }
 
@@ -149,6 +152,7 @@ void MergeBoard::Merge(MergeCell& from, MergeCell& to) {
   const int cell = to.index;
   from.item = 0;
   to.item = made.ID;
+  std::ranges::move(std::exchange(from.outputs, {}), std::back_inserter(to.outputs));
   Tell({.kind = MergeStep::Merged, .cell = cell, .from = from.index, .item = made.ID});
   HitMask(to, false);
   for (MergeCell& other : m_cells) {
@@ -156,7 +160,7 @@ void MergeBoard::Merge(MergeCell& from, MergeCell& to) {
         std::abs(RowOf(other.index) - RowOf(cell)) + std::abs(ColumnOf(other.index) - ColumnOf(cell));
     if (distance == 1 && !IsClouded(other)) HitMask(other, true);
   }
-  PlaceOrKeep(made.Outputs, cell, true);
+  Release(made, cell);
   OnBorn(made, MergeBlockBornType::MergeUpgrade);
   OnMerged(made, cell);
 }
@@ -170,8 +174,9 @@ void MergeBoard::HitMask(MergeCell& cell, bool isBeside) {
 
 // ---------------------------------------------------------------- what comes
 
-void MergeBoard::Put(MergeCell& cell, int itemId, int from, MergeBlockBornType how) {
+void MergeBoard::Put(MergeCell& cell, int itemId, int from, MergeBlockBornType how, int mask) {
   cell.item = itemId;
+  cell.mask = mask;
   Tell({.kind = MergeStep::Placed, .cell = cell.index, .from = from, .item = itemId});
   OnBorn(*ItemOf(itemId), how);
 }
@@ -190,6 +195,20 @@ void MergeBoard::PlaceOrKeep(const std::vector<int>& items, int from, bool isNea
     } else {
       Keep(item);
       Tell({.kind = MergeStep::Kept, .from = from, .item = item});
+    }
+  }
+}
+
+void MergeBoard::PlaceOutputs() {
+  for (size_t i = 0; i < m_cells.size(); ++i) {
+    while (!m_cells[i].outputs.empty()) {
+      const int index = m_cells[i].index;
+      const std::vector<int> free = GetValidTiledsByDistance(index);
+      if (free.empty()) return;
+      const int output = m_cells[i].outputs.front(), item = output % MASK_OUTPUT_ENCODE_BASE;
+      m_cells[i].outputs.erase(m_cells[i].outputs.begin());
+      if (ItemOf(item))
+        Put(*Find(free.front()), item, index, MergeBlockBornType::MergePop, output / MASK_OUTPUT_ENCODE_BASE);
     }
   }
 }

@@ -17,9 +17,10 @@ namespace activities {
 
 struct MergeCell {
   int index = 0;
-  int item = 0;    // 0: it is empty; above kBubble: a bubble with what is left
-  int mask = 0;    // merges beside or on it that set it free
-  int region = 0;  // of the clouds
+  int item = 0;                   // 0: it is empty; above kBubble: a bubble with what is left
+  int mask = 0;                   // merges beside or on it that set it free
+  int region = 0;                 // of the clouds
+  std::vector<int> outputs = {};  // came out of it and wait for room: see MergeBoard::Release
   static constexpr int kBubble = 10000;
   bool IsBubble() const { return item >= kBubble; }
   int InBubble() const { return IsBubble() ? item - kBubble : 0; }
@@ -109,18 +110,24 @@ class MergeBoard {
   virtual rewards::RewardList Take(const MergeItem& item, int cell) = 0;  // its cell is empty already
   virtual void OnBubbleMoved(int /*from*/, int /*to*/) {}
   virtual void OnBubbleGone(int /*cell*/) {}
+  virtual void LayOut();  // as the map says
+  // What comes out of a thing as it is made: onto the cells nearest to it.
+  virtual void Release(const MergeItem& made, int cell) { PlaceOrKeep(made.Outputs, cell, true); }
 
   // --- of which it builds its own acts ---
   MergeSteps Act(const std::function<void()>& act);  // all within it is stored, and told, in one go
   void Tell(MergeStep step) { m_steps.push_back(std::move(step)); }
-  void LayOut();                // as the map says
   void PlaceFirst(int itemId);  // on the first free cell, if there is one
   void PlaceOrKeep(const std::vector<int>& items, int from, bool isNearest);
+  // Those that wait on the cell they came out of; a thousand thousands more: under a mask. With each act that
+  // makes room they go on.
+  static constexpr int MASK_OUTPUT_ENCODE_BASE = 1000000;
+  void PlaceOutputs();
   void OnRegionOpened(int region, int rowsToMove);  // CurRegion() has gone up by one
   MergeCell* Find(int index);                       // only within an act
 
  private:
-  void Put(MergeCell& cell, int itemId, int from, MergeBlockBornType how);
+  void Put(MergeCell& cell, int itemId, int from, MergeBlockBornType how, int mask = 0);
   void Merge(MergeCell& from, MergeCell& to);
   void HitMask(MergeCell& cell, bool isBeside);
   void MoveRows(int rows);

@@ -84,9 +84,11 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   void WriteCells(const std::vector<MergeCell>& cells) override {
     auto& board = *this->Data().boardData;
     WriteMergeCells(board.items, cells);
-    board.beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
+    if constexpr (requires { board.beginRowIndex; })
+      board.beginRowIndex = cells.empty() ? 0 : cells.front().index / Geometry().columns;
   }
   virtual MergePopRules PopRules() const { return {}; }
+  virtual bool IsPopDueByLevels();  // after each won one; true when it is to come now
   virtual int MapOfRun() const { return 1; }
   virtual void ShowEnd() {}  // its time is over: says so to who has played it
   bool IsRunningNow() const final { return this->State() == ActivityState::ON; }
@@ -162,15 +164,17 @@ bool MergeEvent<TBase>::IsPopDueByItems() {
 
 template <class TBase>
 void MergeEvent<TBase>::TryAutoPopUI() {
-  if (IsPopDueByItems()) return this->OpenPage();
+  if (IsPopDueByItems() || IsPopDueByLevels()) this->OpenPage();
+}
+
+template <class TBase>
+bool MergeEvent<TBase>::IsPopDueByLevels() {
   const MergeState kept = Stored();
   const MergePopRules rules = PopRules();
   const int passed = player::User::Instance().MaxLevel - kept.analysis.durationOpenLevel;
   if (!rules.Switch || passed < (kept.isClickedIcon ? rules.Interval_levels : rules.First_levels_passed))
-    return;
-  if (kept.analysis.forcePopConfigMax >= rules.Daily_popup_limit) return;
-  m_isByRule = true;
-  this->OpenPage();
+    return false;
+  return m_isByRule = kept.analysis.forcePopConfigMax < rules.Daily_popup_limit;
 }
 
 template <class TBase>

@@ -14,10 +14,9 @@ using rewards::RewardList;
 using rewards::RewardManager;
 using enum MergeBlockType;
 
-void MergeAnalysisData::Reset() {
+void MergeCounters::Reset() const {
   durationLevelNum = durationUseResourceItemNum = durationClaimRewardNum = durationMergeSuccessNum = 0;
   durationOpenLevel = forcePopConfigMax = numPopSwitchs = 0;
-  durationShownIcon = false;
 }
 
 // ---------------------------------------------------------------- its run
@@ -87,7 +86,7 @@ bool MergeGame::CanOpen(int times) const {
   const bool isTwo = times == 2, isFour = times == 4;
   const int needed = isTwo ? config.Open_x2_num : isFour ? config.Open_x4_num : config.Open_x8_num;
   const int item = isTwo ? config.Open_X2_level : isFour ? config.Open_X4_level : config.Open_X8_level;
-  return GetResourceItemNum() >= needed && IsMergeItemUnlocked(item);
+  return GetLowestItemNum() >= needed && IsMergeItemUnlocked(item);
 }
 
 int MergeGame::GetEffectivePopDoubleFlag() const {
@@ -128,19 +127,27 @@ int MergeGame::GetFreeItem() const {
   return waiting.IsEmpty() ? 0 : waiting[waiting.Count() - 1];
 }
 
+// The last one comes first.
+void MergeGame::Keep(int itemId) {
+  auto& waiting = Stored().freeItems;
+  const auto rank = RankOf(itemId);
+  const auto at = std::ranges::find_if(waiting.List(), [&](int other) { return RankOf(other) > rank; });
+  waiting.Insert(int(at - waiting.List().begin()), itemId);
+}
+
 // It is taken first: as it arrives, the board may move on, and others come behind the button.
 MergeSteps MergeGame::PlaceFreeItem() {
   const int item = GetFreeItem();
   if (item == 0 || !HasRoom()) return {};
   Stored().freeItems.RemoveAt(GetFreeNum() - 1);
   MergeSteps steps = Act([&] { PlaceFirst(item); });
-  EventDispatcher::Notify(event::OnMergeFreeItemChanged);
+  EventDispatcher::Notify(event::OnMergeResourceItemChanged);
   return steps;
 }
 
 void MergeGame::AddMergePassItem(int itemId, int count) {
   for (int i = 0; i < count; ++i) Keep(itemId);
-  EventDispatcher::Notify(event::OnMergeFreeItemChanged);
+  EventDispatcher::Notify(event::OnMergeResourceItemChanged);
 }
 
 // ---------------------------------------------------------------- progress
@@ -181,7 +188,7 @@ void MergeGame::AddCurProgress(int count) {
   while (GetCurProgress() < target) {
     const int reached = GetCurProgress() + 1;
     Stored().curProgress = reached;
-    Tell({.kind = MergeStep::Reached, .count = reached});
+    Tell({.kind = MergeStep::Reached, .count = reached, .rewards = GivePrizeOf(reached)});
     if (RegionOpenedBy(reached) > 0) {
       const int opened = CurRegion();
       Stored().curUnlockingCloudRegion = opened + 1;
@@ -250,13 +257,15 @@ RewardList MergeGame::Take(const MergeItem& item, int cell) {
   return given;
 }
 
-// A frame is worn at once; all else lands as it is shown.
+// A frame or a name's new style is worn at once; all else lands as it is shown.
 RewardList MergeGame::ClaimFinalReward() {
   const RewardList prize = RewardManager::Instance().GetRewardBundle(Stored().rewardId);
   RewardList others;
   for (const rewards::RewardData& reward : prize) {
     if (reward.GetItemType() == rewards::ItemType::HeadFrame) {
       RewardManager::Instance().SendReward(reward, Merging.FromWay);
+    } else if (reward.GetItemType() == rewards::ItemType::NameStyle) {
+      player::User::Instance().AddNewNameStyleAndEquip(reward.GetBoostData()->IconId);
     } else {
       others.push_back(reward);
     }
@@ -267,9 +276,9 @@ RewardList MergeGame::ClaimFinalReward() {
   return prize;
 }
 
-int MergeGame::GetHeadFrameId() const {
+int MergeGame::GetLookId(rewards::ItemType type) const {
   for (const rewards::RewardData& reward : RewardManager::Instance().GetRewardBundle(Stored().rewardId))
-    if (reward.GetItemType() == rewards::ItemType::HeadFrame) return reward.GetBoostData()->IconId;
+    if (reward.GetItemType() == type) return reward.GetBoostData()->IconId;
   return 0;
 }
 
@@ -288,8 +297,11 @@ std::vector<int> MergeGame::GetAllRemainRewardID() const {
       bundles.push_back(bundle);
     }
   };
-  for (const MergeCell& cell : Cells())
-    if (cell.mask < 1 && !IsClouded(cell)) count(ItemOf(cell.item));
+  for (const MergeCell& cell : Cells()) {
+    if (cell.mask > 0 || IsClouded(cell)) continue;
+    count(ItemOf(cell.item));
+    for (int output : cell.outputs) count(ItemOf(output % MASK_OUTPUT_ENCODE_BASE));
+  }
   for (int item : Stored().freeItems) count(ItemOf(item));
 
   const MergeItem *coin = ItemOf(Merging.TopCoin), *boost = ItemOf(Merging.TopBoost);

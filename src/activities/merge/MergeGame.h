@@ -20,7 +20,7 @@ struct MergeState {
   storage::StorageField<bool>& isClickedIcon;  // the player has seen its page in this run
   storage::StorageField<bool>& popRewardFlag;  // and what the last prize is
   storage::StorageList<int>& freeItems;        // wait behind the button; the last one comes first
-  MergeAnalysisData& analysis;
+  MergeCounters analysis;
 };
 
 // Several at a time, as one of a higher level. An event that has no eightfold leaves that out of reach.
@@ -33,6 +33,7 @@ struct MergePopDoubleConfig {
 };
 
 struct MergeDef {
+  const char* Sprites = "";       // begins their names, where events share a way to build them
   const char* FromWay = "";       // of its rewards, in reports
   const char* ReportName = "";    // begins its reports: "MergeFarm"
   int MaxProgress = 13;           // the last step of the main chain
@@ -51,12 +52,13 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual MergeState Stored() const = 0;
 
   // --- what won levels bring, and its source: an oven, a field ---
-  void AddResourceItemNum(int count);
-  int GetResourceItemNum() const { return Stored().leftResourceItemNum; }
+  virtual void AddResourceItemNum(int count);
+  virtual int GetResourceItemNum() const { return Stored().leftResourceItemNum; }
   int GetResourceZoneLevel() const { return Stored().resourceZoneLevel; }
   // An item that makes it greater is used first. Nothing when the board is full, or too few are left.
-  MergeSteps TapSource();
-  bool CanPay() const { return GetResourceItemNum() >= GetPopDoubleOutput().cost; }
+  virtual MergeSteps TapSource();
+  virtual bool CanPay() const { return GetResourceItemNum() >= GetPopDoubleOutput().cost; }
+  virtual bool HasBasket() const { return false; }  // its source holds all that waits
 
   // --- several at a time ---
   virtual MergePopDoubleConfig PopDoubleConfig() const = 0;
@@ -66,6 +68,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   PopDoubleOutput GetPopDoubleOutput() const;
   int GetEffectivePopDoubleFlag() const;  // the player's choice, or less while he hasn't enough
   bool CanOpen(int times) const;          // 2, 4 or 8
+  virtual int GetLowestItemNum() const { return GetResourceItemNum(); }  // that can be used so
   int SwitchPopDouble();        // to the next one that is open; the new choice, 0 when there is none
   bool IsPopDoubleNew() const;  // open for the first time: then SetPopDoubleFlag(1)
   void SetPopDoubleFlag(int flag);
@@ -80,7 +83,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   int GetCurProgress() const { return Stored().curProgress; }
   int GetMaxProgress() const { return Stored().maxProgress; }
   bool IsAllFinished() const override;
-  int RegionOpenedBy(int progress) const;  // from 1 on; 0: none
+  int RegionOpenedBy(int progress) const;                                     // from 1 on; 0: none
+  virtual bool IsMarked(int step) const { return RegionOpenedBy(step) > 0; }  // it opens something
   bool IsMergeItemUnlocked(int itemId) const override;
   int GetPassItemLevel(int itemId, bool& isMainItem) const override;
   virtual std::string GetItemIcon(int itemId) const = 0;  // a sprite; empty when there is no such item
@@ -93,8 +97,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual std::string GetTiledIcon(bool isOdd) const = 0;
   virtual std::string GetSourceIcon() const = 0;  // of what won levels bring
 
-  virtual void LeavePage() = 0;  // the player has seen all: a finished event ends
-  int GetHeadFrameId() const;    // that the last prize holds; 0: none
+  virtual void LeavePage() = 0;                 // the player has seen all: a finished event ends
+  int GetLookId(rewards::ItemType type) const;  // the frame or name style that the last prize holds; 0: none
   int GetThemeId() const { return std::max(Stored().styleId.Get(), 1); }
 
   // --- what its page explains: steps of a guide ---
@@ -117,6 +121,10 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual std::vector<int> OutputOfSource() const;  // of one tap
   virtual MergeBlockType WorthOf(const MergeItem& item) const { return item.Kind(); };  // see PayWhatIsLeft
   virtual void AddRemainRewards(rewards::RewardList& /*rewards*/) {}
+  virtual std::pair<int, int> RankOf(int /*itemId*/) const {
+    return {};
+  }                                                                     // what waits: the highest comes first
+  virtual rewards::RewardList GivePrizeOf(int /*step*/) { return {}; }  // as the main chain has come there
 
   virtual bool IsRunningNow() const = 0;  // its time hasn't ended
 
@@ -124,7 +132,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   rewards::RewardList PayWhatIsLeft();  // and the board is empty: nothing is there to be taken again
 
   int LastLevel(MergeBlockType kind) const override;
-  void Keep(int itemId) override { Stored().freeItems.Add(itemId); }
+  void Keep(int itemId) final;
   void OnBorn(const MergeItem& item, MergeBlockBornType how) override;
   void OnMerged(const MergeItem& made, int cell) final;
   bool CanTake(const MergeItem& item) const override;
@@ -141,9 +149,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 };
 
 namespace event {
-// Of the merging event that runs.
+// Of the merging event that runs: what its source takes, and what waits.
 inline constexpr app::Event<> OnMergeResourceItemChanged{"OnMergeResourceItemChanged"};
-inline constexpr app::Event<> OnMergeFreeItemChanged{"OnMergeFreeItemChanged"};
 }  // namespace event
 
 }  // namespace activities

@@ -16,19 +16,37 @@ struct MergeBoardItemData : storage::Record {
   }
 };
 
+// What is counted of a run, wherever an event keeps it.
+struct MergeCounters {
+  storage::StorageField<int>& totalJoinNum;  // runs; all else is of this one
+  storage::StorageField<int>&durationLevelNum, &durationUseResourceItemNum, &durationClaimRewardNum;
+  storage::StorageField<int>& durationMergeSuccessNum;
+  storage::StorageField<int>& durationOpenLevel;  // the player's, as he saw it last
+  storage::StorageField<int>& forcePopConfigMax;  // times it came by itself today
+  storage::StorageField<int>& numPopSwitchs;      // bits: for how much it came already
+  void Reset() const;
+};
+
 struct MergeAnalysisData : storage::Record {
-  storage::StorageField<int> totalJoinNum{this, "totalJoinNum", 1};  // runs; all else is of this one
+  storage::StorageField<int> totalJoinNum{this, "totalJoinNum", 1};
   storage::StorageField<int> durationLevelNum{this, "durationLevelNum", 2};
   storage::StorageField<int> durationUseResourceItemNum{this, "durationUseResourceItemNum", 3};
   storage::StorageField<int> durationClaimRewardNum{this, "durationClaimRewardNum", 4};
   storage::StorageField<int> durationMergeSuccessNum{this, "durationMergeSuccessNum", 5};
-  storage::StorageField<int> durationOpenLevel{this, "durationOpenLevel",
-                                               6};  // the player's, as he saw it last
+  storage::StorageField<int> durationOpenLevel{this, "durationOpenLevel", 6};
   storage::StorageField<bool> durationShownIcon{this, "durationShownIcon", 7};
-  storage::StorageField<int> forcePopConfigMax{this, "forcePopConfigMax",
-                                               8};                     // times it came by itself today
-  storage::StorageField<int> numPopSwitchs{this, "numPopSwitchs", 9};  // bits: for how much it came already
-  void Reset();
+  storage::StorageField<int> forcePopConfigMax{this, "forcePopConfigMax", 8};
+  storage::StorageField<int> numPopSwitchs{this, "numPopSwitchs", 9};
+  MergeCounters Counters() {
+    return {totalJoinNum,
+            durationLevelNum,
+            durationUseResourceItemNum,
+            durationClaimRewardNum,
+            durationMergeSuccessNum,
+            durationOpenLevel,
+            forcePopConfigMax,
+            numPopSwitchs};
+  }
 };
 
 // Records of any kind that have Cell() and SetCell().

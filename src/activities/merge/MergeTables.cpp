@@ -45,12 +45,12 @@ std::vector<int> MergeIds(std::string_view text, char separator) {
 }
 
 std::vector<int> MergeGrid(const std::vector<std::string>& lines, int columns, int rows, bool bottomFirst,
-                           bool isStrict) {
+                           bool isStrict, char separator) {
   std::vector<int> grid(size_t(columns * rows), 0);
   if (lines.empty()) return grid;
   if (isStrict && int(lines.size()) < rows) throw config::DataError("a map has too few lines");
   for (int line = 0; line < std::min(rows, int(lines.size())); ++line) {
-    const auto numbers = Numbers(lines[size_t(line)], ',');
+    const auto numbers = Numbers(lines[size_t(line)], separator);
     const int row = bottomFirst ? rows - 1 - line : line;
     for (int column = 0; column < columns; ++column) {
       const auto number = size_t(column) < numbers.size() ? numbers[size_t(column)] : std::nullopt;

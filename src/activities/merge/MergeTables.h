@@ -73,7 +73,7 @@ struct MergeMap {
 // Lines of numbers, the top one first: "0,0,5,…". `bottomFirst`: row 0 lies at the bottom. Strict: throws
 // DataError when one is missing or no number; else that is a 0.
 std::vector<int> MergeGrid(const std::vector<std::string>& lines, int columns, int rows,
-                           bool bottomFirst = true, bool isStrict = true);
+                           bool bottomFirst = true, bool isStrict = true, char separator = ',');
 std::vector<std::vector<int>> MergeLocks(const std::vector<std::string>& groups, bool isStrict = true);
 
 // Of a run. One whose map has left the content goes on with the first; null when there is none at all.

@@ -28,6 +28,7 @@ constexpr int kFullText = 22711, kEarnTitle = 23111, kEarnText = 23112, kPlay = 
 constexpr int kUpgradeText = 23128;  // and one more for each level above the second
 constexpr int kTapAudio = 816, kKeyAudio = 814, kUpgradeAudio = 756;
 constexpr float kProgressY = 628, kSourceY = -716;    // of their cards
+constexpr float kBoardRoom = 1052, kBoardEdge = 58;   // between them; around the board
 constexpr float kKeyTime = 0.6f, kRewardRise = 1.1f;  // of a cell
 
 std::shared_ptr<const engine::Sprite> Sprite(const std::string& name) {
@@ -59,11 +60,10 @@ void MergeWindow::RegisterEvent() {
   parts.Board->OnDroppedOutside = [this](int cell, Vec3 at) { OnDroppedOutside(cell, at); };
   parts.Board->OnNothingToMerge = [this] { PointOnwards(); };
   parts.Board->Source = &parts.SourceBtn->GetNode();
-  parts.Board->WaitingButton = &parts.FreeItemBtn->GetNode();
+  parts.Board->WaitingButton = &(Game().HasBasket() ? parts.SourceBtn : parts.FreeItemBtn)->GetNode();
 }
 
 void MergeWindow::OnShow() {
-  FitScreen();
   m_isEnding = false;
   m_step = 0;
   m_guided = {-1, -1};
@@ -74,12 +74,13 @@ void MergeWindow::OnShow() {
   Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
   Parts().FlyingKey.SetActive(false);
   Parts().Board->Build(Game());
+  FitScreen();
   Parts().BubbleBar->Begin(Game(), *Parts().Board);
   Parts().PassIcon->Show();
   Refresh();
 }
 
-// On a high screen its parts stand further apart.
+// On a high screen its parts stand further apart, and a high board is larger.
 void MergeWindow::FitScreen() {
   constexpr float kDrawnFor = 1920, kShare = 0.22f;
   const float more =
@@ -93,6 +94,13 @@ void MergeWindow::FitScreen() {
        {Parts().Bakehouse.Get(), &Parts().BubbleBar->GetNode(), &Parts().FreeItemBtn->GetNode(),
         &Parts().PlayBtn->GetNode(), Parts().TrashRoot.Get()})
     if (node) shift(*node, kSourceY - more);
+
+  const engine::Vec2 size = engine::RectTransform::Of(Parts().Board->GetNode())->Size();
+  Parts().Counter->SetSize(size + engine::Vec2{kBoardEdge, kBoardEdge});
+  const float room = kBoardRoom - kBoardEdge;
+  const float scale = std::min(room / size.x, (room + 2 * more) / size.y);
+  for (engine::Node* node : {&Parts().Counter->GetNode(), &Parts().Board->GetNode()})
+    node->SetLocalScale(scale);
 }
 
 void MergeWindow::OnOpenAnimationEnd() { TryStartGuide(); }
@@ -121,7 +129,7 @@ void MergeWindow::Refresh() {
   parts.SourceCount->SetString(std::to_string(game.GetResourceItemNum()));
   for (size_t i = 0; i < parts.Sources.size(); ++i)
     parts.Sources[i]->GetNode().SetActive(int(i) < game.GetResourceZoneLevel());
-  const int waiting = game.GetFreeNum();
+  const int waiting = game.HasBasket() ? 0 : game.GetFreeNum();
   parts.FreeItemBtn->GetNode().SetActive(waiting > 0);
   parts.PlayBtn->GetNode().SetActive(waiting == 0);
   parts.FreeItemCount->SetString(std::to_string(waiting));
@@ -222,6 +230,8 @@ void MergeWindow::OnStep(const MergeStep& step) {
       m_shownProgress = step.count;
       Parts().Progress->ShowProgress(Game(), step.count, true);
       CheerFigure();
+      if (const Node* place = step.rewards.empty() ? nullptr : Parts().Progress->PlaceOfStep(step.count))
+        ShowBox(step.rewards, place->Position(), step.count - Game().GetMaxProgress() + 4);
       break;
     case MergeStep::Taken:
       ShowTaken(step);
@@ -272,14 +282,8 @@ void MergeWindow::ShowTaken(const MergeStep& step) {
   const MergeItem* item = Game().ItemOf(step.item);
   if (step.rewards.empty() || !item) return;
   const Vec3 at = Parts().Board->WorldOf(step.cell);
-  if (item->Kind() == MergeBlockType::RewardBox) {
-    rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = step.rewards,
-                                                .IgnoreReplaceReward = true,
-                                                .DelayRenderFromWayStr = Game().Merging.FromWay,
-                                                .BoxPos = at,
-                                                .BoxLevel = std::min(item->Level + 1, 4)});
-    return;
-  }
+  if (item->Kind() == MergeBlockType::RewardBox)
+    return ShowBox(step.rewards, at, std::min(item->Level + 1, 4));
   rewards::SimpleRewardGroup shown;
   const float cell = Parts().Board->CellSize();
   for (size_t i = 0; i < step.rewards.size(); ++i) {
@@ -289,6 +293,14 @@ void MergeWindow::ShowTaken(const MergeStep& step) {
     shown.items.push_back(std::move(reward));
   }
   rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+}
+
+void MergeWindow::ShowBox(const rewards::RewardList& prize, Vec3 at, int level) {
+  rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = prize,
+                                              .IgnoreReplaceReward = true,
+                                              .DelayRenderFromWayStr = Game().Merging.FromWay,
+                                              .BoxPos = at,
+                                              .BoxLevel = level});
 }
 
 // From the step that was reached to the badge of its region.

@@ -26,9 +26,10 @@ struct UIViewMergeWindow : UIViewEventWindow {
   IMAGES(Figure);                      // who looks on: it has moods
   PARTS(UIItemMergeBubbleBar, BubbleBar);
   PARTS(MergePassIcon, PassIcon);
-  NODES(TrashRoot);  // takes a thing when nothing else helps
-  NODES(FlyingKey);  // flies to a badge
-  NODES(Bakehouse);  // the card with the source
+  NODES(TrashRoot);                       // takes a thing when nothing else helps
+  NODES(FlyingKey);                       // flies to a badge
+  NODES(Bakehouse);                       // the card with the source
+  PARTS(engine::RectTransform, Counter);  // under the board
 };
 
 class MergeWindow : public EventWindow {
@@ -50,7 +51,7 @@ class MergeWindow : public EventWindow {
   virtual int GuideText(int text) const { return text; }  // in its own words
 
   UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
-  void Refresh();
+  virtual void Refresh();
 
  private:
   void FitScreen();
@@ -61,6 +62,7 @@ class MergeWindow : public EventWindow {
   void PointOnwards();
   void TellHowToEarn();
   void ShowTaken(const MergeStep& step);
+  void ShowBox(const rewards::RewardList& prize, engine::Vec3 at, int level);
   void CheerFigure();
   engine::Task<> FlyKey(int region);
   void OnDroppedOutside(int cell, engine::Vec3 at);
@@ -75,5 +77,12 @@ class MergeWindow : public EventWindow {
   int m_shownProgress = 0;
   bool m_isEnding = false, m_isDoubleNew = false;
 };
+
+// A word as it closes.
+struct UIViewMergeEndPop : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, okBtn);
+};
+template <class TCtrl>
+using MergeEndPopOf = ui::UICtrlBase<TCtrl, UIViewMergeEndPop>;
 
 }  // namespace activities

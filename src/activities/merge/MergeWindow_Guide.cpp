@@ -11,7 +11,7 @@ using config::GameTable::GetStr;
 
 namespace {
 
-constexpr int kTitle = 23897, kSubTitle = 23898, kDescription = 23899;  // of what the last prize is
+constexpr int kFrameTexts = 23897, kNameTexts = 23894;  // what the last prize is: title, and two lines
 constexpr int kDoubleText = 23325;
 enum Step { TapSourceStep = 2, MergeStepOfGuide, CloudStep, FinalStep, UpgradeStep, AfterUpgradeStep };
 
@@ -29,17 +29,22 @@ void MergeWindow::TryStartGuide() {
     return;
   MergeGame& game = Game();
   const engine::Ref page = this;
-  if (!game.Stored().popRewardFlag && game.GetHeadFrameId() > 0) {
+  const int frame = game.GetLookId(rewards::ItemType::HeadFrame),
+            nameStyle = game.GetLookId(rewards::ItemType::NameStyle);
+  if (!game.Stored().popRewardFlag && frame + nameStyle > 0) {
     game.Stored().popRewardFlag = true;
-    home::UICtrlSpecialHeadFramePreview::OpenUI({.previewResId = game.GetHeadFrameId(),
-                                                 .previewTarget = &Parts().FinalRewardBtn->GetNode(),
-                                                 .previewTitleId = kTitle,
-                                                 .previewSubTitleId = kSubTitle,
-                                                 .previewDescriptionId = kDescription,
-                                                 .previewEndScale = 0.65f},
-                                                [page] {
-                                                  if (page) page->TryStartGuide();
-                                                });
+    const int text = frame > 0 ? kFrameTexts : kNameTexts;
+    home::UICtrlSpecialHeadFramePreview::OpenUI(
+        {.previewType = frame > 0 ? home::PreviewType::HeadFrame : home::PreviewType::NameStyle,
+         .previewResId = frame > 0 ? frame : nameStyle,
+         .previewTarget = &Parts().FinalRewardBtn->GetNode(),
+         .previewTitleId = text,
+         .previewSubTitleId = text + 1,
+         .previewDescriptionId = text + 2,
+         .previewEndScale = 0.65f},
+        [page] {
+          if (page) page->TryStartGuide();
+        });
     return;
   }
   if (std::exchange(m_isDoubleNew, false)) {
@@ -51,7 +56,7 @@ void MergeWindow::TryStartGuide() {
     return;
   }
   for (const auto& [step, text] : kTexts) {
-    if (!game.NeedGuide(step)) continue;
+    if (step > game.Merging.OneTimeGuides || !game.NeedGuide(step)) continue;
     engine::RectTransform* target = nullptr;
     m_guided = {-1, -1};
     switch (step) {

@@ -21,6 +21,7 @@ using ui::GUIManager;
 
 namespace {
 
+constexpr float kEdge = 14;           // around all cells
 constexpr float kHeldSize = 1.16f;    // of a thing on the finger
 constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
@@ -87,7 +88,9 @@ void UIItemMergeBoard::Build(MergeGame& game) {
   m_game = &game;
   const std::vector<MergeCell> cells = game.Cells();
   if (cells.empty()) return;
-  m_pitch = TiledLayer->Size().x / float(game.Geometry().columns);
+  const MergeGeometry shape = game.Geometry();
+  engine::RectTransform::Ensure(GetNode()).SetSize(
+      {float(shape.columns) * kPitch + kEdge, float(shape.rows) * kPitch + kEdge});
   m_firstRow = cells.front().index / game.Geometry().columns;
   Scroll->GetNode().SetLocalPosition({});
   for (int row = 0; row < game.Geometry().rows; ++row) AddRow(m_firstRow + row);
@@ -170,14 +173,14 @@ Vec3 UIItemMergeBoard::PositionOf(int cell) const {
   const MergeGeometry shape = m_game->Geometry();
   const float column = float(cell % shape.columns) - float(shape.columns - 1) / 2;
   const float row = float(cell / shape.columns - m_firstRow) - float(shape.rows - 1) / 2;
-  return {column * m_pitch, (shape.isTopFirst ? -row : row) * m_pitch, 0};
+  return {column * kPitch, (shape.isTopFirst ? -row : row) * kPitch, 0};
 }
 
 int UIItemMergeBoard::CellUnder(Vec3 world) const {
   const Vec3 at = BlockLayer->GetNode().ToLocal(world);
   for (const auto& [index, tiled] : m_tileds) {
     const Vec3 place = PositionOf(index);
-    if (std::abs(at.x - place.x) <= m_pitch / 2 && std::abs(at.y - place.y) <= m_pitch / 2) return index;
+    if (std::abs(at.x - place.x) <= kPitch / 2 && std::abs(at.y - place.y) <= kPitch / 2) return index;
   }
   return -1;
 }
@@ -435,7 +438,9 @@ void UIItemMergeBoard::Pop(int cell, int item) {
 void UIItemMergeBoard::FlyIn(const MergeStep& step) {
   const bool isBubble = step.kind == MergeStep::Bubbled;
   DropBlock(step.cell, false);
-  UIItemMergeBlock* block = AddBlock({step.cell, step.item + (isBubble ? MergeCell::kBubble : 0), 0, 0});
+  const auto kept = m_game->CellAt(step.cell);
+  UIItemMergeBlock* block =
+      AddBlock({step.cell, step.item + (isBubble ? MergeCell::kBubble : 0), kept ? kept->mask : 0, 0});
   if (!block) return;
   Node& node = block->GetNode();
   node.SetAsLastSibling();
@@ -444,7 +449,7 @@ void UIItemMergeBoard::FlyIn(const MergeStep& step) {
                      : Source       ? BlockLayer->GetNode().ToLocal(Source->Position())
                                     : end;
   const float delay = kFlyPause * float(m_flying++);
-  const Vec3 top{(start.x + end.x) / 2, std::max(start.y, end.y) + m_pitch * 0.9f, 0};
+  const Vec3 top{(start.x + end.x) / 2, std::max(start.y, end.y) + kPitch * 0.9f, 0};
   node.SetLocalPosition(start);
   node.SetLocalScale(0);
   engine::TweenScale(&node, 1, kFlyTime).SetEase(Ease::OutBack).SetDelay(delay);
@@ -527,7 +532,7 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
     ShowStep(m_waiting.front());
     m_waiting.pop_front();
   }
-  co_await engine::TweenMove(&Scroll->GetNode(), {0, -m_pitch * float(rows), 0}, kRowTime * float(rows))
+  co_await engine::TweenMove(&Scroll->GetNode(), {0, -kPitch * float(rows), 0}, kRowTime * float(rows))
       .SetEase(Ease::InOutSine);
   if (shown.IsCancelled()) co_return;
   LetGo();
@@ -567,7 +572,7 @@ void UIItemMergeBoard::TryHint() {
     UIItemMergeBlock* block = BlockAt(index);
     if (!block || m_game->CellAt(index)->mask > 0) return;
     Node& picture = block->Icon->GetNode();
-    engine::TweenMove(&picture, way * (side * 0.13f * m_pitch / length), 0.2f)
+    engine::TweenMove(&picture, way * (side * 0.13f * kPitch / length), 0.2f)
         .SetEase(Ease::InOutSine)
         .SetLoops(4, engine::LoopType::Yoyo);
     engine::TweenScale(&picture, 1.16f, 0.2f).SetEase(Ease::InOutSine).SetLoops(4, engine::LoopType::Yoyo);

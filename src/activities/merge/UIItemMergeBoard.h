@@ -58,6 +58,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
                          public engine::PointerDownHandler,
                          public engine::PointerUpHandler,
                          public engine::DragHandler {
+  static constexpr float kPitch = 140;  // of a cell
+
  public:
   void Build(MergeGame& game);
   void Clear();
@@ -69,7 +71,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   engine::RectTransform* PlaceOf(int cell) const;  // null for one that isn't shown
   engine::Vec3 WorldOf(int cell) const;
   engine::Node* Badge() const;  // of the region that opens next
-  float CellSize() const { return m_pitch * BlockLayer->GetNode().WorldScale().x; }  // in the world
+  float CellSize() const { return kPitch * BlockLayer->GetNode().WorldScale().x; }  // in the world
 
   // --- what the page says ---
   std::function<void(const MergeStep&)> OnStep;             // as it is shown
@@ -121,7 +123,6 @@ class UIItemMergeBoard : public ui::UIItemBase,
   engine::CancelSource m_playing;  // of the large steps; the board may be built anew
   bool m_isPlaying = false;
   int m_firstRow = 0;  // that is seen
-  float m_pitch = 1;
 
   int m_held = -1;                                // the cell that the thing on the finger comes from
   int m_touched = -1;                             // or one that was pressed and can't be taken up

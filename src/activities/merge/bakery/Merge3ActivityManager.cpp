@@ -45,7 +45,7 @@ MergeState Merge3ActivityManager::Stored() const {
           .isClickedIcon = data.isClickedIcon,
           .popRewardFlag = data.popRewardFlag,
           .freeItems = data.freeItems,
-          .analysis = data.analysisData};
+          .analysis = data.analysisData->Counters()};
 }
 
 // Changes of the settings hold from the next run on.

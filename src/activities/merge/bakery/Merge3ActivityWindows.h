@@ -22,10 +22,6 @@ class UICtrlIconMerge3Activity : public UICtrlMergeIcon<UICtrlIconMerge3Activity
   }
 };
 
-struct UIViewMerge3ActivityEndPop : ui::UIViewBase {
-  CLOSE_BUTTONS(bgBtn, okBtn);
-};
-class UICtrlMerge3ActivityEndPop
-    : public ui::UICtrlBase<UICtrlMerge3ActivityEndPop, UIViewMerge3ActivityEndPop> {};
+class UICtrlMerge3ActivityEndPop : public MergeEndPopOf<UICtrlMerge3ActivityEndPop> {};
 
 }  // namespace activities

@@ -1,8 +1,8 @@
 #include "activities/Activities.h"
 #include "activities/merge/bakery/Merge3ActivityWindows.h"
+#include "activities/merge/MergeStake.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
-#include "level/windows/LevelEvents.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
@@ -31,11 +31,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 // A won level would bring firewood.
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.AddStake(level::SaveDialogTypeEnum::Merge3, []() -> std::optional<level::LevelStake> {
-    Merge3ActivityManager& bakery = Merge3ActivityManager::Instance();
-    if (!bakery.IsOpen() || bakery.IsAllFinished()) return {};
-    return level::LevelStake{.count = bakery.NextGain(), .icon = bakery.GetSourceIcon()};
-  });
+  AddMergeStake<Merge3ActivityManager>(panels, level::SaveDialogTypeEnum::Merge3);
 });
 
 }  // namespace activities

@@ -58,7 +58,7 @@ MergeState Merge5ActivityManager::Stored() const {
           .isClickedIcon = data.isClickedIcon,
           .popRewardFlag = data.popRewardFlag,
           .freeItems = data.freeItems,
-          .analysis = data.analysisData};
+          .analysis = data.analysisData->Counters()};
 }
 
 int Merge5ActivityManager::FirstItems() const { return Global(GlobalTableID::Merge5InitialToolCount); }
@@ -119,32 +119,27 @@ std::vector<int> Merge5ActivityManager::OutputOfSource() const {
   return output;
 }
 
-// The last one comes first: boxes, then what is far on, the beginnings at the end.
-void Merge5ActivityManager::Keep(int itemId) {
-  const auto rank = [this](int id) {
-    const MergeItem* item = ItemOf(id);
-    if (!item) return std::pair(-1, 0);
-    const bool isFar = item->Level > 1;
-    switch (item->Kind()) {
-      case RewardBox:
-        return std::pair(9, item->Level);
-      case MainItem:
-        return std::pair(isFar ? 8 : 1, item->Level);
-      case SubItem:
-        return std::pair(isFar ? 7 : 3, item->Level);
-      case FeedItem:
-        return std::pair(isFar ? 6 : 2, item->Level);
-      case BoostItem:
-        return std::pair(5, item->Level);
-      case CoinItem:
-        return std::pair(4, item->Level);
-      default:
-        return std::pair(0, item->Level);
-    }
-  };
-  auto& waiting = Data().freeItems;
-  const auto at = std::ranges::find_if(waiting.List(), [&](int other) { return rank(other) > rank(itemId); });
-  waiting.Insert(int(at - waiting.List().begin()), itemId);
+// Boxes, then what is far on, the beginnings at the end.
+std::pair<int, int> Merge5ActivityManager::RankOf(int itemId) const {
+  const MergeItem* item = ItemOf(itemId);
+  if (!item) return {-1, 0};
+  const bool isFar = item->Level > 1;
+  switch (item->Kind()) {
+    case RewardBox:
+      return {9, item->Level};
+    case MainItem:
+      return {isFar ? 8 : 1, item->Level};
+    case SubItem:
+      return {isFar ? 7 : 3, item->Level};
+    case FeedItem:
+      return {isFar ? 6 : 2, item->Level};
+    case BoostItem:
+      return {5, item->Level};
+    case CoinItem:
+      return {4, item->Level};
+    default:
+      return {0, item->Level};
+  }
 }
 
 // ---------------------------------------------------------------- the animal

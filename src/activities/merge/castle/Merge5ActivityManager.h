@@ -60,7 +60,7 @@ class Merge5ActivityManager
   MergeBlockType WorthOf(const MergeItem& item) const override;
   void AddRemainRewards(rewards::RewardList& rewards) override;
   int LastLevel(MergeBlockType kind) const override;
-  void Keep(int itemId) override;
+  std::pair<int, int> RankOf(int itemId) const override;
   void OnBorn(const MergeItem& item, MergeBlockBornType how) override;
   bool CanTake(const MergeItem& item) const override;
   rewards::RewardList Take(const MergeItem& item, int cell) override;

@@ -39,10 +39,6 @@ class UICtrlIconMerge5Activity : public UICtrlMergeIcon<UICtrlIconMerge5Activity
   }
 };
 
-struct UIViewMerge5ActivityEndPop : ui::UIViewBase {
-  CLOSE_BUTTONS(bgBtn, okBtn);
-};
-class UICtrlMerge5ActivityEndPop
-    : public ui::UICtrlBase<UICtrlMerge5ActivityEndPop, UIViewMerge5ActivityEndPop> {};
+class UICtrlMerge5ActivityEndPop : public MergeEndPopOf<UICtrlMerge5ActivityEndPop> {};
 
 }  // namespace activities

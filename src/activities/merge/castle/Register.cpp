@@ -1,9 +1,9 @@
 #include "activities/Activities.h"
 #include "activities/merge/castle/Merge5ActivityWindows.h"
 #include "activities/merge/castle/UICtrlMerge5Catalog.h"
+#include "activities/merge/MergeStake.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
-#include "level/windows/LevelEvents.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
@@ -34,11 +34,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 // A won level would bring hammers.
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.AddStake(level::SaveDialogTypeEnum::Merge5, []() -> std::optional<level::LevelStake> {
-    Merge5ActivityManager& castle = Merge5ActivityManager::Instance();
-    if (!castle.IsOpen() || castle.IsAllFinished()) return {};
-    return level::LevelStake{.count = castle.NextGain(), .icon = castle.GetSourceIcon()};
-  });
+  AddMergeStake<Merge5ActivityManager>(panels, level::SaveDialogTypeEnum::Merge5);
 });
 
 }  // namespace activities

@@ -1,0 +1,117 @@
+#include "activities/merge/tower/Merge4ActivityManager.h"
+
+#include "activities/merge/tower/Merge4ActivityWindows.h"
+#include "activities/missions/MissionType.h"
+#include "core/names/CommonSourceAlias.h"
+#include "rewards/RewardManager.h"
+
+namespace activities {
+
+using config::GameTable::Merge4ActivityItemTableAsset;
+using enum ui::UIPopDefinitionEnum;
+
+Merge4ActivityManager::Merge4ActivityManager()
+    : MergeBasketEvent({.ActivityID = 61,
+                        .ActivityName = "merge4_activity",
+                        .IconType = home::enIconType::enMerge4Activity,
+                        .HotfixGroups = {"hotfixmerge4activitycommon"},
+                        .Page = PageOf<UICtrlMerge4ActivityMain>(MERGE4_ACTIVITY_MAIN),
+                        .LastPagePop = MERGE4_ACTIVITY_SETTLE_MAIN,
+                        .NeedsReward = true,
+                        .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                       {.Sprites = "ui_merge4activity_",
+                        .FromWay = core::CommonSourceAlias::Merge4Reward,
+                        .ReportName = "ZudedEde",
+                        .MaxProgress = 12,
+                        .TopCoin = 31,
+                        .TopBoost = 26,
+                        .UnlockLevels = {},
+                        .MissionType = MissionType::Merge4,
+                        .FirstGuides = 3,
+                        .OneTimeGuides = 3},
+                       MERGE4_ACTIVITY_NAME_STYLE_REWARD) {}
+
+MergeState Merge4ActivityManager::Stored() const {
+  Merge4ActivityAnalysisData& counted = *Data().analysisData;
+  return StoredIn(m_unkept.popRewardFlag, {.totalJoinNum = counted.totalJoinNum,
+                                           .durationLevelNum = counted.durationLevelNum,
+                                           .durationUseResourceItemNum = counted.durationUseFreeItemNum,
+                                           .durationClaimRewardNum = counted.durationClaimRewardNum,
+                                           .durationMergeSuccessNum = counted.durationMergeSuccessNum,
+                                           .durationOpenLevel = m_unkept.durationOpenLevel,
+                                           .forcePopConfigMax = m_unkept.forcePopConfigMax,
+                                           .numPopSwitchs = Data().popFreeItemFlag});
+}
+
+void Merge4ActivityManager::Reset() {
+  MergeBasketEvent::Reset();
+  Data().difficult = Poster_Merge4::Instance().GetMerge4DifficultLevel();
+  Data().dailyPopFlag = Data().dailyPopBaseLevel = 0;
+  Data().dailyPopDayStr = std::string();
+}
+
+const MergeMap* Merge4ActivityManager::Map() const {
+  return MergeMapOf<config::GameTable::Merge4ActivityMapTableAsset>(
+      Poster_Merge4::Instance().GetMerge4MapIds());
+}
+
+// Two drops at once, as a spark, for those who have come to the tenth step.
+MergePopDoubleConfig Merge4ActivityManager::PopDoubleConfig() const {
+  return {.Switch = true, .Open_x2_num = 2, .Open_X2_level = 10};
+}
+
+// What finds no room waits where it came out, not in the bottle.
+void Merge4ActivityManager::Release(const MergeItem& made, int cell) {
+  const auto& item = static_cast<const MergeBasketItem&>(made);
+  std::vector<int>& outputs = Find(cell)->outputs;
+  std::ranges::copy(item.OutputsOf(GetOutputLevel()), std::back_inserter(outputs));
+  for (const int output : item.OutputsWithMaskOf(GetOutputLevel()))
+    outputs.push_back(output + MASK_OUTPUT_ENCODE_BASE);
+  PlaceOutputs();
+}
+
+// ---------------------------------------------------------------- prizes on the way
+
+int Merge4ActivityManager::PrizeOf(int step) const {
+  const MergeItem* item = step < GetMaxProgress() ? MainItemOf(step) : nullptr;
+  return item ? item->GetRewardID(GetThemeId()) : 0;
+}
+
+rewards::RewardList Merge4ActivityManager::GivePrizeOf(int step) {
+  const int bundle = PrizeOf(step);
+  if (bundle < 1) return {};
+  return rewards::RewardManager::Instance().SendReward(bundle, Merging.FromWay, {.delay = true});
+}
+
+// ---------------------------------------------------------------- its page
+
+// After four levels of a day, and after twenty, as long as the player hasn't found it.
+bool Merge4ActivityManager::IsPopDueByLevels() {
+  constexpr int DailyPopLevels[] = {4, 20};
+  if (Data().isClickedIcon) return false;
+  const player::User& user = player::User::Instance();
+  const std::string today = user.AppTime.Get().ToString("yyyy-MM-dd");
+  if (Data().dailyPopDayStr != today) {
+    Data().dailyPopDayStr = today;
+    Data().dailyPopFlag = 0;
+    Data().dailyPopBaseLevel = user.MaxLevel;
+  }
+  const int passed = user.MaxLevel - Data().dailyPopBaseLevel;
+  for (int i = 0; i < int(std::size(DailyPopLevels)); ++i) {
+    if (passed < DailyPopLevels[i] || (Data().dailyPopFlag & (1 << i))) continue;
+    Data().dailyPopFlag = Data().dailyPopFlag | (1 << i);
+    return true;
+  }
+  return false;
+}
+
+void Merge4ActivityManager::OnPageShown() {
+  m_unkept.popRewardFlag = Data().isClickedIcon;  // what the last prize is, the first visit tells
+  MergeBasketEvent::OnPageShown();
+}
+
+void Merge4ActivityManager::ShowEnd() {
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlMerge4ActivityEndPop>(MERGE4_ACTIVITY_END_POP);
+}
+
+}  // namespace activities

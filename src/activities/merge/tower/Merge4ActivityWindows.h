@@ -1,0 +1,28 @@
+#pragma once
+// The tower's pages: its board, the rules, and a word as it closes.
+#include "activities/merge/MergeBasketWindow.h"
+#include "activities/merge/MergeIcon.h"
+#include "activities/merge/tower/Merge4ActivityManager.h"
+
+namespace activities {
+
+class UICtrlMerge4ActivityMain : public EventWindowOf<UICtrlMerge4ActivityMain, Merge4ActivityManager,
+                                                      UIViewMergeBasketWindow, MergeBasketWindow> {
+  MergeGame& Game() const override { return Merge4ActivityManager::Instance(); }
+  std::string FigureIcon(int progress) const override;
+  void ShowRules() override;
+  void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
+  int GuideText(int text) const override;
+};
+
+class UICtrlMerge4ActivityInstruction : public EventRulesOf<UICtrlMerge4ActivityInstruction> {};
+
+class UICtrlIconMerge4Activity : public UICtrlMergeIcon<UICtrlIconMerge4Activity, Merge4ActivityManager> {
+  MergeIconGuide Guide() const override {
+    return {ui::EnGuideType::enMergeActivityIcon, ui::UIPopDefinitionEnum::MERGE4_ACTIVITY_GUIDE_ICON};
+  }
+};
+
+class UICtrlMerge4ActivityEndPop : public MergeEndPopOf<UICtrlMerge4ActivityEndPop> {};
+
+}  // namespace activities

@@ -1,0 +1,218 @@
+// The Magic Tower: ice, what merges shake out, its boxes, and a machine that makes the crystal.
+#include "activities/merge/tower/Merge4ActivityManager.h"
+
+#include <map>
+#include <random>
+
+#include "player/UserAvatarData.h"
+#include "rewards/DelayRewardManager.h"
+#include "support/MergePlayer.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace activities;
+using core::DateTime;
+using enum MergeStep::Kind;
+
+struct TowerTest : tests::TimedEvents {
+  Merge4ActivityManager& tower = Merge4ActivityManager::Instance();
+  Merge4ActivityData& data = Merge4ActivityData::Instance();
+
+  TowerTest()
+      : TimedEvents({"Merge4ActivityItemTable", "Merge4ActivityMapTable", "TimeActivityExtendTable"}) {
+    user().MaxLevel = 70;
+    user().FixAppTime(DateTime(2026, 4, 29, 12));  // a Wednesday
+    Begin();
+  }
+  // Nothing but these on the floor; by cell.
+  void Set(const std::vector<std::pair<int, int>>& items) {
+    for (auto& cell : data.boardData->items.List()) cell->itemId = cell->blockItemId = 0;
+    for (const auto& [index, item] : items) data.boardData->items[index].blockItemId = item;
+  }
+  void Fill(int item) {
+    std::vector<std::pair<int, int>> all;
+    for (int i = 0; i < 48; ++i) all.emplace_back(i, item);
+    Set(all);
+  }
+  int At(int index) const { return tower.CellAt(index)->item; }
+  void Drops(int count) {
+    data.freeItems.Clear();
+    tower.AddResourceItemNum(count);
+  }
+  static int Parked(int id) {
+    int count = 0;
+    for (const auto& parked : rewards::DelayRewardManager::Instance().Box())
+      if (parked.BoosterID == id) count += parked.BoosterCount;
+    return count;
+  }
+  void EndRun() {
+    user().FixAppTime(DateTime(2026, 5, 5, 12));
+    Check();
+    tower.GiveUpTokens();  // the last page was closed
+    Check();
+  }
+};
+
+TEST_F(TowerTest, DropsComeOntoTheFirstFreeCellFromTheTop) {
+  ASSERT_EQ(tower.Cells().size(), 48u);
+  EXPECT_EQ(tower.GetResourceItemNum(), 3);
+  EXPECT_EQ(tower.TapSource().front().cell, 24) << "the upper half is ice";
+  EXPECT_EQ(tower.TapSource().front().cell, 25);
+  EXPECT_EQ(tower.Drag(24, 25).front().kind, Merged);
+  EXPECT_EQ(tower.GetCurProgress(), 2);
+  Fill(12);
+  EXPECT_TRUE(tower.TapSource().empty());
+  EXPECT_EQ(tower.GetResourceItemNum(), 1) << "nothing is spent";
+}
+
+TEST_F(TowerTest, BoxesAndWhatIsFarOnLeaveTheBottleFirst) {
+  Set({});
+  for (const int item : {1, 27, 41, 3, 22, 5}) tower.AddMergePassItem(item, 1);
+  std::vector<int> order;
+  while (tower.GetFreeNum() > 3) order.push_back(tower.TapSource().front().item);
+  EXPECT_EQ(order, (std::vector{41, 5, 3, 22, 27, 1}));
+}
+
+// Two drops as a spark, once the tenth step was made.
+TEST_F(TowerTest, TwoDropsAtOnceAreASpark) {
+  Set({});
+  Drops(5);
+  EXPECT_FALSE(tower.IsPopDoubleNew());
+  data.unlockItems.Add(10);
+  EXPECT_TRUE(tower.IsPopDoubleNew());
+  tower.SetPopDoubleFlag(1);
+  EXPECT_EQ(tower.SwitchPopDouble(), 2);
+  std::vector<int> came;
+  while (tower.GetFreeNum() > 0) came.push_back(tower.TapSource().front().item);
+  EXPECT_EQ(came, (std::vector{2, 2, 1})) << "the last one comes alone";
+}
+
+TEST_F(TowerTest, WhatFindsNoRoomWaitsWhereItCameOut) {
+  Fill(12);
+  data.boardData->items[10].blockItemId = data.boardData->items[11].blockItemId =
+      7;  // an 8 shakes out a 6 and a booster
+  data.boardData->items[40].blockItemId = 31;
+  data.curProgress = 8;
+  tower.Drag(10, 11);
+  EXPECT_EQ(At(10), 6);
+  EXPECT_EQ(data.boardData->items[11].pendingOutputItems.List(), std::vector{22});
+  StartAnew();
+  tower.Drag(11, 12);  // it goes with its thing
+  EXPECT_EQ(data.boardData->items[12].pendingOutputItems.List(), std::vector{22});
+  const MergeSteps steps = tower.Tap(40);
+  EXPECT_EQ(steps.back().kind, Placed) << "there is room now";
+  EXPECT_EQ(At(40), 22);
+  EXPECT_TRUE(data.boardData->items[12].pendingOutputItems.IsEmpty());
+}
+
+TEST_F(TowerTest, WhatIsLeftIsPaidOnceAlsoWhatStillWaits) {
+  Set({{30, 31}, {31, 41}, {32, 5}});
+  data.boardData->items[32].pendingOutputItems.Add(31);
+  data.boardData->items[33].blockItemId = 31, data.boardData->items[33].itemId = 1;  // under ice
+  data.freeItems.Clear();
+  const int found = data.unlockItemsWaitReward.Count();
+  ASSERT_GT(found, 0);
+  EndRun();
+  EXPECT_EQ(tower.State(), ActivityState::OFF);
+  EXPECT_TRUE(tower.Cells().empty());
+  EXPECT_EQ(Parked(11), 200 + 200 + 100 + 5 * found);
+  EXPECT_TRUE(tower.Tap(30).empty());
+}
+
+TEST_F(TowerTest, ABoxThatIsTappedPays) {
+  Set({{30, 41}});
+  EXPECT_EQ(tower.Tap(30).front().rewards.size(), 2u);
+  EXPECT_EQ(Parked(11), 100);
+  EXPECT_EQ(At(30), 0);
+}
+
+// A leap over a step gives its prize, too.
+TEST_F(TowerTest, TheTenthAndEleventhStepOpenBoxesAndTheCrystalWritesTheName) {
+  Set({{24, 10}, {25, 10}, {26, 11}});
+  data.curProgress = 9;
+  const MergeSteps steps = tower.Drag(24, 25);
+  std::vector<size_t> prizes;
+  for (const MergeStep& step : steps)
+    if (step.kind == Reached) prizes.push_back(step.rewards.size());
+  EXPECT_EQ(prizes, (std::vector<size_t>{2, 4}));
+  EXPECT_EQ(Parked(11), 100 + 250);
+  const MergeSteps last = tower.Drag(25, 26);
+  EXPECT_EQ(last.back().kind, Finished);
+  EXPECT_TRUE(tower.IsAllFinished());
+  EXPECT_TRUE(player::UserAvatarData::Instance().nameStyleList.Contains(30121));
+  EXPECT_EQ(Parked(11), 100 + 250 + 1000);
+}
+
+TEST_F(TowerTest, ThePageComesTwiceADayToWhoHasNotFoundIt) {
+  struct Probe : Merge4ActivityManager {
+    static bool IsDue(Merge4ActivityManager& tower) { return (tower.*&Probe::IsPopDueByLevels)(); }
+  };
+  const auto due = [&](int level) {
+    user().MaxLevel = level;
+    return Probe::IsDue(tower);
+  };
+  EXPECT_FALSE(due(70));
+  EXPECT_FALSE(due(73));
+  EXPECT_TRUE(due(74));
+  EXPECT_FALSE(due(80));
+  EXPECT_TRUE(due(90));
+  EXPECT_FALSE(due(120));
+  user().FixAppTime(DateTime(2026, 4, 30, 12));
+  EXPECT_FALSE(due(121));
+  EXPECT_TRUE(due(125));
+  data.isClickedIcon = true;
+  EXPECT_FALSE(due(190));
+}
+
+TEST_F(TowerTest, ABrokenBoardIsLaidOutAnew) {
+  data.boardData->items.RemoveAt(47);
+  StartAnew();
+  EXPECT_EQ(tower.Cells().size(), 48u);
+}
+
+TEST_F(TowerTest, NothingIsLostOrDoubledByAKill) {
+  tests::MergePlayer machine{tower};
+  for (int act = 0; act < 150; ++act) {
+    if (!machine.Act()) tower.AddResourceItemNum(4);
+    const std::vector<MergeCell> cells = tower.Cells();
+    const std::vector<int> waiting = data.freeItems.List();
+    const int coins = user().Gems;
+    StartAnew();
+    ASSERT_EQ(tower.Cells(), cells) << act;
+    ASSERT_EQ(data.freeItems.List(), waiting);
+    ASSERT_GE(user().Gems, coins);
+  }
+}
+
+struct Restart : Merge4ActivityManager {
+  static void Do(Merge4ActivityManager& tower) { (tower.*&Restart::Begin)(1, 1, 6131, 1); }
+};
+
+// A hard level counts for three, a super hard one for five.
+TEST_F(TowerTest, AMachineMakesTheCrystalInFiveDaysAndIsNeverStuck) {
+  std::mt19937 luck(7);
+  std::map<int, int> runsByWins;
+  const char* more = std::getenv("MERGE_RUNS");
+  const int runs = more ? std::atoi(more) : 40;
+  for (int run = 0; run < runs; ++run) {
+    Restart::Do(tower);
+    tests::MergePlayer machine{tower};
+    int wins = 0;
+    for (; !tower.IsAllFinished() && wins < 200; ++wins) {
+      while (machine.Act()) {}
+      const unsigned level = luck() % 10;
+      tower.AddResourceItemNum(level == 0 ? 5 : level == 1 ? 3 : 1);
+    }
+    ASSERT_EQ(machine.deleted, 0) << "run " << run << ": a board without a move";
+    ++runsByWins[wins / 5 * 5];
+  }
+  std::string table;
+  for (const auto& [wins, count] : runsByWins)
+    table += std::to_string(wins) + " wins: " + std::to_string(count) + " runs\n";
+  EXPECT_GE(runsByWins.begin()->first, 45) << table;
+  EXPECT_LE(runsByWins.rbegin()->first, 95) << table;
+  if (more) std::printf("%s", table.c_str());
+}
+
+}  // namespace
