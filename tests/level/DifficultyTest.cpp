@@ -241,6 +241,7 @@ TEST_F(SteeringTest, LargeEffectsOfObstaclesAreToldBeforehand) {
   struct Told final : board::ProgressSteering {
     explicit Told(std::map<board::EffectType, int>& all) : all(all) {}
     void OnMoveCounted(board::Tiled&, board::Tiled*, board::EffectType) override {}
+    void OnStruck(board::Tiled&) override {}
     bool UseLastCompletionSwitch() const override { return false; }
     void OnLargeEffect(board::Tiled&, board::EffectType type, board::Direction way, int width) override {
       const bool isSweep =

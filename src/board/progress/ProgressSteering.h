@@ -9,6 +9,7 @@ namespace board {
 
 struct ProgressSteering : DropSteering {
   virtual void OnMoveCounted(Tiled& dest, Tiled* origin, EffectType type) = 0;  // before its effects
+  virtual void OnStruck(Tiled& last) = 0;            // an event has cleared cells without a move
   virtual bool UseLastCompletionSwitch() const = 0;  // it wants to hear before the move is taken off
   // One that clears much is about to begin. A sweep has a way, and a width in cells.
   virtual void OnLargeEffect(Tiled& origin, EffectType type, Direction way = Direction::None,

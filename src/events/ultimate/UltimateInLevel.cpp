@@ -9,6 +9,7 @@
 #include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
+#include "board/progress/ProgressSteering.h"
 #include "config/level/LevelRecords.h"
 #include "events/ultimate/UltimateManager.h"
 #include "events/ultimate/UltimateStrike.h"
@@ -137,6 +138,7 @@ void UltimateInLevel::OnFixedUpdateCustom(float seconds) {
     Strike(strike);
     return true;
   });
+  GameUltimateCheckCurrentSCR(seconds);
   if (m_energy.IsWaiting && (m_attackTimer += seconds) > kChargeTime) StartPlayCrushAnimation();
   CheckOnExecuteUltimateMatch();
   HoldBoard();
@@ -187,6 +189,16 @@ void UltimateInLevel::Strike(UltimateCrushFlyBehaviour& strike) {
   strike.Target().Release();
   Level().Stage().PlaySound(kSoundLanding, true);
   Level().Stage().Vibrate(kUltimateStrike);
+  m_lastStruck = tiled.Guid();
+  m_sinceStruck = 0;
+}
+
+void UltimateInLevel::GameUltimateCheckCurrentSCR(float seconds) {
+  constexpr float kWait = 0.15f;
+  if (m_lastStruck < 0 || !m_striking.empty() || (m_sinceStruck += seconds) < kWait) return;
+  Tiled* last = Level().Map().GetTiledByGUID(std::exchange(m_lastStruck, -1));
+  board::ProgressSteering* steering = board::Steered();
+  if (steering && last && Level().State == board::CurLevelState::None) steering->OnStruck(*last);
 }
 
 }  // namespace events

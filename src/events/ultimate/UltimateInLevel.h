@@ -47,6 +47,7 @@ class UltimateInLevel final : public board::IUpdateMono {
   void CheckOnExecuteUltimateMatch();
   void StartPlayCrushAnimation();
   void Strike(UltimateCrushFlyBehaviour& strike);
+  void GameUltimateCheckCurrentSCR(float seconds);
   bool IsUltimateExecuting() const;
   void HoldBoard();
 
@@ -55,6 +56,8 @@ class UltimateInLevel final : public board::IUpdateMono {
   int m_fired = 0;
   float m_attackTimer = 0;  // since the bar was full
   bool m_isExpandGrapeJuice = false;
+  int m_lastStruck = -1;  // the difficulty looks at the board soon after
+  float m_sinceStruck = 0;
   std::list<UltimateCollectFlyBehaviour> m_collecting;
   std::list<UltimateCrushFlyBehaviour> m_striking;
   board::FallingHold m_hold;

@@ -54,8 +54,14 @@ LevelSteering::~LevelSteering() = default;
 // ---------------------------------------------------------------- how the level stands
 
 void LevelSteering::OnMoveCounted(Tiled& dest, Tiled* origin, EffectType type) {
-  m_memory.ColorDropMap.clear();
   if (m_memory.Moves++ > 0) m_memory.Ahead.push_back(AheadAfterLastMove());
+  CheckCurrentSCR(dest, origin, type);
+}
+
+void LevelSteering::OnStruck(Tiled& last) { CheckCurrentSCR(last, nullptr, EffectType::None); }
+
+void LevelSteering::CheckCurrentSCR(Tiled& dest, Tiled* origin, EffectType type) {
+  m_memory.ColorDropMap.clear();
   if (m_plan.OddsAfterMoreMoves > 0 && player::User::Instance().CurLevelGetExtraStepCount > 0) {
     SetSameColorProbability({m_plan.OddsAfterMoreMoves});
   } else {

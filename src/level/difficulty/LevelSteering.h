@@ -63,12 +63,14 @@ class LevelSteering final : public board::ProgressSteering {
   bool IsCheckRegenCompPos() override { return true; }
   bool UseLastCompletionSwitch() const override { return m_plan.Strategy.UseLastCompletionSwitch; }
   void OnMoveCounted(board::Tiled& dest, board::Tiled* origin, board::EffectType type) override;
+  void OnStruck(board::Tiled& last) override;
   void OnLargeEffect(board::Tiled& origin, board::EffectType type, board::Direction way, int width) override;
   void OnBlockerGone() override;
   void OnNewDropRule() override;
   void OnColorWanted() override { ++m_memory.ColorsWanted; }
 
  private:
+  void CheckCurrentSCR(board::Tiled& dest, board::Tiled* origin, board::EffectType type);
   struct Progress {
     int stage = 0;
     float completion = 0, ahead = 0;  // from 0 to 1; below 0: behind
