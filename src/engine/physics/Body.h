@@ -19,8 +19,10 @@ namespace engine {
 class Body;
 class Space;
 
-enum class BodyShape { Box, Ball, Cylinder };  // the last two as wide as x; a cylinder stands along y
-constexpr auto EnumNames(BodyShape) { return std::array{"Box", "Ball", "Cylinder"}; }
+// Balls and cylinders are as wide as x; a cylinder stands along y. A wedge is a box without what lies above the line from
+// its lower left to its upper right.
+enum class BodyShape { Box, Ball, Cylinder, Wedge };
+constexpr auto EnumNames(BodyShape) { return std::array{"Box", "Ball", "Cylinder", "Wedge"}; }
 
 struct Touch {
   Ref<Body> other;

@@ -143,6 +143,16 @@ class Space3D::Solid final : public BodyInSpace {
         return std::make_unique<btSphereShape>(half.x);
       case BodyShape::Cylinder:
         return std::make_unique<btCylinderShape>(btVector3{half.x, half.y, half.x});
+      case BodyShape::Wedge: {
+        auto wedge = std::make_unique<btConvexHullShape>();
+        for (const float z : {-half.z, half.z}) {
+          wedge->addPoint({-half.x, -half.y, z}, false);
+          wedge->addPoint({half.x, -half.y, z}, false);
+          wedge->addPoint({half.x, half.y, z}, false);
+        }
+        wedge->recalcLocalAabb();
+        return wedge;
+      }
       case BodyShape::Box:
         break;
     }
