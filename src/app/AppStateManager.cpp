@@ -4,6 +4,7 @@
 #include "app/states/LoadingState.h"
 #include "app/states/LoginState.h"
 #include "app/states/MainState.h"
+#include "app/states/MiniGamesState.h"
 #include "app/states/PrepareState.h"
 #include "app/states/StartStates.h"
 #include "exploration/FogExplorationState.h"
@@ -32,6 +33,8 @@ std::unique_ptr<IState> MakeState(ENState state) {
       return std::make_unique<GameLoadingState>();
     case ENState::enTest:
       return std::make_unique<TestState>();
+    case ENState::enMiniGames:
+      return std::make_unique<MiniGamesState>();
     case ENState::enRecordData:
       return std::make_unique<RecordDataState>();
     case ENState::enFogExploration:

@@ -27,6 +27,7 @@
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "level/windows/end/UICtrlGameRestart.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/Gifts.h"
@@ -200,6 +201,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&rewards::GiveFreeBooster>();
   Call<&rewards::TryPopRewardThousand>();
   Call<&level::GameCompleteManager::OnWin>();
+  Call<&minigames::MiniGamesManager::TryInitCurrentMiniGameInfo>();
   Call<&level::CogvaneAggregator::OnLevelPassed>(LevelManager::Instance().OpenLevel);
   User::Instance().LastLevelIsFinish = true;
 }

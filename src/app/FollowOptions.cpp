@@ -34,6 +34,7 @@
 #include "level/MachinePlayer.h"
 #include "level/replay/OperateDataManager.h"
 #include "level/windows/LevelServices.h"
+#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "shop/purchase/TrialStore.h"
 #include "ui/core/GUIManager.h"
@@ -226,7 +227,8 @@ void PrepareOptions(const StartOptions& options) {
   if (!options.campaign.empty()) analytics::TrialAttribution::Use(options.campaign);
   if (!options.event.empty()) HoldBackOtherEvents(options.event);
   LoginState::LeadsHome = options.walk || options.level || options.area || !options.trial.empty() ||
-                          !options.window.empty() || !options.event.empty() || options.knock;
+                          !options.window.empty() || !options.event.empty() || options.knock ||
+                          options.minigame;
 }
 
 // The first pictures wait for their sheets, as there is nothing else to look at meanwhile.
@@ -259,9 +261,13 @@ engine::Task<> FollowOptions(StartOptions options) {
   }
   if (options.knock && !GamesWithin::Current().PlayKnockBall(options.knock, options.moves))
     std::fprintf(stderr, "There is no knock ball level %d.\n", options.knock);
+  if (options.minigame && !minigames::MiniGamesManager::Instance().Play(options.minigame, options.moves))
+    std::fprintf(stderr, "There is no small game %d.\n", options.minigame);
+  if (options.minigame)
+    co_await engine::Until([] { return minigames::MiniGamesManager::Instance().IsPlaying(); }, 10);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
-  if (options.moves && !hasLevel && !options.knock) {  // the taps lead there
+  if (options.moves && !hasLevel && !options.knock && !options.minigame) {  // the taps lead there
     co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
     co_await LetMachinePlay(options.moves, options.film > 0);
   }

@@ -73,6 +73,7 @@ void LoadingManager::DropView() {
 ENState LoadingManager::GetNextState(ENState lastState) {
   const bool isLevelChosen = std::exchange(IsLevelChosen, false);
   if (std::exchange(IsLandChosen, false)) return ENState::enFogExploration;
+  if (std::exchange(IsMiniGameChosen, false)) return ENState::enMiniGames;
   return isLevelChosen || lastState == ENState::enMain ? ENState::enPrepare : ENState::enMain;
 }
 

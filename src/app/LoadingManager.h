@@ -21,8 +21,9 @@ class LoadingManager : public core::SingletonBase<LoadingManager> {
   void Start(SceneType sceneType);   // ignored while a switch runs
   void Finish(SceneType sceneType);  // by the state that was reached
   ENState GetNextState(ENState lastState);
-  bool IsLevelChosen = false;  // the switch that starts now leads into a level, also out of another one
-  bool IsLandChosen = false;   // or to the land under clouds
+  bool IsLevelChosen = false;     // the switch that starts now leads into a level, also out of another one
+  bool IsLandChosen = false;      // or to the land under clouds
+  bool IsMiniGameChosen = false;  // or into a small game
   void SwitchNextState();
   bool IsInterluding() const { return m_isInterluding; }
   std::string GetCurrentMonoName() const;  // of the view while it is shown; else empty

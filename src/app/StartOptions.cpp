@@ -14,6 +14,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --level N          straight into level N
   --trial NAME       straight into a level of content/levels/trials; "obstacles 2" shows them all, page by page
   --knock 100001     a level of the knock ball event alone
+  --minigame 1021    a small game that is offered between levels: pins from 1001 on, journeys from 2001 on
   --seed N           with the same pieces each time
   --moves N          the machine makes the first N moves there, or in the level that --tap leads into
   --course FILE      keeps how the level goes, move by move; as content/levels/seed_000005.json it lets level 5 go the
@@ -103,6 +104,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.level = int(Number(option, value));
     } else if (option == "--knock") {
       options.knock = int(Number(option, value));
+    } else if (option == "--minigame") {
+      options.minigame = int(Number(option, value));
     } else if (option == "--seed") {
       options.seed = int(Number(option, value));
     } else if (option == "--course") {

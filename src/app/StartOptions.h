@@ -9,6 +9,7 @@ struct StartOptions {
   std::string trial;             // straight into a level off the path
   int level = 0, seed = 0;       // straight into this level; the same game each time with a seed
   int knock = 0;                 // opens this knock ball level
+  int minigame = 0;              // plays this small game
   int moves = 0;                 // the machine plays so many in it
   std::string course;            // the file for how it is played
   std::vector<std::string> set;  // "Gems=900": a value of the player's

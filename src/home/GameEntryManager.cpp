@@ -10,6 +10,7 @@
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
+#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "social/boards/LeaderBoardManager.h"
@@ -50,6 +51,7 @@ void GameEntryManager::LoginToMain() {
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&events::InfiniteLevelsManager::Refresh>();
+  Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
   Call<&User::SendVersionUpgradeReward>();
@@ -70,6 +72,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 void GameEntryManager::BackToMain() {
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::InfiniteLevelsManager::Refresh>();
+  Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLevel);
   if (!IsOfLevels(LastGameType)) return;

@@ -7,6 +7,7 @@
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/LevelPopups.h"
+#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -24,6 +25,8 @@ bool HomepageManager::IsPassAllLevel() { return User::Instance().MaxLevel > app:
 
 void HomepageManager::ClickLevelBtn() {
   constexpr int kMoreToComeText = 910802;
+  minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
+  if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
   if (!InfiniteLevels::Current().IsOpen() && IsPassAllLevel())
     return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText)));
   const auto play = [] {

@@ -9,6 +9,7 @@
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
 #include "home/UICtrlUserProperty.h"
+#include "minigames/MiniGamesManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
@@ -21,7 +22,7 @@ namespace {
 using app::EventDispatcher;
 using engine::On;
 
-constexpr int kLevelText = 10131, kAllWonText = 10087, kEndlessLevelText = 20945;
+constexpr int kLevelText = 10131, kAllWonText = 10087, kEndlessLevelText = 20945, kMiniGameText = 939001;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
 
@@ -48,6 +49,7 @@ void UICtrlHomepage::RegisterEvent() {
     AreaServices::Current().OnHomepageClickBuild();
   });
   AddEvent(event::OnRefreshHomepageUI, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(minigames::event::OnMiniGameResetUITabData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlHomepage::OnOneRewardArrive>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
@@ -117,10 +119,35 @@ void UICtrlHomepage::RenderUI() {
   RefreshLevelBtnColor(HomepageManager::IsPassAllLevel() ? level::LevelKind::Normal
                                                          : level::KindOf(player::User::Instance().MaxLevel));
   RefreshBuildBtn();
+  RefreshMiniGame();
   const bool isEndless = InfiniteLevels::Current().IsOpen();
   uiview->InfiniteLevelBtn_Obj.SetActive(isEndless);
   if (isEndless) uiview->InfiniteLevelBtn_Obj->Render();
   uiview->Buffs->RefreshAllBuffUI();
+}
+
+void UICtrlHomepage::RefreshMiniGame() {
+  const minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
+  const bool isOffered = games.IsShowMiniGameBtn();
+  uiview->MiniGamePrize.SetActive(isOffered);
+  if (!isOffered) return;
+  uiview->gameLevel_Text_simple->SetString(config::GameTable::GetStr(kMiniGameText));
+  uiview->MiniGamePrizeText->SetString(std::to_string(games.GetReward()));
+  RefreshLevelBtnColor(level::LevelKind::Normal);
+
+  constexpr int kGuideText = 21437;
+  player::User& user = player::User::Instance();
+  if (user.MiniGameIsGuide || user.ShowMiniLevelIdx != -1) return;
+  const auto shown = [] {
+    player::User::Instance().MiniGameIsGuide = true;
+    player::PlayerServices::Current().Report("Minigame_Guide_Show");
+  };
+  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniGameBtnClick,
+                                     .ResponseArea = engine::RectTransform::Of(*GetPlayButtonTransform()),
+                                     .ContentTxt = config::GameTable::GetStr(kGuideText),
+                                     .IsShowSkip = true,
+                                     .StartAct = shown},
+                                    ui::UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
 }
 
 std::string UICtrlHomepage::LevelText() const {

@@ -22,6 +22,8 @@ struct UIViewHomepage : ui::UIViewBase {
   IMAGES(LevelBtnImg_L, LevelBtnLip);
   PARTS(level::LevelKindTag, LevelKindTag);
   TEXTS(gameLevel_Text_simple);
+  NODES(MiniGamePrize);  // a small game is on offer in place of the next level
+  TEXTS(MiniGamePrizeText);
   BUTTONS(BuildIconNormal);
   NODES(BuildTaskTips_objNormal);
   TEXTS(BuildTaskTipsNormal);  // how many tasks can be paid for
@@ -53,6 +55,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   void RenderUI();
   void RefreshLevelBtnColor(level::LevelKind kind);
   void RefreshBuildBtn();
+  void RefreshMiniGame();
   std::string LevelText() const;
 
   engine::Ref<UICtrlHomePageIconGroup> m_iconCtrl;

@@ -18,6 +18,7 @@ void LoadTable(const std::string& file,
                Packing& packing);            // "tables/BlockTable.json", for the game's own code
 void PackLevelTables(Packing& packing);      // how many levels there are, their colours, what they explain
 void PackKnockBall(Packing& packing);        // knockball/
+void PackPins(Packing& packing);             // pins/
 void PackLands(Packing& packing);            // lands/
 std::string TextsOfLands(Packing& packing);  // what their tasks ask for
 void PackExperiments(Packing& packing);      // experiments.json, with the remote topics

@@ -50,6 +50,7 @@ int main(int argc, char** argv) {
         {"tables and levels", pack::PackTables},
         {"what levels say together", pack::PackLevelTables},
         {"knock ball levels", pack::PackKnockBall},
+        {"levels of pins", pack::PackPins},
         {"lands", pack::PackLands},
         {"experiments", pack::PackExperiments},
         {"templates", pack::PackTemplates},

@@ -5,6 +5,7 @@
 #include "config/tables/AudiosTable.h"
 #include "engine/loop/Time.h"
 #include "engine/sound/AudioMixer.h"
+#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 
 namespace app {
@@ -28,6 +29,8 @@ int MusicOfState() {
       return AudiosManager::m_HomeAudio;
     case ENState::enGamePlay:
       return AudiosManager::m_GamePlayAudio;
+    case ENState::enMiniGames:
+      return minigames::MiniGamesManager::Instance().GetBGM();
     default:
       return 0;
   }

@@ -14,6 +14,7 @@
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "minigames/MiniGamesManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
@@ -55,6 +56,7 @@ void LoginState::OnInit(IState* lastState) {
   engine::Guarded("first report",
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
   Call<&areas::MiniBuildManager::Init>();
+  Call<&minigames::MiniGamesManager::Init>();
   Call<&home::FeaturePreviewManager::Init>();
   Call<&social::LeaderBoardManager::OnLogin>();
   Call<&social::FriendMgr::OnLogin>();

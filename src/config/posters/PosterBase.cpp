@@ -39,11 +39,30 @@ std::string PosterBase::GetStringValue(std::string_view key, std::string_view de
   return value.IsString() ? value.AsString() : std::string(defaultValue);
 }
 
+// Settings may have a comma after the last member.
+static std::string WithoutLastCommas(std::string text) {
+  bool isQuoted = false;
+  size_t comma = std::string::npos;  // with nothing but space since
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (isQuoted) {
+      if (c == '\\') ++i;
+      isQuoted = c != '"';
+      continue;
+    }
+    if (std::isspace(static_cast<unsigned char>(c))) continue;
+    if ((c == '}' || c == ']') && comma != std::string::npos) text[comma] = ' ';
+    comma = c == ',' ? i : std::string::npos;
+    isQuoted = c == '"';
+  }
+  return text;
+}
+
 bool PosterBase::ReadJson(std::string_view key, const std::function<void(const Json&)>& read) const {
   const std::string text = GetStringValue(key, "");
   if (text.empty()) return false;
   try {
-    read(Json::Parse(text, key));
+    read(Json::Parse(WithoutLastCommas(text), key));
     return true;
   } catch (const engine::JsonError&) {
     return false;

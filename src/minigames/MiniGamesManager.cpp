@@ -1,0 +1,200 @@
+#include "minigames/MiniGamesManager.h"
+
+#include <algorithm>
+
+#include "app/AppStateManager.h"
+#include "engine/base/LooseFields.h"
+#include "home/GameEntryManager.h"
+#include "home/HomepageManager.h"
+#include "home/infinite/InfiniteLevels.h"
+#include "minigames/MiniGamesPosters.h"
+#include "player/User.h"
+#include "storage/CloudRecords.h"
+
+namespace minigames {
+
+using assets::AssetManager;
+using config::GameTable::MiniGamesLevelsTableAsset;
+using player::User;
+
+namespace {
+
+constexpr const char* CHALLENGE_GAME_NAME = "challenge";
+constexpr const char* GROUPNAME_BEGIN = "minigame_";
+
+MinigameShowStrategyData Strategy() { return Poster_MinigameStrategy::Instance().GetMinigameShowStrategy(); }
+
+std::vector<MiniGameType> SetGameTypes(const engine::Json& interval) {
+  std::vector<MiniGameType> types;
+  if (interval.IsNull()) return types;
+  const auto data = engine::ReadLoosely<MinigameLevelIntevalData>(interval);
+  const User& user = User::Instance();
+  if (data.pull_pins > 0) types.push_back(MiniGameType::enPullPins);
+  if (data.challenge > 0 || user.CheckCampaignContainData(CHALLENGE_GAME_NAME) ||
+      user.CheckAfAdContainData(CHALLENGE_GAME_NAME))
+    types.push_back(MiniGameType::enConquerLevels);
+  return types;
+}
+
+std::vector<int> GetMiniGameLevelList(MiniGameType type) {
+  return type == MiniGameType::enPullPins
+             ? Poster_MinigameContentPullpins::Instance().GetLvSequence().lv_sequence
+             : Poster_MinigameContentChallenge::Instance().GetLvSequence().lv_sequence;
+}
+
+// The level that this kind goes on with; null once all are done.
+const MiniGamesLevelsTableData* NextLevel(MiniGameType type) {
+  if (type == MiniGameType::enNone) return nullptr;
+  const std::vector<int> levels = GetMiniGameLevelList(type);
+  const std::vector<int>& done = User::Instance().AllMiniGameTypeProLst;
+  const size_t kind = size_t(type), next = kind < done.size() ? size_t(done[kind]) : 0;
+  return next < levels.size() ? MiniGamesLevelsTableAsset.Lookup(levels[next]) : nullptr;
+}
+
+std::string GroupOf(const MiniGamesLevelsTableData& level) {
+  return GROUPNAME_BEGIN + std::to_string(level.LevelID);
+}
+void CheckDownLoadHotfixLevel(const MiniGamesLevelsTableData& level) {
+  if (level.IsNeedHotfix) AssetManager::StartDownloadGroup(GroupOf(level));
+}
+
+void UpdateMinigameData() { storage::MarkForUpload(storage::UserDataType::minigamedata); }
+
+}  // namespace
+
+// Kinds that are offered one after another.
+struct MiniGamesManager::Turn {
+  std::vector<MiniGameType> kinds;
+  db::Pref<int>* at;
+  bool isOnce;  // then it is over; else it begins anew
+
+  size_t Place() const { return size_t(std::max(at->Get(), 0)); }
+  MiniGameType Kind() const { return Place() < kinds.size() ? kinds[Place()] : MiniGameType::enNone; }
+  void GoOn() {
+    const int next = at->Get() + 1, count = int(kinds.size());
+    *at = isOnce ? std::min(next, count) : next % count;
+  }
+};
+
+MiniGamesManager::Turn MiniGamesManager::CurrentTurn() {
+  User& user = User::Instance();
+  const MinigameShowStrategyData strategy = Strategy();
+  const Turn once{SetGameTypes(strategy.game_type_interval_take_off), &user.CurrentTakeOffMiniGameTypeIndex,
+                  true};
+  if (once.Place() < once.kinds.size()) return once;
+  return {SetGameTypes(strategy.game_type_interval_cycle), &user.CurrentCycleMiniGameTypeIndex, false};
+}
+
+void MiniGamesManager::Init() {
+  for (const MiniGameType type : {MiniGameType::enPullPins, MiniGameType::enConquerLevels}) {
+    const MiniGamesLevelsTableData* next = NextLevel(type);
+    if (next && next->IsNeedHotfix) return CheckDownLoadHotfixLevel(*next);
+  }
+}
+
+// Whoever had come further before there were small games begins with the first interval.
+void MiniGamesManager::TryInitCurrentMiniGameInfo() {
+  using home::GameEntryManager;
+  User& user = User::Instance();
+  if (!Poster_MinigameStrategy::Instance().Switch() ||
+      GameEntryManager::Instance().LastGameType == config::LevelGroupType::enInfiniteLevel)
+    return;
+  const MinigameShowStrategyData strategy = Strategy();
+  if (user.LastPassLevelShowMini < 0 && !strategy.level_interval.empty())
+    user.LastPassLevelShowMini = std::max(strategy.level_interval.front(), 1);
+  user.LastPassLevelShowMini = std::max(user.LastPassLevelShowMini - 1, 0);
+  const bool isDue = user.LastPassLevelShowMini == 0;
+  if (isDue && home::HomepageManager::IsPassAllLevel()) return OnNextShowMiniGame(false);
+  if (isDue || user.OpenLevel() == strategy.first_show_after_level) PrepareOffer();
+  UpdateMinigameData();
+}
+
+void MiniGamesManager::PrepareOffer() {
+  User::Instance().LastPassLevelShowMini = 0;
+  Turn turn = CurrentTurn();
+  for (size_t tried = 0; tried < turn.kinds.size(); ++tried, turn.GoOn()) {
+    SetCurrentMiniGameCtrl(turn.Kind());
+    if (!IsCurrentMiniGameGroupReadyOrEmpty()) break;
+    if (IsCurrentUsable()) return;
+  }
+  GiveOfferUp();
+}
+
+void MiniGamesManager::GiveOfferUp() {
+  SetCurrentMiniGameCtrl(MiniGameType::enNone);
+  OnNextShowMiniGame(true);
+}
+
+void MiniGamesManager::OnNextShowMiniGame(bool isCheckNextLevel) {
+  constexpr int kWithoutKinds = 20;
+  User& user = User::Instance();
+  const std::vector<int> intervals = Strategy().level_interval;
+  if (intervals.empty() || CurrentTurn().kinds.empty()) {
+    user.LastPassLevelShowMini = kWithoutKinds;
+  } else {
+    user.ShowMiniLevelIdx = std::clamp(user.ShowMiniLevelIdx + 1, 0, int(intervals.size()) - 1);
+    user.LastPassLevelShowMini = intervals[size_t(user.ShowMiniLevelIdx.Get())];
+    if (isCheckNextLevel) CheckNextLevel();
+  }
+  UpdateMinigameData();
+}
+
+// The next kind has its turn, and its next level is fetched ahead.
+void MiniGamesManager::CheckNextLevel() {
+  Turn turn = CurrentTurn();
+  if (turn.kinds.empty()) return;
+  turn.GoOn();
+  if (turn.isOnce && turn.Kind() == MiniGameType::enNone) turn = CurrentTurn();
+  for (size_t tried = 0; tried < turn.kinds.size(); ++tried, turn.GoOn()) {
+    if (const MiniGamesLevelsTableData* next = NextLevel(turn.Kind())) return CheckDownLoadHotfixLevel(*next);
+  }
+}
+
+void MiniGamesManager::OnEnterMainState() {
+  if (home::InfiniteLevels::Current().IsOpen() || !Poster_MinigameStrategy::Instance().Switch()) return;
+  if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
+}
+
+void MiniGamesManager::CheckCurrentMiniGame() {
+  const MiniGameType kind = CurrentTurn().Kind();
+  if (kind == MiniGameType::enNone) return;
+  SetCurrentMiniGameCtrl(kind);
+  if (!IsCurrentUsable()) GiveOfferUp();
+}
+
+void MiniGamesManager::OnDownloadMiniGameData() {
+  if (app::AppStateManager::Instance().IsMiniGamesState()) return;  // what is played is played to its end
+  SetCurrentMiniGameCtrl(MiniGameType::enNone);
+  if (User::Instance().LastPassLevelShowMini != 0) return CheckNextLevel();
+  if (!Poster_MinigameStrategy::Instance().Switch()) return OnNextShowMiniGame(true);
+  CheckCurrentMiniGame();
+}
+
+// ---------------------------------------------------------------- the one that is on offer
+
+void MiniGamesManager::SetCurrentMiniGameCtrl(MiniGameType type) {
+  m_CurrentMiniGameCtrl = MiniGameKinds::Find(type);
+  m_CurrentLevelData = m_CurrentMiniGameCtrl ? NextLevel(type) : nullptr;
+}
+
+bool MiniGamesManager::IsCurrentUsable() const {
+  return m_CurrentLevelData && AssetManager::IsValidAsset(m_CurrentLevelData->PrefabName);
+}
+
+bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
+  if (!m_CurrentLevelData || !m_CurrentLevelData->IsNeedHotfix) return true;
+  const std::string group = GroupOf(*m_CurrentLevelData);
+  return AssetManager::IsGroupValid(group) && AssetManager::IsGroupReady(group);
+}
+
+bool MiniGamesManager::IsShowMiniGameBtn() const {
+  return !home::InfiniteLevels::Current().IsOpen() && Poster_MinigameStrategy::Instance().Switch() &&
+         User::Instance().LastPassLevelShowMini == 0 && m_CurrentLevelData &&
+         IsCurrentMiniGameGroupReadyOrEmpty();
+}
+
+MiniGameType MiniGamesManager::GetCurrentMiniGameType() const {
+  return m_CurrentMiniGameCtrl ? m_CurrentMiniGameCtrl->Type : MiniGameType::enNone;
+}
+
+}  // namespace minigames

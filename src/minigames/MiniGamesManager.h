@@ -1,0 +1,85 @@
+#pragma once
+// Offers a small game instead of the next level now and then, and lets it be played:
+//
+//   a level is won → so many times → the next game of a kind is on offer: home's play button leads to its card
+//   play → MiniGamesState → the game ends → its prize, or another try → home
+//
+// How often, which kinds and which levels is said by the posters. A kind keeps how many of its levels were won or skipped.
+#include "core/SingletonBase.h"
+#include "minigames/BaseMiniGamesController.h"
+#include "minigames/MiniGamesLevelsTable.h"
+
+namespace minigames {
+
+class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
+ public:
+  enum class MiniGameStatus { enNone, enSuccess, enFailed, enPlay };
+
+  // --- what is on offer ---
+  void Init();                        // fetches what comes next, where it isn't on the phone
+  void TryInitCurrentMiniGameInfo();  // a level was won
+  void OnEnterMainState();            // home stands
+  void OnDownloadMiniGameData();      // what the player has done elsewhere has come
+  bool IsShowMiniGameBtn() const;
+  const MiniGamesLevelsTableData* CurrentLevelData() const { return m_CurrentLevelData; }  // null: none
+  MiniGameType GetCurrentMiniGameType() const;
+
+  // --- the card before it ---
+  void OpenEntryMiniGameUI();
+  bool IsShowSkipBtn() const;
+  int GetReward() const;  // how many of the first thing that it pays
+  void GoOnMiniGames();
+  void OnShipMiniGame();  // it is skipped, and counts as done
+  // This one, whatever is on offer; the machine makes the first moves. False: there is none.
+  bool Play(int level, int moves = 0);
+
+  // --- it is played ---
+  void OnPreGame();
+  void OnStartGame();
+  void FixedUpdate();
+  bool IsCanTouchClick(MiniGameType type) const;
+  MiniGameStatus MiniStatus() const { return m_MiniStatus; }
+  bool IsPlaying() const { return m_MiniStatus == MiniGameStatus::enPlay; }
+  void OnGameRetry();
+  void GoOutMiniGames();
+  void OnQuit();
+  int GetBGM() const;
+
+  void Report(const char* event) const;  // with what is played
+
+ private:
+  friend class core::SingletonBase<MiniGamesManager>;
+  struct Turn;
+  MiniGamesManager();
+  static Turn CurrentTurn();
+
+  // --- what comes next: MiniGamesManager.cpp ---
+  void PrepareOffer();
+  void GiveOfferUp();
+  void OnNextShowMiniGame(bool isCheckNextLevel);
+  void CheckNextLevel();
+  void CheckCurrentMiniGame();
+  void SetCurrentMiniGameCtrl(MiniGameType type);
+  bool IsCurrentUsable() const;
+  bool IsCurrentMiniGameGroupReadyOrEmpty() const;
+
+  // --- a game and its end: MiniGamesManager_Play.cpp ---
+  void OnRefreshResult(bool isWin);
+  void OnGameSuccess();
+  void CountAsDone();
+  void SendReward();
+  void FlyReward();
+
+  BaseMiniGamesController* m_CurrentMiniGameCtrl = nullptr;
+  const MiniGamesLevelsTableData* m_CurrentLevelData = nullptr;
+  MiniGameStatus m_MiniStatus = MiniGameStatus::enNone;
+  int m_movesByItself = 0;
+  bool m_isFistShow_ES = false;  // this visit's first try was counted
+};
+
+namespace event {
+inline constexpr app::Event<> OnMiniGameResetUITabData{
+    "OnMiniGameResetUITabData"};  // nothing is on offer any more
+}
+
+}  // namespace minigames

@@ -1,0 +1,201 @@
+// From the card before a small game to its prize.
+#include "app/device/AudiosManager.h"
+#include "app/LoadingManager.h"
+#include "core/DebugView.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/loop/Loop.h"
+#include "home/GameEntryManager.h"
+#include "minigames/MiniGamesManager.h"
+#include "minigames/MiniGamesPosters.h"
+#include "minigames/windows/MiniGameWindows.h"
+#include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/RewardManager.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace minigames {
+
+using app::EventDispatcher;
+using config::GameTable::MiniGamesLevelsTableAsset;
+using engine::On;
+using player::User;
+
+namespace {
+
+rewards::RewardList Rewards() {
+  rewards::RewardList list;
+  for (const MiniGameRewardData& each : Poster_MinigameStrategy::Instance().GetRewardsStrategy().rewards)
+    list.push_back({each.id, each.count});
+  return list;
+}
+
+}  // namespace
+
+MiniGamesManager::MiniGamesManager() {
+  EventDispatcher::AddListener(event::OnMiniGameComplicated, On<&MiniGamesManager::OnRefreshResult>(this));
+}
+
+// ---------------------------------------------------------------- the card before it
+
+void MiniGamesManager::OpenEntryMiniGameUI() {
+  if (!std::exchange(m_isFistShow_ES, true)) ++User::Instance().MiniGameTrycount;
+  ui::AutoPopConfig card = ui::AutoPopUIManager::CreateConfig<UICtrlMiniGameMenuPlay>(
+      ui::UIPopDefinitionEnum::MAIN_MINIGAMEMENUPLAY);
+  card.IsClickPoped = true;
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(card));
+}
+
+// What comes at once after the last one can't be got rid of by skipping.
+bool MiniGamesManager::IsShowSkipBtn() const {
+  const Poster_MinigameStrategy& poster = Poster_MinigameStrategy::Instance();
+  const std::vector<int> intervals = poster.GetMinigameShowStrategy().level_interval;
+  if (!poster.GetGeneralPlayStrategy().skippable || intervals.empty()) return false;
+  const size_t next = size_t(std::max(User::Instance().ShowMiniLevelIdx + 1, 0));
+  return intervals[std::min(next, intervals.size() - 1)] != 0;
+}
+
+int MiniGamesManager::GetReward() const {
+  const rewards::RewardList list = Rewards();
+  return list.empty() ? 0 : list.front().rewardNum;
+}
+
+void MiniGamesManager::GoOnMiniGames() {
+  if (!m_CurrentMiniGameCtrl) {
+    core::DebugView::Assert("GoOnMiniGames error m_CurrentMiniGameCtrl == null");
+    GiveOfferUp();
+    return EventDispatcher::Notify(event::OnMiniGameResetUITabData);
+  }
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enMiniGames);
+  app::LoadingManager::Instance().IsMiniGameChosen = true;
+  app::LoadingManager::Instance().Start(app::SceneType::MiniGames);
+  Report("Minigame_Show");
+}
+
+void MiniGamesManager::OnShipMiniGame() {
+  CountAsDone();
+  GiveOfferUp();
+  EventDispatcher::Notify(event::OnMiniGameResetUITabData);
+}
+
+bool MiniGamesManager::Play(int level, int moves) {
+  const MiniGamesLevelsTableData* row = MiniGamesLevelsTableAsset.Lookup(level);
+  constexpr int kFirstJourney = 2000;
+  m_CurrentMiniGameCtrl =
+      MiniGameKinds::Find(level > kFirstJourney ? MiniGameType::enConquerLevels : MiniGameType::enPullPins);
+  m_CurrentLevelData = row;
+  m_movesByItself = moves;
+  if (!row || !m_CurrentMiniGameCtrl) return false;
+  GoOnMiniGames();
+  return true;
+}
+
+// ---------------------------------------------------------------- it is played
+
+void MiniGamesManager::OnPreGame() {
+  if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->PreGame();
+}
+
+void MiniGamesManager::OnStartGame() {
+  if (!m_CurrentMiniGameCtrl) return;
+  m_MiniStatus = MiniGameStatus::enPlay;
+  engine::Loop::SetLevelRuns(true);
+  m_CurrentMiniGameCtrl->StartGame();
+  if (const int moves = std::exchange(m_movesByItself, 0)) m_CurrentMiniGameCtrl->PlayByItself(moves);
+}
+
+void MiniGamesManager::FixedUpdate() {
+  if (m_MiniStatus == MiniGameStatus::enPlay && m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->OnFixedUpdate();
+}
+
+bool MiniGamesManager::IsCanTouchClick(MiniGameType type) const {
+  return type == GetCurrentMiniGameType() && m_MiniStatus == MiniGameStatus::enPlay &&
+         m_CurrentMiniGameCtrl->IsCanTouchCick();
+}
+
+int MiniGamesManager::GetBGM() const {
+  return m_CurrentMiniGameCtrl && m_CurrentLevelData
+             ? m_CurrentMiniGameCtrl->GetBGM(m_CurrentLevelData->LevelID)
+             : 0;
+}
+
+// The prize is the player's from here on, whatever he does next.
+void MiniGamesManager::OnRefreshResult(bool isWin) {
+  if (m_MiniStatus != MiniGameStatus::enPlay) return;
+  m_MiniStatus = MiniGameStatus::enFailed;
+  if (isWin) OnGameSuccess();
+  UICtrlMiniGameComplete::OpenUI({.isWin = isWin});
+}
+
+void MiniGamesManager::OnGameSuccess() {
+  m_MiniStatus = MiniGameStatus::enSuccess;
+  CountAsDone();
+  OnNextShowMiniGame(true);
+  SendReward();
+}
+
+void MiniGamesManager::CountAsDone() {
+  const size_t kind = size_t(GetCurrentMiniGameType());
+  std::vector<int> done = User::Instance().AllMiniGameTypeProLst;
+  if (done.size() <= kind) done.resize(kind + 1);
+  ++done[kind];
+  User::Instance().AllMiniGameTypeProLst = std::move(done);
+}
+
+void MiniGamesManager::OnGameRetry() {
+  if (!m_CurrentMiniGameCtrl) return;
+  ++User::Instance().MiniGameTrycount;
+  m_MiniStatus = MiniGameStatus::enPlay;
+  m_CurrentMiniGameCtrl->RetryGame();
+}
+
+// It is taken down behind the curtain.
+void MiniGamesManager::GoOutMiniGames() { app::LoadingManager::Instance().Start(app::SceneType::MiniGames); }
+
+void MiniGamesManager::OnQuit() {
+  m_isFistShow_ES = false;
+  engine::Loop::SetLevelRuns(false);
+  if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->OnQuit();
+  if (!IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
+  const bool isWon = std::exchange(m_MiniStatus, MiniGameStatus::enNone) == MiniGameStatus::enSuccess;
+  if (isWon && User::Instance().LastPassLevelShowMini == 0) PrepareOffer();  // the next one comes at once
+  app::AudiosManager::Instance().StopAllLoopSound();
+}
+
+// ---------------------------------------------------------------- what it pays
+
+void MiniGamesManager::SendReward() {
+  const rewards::RewardList list = Rewards();
+  if (list.empty()) return;
+  rewards::RewardManager::Instance().SendReward(list, core::CommonSourceAlias::MinigameReward,
+                                                {.delay = true});
+  ui::AutoPopConfig flight = ui::AutoPopUIManager::CreateConfig<UICtrlMiniGameComplete>(
+      ui::UIPopDefinitionEnum::MAIN_MINIGAMEREWARDFLY);
+  flight.CreateUI = [this] { return FlyReward(), nullptr; };  // no window: it flies while home can be used
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(flight));
+}
+
+// At home, from the middle of the screen.
+void MiniGamesManager::FlyReward() {
+  for (const rewards::RewardData& reward : Rewards()) {
+    rewards::RewardMoveManager::Instance().StartMove(
+        {.ItemId = reward.rewardId,
+         .ItemNum = reward.rewardNum,
+         .DelayRender = {.NeedAsyncReward = true,
+                         .BoostId = reward.rewardId,
+                         .Count = reward.rewardNum,
+                         .FromWayStr = core::CommonSourceAlias::MinigameReward}});
+  }
+}
+
+void MiniGamesManager::Report(const char* event) const {
+  const bool isOfPins = GetCurrentMiniGameType() == MiniGameType::enPullPins;
+  const int config = isOfPins ? Poster_MinigameContentPullpins::Instance().LvConfig() : -1;
+  player::PlayerServices::Current().Report(
+      event, {{"level_type", m_CurrentMiniGameCtrl ? m_CurrentMiniGameCtrl->GetESParamLevelType() : ""},
+              {"minigame_level", std::to_string(m_CurrentLevelData ? m_CurrentLevelData->LevelID : -1)},
+              {"minigame_trycount", std::to_string(User::Instance().MiniGameTrycount)},
+              {"minigame_config", std::to_string(config)}});
+}
+
+}  // namespace minigames

@@ -1,0 +1,38 @@
+#include "minigames/pins/PullPinsCollectors.h"
+
+#include "app/device/AudiosManager.h"
+#include "engine/scene/Node.h"
+
+namespace minigames {
+
+void PullPinsCollector::OnCreated() {
+  for (const auto& part : {back, front}) {
+    if (part) part->size += size;
+  }
+  if (lock) lock->SetLocalPosition({0, 0.62f - size.y / 2});
+}
+
+void PullPinsCollector::OnProgressChanged(float progress) {
+  if (m_finished) return;
+  m_finished = progress >= 1;
+  if (animator) animator->Play(m_finished ? fullClip : landClip);
+  if (m_finished && burnParticle) burnParticle->SetActive(true);
+}
+
+void CharacterSpinePlayer::OnStarted() {
+  m_figure = GetNode().GetInChildren<engine::Skeleton>();
+  if (m_figure) m_figure->SetAnimation(0, idle, true);
+  if (auto* game = GetNode().GetInParent<PullPinsGame>())
+    game->GameStateChanged.Add(engine::On<&CharacterSpinePlayer::OnGameStateChanged>(this));
+}
+
+void CharacterSpinePlayer::OnGameStateChanged(MiniGameState state) {
+  constexpr int kSucceedAudio = 438, kFailAudio = 439;
+  const bool isWon = state == MiniGameState::Succeed;
+  app::AudiosManager::Instance().PlayLimitSound(isWon ? kSucceedAudio : kFailAudio);
+  if (!m_figure) return;
+  m_figure->SetAnimation(0, isWon ? succeed : fail, false);
+  m_figure->AddAnimation(0, isWon ? succeedLoop : failLoop, true);
+}
+
+}  // namespace minigames

@@ -1,0 +1,40 @@
+#pragma once
+// Who shows how a level of pins goes: the chest, the jar and the stove that fill, and the one who hopes for it.
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Animation.h"
+#include "engine/motion/Skeleton.h"
+#include "minigames/pins/PullPinsGame.h"
+
+namespace minigames {
+
+// Moves at each thing that comes in, and once more when it is full.
+class PullPinsCollector : public ProgressChangeReceiver {
+ public:
+  engine::Vec2 size{4, 3};                          // of the place that fills
+  engine::Ref<engine::SpriteRenderer> back, front;  // as large as that, and some more
+  engine::Ref<engine::Node> lock;                   // at the front's upper edge
+  engine::Ref<engine::Animation> animator;
+  std::string landClip, fullClip;
+  engine::Ref<engine::Node> burnParticle;  // seen from then on
+  FIELDS(size, back, front, lock, animator, landClip, fullClip, burnParticle)
+
+  void OnCreated() override;
+  void OnProgressChanged(float progress) override;
+
+ private:
+  bool m_finished = false;
+};
+
+class CharacterSpinePlayer final : public engine::Component {
+ public:
+  std::string idle, succeed, succeedLoop, fail, failLoop;  // animations
+  FIELDS(idle, succeed, succeedLoop, fail, failLoop)
+
+  void OnStarted() override;
+
+ private:
+  void OnGameStateChanged(MiniGameState state);
+  engine::Ref<engine::Skeleton> m_figure;
+};
+
+}  // namespace minigames

@@ -1,0 +1,61 @@
+#include "minigames/pins/PullPinsGame.h"
+
+#include <algorithm>
+
+#include "engine/loop/Time.h"
+#include "engine/scene/Node.h"
+#include "minigames/BaseMiniGamesController.h"
+#include "minigames/pins/DefaultPin.h"
+#include "minigames/pins/PullPinsEntities.h"
+
+namespace minigames {
+
+using engine::Time;
+
+void PullPinsGame::OnCreated() {
+  constexpr float kGravity = -9.81f;
+  m_space = GetNode().Get<engine::Space2D>();
+  m_space->SetGravity({0, kGravity * GetNode().WorldScale().x});
+}
+
+void PullPinsGame::LetSettle() {
+  constexpr int kSteps = 60;
+  for (int i = 0; i < kSteps; ++i) m_space->OnFixed();
+}
+
+bool PullPinsGame::DoThingsMeet() const {
+  constexpr float kAfterWin = 1;
+  return m_state != MiniGameState::Succeed || m_ResultTime < kAfterWin;
+}
+
+void PullPinsGame::SetGameState(MiniGameState state) {
+  if (std::exchange(m_state, state) != state) GameStateChanged.Notify("GameStateChanged", state);
+}
+
+void PullPinsGame::OnFixed() {
+  for (const GameStateModel& model : gameStateModels) {
+    if (m_state == MiniGameState::Ongoing && model.boolResultProvider->GetBoolResult())
+      SetGameState(model.gameState);
+  }
+  if (m_state == MiniGameState::Ongoing) {
+    m_stillTime = CanGoOn() ? 0 : m_stillTime + Time::StepLength();
+    if (m_stillTime >= VIEWTIME) SetGameState(MiniGameState::Failed);
+  } else if ((m_ResultTime += Time::StepLength()) >= VIEWTIME && !std::exchange(m_isReported, true)) {
+    app::EventDispatcher::Notify(event::OnMiniGameComplicated, m_state == MiniGameState::Succeed);
+  }
+}
+
+// A pin can still be pulled, one that slides back holds something, or something moves.
+bool PullPinsGame::CanGoOn() const {
+  constexpr float kStill = 0.35f;  // drops never lie quite still
+  const auto canMatter = [](const DefaultPin* pin) {
+    if (pin->type == PinType::RemovablePin) return pin->State() == PinState::Close;
+    return pin->State() == PinState::Animating || !pin->GetNode().Get<engine::Body>()->Touches().empty();
+  };
+  if (std::ranges::any_of(GetNode().AllInChildren<DefaultPin>(), canMatter)) return true;
+  return std::ranges::any_of(GetNode().AllInChildren<BaseEntity>(), [](const BaseEntity* thing) {
+    return thing->GetBody().Velocity().Length() > kStill;
+  });
+}
+
+}  // namespace minigames

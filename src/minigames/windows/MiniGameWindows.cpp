@@ -1,0 +1,91 @@
+#include "minigames/windows/MiniGameWindows.h"
+
+#include "app/device/AudiosManager.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "minigames/MiniGamesManager.h"
+
+namespace minigames {
+
+using app::AudiosManager;
+using engine::On;
+
+namespace {
+
+MiniGamesManager& Games() { return MiniGamesManager::Instance(); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- before it
+
+void UICtrlMiniGameMenuPlay::RegisterEvent() {
+  AddUIClickEvent(uiview->playMiniGame_Button, [this] {
+    Games().Report("Minigame_Start_Play_Click");
+    Answer([] { Games().GoOnMiniGames(); });
+  });
+  AddUIClickEvent(uiview->skipMiniGame_Button, [this] {
+    Games().Report("Minigame_Start_Skip_Click");
+    Answer([] { Games().OnShipMiniGame(); });
+  });
+}
+
+void UICtrlMiniGameMenuPlay::OnShow() {
+  Games().Report("Minigame_Start_Show");
+  uiview->skipMiniGame_Button.SetActive(Games().IsShowSkipBtn());
+  uiview->MiniGamePrizeText->SetString(std::to_string(Games().GetReward()));
+  const MiniGamesLevelsTableData* level = Games().CurrentLevelData();
+  if (level && Games().GetCurrentMiniGameType() == MiniGameType::enConquerLevels) ShowJourney(level->LevelID);
+}
+
+void UICtrlMiniGameMenuPlay::ShowJourney(int level) {
+  constexpr int kTexts[] = {21439, 21440, 21441, 21442, 21443, 21461,
+                            21467, 21462, 21463, 21464, 21465, 21466};
+  constexpr int kFirst = 2001;
+  const int journey = level - kFirst;
+  if (journey < 0 || journey >= int(std::size(kTexts))) return;
+  core::Utils::SetSprite(uiview->MiniGameStaticImg,
+                         engine::Format("ui_minigame_conquer_play{}", journey + 1));
+  uiview->ContentText->SetString(kTexts[journey]);
+}
+
+// ---------------------------------------------------------------- during it
+
+void UICtrlMiniGameControls::RegisterEvent() {
+  AddUIClickEvent(uiview->quit_Button, [this] { Quit(); });
+  AddEvent(event::OnMiniGameComplicated, On<&UICtrlMiniGameControls::OnOver>(this));
+}
+
+void UICtrlMiniGameControls::Quit() {
+  if (std::exchange(m_isClicked, true)) return;
+  Games().Report("Minigame_Close_Click");
+  Games().GoOutMiniGames();
+}
+
+// ---------------------------------------------------------------- after it
+
+void UICtrlMiniGameComplete::RegisterEvent() {
+  AddUIClickEvent(uiview->playAfterSuccess_Button, [this] { GoHome(); });
+  AddUIClickEvent(uiview->closeMiniGame_Button, [this] { GoHome(); });
+  AddUIClickEvent(uiview->retry_Button, [this] {
+    Answer([] {
+      Games().OnGameRetry();
+      if (UICtrlMiniGameControls* controls = UICtrlMiniGameControls::UICtrl()) controls->ResetCick();
+    });
+  });
+}
+
+void UICtrlMiniGameComplete::OnShow() {
+  constexpr int m_UIWinAudio = 3;
+  uiview->Won.SetActive(m_data.isWin);
+  uiview->Lost.SetActive(!m_data.isWin);
+  uiview->gold_Count_simple->SetString(std::to_string(Games().GetReward()));
+  if (!m_data.isWin) return;
+  AudiosManager::Instance().PlayBGMutexSound(m_UIWinAudio, false);
+  Games().Report("Minigame_Success_Show");
+}
+
+void UICtrlMiniGameComplete::GoHome() {
+  Answer([] { Games().GoOutMiniGames(); });
+}
+
+}  // namespace minigames

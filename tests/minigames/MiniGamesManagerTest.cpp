@@ -1,0 +1,79 @@
+#include "minigames/MiniGamesManager.h"
+
+#include "engine/content/Content.h"
+#include "rewards/DelayRewardManager.h"
+#include "support/Player.h"
+#include "support/Topics.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace minigames;
+using app::EventDispatcher;
+
+// As some settings are written: with a comma after the last member.
+constexpr const char* kPinsForAll = R"({"poster-8ym28ctte": {"minigame_show_strategy":
+  "{\"level_interval\": [2, 4,], \"game_type_interval_cycle\": {\"pull_pins\": 1,},}"}})";
+
+struct MiniGamesManagerTest : tests::Windows, tests::PlayerData {
+  MiniGamesManagerTest() {
+    tests::LoadRewardTables();
+    tests::LoadTables({"MiniGamesLevelsTable"});
+    engine::Content::AddBuiltIn("templates/PullPins1054",
+                                R"({"components": {"Space2D": {}, "PullPinsGame": {}}})");
+    engine::Content::AddBuiltIn("templates/PullPins1021",
+                                R"({"components": {"Space2D": {}, "PullPinsGame": {}}})");
+  }
+  ~MiniGamesManagerTest() override { Games().OnQuit(); }
+  static MiniGamesManager& Games() { return MiniGamesManager::Instance(); }
+  static int WinsUntilOffer(int most = 50) {
+    for (int wins = 1; wins <= most; ++wins) {
+      Games().TryInitCurrentMiniGameInfo();
+      if (Games().IsShowMiniGameBtn()) return wins;
+    }
+    return 0;
+  }
+  static int Offered() { return Games().CurrentLevelData() ? Games().CurrentLevelData()->LevelID : 0; }
+  static void Play() {
+    Games().OnPreGame();
+    Games().OnStartGame();
+  }
+  static int Coins() { return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin); }
+};
+
+TEST_F(MiniGamesManagerTest, NobodyIsOfferedAnythingUnlessHisCampaignOrTheSettingsSaySo) {
+  EXPECT_EQ(WinsUntilOffer(), 0);
+}
+
+TEST_F(MiniGamesManagerTest, WhoeverHasComeFarBeginsWithTheFirstInterval) {
+  const tests::Topics topics(kPinsForAll);
+  EXPECT_EQ(WinsUntilOffer(), 2);
+  EXPECT_EQ(Offered(), 1054);
+  Games().OnShipMiniGame();
+  EXPECT_FALSE(Games().IsShowMiniGameBtn());
+  EXPECT_EQ(Coins(), 0) << "a skipped game pays nothing";
+  EXPECT_EQ(WinsUntilOffer(), 2);
+  EXPECT_EQ(Offered(), 1021) << "but counts as done";
+  Games().OnShipMiniGame();
+  EXPECT_EQ(WinsUntilOffer(), 0) << "after the next interval, there is no level left";
+}
+
+TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
+  const tests::Topics topics(kPinsForAll);
+  WinsUntilOffer();
+  Play();
+  EventDispatcher::Notify(event::OnMiniGameComplicated, false);
+  EXPECT_EQ(Games().MiniStatus(), MiniGamesManager::MiniGameStatus::enFailed);
+  EXPECT_EQ(Coins(), 0);
+
+  Games().OnGameRetry();
+  for (int i = 0; i < 3; ++i) EventDispatcher::Notify(event::OnMiniGameComplicated, true);
+  EXPECT_EQ(Coins(), 20);
+  Games().OnQuit();
+  EXPECT_FALSE(Games().IsShowMiniGameBtn());
+  Restart();
+  EXPECT_EQ(Coins(), 0);
+  EXPECT_EQ(WinsUntilOffer(), 2) << "the countdown outlives the process";
+}
+
+}  // namespace
