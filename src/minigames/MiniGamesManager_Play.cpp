@@ -1,9 +1,13 @@
 // From the card before a small game to its prize.
 #include "app/device/AudiosManager.h"
 #include "app/LoadingManager.h"
+#include "config/GameSettings.h"
 #include "core/DebugView.h"
+#include "core/GameServices.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
+#include "engine/scene/Node.h"
 #include "home/GameEntryManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "minigames/MiniGamesPosters.h"
@@ -27,6 +31,14 @@ rewards::RewardList Rewards() {
   for (const MiniGameRewardData& each : Poster_MinigameStrategy::Instance().GetRewardsStrategy().rewards)
     list.push_back({each.id, each.count});
   return list;
+}
+
+// Each game looks at its own place, from as far as it needs.
+void ResetCamera() {
+  engine::Camera* camera = core::GameServices::Current().Camera2D();
+  if (!camera) return;
+  camera->orthographicSize = config::GameSettings::Get().BaseCameraSize;
+  camera->GetNode().SetLocalPosition({0, 0, camera->GetNode().LocalPosition().z});
 }
 
 }  // namespace
@@ -135,6 +147,7 @@ void MiniGamesManager::OnGameSuccess() {
 }
 
 void MiniGamesManager::CountAsDone() {
+  if (!m_CurrentMiniGameCtrl) return;
   const size_t kind = size_t(GetCurrentMiniGameType());
   std::vector<int> done = User::Instance().AllMiniGameTypeProLst;
   if (done.size() <= kind) done.resize(kind + 1);
@@ -156,6 +169,7 @@ void MiniGamesManager::OnQuit() {
   m_isFistShow_ES = false;
   engine::Loop::SetLevelRuns(false);
   if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->OnQuit();
+  ResetCamera();
   if (!IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
   const bool isWon = std::exchange(m_MiniStatus, MiniGameStatus::enNone) == MiniGameStatus::enSuccess;
   if (isWon && User::Instance().LastPassLevelShowMini == 0) PrepareOffer();  // the next one comes at once

@@ -68,8 +68,8 @@ TEST_F(LoadingManagerTest, AQuickDeviceDoesWithoutTheView) {
   EXPECT_EQ(Heard(), "render 8, ");
 }
 
-// There is no view for mini games yet.
 TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
+  engine::Content::AddBuiltIn("templates/UIMiniGameLoading", "{}");
   engine::LogCapture log;
   for (int i = 0; i < 2; ++i) {
     loading.Start(SceneType::MiniGames);
@@ -80,17 +80,23 @@ TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
   EXPECT_TRUE(log.Has("UIMiniGameLoading is missing"));
 }
 
-TEST_F(LoadingManagerTest, TheThirdWayLeadsToTheLandAndBack) {
-  ProbeState::Put(ENState::enFogExploration, heard);
-  loading.IsLandChosen = true;
-  loading.Start(SceneType::FogExploration);
-  Wait(2);
-  loading.Finish(SceneType::FogExploration);
-  Wait(2);
-  EXPECT_EQ(Heard(), "leave 5, init 14 from 10, render 14, ");
-  loading.Start(SceneType::FogExploration);
-  Wait(2);
-  EXPECT_EQ(Heard(), "leave 14, enter 5 from 10, ");
+TEST_F(LoadingManagerTest, OtherWaysLeadToTheLandAndToSmallGamesAndBack) {
+  const auto goThereAndBack = [&](SceneType scene, ENState place, bool& isChosen) {
+    ProbeState::Put(place, heard);
+    isChosen = true;
+    loading.Start(scene);
+    Wait(2);
+    loading.Finish(scene);
+    Wait(2);
+    loading.Start(scene);
+    Wait(2);
+    loading.Finish(scene);
+    Wait(2);
+  };
+  goThereAndBack(SceneType::FogExploration, ENState::enFogExploration, loading.IsLandChosen);
+  EXPECT_EQ(Heard(), "leave 5, init 14 from 10, render 14, leave 14, enter 5 from 10, render 5, ");
+  goThereAndBack(SceneType::MiniGames, ENState::enMiniGames, loading.IsMiniGameChosen);
+  EXPECT_EQ(Heard(), "leave 5, init 12 from 10, render 12, leave 12, enter 5 from 10, render 5, ");
 }
 
 // It is large, and the player often goes straight back.

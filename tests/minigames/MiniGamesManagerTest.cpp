@@ -19,6 +19,7 @@ struct MiniGamesManagerTest : tests::Windows, tests::PlayerData {
   MiniGamesManagerTest() {
     tests::LoadRewardTables();
     tests::LoadTables({"MiniGamesLevelsTable"});
+    engine::Content::AddBuiltIn("levels/000050", "");  // there are more to come
     engine::Content::AddBuiltIn("templates/PullPins1054",
                                 R"({"components": {"Space2D": {}, "PullPinsGame": {}}})");
     engine::Content::AddBuiltIn("templates/PullPins1021",

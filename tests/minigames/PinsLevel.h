@@ -51,12 +51,12 @@ class PinsLevel {
       engine::Loop::RunFrame(1.0 / pictures);
   }
   // As a person pulls: looks for a while between two, and waits for the end.
-  void Play(const std::string& order, int pictures = 60) const {
-    constexpr float kLooks = 1.5f, kWaits = 12;
+  void Play(const std::string& order, int pictures = 60, float looks = 1.5f) const {
+    constexpr float kWaits = 12;
     for (const char pin : order) {
       if (IsOver()) return;
       Pull(pin);
-      Run(kLooks, pictures);
+      Run(looks, pictures);
     }
     Run(kWaits, pictures);
   }

@@ -1,10 +1,12 @@
-// Every level of pins can be won as its drawing says, and can be lost. tools/pins pulls in all orders, and prints those that win.
+// Every level of pins can be won as its drawing says, and can be lost. tools/pins pulls in all orders, and prints one that wins and one that loses.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "minigames/PinsLevel.h"
+#include "support/Pictures.h"
 #include "support/Windows.h"
 
 namespace {
@@ -33,17 +35,29 @@ struct PullPinsLevelsTest : tests::Windows {
   }
 };
 
-TEST_F(PullPinsLevelsTest, EachIsWonByItsOrdersAtAnyFrameRate) {
+TEST_F(PullPinsLevelsTest, EachEndsAsItsDrawingSaysAtAnyFrameRate) {
   if (std::getenv("PINS")) GTEST_SKIP();
   for (const int id : AllLevels()) {
     const minigames::PullPinsLevel source = PinsLevel::Read(id);
-    ASSERT_FALSE(source.wins.empty()) << id;
+    ASSERT_FALSE(source.wins.empty() || source.loses.empty()) << id;
     for (const int pictures : {30, 120}) {
-      const PinsLevel level(source);
-      level.Play(source.wins.front(), pictures);
-      EXPECT_EQ(level.State(), MiniGameState::Succeed) << id << " at " << pictures << " pictures a second";
+      const PinsLevel won(source);
+      won.Play(source.wins, pictures);
+      EXPECT_EQ(won.State(), MiniGameState::Succeed) << id << " at " << pictures << " pictures a second";
     }
+    const PinsLevel lost(source);
+    lost.Play(source.loses);
+    EXPECT_EQ(lost.State(), MiniGameState::Failed) << id;
   }
+}
+
+// By pulling these and no more, whether the player is quick or slow.
+bool IsWonBy(const std::string& order, const minigames::PullPinsLevel& source) {
+  return std::ranges::all_of(std::array{0.8f, 1.5f, 3.0f}, [&](float looks) {
+    const PinsLevel level(source);
+    level.Play(order, 60, looks);
+    return level.State() == MiniGameState::Succeed;
+  });
 }
 
 TEST_F(PullPinsLevelsTest, PrintsTheOrdersThatWin) {
@@ -54,14 +68,16 @@ TEST_F(PullPinsLevelsTest, PrintsTheOrdersThatWin) {
   for (const int id : AllLevels()) {
     if (id < first || id > last) continue;
     const minigames::PullPinsLevel source = PinsLevel::Read(id);
-    std::string order = PinsOf(source);
-    std::vector<std::string> wins, losses;
-    int tried = 0, won = 0, undecided = 0;
+    std::string order = PinsOf(source), shortest, loses;
+    int tried = 0, won = 0;
+    std::map<std::string, bool> known;  // how orders begin that need not be tried again
     do {
       ++tried;
-      const auto isDecided = [&](const std::string& begin) { return order.starts_with(begin); };
-      won += std::ranges::any_of(wins, isDecided);
-      if (std::ranges::any_of(wins, isDecided) || std::ranges::any_of(losses, isDecided)) continue;
+      const auto begins = [&](const auto& each) { return order.starts_with(each.first); };
+      if (const auto at = std::ranges::find_if(known, begins); at != known.end()) {
+        won += at->second;
+        continue;
+      }
       const PinsLevel level(source);
       std::string pulled;
       for (const char pin : order) {
@@ -71,18 +87,21 @@ TEST_F(PullPinsLevelsTest, PrintsTheOrdersThatWin) {
         level.Run(1.5f);
       }
       level.Run(12);
-      undecided += !level.IsOver();
       const bool isWon = level.State() == MiniGameState::Succeed;
-      (isWon ? wins : losses).push_back(pulled);
+      known[pulled] = isWon;
       won += isWon;
+      if (level.State() == MiniGameState::Failed && loses.empty()) loses = pulled;
+      for (size_t count = 1; isWon && count <= pulled.size(); ++count) {
+        const std::string begin = pulled.substr(0, count);
+        if (!shortest.empty() && shortest.size() <= count) break;
+        if (IsWonBy(begin, source)) shortest = begin;
+      }
     } while (std::ranges::next_permutation(order).found);
-    const char* verdict = won == 0       ? "CAN'T BE WON"
-                          : won == tried ? "CAN'T BE LOST"
-                          : undecided    ? "DOESN'T END"
-                                         : "";
-    std::printf("%d  %d of %d win %s:", id, won, tried, verdict);
-    for (const std::string& win : wins) std::printf(" %s", win.c_str());
-    std::puts("");
+    std::printf("%d  %d of %d orders win%s\nwins %s\nloses %s\n", id, won, tried,
+                shortest.empty() ? ": NONE AT ANY PACE"
+                : loses.empty()  ? ": IT CAN'T BE LOST"
+                                 : "",
+                shortest.c_str(), loses.c_str());
     std::fflush(stdout);
   }
 }

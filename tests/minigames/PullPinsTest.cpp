@@ -48,13 +48,13 @@ TEST_F(PullPinsTest, ThingsChangeEachOtherWhereTheyTouch) {
   gold.Run(3);
   EXPECT_EQ(Count<Coin>(gold, CoinType::Gold), coins);
 
-  const PinsLevel fire(Drawing("fire", {"#ff#i#", "#11#2#", "#kkkk#"}));
+  const PinsLevel fire(Drawing("fire", {"#ff###", "#ff#i#", "#11#2#", "#kk  #"}));
   fire.Pull('1');
   fire.Run(2);
-  EXPECT_EQ(Count<Coal>(fire, CoalState::NotBurning), 0) << "a spark lights them all";
+  EXPECT_EQ(Count<Coal>(fire, CoalState::NotBurning), 0) << "sparks light what they fall on";
   fire.Pull('2');
   fire.Run(3);
-  EXPECT_EQ(Count<Coal>(fire, CoalState::Burning), 0) << "and ice puts them out";
+  EXPECT_GT(Count<Coal>(fire, CoalState::WateredDown), 0) << "ice puts them out";
   EXPECT_TRUE(fire.All<Ice>().empty()) << "and is gone";
 }
 

@@ -98,11 +98,10 @@ class TemplateMaker {
         {"name", name},
         {"position", List({0, kLowestEdge + kCell * float(m_height) / 2})},
         {"scale", List({kCell, kCell, 1})},
-        {"components", Json::Object{{"Space2D", Json::Object()},
-                                    {"SortingGroup", Json::Object{{"sortingLayer", "Bottom"}}},
-                                    {"PullPinsGame",
-                                     Json::Object{{"gameStateModels", m_models},
-                                                  {"order", level.wins.empty() ? "" : level.wins.front()}}}}},
+        {"components",
+         Json::Object{{"Space2D", Json::Object()},
+                      {"SortingGroup", Json::Object{{"sortingLayer", "Bottom"}}},
+                      {"PullPinsGame", Json::Object{{"gameStateModels", m_models}, {"order", level.wins}}}}},
         {"children", std::move(m_children)}};
   }
   Json Take() { return std::move(m_root); }
@@ -131,9 +130,11 @@ class TemplateMaker {
     if (letter == '#' || letter == '/' || letter == '\\') return AddEarth(place);
     if (IsPin(letter)) return AddPin(place);
     if (letter == 'x') {
-      return Add({{"name", "Hole"},
+      return Add({{"use", "PullPinsHole"},
+                  {"name", "Hole"},
                   {"position", At(place)},
-                  {"components", Json::Object{{"EntityDestroyer", Json::Object{{"size", SizeOf(place)}}}}}});
+                  {"components", Json::Object{{"EntityDestroyer", Json::Object{{"size", SizeOf(place)}}},
+                                              {"SpriteRenderer", Json::Object{{"size", SizeOf(place)}}}}}});
     }
     const auto* kind = std::ranges::find(kKinds, letter, &Kind::letter);
     if (kind != std::end(kKinds)) AddThings(place, *kind);
@@ -246,7 +247,9 @@ PullPinsLevel ParsePullPinsLevel(std::string_view source, std::string_view file)
       if (std::ranges::find(kGoals, level.wants, &Goal::word) == std::end(kGoals))
         fail("water, gold or fire can be wanted");
     } else if (word == "wins") {
-      while (words >> word) level.wins.push_back(word);
+      words >> level.wins;
+    } else if (word == "loses") {
+      words >> level.loses;
     } else if (word == "locks") {
       char holder = 0, held = 0;
       words >> holder >> held;

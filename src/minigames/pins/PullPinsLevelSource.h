@@ -3,7 +3,8 @@
 //
 //   // Gold must reach the silver before any of it falls into the chest.
 //   wants gold 60                  // or water, fire: so many of a hundred that there are have to arrive; or less is lost
-//   wins 12                        // an order of pulling; tools/pins finds them all
+//   wins 12                        // the shortest order of pulling that wins; tools/pins finds it
+//   loses 21
 //   ##########
 //   ##ggg#####
 //   ##111#####
@@ -35,7 +36,7 @@ struct PullPinsLevel {
   std::vector<std::string> rows;
   std::string wants;  // "gold", "water" or "fire"
   int share = 60;
-  std::vector<std::string> wins;
+  std::string wins, loses;
   std::vector<std::pair<char, char>> locks;  // the first holds the second
   char hand = 0;
 };
