@@ -63,6 +63,7 @@ TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
   const tests::Topics topics(kPinsForAll);
   WinsUntilOffer();
   Play();
+  const int coins = user().Gems;
   EventDispatcher::Notify(event::OnMiniGameComplicated, false);
   EXPECT_EQ(Games().MiniStatus(), MiniGamesManager::MiniGameStatus::enFailed);
   EXPECT_EQ(Coins(), 0);
@@ -73,7 +74,7 @@ TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
   Games().OnQuit();
   EXPECT_FALSE(Games().IsShowMiniGameBtn());
   Restart();
-  EXPECT_EQ(Coins(), 0);
+  EXPECT_EQ(user().Gems, coins + 20) << "also when the game was closed before they had flown";
   EXPECT_EQ(WinsUntilOffer(), 2) << "the countdown outlives the process";
 }
 

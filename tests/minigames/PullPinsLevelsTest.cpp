@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <map>
+#include <random>
 #include <set>
 
 #include "minigames/PinsLevel.h"
@@ -48,6 +49,28 @@ TEST_F(PullPinsLevelsTest, EachEndsAsItsDrawingSaysAtAnyFrameRate) {
     const PinsLevel lost(source);
     lost.Play(source.loses);
     EXPECT_EQ(lost.State(), MiniGameState::Failed) << id;
+  }
+}
+
+// Somebody without a plan, and in a hurry: a thousand taps. What a steel pin holds can still be let go.
+TEST_F(PullPinsLevelsTest, WhateverIsPulledItEndsOrCanGoOn) {
+  if (std::getenv("PINS")) GTEST_SKIP();
+  std::mt19937 chance(7);
+  for (const int id : AllLevels()) {
+    const minigames::PullPinsLevel source = PinsLevel::Read(id);
+    const PinsLevel level(source);
+    std::string pins = PinsOf(source);
+    const auto tap = [&](char pin) {
+      level.Pull(pin);
+      level.Run(float(chance() % 40) / 40);
+    };
+    for (int i = 0; i < 20; ++i) tap(pins[chance() % pins.size()]);
+    for (const char pin : pins) {
+      if (std::isdigit(pin)) tap(pin);
+    }
+    level.Run(20);
+    const bool isSteelThere = std::isalpha(pins.back());
+    EXPECT_TRUE(level.IsOver() || isSteelThere) << id;
   }
 }
 
