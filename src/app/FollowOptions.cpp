@@ -265,6 +265,7 @@ engine::Task<> FollowOptions(StartOptions options) {
     std::fprintf(stderr, "There is no small game %d.\n", options.minigame);
   if (options.minigame)
     co_await engine::Until([] { return minigames::MiniGamesManager::Instance().IsPlaying(); }, 10);
+  if (!options.story.empty()) co_await FilmsWithin::Current().Play(options.story);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.moves && !hasLevel && !options.knock && !options.minigame) {  // the taps lead there

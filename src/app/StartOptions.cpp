@@ -23,6 +23,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --event Pinata     home while this timed event is open; Pinata:ending, :waiting, :settle and :closed are its other
                      states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
                      player of such a run is not kept. With a level, that is played while the event is open
+  --story landing    this film of the land under clouds alone; "opening" is all with which it begins
   --campaign NAME    the advert that brought the player, summer_IAP_2 for example
   --store ANSWERS    what the trial shop answers, payment after payment: "paid, declined, cancelled, deferred 20,
                      silent, refunded, slow 5, twice, offline"; the last one goes on. Without it, a sheet asks
@@ -136,6 +137,9 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.campaign = value;
     } else if (option == "--event") {
       options.event = value;
+    } else if (option == "--story") {
+      options.story = value;
+      options.event = "FogExploration";
     } else if (option == "--window") {
       options.window = value;
     } else if (option == "--tap") {

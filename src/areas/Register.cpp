@@ -9,7 +9,6 @@
 #include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlAreasItem.h"
 #include "areas/UICtrlCurrencyTips.h"
-#include "areas/UICtrlFixHouseDialog.h"
 #include "areas/UICtrlMiniBuildDialog.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildNewHand.h"
@@ -37,7 +36,6 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlAreasFinish>();
   windows.Add<UICtrlAreasItem>();
   windows.Add<UICtrlCurrencyTips>();
-  windows.Add<UICtrlFixHouseDialog>();
   windows.Add<UICtrlMiniBuildDialog>();
   windows.Add<UICtrlMiniBuildNew>();
   windows.Add<UICtrlMiniBuildNewHand>();

@@ -3,14 +3,15 @@
 #include "areas/AreaCelebration.h"
 #include "areas/HomeShell.h"
 #include "areas/UICtrlCurrencyTips.h"
-#include "areas/UICtrlFixHouseDialog.h"
 #include "config/GameTable.h"
+#include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/DialogLines.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace areas {
@@ -97,9 +98,13 @@ engine::Task<> UICtrlMiniBuildNew::Talk(int buildId, engine::CancelToken) {
   const auto* talk = config::GameTable::FixHouseDialogTableAsset.Lookup(area, buildId);
   if (!talk) co_return;
   const auto isOver = std::make_shared<bool>(false);
-  UICtrlFixHouseDialog::OpenUI({talk->DialogContent, [isOver] { *isOver = true; }});
+  PlayIconMoveAni(false);
+  ui::UICtrlCommonDialog::Say(
+      {.Lines = ui::ReadDialogLines(talk->DialogContent, config::GameTable::FixHouseDialogContentTableAsset),
+       .EndAction = [isOver] { *isOver = true; }});
   auto haveSpoken = [isOver] { return *isOver; };
   co_await engine::Until(haveSpoken);
+  PlayIconMoveAni(true);
 }
 
 // ---------------------------------------------------------------- what lies over the scene

@@ -18,6 +18,8 @@ namespace exploration {
 
 using namespace activities;
 
+struct FogFilm;
+
 // Energy grows by one each interval, up to a cap. `since` is until when it has done so.
 struct GrownEnergy {
   int count = 0;
@@ -51,7 +53,9 @@ class FogExplorationActivityManager
   int GetCurUnlockCloudMaxID() const;
   int GetMultiProgressItemStage(int itemId) const;        // stages paid
   int PriceOf(const FogExplorationItemData& item) const;  // in energy, now
-  bool CheckIsNeedKeepHide(int itemId) const;  // one that begins hidden, and no scene has shown it yet
+  bool IsShown(int itemId) const override;  // one that begins hidden: a film has shown it, or is about to
+  void RevealWhatFilmsShow();  // of begun chapters and open things, whether or not they were watched
+  void KeepWhatFilmChanges(const FogFilm& film);  // as it is in its end
 
   // --- coins that lie there ---
   int GetTotalCoinItemCount() const;
@@ -122,6 +126,7 @@ class FogExplorationActivityManager
   void LogRuleShowEvent() const;
   void LogBuyEnergyShowEvent() const;
   void LogRetentionShowEvent() const;
+  void LogStorySkip(const std::string& film) const;
 
   // --- its icon ---
   std::string BuffIcon() const override { return "ui_itemnumicon_fogexplorationenergy"; }
@@ -146,6 +151,7 @@ class FogExplorationActivityManager
   void Open(const FogExplorationItemData& item, Opened& opened);  // and what opens with it
   void Give(const FogExplorationItemData& item);
   bool UpdateTasks();  // counts, and goes on as often as a region is done: true when it did
+  bool UpdateRegions();
   void CompleteIfDone(const TaskRow& task);
   void KeepRemaining(const std::vector<const TaskRow*>& tasks);
   void CompleteChapter();

@@ -2,6 +2,7 @@
 
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Numbers.h"
+#include "exploration/films/FogFilm.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "rewards/RewardManager.h"
 
@@ -125,8 +126,40 @@ void FogExplorationActivityManager::UpdateMultiprogressItemStage(int itemId, int
   item.ProgressStage = stage;
 }
 
-bool FogExplorationActivityManager::CheckIsNeedKeepHide(int itemId) const {
-  return !Data().RecordMapLastData->RecordItemHideStat.Contains(itemId);
+// ---------------------------------------------------------------- what films change
+
+bool FogExplorationActivityManager::IsShown(int itemId) const {
+  return Data().RecordMapLastData->RecordItemHideStat.Contains(itemId);
+}
+
+void FogExplorationActivityManager::RevealWhatFilmsShow() {
+  const FogFilms& films = FogFilms::Of(Data().CurMapId);
+  const auto reveal = [&](const std::string& name) {
+    const FogFilm* film = name.empty() ? nullptr : films.Find(name);
+    if (!film) return;
+    for (const int itemId : film->ShownItems()) {
+      if (!IsShown(itemId)) Data().RecordMapLastData->RecordItemHideStat.Add(itemId);
+    }
+  };
+  for (int chapter = 1; chapter <= GetCurrentChapter(); ++chapter) {
+    if (const auto* row = ChapterOf(Data().CurMapId, chapter)) reveal(row->StartTimeLineName);
+  }
+  for (const FogExplorationItemData& item : Land().Items()) {
+    if (!item.GenerateTimeLinePrefabName.empty() && IsItemUnlock(item.ItemId)) {
+      reveal(item.GenerateTimeLinePrefabName);
+    }
+  }
+}
+
+void FogExplorationActivityManager::KeepWhatFilmChanges(const FogFilm& film) {
+  for (const int itemId : film.ShownItems()) {
+    if (!IsShown(itemId)) Data().RecordMapLastData->RecordItemHideStat.Add(itemId);
+  }
+  auto& weather = Data().CurPlayWeatherEffect;
+  for (const auto& [kind, isOn] : film.Weather()) {
+    if (isOn && !weather.Contains(kind)) weather.Add(kind);
+    if (!isOn) weather.Remove(kind);
+  }
 }
 
 // ---------------------------------------------------------------- coins that lie there

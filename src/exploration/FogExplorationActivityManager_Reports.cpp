@@ -38,6 +38,9 @@ void FogExplorationActivityManager::LogRuleShowEvent() const {
 void FogExplorationActivityManager::LogBuyEnergyShowEvent() const {
   Report("FogExploration_BuyEnergy_Show", {{"page_from", BuyEnergyPageFrom}});
 }
+void FogExplorationActivityManager::LogStorySkip(const std::string& film) const {
+  Report("FogExploration_Story_Skip", {{"member_identity", film}});
+}
 void FogExplorationActivityManager::LogRetentionShowEvent() const {
   Report("FogExploration_Retention_Show", {{"unclaimed_num", std::to_string(GetTotalClaimableCoinAmount())}},
          Common::Core);

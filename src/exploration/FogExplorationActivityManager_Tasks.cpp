@@ -24,8 +24,14 @@ int FogExplorationActivityManager::RemainingOf(const TaskRow& task) const {
 
 // ---------------------------------------------------------------- regions and chapters
 
-// Several regions may be done at once, by things that were opened before their turn.
 bool FogExplorationActivityManager::UpdateTasks() {
+  const bool isNext = UpdateRegions();
+  RevealWhatFilmsShow();
+  return isNext;
+}
+
+// Several regions may be done at once, by things that were opened before their turn.
+bool FogExplorationActivityManager::UpdateRegions() {
   FogExplorationActivityData& data = Data();
   if (data.CurMapRegionId < 1) data.CurMapRegionId = 1;
   if (data.CurChapter < 1) data.CurChapter = 1;
@@ -87,7 +93,8 @@ void FogExplorationActivityManager::OnChapterShown() {
   const int next = Data().ChapterToShow + 1;
   Data().ChapterToShow = next < Data().CurChapter ? next : 0;
   if (ChapterToShow() > 0) return ShowChapterCompleteTaskPanel();
-  app::EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);  // the next one begins
+  app::EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);
+  app::EventDispatcher::Notify(event::OnFogExplorationChapterBegins, GetCurrentChapter());
 }
 
 int FogExplorationActivityManager::GetCurrentChapter() const { return std::max(1, Data().CurChapter.Get()); }

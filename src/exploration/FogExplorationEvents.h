@@ -25,6 +25,8 @@ inline constexpr Event<int> OnUnlockFogExplorationTaskSuccess{
     "OnUnlockFogExplorationTaskSuccess"};  // counted on
 inline constexpr Event<> OnRefreshFogExplorationTaskRegion{
     "OnRefreshFogExplorationTaskRegion"};  // the next region
+inline constexpr Event<int> OnFogExplorationChapterBegins{
+    "OnFogExplorationChapterBegins"};  // the box of the one before it was seen
 inline constexpr Event<int> TriggerTimeLineTaskPathShow{
     "TriggerTimeLineTaskPathShow"};  // the way to a task's goal
 inline constexpr Event<> OnCollectTaskItemPopWindowClickToOpenTaskMenu{

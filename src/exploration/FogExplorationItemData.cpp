@@ -21,27 +21,6 @@ struct FogExplorationMapItemDatas {
 
 }  // namespace
 
-const FogItemUnlockPerformParam* FogItemUnlockPerform::Find(std::string_view key) const {
-  const auto found = std::ranges::find(Params, key, &FogItemUnlockPerformParam::Key);
-  return found == Params.end() ? nullptr : &*found;
-}
-std::string FogItemUnlockPerform::GetString(std::string_view key, std::string fallback) const {
-  const auto* param = Find(key);
-  return param ? param->StringVal : std::move(fallback);
-}
-int FogItemUnlockPerform::GetInt(std::string_view key, int fallback) const {
-  const auto* param = Find(key);
-  return param ? param->IntVal : fallback;
-}
-float FogItemUnlockPerform::GetFloat(std::string_view key, float fallback) const {
-  const auto* param = Find(key);
-  return param ? param->FloatVal : fallback;
-}
-engine::Vec3 FogItemUnlockPerform::GetVector(std::string_view key, engine::Vec3 fallback) const {
-  const auto* param = Find(key);
-  return param ? param->VecVal : fallback;
-}
-
 bool FogExplorationItemData::IsPaidWithEnergy() const {
   using enum FogExplorationItemUnlockType;
   return ItemUnlockType == CollectEnergyItem || ItemUnlockType == MultiProgressItem ||
@@ -79,7 +58,7 @@ std::vector<FogExplorationItemData> ItemsFromBytes(std::string_view bytes) {
 bool MayUnlock(const FogExplorationItemData& item, const LandRecords& records) {
   using enum FogExplorationItemUnlockType;
   const auto isOpen = [&](int itemId) { return records.IsItemUnlock(itemId); };
-  if (isOpen(item.ItemId)) return false;
+  if (isOpen(item.ItemId) || (item.IsBornHide && !records.IsShown(item.ItemId))) return false;
   if (item.ItemUnlockType == SendRewardItem) return records.IsCloudAreaUnlocked(item.BelongCloudAreaId);
   if (!std::ranges::all_of(item.PreUnlockItemIds, isOpen)) return false;
   switch (item.ItemUnlockType) {

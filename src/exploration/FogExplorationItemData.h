@@ -7,11 +7,8 @@
 //
 // Positions are units of the land: x goes to the right, y up.
 #include <optional>
-#include <string>
-#include <string_view>
-#include <vector>
 
-#include "engine/base/Math.h"
+#include "exploration/FogStoryParams.h"
 
 namespace exploration {
 
@@ -28,38 +25,14 @@ enum class FogExplorationItemUnlockType {
 // What else happens once it is open.
 enum class FogItemUnlockPerformType { None, Dialog, PlayTimeline, CameraMove };
 
-struct FogItemUnlockPerformParam {
-  std::string Key, StringVal;
-  int IntVal = 0;
-  float FloatVal = 0;
-  engine::Vec3 VecVal;
-  bool operator==(const FogItemUnlockPerformParam&) const = default;
-
-  template <class Self, class Visit>
-  static void Tags(Self& self, Visit&& visit) {
-    visit(1, self.Key), visit(2, self.StringVal), visit(3, self.IntVal), visit(4, self.FloatVal);
-    visit(5, self.VecVal.x), visit(6, self.VecVal.y), visit(7, self.VecVal.z);
-  }
-};
-
-struct FogItemUnlockPerform {
+struct FogItemUnlockPerform : FogStoryParams {
   FogItemUnlockPerformType PerformType = FogItemUnlockPerformType::None;
-  std::vector<FogItemUnlockPerformParam> Params;
   bool operator==(const FogItemUnlockPerform&) const = default;
-
-  // Of the first one with this key; else the fallback.
-  std::string GetString(std::string_view key, std::string fallback = {}) const;
-  int GetInt(std::string_view key, int fallback = 0) const;
-  float GetFloat(std::string_view key, float fallback = 0) const;
-  engine::Vec3 GetVector(std::string_view key, engine::Vec3 fallback = {}) const;
 
   template <class Self, class Visit>
   static void Tags(Self& self, Visit&& visit) {
     visit(1, self.PerformType), visit(2, self.Params);
   }
-
- private:
-  const FogItemUnlockPerformParam* Find(std::string_view key) const;
 };
 
 struct LandGift {
@@ -134,6 +107,7 @@ class LandRecords {
   virtual bool IsItemUnlock(int itemId) const = 0;
   virtual bool IsCloudAreaUnlocked(int areaId) const = 0;
   virtual bool IsTaskCompleted(int taskId) const = 0;
+  virtual bool IsShown(int itemId) const = 0;  // one that begins hidden, by the films so far
 };
 bool MayUnlock(const FogExplorationItemData& item, const LandRecords& records);  // energy is another question
 

@@ -3,15 +3,16 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
-#include "areas/UICtrlFixHouseDialog.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
+#include "config/tables/FixHouseTables.h"
 #include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/popups/DialogLines.h"
 
 namespace {
 
@@ -122,7 +123,9 @@ TEST_F(AreaWindowsTest, AConversationEndsOnceAfterItsLastLine) {
   for (const auto& [content, taps] : cases) {
     SCOPED_TRACE(content);
     int ends = 0;
-    UICtrlFixHouseDialog::OpenUI({.DialogContent = content, .EndAction = [&] { ++ends; }});
+    ui::UICtrlCommonDialog::Say(
+        {.Lines = ui::ReadDialogLines(content, config::GameTable::FixHouseDialogContentTableAsset),
+         .EndAction = [&] { ++ends; }});
     for (int i = 0; i < taps; ++i) {
       Wait(0.2f);
       EXPECT_EQ(ends, 0);
@@ -130,8 +133,23 @@ TEST_F(AreaWindowsTest, AConversationEndsOnceAfterItsLastLine) {
     }
     Wait(1);
     EXPECT_EQ(ends, 1);
-    EXPECT_FALSE(UICtrlFixHouseDialog::UICtrl());
+    EXPECT_FALSE(ui::UICtrlCommonDialog::UICtrl());
   }
+}
+
+TEST_F(AreaWindowsTest, ASecondConversationComesAfterTheFirst) {
+  std::string heard;
+  for (const char* line : {"a", "b"}) {
+    ui::UICtrlCommonDialog::Say({.Lines = {{.Text = line, .Perform = [&heard, line] { heard += line; }}},
+                                 .EndAction = [&heard] { heard += "."; }});
+  }
+  Wait(0.2f);
+  EXPECT_EQ(heard, "a");
+  Click("Next_Button");
+  Wait(0.2f);
+  EXPECT_EQ(heard, "a.b");
+  ui::UICtrlCommonDialog::Skip();
+  EXPECT_EQ(heard, "a.b.");
 }
 
 TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {

@@ -175,8 +175,8 @@ TEST_F(FogExplorationTest, EachPurchaseOfADayCostsMore) {
 TEST(FogExplorationItemTest, ReadsWhatItAndOthersWrite) {
   std::vector<Item> items = tests::ThingsOfSmallLand();
   items[0].IntParams = {-1, 300};
-  items[0].UnlockPerform = {FogItemUnlockPerformType::CameraMove,
-                            {{.Key = "EndPos", .VecVal = {1, 2, 3}}, {.Key = "EndPos"}}};
+  items[0].UnlockPerform.emplace().PerformType = FogItemUnlockPerformType::CameraMove;
+  items[0].UnlockPerform->Params = {{.Key = "EndPos", .VecVal = {1, 2, 3}}, {.Key = "EndPos"}};
   EXPECT_EQ(ItemsFromBytes(ItemsToBytes(items)), items);
   EXPECT_EQ(items[0].UnlockPerform->GetVector("EndPos"), engine::Vec3(1, 2, 3));
 

@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <random>
 
-#include "exploration/land/LandSource.h"
 #include "support/Content.h"
 #include "support/LandVisitor.h"
 #include "support/TimedEvents.h"
@@ -24,15 +23,10 @@ struct LandWeekTest : tests::TimedEvents, testing::WithParamInterface<Player> {
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
   FogExplorationActivityManager& event = FogExplorationActivityManager::Instance();
   FogExplorationActivityData& data = FogExplorationActivityData::Instance();
-  std::mt19937 random{1};
+  std::mt19937 random{2};
 
   LandWeekTest() {
-    LandSource land = ParseLand(1, tests::ReadContent("lands/1.txt"), "lands/1.txt");
-    using namespace config::GameTable;
-    FogExplorationTaskConfigTableAsset = {}, FogExplorationChapterConfigTableAsset = {};
-    for (const TaskRow& task : land.tasks) FogExplorationTaskConfigTableAsset.Add(task);
-    for (const auto& chapter : land.chapters) FogExplorationChapterConfigTableAsset.Add(chapter);
-    FogExplorationLand::Replace(1, FogExplorationLand(std::move(land.things)));
+    tests::UseFirstLand();
     user().MaxLevel = 20;
     user().FixAppTime(core::DateTime(2024, 1, 1, 1));
     Begin();

@@ -1,5 +1,9 @@
 #include "support/LandVisitor.h"
 
+#include "exploration/films/FilmSource.h"
+#include "support/Content.h"
+#include "support/Player.h"
+
 namespace tests {
 
 using exploration::FogExplorationActivityManager;
@@ -54,7 +58,40 @@ void UseSmallLand() {
   }
   FogExplorationChapterConfigTableAsset.Add({1, 1, 1, "", 55001});
   FogExplorationChapterConfigTableAsset.Add({2, 1, 2, "", 55002});
+  exploration::FogFilms::Replace(1, {});
   exploration::FogExplorationLand::Replace(1, exploration::FogExplorationLand(ThingsOfSmallLand()));
+}
+
+void UseFirstLand() {
+  using namespace exploration;
+  using namespace config::GameTable;
+  LoadTables(
+      {"FogExplorationRoleAnimTable", "FogExplorationAudioTable", "FogExplorationMapWeatherEffectTable"});
+  const std::string films = ReadContent("lands/1.films.txt");
+  LandSource land = ParseLand(1, ReadContent("lands/1.txt"), "lands/1.txt", ShowsOfFilms(films));
+  FilmSource played = ParseFilms(land, films, "lands/1.films.txt");
+  const auto fill = [](auto& table, const auto& rows) {
+    table = {};
+    for (const auto& row : rows) table.Add(row);
+  };
+  fill(FogExplorationTaskConfigTableAsset, land.tasks);
+  fill(FogExplorationChapterConfigTableAsset, land.chapters);
+  fill(FogExplorationPropGuideTable, land.guides);
+  fill(FogExplorationDialogTableAsset, played.dialogs);
+  fill(FogExplorationDialogContentTableAsset, played.lines);
+  fill(FogExplorationBubbleContentTable, played.bubbles);
+  fill(FogExplorationLetterContentTable, played.letters);
+  MapRoleConfigTableAsset = {}, FogExplorationMapInitTableAsset = {};
+  MapRoleConfigTableAsset.Add({1, "FogExplorationMainRole", land.start});
+  MapRoleConfigTableAsset.Add({ParrotOf(land), "FogExplorationParrotRole", land.start});
+  FogExplorationMapInitTableAsset.Add({.ID = 1,
+                                       .CameraInitPosition = land.start,
+                                       .RoleInitIds = {1, ParrotOf(land)},
+                                       .RightTopX = land.plan.Width,
+                                       .RightTopY = land.plan.Height});
+  LandPlan::Replace(1, land.plan);
+  FogFilms::Replace(1, std::move(played.films));
+  FogExplorationLand::Replace(1, FogExplorationLand(std::move(land.things)));
 }
 
 std::vector<const FogExplorationItemData*> LandVisitor::Choices() const {

@@ -13,6 +13,7 @@ namespace tests {
 // Two chapters over three regions, and nine things: 3 opens the clouds over the second half, 7 and 8 open each other.
 std::vector<exploration::FogExplorationItemData> ThingsOfSmallLand();
 void UseSmallLand();  // in place of the one that is drawn
+void UseFirstLand();  // that one, with its films
 
 class LandVisitor {
  public:

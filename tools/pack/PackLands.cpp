@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Picture.h"
-#include "exploration/land/LandSource.h"
+#include "exploration/films/FilmSource.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapCloudPoints.h"
 #include "pack/Roads.h"
@@ -19,13 +19,30 @@ using namespace exploration;
 using engine::Format;
 using engine::Vec2;
 
-std::vector<LandSource> ReadLands(Packing& packing) {
-  std::vector<LandSource> lands;
+constexpr const char* kFilms = ".films.txt";
+
+struct Land : LandSource {
+  FilmSource films;
+};
+
+// Films lie beside their land.
+std::vector<Land> ReadLands(Packing& packing) {
+  for (const char* table :
+       {"FogExplorationRoleAnimTable", "FogExplorationAudioTable", "FogExplorationMapWeatherEffectTable"}) {
+    LoadTable(Format("tables/{}.json", table), packing);
+  }
+  std::vector<Land> lands;
   for (const std::string& file : packing.FilesIn("lands")) {
+    if (file.ends_with(kFilms)) continue;
     packing.mistakes.Catch(packing.Shown(file), [&] {
       const int mapId = std::atoi(file.c_str() + file.find('/') + 1);
       if (mapId < 1) throw engine::JsonError(file, 0, "a land is named by its number");
-      lands.push_back(ParseLand(mapId, packing.Read(file), file));
+      const std::string filmFile = Format("lands/{}{}", mapId, kFilms);
+      const std::string films = packing.Has(filmFile) ? packing.Read(filmFile) : "";
+      Land land{ParseLand(mapId, packing.Read(file), file, ShowsOfFilms(films, filmFile))};
+      packing.mistakes.Catch(packing.Shown(filmFile),
+                             [&] { land.films = ParseFilms(land, films, filmFile); });
+      lands.push_back(std::move(land));
     });
   }
   return lands;
@@ -65,8 +82,6 @@ std::vector<PBMapCloudPointData> CloudPoints(const LandSource& land) {
   return points;
 }
 
-int ParrotOf(const LandSource& land) { return 100 + land.mapId; }
-
 FogExplorationMapInitTableData Beginning(const LandSource& land) {
   constexpr int kSide = 5, kEnd = 9;  // the camera's middle keeps so far from the land's edges
   return {.ID = land.mapId,
@@ -84,6 +99,7 @@ void CheckSprite(const std::string& name, const std::string& file, Packing& pack
 }
 
 constexpr float kFacingRight = 450;
+constexpr int kWelcomeBubble = 48, kWelcomeText = 934000;
 
 template <class Row>
 void AddTable(const char* name, const std::vector<Row>& rows, Packing& packing) {
@@ -94,8 +110,10 @@ void AddTable(const char* name, const std::vector<Row>& rows, Packing& packing) 
 
 std::string TextsOfLands(Packing& packing) {
   engine::Json texts = engine::Json::Object();
-  for (const LandSource& land : ReadLands(packing)) {
-    for (const auto& [id, text] : land.texts) texts.Set(std::to_string(id), text);
+  for (const Land& land : ReadLands(packing)) {
+    for (const auto* some : {&land.texts, &land.films.texts}) {
+      for (const auto& [id, text] : *some) texts.Set(std::to_string(id), text);
+    }
   }
   return texts.Dump();
 }
@@ -105,9 +123,13 @@ void PackLands(Packing& packing) {
   std::vector<FogExplorationChapterConfigTableData> chapters;
   std::vector<FogExplorationMapInitTableData> beginnings;
   std::vector<MapRoleConfigTableData> roles;
-  const std::vector<LandSource> lands = ReadLands(packing);
+  std::vector<FogExplorationPropGuideTableData> guides;
+  FilmSource films;
+  const std::vector<Land> lands = ReadLands(packing);
   if (lands.empty()) return;
-  for (const LandSource& land : lands) {
+  films.bubbles.push_back({.id = kWelcomeBubble, .ContentID = kWelcomeText, .RoleID = lands[0].mapId});
+  const auto join = [](auto& all, const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
+  for (const Land& land : lands) {
     const std::string file = Format("lands/{}.txt", land.mapId),
                       map = Format("FogExplorationMap_{}_", land.mapId);
     packing.Add("tables/" + map + "MapItemDatas", ItemsToBytes(land.things), file);
@@ -118,8 +140,18 @@ void PackLands(Packing& packing) {
     for (const FogExplorationItemData& thing : land.things) CheckSprite(thing.SpriteName, file, packing);
     for (const LandScenery& each : land.plan.Scenery) CheckSprite(each.Sprite, file, packing);
     for (const TaskRow& task : land.tasks) CheckSprite(task.TaskIcon, file, packing);
-    tasks.insert(tasks.end(), land.tasks.begin(), land.tasks.end());
-    chapters.insert(chapters.end(), land.chapters.begin(), land.chapters.end());
+    packing.Add("tables/" + FogFilms::NameOf(land.mapId), storage::ToTagWire(land.films.films), file);
+    for (const std::string& name : land.films.templates) {
+      if (!packing.Has(Format("templates/{}.json", name)))
+        packing.mistakes.Add(packing.Shown(file), 0, "films show what isn't there: the template " + name);
+    }
+    join(films.dialogs, land.films.dialogs);
+    join(films.lines, land.films.lines);
+    join(films.bubbles, land.films.bubbles);
+    join(films.letters, land.films.letters);
+    join(guides, land.guides);
+    join(tasks, land.tasks);
+    join(chapters, land.chapters);
     beginnings.push_back(Beginning(land));
     roles.push_back({.ID = land.mapId,
                      .PrefabName = "FogExplorationMainRole",
@@ -134,6 +166,11 @@ void PackLands(Packing& packing) {
   AddTable("FogExplorationChapterConfigTable", chapters, packing);
   AddTable("FogExplorationMapInitTable", beginnings, packing);
   AddTable("MapRoleConfigTable", roles, packing);
+  AddTable("FogExplorationPropGuideTable", guides, packing);
+  AddTable("FogExplorationDialogTable", films.dialogs, packing);
+  AddTable("FogExplorationDialogContentTable", films.lines, packing);
+  AddTable("FogExplorationBubbleContentTable", films.bubbles, packing);
+  AddTable("FogExplorationLetterContentTable", films.letters, packing);
 }
 
 }  // namespace pack

@@ -31,6 +31,10 @@ inline constexpr Event<float> SetCameraOrthoSizeDirectToTargetSize{"SetCameraOrt
 inline constexpr Event<float, float, Done> SetCameraOrthoSizeAnimateToTargetSize{
     "SetCameraOrthoSizeAnimateToTargetSize"};  // the size, seconds
 
+// --- films ---
+inline constexpr Event<> OnFogStorySkipActionTriggered{
+    "OnFogStorySkipActionTriggered"};  // what waits for the player closes
+
 // --- who walks there ---
 inline constexpr Event<int, Vec3> OnFogExplorationRolePosChanged{"OnFogExplorationRolePosChanged"};
 // asked of them; the first is who

@@ -1,13 +1,13 @@
 #include "exploration/land/LandSource.h"
 
 #include <algorithm>
-#include <charconv>
 #include <queue>
 #include <set>
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "exploration/land/LandOrder.h"
+#include "exploration/land/SourceLines.h"
 
 namespace exploration {
 
@@ -25,24 +25,6 @@ constexpr int kMostTasksOfGate = 5;
 constexpr float kBeside = 1.1f, kFarthest = 1.7f;  // units from her feet to those of the thing
 constexpr float kNearer = 0.25f;                   // so that it doesn't hide her
 
-struct Word {
-  std::string text;
-  bool isQuoted = false;
-};
-
-std::vector<Word> SplitWords(std::string_view line) {
-  std::vector<Word> words;
-  for (size_t at = 0; (at = line.find_first_not_of(" \t\r", at)) != line.npos;) {
-    const bool isQuoted = line[at] == '"';
-    const size_t begin = at + isQuoted;
-    const size_t end = std::min(line.find_first_of(isQuoted ? "\"" : " \t\r", begin), line.size());
-    if (!isQuoted && line.substr(begin, 2) == "//") break;
-    words.push_back({std::string(line.substr(begin, end - begin)), isQuoted});
-    at = std::min(end + isQuoted, line.size());
-  }
-  return words;
-}
-
 // What she does with a thing, and how that sounds and looks.
 struct Deed {
   const char *word, *animation, *sound, *particles;
@@ -51,51 +33,25 @@ constexpr Deed kDeeds[] = {
     {"chop", "ui_anim_fogexploration_girl_chop", "Audio_UI_Fogexploration_Chop", "FogExplorationChips"},
     {"dig", "ui_anim_fogexploration_girl_dig", "Audio_UI_Fogexploration_Dig", "FogExplorationDust"},
     {"reach", "ui_anim_fogexploration_girl_reach", "Audio_UI_Fogexploration_Reach", "FogExplorationSparks"},
+    {"hammer", "ui_anim_fogexploration_girl_hammer", "Audio_UI_Fogexploration_Dig", "FogExplorationDust"},
+    {"sweep", "ui_anim_fogexploration_girl_sweep", "Audio_UI_Fogexploration_Reach", "FogExplorationDust"},
+    {"pull", "ui_anim_fogexploration_girl_pull", "Audio_UI_Fogexploration_Chop", "FogExplorationDust"},
+    {"lift", "ui_anim_fogexploration_girl_lift", "Audio_UI_Fogexploration_Reach", "FogExplorationSparks"},
+    {"pour", "ui_anim_fogexploration_girl_pour", "Audio_UI_Fogexploration_Reach", "FogExplorationSparks"},
 };
 
-class Parser {
+class Parser : SourceLines {
  public:
-  Parser(int mapId, std::string_view source, const std::string& file) : m_file(file) {
+  Parser(int mapId, std::string_view source, const std::string& file, FilmShows shows)
+      : SourceLines(file), m_shows(std::move(shows)) {
     m_land.mapId = mapId;
-    while (!source.empty()) {
-      const size_t end = std::min(source.find('\n'), source.size());
-      m_words = SplitWords(source.substr(0, end));
-      m_at = 0;
-      ++m_line;
-      if (!m_words.empty()) Read();
-      source.remove_prefix(std::min(end + 1, source.size()));
-    }
+    while (NextLine(source)) Read();
     m_line = 0;
     Finish();
   }
   LandSource Take() { return std::move(m_land); }
 
  private:
-  [[noreturn]] void Fail(const std::string& reason) const { throw JsonError(m_file, m_line, reason); }
-
-  // --- words of a line ---
-  bool IsAtEnd() const { return m_at >= m_words.size(); }
-  const Word& Next(const char* what) {
-    if (IsAtEnd()) Fail(Format("{} is missing", what));
-    return m_words[m_at++];
-  }
-  static bool IsNumber(std::string_view text, float& number) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
-  }
-  float Real(const char* what) {
-    float number = 0;
-    const std::string& text = Next(what).text;
-    if (!IsNumber(text, number)) Fail(Format("{} is expected in place of \"{}\"", what, text));
-    return number;
-  }
-  int Number(const char* what) { return int(Real(what)); }
-  std::vector<int> Numbers(const char* what) {
-    std::vector<int> numbers{Number(what)};
-    for (float more = 0; !IsAtEnd() && !m_words[m_at].isQuoted && IsNumber(m_words[m_at].text, more); ++m_at)
-      numbers.push_back(int(more));
-    return numbers;
-  }
   int Text(const char* what) {
     const Word& word = Next(what);
     if (!word.isQuoted) Fail(Format("{} stands in quotes", what));
@@ -103,6 +59,11 @@ class Parser {
     if (m_land.texts.size() >= kTextsOfLand) Fail("a land has no room for more texts");
     m_land.texts[id] = word.text;
     return id;
+  }
+  std::string Film() {
+    const std::string& name = Next("a film").text;
+    if (!m_shows.contains(name)) Fail(Format("there is no film \"{}\"", name));
+    return name;
   }
 
   // --- lines ---
@@ -139,10 +100,12 @@ class Parser {
     const int chapter = Number("a chapter's number");
     if (chapter != int(m_land.chapters.size()) + 1) Fail("chapters come one after another, from 1 on");
     if (Next("its gift").text != "gift") Fail("a chapter has a gift");
+    const int gift = Number("a bundle of the reward table");
     m_land.chapters.push_back({.ID = m_land.mapId * 100 + chapter,
                                .MapID = m_land.mapId,
                                .ChapterID = chapter,
-                               .ChapterRewardID = Number("a bundle of the reward table")});
+                               .StartTimeLineName = TakeIf("film") ? Film() : "",
+                               .ChapterRewardID = gift});
   }
 
   void ReadRegion() {
@@ -191,6 +154,7 @@ class Parser {
       thing.ItemUnlockType = Kind::SendRewardItem;
       thing.IntParams = {look == "coins" ? 1 : 2, level};
       thing.SpriteName += Format("_{}", level);
+      while (!IsAtEnd()) ReadMore(thing, Next("more").text);
     } else {
       while (!IsAtEnd()) ReadAbout(thing, Next("more").text);
       if (thing.ItemUnlockType == Kind{}) Fail("how is it opened: energy, tap, tasks or follows?");
@@ -233,6 +197,21 @@ class Parser {
       thing.UnlockCloudId = Number("an area");
     } else if (word == "becomes") {
       thing.AfterUnlockAssetName = "fog_" + Next("what is left").text;
+    } else {
+      ReadMore(thing, word);
+    }
+  }
+  // What coins may say of themselves, too.
+  void ReadMore(FogExplorationItemData& thing, const std::string& word) {
+    if (word == "hidden") {
+      thing.IsBornHide = true;
+    } else if (word == "film") {
+      thing.GenerateTimeLinePrefabName = Film();
+    } else if (word == "guide") {
+      thing.TriggerGuideId = m_land.mapId * 100 + int(m_land.guides.size()) + 1;
+      const int text = Text("what the guide says");
+      m_land.guides.push_back(
+          {.ID = thing.TriggerGuideId, .ContentID = text, .NeedForceCameraReset = TakeIf("stays")});
     } else {
       Fail(Format("\"{}\" is not known", word));
     }
@@ -318,10 +297,12 @@ class Parser {
   // --- the proof ---
   struct Opened : LandRecords {
     std::set<int> things, areas{0};
+    std::set<int> shown;      // that began hidden
     std::map<int, int> left;  // of each task
     bool IsItemUnlock(int itemId) const override { return things.contains(itemId); }
     bool IsCloudAreaUnlocked(int areaId) const override { return areas.contains(areaId); }
     bool IsTaskCompleted(int taskId) const override { return left.at(taskId) == 0; }
+    bool IsShown(int itemId) const override { return shown.contains(itemId); }
   };
 
   void Open(int id, Opened& opened) {
@@ -329,7 +310,22 @@ class Parser {
     if (!opened.things.insert(id).second) return;
     if (thing.TaskId != 0) --opened.left[thing.TaskId];
     if (thing.UnlockCloudId != 0) opened.areas.insert(thing.UnlockCloudId);
+    Watch(thing.GenerateTimeLinePrefabName, opened);
     for (const int with : thing.UnlockItemIds) Open(with, opened);
+  }
+
+  void Watch(const std::string& film, Opened& opened) {
+    const auto shows = m_shows.find(film);
+    if (shows != m_shows.end()) opened.shown.insert(shows->second.begin(), shows->second.end());
+  }
+  // A chapter begins once all tasks of those before it are done.
+  void WatchBeginnings(Opened& opened) {
+    for (const auto& chapter : m_land.chapters) {
+      const auto isAhead = [&](const TaskRow& task) {
+        return task.Chapter < chapter.ChapterID && !opened.IsTaskCompleted(task.TaskId);
+      };
+      if (std::ranges::none_of(m_land.tasks, isAhead)) Watch(chapter.StartTimeLineName, opened);
+    }
   }
 
   void Play() {
@@ -337,6 +333,7 @@ class Parser {
     Opened opened;
     for (const TaskRow& task : m_land.tasks) opened.left[task.TaskId] = task.CollectCount;
     for (bool hasOpened = true; std::exchange(hasOpened, false);) {
+      WatchBeginnings(opened);
       const engine::WayGround reached = Reached(walkable.Now(opened), m_land.start);
       for (FogExplorationItemData& thing : m_land.things) {
         const bool isSeen = opened.IsCloudAreaUnlocked(thing.BelongCloudAreaId);
@@ -350,6 +347,8 @@ class Parser {
       m_line = m_thingLines[thing.ItemId];
       if (!opened.IsCloudAreaUnlocked(thing.BelongCloudAreaId))
         Fail(Format("the clouds over {} never open", thing.ItemId));
+      if (thing.IsBornHide && !opened.IsShown(thing.ItemId))
+        Fail(Format("{} begins hidden, and no film that is played shows it", thing.ItemId));
       if (MayUnlock(thing, opened)) Fail(Format("she can't stand beside {}", thing.ItemId));
       Fail(Format("{} can never be opened", thing.ItemId));
     }
@@ -400,11 +399,9 @@ class Parser {
     return best < kFarthest;
   }
 
-  const std::string m_file;
   LandSource m_land;
-  std::vector<Word> m_words;
-  size_t m_at = 0;
-  int m_line = 0, m_region = 0;
+  const FilmShows m_shows;
+  int m_region = 0;
   std::string m_block;
   std::vector<std::vector<Word>> m_rows;
   std::vector<int> m_rowLines;
@@ -415,8 +412,8 @@ class Parser {
 
 }  // namespace
 
-LandSource ParseLand(int mapId, std::string_view source, const std::string& file) {
-  return Parser(mapId, source, file).Take();
+LandSource ParseLand(int mapId, std::string_view source, const std::string& file, FilmShows shows) {
+  return Parser(mapId, source, file, std::move(shows)).Take();
 }
 
 }  // namespace exploration

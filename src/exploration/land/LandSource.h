@@ -21,16 +21,18 @@
 //     31  coins 2                                       // small, middle or large
 //     32  bottle 1                                      // of energy, likewise
 //
-//   chapter 1  gift 55001         // its box: a bundle of the reward table
+//   chapter 1  gift 55001  film landing     // its box, a bundle of the reward table; with what it begins
 //   region 1                      // tasks of a region come together, regions one after another
 //   task 101 lantern "Light the way"  path 11 12 14
 //
 // Any thing may say "after 11 12" (these first), "opens 2", "with 16", "becomes stump" (what is left of it), and what she
-// does: chop, dig or reach. A task counts the things on its path that no earlier task counts; the last one is its goal.
+// does: chop, dig, reach, or another of kDeeds. It may begin "hidden", until a film shows it; play a "film rain" once it is
+// open (films/FilmSource.h); and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A task counts the things on its path that no earlier task counts; the last one is its goal.
 #include <map>
 
 #include "exploration/FogExplorationTaskTables.h"
 #include "exploration/land/LandPlan.h"
+#include "exploration/land/LandTables.h"
 
 namespace exploration {
 
@@ -41,11 +43,16 @@ struct LandSource {
   std::vector<FogExplorationItemData> things;
   std::vector<TaskRow> tasks;
   std::vector<FogExplorationChapterConfigTableData> chapters;
+  std::vector<FogExplorationPropGuideTableData> guides;
   std::map<int, std::string> texts;  // by their ids in the table of texts
 };
 
+// The things that each film shows, by the film's name.
+using FilmShows = std::map<std::string, std::vector<int>>;
+
 // Throws engine::JsonError with the file and the line. Where she stands beside each thing follows from the proof that
 // the land can be finished: opening only ever adds, so all that can be opened is, and nothing may be left over.
-LandSource ParseLand(int mapId, std::string_view source, const std::string& file = "land");
+LandSource ParseLand(int mapId, std::string_view source, const std::string& file = "land",
+                     FilmShows shows = {});
 
 }  // namespace exploration

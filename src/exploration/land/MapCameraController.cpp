@@ -217,6 +217,9 @@ void MapCameraController::SetCameraPos(Vec3 targetPos) {
   targetPos.z = GetNode().Position().z;
   m_targetCameraPosition = GetClampedCameraPosition(targetPos);
   GetNode().SetPosition(m_targetCameraPosition);
+  if (m_state != CameraState::AutoMoving) return;
+  m_autoMove.end = m_targetCameraPosition;  // that way is over
+  FinishAutoMove(true);
 }
 
 void MapCameraController::SetCameraOrthographicSize(float size) {

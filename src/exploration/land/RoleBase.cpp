@@ -6,6 +6,7 @@
 #include "core/utils/Random.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/loop/Time.h"
+#include "exploration/films/FogStorySessionManager.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandOrder.h"
 #include "exploration/land/LandTables.h"
@@ -25,6 +26,7 @@ constexpr double kLively = 25;  // seconds after the last touch
 
 int WeightOf(const std::string& clip) {
   const auto* row = config::GameTable::FogExplorationRoleAnimTableAsset.Lookup(clip);
+  if (row && row->TimeLineForbidType == 1 && FogStorySessionManager::IsOneBusy()) return 0;
   return row ? std::max(row->PlayWeight, 0) : 1;
 }
 

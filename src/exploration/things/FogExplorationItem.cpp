@@ -5,6 +5,10 @@
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
 #include "config/GameTable.h"
+#include "engine/motion/Tween.h"
+#include "exploration/films/FogExplorationGuideManager.h"
+#include "exploration/films/FogStoryActions.h"
+#include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandPin.h"
@@ -65,7 +69,9 @@ void FogExplorationItem::RefreshItem() {
   const bool isNear = m_item->IsShieldCloudAreaUnlockCheck ||
                       m_item->ItemUnlockType == Kind::SendRewardItem ||
                       Event().GetCurUnlockCloudMaxID() >= m_item->BelongCloudAreaId - kAreasAhead;
-  const bool isHidden = m_item->IsBornHide && Event().CheckIsNeedKeepHide(m_item->ItemId);
+  const auto* films = FogStorySessionManager::Instance();
+  const bool isHidden = (m_item->IsBornHide && !Event().IsShown(m_item->ItemId)) ||
+                        (films && films->IsStillHidden(m_item->ItemId));
   GetNode().SetActive(isNear && !isHidden);
 
   std::string look = isOpen ? m_item->AfterUnlockAssetName : m_item->SpriteName;
@@ -77,6 +83,22 @@ void FogExplorationItem::RefreshItem() {
   Area->rect = isOpen ? engine::Rect() : DrawnBounds();
   if (isOpen) ClosePopWindow(false);
   if (OpensPopWindowItself()) ShowPopWindow();
+  const bool liesThere = m_item->ItemUnlockType == Kind::SendRewardItem && !isHidden &&
+                         Event().IsCloudAreaUnlocked(m_item->BelongCloudAreaId);
+  if (liesThere) PointAtIt();
+}
+
+void FogExplorationItem::ShowHide(bool isShown) {
+  constexpr float kPopsUp = 0.4f;  // seconds
+  RefreshItem();
+  if (isShown && GetNode().IsActive()) {
+    engine::TweenScale(&GetNode(), 0.01f, kPopsUp).From().SetEase(engine::Ease::OutBack);
+  }
+}
+
+void FogExplorationItem::PointAtIt() {
+  auto* guides = m_item->TriggerGuideId > 0 ? FogExplorationGuideManager::Instance() : nullptr;
+  if (guides) guides->CheckGuideOnBubbleShow(m_item->TriggerGuideId, *this);
 }
 
 // Without the empty frame that each picture has around its foot.
@@ -114,6 +136,13 @@ void FogExplorationItem::ShowPopWindow() {
   }
   m_popWindow->RefreshRender();
   m_popWindow->ShowPopWindow();
+  if (FogStorySessionManager::Instance() && FogStorySessionManager::Instance()->IsPlaying())
+    PutPriceAway(true);
+  PointAtIt();
+}
+
+void FogExplorationItem::PutPriceAway(bool isAway) {
+  if (HasPopWindow()) m_popWindow->SetActive(!isAway);
 }
 
 // What the explorer walks away from is no longer asked; hands and gates stay.
@@ -145,7 +174,8 @@ Vec3 FogExplorationItem::OnScreen() const {
   const auto* camera = MapCameraController::Instance();
   const auto* canvas = LandPin::Layer() ? LandPin::Layer()->GetInParent<engine::Canvas>() : nullptr;
   if (!camera || !canvas) return {};
-  return canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(GetNode().ToWorld(DrawnBounds().Center())).XY());
+  return canvas->Root().ScreenToWorld(
+      camera->WorldToScreenPoint(GetNode().ToWorld(DrawnBounds().Center())).XY());
 }
 
 // ---------------------------------------------------------------- opening
@@ -164,10 +194,20 @@ void FogExplorationItem::OnUnlocked() {
   }
   if (!m_item->RolePlayAniName.empty()) {
     m_isOpening = true;
-    return void(Perform(true, Alive()).Start());
+    Perform(true, Alive()).Start();
+    return PlayFilm();
   }
   if (m_item->UnlockCloudId > 0) EventDispatcher::Notify(event::OnShowUnlockCloudArea, m_item->UnlockCloudId);
+  PlayFilm();
   RefreshItem();
+}
+
+// Once she has finished.
+void FogExplorationItem::PlayFilm() {
+  auto* films = FogStorySessionManager::Instance();
+  if (films && !m_item->GenerateTimeLinePrefabName.empty()) {
+    films->TryPlayTimeline(m_item->GenerateTimeLinePrefabName);
+  }
 }
 
 // The explorer comes and does her part. All is kept already: whoever leaves meanwhile finds it done.
@@ -206,10 +246,7 @@ void FogExplorationItem::PlayEffects() {
     effect->SetActive(true);
     pool.Push(m_item->ParticleName, effect, kEffectTime);
   }
-  using enum FogItemUnlockPerformType;
-  if (m_item->UnlockPerform && m_item->UnlockPerform->PerformType == CameraMove) {
-    EventDispatcher::Notify(event::SetCameraMoveToTargetPos, m_item->UnlockPerform->GetVector("EndPos"), {});
-  }
+  if (m_item->UnlockPerform) FogItemUnlockPerformDispatcher::Dispatch(*m_item->UnlockPerform);
 }
 
 }  // namespace exploration

@@ -24,8 +24,10 @@ class FogExplorationItem : public engine::Component {
   void ShowPopWindow();  // its price, or what it waits for
   void ClosePopWindow(bool isWalking);
   void ShowHighlight(bool isOn);
-  void OnStage();     // a part of it is paid
-  void OnUnlocked();  // it is open
+  void ShowHide(bool isShown);     // by a film
+  void PutPriceAway(bool isAway);  // while one plays
+  void OnStage();                  // a part of it is paid
+  void OnUnlocked();               // it is open
   bool HasPopWindow() const { return m_popWindow && m_popWindow->IsShown(); }
 
   void OnDestroyed() override;
@@ -33,6 +35,8 @@ class FogExplorationItem : public engine::Component {
  private:
   void OnClickItem();
   void PickUp();
+  void PointAtIt();  // with its guide, if it has one
+  void PlayFilm();
   bool OpensPopWindowItself() const;
   engine::Rect DrawnBounds() const;
   engine::Task<> Perform(bool isLast, engine::CancelToken alive);

@@ -3,6 +3,7 @@
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
+#include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandWays.h"
@@ -94,7 +95,12 @@ void FogExplorationMap::OnOpeningDone() {
   ForAll([](FogExplorationItem& each) { each.RefreshItem(); });
   const bool isBusy =
       std::ranges::any_of(m_items, [](const auto& each) { return each.second && each.second->IsOpening(); });
-  if (!isBusy && Event().ChapterToShow() > 0) Event().ShowChapterCompleteTaskPanel();
+  if (!isBusy && !FogStorySessionManager::IsOneBusy() && Event().ChapterToShow() > 0) {
+    Event().ShowChapterCompleteTaskPanel();
+  }
+}
+void FogExplorationMap::PutPricesAway(bool isAway) {
+  ForAll([isAway](FogExplorationItem& each) { each.PutPriceAway(isAway); });
 }
 void FogExplorationMap::OnStage(int itemId, int) {
   if (FogExplorationItem* item = GetMapItem(itemId)) item->OnStage();

@@ -16,7 +16,8 @@ class FogExplorationMap : public engine::Component {
   FogExplorationItem* GetMapItem(int itemId) const;  // null when it has gone
   void OnItemClicked(FogExplorationItem& item);
   void ShowNextPrices(int itemId);  // of what follows it on its task's path
-  void OnOpeningDone();             // the explorer has finished
+  void OnOpeningDone();             // the explorer, or a film, has finished
+  void PutPricesAway(bool isAway);
 
   void OnEnabled() override;
   void OnDisabled() override;

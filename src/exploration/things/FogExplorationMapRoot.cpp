@@ -1,10 +1,15 @@
 #include "exploration/things/FogExplorationMapRoot.h"
 
 #include "app/device/AudiosManager.h"
+#include "config/GameTable.h"
 #include "core/GameServices.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "exploration/films/FilmWindows.h"
+#include "exploration/films/FogExplorationMapWeatherEffectManager.h"
+#include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
+#include "exploration/land/BubbleManager.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandPin.h"
 #include "exploration/land/LandTables.h"
@@ -19,6 +24,12 @@ using engine::Vec3;
 namespace {
 
 constexpr float kUntilWay = 1;  // seconds, in which any touch says that the player knows where to go
+constexpr float kUntilStory = 0.65f, kWelcomeTime = 3;
+constexpr double kLongAway = 1800;
+constexpr int kWelcomeBubble = 48;
+constexpr char kWelcomeClip[] = "ui_anim_fogexploration_girl_recite_poem";
+
+double s_leftAt = -kLongAway;  // Time::Real
 
 FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
 FogExplorationRecordMapData& Kept() { return FogExplorationActivityData::Instance().RecordMapLastData; }
@@ -34,14 +45,14 @@ engine::Task<bool> FogExplorationMapRoot::Init(int mapId) {
   }
   co_await scene->Show(mapId, Event());
   if (alive.IsCancelled()) co_return false;
+  Event().RevealWhatFilmsShow();
   auto* map = scene->things->Add<FogExplorationMap>();
   co_await map->InitItems();
   if (alive.IsCancelled()) co_return false;
 
-  auto& data = FogExplorationActivityData::Instance();
-  m_isFirstEntry = !data.IsAlreadyInMap;
-  if (m_isFirstEntry) data.IsAlreadyInMap = true;
+  m_isFirstEntry = !FogExplorationActivityData::Instance().IsAlreadyInMap;
   PlaceAsLeft();
+  if (auto* weather = FogExplorationMapWeatherEffectManager::Instance()) weather->ShowAsKept();
   Listen(true);
   const auto* row = config::GameTable::FogExplorationMapInitTableAsset.Lookup(mapId);
   if (row && row->MapLoopBGAudioID > 0) app::AudiosManager::Instance().PlayMusic(row->MapLoopBGAudioID);
@@ -62,7 +73,10 @@ void FogExplorationMapRoot::PlaceAsLeft() {
   }
 }
 
-void FogExplorationMapRoot::Clear() { Listen(false); }
+void FogExplorationMapRoot::Clear() {
+  s_leftAt = engine::Time::Real();
+  Listen(false);
+}
 
 void FogExplorationMapRoot::Listen(bool on) {
   if (std::exchange(m_isListening, on) == on) return;
@@ -72,6 +86,7 @@ void FogExplorationMapRoot::Listen(bool on) {
   using Self = FogExplorationMapRoot;
   listen(event::OnCameraOrthoSizeChanged, On<&Self::OnCameraOrthoSizeChanged>(this));
   listen(event::OnFogExplorationRolePosChanged, On<&Self::OnFogExplorationRolePosChanged>(this));
+  listen(event::OnFogExplorationChapterBegins, On<&Self::OnChapterBegins>(this));
 }
 
 void FogExplorationMapRoot::OnCameraOrthoSizeChanged(float size) { Kept().LastCameraOrthoSize = size; }
@@ -89,15 +104,46 @@ void FogExplorationMapRoot::OnFogExplorationRolePosChanged(int roleId, Vec3 posi
 // A chapter whose end wasn't seen comes first; else the way to what can be done next.
 void FogExplorationMapRoot::OnLoadingPresentationFinished() {
   Event().OnLandEntered();
-  if (Event().ChapterToShow() > 0) return;
+  if (m_isFirstEntry) return BeginStory(Alive()).Start();
+  if (Event().ChapterToShow() > 0 || FogStorySessionManager::IsOneBusy()) return;
+  if (engine::Time::Real() - s_leftAt >= kLongAway) WelcomeBack();
   for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
     if (Event().RemainingOf(*task) > 0) return ShowWayLater(task->TaskId, Alive()).Start();
   }
 }
 
+// The picture book names the first film. Without it, the chapter does.
+engine::Task<> FogExplorationMapRoot::BeginStory(engine::CancelToken alive) {
+  m_isFirstEntry = false;
+  co_await engine::Seconds(kUntilStory, alive);
+  auto& data = FogExplorationActivityData::Instance();
+  data.IsAlreadyInMap = true;
+  data.PopupData->HasShownCurCycleOpeningStory = true;
+  const auto isOver = std::make_shared<bool>(false);
+  UICtrlFogExplorationOpeningStory::Show(data.CurMapId, [isOver] { *isOver = true; });
+  auto isRead = [isOver] { return *isOver; };
+  co_await engine::Until(isRead, alive);
+  const auto* films = FogStorySessionManager::Instance();
+  if (films && !films->IsBusy() && !films->HasPlayed()) OnChapterBegins(1);
+}
+
+void FogExplorationMapRoot::OnChapterBegins(int chapter) {
+  const auto* row = ChapterOf(FogExplorationActivityData::Instance().CurMapId, chapter);
+  auto* films = FogStorySessionManager::Instance();
+  if (films && row && !row->StartTimeLineName.empty()) films->TryPlayTimeline(row->StartTimeLineName);
+}
+
+void FogExplorationMapRoot::WelcomeBack() {
+  const IRoleBase* role = scene->roles->CurrentRole();
+  const auto* row = config::GameTable::FogExplorationBubbleContentTable.Lookup(kWelcomeBubble);
+  if (!role || !row) return;
+  EventDispatcher::Notify(event::SetRolePlayAnim, role->RoleId(), kWelcomeClip);
+  BubbleManager::Instance().ShowBubble(row->RoleID, config::GameTable::GetStr(row->ContentID), kWelcomeTime);
+}
+
 engine::Task<> FogExplorationMapRoot::ShowWayLater(int taskId, engine::CancelToken alive) {
   for (float waited = 0; waited < kUntilWay; waited += engine::Time::Delta()) {
-    if (scene->camera->IsUserInteracting()) co_return;
+    if (scene->camera->IsUserInteracting() || FogStorySessionManager::IsOneBusy()) co_return;
     co_await engine::NextFrame(alive);
   }
   EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, taskId);

@@ -23,6 +23,9 @@ class FogExplorationMapRoot : public engine::Component {
   void OnFogExplorationRolePosChanged(int roleId, engine::Vec3 position);
   void Listen(bool on);
   engine::Task<> ShowWayLater(int taskId, engine::CancelToken alive);
+  void WelcomeBack();  // after half an hour
+  engine::Task<> BeginStory(engine::CancelToken alive);
+  void OnChapterBegins(int chapter);
 
   bool m_isFirstEntry = false, m_isListening = false;
 };

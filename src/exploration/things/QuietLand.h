@@ -11,16 +11,17 @@ class QuietLand {
   QuietLand() { Count(1); }
   ~QuietLand() { Count(-1); }
   QuietLand(const QuietLand&) = delete;
+  static bool IsAny() { return s_count > 0; }
 
  private:
   static void Count(int more) {
-    static int count = 0;
-    const bool wasQuiet = count > 0;
-    count += more;
-    if (wasQuiet != (count > 0)) {
-      app::EventDispatcher::Notify(event::SetFogExplorationMapGroundClickable, count == 0);
+    const bool wasQuiet = s_count > 0;
+    s_count += more;
+    if (wasQuiet != (s_count > 0)) {
+      app::EventDispatcher::Notify(event::SetFogExplorationMapGroundClickable, s_count == 0);
     }
   }
+  static inline int s_count = 0;
 };
 
 }  // namespace exploration

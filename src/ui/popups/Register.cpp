@@ -5,6 +5,7 @@
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PopupStepAnim.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
+#include "ui/popups/UICtrlCommonDialog.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonSaveDialog.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -18,6 +19,7 @@ namespace ui {
 
 const core::Registration<WindowList> s_windows([](WindowList& windows) {
   windows.Add<UICtrlCommonConfirmTip>();
+  windows.Add<UICtrlCommonDialog>();
   windows.Add<UICtrlCommonGuide>();
   windows.Add<UICtrlCommonQuit>();
   windows.Add<UICtrlCommonSaveDialog>();

@@ -23,6 +23,7 @@ struct Records : LandRecords {
   bool IsItemUnlock(int) const override { return isRockOpen; }
   bool IsCloudAreaUnlocked(int areaId) const override { return areaId == 0; }
   bool IsTaskCompleted(int) const override { return false; }
+  bool IsShown(int) const override { return true; }
 };
 
 // Grass of 20 × 5 units with a wall of rocks across it, open only along its lower edge; the last five units lie under

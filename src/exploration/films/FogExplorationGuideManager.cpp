@@ -1,0 +1,133 @@
+#include "exploration/films/FogExplorationGuideManager.h"
+
+#include "config/GameTable.h"
+#include "engine/content/Template.h"
+#include "exploration/films/FogStorySessionManager.h"
+#include "exploration/FogExplorationActivityData.h"
+#include "exploration/FogExplorationEvents.h"
+#include "exploration/land/BubblePanel.h"
+#include "exploration/land/LandEvents.h"
+#include "exploration/land/LandPin.h"
+#include "exploration/land/LandTables.h"
+#include "exploration/land/MapCameraController.h"
+#include "ui/core/GUIManager.h"
+
+namespace exploration {
+
+using app::EventDispatcher;
+using engine::On;
+using enum FogExplorationGuideManager::PropGuideState;
+
+namespace {
+
+constexpr float kLongestWay = 6;  // seconds, of the camera
+
+engine::Ref<FogExplorationGuideManager> s_instance;
+
+bool IsPlayerBusy() {
+  const auto* camera = MapCameraController::Instance();
+  return ui::GUIManager::Instance().IsWindowOpen() || FogStorySessionManager::IsOneBusy() ||
+         (camera && camera->IsUserInteracting());
+}
+
+}  // namespace
+
+FogExplorationGuideManager* FogExplorationGuideManager::Instance() { return s_instance.Get(); }
+
+void FogExplorationGuideManager::OnEnabled() {
+  s_instance = this;
+  Listen(true);
+}
+void FogExplorationGuideManager::OnDisabled() {
+  Listen(false);
+  CompleteGuide();
+  if (s_instance.Get() == this) s_instance = nullptr;
+}
+
+void FogExplorationGuideManager::Listen(bool on) {
+  const auto listen = [on](auto event, auto handler) {
+    on ? EventDispatcher::AddListener(event, handler) : EventDispatcher::RemoveListener(event, handler);
+  };
+  using Self = FogExplorationGuideManager;
+  listen(event::OnUnlockFogExplorationMapItem, On<&Self::OnUnlocked>(this));
+  listen(event::OnFogExplorationMapUserInput, On<&Self::OnMapUserInput>(this));
+  listen(event::TriggerTimeLineTaskPathShow, On<&Self::OnGoButtonTriggered>(this));
+}
+
+void FogExplorationGuideManager::CheckGuideOnBubbleShow(int guideId, FogExplorationItem& item) {
+  if (m_state == Hidden && guideId == m_guideId && m_isHiddenByGoButton) return ShowGuideUI();
+  const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(guideId);
+  if (m_state != None || !row || IsPlayerBusy() || !FogExplorationActivityData::Instance().IsAlreadyInMap)
+    return;
+  m_guideId = guideId;
+  m_item = &item;
+  m_itemId = item.Item().ItemId;
+  m_comesBack = row->NeedForceCameraReset;
+  ShowGuideUI();
+}
+
+void FogExplorationGuideManager::ShowGuideUI() {
+  m_state = Active;
+  m_isHiddenByGoButton = m_isComingBack = false;
+  CloseGuideUI();
+  const auto* row = config::GameTable::FogExplorationPropGuideTable.Lookup(m_guideId);
+  engine::Node* layer = LandPin::Layer();
+  m_shown = row && layer && m_item ? engine::Instantiate("FogExplorationPropGuide", layer) : nullptr;
+  if (!m_shown) return;
+  m_shown->Get<LandPin>()->SetTarget(m_item->GetNode());
+  m_shown->Get<BubblePanel>()->Show(config::GameTable::GetStr(row->ContentID), 0);
+}
+void FogExplorationGuideManager::CloseGuideUI() {
+  if (m_shown) m_shown->Destroy();
+}
+
+void FogExplorationGuideManager::CompleteGuide() {
+  m_hidden.Cancel();
+  CloseGuideUI();
+  m_state = None;
+  m_isHiddenByGoButton = m_isComingBack = false;
+}
+void FogExplorationGuideManager::OnUnlocked(int itemId) {
+  if (m_state != None && itemId == m_itemId) CompleteGuide();
+}
+
+// ---------------------------------------------------------------- the player does something else
+
+void FogExplorationGuideManager::HandleInterrupt() {
+  if (m_state != Active) return;
+  if (!m_comesBack) return CompleteGuide();
+  CloseGuideUI();
+  m_state = Hidden;
+}
+
+void FogExplorationGuideManager::OnMapUserInput() {
+  HandleInterrupt();
+  if (m_state != Hidden || m_isHiddenByGoButton || std::exchange(m_isComingBack, true)) return;
+  ComeBack(m_hidden.Token()).Start();
+}
+
+void FogExplorationGuideManager::OnGoButtonTriggered(int) {
+  HandleInterrupt();
+  if (m_state != Hidden) return;
+  m_isHiddenByGoButton = true;
+  m_isComingBack = false;
+  m_hidden.Cancel();
+}
+
+engine::Task<> FogExplorationGuideManager::ComeBack(engine::CancelToken) {
+  co_await engine::Seconds(RESUME_DELAY_SEC);
+  auto isQuiet = [] { return !IsPlayerBusy(); };
+  co_await engine::Until(isQuiet);
+  if (m_item) {
+    const auto hasCome = std::make_shared<bool>(false);
+    EventDispatcher::Notify(event::SetCameraMoveToTargetPos, m_item->Item().Position,
+                            [hasCome] { *hasCome = true; });
+    auto isThere = [hasCome] { return *hasCome; };
+    co_await engine::Until(isThere, kLongestWay);
+  }
+  if (m_state != Hidden) co_return;
+  if (m_item) m_item->ShowPopWindow();
+  ShowGuideUI();
+}
+
+}  // namespace exploration

@@ -1,0 +1,160 @@
+// The films of the first land, as they are played on it: watched, skipped, broken off, and with steps that fail.
+#include <thread>
+
+#include "assets/AssetManager.h"
+#include "engine/loop/Time.h"
+#include "exploration/films/FogStorySessionManager.h"
+#include "exploration/FogExplorationActivityManager.h"
+#include "exploration/land/LandEvents.h"
+#include "exploration/things/FogExplorationMapRoot.h"
+#include "support/Content.h"
+#include "support/LandVisitor.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace exploration;
+
+struct FilmTest : tests::TimedEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  FogExplorationActivityManager& event = FogExplorationActivityManager::Instance();
+  FogExplorationActivityData& data = FogExplorationActivityData::Instance();
+  assets::EntityObject root;
+
+  FilmTest() {
+    tests::UseFirstLand();
+    user().MaxLevel = 22;
+    Begin();
+    OpenClouds();
+    Enter();
+  }
+  ~FilmTest() override { Leave(); }
+
+  void OpenClouds() {
+    constexpr int kAreas = 27;
+    data.IsAlreadyInMap = true;
+    for (int area = 1; area < kAreas; ++area) data.CurUnlockCloud.Add(area);
+  }
+  void Enter() {
+    root = assets::AssetManager::Instantiate("FogExplorationMapRoot");
+    bool isThere = false;
+    const auto enter = [&]() -> engine::Task<> {
+      isThere = co_await root.entity->Get<FogExplorationMapRoot>()->Init(1);
+    };
+    enter().Start();
+    for (int i = 0; i < 2000 && !isThere; ++i) {  // the ways are found beside the game
+      Wait(0.1f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    ASSERT_TRUE(isThere);
+  }
+  void Leave() {
+    if (root.entity) root.entity->Get<FogExplorationMapRoot>()->Clear();
+    root.Release();
+    Step(2);
+  }
+
+  static FogStorySessionManager& films() { return *FogStorySessionManager::Instance(); }
+  // As somebody who taps on whenever the film waits.
+  void Watch(float seconds) {
+    for (float passed = 0; passed < seconds && films().IsBusy(); passed += 0.1f) {
+      Wait(0.1f);
+      for (const char* waits : {"Next_Button", "CloseBtn", "CloseMask"}) {
+        if (IsShown(waits)) Click(waits);
+      }
+    }
+  }
+  void ExpectLandAsAfter(const FogFilm& film) {
+    EXPECT_FALSE(films().IsBusy());
+    const auto takesTaps = [] { return MapCameraController::Instance()->CheckIsClickable(); };
+    for (int i = 0; i < 100 && !takesTaps(); ++i)
+      Wait(0.1f);  // the camera may be on its way to a task's goal
+    EXPECT_EQ(engine::Time::Scale(), 1);
+    EXPECT_TRUE(takesTaps());
+    for (const int item : film.ShownItems()) {
+      const FogExplorationItem* shown = FogExplorationMap::Instance()->GetMapItem(item);
+      EXPECT_TRUE(shown && shown->GetNode().IsActive()) << item;
+    }
+    for (const auto& [kind, isOn] : film.Weather()) EXPECT_EQ(data.CurPlayWeatherEffect.Contains(kind), isOn);
+  }
+};
+
+TEST_F(FilmTest, EachCanBeWatchedToItsEnd) {
+  ASSERT_GE(FogFilms::Of(1).Films.size(), 13u);
+  for (const FogFilm& film : FogFilms::Of(1).Films) {
+    SCOPED_TRACE(film.Name);
+    int ends = 0;
+    films().TryPlayTimeline(film.Name, [&] { ++ends; });
+    Watch(60);
+    EXPECT_EQ(ends, 1);
+    ExpectLandAsAfter(film);
+  }
+}
+
+TEST_F(FilmTest, EachCanBeSkippedAtAnyMoment) {
+  constexpr int kMoments = 20;
+  constexpr float kLongestSkip = 8 * FogStorySessionManager::SkipSpeed;
+  for (const FogFilm& film : FogFilms::Of(1).Films) {
+    for (int moment = 0; moment < kMoments; ++moment) {
+      SCOPED_TRACE(film.Name + " at " + std::to_string(moment));
+      films().TryPlayTimeline(film.Name);
+      Watch(0.1f + float(moment) * 0.7f);
+      if (!films().IsBusy()) break;
+      FogStorySessionManager::SkipFastForwardTimeline();
+      for (float passed = 0; passed < kLongestSkip && films().IsBusy(); passed += 0.5f) Wait(0.5f);
+      ExpectLandAsAfter(film);
+    }
+  }
+}
+
+TEST_F(FilmTest, OneThatIsAskedForMeanwhileComesAfterIt) {
+  std::string ended;
+  EXPECT_EQ(films().TryPlayTimeline("bell", [&] { ended += "bell "; }), FogStoryPlayResult::Success);
+  EXPECT_EQ(films().TryPlayTimeline("drum", [&] { ended += "drum "; }), FogStoryPlayResult::AlreadyPlaying);
+  EXPECT_EQ(films().TryPlayTimeline("none", [&] { ended += "none "; }), FogStoryPlayResult::LoadingFailed);
+  Watch(30);
+  EXPECT_EQ(ended, "none bell drum ");
+}
+
+TEST_F(FilmTest, GoesOnWhicheverStepFails) {
+  const FogFilms all = FogFilms::Of(1);
+  for (const char* name : {"landing", "watchers", "lighthouse"}) {
+    for (size_t i = 0; i < all.Find(name)->Markers.size(); ++i) {
+      SCOPED_TRACE(std::string(name) + ", step " + std::to_string(i));
+      FogFilm broken = *all.Find(name);
+      broken.Markers[i].Params = {{.Key = "CharacterID", .IntVal = 77},
+                                  {.Key = "AssetName", .StringVal = "none"}};
+      FogFilms::Replace(1, {{broken}});
+      films().TryPlayTimeline(name);
+      Wait(0.5f);
+      FogStorySessionManager::SkipFastForwardTimeline();
+      for (int j = 0; j < 80 && films().IsBusy(); ++j) Wait(0.5f);
+      ExpectLandAsAfter(broken);
+    }
+  }
+  FogFilms::Replace(1, all);
+}
+
+// The game is closed at any moment, also before the film begins.
+TEST_F(FilmTest, WhatItShowsIsThereAlsoForWhoNeverSawIt) {
+  for (const float moment : {0.0f, 0.05f, 1.0f, 4.0f}) {
+    data.BeginLand(1);
+    OpenClouds();
+    data.CurChapter = 2;
+    Leave();
+    Enter();
+    films().TryPlayTimeline("valley");
+    if (moment > 0) Watch(moment);
+    Leave();
+    StartAnew();
+    Enter();
+    for (const int item : {108, 134}) {
+      EXPECT_TRUE(event.IsShown(item)) << item << " after " << moment;
+      EXPECT_TRUE(MayUnlock(*event.Land().Find(item), event));
+    }
+    EXPECT_EQ(engine::Time::Scale(), 1);
+  }
+}
+
+}  // namespace
