@@ -27,6 +27,7 @@ struct Land : LandSource {
 
 // Films lie beside their land.
 std::vector<Land> ReadLands(Packing& packing) {
+  if (packing.FilesIn("lands").empty()) return {};
   for (const char* table :
        {"FogExplorationRoleAnimTable", "FogExplorationAudioTable", "FogExplorationMapWeatherEffectTable"}) {
     LoadTable(Format("tables/{}.json", table), packing);

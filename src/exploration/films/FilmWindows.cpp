@@ -60,7 +60,7 @@ void UICtrlFogExplorationStoryLetter::OnShow() {
   const auto* row = config::GameTable::FogExplorationLetterContentTable.Lookup(m_data.Id);
   if (!row) {
     core::DebugView::Assert(Format("[StoryLetter] LetterContentTable data not found, id:{}", m_data.Id));
-    return DestroyImmediately();
+    return LeaveAtOnce();
   }
   PlaySound("Audio_UI_Fogexploration_PageFlip");
   const auto page = app::MultipleLanguageManager::Instance().CurLanguage == app::LanguageEnum::en &&
@@ -80,7 +80,7 @@ void UICtrlFogExplorationMapPointAnimation::OnShow() {
   engine::Node* node = assets::AssetManager::InstAsset(Format("FogExplorationMapPointAnimation{}", m_data.Id),
                                                        uiview->MainRoot.Get());
   m_main = node ? node->Get<FogExplorationMapPointAnimation>() : nullptr;
-  if (!m_main || !m_main->Anim) return DestroyImmediately();
+  if (!m_main || !m_main->Anim) return LeaveAtOnce();
   PlaySound("Audio_UI_Fogexploration_PageFlip");
   m_isOpenPlaying = true;
   RegisterTimer(m_main->Anim->Play(m_main->openClip), [this] { m_isOpenPlaying = false; });
@@ -116,7 +116,7 @@ void UICtrlFogExplorationOpeningStory::OnShow() {
       Format("FogExplorationOpeningStoryPrefabMap{}", m_data.Id), uiview->MainRoot.Get());
   m_main = node ? node->Get<FogExplorationOpeningStory>() : nullptr;
   if (!m_main || !m_main->SpineAnim || m_main->SpineAnim->EventTime(m_main->PlayAnimName) < 0) {
-    return DestroyImmediately();
+    return LeaveAtOnce();
   }
   m_main->SpineAnim->Events.Add(ui::On<&UICtrlFogExplorationOpeningStory::OnStoryEvent>(this));
   m_trackEntry = m_main->SpineAnim->SetAnimation(0, m_main->PlayAnimName, false);

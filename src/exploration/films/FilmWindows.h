@@ -23,8 +23,13 @@ struct FogStoryPageData {
 template <class TCtrl, class TView>
 class FogStoryPageOf : public ui::UICtrlBase<TCtrl, TView, ui::Shows<FogStoryPageData>> {
  public:
+  // `end` is called once in any case: one that lacks what it shows is over at once.
   static void Show(int id, std::function<void()> end) {
-    if (TCtrl::UICtrl() || !TCtrl::OpenUI({id, end})) end();
+    const auto left = std::make_shared<std::function<void()>>(std::move(end));
+    const auto endOnce = [left] {
+      if (const auto call = std::exchange(*left, nullptr)) call();
+    };
+    if (TCtrl::UICtrl() || !TCtrl::OpenUI({id, endOnce})) endOnce();
   }
 
  protected:
@@ -34,6 +39,13 @@ class FogStoryPageOf : public ui::UICtrlBase<TCtrl, TView, ui::Shows<FogStoryPag
   void OnEnd() override {
     if (const auto end = std::exchange(this->m_data.EndAction, nullptr)) end();
   }
+  void LeaveAtOnce() { m_isEmpty = true; }  // there is nothing to show
+  void Tick() override {
+    if (m_isEmpty) this->DestroyImmediately();
+  }
+
+ private:
+  bool m_isEmpty = false;
 };
 
 struct UIViewFogExplorationStoryLetter : ui::UIViewBase {

@@ -167,13 +167,13 @@ void FogStoryActionFactory::Handle(const FilmRunPtr& run, const FogStoryEventMar
       return PutBubble(marker.GetInt("ConfigID"));
     case ShowLetter: {
       const auto open = [id = marker.GetInt("ConfigID")](std::function<void()> end) {
-        UICtrlFogExplorationStoryLetter::OpenUI({id, std::move(end)});
+        UICtrlFogExplorationStoryLetter::Show(id, std::move(end));
       };
       return ShowWindow(run, open, film).Start();
     }
     case ShowMapPointAnimation: {
       const auto open = [id = marker.GetInt("AnimId")](std::function<void()> end) {
-        UICtrlFogExplorationMapPointAnimation::OpenUI({id, std::move(end)});
+        UICtrlFogExplorationMapPointAnimation::Show(id, std::move(end));
       };
       return ShowWindow(run, open, film).Start();
     }

@@ -15,6 +15,7 @@ constexpr float kComesFrom = 170, kComesIn = 0.28f;  // units, seconds
 }  // namespace
 
 void UICtrlCommonDialog::Say(UICtrlCommonDialogData data) {
+  if (data.Lines.empty()) return data.EndAction ? data.EndAction() : void();
   UICtrlCommonDialog* open = UICtrl();
   if (open && !open->IsClosing) return void(open->m_next.push_back(std::move(data)));
   const std::function<void()> end = data.EndAction;

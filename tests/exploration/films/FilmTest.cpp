@@ -3,6 +3,8 @@
 
 #include "assets/AssetManager.h"
 #include "engine/loop/Time.h"
+#include "exploration/films/FilmWindows.h"
+#include "exploration/films/FogExplorationGuideManager.h"
 #include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandEvents.h"
@@ -11,6 +13,7 @@
 #include "support/LandVisitor.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonDialog.h"
 
 namespace {
 
@@ -61,7 +64,9 @@ struct FilmTest : tests::TimedEvents {
     for (float passed = 0; passed < seconds && films().IsBusy(); passed += 0.1f) {
       Wait(0.1f);
       for (const char* waits : {"Next_Button", "CloseBtn", "CloseMask"}) {
-        if (IsShown(waits)) Click(waits);
+        if (!IsShown(waits)) continue;
+        Click(waits);
+        break;  // the others lie under it
       }
     }
   }
@@ -108,6 +113,18 @@ TEST_F(FilmTest, EachCanBeSkippedAtAnyMoment) {
   }
 }
 
+TEST_F(FilmTest, BeginsOnceItsThingIsOpenOrItsChapterBegins) {
+  ASSERT_TRUE(event.TryUnlockItem(11));
+  Wait(0.3f);
+  EXPECT_FALSE(films().IsPlaying()) << "she still digs";
+  Wait(4);
+  EXPECT_EQ(films().CurrentPlayingTimelineName(), "clouds");
+  Watch(30);
+  app::EventDispatcher::Notify(exploration::event::OnFogExplorationChapterBegins, 2);
+  Wait(0.3f);
+  EXPECT_EQ(films().CurrentPlayingTimelineName(), "valley");
+}
+
 TEST_F(FilmTest, OneThatIsAskedForMeanwhileComesAfterIt) {
   std::string ended;
   EXPECT_EQ(films().TryPlayTimeline("bell", [&] { ended += "bell "; }), FogStoryPlayResult::Success);
@@ -134,6 +151,37 @@ TEST_F(FilmTest, GoesOnWhicheverStepFails) {
     }
   }
   FogFilms::Replace(1, all);
+}
+
+TEST_F(FilmTest, PagesThatLackWhatTheyShowEndAtOnce) {
+  int ends = 0;
+  const auto end = [&] { ++ends; };
+  UICtrlFogExplorationStoryLetter::Show(99, end);
+  UICtrlFogExplorationMapPointAnimation::Show(99, end);
+  UICtrlFogExplorationOpeningStory::Show(99, end);
+  FogDialog::Open(99, end);
+  Wait(0.5f);
+  EXPECT_EQ(ends, 4);
+  EXPECT_FALSE(UICtrlFogExplorationStoryLetter::UICtrl() || UICtrlFogExplorationMapPointAnimation::UICtrl() ||
+               UICtrlFogExplorationOpeningStory::UICtrl() || ui::UICtrlCommonDialog::UICtrl());
+}
+
+TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
+  using enum FogExplorationGuideManager::PropGuideState;
+  auto& guides = *FogExplorationGuideManager::Instance();
+  FogExplorationItem* trunk = FogExplorationMap::Instance()->GetMapItem(49);
+  guides.CompleteGuide();
+  trunk->ShowPopWindow();
+  EXPECT_EQ(guides.CurrentGuideID(), trunk->Item().TriggerGuideId);
+  const auto touch = [] { app::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput); };
+  touch();
+  EXPECT_EQ(guides.State(), Hidden);
+  Wait(2);
+  touch();  // the three seconds go on
+  Wait(2.5f);
+  EXPECT_EQ(guides.State(), Active);
+  ASSERT_TRUE(event.TryUnlockItem(49));
+  EXPECT_EQ(guides.CurrentGuideID(), -1);
 }
 
 // The game is closed at any moment, also before the film begins.
