@@ -79,6 +79,7 @@ void MemberOwner::Apply2Client(const google::protobuf::MessageLite& record) {
 engine::Json MemberOwner::ToJson() const {
   engine::Json json{engine::Json::Object()};
   for (MemberBase* member : m_members) {
+    member->Touch();
     if (engine::Json value = member->ToJson(); !value.IsNull()) json.Set(member->name, std::move(value));
   }
   return json;

@@ -17,7 +17,7 @@ constexpr int kFirstLevel = 10, kLastLevel = 200;
 constexpr int kAlwaysSomething = 14;  // from this level on
 constexpr int kMost = 6;
 
-enum Lane { Always, Offers, Helpers, SmallPrizes, Others, Stations, Table, World };
+enum Lane { Always, Offers, Teams, Helpers, SmallPrizes, Others, Stations, Table, World };
 const std::map<std::string, Lane> kLanes{
     {"activity_buff", Always},
     {"activity_super_propeller", Always},
@@ -43,6 +43,9 @@ const std::map<std::string, Lane> kLanes{
     {"new_friend_gift_199", Offers},
     {"new_friend_gift_099", Offers},
     {"FogEnergyGiftBag", Offers},
+    {"teampack", Offers},
+    {"team_goal", Teams},
+    {"TouchdownBattle_New", Teams},
     {"Streak", Helpers},
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
@@ -101,7 +104,7 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
         const auto isFar = [level](const auto* event) { return level >= event->OpenLevel(); };
         const auto here = std::ranges::count_if(events, isFar);
         EXPECT_LE(here, 1) << "lane " << lane << ", day " << day << ", level " << level;
-        count += int(here);
+        if (lane != Teams) count += int(here);  // one more than the others: it's for those who are in one
       }
       EXPECT_LE(count, kMost) << "day " << day << ", level " << level;
       EXPECT_GE(count, level >= kAlwaysSomething ? 1 : 0) << "day " << day << ", level " << level;

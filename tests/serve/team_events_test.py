@@ -125,7 +125,7 @@ class TeamEventsTest(unittest.TestCase):
             self.assertEqual(len(group["group_clans"]), 20)
             has_duel = self.ann.ask(DUEL)["switch"]
             for _ in range(16):
-                self.ann.ask(WIN_CONTEST, score=10 * (_ + 1) * 3, level=(_ + 1) * 3, group_name="", gvg_type=1)
+                self.ann.ask(WIN_CONTEST, score=(_ + 1) * 3, level=(_ + 1) * 3, group_name="", gvg_type=1)
                 if has_duel: self.ann.ask(WIN_DUEL, match_id="", score=45 * (_ + 1), level=(_ + 1) * 3)
                 serve.clock += 6 * HOUR
             last = self.ann.ask(GROUP, show_detail=True, group_name=group["group_name"])

@@ -5,7 +5,7 @@ from rounds import WEEK, by_table
 from serve import always, do, message, now, row, tell
 from team_scores import Event
 
-CONTEST = Event("gvg", by_table(35), win=10, most=400, size=20)
+CONTEST = Event("gvg", by_table(35), win=1, most=400, size=20)
 
 
 def entry(who, body={}):

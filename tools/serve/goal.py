@@ -38,9 +38,11 @@ async def config(who, body):
 
 @message(10043)
 async def report(who, body):
-    GOAL.report(who.uid, number(body, "progress"), number(body, "level"))
-    total = GOAL.total(GOAL.run(), team_of(who.uid))
-    return {"clan_score": total["score"], "clan_level": total["level"]}
+    """Of the round that he names: one that comes late doesn't count for the next."""
+    run = GOAL.run_of(number(body, "round"))
+    GOAL.report(who.uid, number(body, "progress"), number(body, "level"), run)
+    total = GOAL.total(run, team_of(who.uid))
+    return {"round": run.round, "clan_score": total["score"], "clan_level": total["level"]}
 
 
 def chests(run, who, score, members):
@@ -67,7 +69,7 @@ async def progress(who, body):
 @message(10045)
 async def claim(who, body):
     """Answers with those that he gets now."""
-    run, team = GOAL.run_of(getattr(who, "goal_round", 0)), team_of(who.uid)
+    run, team = GOAL.run_of(number(body, "round") or getattr(who, "goal_round", 0)), team_of(who.uid)
     states = chests(run, who, GOAL.total(run, team)["score"], GOAL.members(run, team))
     asked = listed(body, "claim_checkpoint")
     claimed = [goal for goal, status in states.items() if status == "unclaimed" and goal in asked]

@@ -1,0 +1,110 @@
+#include "activities/teamevents/TeamEvent.h"
+
+#include "activities/EventPrize.h"
+#include "engine/loop/Time.h"
+#include "net/GameServer.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "social/teams/M3ChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamConnection.h"
+
+namespace activities {
+
+using net::GameServer;
+using ui::AutoPopUIManager;
+
+// ---------------------------------------------------------------- a round begins
+
+// What is still to be seen of the last one has been given, and can't be seen any more.
+void TeamEventHost::BeginRound() {
+  Rest();
+  auto& round = StoredRound();
+  *round = {.team = social::M3UnionInfo::Instance().GetSelfUnionID(), .settled = round->settled};
+  round.Save();
+  Forget();
+  TellChange();
+}
+
+// With the next connection all is asked anew: it may be another player's.
+void TeamEventHost::Rest() {
+  m_talk.End();
+  m_isSettling = false;
+  m_reported = 0;
+  m_askAgainAt = 0;
+}
+
+bool TeamEventHost::TakeRound(int number, int64_t start, int64_t end) {
+  auto& round = StoredRound();
+  if (number <= round->settled || end <= social::TeamNow()) return false;
+  round->number = number;
+  round->start = start;
+  round->end = end;
+  round.Save();
+  TellChange();
+  return true;
+}
+
+void TeamEventHost::TellChange() const {
+  app::EventDispatcher::Notify(event::OnTeamEventChanged, Activity().Def.ActivityID);
+}
+
+// ---------------------------------------------------------------- each second
+
+void TeamEventHost::Look() {
+  constexpr double kAskAgain = 20, kRefresh = 300;
+  const std::string id = GameServer::IsConnected() ? social::OwnUserId() : "";
+  if (std::exchange(m_player, id) != id) Rest();
+  const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();
+  if (team != Round().team && !Round().IsSettled()) BeginRound();
+  if (Activity().IsSettling()) {
+    if (Round().IsSettled()) return ShowResult();
+    if (!IsJoined() || Total() < 1) return EndActivity();
+    // The phone's clock may be ahead of the server's.
+    const bool isOver = player::User::Instance().AppTimeIsValid && social::TeamNow() >= Round().end;
+    if (isOver && !id.empty() && !std::exchange(m_isSettling, true)) Settle(m_talk.Running()).Start();
+    return;
+  }
+  if (Activity().State() != ActivityState::ON || team.empty() || id.empty()) return;
+  if (engine::Time::Real() >= m_askAgainAt) {  // after each start, too
+    m_askAgainAt = engine::Time::Real() + (IsJoined() ? kRefresh : kAskAgain);
+    IsJoined() ? Refresh() : AskForRound();
+  }
+  if (IsJoined() && Total() != m_reported) {
+    m_reported = Total();
+    m_talk.Ask(
+        Team.Report, [this] { return ReportBody(); },
+        [this](const engine::Json& data) {
+          if (data.IsNull()) return;
+          OnReported(data);
+          TellChange();
+        });
+  }
+}
+
+// ---------------------------------------------------------------- the end
+
+engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
+  co_await GameServer::AskUntilAnswered(Team.Report, ReportBody(), running);
+  const TeamResult result = co_await FindResult(running);
+  // No waiting from here on: prizes and mark are kept together.
+  for (int bundle : result.prizes) rewards::RewardManager::Instance().SendReward(bundle, Team.Source);
+  auto& round = StoredRound();
+  round->result = result;
+  round->settled = round->number;
+  round.Save();
+  m_isSettling = false;
+  TellChange();
+}
+
+// It comes again after a new start, until the player has closed it.
+void TeamEventHost::ShowResult() {
+  const TeamResult& result = Round().result;
+  if (result.prizes.empty() && !result.isShown) return EndActivity();
+  if (AutoPopUIManager::Instance().HasPop(Team.LastPage.PopId)) return;
+  ui::AutoPopConfig page = Team.LastPage.Create(Team.LastPage.PopId);
+  page.CompleteCallback = [this] { EndActivity(); };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+}  // namespace activities

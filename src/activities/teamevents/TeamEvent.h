@@ -1,0 +1,137 @@
+#pragma once
+// An event in which the members of a team score together. The game server counts; the event says what is its own:
+//
+//   class TeamGVEActivityManager
+//       : public TeamEvent<TimeSyntaxActivityOf<TeamGVEActivityManager>, M3UnionGVEInfo> {
+//     void AskForRound() override;                            // and then TakeRound
+//     int Total() const override;                             // the player's points, of all won levels together
+//     engine::Json ReportBody() const override;               // tells them
+//     void OnWonLevel(int count) override;                    // adds to them
+//     engine::Task<TeamResult> FindResult(CancelToken) override;   // once it is over: ranks, and what they are worth
+//     void Forget() override;                                 // a new round, or another team
+//   };
+//
+// with its data derived from TeamEventData. What follows is done here, each second, by what is there and not by what
+// was heard of: so nothing is missed by a kill, without a connection, or when the player changes teams.
+//
+//   opens → asks for the round → reports each win, until the server has it → ends → last report, final ranks
+//         → all prizes and the mark that they were given, in one step → the last page, tomorrow too → closes
+//
+// Pages: TeamPages.h.
+#include "activities/CollectingEvent.h"
+#include "activities/teamevents/TeamDuel.h"
+#include "activities/teamevents/TeamTalk.h"
+#include "storage/StorageData.h"
+#include "storage/StorageModule.h"
+
+namespace activities {
+
+struct TeamResult {
+  int place = 0;            // the player's, or his team's; 0: none
+  std::vector<int> prizes;  // bundles
+  bool isShown = false;     // also without prizes
+  FIELDS(place, prizes, isShown)
+};
+
+struct TeamRound {
+  std::string team;            // for which the player plays; empty: none
+  int number = 0;              // as the server counts them; 0: it hasn't named it yet
+  int64_t start = 0, end = 0;  // by its clock
+  int settled = 0;             // the last one whose prizes were given
+  TeamResult result;           // of this one, once they were
+  FIELDS(team, number, start, end, settled, result)
+  bool IsSettled() const { return number > 0 && number == settled; }
+};
+
+template <class Self>
+struct TeamEventData : storage::StorageModule<Self> {
+  storage::StorageData<TeamRound> teamRound{this, "teamRound"};
+};
+
+namespace event {
+inline constexpr app::Event<int> OnTeamEventChanged{"OnTeamEventChanged"};  // its id: points, ranks or prizes
+}
+
+struct TeamEventDef {
+  net::M3NetCode Report{};  // that takes the player's total
+  const char* Source = "";  // of its prizes, for reports
+  PageEntry LastPage;       // with ranks and prizes
+};
+
+class TeamEventHost {
+ public:
+  explicit TeamEventHost(TeamEventDef def) : Team(std::move(def)) {}
+  virtual ~TeamEventHost() = default;
+  TeamEventHost(const TeamEventHost&) = delete;
+  const TeamEventDef Team;
+
+  const TeamRound& Round() const { return *StoredRound(); }
+  bool IsJoined() const { return Round().number > 0; }  // the player's team takes part
+  virtual void Refresh() = 0;                           // asks for the ranks: OnTeamEventChanged
+  virtual int Total() const = 0;
+
+ protected:
+  // --- what an event says ---
+  virtual void AskForRound() = 0;
+  virtual engine::Json ReportBody() const = 0;
+  virtual void OnReported(const engine::Json& /*data*/) {}
+  virtual engine::Task<TeamResult> FindResult(engine::CancelToken running) = 0;
+  virtual void Forget() = 0;
+
+  // One that is over, or was paid already, isn't taken: the server is asked again.
+  bool TakeRound(int number, int64_t start, int64_t end);
+  void TellChange() const;
+  TeamTalk m_talk;
+
+  // --- for TeamEvent ---
+  virtual ActivityManagerBase& Activity() = 0;
+  virtual const ActivityManagerBase& Activity() const = 0;
+  virtual storage::StorageData<TeamRound>& StoredRound() const = 0;
+  virtual void EndActivity() = 0;
+  void Look();
+  void BeginRound();
+
+ private:
+  engine::Task<> Settle(engine::CancelToken running);
+  void ShowResult();
+  void Rest();
+
+  std::string m_player;  // whose connection there is; empty: none
+  int m_reported = 0;
+  double m_askAgainAt = 0;  // real seconds
+  bool m_isSettling = false;
+};
+
+template <class TBase, class TData>
+class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
+ public:
+  TeamEvent(ActivityDef def, TeamEventDef team)
+      : CollectingEvent<TBase>(std::move(def)), TeamEventHost(std::move(team)) {}
+  bool CheckIconActive() override { return this->IsRunning(); }
+  bool IsValidForBuff() const override { return this->State() == ActivityState::ON && IsJoined(); }
+  storage::IStorageModule* StoredData() const override { return &Data(); }
+
+ protected:
+  static TData& Data() { return TData::Instance(); }
+  virtual void OnWonLevel(int count) = 0;
+
+  bool ExtraOpenCondition() override { return !TeamDuel::Current().TakesPlaceOf(this->Def.ActivityID); }
+  void OnOpen() override { BeginRound(); }
+  void OnClose() override { BeginRound(); }
+  void Tick() override { Look(); }
+  bool OnSettle() override { return false; }  // Look() goes on
+  int CollectedInLevel() override { return IsValidForBuff() ? this->WithBuffs(1) : 0; }
+  void OnCollected(int count) final {
+    if (count < 1) return;
+    OnWonLevel(count);
+    TellChange();
+  }
+
+ private:
+  ActivityManagerBase& Activity() final { return *this; }
+  const ActivityManagerBase& Activity() const final { return *this; }
+  storage::StorageData<TeamRound>& StoredRound() const final { return Data().teamRound; }
+  void EndActivity() final { this->End(); }
+};
+
+}  // namespace activities

@@ -1,0 +1,80 @@
+#include "activities/teamevents/TeamPages.h"
+
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamIcons.h"
+
+namespace activities {
+
+using config::GameTable::GetStr;
+
+void TeamPage::ListenTo(int activityId) {
+  m_activity = activityId;
+  AddEvent(event::OnTeamEventChanged, engine::On<&TeamPage::OnChanged>(this));
+}
+
+void TeamPage::OnShow() {
+  const auto& view = static_cast<UIViewTeamPage&>(*View());
+  const social::M3UnionItem& team = *social::M3UnionInfo::Instance().team;
+  core::Utils::SetSprite(view.TeamBadge_img, social::LoadTeamBadgeIcon(team.icon));
+  view.TeamName_txt->SetString(team.clan_name);
+  if (Event()) ShowClock(Event()->RemainTime());
+  social::CheckTeamConnection();
+  Team().Refresh();
+  ShowStanding();
+}
+
+void TeamPage::ShowScorers(std::vector<ScorerRow> rows) {
+  const auto& view = static_cast<UIViewTeamPage&>(*View());
+  view.Buffering_obj.SetActive(rows.empty());
+  view.Scorers->Show(std::move(rows));
+}
+
+// ---------------------------------------------------------------- the end
+
+void TeamResultPage::RegisterEvent() {
+  AddUIClickEvent(Parts().ClaimBtn, [this] { Claim(); });
+}
+
+// What was won is taken, not left.
+bool TeamResultPage::AndroidBackPressed() {
+  if (TakesTaps()) Claim();
+  return true;
+}
+
+rewards::RewardList TeamResultPage::Prizes() const {
+  rewards::RewardList all;
+  for (int bundle : Team().Round().result.prizes) {
+    for (const rewards::RewardData& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle))
+      all.push_back(reward);
+  }
+  return rewards::RewardCheckManager::CheckReward(all);  // what is the same becomes one
+}
+
+void TeamResultPage::OnShow() {
+  constexpr int kClaimText = 10043, kContinueText = 10065, kPlaceText = 918204;
+  const rewards::RewardList prizes = Prizes();
+  Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
+  Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
+  Parts().NoPrize_obj.SetActive(prizes.empty());
+  Parts().Rewards->Show(prizes);
+  Parts().Scorers->Show(Rows());
+  ShowResult();
+}
+
+// They are the player's since the round was settled: here they only fly.
+void TeamResultPage::Claim() {
+  constexpr int kPrizeText = 20495;
+  Answer([prizes = Prizes()] {
+    if (prizes.empty()) return;
+    rewards::UICtrlCommonReward::OpenUI(
+        {.RewardDataList = prizes, .NeedSyncReward = false, .ContentStrId = kPrizeText});
+  });
+}
+
+}  // namespace activities

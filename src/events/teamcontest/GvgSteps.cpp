@@ -1,0 +1,70 @@
+#include "events/teamcontest/GvgSteps.h"
+
+#include <algorithm>
+
+namespace events {
+
+std::vector<TeamGvgNewConfigItem> GvgSteps::Build(const std::vector<int>& points,
+                                                  const std::vector<int>& footballs,
+                                                  const std::vector<int>& rewards) {
+  std::vector<TeamGvgNewConfigItem> items;
+  int total = 0;
+  for (size_t i = 0; i < std::min({points.size(), footballs.size(), rewards.size()}); ++i) {
+    total += points[i];
+    items.push_back({int(i) + 1, points[i], footballs[i], rewards[i], total});
+  }
+  return items;
+}
+
+GvgSteps::GvgSteps(std::vector<TeamGvgNewConfigItem> items) : m_items(std::move(items)) {
+  const bool isSound = int(m_items.size()) >= kCount &&
+                       std::ranges::all_of(m_items, [](const auto& item) { return item.Score1 > 0; });
+  if (!isSound) {
+    m_items = Build({10, 20, 30, 50, 60, 80, 110, 150, 10}, {10, 20, 40, 100, 60, 80, 100, 250, 100},
+                    {1146, 1147, 1148, -1, 1284, 1285, 1286, -1, -1});
+  }
+  m_items.resize(kCount);
+}
+
+int GvgSteps::FootballsOf(int points) const {
+  int footballs = 0;
+  for (const TeamGvgNewConfigItem& item : m_items) {
+    if (points < item.TotalScore) break;
+    footballs += item.Score2;
+  }
+  const int beyond = points - Last().TotalScore;
+  return beyond > 0 ? footballs + beyond / Last().Score1 * Last().Score2 : footballs;
+}
+
+int GvgSteps::PointsOf(int footballs) const {
+  for (const TeamGvgNewConfigItem& item : m_items) {
+    if (FootballsOf(item.TotalScore) > footballs) return item.TotalScore - item.Score1;
+  }
+  const int beyond = footballs - FootballsOf(Last().TotalScore);
+  return Last().TotalScore + beyond / std::max(1, Last().Score2) * Last().Score1;
+}
+
+TeamGVGBadgeType GvgSteps::BadgeOf(int points) const {
+  const auto badges = std::ranges::count_if(
+      m_items, [&](const TeamGvgNewConfigItem& item) { return item.IsBadge() && points >= item.TotalScore; });
+  return TeamGVGBadgeType(std::min<int>(int(badges), int(TeamGVGBadgeType::Badge_AllStar)));
+}
+
+int GvgSteps::PhaseOf(int points) const {
+  const auto next = std::ranges::find_if(
+      m_items, [&](const TeamGvgNewConfigItem& item) { return points < item.TotalScore; });
+  return std::min(int(next - m_items.begin()) / kInPhase, kCount / kInPhase);
+}
+
+std::vector<int> GvgSteps::Next(int from, int to) const {
+  std::vector<int> ends;
+  for (const TeamGvgNewConfigItem& item : m_items) {
+    if (item.TotalScore > from && item.TotalScore <= to) ends.push_back(item.TotalScore);
+  }
+  const int done = std::max(0, (from - Last().TotalScore) / Last().Score1);
+  for (int end = Last().TotalScore + (done + 1) * Last().Score1; end <= to; end += Last().Score1)
+    ends.push_back(end);
+  return ends;
+}
+
+}  // namespace events

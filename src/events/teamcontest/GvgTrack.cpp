@@ -1,0 +1,81 @@
+#include "events/teamcontest/GvgTrack.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "events/teamcontest/NewTeamGVGManager.h"
+
+namespace events {
+
+using rewards::PrizeBoxState;
+
+constexpr int kLastPhase = GvgSteps::kCount / GvgSteps::kInPhase;
+
+// The boxes stand side by side, however far apart they are.
+float GvgTrack::PlaceOf(const GvgSteps& steps, int points) const {
+  const auto& items = steps.Items();
+  if (m_phase == kLastPhase) {
+    const int start = items[size_t(First()) - 1].TotalScore, step = steps.Last().Score1;
+    return points > start && (points - start) % step == 0 ? 1 : float((points - start) % step) / float(step);
+  }
+  int from = m_phase == 0 ? 0 : items[size_t(First()) - 1].TotalScore;
+  for (int i = 0; i < GvgSteps::kInPhase; ++i) {
+    const int to = items[size_t(First() + i)].TotalScore;
+    if (points < to) return float(i) + float(std::max(0, points - from)) / float(to - from);
+    from = to;
+  }
+  return GvgSteps::kInPhase;
+}
+
+void GvgTrack::Show(const GvgSteps& steps, int points) {
+  constexpr int kNextText = 918305, kAgainText = 918306;
+  constexpr int kBadgeTexts[] = {918307, 918308};
+  m_phase = steps.PhaseOf(points);
+  const bool isLast = m_phase == kLastPhase;
+  Bar->SetValueRange({0, isLast ? 1.0f : float(GvgSteps::kInPhase)});
+  const float place = PlaceOf(steps, points);
+  Bar->SetValue(isLast && place == 1 ? 0 : place, false);
+  Points_txt->SetString(std::to_string(points));
+  using config::GameTable::GetStr;
+  if (isLast) {
+    Next_txt->SetString(engine::FormatText(GetStr(kAgainText), steps.Last().Score1, steps.Last().Score2));
+  } else {
+    const int missing = steps.Items()[size_t(First() + GvgSteps::kInPhase) - 1].TotalScore - points;
+    Next_txt->SetString(engine::FormatText(GetStr(kNextText), missing, GetStr(kBadgeTexts[m_phase])));
+  }
+  for (int i = 0; i < int(Boxes.size()); ++i) {
+    GvgBox& box = *Boxes[size_t(i)];
+    box.Root()->SetActive(!isLast);
+    if (isLast) continue;
+    const TeamGvgNewConfigItem& item = steps.Items()[size_t(First() + i)];
+    const bool isReached = points >= item.TotalScore;
+    box.Footballs_txt->SetString("+" + std::to_string(item.Score2));
+    box.Medal_img.SetActive(item.IsBadge());
+    box.Reached_obj.SetActive(item.IsBadge() && isReached);
+    box.Box->GetNode().SetActive(!item.IsBadge());
+    if (item.IsBadge()) {
+      const auto badge = steps.BadgeOf(item.TotalScore);
+      core::Utils::SetSprite(box.Medal_img, NewTeamGVGManager::GetTeamGVGBadgeIcon(badge));
+    } else {
+      box.Box->Set({.bundleId = item.Reward,
+                    .look = m_phase == 0 ? "silver" : "gold",
+                    .state = isReached ? PrizeBoxState::Open : PrizeBoxState::Shut});
+    }
+  }
+}
+
+engine::Task<> GvgTrack::Fill(const GvgSteps& steps, int points) {
+  Points_txt->SetString(std::to_string(points));
+  co_await Bar->SetValueByTweenAsync(PlaceOf(steps, points), false);
+}
+
+const GvgBox* GvgTrack::BoxAt(const GvgSteps& steps, int points) const {
+  for (int i = 0; m_phase < kLastPhase && i < int(Boxes.size()); ++i) {
+    if (steps.Items()[size_t(First() + i)].TotalScore == points) return Boxes[size_t(i)].get();
+  }
+  return nullptr;
+}
+
+}  // namespace events

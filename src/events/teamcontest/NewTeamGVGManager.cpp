@@ -1,0 +1,288 @@
+#include "events/teamcontest/NewTeamGVGManager.h"
+
+#include <algorithm>
+
+#include "activities/achievements/AchievementManager.h"
+#include "activities/EventPrize.h"
+#include "activities/missions/MissionType.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/LooseFields.h"
+#include "events/teamcontest/TeamContestWindows.h"
+#include "net/GameServer.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "social/teams/M3UnionInfo.h"
+
+namespace events {
+
+using engine::Json;
+using engine::ReadLoosely;
+using net::GameServer;
+using net::M3NetCode;
+using player::User;
+using rewards::RewardManager;
+using enum ui::UIPopDefinitionEnum;
+
+std::vector<int> Poster_TeamGVG::GetRewardConfig() const {
+  std::vector<int> rewards;
+  const Json list = Json::Parse("[" + GetStringValue("reward_config", "") + "]");
+  for (const Json& reward : list.Items()) rewards.push_back(int(reward.AsInt()));
+  return rewards;
+}
+
+NewTeamGVGManager::NewTeamGVGManager()
+    : TeamEvent({.ActivityID = 35,
+                 .ActivityName = "TouchdownBattle_New",
+                 .IconType = home::enIconType::enTeamGvgNew,
+                 .HotfixGroups = {"teamgvgnew"},
+                 .Page = PageOf<UICtrlNewTeamGVGMain>(MAIN_TEAM_GVG_MAIN)},
+                {.Report = M3NetCode::Union_GVG_Report,
+                 .Source = core::CommonSourceAlias::Team_gvg,
+                 .LastPage = PageOf<UICtrlNewTeamGVGSettle>(GVG_SETTLE_MAIN)}) {
+  GameServer::Listen(M3NetCode::Union_GVG_Push_RankChange,
+                     engine::On<&NewTeamGVGManager::OnRankChange>(this));
+}
+
+// ---------------------------------------------------------------- the round
+
+// Its steps stay as they are, whatever the remote settings say meanwhile.
+void NewTeamGVGManager::OnOpen() {
+  TeamEvent::OnOpen();
+  const Poster_TeamGVG::Follow follow = Poster_TeamGVG::Instance().GetConfigFollow();
+  std::vector<TeamGvgNewConfigItem> items;
+  engine::Guarded("the contest's steps", [&] {
+    items = GvgSteps::Build(follow.Score, follow.FootBallNum, Poster_TeamGVG::Instance().GetRewardConfig());
+  });
+  *Data().ConfigList = GvgSteps(std::move(items)).Items();
+  Data().ConfigList.Save();
+  Data().GroupID = follow.config_id;
+  ++Data().self_round_number;
+}
+
+void NewTeamGVGManager::AskForRound() {
+  m_talk.Ask(
+      M3NetCode::Union_GVG_Config, [] { return Json::Object(); },
+      [this](const Json& data) {
+        const int round = ReadLoosely<int>(data["round"]);
+        const auto start = ReadLoosely<int64_t>(data["start_time"]),
+                   end = ReadLoosely<int64_t>(data["end_time"]);
+        if (!ReadLoosely<bool>(data["switch"]) || !TakeRound(round, start, end)) return;
+        Refresh();
+        OnReady();
+      });
+}
+
+Json NewTeamGVGManager::OfGroup() const { return Json::Object{{"group_name", Ranks().group_name}}; }
+
+void NewTeamGVGManager::Refresh() {
+  if (!IsJoined()) return;
+  const auto ofGroup = [this] {
+    Json body = OfGroup();
+    body.Set("show_detail", true);
+    return body;
+  };
+  m_talk.Ask(M3NetCode::Union_GVG_GroupRank, ofGroup, [this](const Json& data) {
+    TakeTeams(data);
+    TellChange();
+  });
+  m_talk.Ask(
+      M3NetCode::Union_GVG_ClanRank, [this] { return OfGroup(); },
+      [this](const Json& data) {
+        TakeMembers(data);
+        TellChange();
+      });
+  // From now on the server tells when the team's place has changed.
+  m_talk.Ask(
+      M3NetCode::Union_GVG_Push_RankChange, [] { return Json::Object(); }, [](const Json&) {});
+}
+
+void NewTeamGVGManager::OnRankChange(const Json&) {
+  if (IsRunning()) Refresh();
+}
+
+void NewTeamGVGManager::TakeTeams(const Json& data) {
+  if (data.IsNull()) return;
+  auto& ranks = Data().ranks;
+  ReadLoosely(data["group_name"], ranks->group_name);
+  ReadLoosely(data["clan_rank"], ranks->clan_rank);
+  ReadLoosely(data["group_clans"], ranks->group_clans);
+  ranks.Save();
+}
+
+// On a new phone the player has what the server knows of him. Boxes up to there were opened on the old one.
+void NewTeamGVGManager::TakeMembers(const Json& data) {
+  if (data.IsNull()) return;
+  auto& ranks = Data().ranks;
+  ranks->user_list = TeamScorer::List(data["user_list"]);
+  ranks.Save();
+  const int known = ReadLoosely<int>(data["score"]);
+  if (Data().score > 0 || known < 1) return;
+  Data().score = Steps().PointsOf(known);
+  Data().last_score = Data().score.Get();
+  Data().level = std::max(Data().level.Get(), ReadLoosely<int>(data["level"]));
+}
+
+void NewTeamGVGManager::Forget() {
+  TeamGvgNewData& data = Data();
+  *data.ranks = {};
+  data.ranks.Save();
+  for (auto* value : {&data.score, &data.level, &data.last_score, &data.last_rank, &data.last_clan_rank})
+    *value = 0;
+}
+
+// ---------------------------------------------------------------- the player's share
+
+void NewTeamGVGManager::OnWonLevel(int count) {
+  const TeamGVGBadgeType before = Steps().BadgeOf(Total());
+  Data().score += count;
+  ++Data().level;
+  MissionType::AddValue(MissionType::GVG, count);
+  if (const TeamGVGBadgeType badge = Steps().BadgeOf(Total()); badge != before) WearBadge(badge);
+}
+
+Json NewTeamGVGManager::ReportBody() const {
+  Json body = OfGroup();
+  body.Set("score", Steps().FootballsOf(Total()));
+  body.Set("level", Data().level.Get());
+  body.Set("gvg_type", 1);
+  return body;
+}
+
+void NewTeamGVGManager::WearBadge(TeamGVGBadgeType badge) {
+  m_talk.Ask(
+      M3NetCode::Union_GVG_Medal_Report,
+      [badge] {
+        return Json::Object{{"medal", int(badge)}, {"expire_type", "next_gvg_start"}, {"expire_time", 0}};
+      },
+      [](const Json&) {});
+}
+
+// Paid and marked in one step; what follows only shows it.
+GvgWay NewTeamGVGManager::TakeWay() {
+  TeamGvgNewData& data = Data();
+  const GvgSteps steps = Steps();
+  GvgWay way{.fromPoints = data.last_score,
+             .toPoints = data.score,
+             .fromRank = data.last_rank,
+             .fromClanRank = data.last_clan_rank};
+  for (const TeamGvgNewConfigItem& item : steps.Items()) {
+    if (item.IsBadge() || item.TotalScore <= way.fromPoints || item.TotalScore > way.toPoints) continue;
+    way.boxes.push_back({item.TotalScore, RewardManager::Instance().SendReward(item.Reward, Team.Source)});
+    Report("TeamBattleNew_StageReward_Get", {{"reward_id", std::to_string(item.Reward)}});
+  }
+  data.last_score = way.toPoints;
+  data.last_rank = PlaceOfPlayer(Ranks().user_list);
+  data.last_clan_rank = Ranks().clan_rank;
+  return way;
+}
+
+// ---------------------------------------------------------------- the end
+
+// Both rankings, one of each. What lay in boxes that the player hasn't looked at comes with them.
+engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken running) {
+  Json asked = OfGroup();
+  asked.Set("show_detail", true);
+  const auto teams = co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVG_GroupRank, asked, running);
+  const Json ofGroup = OfGroup();
+  const auto members = co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVG_ClanRank, ofGroup, running);
+  TakeTeams(teams.data);
+  TakeMembers(members.data);
+
+  TeamResult result{.place = Ranks().clan_rank, .isShown = true};
+  const auto own = std::ranges::find_if(Ranks().user_list, &TeamScorer::IsSelf);
+  const bool hasScored = own != Ranks().user_list.end() && own->TakesPart() && own->score > 0;
+  const auto add = [&](const std::vector<int>& rewards, int place) {
+    if (hasScored && place > 0 && place <= int(rewards.size()))
+      result.prizes.push_back(rewards[size_t(place) - 1]);
+  };
+  const int rank = PlaceOfPlayer(Ranks().user_list);
+  const GvgSteps steps = Steps();
+  add(GroupRewardList(), result.place);
+  add(ClanRewardList, rank);
+  for (const TeamGvgNewConfigItem& item : steps.Items()) {
+    if (!item.IsBadge() && item.TotalScore > Data().last_score && item.TotalScore <= Total())
+      result.prizes.push_back(item.Reward);
+  }
+  constexpr int kPlacesWithCup = 3;
+  if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
+    AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);
+  if (hasScored && rank == 1 && Steps().BadgeOf(Total()) == TeamGVGBadgeType::Badge_AllStar)
+    WearBadge(TeamGVGBadgeType::Badge_MVP);
+  Report("TeamBattleNew_LevelMax");
+  co_return result;
+}
+
+// ---------------------------------------------------------------- what is shown
+
+std::vector<int> NewTeamGVGManager::GroupRewardList() {
+  std::vector<int> rewards;
+  for (const auto& row : config::GameTable::TeamGVGRewardTableAsset.Rows()) {
+    if (row.RewardType == 1) rewards.push_back(row.RewardId);
+  }
+  return rewards.empty() ? std::vector{680, 681, 682, 683, 684} : rewards;
+}
+
+std::string NewTeamGVGManager::GetTeamGVGBadgeIcon(TeamGVGBadgeType badge) {
+  return badge == TeamGVGBadgeType::None ? "" : "ui_teamgvg_new_icon_badge" + std::to_string(int(badge));
+}
+
+// The player's own footballs are known here before the server has them.
+std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
+  constexpr int kFewestForBadge = 10;
+  std::vector<TeamScorer> members = Ranks().user_list;
+  for (TeamScorer& member : members) {
+    if (!member.IsSelf() || member.IsForbidden()) continue;
+    member.score = ownFootballs;
+    member.medal = int(Steps().BadgeOf(Total()));
+    if (ownFootballs > 0) member.status = "normal";
+  }
+  std::ranges::stable_sort(members,
+                           [](const TeamScorer& a, const TeamScorer& b) { return a.score > b.score; });
+  std::vector<ScorerRow> rows = ScorerList::RowsOf(members, ClanRewardList);
+  for (ScorerRow& row : rows) {
+    if (row.player.score >= kFewestForBadge)
+      row.badge = GetTeamGVGBadgeIcon(TeamGVGBadgeType(row.player.medal));
+  }
+  return rows;
+}
+
+std::vector<ScorerRow> NewTeamGVGManager::TeamRows() const {
+  std::vector<social::TeamsLeaderboardCellData> teams;
+  for (const GVGNewGroupRankClanInfo& team : Ranks().group_clans) {
+    auto& row = teams.emplace_back();
+    row.clan_id = team.clan_id, row.clan_name = team.clan_name, row.icon = team.icon, row.score = team.score;
+  }
+  return ScorerList::RowsOf(teams, GroupRewardList());
+}
+
+bool NewTeamGVGManager::HasMuchToLose() { return IsRunning() && IsJoined() && Total() > 0; }
+
+void NewTeamGVGManager::OnStartShown() {
+  (social::M3UnionInfo::Instance().HasUnion() ? Data().UnlockAlert : Data().isInvited) = true;
+}
+
+// The first time ever with a team, and once to invite who has none.
+void NewTeamGVGManager::OnReady() {
+  const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
+  if (!IsRunning() || (hasTeam ? !IsJoined() || Data().UnlockAlert : Data().isInvited.Get())) return;
+  ui::AutoPopConfig page =
+      ui::AutoPopUIManager::CreateConfig<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT, {.from = "Guide"});
+  page.IsEventPage = true;
+  page.Condition = [this] { return IsRunning(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+void NewTeamGVGManager::Report(const char* name, Parameters first) const {
+  const Parameters all{{"event_loop", std::to_string(Round().number)},
+                       {"personal_event_loop", std::to_string(Data().self_round_number)},
+                       {"event_level", std::to_string(Data().GroupID)},
+                       {"group_number", Ranks().group_name},
+                       {"team_rank", std::to_string(Ranks().clan_rank)},
+                       {"user_rank", std::to_string(PlaceOfPlayer(Ranks().user_list))},
+                       {"user_football_number", std::to_string(Steps().FootballsOf(Total()))},
+                       {"user_level_number", std::to_string(Data().level)}};
+  first.insert(first.end(), all.begin(), all.end());
+  player::PlayerServices::Current().Report(name, first);
+}
+
+}  // namespace events

@@ -1,0 +1,61 @@
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "events/teamcontest/TeamContestWindows.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/TeamGvg.pb.h"
+#include "social/teams/TeamEvents.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("TeamGVGRewardTable", config::GameTable::TeamGVGRewardTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlGVGTeamBanner>();
+  windows.Add<UICtrlNewIconTeamGVG>();
+  windows.Add<UICtrlNewTeamGVGInstruction>();
+  windows.Add<UICtrlNewTeamGVGMain>();
+  windows.Add<UICtrlNewTeamGVGPoints>();
+  windows.Add<UICtrlNewTeamGVGSettle>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<NewTeamGVGManager, UICtrlNewIconTeamGVG>();
+});
+
+const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& events) {
+  constexpr int kLeavingText = 21158, kSecondBanner = 2;
+  const auto isRunning = [] {
+    return NewTeamGVGManager::Instance().IsRunning() && NewTeamGVGManager::Instance().IsJoined();
+  };
+  events.Warnings.push_back({kLeavingText, [] { return NewTeamGVGManager::Instance().HasMuchToLose(); }});
+  events.Banners.push_back({kSecondBanner, isRunning, [](engine::Node* root) -> ui::IUICtrlBase* {
+                              return UICtrlGVGTeamBanner::OpenChildUI(root);
+                            }});
+});
+
+// Points aren't taken from there: they may be of another round, and the server knows the footballs that they brought.
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  records.Add<Game::Proto::ConfGVGNewLocalData>(
+      storage::UserDataType::new_team_gvg,
+      [](Game::Proto::ConfGVGNewLocalData& record) {
+        const TeamGvgNewData& data = TeamGvgNewData::Instance();
+        record.set_score(data.score);
+        record.set_group_id(data.ranks->group_name);
+        record.set_self_round_number(data.self_round_number);
+        record.set_guide_state(data.UnlockAlert);
+        record.set_last_score(data.last_score);
+        record.set_last_rank(data.last_rank);
+        record.set_rules_guide_completed(data.rules_guide_completed);
+      },
+      [](const Game::Proto::ConfGVGNewLocalData& record) {
+        TeamGvgNewData& data = TeamGvgNewData::Instance();
+        data.self_round_number = record.self_round_number();
+        data.UnlockAlert = record.guide_state();
+        data.rules_guide_completed = record.rules_guide_completed();
+      });
+});
+
+}  // namespace events

@@ -1,0 +1,60 @@
+#include "events/teamgoal/GoalTrack.h"
+
+#include "engine/base/Format.h"
+#include "social/teams/TeamConnection.h"
+
+namespace events {
+
+using rewards::PrizeBoxState;
+
+static TeamGVEActivityManager& Goal() { return TeamGVEActivityManager::Instance(); }
+
+// The chests stand side by side, however far apart their marks are.
+float GoalTrack::PlaceOf(int score) {
+  const std::vector<int>& marks = Goal().Marks();
+  int from = 0;
+  for (size_t i = 0; i < marks.size(); ++i) {
+    if (score < marks[i]) return float(i) + float(score - from) / float(std::max(1, marks[i] - from));
+    from = marks[i];
+  }
+  return float(marks.size());
+}
+
+void GoalTrack::Show(int score) {
+  static constexpr const char* kLooks[] = {"wood", "silver", "gold"};
+  const std::vector<int>& marks = Goal().Marks();
+  Bar->SetValueRange({0, float(std::max<size_t>(marks.size(), 1))});
+  Bar->SetValue(PlaceOf(score), false);
+  const int last = marks.empty() ? 0 : marks.back();
+  Score_txt->SetString(engine::Format("{}/{}", std::min(Goal().Progress().clan_score, last), last));
+  for (int goal = 1; goal <= int(Chests.size()); ++goal) {
+    GoalChest& chest = *Chests[size_t(goal) - 1];
+    const bool isThere = goal <= int(marks.size());
+    chest.Root()->SetActive(isThere);
+    if (!isThere || goal == m_opening) continue;
+    chest.Mark_txt->SetString(std::to_string(marks[size_t(goal) - 1]));
+    const GoalStatus status = Goal().StatusOf(goal);
+    const bool isReady = status == GoalStatus::Unclaimed && Goal().Total() > 0;
+    const bool isOpen = status == GoalStatus::Claimed || status == GoalStatus::Loss;
+    chest.Box->Set({.bundleId = Goal().ChestOf(goal),
+                    .look = kLooks[goal - 1],
+                    .state = isReady  ? PrizeBoxState::Ready
+                             : isOpen ? PrizeBoxState::Open
+                                      : PrizeBoxState::Shut,
+                    .onTaken = [goal] {
+                      if (social::CheckTeamConnection()) Goal().Claim(goal);
+                    }});
+  }
+}
+
+void GoalTrack::MoveTo(int score) {
+  if (PlaceOf(score) > Bar->Value()) Bar->SetValueByTween(PlaceOf(score), false);
+}
+
+void GoalTrack::Open(int goal, const rewards::RewardList& given, engine::CancelToken owner) {
+  if (goal < 1 || goal > int(Chests.size())) return;
+  m_opening = goal;
+  Chests[size_t(goal) - 1]->Box->OpenWith(given, owner).Start();
+}
+
+}  // namespace events

@@ -1,0 +1,32 @@
+#pragma once
+// Three chests over the team's bar, each at its mark. It moves on before the player's eyes; a chest that he may open
+// hops, and throws out what he has got.
+//
+//   PARTS(GoalTrack, Track);                       // { "use": "GoalTrack", "name": "Track" }
+#include "events/teamgoal/TeamGVEActivityManager.h"
+#include "rewards/ui/PrizeBox.h"
+#include "ui/widgets/progress/ProgressBar.h"
+
+namespace events {
+
+struct GoalChest : ui::PartGroup {
+  PARTS(rewards::PrizeBox, Box);
+  TEXTS(Mark_txt);
+};
+
+class GoalTrack : public ui::PartGroup {
+ public:
+  PARTS(ui::ProgressBar, Bar);
+  TEXTS(Score_txt);
+  LIST_OF(GoalChest, Chests, 3);
+
+  void Show(int score);    // the team's; the chests are as they are now
+  void MoveTo(int score);  // from what is shown
+  void Open(int goal, const rewards::RewardList& given, engine::CancelToken owner);
+
+ private:
+  static float PlaceOf(int score);  // a mark is a whole number
+  int m_opening = 0;                // a goal: its chest isn't touched meanwhile
+};
+
+}  // namespace events

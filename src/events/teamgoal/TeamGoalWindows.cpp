@@ -1,0 +1,107 @@
+#include "events/teamgoal/TeamGoalWindows.h"
+
+#include "home/HomepageManager.h"
+#include "home/HomePages.h"
+#include "player/User.h"
+#include "social/teams/M3UnionInfo.h"
+
+namespace events {
+
+using app::EventDispatcher;
+using engine::On;
+
+static TeamGVEActivityManager& Goal() { return TeamGVEActivityManager::Instance(); }
+
+// ---------------------------------------------------------------- its page
+
+void UICtrlTeamGVEInfo::RegisterEvent() {
+  TeamPageOf::RegisterEvent();
+  AddEvent(event::OnCliamRewardSuccess, On<&UICtrlTeamGVEInfo::OnChestOpened>(this));
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    Goal().Report("TeamTreasure_Help_Click");
+    UICtrlTeamGVEInstruction::OpenUI();
+  });
+}
+
+// What has changed since the player looked last moves before his eyes, once the page stands.
+void UICtrlTeamGVEInfo::ShowStanding() {
+  constexpr int kBarredText = 918211, kNothingDoneText = 918212, kUsualText = 918210;
+  const auto seen = IsOpening() ? Goal().Seen() : Goal().TakeSeen();
+  uiview->Says_txt->SetString(Goal().IsBarred()    ? kBarredText
+                              : Goal().Total() < 1 ? kNothingDoneText
+                                                   : kUsualText);
+  uiview->Track->Show(seen.score);
+  ShowScorers(Goal().Rows());
+  if (IsOpening()) return;
+  uiview->Track->MoveTo(Goal().Progress().clan_score);
+  uiview->Scorers->Climb(seen.place);
+}
+
+void UICtrlTeamGVEInfo::OnOpenAnimationEnd() {
+  Goal().Report("TeamTreasure_Being_Show");
+  ShowStanding();
+}
+
+void UICtrlTeamGVEInfo::OnChestOpened(int goal, rewards::RewardList given) {
+  uiview->Track->Open(goal, given, Alive());
+}
+
+// ---------------------------------------------------------------- it has begun
+
+void UICtrlTeamGVEPoints::RegisterEvent() {
+  AddUIClickEvent(uiview->ContinueBtn, [this] {
+    const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
+    Goal().Report(hasTeam ? "TeamTreasure_Open_PlayClick" : "TeamTreasure_Join_Click");
+    Answer([hasTeam] {
+      if (hasTeam) return home::HomepageManager::Instance().ClickLevelBtn();
+      EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+    });
+  });
+}
+
+void UICtrlTeamGVEPoints::OnShow() {
+  constexpr int kPlayDesc = 21144, kJoinDesc = 21143, kPlayText = 10075, kJoinText = 20993;
+  const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
+  uiview->DescText->SetString(hasTeam ? kPlayDesc : kJoinDesc);
+  uiview->ContinueLabel->SetString(hasTeam ? kPlayText : kJoinText);
+  ShowClock(Goal().RemainTime());
+  Goal().Report(hasTeam ? "TeamTreasure_Open_Show" : "TeamTreasure_Join_Show",
+                {{"teamtreasure_page_from", m_data.from}});
+  Goal().OnStartShown();
+}
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconTeamGVE::OnClickBtn() {
+  Goal().Report("TeamTreasure_IconClick");
+  if (Goal().IsJoined()) return Goal().OpenPageOnTap();
+  UICtrlTeamGVEPoints::OpenUI({.from = "Icon"});
+}
+
+// ---------------------------------------------------------------- over the chat
+
+void UICtrlGVETeamBanner::RegisterEvent() {
+  AddEvent(activities::event::OnTeamEventChanged, On<&UICtrlGVETeamBanner::OnChanged>(this));
+  AddEvent(event::OnCliamRewardSuccess, On<&UICtrlGVETeamBanner::OnChestOpened>(this));
+  AddUIClickEvent(uiview->BannerBtn, [] {
+    EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+    if (Goal().IsRunning()) Goal().OpenPageOnTap();
+  });
+}
+
+void UICtrlGVETeamBanner::OnShow() {
+  InitCommonClock(uiview->ClockRoot.Get(), Goal().RemainTime(), "CommonActivityClock");
+  uiview->Track->Show(Goal().Progress().clan_score);
+  Goal().Refresh();
+  Goal().Report("TeamTreasure_TeamBanner_Show");
+}
+
+void UICtrlGVETeamBanner::OnChanged(int activityId) {
+  if (activityId == Goal().Def.ActivityID) uiview->Track->Show(Goal().Progress().clan_score);
+}
+
+void UICtrlGVETeamBanner::OnChestOpened(int goal, rewards::RewardList given) {
+  uiview->Track->Open(goal, given, Alive());
+}
+
+}  // namespace events

@@ -1,0 +1,156 @@
+#include "events/teampack/TeamPackManager.h"
+
+#include "activities/EventPrize.h"
+#include "core/utils/Objects.h"
+#include "home/UICtrlTab.h"
+#include "player/User.h"
+#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/RewardManager.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamIcons.h"
+
+namespace events {
+
+using player::User;
+using social::M3UnionInfo;
+using social::TeamShareRewardType;
+
+namespace {
+
+// How far the page's coming by itself is. What is between counts won levels.
+constexpr int kBegun = 1, kDue = 4, kSeen = 5;
+constexpr int kDigit[] = {1, 10, 100};  // of each bag, in what is kept
+constexpr const char* kNames[] = {"support", "trust", "dymanic"};
+
+int BagOf(int wareId) { return wareId - TeamPackManager::kFirstWare; }
+
+}  // namespace
+
+TeamPackManager::TeamPackManager()
+    : OfferOf({.ActivityID = 25,
+               .ActivityName = "teampack",
+               .IconType = home::enIconType::enTeamPack,
+               .HotfixGroups = {"teampack"},
+               .Page = PageOf<UICtrlTeamPack>(ui::UIPopDefinitionEnum::MAIN_TEAM_PACK)}) {}
+
+std::string TeamPackManager::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().TeamPack;
+}
+
+bool TeamPackManager::IsOpen() {
+  return M3UnionInfo::Instance().HasUnion() && !IsSoldOut() && BaseTimeActivityManager::IsOpen();
+}
+
+void TeamPackManager::OnOpen() {
+  User& user = User::Instance();
+  if (user.TeamPack_UIPopState > 0) user.TeamPack_UIPopState = kBegun;
+  user.TeamPack_BuyState = 0;
+  storage::MarkForUpload(storage::UserDataType::teampackdata);
+}
+
+// ---------------------------------------------------------------- it comes by itself: at first, then after some levels
+
+void TeamPackManager::OnLevelEnds(LevelEnd end) {
+  User& user = User::Instance();
+  if (end != LevelEnd::Won || !IsOpen() || user.TeamPack_UIPopState >= kDue) return;
+  if (++user.TeamPack_UIPopState == kDue) OpenPage();
+}
+bool TeamPackManager::IsPageDue() {
+  const int state = User::Instance().TeamPack_UIPopState;
+  return state == 0 || state == kDue;
+}
+void TeamPackManager::OnPageShown() { User::Instance().TeamPack_UIPopState = kSeen; }
+
+// ---------------------------------------------------------------- bags
+
+bool TeamPackManager::GetTeamPackBuyState(int wareId) {
+  const int bag = BagOf(wareId);
+  return bag >= 0 && bag < kBags && User::Instance().TeamPack_BuyState / kDigit[bag] % 10 > 0;
+}
+
+std::string TeamPackManager::GetTeamPackBuyStateString() {
+  std::string names;
+  for (int bag = 0; bag < kBags; ++bag) {
+    if (GetTeamPackBuyState(kFirstWare + bag)) names += (names.empty() ? "" : "|") + std::string(kNames[bag]);
+  }
+  return names.empty() ? "unpaid" : names;
+}
+
+bool TeamPackManager::IsSoldOut() {
+  for (int bag = 0; bag < kBags; ++bag) {
+    if (!GetTeamPackBuyState(kFirstWare + bag)) return false;
+  }
+  return true;
+}
+
+int TeamPackManager::GiftOf(int wareId) {
+  constexpr int kFirstGift = 845;
+  return kFirstGift + BagOf(wareId);
+}
+
+std::vector<int> TeamPackManager::ShopIds() const {
+  std::vector<int> ids;
+  for (int ware = kFirstWare; ware < kFirstWare + kBags; ++ware)
+    ids.push_back(GetTeamPackBuyState(ware) ? 0 : ware);
+  return ids;
+}
+
+std::string TeamPackManager::Run() const {
+  return std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime));
+}
+
+// The others get theirs in any case. One that is paid in a later run is still sold there.
+void TeamPackManager::OnBought(const shop::Purchase& purchase) {
+  const int ware = purchase.ware->ID, bag = BagOf(ware);
+  if (bag < 0 || bag >= kBags) return;
+  social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(
+      TeamShareRewardType(int(TeamShareRewardType::enTeamPack1) + bag), 0);
+  if (purchase.offer != Run() || GetTeamPackBuyState(ware)) return;
+  User::Instance().TeamPack_BuyState += kDigit[bag];
+  storage::MarkForUpload(storage::UserDataType::teampackdata);
+  player::PlayerServices::Current().Report(
+      "TeamPack_Purchase_Success",
+      {{"Goods_Name", purchase.ware->Name}, {"teampack_state", GetTeamPackBuyStateString()}});
+  if (IsSoldOut()) End();
+}
+
+void TeamPackManager::OnPriceTapped() const {
+  player::PlayerServices::Current().Report("TeamPack_Purchase_Click",
+                                           {{"teampack_state", GetTeamPackBuyStateString()}});
+}
+
+// ---------------------------------------------------------------- what is seen
+
+void UICtrlTeamPack::OnShow() {
+  OfferPage::OnShow();
+  for (int bag = 0; bag < TeamPackManager::kBags; ++bag) {
+    const int ware = TeamPackManager::kFirstWare + bag;
+    uiview->Gifts[size_t(bag)]->Show(TeamPackManager::GiftOf(ware));
+    uiview->Bought[size_t(bag)]->SetActive(TeamPackManager::GetTeamPackBuyState(ware));
+  }
+}
+
+// The others' gift flies to where they will find it.
+void UICtrlTeamPack::OnSold() {
+  const home::UICtrlTab* tabs = home::UICtrlTab::UICtrl();
+  for (int bag = 0; tabs && bag < TeamPackManager::kBags; ++bag) {
+    const int ware = TeamPackManager::kFirstWare + bag;
+    if (!TeamPackManager::GetTeamPackBuyState(ware) || uiview->Bought[size_t(bag)]->IsActive()) continue;
+    for (const rewards::RewardData& gift :
+         rewards::RewardManager::Instance().GetRewardBundle(TeamPackManager::GiftOf(ware)))
+      rewards::RewardMoveManager::Instance().StartMove(
+          {.ItemId = gift.rewardId,
+           .ItemNum = gift.rewardNum,
+           .OriPos = uiview->Gifts[size_t(bag)]->GetNode().Position(),
+           .TarPos = tabs->TabPosition(home::EnTabTag::enTeam)});
+  }
+  Destroy();
+}
+
+void UICtrlIconTeamPack::OnInit() {
+  core::Utils::SetSprite(IconView().ExchangeImg,
+                         social::LoadTeamBadgeIcon(M3UnionInfo::Instance().team->icon));
+}
+
+}  // namespace events

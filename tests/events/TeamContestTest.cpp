@@ -1,0 +1,122 @@
+// The contest: points become footballs, boxes are paid with the mark, and the end brings what the tables promise, once.
+#include "events/teamcontest/TeamContestWindows.h"
+
+#include "events/teamgoal/TeamGoalWindows.h"
+#include "net/GameServer.h"
+#include "rewards/RewardManager.h"
+#include "support/TeamEvents.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+TEST(GvgStepsTest, PointsBecomeFootballsAndBack) {
+  const GvgSteps steps({});  // the usual ones
+  for (const auto& [points, footballs, badge] :
+       std::initializer_list<std::tuple<int, int, int>>{{9, 0, 0},
+                                                        {10, 10, 0},
+                                                        {59, 30, 0},
+                                                        {60, 70, 0},
+                                                        {110, 170, 1},
+                                                        {510, 660, 2},
+                                                        {529, 760, 2},
+                                                        {541, 960, 2}}) {
+    EXPECT_EQ(steps.FootballsOf(points), footballs) << points;
+    EXPECT_EQ(int(steps.BadgeOf(points)), badge) << points;
+    const int known = steps.PointsOf(footballs);
+    EXPECT_LE(known, points);
+    EXPECT_EQ(steps.FootballsOf(known), footballs) << points;
+  }
+  EXPECT_EQ(steps.Next(25, 65), (std::vector{30, 60}));
+  EXPECT_EQ(steps.Next(505, 541), (std::vector{510, 520, 530, 540}));
+}
+
+TEST(GvgStepsTest, AListThatMakesNoSenseIsLeftOut) {
+  const std::vector<int> nine(9, 10);
+  std::vector<int> endsWithNothing = nine;
+  endsWithNothing.back() = 0;
+  for (const auto& points : {std::vector{10, 20, 30}, endsWithNothing})
+    EXPECT_EQ(GvgSteps(GvgSteps::Build(points, nine, nine)).FootballsOf(60), 70);
+  EXPECT_EQ(GvgSteps(GvgSteps::Build(nine, nine, nine)).FootballsOf(60), 60);
+}
+
+struct TeamContestTest : tests::TeamEvents {
+  NewTeamGVGManager& contest = NewTeamGVGManager::Instance();
+  TeamGvgNewData& data = TeamGvgNewData::Instance();
+
+  TeamContestTest() : TeamEvents({"TeamGVGRewardTable"}) {
+    Begin(DateTime(2026, 3, 12, 1));  // a Thursday
+    Join();
+  }
+  void Join() {
+    ASSERT_TRUE(Comes([&] { return contest.IsJoined() && !contest.Ranks().group_clans.empty(); }));
+    Settle();
+  }
+  static int CoinsOf(std::vector<int> bundles) {
+    int coins = 0;
+    for (int bundle : bundles) {
+      for (const rewards::RewardData& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle))
+        coins += reward.IsCoin() ? reward.rewardNum : 0;
+    }
+    return coins;
+  }
+};
+
+TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
+  const int coins = user().Gems;
+  Win(contest, 30);
+  EXPECT_EQ(contest.RedPointCount(), 2);
+  UICtrlNewTeamGVGMain::OpenUI();
+  Wait(0.6f);  // the first box isn't reached yet
+  UICtrlNewTeamGVGMain::CloseUI();
+  Wait(1);
+  EXPECT_EQ(user().Gems, coins + CoinsOf({1146, 1147}));
+  Kill();
+  EXPECT_TRUE(contest.TakeWay().boxes.empty());
+  EXPECT_EQ(contest.Steps().FootballsOf(contest.Total()), 30);
+}
+
+TEST_F(TeamContestTest, OnANewPhoneFootballsArePointsAgainAndBoxesStayOpen) {
+  Win(contest, 35);
+  ASSERT_TRUE(
+      Comes([&] { return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == 30; }));
+  data.score = data.last_score = 0;  // nothing is known of him
+  contest.Refresh();
+  ASSERT_TRUE(Comes([&] { return contest.Total() > 0; }));
+  EXPECT_EQ(contest.Total(), 30);
+  EXPECT_TRUE(contest.TakeWay().boxes.empty());
+}
+
+TEST_F(TeamContestTest, TheEndBringsWhatTheTablesPromiseOnce) {
+  Win(contest, 12);
+  ASSERT_TRUE(
+      Comes([&] { return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == 10; }));
+  const int coins = user().Gems;
+  Pass(4 * 24);
+  server.Next("10052", "lost");
+  server.Next("10053", "twice");
+  for (int steps : {10, 30, 60, 120}) {
+    Check();
+    for (int i = 0; i < steps; ++i) net::GameServer::Instance().OnUpdate(), Step();
+    Kill();
+  }
+  ASSERT_TRUE(Comes([] {
+    if (UICtrlTeamGVEPoints::UICtrl()) PressBack();  // of the next event
+    return UICtrlNewTeamGVGSettle::UICtrl() != nullptr;
+  }));
+  const std::vector<int>& prizes = contest.Round().result.prizes;
+  EXPECT_EQ(prizes.size(), 3u) << "of the team, of the player, and a box that was never opened";
+  const int expected = coins + CoinsOf(prizes);
+  EXPECT_EQ(user().Gems, expected);
+  Wait(1);
+  PressBack();
+  Wait(4);
+  EXPECT_TRUE(Comes([&] { return !contest.IsSettling() && !contest.IsRunning(); }));
+  Kill();
+  for (int i = 0; i < 5; ++i) Check();
+  EXPECT_EQ(user().Gems, expected);
+  EXPECT_FALSE(UICtrlNewTeamGVGSettle::UICtrl());
+}
+
+}  // namespace

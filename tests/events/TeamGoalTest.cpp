@@ -1,0 +1,116 @@
+// The team's goal: every win counts once, and every chest is paid once, whatever becomes of answers, runs and teams.
+#include "events/teamgoal/TeamGoalWindows.h"
+
+#include "net/GameServer.h"
+#include "rewards/RewardManager.h"
+#include "support/TeamEvents.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+struct TeamGoalTest : tests::TeamEvents {
+  TeamGVEActivityManager& goal = TeamGVEActivityManager::Instance();
+  M3UnionGVEInfo& data = M3UnionGVEInfo::Instance();
+
+  TeamGoalTest() : TeamEvents({"TeamGVERewardTable"}) {
+    Begin(DateTime(2026, 3, 9, 1));  // a Monday
+    Join();
+  }
+  void Join() {
+    ASSERT_TRUE(Comes([&] { return goal.IsJoined(); }));
+    Settle();
+  }
+  static int CoinsOf(std::initializer_list<int> bundles) {
+    int coins = 0;
+    for (int bundle : bundles) {
+      for (const rewards::RewardData& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle))
+        coins += reward.IsCoin() ? reward.rewardNum : 0;
+    }
+    return coins;
+  }
+  // What the player's mate has done, who isn't simulated.
+  void LetMateScore(int score) {
+    const std::string round = std::to_string(goal.Round().number);
+    server.Rows("insert or replace into team_scores values('gve_treasure', " + round + ", 'P2', 'T1', " +
+                std::to_string(score) + ", " + std::to_string(score) + ", cast(strftime('%s') as int))");
+    goal.Refresh();
+    Settle();
+  }
+  void Close() {  // the last page, and the prizes that fly from it
+    ASSERT_TRUE(Comes([] { return UICtrlTeamGVESettle::UICtrl() != nullptr; }));
+    Wait(1);
+    PressBack();
+    Wait(4);
+  }
+};
+
+TEST_F(TeamGoalTest, AChestIsPaidOnceWhateverBecomesOfTheAnswer) {
+  Win(goal, 3);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 3; }));
+  EXPECT_EQ(goal.RedPointCount(), 0);
+  LetMateScore(60);
+  ASSERT_EQ(goal.RedPointCount(), 2) << "marks are 15, 45 and 90";
+
+  int coins = user().Gems;
+  for (const char* fault : {"lost", "twice"}) {
+    const int chest = goal.StatusOf(1) == GoalStatus::Unclaimed ? 1 : 2;
+    server.Next("10045", fault);
+    goal.Claim(chest);
+    goal.Claim(chest);
+    ASSERT_TRUE(Comes([&] { return user().Gems > coins; })) << fault;
+    Kill();
+    Settle();
+    coins += CoinsOf({goal.ChestOf(chest)});
+    EXPECT_EQ(user().Gems, coins) << fault;
+  }
+  EXPECT_EQ(goal.RedPointCount(), 0);
+  EXPECT_EQ(goal.StatusOf(3), GoalStatus::Locked);
+}
+
+// Killed at each step of settling, and after it: all chests that were still shut, and the prize of the first place.
+TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 20; }));
+  LetMateScore(10);
+  const int coins = user().Gems, expected = coins + CoinsOf({674, goal.ChestOf(1)});
+  Pass(3 * 24);
+  for (int steps = 0; steps < 200; steps += 25) {
+    Check();
+    for (int i = 0; i < steps; ++i) net::GameServer::Instance().OnUpdate(), Step();
+    Kill();
+    EXPECT_TRUE(user().Gems == coins || user().Gems == expected) << steps;
+  }
+  Close();
+  EXPECT_EQ(user().Gems, expected);
+  Check();
+  EXPECT_FALSE(goal.IsSettling());
+  SetTime(DateTime(2026, 3, 9, 3));  // the clock is set back: the round that was paid isn't opened again
+  for (int i = 0; i < 30; ++i) Check();
+  EXPECT_FALSE(goal.IsJoined());
+  SetTime(DateTime(2026, 3, 16, 1));
+  Join();
+  EXPECT_EQ(goal.Total(), 0);
+  EXPECT_EQ(user().Gems, expected);
+}
+
+TEST_F(TeamGoalTest, EachChangeOfTeamsIsNoticedAndCountsForNobodyElse) {
+  Win(goal, 5);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 5; }));
+  for (const char* team : {"T2", "", "T2", "T1", "T2"}) {
+    JoinTeam(team);
+    EXPECT_EQ(goal.Total(), 0) << team;
+    if (!*team) continue;
+    Join();
+    EXPECT_EQ(goal.IsBarred(), std::string(team) == "T2") << team;
+    Win(goal, 1);
+    Settle();
+  }
+  const int coins = user().Gems;
+  Pass(3 * 24);
+  EXPECT_TRUE(Comes([&] { return !goal.IsSettling() && goal.State() != ActivityState::ON; }));
+  EXPECT_EQ(user().Gems, coins);
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "support/TeamEvents.h"
+
+#include <thread>
+
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnionInfo.h"
+
+namespace tests {
+
+using core::DateTime;
+using net::GameServer;
+
+TeamEvents::TeamEvents(std::initializer_list<const char*> tables)
+    : TimedEvents({"GlobalConfigTable", "TimeSyntaxActivityConfigTable", "TeamIconTable", "HeadIconTable"}) {
+  LoadTables(tables);
+  PlayerServices::SetCurrent(this);
+  net::GameServerManager::Instance();
+  social::TeamManager::Instance();
+  server.Rows("insert into sessions values('one', 'P1')");
+  server.Rows(
+      "insert into players(uid, name, level) values('P1', 'Ann', 30), ('P2', 'Bob', 50), ('P3', 'Cid', 40)");
+  server.Rows("insert into teams(id, name) values('T1', 'Otters'), ('T2', 'Foxes')");
+  server.Rows("insert into members values('P1', 'T1', 0, 1), ('P2', 'T1', 1, 1), ('P3', 'T2', 1, 1)");
+}
+TeamEvents::~TeamEvents() {
+  GameServer::Instance().OnAppQuit();
+  PlayerServices::SetCurrent(nullptr);
+}
+
+void TeamEvents::SetTime(DateTime now) {
+  const int64_t real = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
+  server.SetAhead(int((now - DateTime::UnixEpoch()).TotalSeconds()) - int(real));
+  user().FixAppTime(now);
+}
+
+void TeamEvents::Begin(DateTime now) {
+  user().QNServer_UserID = "P1";
+  user().PlayerName = "Ann";
+  user().MaxLevel = 40;
+  user().Token = "one";
+  SetTime(now);
+  Connect();
+  TimedEvents::Begin();
+}
+
+void TeamEvents::Connect() {
+  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+  ASSERT_TRUE(Comes([] { return social::M3UnionInfo::Instance().HasUnion(); }));
+}
+
+void TeamEvents::Kill() {
+  const DateTime now = user().AppTime;
+  GameServer::Instance().OnAppQuit();
+  Check();  // what the events remember of the connection ends with it
+  End();
+  Restart();
+  user().FixAppTime(now);
+  Connect();
+  TimedEvents::Begin();
+}
+
+bool TeamEvents::Comes(const std::function<bool()>& condition) {
+  constexpr int kStepsOfSecond = 60, kSeconds = 60;
+  for (int i = 0; i < kSeconds * kStepsOfSecond && !condition(); ++i) {
+    GameServer::Instance().OnUpdate();
+    if (i % kStepsOfSecond == kStepsOfSecond - 1) Check();
+    Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return condition();
+}
+
+void TeamEvents::Settle() {
+  for (int round = 0; round < 4; ++round) {
+    const auto time = GameServer::Ask(net::M3NetCode::Union_CurrentSeverTime, engine::Json::Object());
+    Comes([&] { return time.IsDone(); });
+    for (int i = 0; i < 20; ++i) GameServer::Instance().OnUpdate(), Step();
+  }
+}
+
+void TeamEvents::JoinTeam(const char* team) {
+  server.Rows("delete from members where uid='P1'");
+  if (*team) server.Rows("insert into members values('P1', '" + std::string(team) + "', 0, 1)");
+  app::EventDispatcher::Notify(net::event::OnConnectedGameServer);  // it hears of it
+  ASSERT_TRUE(Comes([&] { return social::M3UnionInfo::Instance().GetSelfUnionID() == team; }));
+  Check();
+}
+
+}  // namespace tests

@@ -1,0 +1,43 @@
+#pragma once
+// A player in a team, with the stand-in server and a clock that both go by:
+//
+//   struct TeamGoalTest : tests::TeamEvents {
+//     TeamGoalTest() : TeamEvents({"TeamGVERewardTable"}) { Begin(DateTime(2026, 3, 9, 1)); }
+//   };
+//   Win(3);                                        // levels, and home again
+//   server.Next("10045", "lost");
+//   Pass(24);                                      // hours
+//   ASSERT_TRUE(Comes([&] { return goal.IsJoined(); }));
+//   Kill();                                        // the game ends, wherever it is, and starts again
+#include "core/time/DateTime.h"
+#include "player/PlayerServices.h"
+#include "support/Server.h"
+#include "support/TimedEvents.h"
+
+namespace tests {
+
+struct TeamEvents : TimedEvents, player::PlayerServices {
+  explicit TeamEvents(std::initializer_list<const char*> tables = {});
+  ~TeamEvents() override;
+  bool HasGameServer() override { return true; }
+
+  void Begin(core::DateTime now);  // signed in, and at home
+  void SetTime(core::DateTime now);
+  void Pass(int hours) { SetTime(user().AppTime.Get().AddSeconds(hours * 3600)); }
+  void Kill();
+  void Connect();
+  // The server and the events go on until it holds; false after some ten seconds of the game.
+  static bool Comes(const std::function<bool()>& condition);
+  static void Settle();  // all questions are answered
+  void JoinTeam(const char* team);
+  template <class Event>
+  static void Win(Event& event, int levels) {
+    GoTo(app::ENState::enGamePlay);
+    for (int i = 0; i < levels; ++i) event.SyncRealData(), event.SyncTempData();
+    GoTo(app::ENState::enMain);
+  }
+
+  tests::Server server;
+};
+
+}  // namespace tests
