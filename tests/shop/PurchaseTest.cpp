@@ -149,7 +149,7 @@ TEST_F(PurchaseTest, NothingIsSoldThatCanNotBeKept) {
 
 TEST_F(PurchaseTest, AKindThatNobodyDeliversIsNotSold) {
   Answer("paid");
-  const StoreWaresInfo unknown{{.ID = 1, .Type = EnStoreWaresType::TeamPacks, .SKUIndex = kCoins}};
+  const StoreWaresInfo unknown{{.ID = 1, .Type = EnStoreWaresType::None, .SKUIndex = kCoins}};
   EXPECT_FALSE(IAPManager::Instance().IsSold(unknown));
   const StoreWaresInfo notInStore{{.ID = 1, .Type = EnStoreWaresType::Coin, .SKUIndex = 9999}};
   EXPECT_FALSE(IAPManager::Instance().IsSold(notInStore));

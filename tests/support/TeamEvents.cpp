@@ -6,6 +6,8 @@
 #include "net/GameServerManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
+#include "ui/popups/AutoPopTable.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace tests {
 
@@ -55,6 +57,9 @@ void TeamEvents::Kill() {
   const DateTime now = user().AppTime;
   GameServer::Instance().OnAppQuit();
   Check();  // what the events remember of the connection ends with it
+  // An open window goes with the game; nobody has closed it.
+  for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows())
+    ui::AutoPopUIManager::Instance().CancelUI(pop.id);
   End();
   Restart();
   user().FixAppTime(now);

@@ -1,5 +1,7 @@
 #include "activities/teamevents/TeamPages.h"
 
+#include <algorithm>
+
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
@@ -58,18 +60,20 @@ rewards::RewardList TeamResultPage::Prizes() const {
 
 void TeamResultPage::OnShow() {
   constexpr int kClaimText = 10043, kContinueText = 10065, kPlaceText = 918204;
+  constexpr float kPlaces = 3.4f;  // for rewards side by side
   const rewards::RewardList prizes = Prizes();
   Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
   Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
   Parts().NoPrize_obj.SetActive(prizes.empty());
-  Parts().Rewards->Show(prizes);
+  const float scale = std::min(1.0f, kPlaces / float(std::max<size_t>(prizes.size(), 1)));
+  Parts().Rewards->Config({.ItemAdjustScale = scale}).Show(prizes);
   Parts().Scorers->Show(Rows());
   ShowResult();
 }
 
 // They are the player's since the round was settled: here they only fly.
 void TeamResultPage::Claim() {
-  constexpr int kPrizeText = 20495;
+  constexpr int kPrizeText = 918205;
   Answer([prizes = Prizes()] {
     if (prizes.empty()) return;
     rewards::UICtrlCommonReward::OpenUI(

@@ -29,22 +29,26 @@ float GvgTrack::PlaceOf(const GvgSteps& steps, int points) const {
   return GvgSteps::kInPhase;
 }
 
-void GvgTrack::Show(const GvgSteps& steps, int points) {
+void GvgTrack::ShowPoints(const GvgSteps& steps, int points) {
   constexpr int kNextText = 918305, kAgainText = 918306;
   constexpr int kBadgeTexts[] = {918307, 918308};
-  m_phase = steps.PhaseOf(points);
-  const bool isLast = m_phase == kLastPhase;
-  Bar->SetValueRange({0, isLast ? 1.0f : float(GvgSteps::kInPhase)});
-  const float place = PlaceOf(steps, points);
-  Bar->SetValue(isLast && place == 1 ? 0 : place, false);
   Points_txt->SetString(std::to_string(points));
   using config::GameTable::GetStr;
-  if (isLast) {
+  if (m_phase == kLastPhase) {
     Next_txt->SetString(engine::FormatText(GetStr(kAgainText), steps.Last().Score1, steps.Last().Score2));
   } else {
     const int missing = steps.Items()[size_t(First() + GvgSteps::kInPhase) - 1].TotalScore - points;
     Next_txt->SetString(engine::FormatText(GetStr(kNextText), missing, GetStr(kBadgeTexts[m_phase])));
   }
+}
+
+void GvgTrack::Show(const GvgSteps& steps, int points) {
+  m_phase = steps.PhaseOf(points);
+  const bool isLast = m_phase == kLastPhase;
+  Bar->SetValueRange({0, isLast ? 1.0f : float(GvgSteps::kInPhase)});
+  const float place = PlaceOf(steps, points);
+  Bar->SetValue(isLast && place == 1 ? 0 : place, false);
+  ShowPoints(steps, points);
   for (int i = 0; i < int(Boxes.size()); ++i) {
     GvgBox& box = *Boxes[size_t(i)];
     box.Root()->SetActive(!isLast);
@@ -67,7 +71,7 @@ void GvgTrack::Show(const GvgSteps& steps, int points) {
 }
 
 engine::Task<> GvgTrack::Fill(const GvgSteps& steps, int points) {
-  Points_txt->SetString(std::to_string(points));
+  ShowPoints(steps, points);
   co_await Bar->SetValueByTweenAsync(PlaceOf(steps, points), false);
 }
 

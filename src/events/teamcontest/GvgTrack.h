@@ -27,6 +27,7 @@ class GvgTrack : public ui::PartGroup {
   const GvgBox* BoxAt(const GvgSteps& steps, int points) const;  // that stands there; null: it comes again
 
  private:
+  void ShowPoints(const GvgSteps& steps, int points);  // and how many are missing
   int First() const { return m_phase * GvgSteps::kInPhase; }
   float PlaceOf(const GvgSteps& steps, int points) const;  // a box is a whole number
   int m_phase = 0;
