@@ -1,5 +1,5 @@
 // The team's goal: every win counts once, and every chest is paid once, whatever becomes of answers, runs and teams.
-#include "events/teamgoal/TeamGoalWindows.h"
+#include "events/teamgoal/TeamGVEActivityManager.h"
 
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
@@ -38,11 +38,14 @@ struct TeamGoalTest : tests::TeamEvents {
     goal.Refresh();
     Settle();
   }
-  void Close() {  // the last page, and the prizes that fly from it
-    ASSERT_TRUE(Comes([] { return UICtrlTeamGVESettle::UICtrl() != nullptr; }));
-    Wait(1);
-    PressBack();
-    Wait(4);
+  void Close() {  // the last page, and the prizes that fly from it; the next event may come first
+    ASSERT_TRUE(Comes([&] { return goal.Round().IsSettled(); }));
+    for (int i = 0; i < 20 && goal.IsSettling(); ++i) {
+      Wait(1);
+      PressBack();
+      Wait(3);
+      Check();
+    }
   }
 };
 
