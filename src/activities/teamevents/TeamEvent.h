@@ -21,6 +21,7 @@
 #include "activities/CollectingEvent.h"
 #include "activities/teamevents/TeamDuel.h"
 #include "activities/teamevents/TeamTalk.h"
+#include "player/PlayerServices.h"
 #include "storage/StorageData.h"
 #include "storage/StorageModule.h"
 
@@ -115,7 +116,11 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
   static TData& Data() { return TData::Instance(); }
   virtual void OnWonLevel(int count) = 0;
 
-  bool ExtraOpenCondition() override { return !TeamDuel::Current().TakesPlaceOf(this->Def.ActivityID); }
+  // Where there are no teams, there is nobody to win with.
+  bool ExtraOpenCondition() override {
+    return player::PlayerServices::Current().HasGameServer() &&
+           !TeamDuel::Current().TakesPlaceOf(this->Def.ActivityID);
+  }
   void OnOpen() override { BeginRound(); }
   void OnClose() override { BeginRound(); }
   void Tick() override { Look(); }

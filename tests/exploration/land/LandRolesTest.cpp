@@ -1,6 +1,8 @@
 // Who walks on a land, and how she is sent there.
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/content/Template.h"
 #include "engine/loop/Loop.h"
 #include "exploration/FogExplorationEvents.h"
@@ -47,7 +49,7 @@ struct LandRolesTest : testing::Test {
     config::GameTable::MapRoleConfigTableAsset = {};
     config::GameTable::MapRoleConfigTableAsset.Add({2, "Walker", {3, 3}, 0});
     ways->Load(9, records).Start();
-    engine::Loop::RunUntil([&] { return !ways->Find({3, 3}, {4, 3}).empty(); });
+    WaitUntil([&] { return !ways->Find({3, 3}, {4, 3}).empty(); });
     roles->Init(&land->GetNode(), {1, 2});
     engine::Loop::RunSteps(1);
   }
@@ -55,6 +57,14 @@ struct LandRolesTest : testing::Test {
     engine::Loop::Reset();
     engine::Content::Reset();
     config::GameTable::MapRoleConfigTableAsset = {};
+  }
+  // For what another thread does.
+  template <class Done>
+  static void WaitUntil(Done isDone) {
+    engine::Loop::RunUntil([&] {
+      std::this_thread::sleep_for(std::chrono::microseconds(100));
+      return isDone();
+    });
   }
   Vec2 Feet() const { return roles->CurrentRole()->GetFeetPosition().XY(); }
   static void Tap(Vec2 point) { EventDispatcher::Notify(event::OnClickMapGround, point); }
@@ -83,7 +93,7 @@ TEST_F(LandRolesTest, WalksRoundTheRocksUntilTheyAreGone) {
 
   records.isRockOpen = true;
   EventDispatcher::Notify(event::OnUnlockFogExplorationMapItem, 1);
-  engine::Loop::RunUntil([&] { return ways->Find({7, 3}, {3, 3}).size() == 1; }, 20000);
+  WaitUntil([&] { return ways->Find({7, 3}, {3, 3}).size() == 1; });
   Tap({3, 3});
   EXPECT_LT(Walk(), round - 10);
   EXPECT_NEAR((Feet() - Vec2{3, 3}).Length(), 0, 0.05f);
