@@ -1,0 +1,41 @@
+#include "engine/content/Content.h"
+#include "minigames/BaseMiniGamesController.h"
+#include "minigames/MiniGamesManager.h"
+#include "minigames/PinsLevel.h"
+#include "minigames/windows/MiniGameWindows.h"
+#include "player/User.h"
+#include "support/WholeGame.h"
+
+namespace {
+
+using namespace minigames;
+using player::User;
+
+struct SmallGameTest : tests::WholeGame {
+  SmallGameTest() : WholeGame(true, 30) {}
+};
+
+TEST_F(SmallGameTest, IsPlayedInPlaceOfALevelAndLeadsHomeWithItsPrize) {
+  ASSERT_TRUE(Comes(IsAtHome));
+  const std::string level = TemplateOf(tests::PinsLevel::Read(1054), "PullPins1054").Dump();
+  engine::Content::AddBuiltIn("templates/PullPins1054", level);
+  User::Instance().LastPassLevelShowMini = 0;
+  MiniGamesManager& games = MiniGamesManager::Instance();
+  games.OnEnterMainState();
+  ASSERT_TRUE(games.IsShowMiniGameBtn());
+  const int coins = User::Instance().Gems;
+
+  games.GoOnMiniGames();
+  ASSERT_TRUE(Comes([&] { return games.IsPlaying(); }));
+  MiniGameKinds::Find(MiniGameType::enPullPins)->PlayByItself(9);
+  ASSERT_TRUE(Comes([] { return UICtrlMiniGameComplete::UICtrl() != nullptr; }));
+  EXPECT_EQ(games.MiniStatus(), MiniGamesManager::MiniGameStatus::enSuccess);
+
+  games.GoOutMiniGames();
+  ASSERT_TRUE(Comes(IsAtHome));
+  EXPECT_TRUE(Comes([&] { return User::Instance().Gems == coins + 20; }))
+      << "once they have flown to their counter";
+  EXPECT_FALSE(games.IsShowMiniGameBtn());
+}
+
+}  // namespace
