@@ -13,6 +13,7 @@ void PullPinsCollector::OnCreated() {
 }
 
 void PullPinsCollector::OnProgressChanged(float progress) {
+  app::AudiosManager::Instance().PlayLimitSound(landAudio);
   if (m_finished) return;
   m_finished = progress >= 1;
   if (animator) animator->Play(m_finished ? fullClip : landClip);

@@ -15,8 +15,9 @@ class PullPinsCollector : public ProgressChangeReceiver {
   engine::Ref<engine::Node> lock;                   // at the front's upper edge
   engine::Ref<engine::Animation> animator;
   std::string landClip, fullClip;
+  int landAudio = 0;
   engine::Ref<engine::Node> burnParticle;  // seen from then on
-  FIELDS(size, back, front, lock, animator, landClip, fullClip, burnParticle)
+  FIELDS(size, back, front, lock, animator, landClip, fullClip, landAudio, burnParticle)
 
   void OnCreated() override;
   void OnProgressChanged(float progress) override;
