@@ -237,7 +237,10 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
     case ItemType::FogExplorationEnergy:
       FogEnergy::Current().AddFogEnergy(param.Count);
       return true;
-    case ItemType::GemDashGem:  // who sells them has counted them
+    case ItemType::GemDashGem:  // who gives them has counted them
+    case ItemType::JackpotFrenzyX2:
+    case ItemType::JackpotFrenzyX4:
+    case ItemType::JackpotFrenzyX8:
       return true;
     default:
       return false;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "activities/Activities.h"
+#include "activities/teamevents/TeamDuel.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -46,6 +47,7 @@ const std::map<std::string, Lane> kLanes{
     {"teampack", Offers},
     {"team_goal", Teams},
     {"TouchdownBattle_New", Teams},
+    {"Jackpot", Teams},
     {"Streak", Helpers},
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
@@ -96,6 +98,7 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
     for (const ActivityManagerBase* event : AllEvents()) {
       const auto lane = kLanes.find(event->Def.ActivityName);
       if (lane == kLanes.end() || lane->second <= Offers || event->GetSecondsToNextOpen() != 0) continue;
+      if (activities::TeamDuel::Current().TakesPlaceOf(event->Def.ActivityID)) continue;
       open[lane->second].push_back(event);
     }
     for (int level = kFirstLevel; level <= kLastLevel; ++level) {

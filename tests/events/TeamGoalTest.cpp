@@ -38,15 +38,6 @@ struct TeamGoalTest : tests::TeamEvents {
     goal.Refresh();
     Settle();
   }
-  void Close() {  // the last page, and the prizes that fly from it; the next event may come first
-    ASSERT_TRUE(Comes([&] { return goal.Round().IsSettled(); }));
-    for (int i = 0; i < 20 && goal.IsSettling(); ++i) {
-      Wait(1);
-      PressBack();
-      Wait(3);
-      Check();
-    }
-  }
 };
 
 TEST_F(TeamGoalTest, AChestIsPaidOnceWhateverBecomesOfTheAnswer) {
@@ -85,10 +76,8 @@ TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
     Kill();
     EXPECT_TRUE(user().Gems == coins || user().Gems == expected) << steps;
   }
-  Close();
+  CloseLastPage(goal);
   EXPECT_EQ(user().Gems, expected);
-  Check();
-  EXPECT_FALSE(goal.IsSettling());
   SetTime(DateTime(2026, 3, 9, 3));  // the clock is set back: the round that was paid isn't opened again
   for (int i = 0; i < 30; ++i) Check();
   EXPECT_FALSE(goal.IsJoined());

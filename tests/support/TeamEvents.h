@@ -36,6 +36,19 @@ struct TeamEvents : TimedEvents, player::PlayerServices {
     for (int i = 0; i < levels; ++i) event.SyncRealData(), event.SyncTempData();
     GoTo(app::ENState::enMain);
   }
+  // Its prizes are there by then. What the next event shows may come first.
+  template <class Event>
+  static void CloseLastPage(Event& event) {
+    ASSERT_TRUE(Comes([&] { return event.Round().IsSettled(); }));
+    for (int i = 0; i < 20 && event.IsSettling(); ++i) {
+      Wait(1);
+      PressBack();
+      Wait(3);
+      if (IsShown("NormalBtn")) Click("NormalBtn");  // takes a gift
+      Check();
+    }
+    EXPECT_FALSE(event.IsSettling());
+  }
 
   tests::Server server;
 };

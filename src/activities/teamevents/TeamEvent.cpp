@@ -12,7 +12,18 @@
 namespace activities {
 
 using net::GameServer;
+using rewards::RewardManager;
 using ui::AutoPopUIManager;
+
+rewards::RewardList TeamResult::All() const {
+  rewards::RewardList all;
+  for (int bundle : prizes) {
+    for (const rewards::RewardData& reward : RewardManager::Instance().GetRewardBundle(bundle))
+      all.push_back(reward);
+  }
+  if (coins > 0) all.push_back({boosters::BoostProductId::Coin, coins});
+  return rewards::RewardCheckManager::CheckReward(all);  // what is the same becomes one
+}
 
 // ---------------------------------------------------------------- a round begins
 
@@ -88,7 +99,7 @@ engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   co_await GameServer::AskUntilAnswered(Team.Report, ReportBody(), running);
   const TeamResult result = co_await FindResult(running);
   // No waiting from here on: prizes and mark are kept together.
-  for (int bundle : result.prizes) rewards::RewardManager::Instance().SendReward(bundle, Team.Source);
+  RewardManager::Instance().SendReward(result.All(), Team.Source);
   auto& round = StoredRound();
   round->result = result;
   round->settled = round->number;
@@ -100,7 +111,7 @@ engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
 // It comes again after a new start, until the player has closed it.
 void TeamEventHost::ShowResult() {
   const TeamResult& result = Round().result;
-  if (result.prizes.empty() && !result.isShown) return EndActivity();
+  if (result.All().empty() && !result.isShown) return EndActivity();
   if (AutoPopUIManager::Instance().HasPop(Team.LastPage.PopId)) return;
   ui::AutoPopConfig page = Team.LastPage.Create(Team.LastPage.PopId);
   page.CompleteCallback = [this] { EndActivity(); };

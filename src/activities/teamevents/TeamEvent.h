@@ -22,6 +22,7 @@
 #include "activities/teamevents/TeamDuel.h"
 #include "activities/teamevents/TeamTalk.h"
 #include "player/PlayerServices.h"
+#include "rewards/RewardCheckManager.h"
 #include "storage/StorageData.h"
 #include "storage/StorageModule.h"
 
@@ -30,8 +31,10 @@ namespace activities {
 struct TeamResult {
   int place = 0;            // the player's, or his team's; 0: none
   std::vector<int> prizes;  // bundles
+  int coins = 0;            // beside them
   bool isShown = false;     // also without prizes
-  FIELDS(place, prizes, isShown)
+  FIELDS(place, prizes, coins, isShown)
+  rewards::RewardList All() const;
 };
 
 struct TeamRound {

@@ -5,7 +5,6 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
-#include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
@@ -49,19 +48,10 @@ bool TeamResultPage::AndroidBackPressed() {
   return true;
 }
 
-rewards::RewardList TeamResultPage::Prizes() const {
-  rewards::RewardList all;
-  for (int bundle : Team().Round().result.prizes) {
-    for (const rewards::RewardData& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle))
-      all.push_back(reward);
-  }
-  return rewards::RewardCheckManager::CheckReward(all);  // what is the same becomes one
-}
-
 void TeamResultPage::OnShow() {
   constexpr int kClaimText = 10043, kContinueText = 10065, kPlaceText = 918204;
   constexpr float kPlaces = 3.4f;  // for rewards side by side
-  const rewards::RewardList prizes = Prizes();
+  const rewards::RewardList prizes = Team().Round().result.All();
   Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
   Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
   Parts().NoPrize_obj.SetActive(prizes.empty());
@@ -74,7 +64,7 @@ void TeamResultPage::OnShow() {
 // They are the player's since the round was settled: here they only fly.
 void TeamResultPage::Claim() {
   constexpr int kPrizeText = 918205;
-  Answer([prizes = Prizes()] {
+  Answer([prizes = Team().Round().result.All()] {
     if (prizes.empty()) return;
     rewards::UICtrlCommonReward::OpenUI(
         {.RewardDataList = prizes, .NeedSyncReward = false, .ContentStrId = kPrizeText});

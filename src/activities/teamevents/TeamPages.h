@@ -73,7 +73,6 @@ class TeamResultPage : public ui::IUICtrlBase {
 
  private:
   UIViewTeamResult& Parts() const { return static_cast<UIViewTeamResult&>(*View()); }
-  rewards::RewardList Prizes() const;
   void Claim();
 };
 

@@ -1,0 +1,78 @@
+#pragma once
+// The duel of two teams, every fourth week in place of the contest or of the team's goal. Won levels drop coins into a
+// pot between the crews; gifts lie on the way, and some start a frenzy, in which everything counts more. At the end all
+// keep their coins, and those of the losers are shared out among the winners who took part.
+#include "activities/teamevents/ScorerList.h"
+#include "events/teamduel/JackpotData.h"
+
+namespace events {
+
+// From what the player has seen last to now. Its gifts are paid when he hears of it.
+struct JackpotWay {
+  JackpotStanding from, to;
+  struct Step {
+    int mark = 0;  // of the way's progress
+    rewards::RewardList given;
+  };
+  std::vector<Step> steps;
+};
+
+class JackpotManager final
+    : public TeamEvent<TimeActivityOf<JackpotManager, JackpotData, Poster_Jackpot>, JackpotData>,
+      public TeamDuel {
+ public:
+  static constexpr int GVG_TIME_ID = 5901, GVE_TIME_ID = 5902;  // rows of its times: in whose place it comes
+  static constexpr int MIN_MEMBER_COUNT = 10;
+  JackpotManager();
+  std::string BuffIcon() const override { return "ui_icon_jackpot"; }
+  bool TakesPlaceOf(int activityId) override;
+
+  // --- the duel ---
+  const JackpotRankDetail& Ranks() const { return *Data().rankDetail; }
+  int Total() const override { return Data().score; }
+  int TeamScore() const;  // with what the server hasn't heard of yet
+  int EnemyScore() const { return Ranks().opponent_clan_info.score; }
+  JackpotStanding Standing() const;
+  static int CalculateSceneStage(int selfScore, int enemyScore);
+  bool IsWinning() const;
+  int GetIfWinSettleResult() const;  // the player's coins, if his team wins
+  std::vector<ScorerRow> Rows() const;
+
+  // --- gifts on the way ---
+  struct Step {
+    const JackpotRewardTableData* row = nullptr;
+    int mark = 0;  // from zero on
+  };
+  std::vector<Step> Steps() const;
+  JackpotStanding Seen() const { return *Data().displayed; }
+  JackpotWay TakeWay();
+  int RedPointCount() override;  // gifts that wait
+
+  // --- frenzy ---
+  int FrenzyMultiplier() const;  // 1: none
+  int FrenzyRemainTime() const;  // seconds
+  void ActivateFrenzy(int multiplier, int seconds);
+  static int GetFrenzyMultiplier(const rewards::RewardData& reward);  // that it starts; 1: it is no such gift
+
+  bool HasMuchToLose() { return IsRunning() && IsJoined() && Total() > 0; }
+  void OnStartShown() { Data().autoPoped = true; }
+  void Refresh() override;
+  using Parameters = player::PlayerServices::Parameters;
+  void Report(const char* name, Parameters first = {}) const;
+
+ private:
+  void OnOpen() override;
+  void OnClose() override;
+  void OnReady() override;
+  void AskForRound() override;
+  engine::Json ReportBody() const override;
+  void OnReported(const engine::Json&) override { Refresh(); }
+  int CollectedInLevel() override;
+  void OnWonLevel(int count) override;
+  engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
+  void Forget() override;
+  void TakeRanks(const engine::Json& data);
+  engine::Json OfMatch() const { return engine::Json::Object{{"match_id", Ranks().match_id}}; }
+};
+
+}  // namespace events

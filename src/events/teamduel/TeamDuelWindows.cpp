@@ -1,0 +1,179 @@
+#include "events/teamduel/TeamDuelWindows.h"
+
+#include "app/device/AudiosManager.h"
+#include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "core/utils/Objects.h"
+#include "engine/base/Format.h"
+#include "home/HomepageManager.h"
+#include "home/HomePages.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamIcons.h"
+
+namespace events {
+
+using app::EventDispatcher;
+using config::GameTable::GetStr;
+using engine::On;
+
+static JackpotManager& Duel() { return JackpotManager::Instance(); }
+static const social::M3UnionItem& OwnTeam() { return *social::M3UnionInfo::Instance().team; }
+
+// ---------------------------------------------------------------- its page
+
+void UICtrlJackpotMain::RegisterEvent() {
+  TeamPageOf::RegisterEvent();
+  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlJackpotInstruction::OpenUI(); });
+}
+
+void UICtrlJackpotMain::ShowTeams() {
+  constexpr int kSearchingText = 918402, kWinText = 918403;
+  const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
+  const bool hasEnemy = !enemy.clan_id.empty();
+  uiview->EnemyBadge_img.SetActive(hasEnemy);
+  if (hasEnemy) core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
+  uiview->EnemyName_txt->SetString(hasEnemy ? enemy.clan_name : GetStr(kSearchingText));
+  uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
+  uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
+  uiview->Says_txt->SetString(engine::FormatText(GetStr(kWinText), Duel().GetIfWinSettleResult()));
+}
+
+void UICtrlJackpotMain::ShowStanding() {
+  ShowTeams();
+  ShowScorers(Duel().Rows());
+  if (IsOpening()) {
+    uiview->Arena->Show(Duel().Seen());
+    uiview->Track->Show(Duel().Steps(), Duel().Seen().progress);
+  } else if (!m_isPlaying) {
+    uiview->Arena->MoveTo(Duel().Standing());
+  }
+}
+
+void UICtrlJackpotMain::OnOpenAnimationEnd() {
+  Duel().Report("JackpotBrawl_Open_Show");
+  Duel().Report("JackpotBrawl_PersonalRank_Show");
+  Play(Duel().TakeWay(), Alive()).Start();
+  LookOn(Alive()).Start();
+}
+
+engine::Task<> UICtrlJackpotMain::Play(JackpotWay way, engine::CancelToken shown) {
+  const JackpotTrack::Steps steps = Duel().Steps();
+  uiview->Arena->MoveTo(way.to);
+  uiview->Scorers->Climb(way.from.place);
+  for (const JackpotWay::Step& step : way.steps) {
+    if (!uiview->Track->GiftAt(steps, step.mark)) uiview->Track->Show(steps, step.mark - 1);
+    co_await uiview->Track->Fill(steps, step.mark);
+    if (const JackpotGift* gift = uiview->Track->GiftAt(steps, step.mark))
+      co_await gift->Box->OpenWith(step.given, shown);
+  }
+  if (way.to.progress > way.from.progress) co_await uiview->Track->Fill(steps, way.to.progress);
+  uiview->Track->Show(steps, way.to.progress);
+  m_isPlaying = false;
+  ShowStanding();
+}
+
+// The other team plays on meanwhile.
+engine::Task<> UICtrlJackpotMain::LookOn(engine::CancelToken shown) {
+  constexpr int kRefresh = 10;
+  for (int second = 1;; ++second) {
+    const int multiplier = Duel().FrenzyMultiplier();
+    uiview->Frenzy_obj.SetActive(multiplier > 1);
+    uiview->Frenzy_txt->SetString(engine::Format(
+        "×{} {}", multiplier, core::TimeUtils::GetFormatCountDownStr(Duel().FrenzyRemainTime())));
+    if (second % kRefresh == 0) Duel().Refresh();
+    co_await engine::Seconds(1, shown);
+  }
+}
+
+// ---------------------------------------------------------------- it has begun
+
+namespace {
+
+struct StartSays {
+  int desc = 0, button = 0;
+  const char* report = "";
+};
+constexpr int kContinueText = 10065;
+constexpr StartSays kNoTeam{918410, 20993, "JackpotBrawl_NoTeam_Show"},
+    kUndercount{918411, kContinueText, "JackpotBrawl_Undercount_Show"}, kMatching{918412, kContinueText},
+    kStart{918413, 10075};
+
+const StartSays& GetStartOpenType() {
+  if (!social::M3UnionInfo::Instance().HasUnion()) return kNoTeam;
+  if (Duel().IsJoined()) return kStart;
+  return OwnTeam().members < JackpotManager::MIN_MEMBER_COUNT ? kUndercount : kMatching;
+}
+
+}  // namespace
+
+void UICtrlJackpotStart::RegisterEvent() {
+  AddUIClickEvent(uiview->ContinueBtn, [this] {
+    Answer([says = &GetStartOpenType()] {
+      if (says == &kNoTeam) EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+      if (says == &kStart) Duel().OpenPageOnTap();
+    });
+  });
+}
+
+void UICtrlJackpotStart::OnShow() {
+  const StartSays& says = GetStartOpenType();
+  uiview->DescText->SetString(says.desc);
+  uiview->ContinueLabel->SetString(says.button);
+  ShowClock(Duel().RemainTime());
+  if (*says.report) Duel().Report(says.report);
+  Duel().OnStartShown();
+}
+
+// ---------------------------------------------------------------- the end
+
+void UICtrlJackpotSettle::ShowResult() {
+  constexpr int kWonText = 918420, kLostText = 918421, kWonSound = 841, kLostSound = 842;
+  const bool hasWon = Duel().Round().result.place == 1;
+  uiview->Place_txt->SetString(hasWon ? kWonText : kLostText);
+  const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
+  uiview->Says_txt->SetString(
+      engine::Format("{} {} : {} {}", OwnTeam().clan_name, Duel().TeamScore(), enemy.score, enemy.clan_name));
+  app::AudiosManager::Instance().PlayOneShot(hasWon ? kWonSound : kLostSound);
+  Duel().Report("JackpotBrawl_Finish_Show", {{"tools_number", std::to_string(Duel().Round().result.coins)},
+                                             {"friend_id", enemy.clan_id}});
+}
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconJackpot::Refresh() {
+  const int multiplier = Duel().FrenzyMultiplier();
+  IconView().RankFather_obj.SetActive(multiplier > 1);
+  IconView().Rank_txt_simple->SetString("×" + std::to_string(multiplier));
+}
+
+void UICtrlIconJackpot::OnClickBtn() {
+  if (Duel().IsJoined()) return Duel().OpenPageOnTap();
+  UICtrlJackpotStart::OpenUI();
+}
+
+// ---------------------------------------------------------------- over the chat
+
+void UICtrlJackpotBattleDetail::RegisterEvent() {
+  AddEvent(activities::event::OnTeamEventChanged, On<&UICtrlJackpotBattleDetail::OnChanged>(this));
+  AddUIClickEvent(uiview->BannerBtn, [] {
+    EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+    if (Duel().IsRunning()) Duel().OpenPageOnTap();
+  });
+}
+
+void UICtrlJackpotBattleDetail::OnShow() {
+  InitCommonClock(uiview->ClockRoot.Get(), Duel().RemainTime(), "CommonActivityClock");
+  OnChanged(Duel().Def.ActivityID);
+  Duel().Refresh();
+}
+
+void UICtrlJackpotBattleDetail::OnChanged(int activityId) {
+  if (activityId != Duel().Def.ActivityID) return;
+  const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
+  core::Utils::SetSprite(uiview->TeamBadge_img, social::LoadTeamBadgeIcon(OwnTeam().icon));
+  core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
+  uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
+  uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
+}
+
+}  // namespace events

@@ -1,0 +1,69 @@
+#pragma once
+// What the player sees of the duel.
+#include "activities/teamevents/TeamPages.h"
+#include "activities/UICtrlActivityIcon.h"
+#include "events/teamduel/JackpotScene.h"
+#include "events/teamduel/JackpotTrack.h"
+
+namespace events {
+
+struct UIViewJackpotMain : UIViewTeamPage {
+  PARTS(JackpotScene, Arena);
+  PARTS(JackpotTrack, Track);
+  IMAGES(EnemyBadge_img);
+  TEXTS(EnemyName_txt, OwnScore_txt, EnemyScore_txt, Says_txt, Frenzy_txt);
+  NODES(Frenzy_obj);
+};
+
+// The beam tips, the pot grows and gifts open before the player's eyes: from what he has seen last, and as long as he
+// looks on. He has it all before.
+class UICtrlJackpotMain : public TeamPageOf<UICtrlJackpotMain, JackpotManager, UIViewJackpotMain> {
+ public:
+  void RegisterEvent() override;
+  void OnOpenAnimationEnd() override;
+
+ private:
+  void ShowStanding() override;
+  void ShowTeams();
+  engine::Task<> Play(JackpotWay way, engine::CancelToken shown);
+  engine::Task<> LookOn(engine::CancelToken shown);
+  bool m_isPlaying = true;  // until it stands as it is now
+};
+
+struct UIViewJackpotStart : UIViewEventWindow {
+  CLOSE_BUTTONS(BackBgBtn);
+  BUTTONS(ContinueBtn);
+  TEXTS(DescText, ContinueLabel);
+};
+class UICtrlJackpotStart : public ui::UICtrlBase<UICtrlJackpotStart, UIViewJackpotStart, EventWindow> {
+  void RegisterEvent() override;
+  void OnShow() override;
+};
+
+class UICtrlJackpotSettle : public TeamResultPageOf<UICtrlJackpotSettle, JackpotManager> {
+  void ShowResult() override;
+};
+
+class UICtrlJackpotInstruction : public EventRulesOf<UICtrlJackpotInstruction> {};
+
+class UICtrlIconJackpot : public UICtrlCollectingIcon<UICtrlIconJackpot, JackpotManager> {
+  void Refresh() override;
+  void OnClickBtn() override;
+};
+
+// Over the team's chat.
+struct UIViewJackpotBattleDetail : ui::UIViewBase {
+  BUTTONS(BannerBtn);
+  NODES(ClockRoot);
+  IMAGES(TeamBadge_img, EnemyBadge_img);
+  TEXTS(OwnScore_txt, EnemyScore_txt);
+};
+class UICtrlJackpotBattleDetail
+    : public ui::UICtrlBase<UICtrlJackpotBattleDetail, UIViewJackpotBattleDetail, ui::UICtrlBaseClock> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  bool TakesTaps() const override { return true; }
+  void OnChanged(int activityId);
+};
+
+}  // namespace events

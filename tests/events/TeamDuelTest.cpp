@@ -1,0 +1,84 @@
+// The duel: who leads, what a frenzy makes of a win, and what winners and losers get, once.
+#include "events/teamduel/JackpotManager.h"
+#include "rewards/RewardManager.h"
+#include "support/Content.h"
+#include "support/TeamEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+TEST(TeamDuelSceneTest, TheBeamTipsTowardsTheTeamThatLeads) {
+  for (const auto& [own, other, stage] : std::initializer_list<std::tuple<int, int, int>>{{0, 0, 0},
+                                                                                          {0, 15, -2},
+                                                                                          {15, 0, 2},
+                                                                                          {100, 104, 0},
+                                                                                          {100, 106, -1},
+                                                                                          {100, 119, -1},
+                                                                                          {100, 121, -2},
+                                                                                          {121, 100, 2},
+                                                                                          {110, 100, 1}})
+    EXPECT_EQ(JackpotManager::CalculateSceneStage(own, other), stage) << own << " : " << other;
+}
+
+struct TeamDuelTest : tests::TeamEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  JackpotManager& duel = JackpotManager::Instance();
+
+  TeamDuelTest() : TeamEvents({"JackpotPoolStageTable", "JackpotRewardTable"}) {
+    Begin(DateTime(2026, 3, 19, 1));  // a Thursday on which it comes in place of the contest
+    Join();
+  }
+  void Join() {
+    ASSERT_TRUE(Comes([&] { return duel.IsJoined() && !duel.Ranks().match_id.empty(); }));
+    Settle();
+  }
+  void LetOthersHave(int score) {
+    const std::string round = std::to_string(duel.Round().number), coins = std::to_string(score);
+    server.Rows("insert or replace into entrants values('clan_duel', " + round + ", '" +
+                duel.Ranks().match_id + "', 'T2', null, 0, cast(strftime('%s') as int))");
+    server.Rows("insert or replace into team_scores values('clan_duel', " + round + ", 'P3', 'T2', " + coins +
+                ", 1, cast(strftime('%s') as int))");
+    duel.Refresh();
+    ASSERT_TRUE(Comes([&] { return duel.EnemyScore() == score; }));
+  }
+};
+
+TEST_F(TeamDuelTest, AFrenzyDoublesWhatWinsBringForTenMinutes) {
+  Win(duel, 3);
+  EXPECT_EQ(duel.Total(), 45);
+  EXPECT_EQ(duel.RedPointCount(), 2);
+  EXPECT_EQ(duel.TakeWay().steps.size(), 2u) << "coins, and a frenzy";
+  EXPECT_EQ(duel.FrenzyMultiplier(), 2);
+  Kill();
+  Win(duel, 1);
+  EXPECT_EQ(duel.Total(), 75);
+  SetTime(user().AppTime.Get().AddSeconds(11 * 60));
+  Win(duel, 1);
+  EXPECT_EQ(duel.Total(), 90);
+  EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the others were paid";
+}
+
+TEST_F(TeamDuelTest, AllKeepTheirCoinsAndTheWinnersShareTheOthers) {
+  const int gift = rewards::RewardManager::Instance().GetRewardBundle(1951).front().rewardNum;
+  for (const auto& [others, won] : {std::pair{40, 45 + 40}, std::pair{400, 45}}) {
+    Win(duel, 3);
+    ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
+    LetOthersHave(others);
+    const int coins = user().Gems;
+    server.Next("10145", "lost");  // asked again, the server says that he has it
+    Pass(4 * 24);
+    ASSERT_TRUE(Comes([&] { return duel.Round().IsSettled(); }));
+    Kill();
+    EXPECT_EQ(user().Gems, coins + won + gift) << others;
+    EXPECT_TRUE(duel.IsSettling()) << "its last page comes again";
+    if (others == 400) break;
+    CloseLastPage(duel);
+    SetTime(DateTime(2026, 4, 13, 1));  // the next one comes in place of the team's goal
+    Join();
+  }
+}
+
+}  // namespace
