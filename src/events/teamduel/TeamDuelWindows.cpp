@@ -27,7 +27,7 @@ void UICtrlJackpotMain::RegisterEvent() {
 }
 
 void UICtrlJackpotMain::ShowTeams() {
-  constexpr int kSearchingText = 918402, kWinText = 918403;
+  constexpr int kSearchingText = 918402, kWinText = 918403, kNothingDoneText = 918404;
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
   const bool hasEnemy = !enemy.clan_id.empty();
   uiview->EnemyBadge_img.SetActive(hasEnemy);
@@ -35,7 +35,9 @@ void UICtrlJackpotMain::ShowTeams() {
   uiview->EnemyName_txt->SetString(hasEnemy ? enemy.clan_name : GetStr(kSearchingText));
   uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
   uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
-  uiview->Says_txt->SetString(engine::FormatText(GetStr(kWinText), Duel().GetIfWinSettleResult()));
+  const int coins = Duel().GetIfWinSettleResult();
+  uiview->Says_txt->SetString(coins > 0 ? engine::FormatText(GetStr(kWinText), coins)
+                                        : GetStr(kNothingDoneText));
 }
 
 void UICtrlJackpotMain::ShowStanding() {
