@@ -11,6 +11,8 @@
 #include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
 #include "app/MemoryReport.h"
+#include "app/notifications/OrvixNotificationManager.h"
+#include "app/notifications/TrialNotifications.h"
 #include "app/RandomPlayer.h"
 #include "app/states/LoginState.h"
 #include "app/TryEvent.h"
@@ -171,14 +173,19 @@ void ShowWindow(const std::string& name) {
   std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", name.c_str());
 }
 
-struct PhoneAbroad : Phone {
-  std::string country;
-  DeviceFacts Facts() override { return {.CurrentCountry = country}; }
-  static void Use(const std::string& country) {
-    static PhoneAbroad phone;
-    phone.country = country;
-    SetCurrent(&phone);
+// A desktop that does what the options ask of a phone.
+struct TrialPhone : Phone {
+  explicit TrialPhone(const StartOptions& options)
+      : country(options.country), notifications(options.notifications != "forbidden") {
+    hasNotifications = !options.notifications.empty();
   }
+  std::string country;
+  bool hasNotifications = false;
+  TrialNotifications notifications;
+  DeviceFacts Facts() override {
+    return country.empty() ? DeviceFacts() : DeviceFacts{.CurrentCountry = country};
+  }
+  PhoneNotifications* Notifications() override { return hasNotifications ? &notifications : nullptr; }
 };
 
 void WriteHistory(const std::string& file) {
@@ -220,7 +227,8 @@ void ShowArea(int area, int builds) {
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
   if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
-  if (!options.country.empty()) PhoneAbroad::Use(options.country);
+  static TrialPhone phone(options);
+  Phone::SetCurrent(&phone);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   shop::TrialStore::Use(options.store);
   adverts::TrialAds::Use(options.adverts);
@@ -278,6 +286,10 @@ engine::Task<> FollowOptions(StartOptions options) {
     co_return engine::Loop::Quit();
   }
   if (!options.history.empty()) co_return WriteHistory(options.history);
+  if (options.notifications == "?") {
+    OrvixNotificationManager::Instance().ReSendNotifications();
+    co_return engine::Loop::Quit();
+  }
   if (options.picture.empty() && !options.memory) co_return;
   co_await engine::Seconds(options.after);
   if (options.memory) std::puts(DescribeMemory(true).c_str());

@@ -3,6 +3,7 @@
 #include "account/QNLoginManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
+#include "app/notifications/OrvixNotificationManager.h"
 #include "board/falling/FallingManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
@@ -31,6 +32,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<net::NetWorkImprovementManager>();
   Make<social::TeamManager>();
   Make<home::RatingPopupManager>();
+  Make<OrvixNotificationManager>();
 }
 
 }  // namespace app

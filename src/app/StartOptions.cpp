@@ -30,6 +30,9 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --adverts ANSWERS  what becomes of the house films, one after another: "watched, skipped, none, slow 4, silent,
                      late 7, fails, reward after closing, shown twice"; the last one goes on. Without it, the player
                      decides. With it pages come between levels, too, from level 20 on
+  --notifications allowed
+                     the phone has notifications, and prints which are planned as the window loses the focus; or
+                     "forbidden", until the game leads to its settings; ? prints the plan and ends
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
@@ -133,6 +136,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.store = value;
     } else if (option == "--adverts") {
       options.adverts = value;
+    } else if (option == "--notifications") {
+      options.notifications = value;
     } else if (option == "--campaign") {
       options.campaign = value;
     } else if (option == "--event") {

@@ -11,6 +11,8 @@
 
 namespace app {
 
+class PhoneNotifications;
+
 // The ids by which services know this install. Players keep the number of their kind: don't renumber.
 NAMED_ENUM(CUIDType, int32_t, GAID, UUID, IDFA, IDFV, DIID, AIID, None)
 NAMED_ENUM(IDsError, int32_t, NOT_ERR, NOT_INIT, NOT_GOT, INIT_ERR, AF_ERR)
@@ -83,7 +85,7 @@ class Phone : public core::ServiceBase<Phone> {
   virtual void GetAppInstallIDAsync(std::function<void(FoundId)> answer) { answer({}); }
   virtual std::string GetDeviceInstallId() { return {}; }
 
-  virtual bool IsCanPostNotification() { return false; }
+  virtual PhoneNotifications* Notifications() { return nullptr; }  // null: it has none
   virtual std::string DefaultPreference(std::string_view /*key*/) { return {}; }
 
   virtual void Restart() {}

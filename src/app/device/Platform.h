@@ -36,7 +36,6 @@ class Platform : public core::SingletonBase<Platform>, public DeviceFacts {
   std::string TableDevice() const { return IsTablet ? "tablet" : "phone"; }
   float ScreenRealHWRate() const;  // height by width
   DeviceMemory Memory() const { return Phone::Current().Memory(); }
-  bool IsSystemAllowPostNotification() const { return Phone::Current().IsCanPostNotification(); }
   std::string GetDefaultPreferences(std::string_view key) const {
     return Phone::Current().DefaultPreference(key);
   }

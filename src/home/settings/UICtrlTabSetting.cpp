@@ -1,5 +1,6 @@
 #include "home/settings/UICtrlTabSetting.h"
 
+#include "app/notifications/OrvixNotificationManager.h"
 #include "config/GameSettings.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -11,6 +12,7 @@
 namespace home {
 namespace {
 
+using app::OrvixNotificationManager;
 using player::User;
 
 constexpr char SESSION_ID[] = "ID: ";
@@ -21,6 +23,8 @@ constexpr int kCopiedText = 21840;
 void UICtrlTabSetting::RegisterEvent() {
   AddSwitches(*uiview);
   AddUIClickEvent(uiview->CopyIDBtn, [this] { OnClickCopyIDBtn(); });
+  AddEvent(app::event::OnNotificationStateChanged,
+           engine::On<&UICtrlTabSetting::OnNotificationStateChanged>(this));
 }
 
 void UICtrlTabSetting::OnShow() {
@@ -29,8 +33,16 @@ void UICtrlTabSetting::OnShow() {
   uiview->Id.SetActive(!id.empty());
   uiview->SessionID_txt->SetString(SESSION_ID + id);
   const auto& build = config::GameSettings::Get();
+  uiview->Notification_obj.SetActive(OrvixNotificationManager::HasNotifications());
+  uiview->NotificationSwitch->Init(
+      OrvixNotificationManager::Instance().IsCanPostNotification(), ui::EnSliderType::Notification,
+      [](bool isOn, auto) { OrvixNotificationManager::Instance().SetNotificationState(isOn); });
   uiview->Version_txt->SetString(engine::FormatText("Version: {0}-{1}-{2}", build.buildVersion,
                                                     build.buildVersionCode, build.cdnVersion));
+}
+
+void UICtrlTabSetting::OnNotificationStateChanged() {
+  uiview->NotificationSwitch->SetTabState(OrvixNotificationManager::Instance().IsCanPostNotification());
 }
 
 void UICtrlTabSetting::OnSwitched(Switch which) {

@@ -1,6 +1,7 @@
 #pragma once
 // The settings of home: those of a level, and what concerns the account and the app.
 #include "level/windows/SettingsWindow.h"
+#include "ui/widgets/lists/TabSliderSwitch.h"
 
 namespace home {
 
@@ -9,6 +10,8 @@ struct UIViewTabSetting : level::UIViewSettingSwitches {
   NODES(Id);  // while the player has one
   TEXTS(SessionID_txt, Version_txt);
   BUTTONS(CopyIDBtn);
+  NODES(Notification_obj);  // where the phone has them
+  PARTS(ui::TabSliderSwitch, NotificationSwitch);
 };
 
 class UICtrlTabSetting : public ui::UICtrlBase<UICtrlTabSetting, UIViewTabSetting, level::SettingsWindow> {
@@ -20,6 +23,7 @@ class UICtrlTabSetting : public ui::UICtrlBase<UICtrlTabSetting, UIViewTabSettin
   void OnSwitched(Switch which) override;
   std::string_view OpenedFrom(Switch) const override { return "homepage"; }
   void OnClickCopyIDBtn();
+  void OnNotificationStateChanged();
 };
 
 }  // namespace home

@@ -1,0 +1,114 @@
+// What the phone reminds players of, and who decides whether it may.
+#include "app/AppEvents.h"
+#include "app/device/Phone.h"
+#include "app/notifications/OrvixNotificationManager.h"
+#include "app/notifications/PushNotificationTable.h"
+#include "config/GameTable.h"
+#include "home/settings/UICtrlTabSetting.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+
+namespace {
+
+using app::OrvixNotificationManager;
+using core::DateTime;
+
+// In a time zone where local time is the device's own.
+DateTime At(int day, int hour, int minute) {  // of March 2026, whose 1st was a Sunday
+  return DateTime(2026, 3, day, hour, minute, 0, core::DateTimeKind::Local).ToUniversalTime();
+}
+
+struct ProbePhone : app::Phone, app::PhoneNotifications {
+  ProbePhone() { SetCurrent(this); }
+  ~ProbePhone() override { SetCurrent(nullptr); }
+  app::PhoneNotifications* Notifications() override { return this; }
+  bool IsAllowed() override { return isAllowed; }
+  void OpenSettings() override { ++timesInSettings; }
+  void Register(const app::NotificationChannel&) override {}
+  void Send(const app::PhoneNotification& each) override { planned += each.Data + " "; }
+  void CancelAll() override { planned.clear(); }
+  std::optional<Tapped> LastTapped() override { return {}; }
+  bool isAllowed = true;
+  int timesInSettings = 0;
+  std::string planned;
+};
+
+struct NotificationsTest : tests::Windows, tests::PlayerData {
+  NotificationsTest() {
+    app::PushNotificationTable table;
+    table.Add({.ID = 1, .HourOfDay = 9, .ESName = "all"});
+    table.Add({.ID = 1, .HourOfDay = 9, .AchieveLevel = 20, .ESName = "far"});
+    config::GameTable::PushNotificationTableAsset = std::move(table);
+    user().PushSystemSwitch = true;
+    Focus(true);
+  }
+  ~NotificationsTest() override { config::GameTable::PushNotificationTableAsset = {}; }
+  static void Focus(bool isFocused) {
+    OrvixNotificationManager::Instance();
+    app::EventDispatcher::Notify(app::event::OnApplicationFocus, isFocused);
+  }
+  ProbePhone phone;
+};
+
+TEST(PushNotificationTableTest, ARowFiresAtTheNextOfItsHours) {
+  const core::StoppedClock clock(At(11, 10, 30));  // a Wednesday
+  const struct {
+    int weekday, hour, firesOn;
+  } cases[] = {{3, 10, 18}, {3, 11, 11}, {3, 9, 18}, {1, 9, 16}, {4, 0, 12}, {0, 23, 15}};
+  for (const auto& each : cases) {
+    const app::PushNotificationTableData row{.HourOfDay = each.hour, .DayOfWeek = each.weekday};
+    EXPECT_EQ(row.GetFireTime(), DateTime(2026, 3, each.firesOn, each.hour))
+        << each.weekday << " " << each.hour;
+  }
+}
+
+TEST_F(NotificationsTest, ArePlannedWhileThePlayerIsAway) {
+  user().MaxLevel = 19;
+  Focus(false);
+  EXPECT_EQ(phone.planned, "all ");
+  phone.planned = "shown";
+  Focus(false);
+  EXPECT_EQ(phone.planned, "shown") << "once for each time away";
+  Focus(true);
+  EXPECT_EQ(phone.planned, "");
+  user().MaxLevel = 20;
+  Focus(false);
+  EXPECT_EQ(phone.planned, "all far ");
+  Focus(true);
+
+  OrvixNotificationManager::Instance().SetNotificationState(false);
+  Focus(false);
+  EXPECT_EQ(phone.planned, "");
+  Focus(true);
+
+  OrvixNotificationManager::Instance().SetNotificationState(true);
+  user().PushSystemSwitch = false;
+  Focus(false);
+  EXPECT_EQ(phone.planned, "") << "the remote settings have the last word";
+}
+
+TEST_F(NotificationsTest, TheSwitchLeadsToThePhonesSettingsWhereTheyForbidThem) {
+  phone.isAllowed = false;
+  Focus(true);
+  home::UICtrlTabSetting::OpenUI();
+  Wait(0.6f);
+  const auto isOn = [] { return Find("NotificationSwitch")->Get<ui::TabSliderSwitch>()->MainState(); };
+  EXPECT_EQ(isOn(), ui::TabSliderSwitch::State::Off);
+
+  Click("NotificationSwitch");
+  Wait(1);
+  PressBack();  // nothing has changed, and the switch says so
+  Wait(1);
+  EXPECT_EQ(isOn(), ui::TabSliderSwitch::State::Off);
+
+  Click("NotificationSwitch");
+  Wait(1);
+  Click("SingleYes_Btn");
+  EXPECT_EQ(phone.timesInSettings, 1);
+  phone.isAllowed = true;
+  Focus(true);
+  Wait(1);
+  EXPECT_EQ(isOn(), ui::TabSliderSwitch::State::On);
+}
+
+}  // namespace
