@@ -15,16 +15,12 @@ struct StartOptions {
   std::vector<std::string> set;  // "Gems=900": a value of the player's
   int area = 0, builds = 0;      // home in this area, with so many of its tasks built
   std::string store;             // what the trial store answers, payment after payment; it asks otherwise
-  std::string adverts;   // what becomes of house films, one after another; the player decides otherwise
-  std::string campaign;  // where the player came from
-  std::string event;     // brings this timed event to one of its states: see TryEvent.h
-  std::string story;     // plays this film of the land under clouds, whose event is then open
-  std::string window;    // opens this window; "?" lists them, "=NAME" prints a plain one's template
   std::string adverts;        // what becomes of house films, one after another; the player decides otherwise
   std::string campaign;       // where the player came from
-  std::string notifications;  // of the phone: "allowed", "forbidden"; none: it has none
   std::string event;          // brings this timed event to one of its states: see TryEvent.h
+  std::string story;          // plays this film of the land under clouds, whose event is then open
   std::string window;         // opens this window; "?" lists them, "=NAME" prints a plain one's template
+  std::string notifications;  // of the phone: "allowed", "forbidden"; none: it has none
   std::vector<std::string> taps;  // these buttons, one after another
   float random = 0;               // then somebody without a plan plays for so many seconds
   std::string picture;            // writes a PNG there after so many seconds, and ends
