@@ -19,6 +19,7 @@ void LoadTable(const std::string& file,
 void PackLevelTables(Packing& packing);      // how many levels there are, their colours, what they explain
 void PackKnockBall(Packing& packing);        // knockball/
 void PackPins(Packing& packing);             // pins/
+void PackJourneys(Packing& packing);         // journeys/
 void PackLands(Packing& packing);            // lands/
 std::string TextsOfLands(Packing& packing);  // what their tasks ask for
 void PackExperiments(Packing& packing);      // experiments.json, with the remote topics

@@ -51,6 +51,7 @@ int main(int argc, char** argv) {
         {"what levels say together", pack::PackLevelTables},
         {"knock ball levels", pack::PackKnockBall},
         {"levels of pins", pack::PackPins},
+        {"journeys", pack::PackJourneys},
         {"lands", pack::PackLands},
         {"experiments", pack::PackExperiments},
         {"templates", pack::PackTemplates},

@@ -9,6 +9,8 @@ namespace engine {
 namespace {
 
 // Layout and the like give back what was set with a last digit changed; that is no movement.
+float s_share = 1;
+
 bool Differs(float a, float b) { return std::abs(a - b) > 1e-4f * (1 + std::abs(b)); }
 bool Differs(Vec3 a, Vec3 b) { return Differs(a.x, b.x) || Differs(a.y, b.y) || Differs(a.z, b.z); }
 bool Differs(const Quat& a, const Quat& b) {
@@ -16,6 +18,9 @@ bool Differs(const Quat& a, const Quat& b) {
 }
 
 }  // namespace
+
+Pose::Share::Share(float of) { s_share = of; }
+Pose::Share::~Share() { s_share = 1; }
 
 void Pose::OnAttached() {
   m_anchored = GetNode().Get<Anchored>();
@@ -25,17 +30,19 @@ void Pose::OnAttached() {
 void Pose::Add(const ClipPart& part, float time) {
   if (part.x.KeyCount() > 0 || part.y.KeyCount() > 0) {
     m_moves = true;
-    m_by += Vec3(part.x.Evaluate(time), part.y.Evaluate(time)) * m_unit;
+    m_by += Vec3(part.x.Evaluate(time), part.y.Evaluate(time)) * m_unit * s_share;
   }
-  if (part.angle.KeyCount() > 0) m_turns = true, m_angleBy += part.angle.Evaluate(time);
-  auto factor = [time](const Curve& curve) { return curve.KeyCount() > 0 ? curve.Evaluate(time) : 1; };
+  if (part.angle.KeyCount() > 0) m_turns = true, m_angleBy += part.angle.Evaluate(time) * s_share;
+  auto factor = [time](const Curve& curve) {
+    return curve.KeyCount() > 0 ? 1 + (curve.Evaluate(time) - 1) * s_share : 1;
+  };
   if (part.scale.KeyCount() > 0 || part.scaleX.KeyCount() > 0 || part.scaleY.KeyCount() > 0) {
     m_scales = true;
     float both = factor(part.scale);
     m_scaleBy = m_scaleBy * Vec3(both * factor(part.scaleX), both * factor(part.scaleY), both);
   }
-  if (part.alpha.KeyCount() > 0) m_fades = true, m_alphaBy *= Clamp01(part.alpha.Evaluate(time));
-  if (part.active.KeyCount() > 0) GetNode().SetActive(part.active.Evaluate(time) > 0.5f);
+  if (part.alpha.KeyCount() > 0) m_fades = true, m_alphaBy *= Clamp01(factor(part.alpha));
+  if (part.active.KeyCount() > 0 && s_share > 0.5f) GetNode().SetActive(part.active.Evaluate(time) > 0.5f);
 }
 
 void Pose::Show() {

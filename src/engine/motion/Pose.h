@@ -16,6 +16,13 @@ class Pose final : public Component {
   void Show();
   void Restore();  // as it stands without clips
 
+  // What is added while one exists counts for less than all: of two clips, one passing into the other.
+  class Share {
+   public:
+    explicit Share(float of);
+    ~Share();
+  };
+
   void OnAttached() override;
 
  private:

@@ -5,6 +5,7 @@
 #include "engine/motion/ClipPresets.h"
 #include "engine/motion/Motion.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/SkeletonMix.h"
 #include "engine/motion/TweenGraphView.h"
 #include "engine/particles/ParticlePresets.h"
 #include "engine/particles/ParticleRenderer.h"
@@ -46,6 +47,7 @@ void RegisterMotion() {
   RegisterComponent<ParticleSystem>("ParticleSystem");
   RegisterComponent<PathCreator>("PathCreator");
   RegisterComponent<Skeleton>("Skeleton");
+  RegisterComponent<SkeletonMix>("SkeletonMix");
   RegisterComponent<TweenGraphView>("TweenGraphView");
   Content::AddMaker("clips/", MakeClip);
   Content::AddMaker("sounds/", MakeSound);

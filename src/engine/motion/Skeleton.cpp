@@ -4,6 +4,8 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/motion/Pose.h"
+#include "engine/motion/SkeletonMix.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -91,7 +93,12 @@ Track Skeleton::AddAnimation(int track, std::string_view name, bool loops, float
 void Skeleton::Replace(int track, Track by) {
   Track before = std::exchange(LineOf(track).current, std::move(by));
   if (!before) return;
-  if (before->m_clip) m_player.Restore(*before->m_clip);
+  if (SkeletonMix* mix = GetNode().Get<SkeletonMix>(); mix && mix->seconds > 0) {
+    const Track older = std::exchange(mix->leaving[track], {before, mix->seconds}).track;
+    if (older && older->m_clip) m_player.Restore(*older->m_clip);
+  } else if (before->m_clip) {
+    m_player.Restore(*before->m_clip);
+  }
   if (auto call = before->onEnd) Guarded("the end of an animation", call);
 }
 
@@ -111,6 +118,17 @@ void Skeleton::Update(float seconds) {
   for (size_t i = 0; i < m_lines.size(); ++i) {
     Advance(int(i), seconds * timeScale);
     if (!self) return;  // a callback has destroyed it
+  }
+  if (SkeletonMix* mix = GetNode().Get<SkeletonMix>()) {
+    for (auto each = mix->leaving.begin(); each != mix->leaving.end();) {
+      SkeletonMix::Leaving& before = each->second;
+      if ((before.left -= seconds) > 0) {
+        ++each;
+        continue;
+      }
+      if (before.track->m_clip) m_player.Restore(*before.track->m_clip);
+      each = mix->leaving.erase(each);
+    }
   }
   Show();
 }
@@ -155,11 +173,22 @@ void Skeleton::TellEvents(const Track& entry, float from) {
 }
 
 void Skeleton::Show() {
-  for (const Line& line : m_lines) {
-    if (!line.current || !line.current->m_clip) continue;
-    const AnimationClip& clip = *line.current->m_clip;
-    m_player.Add(clip, ClipPlayer::ShownTime(clip, line.current->loop ? ClipWrap::Loop : ClipWrap::Once,
-                                             line.current->time));
+  const auto add = [this](const Track& entry, float share) {
+    if (!entry || !entry->m_clip) return;
+    const Pose::Share counts(share);
+    const AnimationClip& clip = *entry->m_clip;
+    m_player.Add(clip,
+                 ClipPlayer::ShownTime(clip, entry->loop ? ClipWrap::Loop : ClipWrap::Once, entry->time));
+  };
+  const SkeletonMix* mix = GetNode().Get<SkeletonMix>();
+  for (size_t i = 0; i < m_lines.size(); ++i) {
+    float gone = 0;
+    if (mix && mix->leaving.contains(int(i))) {
+      const SkeletonMix::Leaving& before = mix->leaving.at(int(i));
+      gone = before.left / mix->seconds;
+      add(before.track, gone);
+    }
+    add(m_lines[i].current, 1 - gone);
   }
   m_player.Show();
 }

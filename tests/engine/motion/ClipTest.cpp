@@ -7,6 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipEvents.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/SkeletonMix.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/RectTransform.h"
@@ -300,6 +301,24 @@ TEST_F(SkeletonTest, TwoTracksAddUpAndAMissingAnimationTakesNoTime) {
   EXPECT_EQ(skeleton->Current()->Name(), "hop");
   EXPECT_FALSE(skeleton->HasAnimation("nothing"));
   EXPECT_FLOAT_EQ(skeleton->EventTime("hop", "Count"), 0.16f);
+}
+
+// The parts of both go from one pose to the other, and stand as the second says once it is alone.
+TEST_F(SkeletonTest, WithAMixOneAnimationPassesIntoTheNext) {
+  Content::AddBuiltIn("clips/up", R"({ "length": 1, "parts": { "": { "y": [[0, 2]] } } })");
+  Content::AddBuiltIn("clips/right", R"({ "length": 1, "parts": { "": { "x": [[0, 4]] } } })");
+  node->Add<SkeletonMix>()->seconds = 0.16f;
+  skeleton->SetAnimation(0, "up", true);
+  const Vec3 place = node->LocalPosition() - Vec3(0, 2);
+  skeleton->SetAnimation(0, "right", true);
+  const auto strays = [&] { return node->LocalPosition() - place; };
+  EXPECT_NEAR(strays().y, 2, 1e-3f) << "no jump";
+  skeleton->Update(0.08f);
+  EXPECT_NEAR(strays().x, 2, 1e-3f);
+  EXPECT_NEAR(strays().y, 1, 1e-3f);
+  skeleton->Update(0.1f);
+  EXPECT_NEAR(strays().x, 4, 1e-3f);
+  EXPECT_NEAR(strays().y, 0, 1e-3f);
 }
 
 TEST_F(SkeletonTest, ASkinShowsItsParts) {

@@ -1,0 +1,47 @@
+#include "minigames/journey/ConquerLevelsController.h"
+
+#include "minigames/journey/ConquerGameBase.h"
+
+namespace minigames {
+
+ConquerGameBase* ConquerLevelsController::Game() const {
+  return MapGameObject() ? MapGameObject()->Get<ConquerGameBase>() : nullptr;
+}
+
+void ConquerLevelsController::PreGame() {
+  BaseMiniGamesController::PreGame();
+  if (ConquerGameBase* game = Game()) game->SetCameraPos();
+}
+
+void ConquerLevelsController::StartGame() {
+  if (ConquerGameBase* game = Game()) game->OnStartGame();
+}
+
+void ConquerLevelsController::OnFixedUpdate() {
+  if (ConquerGameBase* game = Game()) game->FixedUpdate();
+}
+
+void ConquerLevelsController::PlayByItself(int moves) {
+  if (ConquerGameBase* game = Game()) game->PlayByItself(moves);
+}
+
+bool ConquerLevelsController::IsCanTouchCick() const { return Game() && !Game()->IsRoleMove(); }
+
+int ConquerLevelsController::GetBGM(int level) const {
+  constexpr int kMerry = 490, kCold = 536, kUsual = 485;
+  switch (level) {
+    case 2001:
+    case 2002:
+    case 2011:
+      return kMerry;
+    case 2008:
+    case 2010:
+    case 2012:
+      return kCold;
+  }
+  return kUsual;
+}
+
+const char* ConquerLevelsController::GetESParamLevelType() const { return "minigame_challenge"; }
+
+}  // namespace minigames

@@ -1,0 +1,118 @@
+// Small boards clear what is lined up, and each of the twelve journeys leads to its end, whatever the player does.
+#include <gmock/gmock.h>
+
+#include <random>
+
+#include "engine/content/Template.h"
+#include "engine/draw/Camera.h"
+#include "minigames/BaseMiniGamesController.h"
+#include "minigames/journey/ConquerGameBase.h"
+#include "minigames/journey/ConquerLevelDataTable.h"
+#include "support/Content.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace minigames;
+using testing::ElementsAre;
+using testing::UnorderedElementsAreArray;
+
+// A drawing's cells: "#" are those that go. Its first row is what the board holds.
+struct Match {
+  const char* name;
+  std::vector<int> pieces;
+  int orign;
+  std::vector<int> cleared;
+};
+
+std::vector<int> Board(std::initializer_list<const char*> rows) {
+  std::vector<int> pieces;
+  for (const char* row : rows) {
+    for (int col = 0; col < ConquerLevelTileds::COLS; ++col) pieces.push_back(row[col] - '0');
+  }
+  return pieces;
+}
+
+TEST(JourneyBoard, ClearsWhatIsLinedUp) {
+  const Match cases[] = {
+      {"three in a row", Board({"111200000"}), 1, {0, 1, 2}},
+      {"the corner of two lines takes both",
+       Board({"111000000", "100000000", "100000000"}),
+       0,
+       {0, 1, 2, 9, 18}},
+      {"the far end takes its own line", Board({"111000000", "100000000", "100000000"}), 2, {0, 1, 2}},
+      {"four, crossed by three", Board({"010000000", "111100000", "010000000"}), 10, {1, 9, 10, 11, 12, 19}},
+      {"four with one more below", Board({"111100000", "010000000"}), 1, {0, 1, 2, 3}},
+      {"a square", Board({"110000000", "110000000"}), 0, {0, 1, 9, 10}},
+      {"a square with one more beside it", Board({"111000000", "110000000"}), 0, {0, 1, 2, 9, 10}},
+      {"three round a corner are nothing", Board({"110000000", "100000000"}), 0, {}},
+  };
+  for (const Match& each : cases) {
+    ConquerLevelTileds tileds(each.pieces);
+    EXPECT_THAT(tileds.CheckMatch(each.orign), UnorderedElementsAreArray(each.cleared)) << each.name;
+  }
+}
+
+TEST(JourneyBoard, FindsTheSwapsThatClearSomething) {
+  const ConquerLevelTileds tileds(Board({"121300000", "212300000"}));
+  EXPECT_THAT(tileds.FindMoves(), ElementsAre(std::pair(1, 10)));
+}
+
+struct JourneyTest : tests::Windows {
+  JourneyTest() {
+    if (engine::Camera::All().empty()) engine::Node::Create("Camera")->Add<engine::Camera>();
+    app::EventDispatcher::AddListener(event::OnMiniGameComplicated, engine::On<&JourneyTest::OnEnd>(this));
+  }
+  ~JourneyTest() override {
+    app::EventDispatcher::RemoveListener(event::OnMiniGameComplicated, engine::On<&JourneyTest::OnEnd>(this));
+  }
+  void OnEnd(bool isWon) { isWon ? ++wins : ++losses; }
+
+  ConquerGameBase& Start(int number) {
+    const std::string file = "journeys/" + std::to_string(number) + ".txt";
+    int board = 0;
+    for (const ConquerLevelDataTable& table : ParseJourneyBoards(tests::ReadContent(file), file))
+      engine::Content::AddBuiltIn("tables/" + ConquerLevelDataTable::NameOf(number, ++board),
+                                  table.ToBytes());
+    scene = engine::Instantiate("ConquerLevel" + std::to_string(number));
+    auto& game = *scene->Get<ConquerGameBase>();
+    game.SetCameraPos();
+    game.OnStartGame();
+    return game;
+  }
+
+  engine::Ref<engine::Node> scene;
+  int wins = 0, losses = 0;
+};
+
+constexpr int kAMinute = 60 * 62;  // steps
+
+TEST_F(JourneyTest, EachLeadsToItsEnd) {
+  for (int number = 1; number <= 12; ++number) {
+    wins = 0;
+    Start(number).PlayByItself(3);
+    for (int step = 0; step < kAMinute && !wins; ++step) Step();
+    EXPECT_EQ(wins, 1) << "journey " << number;
+    scene->DestroyNow();
+  }
+}
+
+// Also on boards whose turn it isn't, and while pieces are on their way.
+TEST_F(JourneyTest, AnySwapsLeadToTheEndOnce) {
+  std::mt19937 chance(7);
+  const auto draw = [&chance](int below) { return int(chance() % unsigned(below)); };
+  ConquerGameBase& game = Start(1);
+  for (int step = 0; step < 10 * kAMinute && !wins; ++step) {
+    const auto& maps = game.Maps();
+    ConquerLevelMap& map = *maps[size_t(draw(int(maps.size())))];
+    const int guid = draw(map.Tileds().Count() - 1);
+    if (step % 5 == 0) map.SwitchBlocker(guid, guid + 1);
+    if (step % 7 == 0 && guid < 18) map.SwitchBlocker(guid, guid + ConquerLevelTileds::COLS);
+    Step();
+  }
+  Step(kAMinute);
+  EXPECT_EQ(wins, 1);
+  EXPECT_EQ(losses, 0);
+}
+
+}  // namespace
