@@ -19,6 +19,7 @@
 #include "board/progress/LevelTargetCountHelper.h"
 #include "board/view/TiledMapMono.h"
 #include "boosters/BoostUseManager.h"
+#include "config/level/StoryLevels.h"
 #include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "core/TimerManager.h"
@@ -96,9 +97,10 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   OpenLevel = m_level.OpenLevel;
   m_seed = seed;
   std::optional<LevelPlan> plan;
-  if (!record) {
+  const bool isStory = config::IsStoryLevelNumber(OpenLevel);
+  if (!record && !isStory) {
     plan = LevelPlans::Current().Make(m_level);
-  } else if (!record->Plan.empty()) {
+  } else if (record && !record->Plan.empty()) {
     plan = record->Plan.front();
   }
   if (plan) {
@@ -110,7 +112,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();
-  activities::TimeActivityControllerManager::OnLevelBegins();
+  if (!isStory) activities::TimeActivityControllerManager::OnLevelBegins();
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),
@@ -216,7 +218,8 @@ bool LevelManager::HasInitFalling() const {
 
 // Boosters chosen before the level come in once its move for them has been made, one after the other.
 void LevelManager::InitBoost() {
-  if (m_isBoosterPlaced || CurUseStep() < CurrentLevelScriptableData->boostEffectiveStep) {
+  if (config::IsStoryLevelNumber(OpenLevel) || m_isBoosterPlaced ||
+      CurUseStep() < CurrentLevelScriptableData->boostEffectiveStep) {
     return OnSwitchPlayState(PlayState::enPlay);
   }
   m_isBoosterPlaced = true;
@@ -228,7 +231,8 @@ void LevelManager::InitBoost() {
 void LevelManager::EnterPlay() {
   if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) return FSM::Instance().OfferMovesAgain();
   if (MultiBoardScroll().LeaveBoard()) return;
-  boosters::BoostUseManager::SendStreakRewards();  // those that no screen has shown
+  if (!config::IsStoryLevelNumber(OpenLevel))
+    boosters::BoostUseManager::SendStreakRewards();  // those that no screen has shown
   Map().FindPossibleSwitchesOtherwiseRegen();
   if (std::exchange(m_isStabled, true)) return;
   SaveLevelData();
@@ -288,7 +292,9 @@ int LevelManager::CoinsOfWinNow() const {
   return coins.Total() + CollectCoin;
 }
 
-void LevelManager::SaveLevelData() { app::LevelRecord::SaveRecordData(); }
+void LevelManager::SaveLevelData() {
+  if (!config::IsStoryLevelNumber(OpenLevel)) app::LevelRecord::SaveRecordData();
+}
 
 void LevelManager::CollectBaseBlock(int blockId) {
   CollectBlockHandler::Instance().CollectBaseBlock(blockId);

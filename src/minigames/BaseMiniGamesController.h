@@ -19,7 +19,7 @@
 
 namespace minigames {
 
-enum class MiniGameType { enNone = -1, enPullPins = 0, enConquerLevels = 1 };
+enum class MiniGameType { enNone = -1, enPullPins = 0, enConquerLevels = 1, enStoryMiniGame = 2 };
 
 namespace event {
 inline constexpr app::Event<bool> OnMiniGameComplicated{"OnMiniGameComplicated"};  // by the game: won

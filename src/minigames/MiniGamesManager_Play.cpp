@@ -92,9 +92,8 @@ void MiniGamesManager::OnShipMiniGame() {
 
 bool MiniGamesManager::Play(int level, int moves) {
   const MiniGamesLevelsTableData* row = MiniGamesLevelsTableAsset.Lookup(level);
-  constexpr int kFirstJourney = 2000;
-  m_CurrentMiniGameCtrl =
-      MiniGameKinds::Find(level > kFirstJourney ? MiniGameType::enConquerLevels : MiniGameType::enPullPins);
+  constexpr int kOfAKind = 1000;  // pins from 1001 on, journeys from 2001, houses from 3001
+  m_CurrentMiniGameCtrl = MiniGameKinds::Find(MiniGameType(level / kOfAKind - 1));
   m_CurrentLevelData = row;
   m_movesByItself = moves;
   if (!row || !m_CurrentMiniGameCtrl) return false;
@@ -170,7 +169,8 @@ void MiniGamesManager::OnQuit() {
   engine::Loop::SetLevelRuns(false);
   if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->OnQuit();
   ResetCamera();
-  if (!IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
+  const bool isOffered = GetCurrentMiniGameType() != MiniGameType::enStoryMiniGame;  // houses have an icon
+  if (!isOffered || !IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
   const bool isWon = std::exchange(m_MiniStatus, MiniGameStatus::enNone) == MiniGameStatus::enSuccess;
   if (isWon && User::Instance().LastPassLevelShowMini == 0) PrepareOffer();  // the next one comes at once
   app::AudiosManager::Instance().StopAllLoopSound();

@@ -8,6 +8,7 @@
 #include "board/moves/MatchTipsManager.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/StoryLevels.h"
 
 namespace board {
 namespace {
@@ -52,6 +53,11 @@ bool FSM::CheckWin() {
 void FSM::OnCheckState() {
   LevelContext& level = Level();
   m_lastState = m_finishState;
+  if (config::IsStoryLevelNumber(level.OpenLevel) && (CheckWin() || IsMovesRanOut())) {
+    level.State = CheckWin() ? CurLevelState::Win : CurLevelState::Lose;
+    m_finishState = FinishState::enEnd;
+    return OnSwitchFinishState();
+  }
   if (CheckWin()) {
     level.State = CurLevelState::Win;
     app::EventDispatcher::Notify(event::LevelPassBeforeBonus);

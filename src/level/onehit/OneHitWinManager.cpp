@@ -1,5 +1,6 @@
 #include "level/onehit/OneHitWinManager.h"
 
+#include "config/level/StoryLevels.h"
 #include "core/utils/Random.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
@@ -87,9 +88,9 @@ void CountTry() {
 
 void OneHitWinManager::OnStartLevel() {
   m_isOneHitWinLevel = false;
-  if (!IsActivityUnlocked()) return;
-  OneHitWinData& data = Data();
   const config::LevelScriptable& level = LevelManager::Instance().CurrentLevelScriptable();
+  if (!IsActivityUnlocked() || config::IsStoryLevelNumber(level.OpenLevel)) return;
+  OneHitWinData& data = Data();
   const bool isNew = level.OpenLevel != data.levelAttemptLevel;
   if (isNew) data.levelAttemptTime = 0;
   const bool isActive = data.dailyDefaultPass >= Poster_OneHitWin::Instance().GetOpenLevelDaily();

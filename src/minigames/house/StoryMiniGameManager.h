@@ -1,0 +1,60 @@
+#pragma once
+// Houses that the player puts in order, step by step; each step is won in a short level. Knows which houses there are, how
+// far each is, and what a finished one pays. It is played in StoryMiniGameContext.
+//
+//   home's icon → the list of houses → EnterMiniGame → its steps → OnSceneCompleted, which pays
+#include <optional>
+
+#include "core/SingletonBase.h"
+#include "home/HomeIcons.h"
+#include "minigames/house/StoryMiniGameTables.h"
+
+namespace minigames {
+
+// A house as the page after one was finished shows it.
+struct StoryMiniGameRewardStageData {
+  int StageIndex = 0, StageNumber = 1;
+  bool IsCompleted = false, IsCurrent = false, IsLocked = false;
+  int LeftLevelCount = 0;  // until it opens
+  std::string BeforeBg, AfterBg;
+};
+
+class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, public home::IIconManager {
+ public:
+  using Game = StoryMiniGameTableData;
+
+  // --- the houses ---
+  static std::vector<const Game*> GetAllStoryMiniGames();  // one row for each
+  static const Game* GetGameBySceneID(int sceneID);        // null without one
+  static const Game* GetCurrentMenuGame();                 // what is offered next; null: nothing
+  static bool IsGameUnlocked(const Game& game);
+  static bool IsGameCompleted(int sceneID);
+  static bool IsSceneSkipped(int sceneID);
+  static std::vector<int> GetCompletedStepOrders(int sceneID);
+  static int GetRewardCount(const Game& game);  // coins
+  static int LevelNumber(const StoryMiniGameStepTableData& step);
+
+  // --- the player's way through them ---
+  bool EnterMiniGame(int miniGameID, const char* clickFrom);  // false: it is locked, or done
+  void MarkStepCompleted(int sceneID, int stepOrder);
+  void OnSceneCompleted(int sceneID);  // pays, once
+  void SkipCurrentGame(int sceneID);
+  void FlyReward();  // at home: what the last one has paid comes to its counter
+
+  // --- after one was finished ---
+  int PassedStageIndex() const;
+  int GetNextFocusIndexAfterPass() const;
+  std::optional<StoryMiniGameRewardStageData> GetRewardStageData(int index) const;
+  int TotalRewardCoinCount() const { return m_totalRewardCoinCount; }
+
+  // --- its icon at home ---
+  static bool IsFeatureEnabled();  // a setting; off unless it says so
+  static bool HasUnlockedReadyUncompletedGame();
+  home::enIconType IconType() const override { return home::enIconType::enStoryMiniGame; }
+  bool CheckIconActive() override;
+
+ private:
+  int m_pendingRewardSceneID = 0, m_totalRewardCoinCount = 0;  // of the house finished last
+};
+
+}  // namespace minigames

@@ -1,0 +1,191 @@
+#include "minigames/house/StoryMiniGameWindows.h"
+
+#include <algorithm>
+
+#include "app/device/AudiosManager.h"
+#include "assets/AssetManager.h"
+#include "engine/motion/Sequence.h"
+#include "minigames/house/StoryMiniGameController.h"
+#include "minigames/MiniGamesManager.h"
+#include "player/PlayerServices.h"
+
+namespace minigames {
+
+using LevelEnd = StoryMiniGameContext::LevelEnd;
+
+namespace {
+
+int HouseCount() { return int(StoryMiniGameManager::GetAllStoryMiniGames().size()); }
+
+int FirstUncompleted() {
+  const auto games = StoryMiniGameManager::GetAllStoryMiniGames();
+  const auto first = std::ranges::find_if(
+      games, [](const auto* game) { return !StoryMiniGameManager::IsGameCompleted(game->SceneID); });
+  return first == games.end() ? 0 : int(first - games.begin());
+}
+
+void EndLevel(LevelEnd end) {
+  if (StoryMiniGameContext* house = StoryMiniGameController::CurrentContext()) house->EndLevel(end);
+}
+
+void ShowIcon(engine::Image& image, const std::string& sprite) {
+  image.sprite = assets::AssetManager::LoadSprite(sprite);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconStoryMiniGame::OnInit() { player::PlayerServices::Current().Report("Fixhouse_Icon_Show"); }
+
+void UICtrlIconStoryMiniGame::SpanTick() {
+  if (!StoryMiniGameManager::Instance().CheckIconActive()) return DynamicDestroy();
+  ShowRedPoint(1);
+}
+
+void UICtrlIconStoryMiniGame::OnClickBtn() { UICtrlStoryMiniGameAreaList::OpenUI(); }
+
+void UICtrlStoryMiniGameAreaList::InitCtrl() {
+  uiview->AreaScrollView->InitWithIndex(HouseCount(), FirstUncompleted(), [](engine::Node* root) {
+    return UIItemStoryMiniGameAreaList::OpenChildUI(root);
+  });
+}
+
+void UIItemStoryMiniGameAreaList::RegisterEvent() {
+  AddUIClickEvent(uiview->HelpBtn, [this] {
+    const auto games = StoryMiniGameManager::GetAllStoryMiniGames();
+    if (StoryMiniGameManager::Instance().EnterMiniGame(games.at(size_t(Index))->ID, "icon"))
+      UICtrlStoryMiniGameAreaList::CloseUI();
+  });
+}
+
+void UIItemStoryMiniGameAreaList::OnRefresh() {
+  constexpr int kStageText = 23979, kLevelsLeftText = 23970;
+  const auto stage = StoryMiniGameManager::Instance().GetRewardStageData(Index);
+  if (!stage) return;
+  const StoryMiniGameTableData& game =
+      *StoryMiniGameManager::GetAllStoryMiniGames()[size_t(stage->StageIndex)];
+  uiview->StageTxt->SetStringFormat(kStageText, stage->StageNumber);
+  uiview->DescTxt->SetString(game.DescID);
+  if (stage->IsLocked) uiview->DescTxt->SetStringFormat(kLevelsLeftText, stage->LeftLevelCount);
+  uiview->RewardCountTxt->SetString(std::to_string(StoryMiniGameManager::GetRewardCount(game)));
+  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? game.AreaPlayListAfterBg : game.AreaPlayListBeforeBg);
+  uiview->DescTxt.SetActive(!stage->IsCompleted);
+  uiview->CheckObj.SetActive(stage->IsCompleted);
+  uiview->CoinObj.SetActive(!stage->IsCompleted);
+  uiview->LockObj.SetActive(stage->IsLocked);
+  const bool isAtHome =
+      UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;  // the same cells tell how it goes on
+  uiview->HelpBtn.SetActive(isAtHome && !stage->IsCompleted && !stage->IsLocked);
+}
+
+// ---------------------------------------------------------------- over a house
+
+void UICtrlStoryMiniGameMain::RegisterEvent() {
+  AddUIClickEvent(uiview->BuildBtn, [this] {
+    HideStepUI();
+    if (StoryMiniGameContext* house = StoryMiniGameController::CurrentContext()) house->OnNodeClicked();
+  });
+}
+
+void UICtrlStoryMiniGameMain::HideStepUI() {
+  m_hand.Cancel();
+  uiview->Node.SetActive(false);
+}
+
+void UICtrlStoryMiniGameMain::OnShow() {
+  uiview->Node.SetActive(false);
+  uiview->FlyObj_img.SetActive(false);
+}
+
+// The page of the house and the windows lie in the same world.
+void UICtrlStoryMiniGameMain::RefreshNextNode(const StoryMiniGameStepTableData& step) {
+  constexpr float kPixels = 100;
+  ShowIcon(*uiview->BuildIcon, step.StepIconResName);
+  uiview->Node->SetPosition({step.NodePosX / kPixels, step.NodePosY / kPixels, uiview->Node->Position().z});
+  uiview->Node.SetActive(true);
+  m_hand.Cancel();
+  ShowHandLater(m_hand.Token()).Start();
+}
+
+engine::Task<> UICtrlStoryMiniGameMain::ShowHandLater(engine::CancelToken) {
+  constexpr float GUIDE_TIPS_DELAY = 8;
+  uiview->ClickHand.SetActive(false);
+  co_await engine::Seconds(GUIDE_TIPS_DELAY);
+  uiview->ClickHand.SetActive(true);
+}
+
+engine::Task<> UICtrlStoryMiniGameMain::PlayTargetFlyAnimation(StoryMiniGameStepTableData step,
+                                                               engine::CancelToken) {
+  constexpr float kComes = 0.3f, kWaits = 0.25f, kFlies = 0.45f;
+  engine::Node* thing = &uiview->FlyObj_img->GetNode();
+  constexpr int FLY_OBJ_SOUND_ID = 783;
+  const engine::Vec3 middle = thing->Parent()->Position();
+  app::AudiosManager::Instance().PlayLimitSound(FLY_OBJ_SOUND_ID);
+  ShowIcon(*uiview->FlyObj_img, step.StepIconResName);
+  thing->SetPosition(middle);
+  thing->SetLocalScale(0.1f);
+  thing->SetActive(true);
+  co_await engine::MakeSequence()
+      .Append(engine::TweenScale(thing, 1.6f, kComes).SetEase(engine::Ease::OutBack))
+      .AppendInterval(kWaits)
+      .Append(engine::TweenMoveWorld(thing, uiview->Node->Position(), kFlies).SetEase(engine::Ease::InCubic))
+      .Join(engine::TweenScale(thing, 0.6f, kFlies));
+  thing->SetActive(false);
+}
+
+// ---------------------------------------------------------------- its levels
+
+void UICtrlStoryMiniGameLevel::OnBackButtonClicked() { UICtrlStoryMiniGameLevelEnd::OpenUI(); }
+
+void UICtrlStoryMiniGameLevel::OnTargetNumDisplayCompleted() {
+  if (StoryMiniGameContext* house = StoryMiniGameController::CurrentContext())
+    house->OnTargetNumDisplayCompleted();
+}
+
+bool UICtrlStoryMiniGameLevel::AndroidBackPressed() {
+  if (IsBoardStable()) OnBackButtonClicked();
+  return true;
+}
+
+void UICtrlStoryMiniGameLevelEnd::RegisterEvent() {
+  AddUIClickEvent(uiview->RetryBtn_btn, [this] { Answer([] { EndLevel(LevelEnd::Again); }); });
+  AddUIClickEvent(uiview->QuitBtn_btn, [this] { Answer([] { EndLevel(LevelEnd::Left); }); });
+  AddUIClickEvent(uiview->CloseBtn_btn, [this] { GoBack(); });
+}
+
+void UICtrlStoryMiniGameLevelEnd::OnShow() {
+  constexpr int kLostText = 20328, kLeaveText = 20929;
+  uiview->Title_txt->SetString(m_data.isLost ? kLostText : kLeaveText);
+  const StoryMiniGameContext* house = StoryMiniGameController::CurrentContext();
+  if (house && house->CurrentStep()) ShowIcon(*uiview->CollectObj_img, house->CurrentStep()->StepIconResName);
+}
+
+void UICtrlStoryMiniGameLevelEnd::GoBack() {
+  const bool isLost = m_data.isLost;
+  Answer([isLost] {
+    if (isLost) EndLevel(LevelEnd::Left);
+  });
+}
+
+// ---------------------------------------------------------------- a house is finished
+
+void UICtrlStoryMiniGamePassReward::RegisterEvent() {
+  AddUIClickEvent(uiview->ContinueBtn, [this] { GoHome(); });
+}
+
+void UICtrlStoryMiniGamePassReward::InitCtrl() {
+  uiview->StageScrollView->InitWithIndex(
+      HouseCount(), StoryMiniGameManager::Instance().PassedStageIndex(),
+      [](engine::Node* root) { return UIItemStoryMiniGameAreaList::OpenChildUI(root); });
+}
+
+void UICtrlStoryMiniGamePassReward::OnShow() {
+  uiview->RewardCountTxt->SetString(std::to_string(StoryMiniGameManager::Instance().TotalRewardCoinCount()));
+}
+
+void UICtrlStoryMiniGamePassReward::GoHome() {
+  Answer([] { MiniGamesManager::Instance().GoOutMiniGames(); });
+}
+
+}  // namespace minigames

@@ -1,0 +1,68 @@
+// Houses are built step by step, finished and paid once, however the game ended before.
+#include "minigames/house/StoryMiniGameContext.h"
+#include "minigames/house/StoryMiniGameData.h"
+#include "minigames/house/StoryMiniGameManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "support/Player.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace minigames;
+
+constexpr int kCottage = 1;
+
+struct HouseTest : tests::Windows, tests::PlayerData {
+  HouseTest() {
+    tests::LoadRewardTables();
+    tests::LoadTables({"StoryMiniGameTable", "StoryMiniGameSceneTable", "StoryMiniGameStepTable",
+                       "StoryMiniGameStepTransitionTable"});
+    StoryMiniGameData::Instance().Clear();  // of the player before
+  }
+  static StoryMiniGameManager& Houses() { return StoryMiniGameManager::Instance(); }
+  static int Coins() { return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin); }
+};
+
+TEST_F(HouseTest, StepAfterStepIsBuiltAndTheWholePaidOnce) {
+  StoryMiniGameContext house(kCottage);
+  EXPECT_TRUE(house.House().IsVisible("StoryCottageRoofOld"));
+  house.PlayByItself(1);
+  house.Start();
+  Wait(8);
+  EXPECT_TRUE(house.House().IsVisible("StoryCottageRoof"));
+  EXPECT_FALSE(house.House().IsVisible("StoryCottageRoofOld"));
+  EXPECT_TRUE(house.House().IsVisible("StoryCottageWallsOld"));
+  EXPECT_EQ(StoryMiniGameManager::GetCompletedStepOrders(kCottage), std::vector{1});
+  EXPECT_EQ(Coins(), 0);
+
+  house.PlayByItself(4);
+  Wait(30);
+  EXPECT_TRUE(house.House().IsVisible("StoryCottageCharacter_After")) << "somebody moves in";
+  EXPECT_TRUE(StoryMiniGameManager::IsGameCompleted(kCottage));
+  EXPECT_EQ(Coins(), 100);
+  Houses().OnSceneCompleted(kCottage);
+  EXPECT_EQ(Coins(), 100);
+}
+
+TEST_F(HouseTest, OneThatWasBuiltWhenTheGameWasClosedIsFinishedAsItOpens) {
+  for (int step = 1; step <= 5; ++step) Houses().MarkStepCompleted(kCottage, step);
+  StoryMiniGameContext house(kCottage);
+  house.Start();
+  Wait(3);
+  EXPECT_TRUE(StoryMiniGameManager::IsGameCompleted(kCottage));
+  EXPECT_EQ(Coins(), 100);
+  EXPECT_TRUE(StoryMiniGameData::Instance().sceneProgressList.IsEmpty());
+}
+
+TEST_F(HouseTest, AStepWhoseLevelIsMissingIsOfferedAgain) {
+  StoryMiniGameContext house(kCottage);
+  house.Start();
+  Wait(1);
+  ASSERT_TRUE(IsShown("BuildBtn"));
+  house.OnNodeClicked();
+  Wait(1);
+  EXPECT_TRUE(IsShown("BuildBtn"));
+  EXPECT_FALSE(house.CurrentStep());
+}
+
+}  // namespace
