@@ -30,12 +30,12 @@ struct Expected {
   std::map<std::pair<int, int>, std::pair<int, int>> rows;  // by type and limit: count and minutes
 
   void Add(const RewardData& reward) {
+    using enum ItemType;
     const BoostProductTableData* product = reward.GetBoostData();
-    if (!product || product->ItemType == ItemType::DoubleRepayBuff ||
-        product->ItemType == ItemType::DoubleBoostToken || product->ItemType == ItemType::WildCard ||
-        product->ItemType == ItemType::FogExplorationEnergy || product->ItemType == ItemType::GemDashGem) {
-      return;  // whoever has them counts them
-    }
+    const std::set<ItemType> countedElsewhere = {DoubleRepayBuff,      DoubleBoostToken, WildCard,
+                                                 FogExplorationEnergy, GemDashGem,       JackpotFrenzyX2,
+                                                 JackpotFrenzyX4,      JackpotFrenzyX8};
+    if (!product || countedElsewhere.contains(product->ItemType)) return;
     const int minutes = reward.rewardNum * product->ExtParam;
     if (product->ItemType == ItemType::Coin) {
       coins += reward.rewardNum;

@@ -47,7 +47,7 @@ struct JackpotData : TeamEventData<JackpotData> {
   static constexpr auto ModuleKey = "JackpotData";
   void OnStorageChanged() override { storage::MarkForUpload(storage::UserDataType::jackpot); }
   storage::StorageField<int> joinedCount{this, "joinedCount", 0};  // rounds
-  storage::StorageField<int> groupId{this, "groupId", 1};          // a JackpotType, for this round
+  storage::StorageField<int> groupId{this, "groupId", 0, 1};       // a JackpotType, for this round
   storage::StorageField<int> tier{this, "tier", 0};                // of the team's gifts, from round to round
   storage::StorageField<int> baseScore{this, "baseScore", 0};      // coins of a level, for this round
   storage::StorageField<int> score{this, "score", 0};
