@@ -83,11 +83,12 @@ class Parser : SourceLines {
       Fail("no chapter and no thing plays it");
     films.films.Films.push_back({.Name = name});
     m_hidden.clear();
-    m_isUnderWay = false;
+    m_isUnderWay = m_isInWater = false;
     m_time = m_glidesUntil = 0;
   }
   void EndFilm() {
     if (!m_hidden.empty()) Fail(Format("{} is hidden and not shown again", *m_hidden.begin()));
+    if (m_isInWater) Fail("the film leaves the explorer where nobody can stand");
   }
   FogFilm& Film() {
     if (films.films.Films.empty()) Fail("a step belongs to a film");
@@ -170,10 +171,12 @@ class Parser : SourceLines {
       std::vector<Param> params = Place(!IsParrot(role));
       params.push_back(who);
       const bool isWaitedFor = TakeIf("wait");
+      if (!IsParrot(role)) m_isInWater = false;
       m_isUnderWay |= !isWaitedFor;
       Add(isWaitedFor ? MoveCharacterWait : MoveCharacterNoWait, std::move(params));
-    } else if (deed == "at") {  // also in the water
+    } else if (deed == "at") {  // also in the water, from where she walks on
       std::vector<Param> params = Place(false);
+      if (!IsParrot(role)) m_isInWater = !IsWalkable(params[0].VecVal.XY());
       params.push_back(who);
       const std::string side = TakeIf("facing") ? Next("left or right").text : "right";
       if (side != "left" && side != "right") Fail("one faces left or right");
@@ -331,6 +334,7 @@ class Parser : SourceLines {
   const engine::WayGround m_ground;
   std::set<int> m_hidden;
   bool m_isUnderWay = false;  // somebody who isn't waited for
+  bool m_isInWater = false;   // the explorer
   float m_time = 0, m_glidesUntil = 0;
 };
 

@@ -28,14 +28,23 @@ constexpr float kZoomTime = 0.8f;
 
 engine::Ref<FogStorySessionManager> s_instance;
 
+// Nothing is being opened there, and no window lies over it.
+bool IsLandSeen() {
+  return !QuietLand::IsAny() && !ui::GUIManager::Instance().IsWindowOpen() &&
+         !app::LoadingManager::Instance().IsInterluding();
+}
+
 }  // namespace
 
 FogStorySessionManager* FogStorySessionManager::Instance() { return s_instance.Get(); }
 void FogStorySessionManager::OnEnabled() { s_instance = this; }
 void FogStorySessionManager::OnDisabled() {
-  if (m_run) GiveLandBack();
   m_next.clear();
-  m_run = nullptr;
+  if (const FilmRunPtr run = std::exchange(m_run, nullptr)) {
+    run->plays.Cancel();
+    run->line.Kill();
+    GiveLandBack();
+  }
   if (s_instance.Get() == this) s_instance = nullptr;
 }
 
@@ -55,8 +64,8 @@ FogStoryPlayResult FogStorySessionManager::TryPlayTimeline(const std::string& na
 
 engine::Task<> FogStorySessionManager::PlayAll(engine::CancelToken alive) {
   while (!m_next.empty()) {
-    auto isQuiet = [] { return !QuietLand::IsAny() && !app::LoadingManager::Instance().IsInterluding(); };
-    co_await engine::Until(isQuiet, alive);
+    auto isSeen = [] { return IsLandSeen(); };
+    co_await engine::Until(isSeen, alive);
     m_run = std::make_shared<FilmRun>(m_next.front().film);
     const Done onComplete = std::move(m_next.front().onComplete);
     m_next.pop_front();
@@ -82,7 +91,6 @@ bool FogStorySessionManager::IsStillHidden(int itemId) const {
 
 void FogStorySessionManager::Begin() {
   FogExplorationActivityManager::Instance().KeepWhatFilmChanges(m_run->film);
-  m_isCut = false;
   m_hasPlayed = true;
   m_timeScale = Time::Scale();
   for (const int itemId : m_run->film.ShownItems()) m_run->hidden.insert(itemId);
@@ -134,12 +142,14 @@ void FogStorySessionManager::Colour(const ScreenEffectClip& clip) {
 
 bool FogStorySessionManager::IsOver() const {
   const bool isTooLong = m_run->isSkipped && Time::Scaled() - m_skippedAt > LongestSkip * SkipSpeed;
-  return m_isCut || isTooLong ||
-         (m_run->underWay == 0 && (!m_run->line.IsAlive() || m_run->line.IsComplete()));
+  return isTooLong || HasPlayedOut();
+}
+bool FogStorySessionManager::HasPlayedOut() const {
+  return m_run->underWay == 0 && (!m_run->line.IsAlive() || m_run->line.IsComplete());
 }
 
 void FogStorySessionManager::End() {
-  const bool isWhole = m_run->underWay == 0 && (!m_run->line.IsAlive() || m_run->line.IsComplete());
+  const bool isWhole = HasPlayedOut();
   const FilmRunPtr run = std::exchange(m_run, nullptr);
   run->plays.Cancel();
   run->line.Kill();

@@ -35,7 +35,6 @@ class FogStorySessionManager : public engine::Component {
   // `onComplete` is called once in any case, unless the player leaves the land.
   FogStoryPlayResult TryPlayTimeline(const std::string& name, Done onComplete = {});
   void FastForwardToEnd(float speed);
-  void ForceEndSession() { m_isCut = true; }  // jumps to its end
 
   bool IsBusy() const { return m_run || !m_next.empty(); }  // plays one, or is about to
   bool IsPlaying() const { return m_run != nullptr; }
@@ -58,13 +57,14 @@ class FogStorySessionManager : public engine::Component {
   void Glide(const CameraMoveClip& clip);
   void Colour(const ScreenEffectClip& clip);
   bool IsOver() const;
+  bool HasPlayedOut() const;  // and all its steps are done
   void End();
   void PutInterfaceAway(bool isAway);
   void GiveLandBack();
 
   std::deque<Next> m_next;
   FilmRunPtr m_run;
-  bool m_isCut = false, m_isPlayingAll = false, m_hasPlayed = false;
+  bool m_isPlayingAll = false, m_hasPlayed = false;
   double m_skippedAt = 0;
   float m_timeScale = 1, m_cameraSize = 10;
   std::optional<OldFilmPass> m_oldFilm;

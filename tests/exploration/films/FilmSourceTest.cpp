@@ -80,6 +80,7 @@ TEST_F(FilmSourceTest, RefusesWhatWouldLeaveTheLandUnfinishedOrAFilmHanging) {
       {"chop  film fall", "chop", "12 begins hidden, and no film that is played shows it"},
       {"film fall  ", "film rise  ", "there is no film \"fall\""},
       {"walks 11", "walks 0.5 2.5", "nobody can stand there"},
+      {"walks 11  wait", "at 0.5 2.5", "the film leaves the explorer where nobody can stand"},
       {"walks 11", "walks 13", "there is no thing 13"},
       {"0.5  parrot flies 3.5 2.5\n", "", "nobody is under way: nothing would end this pause"},
       {"(wave)", "(wade)", "there is no gesture ui_anim_fogexploration_girl_wade"},

@@ -184,24 +184,34 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   EXPECT_EQ(guides.CurrentGuideID(), -1);
 }
 
-// The game is closed at any moment, also before the film begins.
+// The game is closed at any moment, also before the film begins. MATCH3_KILLS=20 does so that often in each.
 TEST_F(FilmTest, WhatItShowsIsThereAlsoForWhoNeverSawIt) {
-  for (const float moment : {0.0f, 0.05f, 1.0f, 4.0f}) {
-    data.BeginLand(1);
-    OpenClouds();
-    data.CurChapter = 2;
-    Leave();
-    Enter();
-    films().TryPlayTimeline("valley");
-    if (moment > 0) Watch(moment);
-    Leave();
-    StartAnew();
-    Enter();
-    for (const int item : {108, 134}) {
-      EXPECT_TRUE(event.IsShown(item)) << item << " after " << moment;
-      EXPECT_TRUE(MayUnlock(*event.Land().Find(item), event));
+  const char* wanted = std::getenv("MATCH3_KILLS");
+  const int kills = wanted ? std::atoi(wanted) : 1;
+  const std::vector<FogFilm> all = FogFilms::Of(1).Films;
+  for (size_t i = 0; i < all.size(); ++i) {
+    if (all[i].ShownItems().empty()) continue;
+    for (int kill = 0; kill < kills; ++kill) {
+      SCOPED_TRACE(all[i].Name + ", kill " + std::to_string(kill));
+      Leave();
+      data.BeginLand(1);
+      OpenClouds();
+      data.CurChapter = 3;
+      for (const auto& thing : event.Land().Items()) {
+        if (thing.GenerateTimeLinePrefabName == all[i].Name) data.CurMapUnlockItemId.Add(thing.ItemId);
+      }
+      Enter();
+      films().TryPlayTimeline(all[i].Name);
+      Watch(float(i % 4 + size_t(kill)) * 0.5f);
+      Leave();
+      StartAnew();
+      Enter();
+      for (const int item : all[i].ShownItems()) {
+        EXPECT_TRUE(FogExplorationMap::Instance()->GetMapItem(item)->GetNode().IsActive()) << item;
+      }
+      EXPECT_EQ(engine::Time::Scale(), 1);
+      EXPECT_TRUE(MapCameraController::Instance()->CheckIsClickable());
     }
-    EXPECT_EQ(engine::Time::Scale(), 1);
   }
 }
 
