@@ -63,10 +63,12 @@ void FogExplorationMainRole::SetState(RoleState state, const std::string& animat
     roleSkinAnim->SetToSetupPose();
     return PlayIdle();
   }
+  roleSkinAnim->SetToSetupPose();  // nothing stays in her hand
   const engine::Track track = roleSkinAnim->SetAnimation(0, animationName, state == RoleState::Walk);
   if (state == RoleState::Walk) return;
   track->onComplete = [this] {  // once, then she is idle again
     m_state = RoleState::Idle;
+    roleSkinAnim->SetToSetupPose();
     PlayIdle();
   };
 }
