@@ -35,6 +35,12 @@ void DefaultPin::OnCreated() {
   m_state = PinState::Open;
 }
 
+void DefaultPin::OnFixed() {
+  if (!lock) return;
+  lock->SetActive(!DependencyStateFulfill());
+  lock->SetRotation({});  // upright, whichever way it is pulled
+}
+
 Vec3 DefaultPin::GetMoveDelta(float length) const { return GetNode().LocalRotation() * Vec3(length, 0, 0); }
 
 float DefaultPin::DistanceTo(engine::Vec2 point) const {

@@ -28,7 +28,8 @@ class DefaultPin : public engine::Component {
   bool defaultOpen = false;
   engine::Ref<engine::SpriteRenderer> shaft, glow;  // as long as the body, and some more
   engine::Ref<engine::Node> ring;                   // at its outer end
-  FIELDS(pinId, type, dependencyPin, dependencyPinState, moveLength, defaultOpen, shaft, glow, ring)
+  engine::Ref<engine::Node> lock;                   // while another pin holds it
+  FIELDS(pinId, type, dependencyPin, dependencyPinState, moveLength, defaultOpen, shaft, glow, ring, lock)
 
   void OnPinClicked();
   PinState State() const { return m_state; }
@@ -42,6 +43,7 @@ class DefaultPin : public engine::Component {
   void HideGuide();
 
   void OnCreated() override;
+  void OnFixed() override;
 
  private:
   engine::Vec3 GetMoveDelta(float length) const;  // along itself

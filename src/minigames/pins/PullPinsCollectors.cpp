@@ -1,7 +1,9 @@
 #include "minigames/pins/PullPinsCollectors.h"
 
 #include "app/device/AudiosManager.h"
+#include "engine/base/Format.h"
 #include "engine/scene/Node.h"
+#include "engine/text/TextRenderer.h"
 
 namespace minigames {
 
@@ -9,6 +11,7 @@ void PullPinsCollector::OnCreated() {
   for (const auto& part : {back, front}) {
     if (part) part->size += size;
   }
+  if (percent) percent->SetLocalPosition({0, -0.55f - size.y / 2});
   if (lock) lock->SetLocalPosition({0, 0.62f - size.y / 2});
 }
 
@@ -18,6 +21,10 @@ void PullPinsCollector::OnProgressChanged(float progress) {
   m_finished = progress >= 1;
   if (animator) animator->Play(m_finished ? fullClip : landClip);
   if (m_finished && burnParticle) burnParticle->SetActive(true);
+}
+
+void ProgressText::OnProgressChanged(float progress) {
+  GetNode().Get<engine::TextRenderer>()->text = engine::Format("{}%", int(progress * 100));
 }
 
 void CharacterSpinePlayer::OnStarted() {

@@ -12,18 +12,25 @@ class PullPinsCollector : public ProgressChangeReceiver {
  public:
   engine::Vec2 size{4, 3};                          // of the place that fills
   engine::Ref<engine::SpriteRenderer> back, front;  // as large as that, and some more
+  engine::Ref<engine::Node> percent;                // below it
   engine::Ref<engine::Node> lock;                   // at the front's upper edge
   engine::Ref<engine::Animation> animator;
   std::string landClip, fullClip;
   int landAudio = 0;
   engine::Ref<engine::Node> burnParticle;  // seen from then on
-  FIELDS(size, back, front, lock, animator, landClip, fullClip, landAudio, burnParticle)
+  FIELDS(size, back, front, percent, lock, animator, landClip, fullClip, landAudio, burnParticle)
 
   void OnCreated() override;
   void OnProgressChanged(float progress) override;
 
  private:
   bool m_finished = false;
+};
+
+// How full it is, in words.
+class ProgressText final : public ProgressChangeReceiver {
+ public:
+  void OnProgressChanged(float progress) override;
 };
 
 class CharacterSpinePlayer final : public engine::Component {

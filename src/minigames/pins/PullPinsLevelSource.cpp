@@ -209,7 +209,8 @@ class TemplateMaker {
   void AddCounter(const char* name, int threshold, const char* outcome, const Place& place,
                   const std::vector<const char*>& states, bool isShown) {
     Json::Object counter{{"thresholdCount", threshold}};
-    if (isShown) counter.emplace_back("progressChangeReceivers", Json::Array{"Collector"});
+    if (isShown)
+      counter.emplace_back("progressChangeReceivers", Json::Array{"Collector", "Collector/Percent"});
     Add({{"name", name}, {"components", Json::Object{{"TriggerCounter", std::move(counter)}}}});
     for (const char* state : states) {
       Json::Object trigger{{"size", SizeOf(place)}, {"consumers", Json::Array{name}}};

@@ -26,6 +26,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<Ice>("Ice");
   components.Add<IceGenerator>("IceGenerator");
   components.Add<IceTrigger>("IceTrigger");
+  components.Add<ProgressText>("ProgressText");
   components.Add<PullPinsCollector>("PullPinsCollector");
   components.Add<PullPinsGame>("PullPinsGame");
   components.Add<PullPinsGround>("PullPinsGround");
