@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Node.h"
 #include "engine/text/TextRenderer.h"
+#include "minigames/journey/ConquerGirl.h"
 
 namespace minigames {
 
@@ -28,19 +29,16 @@ void ProgressText::OnProgressChanged(float progress) {
 }
 
 void CharacterSpinePlayer::OnStarted() {
-  m_figure = GetNode().GetInChildren<engine::Skeleton>();
-  if (m_figure) m_figure->SetAnimation(0, idle, true);
-  if (auto* game = GetNode().GetInParent<PullPinsGame>())
-    game->GameStateChanged.Add(engine::On<&CharacterSpinePlayer::OnGameStateChanged>(this));
+  GetNode().GetInParent<PullPinsGame>()->GameStateChanged.Add(
+      engine::On<&CharacterSpinePlayer::OnGameStateChanged>(this));
 }
 
 void CharacterSpinePlayer::OnGameStateChanged(MiniGameState state) {
   constexpr int kSucceedAudio = 438, kFailAudio = 439;
   const bool isWon = state == MiniGameState::Succeed;
   app::AudiosManager::Instance().PlayLimitSound(isWon ? kSucceedAudio : kFailAudio);
-  if (!m_figure) return;
-  m_figure->SetAnimation(0, isWon ? succeed : fail, false);
-  m_figure->AddAnimation(0, isWon ? succeedLoop : failLoop, true);
+  if (auto* girl = GetNode().Get<ConquerGirl>())
+    girl->Play(isWon ? SpineAniState::enHappy_Blink : SpineAniState::enFail_Sad);
 }
 
 }  // namespace minigames

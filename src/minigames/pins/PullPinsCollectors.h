@@ -2,7 +2,6 @@
 // Who shows how a level of pins goes: the chest, the jar and the stove that fill, and the one who hopes for it.
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Animation.h"
-#include "engine/motion/Skeleton.h"
 #include "minigames/pins/PullPinsGame.h"
 
 namespace minigames {
@@ -33,16 +32,13 @@ class ProgressText final : public ProgressChangeReceiver {
   void OnProgressChanged(float progress) override;
 };
 
+// The girl above, who cheers or hangs her head.
 class CharacterSpinePlayer final : public engine::Component {
  public:
-  std::string idle, succeed, succeedLoop, fail, failLoop;  // animations
-  FIELDS(idle, succeed, succeedLoop, fail, failLoop)
-
   void OnStarted() override;
 
  private:
   void OnGameStateChanged(MiniGameState state);
-  engine::Ref<engine::Skeleton> m_figure;
 };
 
 }  // namespace minigames

@@ -76,13 +76,20 @@ constexpr Kind kKinds[] = {
 
 // What can be wanted, what shows how much of it there is, and which of its family arrive in vain.
 struct Goal {
-  const char *word, *letters, *trigger, *state, *collector;
+  const char *word, *letters, *trigger, *state, *collector,
+      *changes;  // the last counts those that turn into it
   std::vector<const char*> vain;
 };
 const Goal kGoals[] = {
-    {"water", "w", "BasicTrigger", "", "PullPinsJar", {}},
-    {"gold", "gs", "CoinTrigger", "Gold", "PullPinsChest", {"Silver"}},
-    {"fire", "kf", "CoalTrigger", "Burning", "PullPinsStove", {"NotBurning", "WateredDown"}},
+    {"water", "w", "BasicTrigger", "", "PullPinsJar", "", {}},
+    {"gold", "gs", "CoinTrigger", "Gold", "PullPinsChest", "CoinStateCounter", {"Silver"}},
+    {"fire",
+     "kf",
+     "CoalTrigger",
+     "Burning",
+     "PullPinsStove",
+     "CoalStateCounter",
+     {"NotBurning", "WateredDown"}},
 };
 
 class TemplateMaker {
@@ -188,6 +195,8 @@ class TemplateMaker {
     if (*kind.state) generator.emplace_back("initialState", kind.state);
     if (std::string_view(m_goal->letters).find(kind.letter) != std::string_view::npos)
       m_wanted += columns * rows;
+    if (std::ranges::find(m_goal->vain, std::string_view(kind.state)) != m_goal->vain.end())
+      m_toChange += columns * rows;
     Add({{"name", "Things"},
          {"position", At(place)},
          {"components", Json::Object{{kind.generator, std::move(generator)}}}});
@@ -196,7 +205,7 @@ class TemplateMaker {
   // Enough of it wins; so much in vain that it can't be enough any more loses.
   void AddGoal() {
     const auto place = std::ranges::find(m_places, 'U', &Place::letter);
-    if (place == m_places.end()) return;
+    if (place == m_places.end()) return AddGoalAnywhere();
     const int enough = std::max(m_wanted * m_level.share / 100, 1);
     Add({{"use", m_goal->collector},
          {"name", "Collector"},
@@ -205,6 +214,16 @@ class TemplateMaker {
     AddCounter("Enough", enough, "Succeed", *place, {m_goal->state}, true);
     if (!m_goal->vain.empty())
       AddCounter("InVain", m_wanted - enough + 1, "Failed", *place, m_goal->vain, false);
+  }
+  // There is no place to fill: so many have to change, wherever they are.
+  void AddGoalAnywhere() {
+    Add({{"use", "PullPinsPercent"}, {"name", "Percent"}, {"position", List({0, 0.45 - m_height / 2.0})}});
+    Add({{"name", "Enough"},
+         {"components", Json::Object{{m_goal->changes,
+                                      Json::Object{{"thresholdCount", m_toChange * m_level.share / 100},
+                                                   {"targetState", m_goal->state},
+                                                   {"progressChangeReceivers", Json::Array{"Percent"}}}}}}});
+    m_models.push_back(Json::Object{{"boolResultProvider", "Enough"}, {"gameState", "Succeed"}});
   }
   void AddCounter(const char* name, int threshold, const char* outcome, const Place& place,
                   const std::vector<const char*>& states, bool isShown) {
@@ -224,7 +243,7 @@ class TemplateMaker {
 
   const PullPinsLevel& m_level;
   const Goal* m_goal;
-  int m_width, m_height, m_wanted = 0;
+  int m_width, m_height, m_wanted = 0, m_toChange = 0;
   std::vector<Place> m_places;
   Json::Array m_children, m_models;
   Json m_root;

@@ -20,6 +20,8 @@
 //   1 to 9 a pin as long as it is drawn, lying or upright   A to C one that slides back again, a to c one that is open at first
 //   x a hole
 //
+//   Without a U, silver has to turn gold, or coals have to burn, wherever they are.
+//
 //   locks 1 2                      // pin 1 holds pin 2 fast until it is out
 //   hand 1                         // points at this pin, when the player hesitates
 //
