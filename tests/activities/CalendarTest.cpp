@@ -71,6 +71,7 @@ const std::map<std::string, Lane> kLanes{
     {"merge_3_activity", World},
     {"merge_5_activity", World},
     {"merge4_activity", World},
+    {"merge_rush_activity", World},
 };
 
 using Events = std::vector<const ActivityManagerBase*>;

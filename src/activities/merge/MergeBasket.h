@@ -145,7 +145,6 @@ class MergeBasketEvent : public MergeEvent<TBase> {
   }
 
   // --- what was made for the first time ---
-  virtual bool IsFind(const MergeItem& item) const { return item.Kind() != MergeBlockType::RewardBox; }
   virtual void OnFound(const MergeItem& item) {
     MergePassServices::Current().OnMergeItemUnlock(*this, item.ID);
   }
@@ -161,9 +160,9 @@ class MergeBasketEvent : public MergeEvent<TBase> {
 
  private:
   void Discover(const MergeItem& item) {
-    if (!IsFind(item) || this->Data().unlockItems.Contains(item.ID)) return;
-    this->Data().unlockItems.Add(item.ID);
-    this->Data().unlockItemsWaitReward.Add(item.ID);
+    if (item.IsFixed() ||
+        !MergeFinds{this->Data().unlockItems, this->Data().unlockItemsWaitReward}.Add(item.ID))
+      return;
     OnFound(item);
   }
 };

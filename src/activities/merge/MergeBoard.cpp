@@ -67,7 +67,7 @@ std::vector<int> MergeBoard::GetValidTiledsByDistance(int cell) const {
 
 bool MergeBoard::IsDraggable(const MergeCell& cell) const {
   const MergeItem* item = ItemOf(cell.item);
-  return item && item->Kind() != RewardBox && cell.mask < 1 && !IsClouded(cell);
+  return item && !item->IsFixed() && cell.mask < 1 && !IsClouded(cell);
 }
 
 bool MergeBoard::CheckBlockCanMerge(const MergeItem& item) const {
@@ -110,7 +110,7 @@ MergeSteps MergeBoard::Drag(int from, int to) {
     if (target->item > 0 && CanMerge(*source, *target)) return Merge(*source, *target);
     if (target->mask > 0) return;
     const MergeItem* other = ItemOf(target->item);
-    if (other && other->Kind() == RewardBox) return;
+    if (other && other->IsFixed()) return;
     const bool isFree = target->item == 0;
     std::swap(source->item, target->item);
     std::swap(source->outputs, target->outputs);
@@ -160,8 +160,8 @@ void MergeBoard::Merge(MergeCell& from, MergeCell& to) {
         std::abs(RowOf(other.index) - RowOf(cell)) + std::abs(ColumnOf(other.index) - ColumnOf(cell));
     if (distance == 1 && !IsClouded(other)) HitMask(other, true);
   }
-  Release(made, cell);
   OnBorn(made, MergeBlockBornType::MergeUpgrade);
+  Release(made, cell);
   OnMerged(made, cell);
 }
 
@@ -177,7 +177,7 @@ void MergeBoard::HitMask(MergeCell& cell, bool isBeside) {
 void MergeBoard::Put(MergeCell& cell, int itemId, int from, MergeBlockBornType how, int mask) {
   cell.item = itemId;
   cell.mask = mask;
-  Tell({.kind = MergeStep::Placed, .cell = cell.index, .from = from, .item = itemId});
+  Tell({.kind = MergeStep::Placed, .cell = cell.index, .from = from, .item = itemId, .count = mask});
   OnBorn(*ItemOf(itemId), how);
 }
 

@@ -31,11 +31,11 @@ enum class MergeBlockBornType { MapPreset, MergeUpgrade, MergePop };
 
 struct MergeStep {
   enum Kind {
-    Moved,      // `item` lies at `cell` now, no longer at `from`
-    Swapped,    // ... and what lay there at `from`
-    Merged,     // `from` was pushed onto `cell`, which became `item`
-    Unmasked,   // `cell` lost a layer of its mask; `count` are left
-    Placed,     // `item` came to `cell`, out of what lies at `from` or, from -1, of the event's source
+    Moved,     // `item` lies at `cell` now, no longer at `from`
+    Swapped,   // ... and what lay there at `from`
+    Merged,    // `from` was pushed onto `cell`, which became `item`
+    Unmasked,  // `cell` lost a layer of its mask; `count` are left
+    Placed,  // `item` came to `cell`, out of what lies at `from` or, from -1, of the event's source; masked by `count`
     Kept,       // `item`, out of `from`, found no room, or left with its row: it waits behind the button
     Taken,      // `item` at `cell` was opened, or gave its prize: `rewards`
     Deleted,    // `item` at `cell` is gone
@@ -46,6 +46,7 @@ struct MergeStep {
     Reached,    // `count` is the highest level of the main chain now
     Opened,     // the clouds of region `count` are gone
     RowsMoved,  // the board shows `count` rows that come next; as many have left
+    MapOpened,  // another map lies there, the `count`th; `cell` was its door, if there was one
     Finished,   // the main chain is complete: `rewards`
   };
   Kind kind{};

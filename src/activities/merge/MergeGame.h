@@ -90,7 +90,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual std::string GetItemIcon(int itemId) const = 0;  // a sprite; empty when there is no such item
   std::string GetPassItemIcon(int itemId) const final { return GetItemIcon(itemId); }
   virtual const MergeItem* MainItemOf(int level) const = 0;
-  int StepOpening(int region) const;  // 0: none does
+  virtual int StepOpening(int region) const;                          // 0: none does
+  virtual int GetCurMapMaxLevel() const { return GetMaxProgress(); }  // further steps are behind a door
 
   // --- sprites for its page ---
   virtual std::string GetMaskIcon(int layers) const = 0;
@@ -121,9 +122,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual std::vector<int> OutputOfSource() const;  // of one tap
   virtual MergeBlockType WorthOf(const MergeItem& item) const { return item.Kind(); };  // see PayWhatIsLeft
   virtual void AddRemainRewards(rewards::RewardList& /*rewards*/) {}
-  virtual std::pair<int, int> RankOf(int /*itemId*/) const {
-    return {};
-  }                                                                     // what waits: the highest comes first
+  // Of what waits: the highest comes first.
+  virtual std::pair<int, int> RankOf(int /*itemId*/) const { return {}; }
   virtual rewards::RewardList GivePrizeOf(int /*step*/) { return {}; }  // as the main chain has come there
 
   virtual bool IsRunningNow() const = 0;  // its time hasn't ended

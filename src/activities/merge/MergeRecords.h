@@ -49,6 +49,18 @@ struct MergeAnalysisData : storage::Record {
   }
 };
 
+// What was made in a run for the first time, wherever an event keeps it.
+struct MergeFinds {
+  storage::StorageList<int>& unlockItems;
+  storage::StorageList<int>& unlockItemsWaitReward;  // whose prize wasn't taken yet
+  bool Add(int itemId) const {                       // false: it was there
+    if (unlockItems.Contains(itemId)) return false;
+    unlockItems.Add(itemId);
+    unlockItemsWaitReward.Add(itemId);
+    return true;
+  }
+};
+
 // Records of any kind that have Cell() and SetCell().
 template <class TRecord>
 std::vector<MergeCell> ReadMergeCells(const storage::StorageList<TRecord>& records) {

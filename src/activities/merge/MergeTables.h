@@ -10,6 +10,7 @@
 //   inline MergeItemTable<Merge3ActivityItemTableData> Merge3ActivityItemTableAsset;
 #include <algorithm>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -28,6 +29,7 @@ enum class MergeBlockType : int {
   ItemBox = 400,      // full of other items
   UpgradeItem = 500,  // the source gives more at a time
   BubbleItem = 600,
+  Door = 700,  // to another map: it stays where it is
 };
 
 struct MergeItem {
@@ -38,6 +40,7 @@ struct MergeItem {
   std::vector<int> Outputs;  // what comes out of it, as it is made or opened
   MergeBlockType Kind() const { return MergeBlockType(Type); }
   int GetRewardID(int themeId) const;  // 0: none
+  bool IsFixed() const { return Kind() == MergeBlockType::RewardBox || Kind() == MergeBlockType::Door; }
 };
 
 std::vector<int> MergeIds(std::string_view text, char separator);  // what is no number is left out
@@ -51,6 +54,14 @@ class MergeItemTable : public config::Table<Row> {
       if (row.Kind() == type) list.push_back(&row);
     std::ranges::stable_sort(list, {}, &Row::Level);
     return list;
+  }
+  std::vector<std::vector<int>> IdsOf(std::span<const MergeBlockType> types) const {  // a list for each
+    std::vector<std::vector<int>> ids;
+    for (const MergeBlockType type : types) {
+      ids.emplace_back();
+      for (const Row* row : GetTypeList(type)) ids.back().push_back(row->ID);
+    }
+    return ids;
   }
   const Row* GetTypeLevelItem(MergeBlockType type, int level) const {  // null when there is none
     for (const Row& row : this->Rows())

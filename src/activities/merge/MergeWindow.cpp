@@ -236,6 +236,10 @@ void MergeWindow::OnStep(const MergeStep& step) {
     case MergeStep::Taken:
       ShowTaken(step);
       break;
+    case MergeStep::MapOpened:
+      Parts().Progress->ShowProgress(Game(), m_shownProgress, false);
+      FitScreen();  // it may be larger
+      break;
     case MergeStep::Upgraded:
       ui::UIServices::Current().PlaySound(kUpgradeAudio);
       ShowUpgrade(step.count);

@@ -1,3 +1,4 @@
+#include "activities/merge/MergeCatalog.h"
 #include "activities/merge/MergeFrameReward.h"
 #include "activities/merge/UICtrlMergeUpgrade.h"
 #include "activities/merge/UIItemMergeBoard.h"
@@ -11,6 +12,7 @@ namespace activities {
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlMergeFrameReward>();
   windows.Add<UICtrlMergeUpgrade>();
+  windows.AddItem<MergeCatalogCell>();
   windows.AddItem<UIItemMergeBlock>();
   windows.AddItem<UIItemMergeBoard>();
   windows.AddItem<UIItemMergeCloud>();

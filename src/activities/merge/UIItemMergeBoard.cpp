@@ -27,8 +27,10 @@ constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover 
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kSettleTime = 0.16f, kPopTime = 0.2f, kFlyTime = 0.42f, kFlyPause = 0.07f;
 constexpr float kCloudTime = 0.4f, kRowTime = 0.45f;
+constexpr float kDive = 7, kDiveTime = 0.5f, kArrival = 0.5f;  // into a door, and out on its other side
 constexpr float kIdle = 7;  // seconds until the board shows what could be merged
-constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAudio = 619, kTakeAudio = 749;
+constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAudio = 619, kTakeAudio = 749,
+              kDoorAudio = 756;
 constexpr int kCloudText = 23117, kMaskText = 22147;
 
 std::shared_ptr<const engine::Sprite> Sprite(const std::string& name) {
@@ -50,6 +52,7 @@ void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
 }
 
 void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
+  m_mask = layers;
   MaskImg.SetActive(layers > 0);
   if (layers > 0) MaskImg->sprite = Sprite(game.GetMaskIcon(layers));
 }
@@ -86,30 +89,40 @@ void UIItemMergeCloud::ShowBadge(int step) {
 void UIItemMergeBoard::Build(MergeGame& game) {
   Clear();
   m_game = &game;
-  const std::vector<MergeCell> cells = game.Cells();
+  Lay();
+}
+
+void UIItemMergeBoard::Lay() {
+  const std::vector<MergeCell> cells = m_game->Cells();
   if (cells.empty()) return;
-  const MergeGeometry shape = game.Geometry();
+  m_shape = m_game->Geometry();
   engine::RectTransform::Ensure(GetNode()).SetSize(
-      {float(shape.columns) * kPitch + kEdge, float(shape.rows) * kPitch + kEdge});
-  m_firstRow = cells.front().index / game.Geometry().columns;
+      {float(m_shape.columns) * kPitch + kEdge, float(m_shape.rows) * kPitch + kEdge});
+  m_firstRow = cells.front().index / m_shape.columns;
   Scroll->GetNode().SetLocalPosition({});
-  for (int row = 0; row < game.Geometry().rows; ++row) AddRow(m_firstRow + row);
+  Scroll->GetNode().SetLocalScale(1);
+  for (int row = 0; row < m_shape.rows; ++row) AddRow(m_firstRow + row);
   Sync();
 }
 
 void UIItemMergeBoard::Clear() {
   m_playing.Cancel();
-  m_isPlaying = false;
+  m_isPlaying = m_isLeaving = false;
+  m_waiting.clear();
   LetGo();
   StopHint();
+  DropAll();
+  Marker.SetActive(false);
+}
+
+void UIItemMergeBoard::DropAll() {
   for (const auto& [_, tiled] : m_tileds)
     if (tiled) tiled->Recycle();
   for (const auto& [_, block] : m_blocks)
     if (block) block->Recycle();
   for (const auto& [_, cloud] : m_clouds)
     if (cloud) cloud->Recycle();
-  m_tileds.clear(), m_blocks.clear(), m_clouds.clear(), m_waiting.clear();
-  Marker.SetActive(false);
+  m_tileds.clear(), m_blocks.clear(), m_clouds.clear();
 }
 
 void UIItemMergeBoard::Recycle(float delay) {
@@ -118,9 +131,8 @@ void UIItemMergeBoard::Recycle(float delay) {
 }
 
 void UIItemMergeBoard::AddRow(int row) {
-  const int columns = m_game->Geometry().columns;
-  for (int column = 0; column < columns; ++column) {
-    const int index = row * columns + column;
+  for (int column = 0; column < m_shape.columns; ++column) {
+    const int index = row * m_shape.columns + column;
     auto* tiled = GUIManager::Instance().AddUIItem<UIItemMergeTiled>(&TiledLayer->GetNode());
     if (!tiled) return;
     m_tileds[index] = tiled;
@@ -166,14 +178,17 @@ Vec3 UIItemMergeBoard::WorldOf(int cell) const { return BlockLayer->GetNode().To
 Node* UIItemMergeBoard::Badge() const {
   for (const auto& [_, cloud] : m_clouds)
     if (cloud && cloud->LockBadge && cloud->LockBadge->IsActive()) return cloud->LockBadge.Get();
+  for (const auto& [_, block] : m_blocks)
+    if (const MergeItem* item = block ? m_game->ItemOf(block->Item()) : nullptr;
+        item && item->Kind() == MergeBlockType::Door)
+      return &block->GetNode();
   return nullptr;
 }
 
 Vec3 UIItemMergeBoard::PositionOf(int cell) const {
-  const MergeGeometry shape = m_game->Geometry();
-  const float column = float(cell % shape.columns) - float(shape.columns - 1) / 2;
-  const float row = float(cell / shape.columns - m_firstRow) - float(shape.rows - 1) / 2;
-  return {column * kPitch, (shape.isTopFirst ? -row : row) * kPitch, 0};
+  const float column = float(cell % m_shape.columns) - float(m_shape.columns - 1) / 2;
+  const float row = float(cell / m_shape.columns - m_firstRow) - float(m_shape.rows - 1) / 2;
+  return {column * kPitch, (m_shape.isTopFirst ? -row : row) * kPitch, 0};
 }
 
 int UIItemMergeBoard::CellUnder(Vec3 world) const {
@@ -186,6 +201,7 @@ int UIItemMergeBoard::CellUnder(Vec3 world) const {
 }
 
 void UIItemMergeBoard::RefreshStars() {
+  if (m_isLeaving) return;
   for (const MergeCell& cell : m_game->Cells())
     if (UIItemMergeBlock* block = BlockAt(cell.index); block && cell.index != m_held)
       block->SetTakeable(m_game->IsTakeable(cell));
@@ -239,7 +255,7 @@ Vec3 UIItemMergeBoard::PointerPlace() const {
 }
 
 void UIItemMergeBoard::OnPointerDown(engine::PointerEvent& event) {
-  if (!m_game || m_event) return;
+  if (!m_game || m_event || m_isLeaving) return;
   m_event = &event;
   StopHint();
   const int index = CellUnder(PointerPlace());
@@ -323,9 +339,10 @@ void UIItemMergeBoard::Play(MergeSteps steps) {
   m_flying = 0;
   const auto isLarge = [](const MergeStep& step) {
     return step.kind == MergeStep::Opened || step.kind == MergeStep::RowsMoved ||
-           step.kind == MergeStep::Finished;
+           step.kind == MergeStep::MapOpened || step.kind == MergeStep::Finished;
   };
-  const auto large = std::ranges::find_if(steps, isLarge);
+  const auto large = m_isLeaving ? steps.begin() : std::ranges::find_if(steps, isLarge);
+  m_isLeaving = m_isLeaving || std::ranges::count(steps, MergeStep::MapOpened, &MergeStep::kind) > 0;
   std::for_each(steps.begin(), large, [this](const MergeStep& step) { ShowStep(step); });
   m_waiting.insert(m_waiting.end(), large, steps.end());
   RefreshStars();
@@ -341,6 +358,8 @@ engine::Task<> UIItemMergeBoard::PlayWaiting(engine::CancelToken shown) {
       co_await OpenRegion(step.count, shown);
     } else if (step.kind == MergeStep::RowsMoved) {
       co_await MoveRows(step.count, shown);
+    } else if (step.kind == MergeStep::MapOpened) {
+      co_await OpenMap(step, shown);
     } else {
       ShowStep(step);
     }
@@ -421,9 +440,10 @@ void UIItemMergeBoard::Settle(UIItemMergeBlock& block, int cell) {
 
 // Both have become the next of their chain: it is there at once, and swells.
 void UIItemMergeBoard::Pop(int cell, int item) {
-  const auto kept = m_game->CellAt(cell);
+  const UIItemMergeBlock* old = BlockAt(cell);
+  const int mask = old ? old->Mask() : 0;
   DropBlock(cell, false);
-  UIItemMergeBlock* block = AddBlock({cell, item, kept ? kept->mask : 0, 0});
+  UIItemMergeBlock* block = AddBlock({cell, item, mask});
   if (!block) return;
   Node& node = block->GetNode();
   node.SetAsLastSibling();
@@ -438,9 +458,8 @@ void UIItemMergeBoard::Pop(int cell, int item) {
 void UIItemMergeBoard::FlyIn(const MergeStep& step) {
   const bool isBubble = step.kind == MergeStep::Bubbled;
   DropBlock(step.cell, false);
-  const auto kept = m_game->CellAt(step.cell);
   UIItemMergeBlock* block =
-      AddBlock({step.cell, step.item + (isBubble ? MergeCell::kBubble : 0), kept ? kept->mask : 0, 0});
+      AddBlock({step.cell, step.item + (isBubble ? MergeCell::kBubble : 0), step.count});
   if (!block) return;
   Node& node = block->GetNode();
   node.SetAsLastSibling();
@@ -552,6 +571,31 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
     block->GetNode().SetLocalScale(1);
   }
   Sync();
+}
+
+// The key opens the door, all that lies in the open flies into the basket, and the view dives through.
+engine::Task<> UIItemMergeBoard::OpenMap(MergeStep opened, engine::CancelToken shown) {
+  LetGo();
+  if (BeforeOpening) co_await BeforeOpening(opened.count);
+  if (shown.IsCancelled()) co_return;
+  m_flying = 0;
+  while (!m_waiting.empty() && m_waiting.front().kind == MergeStep::Kept) {
+    ShowStep(m_waiting.front());
+    m_waiting.pop_front();
+  }
+  co_await engine::Seconds(kFlyTime, shown);
+  Node& view = Scroll->GetNode();
+  const Vec3 door = opened.cell >= 0 ? PositionOf(opened.cell) : Vec3();
+  PlaySound(kDoorAudio);
+  engine::TweenScale(&view, kDive, kDiveTime).SetEase(Ease::InCubic);
+  co_await engine::TweenMove(&view, door * -kDive, kDiveTime).SetEase(Ease::InCubic);
+  if (shown.IsCancelled()) co_return;
+  DropAll();
+  m_isLeaving = std::ranges::count(m_waiting, MergeStep::MapOpened, &MergeStep::kind) > 0;
+  Lay();
+  if (OnStep) OnStep(opened);
+  view.SetLocalScale(kArrival);
+  co_await engine::TweenScale(&view, 1, kDiveTime).SetEase(Ease::OutCubic);
 }
 
 // ---------------------------------------------------------------- a hint

@@ -6,7 +6,8 @@
 //   uiview->Board->Build(bakery);
 //   uiview->Board->Play(bakery.TapSource());
 //
-// A region that opens, and the board that moves on, wait for each other; all else is shown at once.
+// A region that opens, the board that moves on, and the way through a door wait for each other; all else is shown
+// at once.
 #include <deque>
 #include <map>
 
@@ -31,12 +32,13 @@ class UIItemMergeBlock : public ui::UIItemBase {
   void SetTakeable(bool isTakeable);
   void Recycle(float delay = 0) override;
   int Item() const { return m_item; }  // with that of a bubble
+  int Mask() const { return m_mask; }
   IMAGES(Icon, MaskImg);
   NODES(Star, BubbleShell);
   TEXTS(CountdownText);  // of the bubble
 
  private:
-  int m_item = 0;
+  int m_item = 0, m_mask = 0;
   bool m_isTakeable = false;
 };
 
@@ -70,7 +72,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   UIItemMergeBlock* BlockAt(int cell) const;       // null for an empty one
   engine::RectTransform* PlaceOf(int cell) const;  // null for one that isn't shown
   engine::Vec3 WorldOf(int cell) const;
-  engine::Node* Badge() const;  // of the region that opens next
+  engine::Node* Badge() const;  // of the region that opens next, or the door
   float CellSize() const { return kPitch * BlockLayer->GetNode().WorldScale().x; }  // in the world
 
   // --- what the page says ---
@@ -95,6 +97,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   engine::Vec3 PositionOf(int cell) const;  // in the layers
   int CellUnder(engine::Vec3 world) const;  // -1: none
   engine::Vec3 PointerPlace() const;
+  void Lay();  // as it is kept
+  void DropAll();
   void AddRow(int row);
   UIItemMergeBlock* AddBlock(const MergeCell& cell);
   void DropBlock(int cell, bool isShrinking);
@@ -110,6 +114,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   engine::Task<> PlayWaiting(engine::CancelToken shown);
   engine::Task<> OpenRegion(int region, engine::CancelToken shown);
   engine::Task<> MoveRows(int rows, engine::CancelToken shown);
+  engine::Task<> OpenMap(MergeStep opened, engine::CancelToken shown);
 
   void LetGo();
   void TryHint();
@@ -122,6 +127,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   std::deque<MergeStep> m_waiting;
   engine::CancelSource m_playing;  // of the large steps; the board may be built anew
   bool m_isPlaying = false;
+  bool m_isLeaving = false;  // what is seen isn't kept any more: another map lies there
+  MergeGeometry m_shape;
   int m_firstRow = 0;  // that is seen
 
   int m_held = -1;                                // the cell that the thing on the finger comes from

@@ -29,6 +29,7 @@ void UIItemMergeProgress::ShowProgress(const MergeGame& game, int progress, bool
     place.Icon->GetNode().SetLocalScale(isNext ? 1.15f : 0.92f);
     place.Done.SetActive(isDone);
     place.Key.SetActive(!isDone && game.IsMarked(step));
+    place.Lock.SetActive(step > game.GetCurMapMaxLevel());
     if (isMoving && step == progress)
       engine::TweenPunchScale(&place.Icon->GetNode(), {0.5f, 0.5f, 0}, 0.5f, 3);
   }

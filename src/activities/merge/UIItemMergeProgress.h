@@ -10,7 +10,7 @@ namespace activities {
 
 struct MergeProgressPlace : ui::PartGroup {
   IMAGES(Icon);
-  NODES(Done, Key);  // it was made; it opens a region
+  NODES(Done, Key, Lock);  // it was made; it opens something; it lies behind that
 };
 
 class UIItemMergeProgress : public ui::UIItemBase {

@@ -180,12 +180,8 @@ MergeSteps Merge5ActivityManager::TapAnimal() {
 // ---------------------------------------------------------------- the book
 
 bool Merge5ActivityManager::AddToCatalog(const MergeItem& item) {
-  auto& catalog = *Data().catalogData;
-  if (!std::ranges::count(CatalogShowTypes, item.Kind()) || catalog.unlockItems.Contains(item.ID))
-    return false;
-  catalog.unlockItems.Add(item.ID);
-  catalog.unlockItemsWaitReward.Add(item.ID);
-  app::EventDispatcher::Notify(event::OnMerge5CatalogChanged);
+  if (!std::ranges::count(CatalogShowTypes, item.Kind()) || !Finds().Add(item.ID)) return false;
+  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return true;
 }
 
@@ -201,26 +197,17 @@ bool Merge5ActivityManager::IsMergeItemUnlocked(int itemId) const {
   return Data().catalogData->unlockItems.Contains(itemId);
 }
 
-int Merge5ActivityManager::GetCatalogTotalCount() const {
-  int count = 0;
-  for (const MergeBlockType type : CatalogShowTypes)
-    count += int(Merge5ActivityItemTableAsset.GetTypeList(type).size());
-  return count;
+std::vector<std::vector<int>> Merge5ActivityManager::CatalogItems() const {
+  return Merge5ActivityItemTableAsset.IdsOf(CatalogShowTypes);
 }
 
-int Merge5ActivityManager::GetCatalogUnlockedCount() const { return Data().catalogData->unlockItems.Count(); }
-
-int Merge5ActivityManager::GetCatalogFinishRewardId() {
+int Merge5ActivityManager::GetCatalogFinishRewardId() const {
   return Global(GlobalTableID::Merge5CatalogFinishReward);
 }
 
 bool Merge5ActivityManager::IsCatalogFinishRewardClaimable() const {
   return GetCatalogFinishRewardId() > 0 && !Data().catalogData->finalRewardClaimed &&
          GetCatalogTotalCount() > 0 && LeftToDo() < 1;
-}
-
-int Merge5ActivityManager::GetCatalogRedDotCount() const {
-  return Data().catalogData->unlockItemsWaitReward.Count() + IsCatalogFinishRewardClaimable();
 }
 
 bool Merge5ActivityManager::IsAllFinished() const {
@@ -233,7 +220,7 @@ RewardList Merge5ActivityManager::TryClaimCatalogReward(int itemId) {
   Data().catalogData->unlockItemsWaitReward.Remove(itemId);
   const RewardList given = RewardManager::Instance().SendReward(CatalogItemRewardId, Merging.FromWay);
   Report("Catalog_Claim", {{"rewards_from", engine::Format("{}-{}", item->catalog_group, item->Level)}});
-  app::EventDispatcher::Notify(event::OnMerge5CatalogChanged);
+  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return given;
 }
 
@@ -243,7 +230,7 @@ RewardList Merge5ActivityManager::TryClaimCatalogFinalReward() {
   const RewardList given =
       RewardManager::Instance().SendReward(GetCatalogFinishRewardId(), Merging.FromWay, {.delay = true});
   Report("Catalog_Claim", {{"rewards_from", "4"}});
-  app::EventDispatcher::Notify(event::OnMerge5CatalogChanged);
+  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return given;
 }
 

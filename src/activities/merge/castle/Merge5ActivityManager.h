@@ -6,12 +6,14 @@
 //   Play(castle.TapAnimal());                                       // it eats, or gives a stone
 //   if (castle.IsItemWaitReward(item)) castle.TryClaimCatalogReward(item);
 #include "activities/merge/castle/Merge5ActivityData.h"
+#include "activities/merge/MergeCatalog.h"
 #include "activities/merge/MergeEvent.h"
 
 namespace activities {
 
 class Merge5ActivityManager
-    : public MergeEvent<TimeActivityOf<Merge5ActivityManager, Merge5ActivityData, Poster_Merge5>> {
+    : public MergeEvent<TimeActivityOf<Merge5ActivityManager, Merge5ActivityData, Poster_Merge5>>,
+      public MergeCatalog {
  public:
   static constexpr int FEED_ITEM_LEVEL = 5, ANIMAL_DROP_COUNT = 4, CatalogItemRewardId = 2179;
   static constexpr MergeBlockType CatalogShowTypes[] = {MergeBlockType::MainItem, MergeBlockType::SubItem,
@@ -40,18 +42,16 @@ class Merge5ActivityManager
   MergeSteps TapAnimal();                           // nothing without food, and on a full board
 
   // --- the book ---
-  bool IsItemWaitReward(int itemId) const {
-    return Data().catalogData->unlockItemsWaitReward.Contains(itemId);
-  }
-  rewards::RewardList TryClaimCatalogReward(int itemId);  // nothing when there is none
-  rewards::RewardList TryClaimCatalogFinalReward();       // parked, for a window of its own
-  bool IsCatalogFinishRewardClaimable() const;
-  static int GetCatalogFinishRewardId();
-  int GetCatalogTotalCount() const;
-  int GetCatalogUnlockedCount() const;
-  int GetCatalogRedDotCount() const;
+  std::vector<std::vector<int>> CatalogItems() const override;
+  rewards::RewardList TryClaimCatalogReward(int itemId) override;
+  rewards::RewardList TryClaimCatalogFinalReward() override;
+  bool IsCatalogFinishRewardClaimable() const override;
+  int GetCatalogFinishRewardId() const override;
 
  protected:
+  MergeFinds Finds() const override {
+    return {Data().catalogData->unlockItems, Data().catalogData->unlockItemsWaitReward};
+  }
   void Reset() override;
   int FirstItems() const override;
   void ShowEnd() override;
@@ -70,10 +70,5 @@ class Merge5ActivityManager
  private:
   bool AddToCatalog(const MergeItem& item);  // false: it was there, or isn't shown there
 };
-
-namespace event {
-inline constexpr app::Event<> OnMerge5CatalogChanged{
-    "OnMerge5CatalogChanged"};  // there is more, or less to be taken
-}
 
 }  // namespace activities

@@ -1,6 +1,5 @@
 #include "activities/merge/castle/Merge5ActivityWindows.h"
 
-#include "activities/merge/castle/UICtrlMerge5Catalog.h"
 #include "activities/merge/MergeFrameReward.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -25,7 +24,7 @@ void UICtrlMerge5ActivityMain::RegisterEvent() {
   MergeWindow::RegisterEvent();
   AddUIClickEvent(uiview->AnimalBtn, [this] { TapAnimal(); });
   AddUIClickEvent(uiview->bookBtn, [] { UICtrlMerge5Catalog::OpenUI(); });
-  AddEvent(event::OnMerge5CatalogChanged, engine::On<&UICtrlMerge5ActivityMain::ShowBook>(this));
+  AddEvent(event::OnMergeCatalogChanged, engine::On<&UICtrlMerge5ActivityMain::ShowBook>(this));
   uiview->Board->OnStep = [this, shared = std::move(uiview->Board->OnStep)](const MergeStep& step) {
     shared(step);
     if (step.kind == MergeStep::Taken) CommonGuideHelper::TryCloseGuideAndGroupNext();

@@ -31,6 +31,8 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
   void TryExplainAnimal();
 };
 
+class UICtrlMerge5Catalog : public MergeCatalogOf<UICtrlMerge5Catalog, Merge5ActivityManager> {};
+
 class UICtrlMerge5ActivityInstruction : public EventRulesOf<UICtrlMerge5ActivityInstruction> {};
 
 class UICtrlIconMerge5Activity : public UICtrlMergeIcon<UICtrlIconMerge5Activity, Merge5ActivityManager> {

@@ -1,6 +1,5 @@
 #include "activities/Activities.h"
 #include "activities/merge/castle/Merge5ActivityWindows.h"
-#include "activities/merge/castle/UICtrlMerge5Catalog.h"
 #include "activities/merge/MergeStake.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
@@ -25,7 +24,6 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlMerge5ActivityInstruction>();
   windows.Add<UICtrlMerge5ActivityMain>();
   windows.Add<UICtrlMerge5Catalog>();
-  windows.AddItem<Merge5CatalogCellGrid>();
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

@@ -1,0 +1,41 @@
+#pragma once
+// The garden's pages: its beds, the book, the rules, and a word as it closes.
+#include "activities/merge/garden/MergeRushActivityManager.h"
+#include "activities/merge/MergeBasketWindow.h"
+#include "activities/merge/MergeIcon.h"
+
+namespace activities {
+
+struct UIViewMergeRushActivityMain : UIViewMergeBasketWindow {
+  BUTTONS(bookBtn);
+  NODES(greenObj);
+  TEXTS(greenCountText, stageText);  // which garden of how many
+};
+
+class UICtrlMergeRushActivityMain
+    : public EventWindowOf<UICtrlMergeRushActivityMain, MergeRushActivityManager, UIViewMergeRushActivityMain,
+                           MergeBasketWindow> {
+  void RegisterEvent() override;
+  MergeGame& Game() const override { return MergeRushActivityManager::Instance(); }
+  std::string FigureIcon(int progress) const override;
+  void ShowRules() override;
+  void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
+  int GuideText(int text) const override;
+  void Refresh() override;
+};
+
+class UICtrlMergeRushActivityBook
+    : public MergeCatalogOf<UICtrlMergeRushActivityBook, MergeRushActivityManager> {};
+
+class UICtrlMergeRushActivityInstruction : public EventRulesOf<UICtrlMergeRushActivityInstruction> {};
+
+class UICtrlIconMergeRushActivity
+    : public UICtrlMergeIcon<UICtrlIconMergeRushActivity, MergeRushActivityManager> {
+  MergeIconGuide Guide() const override {
+    return {ui::EnGuideType::enMergeActivityIcon, ui::UIPopDefinitionEnum::GUIDE_MERGE2_ICON};
+  }
+};
+
+class UICtrlMergeRushActivityEndPop : public MergeEndPopOf<UICtrlMergeRushActivityEndPop> {};
+
+}  // namespace activities

@@ -1,0 +1,193 @@
+// The Flower Garden: its doors, the book, and a machine that grows the golden tulip.
+#include "activities/merge/garden/MergeRushActivityWindows.h"
+
+#include <map>
+#include <random>
+
+#include "activities/TimeActivityControllerManager.h"
+#include "support/MergePlayer.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace activities;
+using core::DateTime;
+using enum MergeStep::Kind;
+
+struct GardenTest : tests::TimedEvents {
+  MergeRushActivityManager& garden = MergeRushActivityManager::Instance();
+  MergeRushActivityData& data = MergeRushActivityData::Instance();
+  tests::Topics topics;
+
+  explicit GardenTest(const std::string& settings = "{}")
+      : TimedEvents({"MergeRushActivityItemTable", "MergeRushActivityMapTable", "TimeActivityExtendTable"}),
+        topics(settings) {
+    user().MaxLevel = 50;
+    user().FixAppTime(DateTime(2026, 3, 18, 12));  // a Wednesday
+    TimeActivityControllerManager::OnlyPagesOf = garden.Def.ActivityName;
+    Begin();
+  }
+  ~GardenTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
+  // Nothing but these in the bed, and the door in its middle; by cell.
+  void Set(const std::vector<std::pair<int, int>>& items) {
+    for (auto& cell : data.boardData->items.List()) cell->itemId = cell->blockItemId = 0;
+    data.boardData->items[12].blockItemId = 40;
+    for (const auto& [index, item] : items) data.boardData->items[index].blockItemId = item;
+    data.freeItems.Clear();
+  }
+  int At(int index) const { return garden.CellAt(index)->item; }
+};
+
+TEST_F(GardenTest, AKeyOpensTheDoorAndWhatGrowsInTheOpenComesAlong) {
+  Set({{0, 4}, {1, 4}, {2, 3}, {3, 41}, {4, 14}});
+  data.boardData->items[5].blockItemId = 3,
+  data.boardData->items[5].itemId = 1;  // under ice: it stays behind
+  data.curProgress = 4;
+  EXPECT_TRUE(garden.Drag(12, 6).empty()) << "a door stays where it is";
+  EXPECT_TRUE(garden.Drag(2, 12).empty());
+  const MergeSteps steps = garden.Drag(0, 1);
+  const auto opened = std::ranges::find(steps, MapOpened, &MergeStep::kind);
+  ASSERT_NE(opened, steps.end());
+  EXPECT_EQ(opened->cell, 12);
+  EXPECT_EQ(garden.GetCurMapIndex(), 2);
+  EXPECT_EQ(garden.GetCurMapMaxLevel(), 8);
+  std::vector<int> basket = data.freeItems.List();
+  std::ranges::sort(basket);
+  EXPECT_EQ(basket, (std::vector{3, 5, 14, 41}));
+  EXPECT_EQ(steps.back().kind, Placed) << "what the merge shakes out lies behind the door already";
+  EXPECT_EQ(At(17), 40) << "the next door";
+  EXPECT_EQ(At(0), 27);
+}
+
+// The last of them lies there, and nothing of those between.
+TEST_F(GardenTest, ALeapOpensTheFarthestMap) {
+  Set({{0, 10}, {1, 10}});
+  data.curProgress = 2;
+  const MergeSteps steps = garden.Drag(0, 1);
+  EXPECT_EQ(std::ranges::count(steps, MapOpened, &MergeStep::kind), 1);
+  EXPECT_EQ(garden.GetCurMapIndex(), 4);
+  EXPECT_EQ(At(12), 8);
+  EXPECT_EQ(std::ranges::count(data.freeItems.List(), 14), 0);
+}
+
+struct OtherGardenTest : GardenTest {
+  OtherGardenTest() : GardenTest(R"({"poster-9mk8bkmle": {"map_setting_config": "1,x,99,4"}})") {}
+};
+
+// Not by its place in the list.
+TEST_F(OtherGardenTest, AMapIsFoundByItsId) {
+  EXPECT_EQ(data.mapIds.List(), (std::vector{1, 99, 4}));
+  EXPECT_EQ(garden.GetCurMapMaxLevel(), 11);
+  Set({{0, 10}, {1, 10}});
+  data.curProgress = 10;
+  garden.Drag(0, 1);
+  EXPECT_EQ(garden.GetCurMapId(), 4);
+  EXPECT_EQ(At(12), 8);
+}
+
+TEST_F(GardenTest, ItHasADoubleWithoutAnySettings) {
+  Set({});
+  garden.AddResourceItemNum(40);
+  data.unlockItems.Add(8);
+  data.unlockItems.Add(9);
+  EXPECT_TRUE(garden.IsPopDoubleNew());
+  garden.SetPopDoubleFlag(4);
+  EXPECT_EQ(garden.TapSource().front().item, 3);
+  EXPECT_EQ(garden.GetFreeNum(), 36);
+  garden.SetPopDoubleFlag(8);
+  EXPECT_EQ(garden.GetEffectivePopDoubleFlag(), 4);
+  data.freeItems.Clear();
+  garden.AddResourceItemNum(2);
+  EXPECT_EQ(garden.TapSource().front().item, 1) << "too few for more, yet one of them comes";
+}
+
+TEST_F(GardenTest, TheBookPaysForEachNewPlantOnce) {
+  Set({{0, 1}, {1, 1}, {2, 26}, {3, 21}});
+  garden.Drag(0, 1);
+  const int coins = user().Gems;
+  EXPECT_TRUE(garden.IsItemWaitReward(2));
+  EXPECT_EQ(garden.TryClaimCatalogReward(2).size(), 1u);
+  EXPECT_TRUE(garden.TryClaimCatalogReward(2).empty());
+  EXPECT_TRUE(garden.TryClaimCatalogReward(9).empty());
+  EXPECT_EQ(user().Gems, coins + 5);
+  EXPECT_EQ(garden.Tap(2).front().rewards.size(), 2u) << "two boosters";
+  EXPECT_EQ(garden.Tap(3).front().rewards.size(), 1u) << "the fountain";
+  EXPECT_EQ(user().Gems, coins + 305);
+}
+
+// However far the key has flown: the next garden is there, and nothing is doubled or lost.
+TEST_F(GardenTest, TheGameMayEndAtAnyMomentOfTheWayThroughTheDoor) {
+  for (int tenths = 0; tenths < 26; ++tenths) {
+    data.curGuideStep = 4;
+    data.popRewardFlag = true;
+    garden.OpenPageOnTap();
+    Wait(1.2f);
+    auto* page = UICtrlMergeRushActivityMain::UICtrl();
+    ASSERT_TRUE(page);
+    data.curProgress = 4;
+    Set({{0, 4}, {1, 4}, {2, 3}});
+    page->View()->Board->Build(garden);
+    page->View()->Board->Play(garden.Drag(0, 1));
+    Wait(float(tenths) / 10);
+    const std::vector<int> basket = data.freeItems.List();
+    ASSERT_EQ(std::ranges::count(basket, 5), 1);
+    StartAnew();
+    ASSERT_EQ(data.freeItems.List(), basket) << tenths;
+    ASSERT_EQ(garden.GetCurMapIndex(), 2);
+    ASSERT_EQ(At(17), 40);
+    ASSERT_EQ(At(1), 14);
+  }
+}
+
+TEST_F(GardenTest, ThePageFollowsThroughAllDoorsAlsoWhereNoneIsLeft) {
+  data.curGuideStep = 4;
+  data.popRewardFlag = true;
+  garden.OpenPageOnTap();
+  Wait(1.2f);
+  UIItemMergeBoard& board = *UICtrlMergeRushActivityMain::UICtrl()->View()->Board;
+  data.boardData->items[12].blockItemId = 0;  // the first door is gone
+  tests::MergePlayer machine{garden};
+  machine.onAct = [&](const MergeSteps& steps) { board.Play(steps); };
+  for (int act = 0; act < 3000 && !garden.IsAllFinished(); ++act) {
+    if (!machine.Act()) garden.AddResourceItemNum(5);
+    if (act % 7 == 0) Step(3);
+  }
+  Wait(25);
+  EXPECT_TRUE(garden.IsAllFinished());
+  EXPECT_FALSE(board.IsBusy());
+  for (const MergeCell& cell : garden.Cells())
+    EXPECT_EQ(board.BlockAt(cell.index) ? board.BlockAt(cell.index)->Item() : 0, cell.item) << cell.index;
+}
+
+struct Restart : MergeRushActivityManager {
+  static void Do(MergeRushActivityManager& garden) { (garden.*&Restart::Begin)(1, 1, 4031, 1); }
+};
+
+// A hard level counts for three, a super hard one for five.
+TEST_F(GardenTest, AMachineGrowsTheTulipInFiveDaysAndIsNeverStuck) {
+  std::mt19937 luck(7);
+  std::map<int, int> runsByWins;
+  const char* more = std::getenv("MERGE_RUNS");
+  const int runs = more ? std::atoi(more) : 40;
+  for (int run = 0; run < runs; ++run) {
+    Restart::Do(garden);
+    tests::MergePlayer machine{garden};
+    int wins = 0;
+    for (; !garden.IsAllFinished() && wins < 200; ++wins) {
+      while (machine.Act()) {}
+      const unsigned level = luck() % 10;
+      garden.AddResourceItemNum(level == 0 ? 5 : level == 1 ? 3 : 1);
+    }
+    ASSERT_EQ(machine.deleted, 0) << "run " << run << ": a board without a move";
+    ++runsByWins[wins / 5 * 5];
+  }
+  std::string table;
+  for (const auto& [wins, count] : runsByWins)
+    table += std::to_string(wins) + " wins: " + std::to_string(count) + " runs\n";
+  EXPECT_GE(runsByWins.begin()->first, 45) << table;
+  EXPECT_LE(runsByWins.rbegin()->first, 95) << table;
+  if (more) std::printf("%s", table.c_str());
+}
+
+}  // namespace
