@@ -8,6 +8,7 @@
 #include "support/MergePlayer.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
 
@@ -138,6 +139,36 @@ TEST_F(GardenTest, TheGameMayEndAtAnyMomentOfTheWayThroughTheDoor) {
     ASSERT_EQ(At(17), 40);
     ASSERT_EQ(At(1), 14);
   }
+}
+
+TEST_F(GardenTest, ItsTimeMayEndOnTheWayThroughTheDoor) {
+  data.curGuideStep = 4;
+  data.popRewardFlag = true;
+  garden.OpenPageOnTap();
+  Wait(1.2f);
+  UIItemMergeBoard& board = *UICtrlMergeRushActivityMain::UICtrl()->View()->Board;
+  data.curProgress = 4;
+  Set({{0, 4}, {1, 4}, {3, 31}});
+  board.Build(garden);
+  board.Play(garden.Drag(0, 1));
+  Wait(1);
+  EXPECT_TRUE(board.IsBusy());
+  user().FixAppTime(DateTime(2026, 3, 24, 12));
+  Check();
+  EXPECT_TRUE(garden.IsSettling()) << "the basket isn't empty";
+  Wait(3);
+  EXPECT_FALSE(board.IsBusy());
+  const int coins = user().Gems, found = data.unlockItemsWaitReward.Count();
+  Click("CloseBtn");
+  Wait(1);
+  ASSERT_TRUE(ui::UICtrlCommonQuit::UICtrl());
+  Click("No_Btn");  // leave
+  Wait(1);
+  Check();
+  EXPECT_EQ(garden.State(), ActivityState::OFF);
+  EXPECT_TRUE(garden.Cells().empty());
+  StartAnew();
+  EXPECT_EQ(user().Gems, coins + 200 + 5 * found) << "paid once";
 }
 
 TEST_F(GardenTest, ThePageFollowsThroughAllDoorsAlsoWhereNoneIsLeft) {

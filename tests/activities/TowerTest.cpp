@@ -1,4 +1,5 @@
 // The Magic Tower: ice, what merges shake out, its boxes, and a machine that makes the crystal.
+#include "activities/merge/bubbles/MergeBubbles.h"
 #include "activities/merge/tower/Merge4ActivityManager.h"
 
 #include <map>
@@ -118,6 +119,22 @@ TEST_F(TowerTest, WhatIsLeftIsPaidOnceAlsoWhatStillWaits) {
   EXPECT_TRUE(tower.Cells().empty());
   EXPECT_EQ(Parked(11), 200 + 200 + 100 + 5 * found);
   EXPECT_TRUE(tower.Tap(30).empty());
+}
+
+// A copy in a bubble can be had as long as the board is there, and not a moment longer.
+TEST_F(TowerTest, ItsTimeMayEndDuringTheChoiceOfABubble) {
+  MergeBubbles& bubbles = MergeBubbles::Instance();
+  Set({});
+  tower.PutBubble(31, 24);
+  tower.PutBubble(31, 30);
+  user().FixAppTime(DateTime(2026, 5, 5, 12));
+  Check();
+  ASSERT_TRUE(tower.IsSettling()) << "drops are left";
+  EXPECT_EQ(bubbles.TryBuy(tower, 24).front().kind, Freed);
+  const int found = data.unlockItemsWaitReward.Count();
+  EndRun();
+  EXPECT_EQ(Parked(11), 200 + 5 * found) << "for the one that was bought";
+  EXPECT_TRUE(bubbles.TryBuy(tower, 30).empty());
 }
 
 TEST_F(TowerTest, ABoxThatIsTappedPays) {
