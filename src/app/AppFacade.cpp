@@ -22,6 +22,7 @@
 #include "app/ReflectionHelper.h"
 #include "app/UILoading.h"
 #include "areas/AreaScene.h"
+#include "assets/served/ServedContent.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
 #include "core/Answers.h"
@@ -102,6 +103,7 @@ void AppFacade::CreateScene() {
 
 engine::Task<> AppFacade::OnStart() {
   core::ConnectServices();
+  Call<&assets::ServedContent::Begin>();
   Call<&config::GlobalConfig::Init>();
   Call<&analytics::AppLogManager::Init>();
   Call<&analytics::SentryManager::Init>();

@@ -18,6 +18,7 @@
 #include "app/TryEvent.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
+#include "assets/served/ServedContent.h"
 #include "board/moves/FSM.h"
 #include "config/GlobalConfig.h"
 #include "engine/base/CompactJson.h"
@@ -226,7 +227,10 @@ void ShowArea(int area, int builds) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);
-  if (!options.server.empty()) config::GlobalConfig::Instance().UseServer(options.server);
+  if (!options.server.empty()) {
+    config::GlobalConfig::Instance().UseServer(options.server);
+    assets::ServedContent::UseServer(options.server);
+  }
   static TrialPhone phone(options);
   Phone::SetCurrent(&phone);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);

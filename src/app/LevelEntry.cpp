@@ -5,6 +5,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/LoadingManager.h"
+#include "app/NewLevels.h"
 #include "engine/content/Content.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
@@ -16,6 +17,7 @@ namespace app {
 namespace {
 
 std::optional<config::LevelScriptable> s_chosen;
+int s_levelCount = 0;  // 0: not counted yet
 
 bool Choose(config::LevelScriptable data, int seed) {
   if (seed) data.data.randomSeed = seed;
@@ -27,7 +29,9 @@ bool Choose(config::LevelScriptable data, int seed) {
 
 bool ChooseLevel(int level, int seed) {
   config::LevelScriptable data;
-  return level::LoadLevel(level, data) && Choose(std::move(data), seed);
+  const bool isLoaded =
+      level::LoadLevel(level, data) || (NewLevels::GiveUp() && level::LoadLevel(level, data));
+  return isLoaded && Choose(std::move(data), seed);
 }
 
 bool ChooseTrial(const std::string& name, int seed) {
@@ -44,17 +48,17 @@ void TakeChosenLevel() {
 
 // They are numbered without a gap.
 int LevelCount() {
-  static const int count = [] {
-    int highest = 0;
-    for (const std::string& name : engine::Content::Names("levels/")) {
-      int level = 0;
-      const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), level);
-      if (error == std::errc() && end == name.data() + name.size()) highest = std::max(highest, level);
-    }
-    return highest;
-  }();
-  return count;
+  if (s_levelCount) return s_levelCount;
+  for (const std::string& name : engine::Content::Names("levels/")) {
+    int level = 0;
+    const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), level);
+    if (error == std::errc() && end == name.data() + name.size())
+      s_levelCount = std::max(s_levelCount, level);
+  }
+  return s_levelCount;
 }
+
+void CountLevelsAnew() { s_levelCount = 0; }
 
 // While the player is carried elsewhere it is too late for another wish.
 void PlayLevel(int level) {

@@ -12,6 +12,7 @@ bool ChooseLevel(int level, int seed = 0);
 bool ChooseTrial(const std::string& name, int seed = 0);  // one off the path, by its name
 void TakeChosenLevel();     // by the prepare state: until then the board of the last one may still be seen
 int LevelCount();           // levels that there are
+void CountLevelsAnew();     // others have come
 void PlayLevel(int level);  // from home or from another level
 void RetryLevel();          // the same one anew
 void LeaveToHome();

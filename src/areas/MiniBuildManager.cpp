@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "areas/AreaEvents.h"
+#include "areas/AreaScene.h"
 #include "areas/Posters.h"
 #include "assets/AssetManager.h"
 #include "config/ConvertorTool.h"
@@ -235,14 +236,22 @@ bool MiniBuildManager::IsShowNetWorkTag() const {
 }
 
 // The current area, the next one, and the last one, whose film may be asked for.
+// One that comes while its place is already shown appears there.
 void MiniBuildManager::CheckAllAreas() {
   const AreaList areas = GetAreasDisplayList();
   const int index = GetCurAreasIndex();
   for (int i = std::max(0, index - 1); i < std::min(int(areas.size()), index + 2); ++i) {
-    assets::AssetManager::StartDownloadGroup(GroupOf(areas[size_t(i)]->AreasId), [] {
+    const int id = areas[size_t(i)]->AreasId;
+    const bool wasHere = assets::AssetManager::IsGroupReady(GroupOf(id));
+    assets::AssetManager::StartDownloadGroup(GroupOf(id), [id, wasHere] {
+      if (!wasHere && AreaScene::Instance().DisplayAreasId() == id) AreaScene::Instance().ShowCurrentArea();
       EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
     });
   }
+}
+
+std::string MiniBuildManager::CurrentAreaContent() const {
+  return GroupOf(User::Instance().MiniBuildCurAreasId);
 }
 
 void MiniBuildManager::UnlockNextAreas() {

@@ -27,6 +27,7 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
   void OnRelaunch();  // the player's data were replaced
   void RefreshAllData();
   void OnUpdateMaxOpenLevel();
+  std::string CurrentAreaContent() const;  // the group of assets that it is shown with
 
   // --- the area that is built now ---
   const MiniBuildAreasData* GetCurAreasCfg() const;  // null without tables

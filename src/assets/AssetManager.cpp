@@ -10,6 +10,7 @@
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
+#include "engine/content/Package.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/Sprite.h"
@@ -229,6 +230,7 @@ void AssetManager::UnloadUnusedAssets() {
   ResourceUIPool::Instance().Release();
   std::erase_if(UsedSprites(), [](const auto& entry) { return entry.second.use_count() == 1; });
   engine::DropUnseenSheets();
+  engine::FreeUnmounted();
   GiveMemoryBack().Start();
 }
 

@@ -1,6 +1,7 @@
 #include "home/UICtrlHomepage.h"
 
 #include "app/device/VibrateManager.h"
+#include "app/NewLevels.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/AreaServices.h"
@@ -22,7 +23,8 @@ namespace {
 using app::EventDispatcher;
 using engine::On;
 
-constexpr int kLevelText = 10131, kAllWonText = 10087, kEndlessLevelText = 20945, kMiniGameText = 939001;
+constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
+              kMiniGameText = 939001;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
 
@@ -155,7 +157,8 @@ std::string UICtrlHomepage::LevelText() const {
   if (const auto data = endless.IsOpen() ? endless.GetPlayerData() : std::nullopt) {
     return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), data->current_level + 1);
   }
-  if (HomepageManager::IsPassAllLevel()) return config::GameTable::GetStr(kAllWonText);
+  if (HomepageManager::IsPassAllLevel())
+    return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText : kAllWonText);
   return engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel);
 }
 

@@ -19,7 +19,7 @@ namespace tests {
 
 using engine::Json;
 
-Server::Server(const std::string& data) {
+Server::Server(const std::string& data, const std::string& packages) {
   int out[2];
   if (::pipe2(out, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
   const std::string script = SourceFolder() / "tools/serve/serve.py";
@@ -28,7 +28,7 @@ Server::Server(const std::string& data) {
     ::prctl(PR_SET_PDEATHSIG, SIGKILL);  // a test that dies leaves none behind
     ::dup2(out[1], STDOUT_FILENO);
     ::execl("/usr/bin/python3", "python3", script.c_str(), "--port", "0", "--alone", "--experiments", "",
-            "--data", data.c_str(), nullptr);
+            "--data", data.c_str(), "--packages", packages.c_str(), nullptr);
     ::_exit(1);
   }
   ::close(out[1]);

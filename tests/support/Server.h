@@ -16,8 +16,8 @@ namespace tests {
 
 class Server {
  public:
-  // With a file, its players stay there for the next one.
-  explicit Server(const std::string& data = ":memory:");
+  // With a file, its players stay there for the next one. `packages`: the folder of what it hands out.
+  explicit Server(const std::string& data = ":memory:", const std::string& packages = {});
   ~Server();
   Server(const Server&) = delete;
   const std::string& Address() const { return m_address; }

@@ -1,4 +1,5 @@
-// pack CONTENT_FOLDER OUTPUT.pack: turns the content into the package that the game loads.
+// pack CONTENT_FOLDER OUTPUT.pack [--served FOLDER]: turns the content into the package that the game loads, and into
+// what a content server offers (Served.h).
 #include <malloc.h>
 
 #include <chrono>
@@ -7,6 +8,7 @@
 
 #include "pack/MixedSheets.h"
 #include "pack/Roads.h"
+#include "pack/Served.h"
 
 static void Print(const std::string& line) {
   std::printf("  %s\n", line.c_str());
@@ -21,8 +23,9 @@ static void KeepFreedMemory() {
 }
 
 int main(int argc, char** argv) {
-  if (argc != 3) {
-    std::fprintf(stderr, "usage: pack CONTENT_FOLDER OUTPUT.pack\n");
+  const bool isServed = argc == 5 && std::string_view(argv[3]) == "--served";
+  if (argc != 3 && !isServed) {
+    std::fprintf(stderr, "usage: pack CONTENT_FOLDER OUTPUT.pack [--served FOLDER]\n");
     return 2;
   }
   KeepFreedMemory();
@@ -60,14 +63,16 @@ int main(int argc, char** argv) {
       Print(road.name);
       road.run(packing);
     }
+    const pack::AssetGroups groups = pack::ReadGroups(packing);
     packing.CheckAllRead();
     if (!packing.mistakes.IsEmpty()) {
       for (const std::string& line : packing.mistakes.Lines()) std::fprintf(stderr, "%s\n", line.c_str());
       return 1;
     }
     packing.Write(output);
-    for (const std::string& line : pack::FindMixedSheets(*engine::Package::Open(output)))
-      Print("comes for little: " + line);
+    const auto package = engine::Package::Open(output);
+    for (const std::string& line : pack::FindMixedSheets(*package)) Print("comes for little: " + line);
+    if (isServed) pack::WriteServed(*package, groups, argv[4]);
     std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
     std::printf("%zu files, %.1f MB, %.1f s\n", packing.Count(), double(fs::file_size(output)) / 1e6,
                 seconds.count());

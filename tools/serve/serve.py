@@ -4,6 +4,8 @@
     ./serve                          prints the line that starts a game with it
     ./serve --data FILE --port N     the players stay in FILE; without it they go with the process
     ./serve --alone                  nobody is simulated (people.py)
+    ./serve --packages FOLDER        also hands out content; tools/pack --served FOLDER writes it, and FOLDER/game.pack,
+                                     the game that fetches it: ./play --pack FOLDER/game.pack --server ADDRESS
 
 Features add their answers in files of their own beside this one, which are found by themselves:
 
@@ -159,6 +161,20 @@ def answering(f, raw):
     return run
 
 
+def handing_out(folder):
+    """The files of a folder that tools/pack --served has written."""
+    async def run(request):
+        name = request.match_info["name"]
+        rule = await rule_for(request.path, "")
+        what, file = rule.get("do"), pathlib.Path(folder, pathlib.Path(name).name)
+        if what == "silent": await asyncio.sleep(3600)
+        if what == "cut": return cut(request)
+        if "answer" in rule: return web.Response(text=rule["answer"])
+        if what == "fail" or not file.is_file(): return web.Response(status=404)
+        return web.FileResponse(file)
+    return run
+
+
 # --- messages
 
 def number(n):
@@ -288,7 +304,7 @@ def main():
     app.router.add_post("/control", control)
     app.router.add_get("/socket", talk)
     for verb, path, f, raw in CALLS: app.router.add_route(verb, path, answering(f, raw))
-    if options.packages: app.router.add_static("/packages", options.packages)
+    if options.packages: app.router.add_get("/{name:levelconfig-plumvex-[^/]+}", handing_out(options.packages))
     place = socket.create_server(("127.0.0.1", options.port))
     line = f"./play --server http://127.0.0.1:{place.getsockname()[1]} --device one"
     web.run_app(app, sock=place, access_log=None, print=lambda *_: print(line, flush=True))

@@ -2,19 +2,31 @@
 
 #include <cmath>
 
+#include "assets/AssetManager.h"
 #include "core/utils/Screen.h"
 #include "engine/content/Template.h"
 
 namespace adverts {
 namespace {
 
-constexpr const char* kFilms[] = {"Garden", "Pinata", "Cascade", "FlyDog", "Fair", "Digging"};
+struct HouseFilm {
+  const char *name, *content;  // the group of assets that it shows
+};
+constexpr HouseFilm kFilms[] = {{"Garden", ""},
+                                {"Pinata", ""},
+                                {"Cascade", ""},
+                                {"FlyDog", "flydogactivity"},
+                                {"Fair", "minibuildareas_4"},
+                                {"Digging", "templedigging"}};
 constexpr float kUntilSkip = 5, kThanks = 4;  // seconds
 constexpr float kWithoutFilm = 8;
 
 }  // namespace
 
-std::string UICtrlHouseFilm::NameOf(int number) { return kFilms[size_t(number) % std::size(kFilms)]; }
+std::string UICtrlHouseFilm::NameOf(int number) {
+  const HouseFilm& film = kFilms[size_t(number) % std::size(kFilms)];
+  return assets::AssetManager::IsGroupReady(film.content) ? film.name : kFilms[0].name;
+}
 
 void UICtrlHouseFilm::RegisterEvent() {
   AddUIClickEvent(uiview->SkipBtn, [this] { OnClickClose(); });

@@ -3,6 +3,7 @@
 #include "app/MultipleLanguageManager.h"
 #include "app/StartGuard.h"
 #include "assets/AssetManager.h"
+#include "assets/served/ServedContent.h"
 #include "config/GameTable.h"
 #include "config/posters/PosterBase.h"
 #include "core/Call.h"
@@ -14,6 +15,7 @@ namespace app {
 void LoadingState::OnEnter(IState*) { StartGuard::Run(Load()); }
 
 engine::Task<> LoadingState::Load() {
+  co_await assets::ServedContent::BeforeTables();
   assets::AssetManager::Init();
   MultipleLanguageManager::Instance().Init();
   config::GameTable::LoadLevelConfigTable();

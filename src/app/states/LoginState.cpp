@@ -7,6 +7,7 @@
 #include "app/LevelRecord.h"
 #include "app/RestoreWatchdog.h"
 #include "areas/MiniBuildManager.h"
+#include "assets/served/ServedContent.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
 #include "events/levelstreak/LevelStreakManager.h"
@@ -83,7 +84,11 @@ engine::Task<> LoginState::SwitchNextState() {
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) player::PlayerServices::Current().Report("First_Login_In");
   if (next == ENState::enRecordData) co_await engine::Seconds(0.3f);
-  if (next == ENState::enMain) Call<&LevelRecord::DeleteRecordData>();
+  if (next == ENState::enMain) {
+    Call<&LevelRecord::DeleteRecordData>();
+    const std::string area = areas::MiniBuildManager::Instance().CurrentAreaContent();
+    co_await assets::ServedContent::BeforeScreen(area);
+  }
   if (!engine::Guarded("the first screen", [&] { SwitchState(next); })) SwitchState(ENState::enMain);
 
   const bool isNew = next == ENState::enStartGame;

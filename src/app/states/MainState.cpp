@@ -8,6 +8,7 @@
 #include "app/EventsListener.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
+#include "app/NewLevels.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "boosters/buffs/BuffManager.h"
@@ -69,6 +70,7 @@ void MainState::AsyncLoad() {
   Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
   Call<&shop::IAPManager::TryInitializePurchasing>();
   Call<&adverts::ADProxy::CheckDelayInit>();
+  Call<&NewLevels::Fetch>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
 }
 
@@ -87,6 +89,7 @@ void MainState::OnExist() {
 }
 
 void MainState::OnFixedUpdate() {
+  Call<&NewLevels::Tick>();
   Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
   Call<&boosters::BuffManager::CheckBuffState>();

@@ -19,6 +19,7 @@ struct Transfer {
   curl_slist* headers = nullptr;
   curl_mime* form = nullptr;
   std::FILE* file = nullptr;
+  int64_t received = 0;
   char error[CURL_ERROR_SIZE] = {};
 
   ~Transfer() {
@@ -33,6 +34,8 @@ struct Transfer {
 
 size_t Transfer::OnData(char* data, size_t, size_t count, void* self) {
   auto& transfer = *static_cast<Transfer*>(self);
+  transfer.received += int64_t(count);
+  if (transfer.request.longestBody && transfer.received > transfer.request.longestBody) return 0;
   if (transfer.file) return std::fwrite(data, 1, count, transfer.file);
   transfer.response.body.append(data, count);
   return count;

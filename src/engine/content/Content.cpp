@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -9,11 +10,24 @@
 namespace engine {
 namespace {
 
+// What was loaded, and the package that it may point into; null for what lies elsewhere.
+struct Loaded {
+  std::weak_ptr<const void> asset;
+  const Package* from = nullptr;
+};
+
+// One that was taken away, and what is still held of it.
+struct Unmounted {
+  std::unique_ptr<Package> package;
+  std::vector<std::weak_ptr<const void>> assets;
+};
+
 struct State {
   std::vector<std::unique_ptr<Package>> packages;
+  std::vector<Unmounted> unmounted;
   std::map<std::string, std::string, std::less<>> builtIn;
   std::map<std::string, std::optional<std::string>, std::less<>> made;  // what the makers said
-  std::map<std::pair<std::type_index, std::string>, std::weak_ptr<const void>> loaded;
+  std::map<std::pair<std::type_index, std::string>, Loaded> loaded;
 };
 
 State& All() {
@@ -46,9 +60,32 @@ std::optional<std::string_view> Make(std::string_view name) {
 
 }  // namespace
 
-void Content::Mount(const std::string& packagePath) {
-  All().packages.push_back(Package::Open(packagePath));
+void Content::Mount(const std::string& packagePath) { MountPackage(Package::Open(packagePath)); }
+
+void MountPackage(std::unique_ptr<Package> package) {
+  All().packages.push_back(std::move(package));
   All().made.clear();
+}
+
+void UnmountPackage(const std::string& path) {
+  State& all = All();
+  const auto at = std::ranges::find(all.packages, path, [](const auto& package) { return package->Path(); });
+  if (at == all.packages.end()) return;
+  Unmounted unmounted{std::move(*at), {}};
+  all.packages.erase(at);
+  all.made.clear();
+  std::erase_if(all.loaded, [&](const auto& entry) {
+    if (entry.second.from != unmounted.package.get()) return false;
+    unmounted.assets.push_back(entry.second.asset);
+    return true;
+  });
+  all.unmounted.push_back(std::move(unmounted));
+}
+
+void FreeUnmounted() {
+  std::erase_if(All().unmounted, [](const Unmounted& each) {
+    return std::ranges::all_of(each.assets, [](const auto& asset) { return asset.expired(); });
+  });
 }
 
 void Content::AddMaker(const std::string& folder, Maker maker) {
@@ -63,11 +100,20 @@ void Content::AddBuiltIn(std::string name, std::string bytes) {
 
 void Content::Reset() { All() = State(); }
 
-std::optional<std::string_view> Content::Find(std::string_view name) {
+static std::optional<std::string_view> FindInPackages(std::string_view name, const Package** from = nullptr) {
   State& all = All();
   for (auto package = all.packages.rbegin(); package != all.packages.rend(); ++package) {
-    if (auto bytes = (*package)->Find(name)) return bytes;
+    const auto bytes = (*package)->Find(name);
+    if (!bytes) continue;
+    if (from) *from = package->get();
+    return bytes;
   }
+  return {};
+}
+
+std::optional<std::string_view> Content::Find(std::string_view name) {
+  if (const auto bytes = FindInPackages(name)) return bytes;
+  State& all = All();
   auto at = all.builtIn.find(name);
   if (at == all.builtIn.end()) return Make(name);
   return at->second;
@@ -87,12 +133,15 @@ std::vector<std::string> Content::Names(std::string_view folder) {
 
 std::shared_ptr<const void> Content::LoadAs(std::type_index type, std::string_view folder,
                                             std::string_view name, DecodeCall decode) {
-  if (auto asset = All().loaded[{type, std::string(name)}].lock()) return asset;
-  auto bytes = Find(std::string(folder).append(name));
+  if (auto asset = All().loaded[{type, std::string(name)}].asset.lock()) return asset;
+  const std::string path = std::string(folder).append(name);
+  const Package* from = nullptr;
+  auto bytes = FindInPackages(path, &from);
+  if (!bytes) bytes = Find(path);
   if (!bytes) return nullptr;
   std::shared_ptr<const void> asset;
-  Guarded(std::string(folder).append(name), [&] { asset = decode(name, *bytes); });
-  All().loaded[{type, std::string(name)}] = asset;
+  Guarded(path, [&] { asset = decode(name, *bytes); });
+  All().loaded[{type, std::string(name)}] = {asset, from};
   return asset;
 }
 

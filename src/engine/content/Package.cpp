@@ -54,6 +54,7 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
   struct stat info {};
   ::fstat(file, &info);
   std::unique_ptr<Package> package(new Package);
+  package->m_path = path;
   package->m_size = size_t(info.st_size);
   void* map =
       package->m_size ? ::mmap(nullptr, package->m_size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;

@@ -20,6 +20,7 @@ class Package {
 
   std::optional<std::string_view> Find(std::string_view name) const;  // valid while the package is
   std::vector<std::string_view> Names() const;                        // sorted
+  const std::string& Path() const { return m_path; }
 
  private:
   struct Entry {
@@ -28,11 +29,20 @@ class Package {
   };
   std::string_view BytesOf(const Entry& entry) const;
   Package() = default;
+  std::string m_path;
   void* m_map = nullptr;
   size_t m_size = 0;
   std::vector<Entry> m_entries;  // sorted by name
   mutable std::map<std::string_view, std::string> m_unpacked;
 };
+
+// Packages that come and go while the game runs; Content finds their files. A later one hides the files of the
+// earlier ones that have the same names.
+void MountPackage(std::unique_ptr<Package> package);
+// Its files are no longer found. What was loaded of it stays whole: the memory goes with FreeUnmounted, once nobody
+// holds any of that.
+void UnmountPackage(const std::string& path);
+void FreeUnmounted();  // between two places, when no bytes are being read
 
 // Collects files and writes them as a package; the same files give the same bytes.
 class PackageWriter {

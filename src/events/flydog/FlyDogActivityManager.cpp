@@ -84,7 +84,7 @@ FlyDogActivityManager::FlyDogActivityManager()
     : BaseTimeActivityManager({.ActivityID = 18,
                                .ActivityName = "pirateTreasure",
                                .IconType = home::enIconType::enFlyDog,
-                               .HotfixGroups = {"flydogactivity"},
+                               .HotfixGroups = {"flydogactivity", "hotfix_pinata"},
                                .Page = PageOf<UICtrlFlyDog>(MAIN_FLYDOG),
                                .LastPagePop = FLYDOG_SETTLE,
                                .LevelOrder = 80}) {}

@@ -27,7 +27,7 @@ Merge5ActivityManager::Merge5ActivityManager()
     : MergeEvent({.ActivityID = 63,
                   .ActivityName = "merge_5_activity",
                   .IconType = home::enIconType::enMerge5Activity,
-                  .HotfixGroups = {"hotfixmerge5activitycommon"},
+                  .HotfixGroups = {"hotfixmerge5activitycommon", "hotfixmerge3activitycommon"},
                   .Page = PageOf<UICtrlMerge5ActivityMain>(MERGE_5_ACTIVITY_ICON_MAIN),
                   .LastPagePop = MERGE_5_ACTIVITY_MAIN_FINISH,
                   .NeedsReward = true,

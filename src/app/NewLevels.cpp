@@ -1,0 +1,76 @@
+#include "app/NewLevels.h"
+
+#include "app/AppStateManager.h"
+#include "app/LevelEntry.h"
+#include "app/LoadingManager.h"
+#include "assets/served/ServedContent.h"
+#include "config/GameTable.h"
+#include "core/Call.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "home/UICtrlHomepage.h"
+#include "level/difficulty/LevelSegmentManager.h"
+#include "player/User.h"
+
+namespace app {
+namespace {
+
+using assets::ServedContent;
+using player::User;
+
+bool s_isTaking = false, s_wereComing = false;
+
+bool IsQuietAtHome() {
+  return AppStateManager::Instance().IsMainState() && !LoadingManager::Instance().IsInterluding();
+}
+
+void ReadLevelTables() {
+  config::GameTable::LoadLevelConfigTable();
+  config::GameTable::LoadCMSConfigTable();
+  config::GameTable::LoadLevelColorTable();
+  config::GameTable::AsyncReloadLevelFuuuTable();
+  config::GameTable::ReloadGuideTables();
+  CountLevelsAnew();
+}
+
+engine::Task<> Take() {
+  s_isTaking = true;
+  const bool isTaken = co_await ServedContent::Current()->TakeNewLevels();
+  s_isTaking = false;
+  if (!isTaken) co_return;
+  ReadLevelTables();
+  player::PlayerServices::Current().Report("Hotfix_Update", {{"update_result", "Apply Level"}});
+  core::Call<&level::LevelSegmentManager::TryAddGameGroupingUpdateEvent>();
+  core::Call<&User::OnRemoteConfigFileLoaded>();
+  if (!IsQuietAtHome()) co_return;
+  core::Call<&events::InfiniteLevelsManager::Refresh>();
+  EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+}
+
+}  // namespace
+
+void NewLevels::Fetch() {
+  ServedContent* content = ServedContent::Current();
+  if (!content) return;
+  content->Update().Start();
+  content->UpdateLevels(level::LevelSegmentManager::Instance().GetLevelConfigGroup()).Start();
+}
+
+void NewLevels::Tick() {
+  ServedContent* content = ServedContent::Current();
+  if (!content) return;
+  if (const bool areComing = content->AreLevelsComing(); std::exchange(s_wereComing, areComing) != areComing)
+    EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+  if (!s_isTaking && IsQuietAtHome() && content->HasNewLevels()) Take().Start();
+}
+
+bool NewLevels::GiveUp() {
+  if (!ServedContent::Current() || !ServedContent::Current()->DropLevels()) return false;
+  ReadLevelTables();
+  return true;
+}
+
+bool NewLevels::AreComing() {
+  return ServedContent::Current() && ServedContent::Current()->AreLevelsComing();
+}
+
+}  // namespace app
