@@ -1,3 +1,4 @@
+#include "engine/draw/Film.h"
 #include "engine/draw/Material.h"
 #include "engine/motion/AnimationClip.h"
 #include "engine/solid/Model.h"
@@ -19,11 +20,9 @@ struct Kind {
 };
 
 constexpr Kind kKinds[] = {
-    {"clips", Check<engine::AnimationClip>},
-    {"materials", Check<engine::Material>},
-    {"models", Check<engine::Model>},
-    {"pictures", Check<engine::Picture>},
-    {"shaders", nullptr},
+    {"clips", Check<engine::AnimationClip>}, {"films", Check<engine::Film>},
+    {"materials", Check<engine::Material>},  {"models", Check<engine::Model>},
+    {"pictures", Check<engine::Picture>},    {"shaders", nullptr},
     {"textlooks", Check<engine::TextLook>},
 };
 

@@ -13,6 +13,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextGraphic.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/VideoPlayer.h"
 
 namespace engine {
 
@@ -37,6 +38,7 @@ void RegisterInterface() {
   RegisterComponent<Toggle>("Toggle");
   RegisterComponent<ToggleGroup>("ToggleGroup");
   RegisterComponent<VerticalLayout>("VerticalLayout");
+  RegisterComponent<VideoPlayer>("VideoPlayer");
 }
 
 void ResetInterface() {
