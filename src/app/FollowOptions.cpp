@@ -5,8 +5,10 @@
 #include <stdexcept>
 
 #include "adverts/trial/TrialAds.h"
+#include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/campaign/TrialAttribution.h"
 #include "app/AppStateManager.h"
+#include "app/developer/BuildPipelineTest.h"
 #include "app/device/Platform.h"
 #include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
@@ -14,6 +16,7 @@
 #include "app/notifications/OrvixNotificationManager.h"
 #include "app/notifications/TrialNotifications.h"
 #include "app/RandomPlayer.h"
+#include "app/StartGuard.h"
 #include "app/states/LoginState.h"
 #include "app/TryEvent.h"
 #include "areas/AreaScene.h"
@@ -252,6 +255,7 @@ static engine::Task<> LetSheetsComeLaterOnceSeen() {
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
+  if (!options.link.empty()) analytics::AppsFlyerBridge::Follow(options.link).Start();
   if (options.picture.empty() || options.film > 0) LetSheetsComeLaterOnceSeen().Start();
   const auto hasBegun = [] {
     const AppStateManager& states = AppStateManager::Instance();
@@ -261,6 +265,14 @@ engine::Task<> FollowOptions(StartOptions options) {
   {
     const ui::AutoPopSilence silence(!options.window.empty());
     co_await engine::Until(hasBegun);
+  }
+  if (options.check) {
+    try {
+      std::puts(BuildPipelineTest::RunSelfTest().c_str());
+    } catch (const std::runtime_error& e) {
+      StartGuard::Fail(e.what());
+    }
+    co_return engine::Loop::Quit();
   }
   if (!options.event.empty()) co_await TryEvent(options.event);
   if (options.area) ShowArea(options.area, options.builds);  // a level takes its picture of it

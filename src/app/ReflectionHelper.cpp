@@ -3,6 +3,7 @@
 #include "account/QNLoginManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
+#include "app/DesktopShortcutManager.h"
 #include "app/notifications/OrvixNotificationManager.h"
 #include "board/falling/FallingManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
@@ -33,6 +34,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<social::TeamManager>();
   Make<home::RatingPopupManager>();
   Make<OrvixNotificationManager>();
+  Make<DesktopShortcutManager>();
 }
 
 }  // namespace app

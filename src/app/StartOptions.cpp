@@ -30,6 +30,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --adverts ANSWERS  what becomes of the house films, one after another: "watched, skipped, none, slow 4, silent,
                      late 7, fails, reward after closing, shown twice"; the last one goes on. Without it, the player
                      decides. With it pages come between levels, too, from level 20 on
+  --link ADDRESS     the link that has opened the game, "orvixshortcut://?set_from=retain" for example
   --notifications allowed
                      the phone has notifications, and prints which are planned as the window loses the focus; or
                      "forbidden", until the game leads to its settings; ? prints the plan and ends
@@ -46,6 +47,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
                      with the last one
   --memory           prints then what the process and the graphics chip hold, sheet by sheet, and ends
+  --check            reads all of the content unseen, prints what can't be read, and ends; with 1 where there is any
   --walk N           goes N times through all places, and prints what is held at each
   --history FILE     writes what the player of --data did, as far as forecasts are made of it (CSV), and ends
   --size WxH         of the window, 1080x1920 for example
@@ -96,6 +98,10 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.silent = true;
       continue;
     }
+    if (option == "--check") {
+      options.check = options.headless = true;
+      continue;
+    }
     if (option == "--memory") {
       options.memory = true;
       continue;
@@ -136,6 +142,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.store = value;
     } else if (option == "--adverts") {
       options.adverts = value;
+    } else if (option == "--link") {
+      options.link = value;
     } else if (option == "--notifications") {
       options.notifications = value;
     } else if (option == "--campaign") {

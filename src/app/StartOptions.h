@@ -17,6 +17,7 @@ struct StartOptions {
   std::string store;             // what the trial store answers, payment after payment; it asks otherwise
   std::string adverts;        // what becomes of house films, one after another; the player decides otherwise
   std::string campaign;       // where the player came from
+  std::string link;           // that has opened the game
   std::string event;          // brings this timed event to one of its states: see TryEvent.h
   std::string story;          // plays this film of the land under clouds, whose event is then open
   std::string window;         // opens this window; "?" lists them, "=NAME" prints a plain one's template
@@ -27,6 +28,7 @@ struct StartOptions {
   float after = 2;
   int film = 0;         // so many pictures instead, a twentieth of a second apart
   bool memory = false;  // prints then what the game holds
+  bool check = false;   // reads all of the content, and ends
   int walk = 0;         // rounds through all places
   std::string history;  // writes what the player did there, as CSV, and ends
   int width = 0, height = 0;

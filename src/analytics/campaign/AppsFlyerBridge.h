@@ -15,7 +15,8 @@ inline constexpr app::Event<std::string> ResponseAbsoluteURL{"ResponseAbsoluteUR
 class AppsFlyerBridge : public core::SingletonBase<AppsFlyerBridge> {
  public:
   void Init();
-  void UpdateServerUninstallToken();  // by which the service learns that the game was removed
+  static engine::Task<> Follow(std::string link);  // once the player is at home
+  void UpdateServerUninstallToken();               // by which the service learns that the game was removed
 
   static inline float TWO_MINUTES = 120,
                       FIVE_MINUTES = 300;  // seconds until the server is asked, and once more
@@ -28,7 +29,6 @@ class AppsFlyerBridge : public core::SingletonBase<AppsFlyerBridge> {
   void OnConversionData(const std::string& json);
   void OnAnswered(bool isSuccess);
   void OnDeepLink(const Attribution::DeepLink& link);
-  static engine::Task<> Follow(std::string link);
   void ReportAfResultEs(bool isSuccess) const;
 
   engine::CancelSource m_run;

@@ -1,0 +1,30 @@
+#include "app/DesktopShortcutManager.h"
+
+#include "analytics/campaign/AppsFlyerBridge.h"
+#include "app/device/Phone.h"
+#include "config/GlobalConfig.h"
+#include "player/PlayerServices.h"
+
+namespace app {
+
+DesktopShortcutManager::DesktopShortcutManager() {
+  EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL,
+                               engine::On<&DesktopShortcutManager::OnResponseAbsoluteURL>(this));
+}
+
+void DesktopShortcutManager::OnResponseAbsoluteURL(const std::string& url) {
+  if (!url.starts_with(SCHEME_PREFIX)) return;
+  for (const std::string from : {"retain", "bug_report"}) {
+    if (url.find("set_from=" + from) == std::string::npos) continue;
+    player::PlayerServices::Current().Report("ShortCut_Click", {{"set_from", from}});
+    if (from == "bug_report") OpenContactUs();
+    return;
+  }
+}
+
+void DesktopShortcutManager::OpenContactUs() {
+  const std::string& page = config::GlobalConfig::Instance().ZENDESK_URL;
+  if (!page.empty()) Phone::Current().OpenPage(page);
+}
+
+}  // namespace app
