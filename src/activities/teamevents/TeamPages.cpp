@@ -50,7 +50,7 @@ bool TeamResultPage::AndroidBackPressed() {
 
 void TeamResultPage::OnShow() {
   constexpr int kClaimText = 10043, kContinueText = 10065, kPlaceText = 918204;
-  constexpr float kPlaces = 3.4f;  // for rewards side by side
+  constexpr float kPlaces = 3.1f;  // for rewards side by side
   const rewards::RewardList prizes = Team().Round().result.All();
   Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
   Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
