@@ -9,6 +9,7 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
+#include "home/updates/UpdateRewardManger.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -27,7 +28,7 @@ using ui::UIPopDefinitionEnum;
 
 namespace {
 
-constexpr int kNotHereText = 20755, kAllBuiltText = 910900, kGuideText = 20627, kReplenishText = 20984;
+constexpr int kNotHereText = 20755, kGuideText = 20627, kReplenishText = 20984;
 constexpr int kDiamondsOfLevel = 10;
 
 }  // namespace
@@ -52,7 +53,8 @@ void MiniBuildManager::OnHomepageClickBuild() {
 
 void MiniBuildManager::OpenMiniBuild(bool isClick) {
   if (IsAllBuildTaskFinish()) {
-    ui::UICtrlCommonToast::OpenUI(GetStr(kAllBuiltText));
+    home::UpdateRewardManger& updates = home::UpdateRewardManger::Instance();
+    updates.HasNewVersionLevels() ? updates.ShowNewVersionView() : updates.ShowMaxBuildTips();
   } else {
     // A tap is answered at once; what comes by itself waits for its turn.
     AutoPopUIManager::Instance().OpenUI<UICtrlMiniBuildNew>(isClick ? UIPopDefinitionEnum::UNDEFINED

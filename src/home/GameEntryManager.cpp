@@ -9,6 +9,8 @@
 #include "events/welcomeback/RewardBackManager.h"
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
+#include "home/permissions/ATTAndNotificationGuideManager.h"
+#include "home/survey/UICtrlUserSurvey.h"
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
@@ -67,6 +69,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
   Call<&shop::PurchasePopManager::CheckLoginCondition>();
   Call<&User::CheckPopPraiseWindow>();
   Call<&social::TeamManager::SyncOnMainEnter>();
+  Call<&ATTAndNotificationGuideManager::OnBackToMainAfterHomepageLoad>();
 }
 
 void GameEntryManager::BackToMain() {
@@ -80,6 +83,7 @@ void GameEntryManager::BackToMain() {
   if (LastGameState != EnLastGameState::Success) return;
   Call<&User::CheckPopPraiseWindow>();
   Call<&Offer>(PopScene::AfterLevelSuccess);
+  Call<&UICtrlUserSurvey::OfferOnce>();
   Call<&OfferToBuild>();
 }
 
@@ -91,6 +95,7 @@ void GameEntryManager::BackToMainAfterHomepageLoad() {
   Call<&social::TeamManager::SyncOnMainEnter>();
   Call<&HomePageIconManager::OnBack2Main>(LastGameType, LastGameState);
   Call<&areas::MiniBuildManager::CheckMiniBuildOpenGuide>();
+  Call<&ATTAndNotificationGuideManager::OnBackToMainAfterHomepageLoad>();
 }
 
 }  // namespace home

@@ -6,6 +6,7 @@
 #include "home/infinite/InfiniteLevels.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "home/updates/UpdateRewardManger.h"
 #include "level/windows/LevelPopups.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
@@ -27,8 +28,10 @@ void HomepageManager::ClickLevelBtn() {
   constexpr int kMoreToComeText = 910802;
   minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
   if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
-  if (!InfiniteLevels::Current().IsOpen() && IsPassAllLevel())
+  if (!InfiniteLevels::Current().IsOpen() && IsPassAllLevel()) {
+    if (UpdateRewardManger::HasNewVersionLevels()) return UpdateRewardManger::Instance().ShowNewVersionView();
     return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText)));
+  }
   const auto play = [] {
     if (InfiniteLevels::Current().IsOpen()) return InfiniteLevels::Current().Play();
     level::OpenLevelStart(User::Instance().MaxLevel);

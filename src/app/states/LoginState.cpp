@@ -14,6 +14,8 @@
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "home/previews/FeaturePreviewManager.h"
+#include "home/updates/UpdateInvitationManger.h"
+#include "home/updates/UpdateRewardManger.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -48,6 +50,8 @@ void LoginState::OnInit(IState* lastState) {
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
   Call<&shop::PurchasePopManager::RegisterAll>();
+  Call<&home::UpdateInvitationManger::RegisterPops>();
+  Call<&home::UpdateRewardManger::RegisterPops>();
   Call<&User::UserLoginInit>();
   Call<&level::LevelDifficultyTopicManager::Init>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);

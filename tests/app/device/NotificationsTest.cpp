@@ -4,8 +4,11 @@
 #include "app/notifications/OrvixNotificationManager.h"
 #include "app/notifications/PushNotificationTable.h"
 #include "config/GameTable.h"
+#include "home/permissions/ATTAndNotificationGuideManager.h"
+#include "home/permissions/UICtrlNotificationGuide.h"
 #include "home/settings/UICtrlTabSetting.h"
 #include "support/Player.h"
+#include "support/TimedEvents.h"
 #include "support/Windows.h"
 
 namespace {
@@ -109,6 +112,48 @@ TEST_F(NotificationsTest, TheSwitchLeadsToThePhonesSettingsWhereTheyForbidThem) 
   Focus(true);
   Wait(1);
   EXPECT_EQ(isOn(), ui::TabSliderSwitch::State::On);
+}
+
+struct NotificationGuideTest : tests::TimedEvents {
+  ProbePhone phone;
+  NotificationGuideTest() {
+    user().PushSystemSwitch = true;
+    GoTo(app::ENState::enMain);
+  }
+  void Allow(bool isAllowed) {
+    phone.isAllowed = isAllowed;
+    NotificationsTest::Focus(true);
+  }
+};
+
+TEST_F(NotificationGuideTest, WhoForbidsMessagesIsToldTwiceWhatHeMisses) {
+  Allow(false);
+  const auto comes = [] {
+    home::ATTAndNotificationGuideManager::Instance().OnBackToMainAfterHomepageLoad();
+    Wait(2);
+    return home::UICtrlNotificationGuide::UICtrl() != nullptr;
+  };
+  const auto playFor = [this](int levels) {
+    for (int i = 0; i < levels; ++i) user().OnPassLevel();
+  };
+  user().MaxLevel = 79;
+  playFor(10);
+  EXPECT_FALSE(comes());
+  user().MaxLevel = 80;
+  ASSERT_TRUE(comes());
+  Click("PlayBtn_btn");
+  EXPECT_EQ(phone.timesInSettings, 1);
+  ++user().Day_n;
+  EXPECT_FALSE(comes()) << "the next day is too early";
+  user().NotificationGuideLastClosedTime = user().NotificationGuideLastClosedTime - 72 * 3600;
+  Allow(true);
+  EXPECT_FALSE(comes());
+  Allow(false);
+  ASSERT_TRUE(comes());
+  Click("CloseBtn_btn");
+  ++user().Day_n;
+  user().NotificationGuideLastClosedTime = 0;
+  EXPECT_FALSE(comes()) << "twice at most";
 }
 
 }  // namespace

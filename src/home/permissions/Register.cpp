@@ -1,0 +1,11 @@
+#include "core/Registration.h"
+#include "home/permissions/UICtrlNotificationGuide.h"
+#include "ui/core/WindowList.h"
+
+namespace home {
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlNotificationGuide>();
+});
+
+}  // namespace home

@@ -1,0 +1,38 @@
+#include "home/updates/UpdateWindows.h"
+
+#include "home/updates/UpdateInvitationManger.h"
+#include "player/PlayerServices.h"
+
+namespace home {
+
+static void ReportTap(const char* button) {
+  player::PlayerServices::Current().Report("Update_Popup_Icon_Click", {{"update_popup_click", button}});
+}
+
+// Who has seen the store may go on with this version until the next start: there may be no newer one for his phone.
+void UICtrlUpdateInvitation::RegisterEvent() {
+  AddUIClickEvent(uiview->OKBtn_btn, [this] {
+    ReportTap("ok");
+    Answer(&UpdateInvitationManger::GotoUpdate);
+  });
+}
+
+void UICtrlUpdateInvitation::OnShow() {
+  player::PlayerServices::Current().Report("Update_Popup_Show");
+  Tick();
+}
+
+void UICtrlUpdateInvitation::Tick() { uiview->CloseBtn_btn.SetActive(UpdateInvitationManger::CanClose()); }
+
+void UICtrlUpdateInvitation::OnClickClose() {
+  if (!UpdateInvitationManger::CanClose()) return;
+  ReportTap("close");
+  Destroy();
+}
+
+bool UICtrlUpdateInvitation::AndroidBackPressed() {
+  OnClickClose();
+  return true;
+}
+
+}  // namespace home
