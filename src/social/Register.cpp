@@ -1,5 +1,6 @@
 #include "config/TableFormat.h"
 #include "core/Answers.h"
+#include "events/season/SeasonActivityManager.h"
 #include "home/profile/ProfileServices.h"
 #include "social/WordFilter.h"
 
@@ -12,6 +13,10 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 namespace {
 
 struct ForProfile : home::ProfileServices {
+  std::optional<bool> IsSeasonSvipFeatureOn() override {
+    return events::SeasonActivityManager::Instance().IsSvipOn();
+  }
+  int SvipAvatarFrameId() override { return events::SeasonActivityManager::SvipAvatarFrameId(); }
   bool IsForbiddenName(const std::string& name) override { return WordFilter::IsForbiddenName(name); }
 };
 

@@ -1,7 +1,7 @@
 // The season: every prize once, whatever the order of wins, claims, purchases and restarts.
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
-#include "shop/wares/ShopManager.h"
+#include "shop/wares/StoreWaresInfo.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -23,7 +23,7 @@ struct SeasonTest : tests::TimedEvents {
   // Whatever home shows, this event's and others'.
   static void TakeAndClose() {
     Wait(3);
-    for (const char* button : {"OpenBtn", "NormalBtn", "okBtn", "CloseBtn", "closeBtn"}) {
+    for (const char* button : {"Claim_btn", "OpenBtn", "NormalBtn", "okBtn", "CloseBtn", "closeBtn"}) {
       if (IsShown(button)) return Click(button);
     }
   }
@@ -34,8 +34,10 @@ struct SeasonTest : tests::TimedEvents {
       season.SyncRealData();
     }
   }
-  void Buy(const std::string& run) {
-    season.OnBought({.ware = shop::ShopManager::Instance().LookUpById(1), .offer = run});
+  void Buy(const std::string& run, int ware = 1) {
+    season.OnBought(
+        {.ware = std::make_shared<shop::StoreWaresInfo>(*config::GameTable::ShopTableAsset.Lookup(ware)),
+         .offer = run});
   }
   int ToLevel(int level) const {
     int wins = 0;
@@ -99,6 +101,30 @@ TEST_F(SeasonTest, AtItsEndComesWhatWasntClaimedAndANewOneBeginsWithAWin) {
   EXPECT_EQ(user().SeasonActivityCount, first + 1);
   EXPECT_TRUE(SeasonActivityManager::HasTicket()) << "it counts for this one";
   EXPECT_EQ(season.CurrentLevel(), 0);
+}
+
+TEST_F(SeasonTest, ARoyalTicketIsSoldOnceItIsTurnedOn) {
+  constexpr int kGolden = 1, kRoyal = 2, kUpgrade = 3;
+  EXPECT_EQ(season.ShopIds(), std::vector{kGolden});
+  Buy(season.Run());
+  const tests::Topics topics(R"({"poster-a0g7rotet": {"svip_pass_switch": true}})");
+  EXPECT_EQ(season.ShopIds(), std::vector{kUpgrade});
+  EXPECT_EQ(season.BonusBankCoinLimit(), 5000) << "as it was when he paid";
+  Buy(season.Run(), kUpgrade);
+  EXPECT_TRUE(season.ShopIds().empty());
+  EXPECT_EQ(season.GetTotalIntegral(), 15);
+  EXPECT_EQ(season.BonusBankCoinLimit(), 8000);
+  EXPECT_EQ(user().UserHeadFrameId, season.SvipAvatarFrameId());
+
+  Buy(season.Run(), kRoyal);  // on another phone, at the same time
+  user().FixAppTime(DateTime(2026, 5, 2, 12));
+  Check();
+  for (int i = 0; i < 30 && season.IsSettling(); ++i) TakeAndClose();
+  Check();
+  EXPECT_FALSE(season.HasSvip());
+  season.OnLevelEnds(LevelEnd::Won);
+  Check();
+  EXPECT_TRUE(season.HasTicket() && season.HasSvip()) << "it counts for the next one";
 }
 
 }  // namespace

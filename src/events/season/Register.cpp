@@ -32,7 +32,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlSeasonFinalReward>();
   windows.Add<UICtrlSeasonGoldenTicket>();
   windows.Add<UICtrlSeasonInstruction>();
+  windows.Add<UICtrlSeasonReward>();
   windows.Add<UICtrlSeasonRewardGroup>();
+  windows.Add<UICtrlSeasonTeamGiftFly>();
   windows.Add<UICtrlTabSeasonReward>();
   windows.Add<UICtrlWaresSeasonTicket>();
 });
@@ -41,13 +43,20 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<SeasonActivityManager, UICtrlIconSeason>();
 });
 
+constexpr shop::EnStoreWaresType kPasses[] = {shop::EnStoreWaresType::SeasonActivity,
+                                              shop::EnStoreWaresType::SeasonActivitySvip};
+
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
-  kinds.Add(shop::EnStoreWaresType::SeasonActivity, shop::OfferKind<SeasonActivityManager>());
+  for (const auto type : kPasses) kinds.Add(type, shop::OfferKind<SeasonActivityManager>());
 });
 
 const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
-  wares.Add(shop::EnStoreWaresType::SeasonActivity,
-            [](const shop::StoreWaresInfo&) { return SeasonActivityManager::Instance().IsTicketOffered(); });
+  for (const auto type : kPasses) {
+    wares.Add(type, [](const shop::StoreWaresInfo& ware) {
+      const SeasonActivityManager& season = SeasonActivityManager::Instance();
+      return season.IsTicketOffered() && season.MainWare() == ware.ID;
+    });
+  }
   wares.AddTile<UICtrlWaresSeasonTicket>(shop::EnStoreWaresDisplayStyle::enSeason);
 });
 

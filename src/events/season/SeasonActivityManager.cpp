@@ -31,7 +31,6 @@ using enum ui::UIPopDefinitionEnum;
 namespace {
 
 constexpr int kGoldenBits = 64;  // claims of golden prizes lie so many bits behind the free ones
-constexpr int kWater = 1;        // the theme in which the ticket offers itself
 constexpr int kSeasonOver = 20507, kSeasonReward = 20493;
 
 int Global(config::GlobalTableID id, int otherwise) {
@@ -44,8 +43,9 @@ int BitOf(int level, SeasonTrack track) { return track == SeasonTrack::Golden ? 
 
 int ThemeOfSeason(int season) {
   const auto order = config::ConvertorTool::StringToList_Int(Poster_Season::Instance().SeasonOrder(), '-');
-  const int theme = order.empty() ? kWater : order[size_t(std::max(season - 1, 0)) % order.size()];
-  return SeasonThemeTableAsset.Lookup(theme) ? theme : kWater;
+  const int theme = order.empty() ? SeasonActivityManager::FIRST_THEME
+                                  : order[size_t(std::max(season - 1, 0)) % order.size()];
+  return SeasonThemeTableAsset.Lookup(theme) ? theme : SeasonActivityManager::FIRST_THEME;
 }
 
 ui::AutoPopConfig SettleWindow(ui::UIPopDefinitionEnum popId, rewards::UICommonRewardData data) {
@@ -82,14 +82,17 @@ void SeasonActivityManager::OnOpen() {
   user.SeasonActivityRewardLevel = 0;
   user.SeasonActivityIntegralCount = 0;
   user.SeasonActivityRewardClaimState.Reset();
-  user.SeasonActivityGoldenState = Data().isNextTicketPaid;
-  Data().isNextTicketPaid = false;
   user.SeasonBonusBankCurrentSavedCoins = 0;
   user.SeasonBonusBankOldSavedCoins = 0;
   user.SeasonPosterRewardsConfigID = 2;
   user.SeasonPosterFinalRewardsConfigID = 2;
   ++user.SeasonActivityCount;
   user.SetSeasonActivityCurTheme(ThemeOfSeason(user.SeasonActivityCount));
+  user.SeasonActivitySvipState = false;
+  user.SeasonActivityGoldenState = Data().isNextTicketPaid;
+  if (Data().isNextSvipPaid) GrantSvip(Data().isNextTicketPaid);
+  Data().isNextTicketPaid = false;
+  Data().isNextSvipPaid = false;
   user.SeasonActivityIsOpenBeginUI = true;
   user.SeasonCommonRewardSettleOver = false;
   user.SeasonGrandPrizeSettleOver = false;
@@ -156,6 +159,7 @@ void SeasonActivityManager::OnClose() {
   m_isEndTold = false;
   user.SeasonActivityIsWaitPassLevelForNextLoop = true;
   user.SeasonActivityGoldenState = false;
+  user.SeasonActivitySvipState = false;
   user.SeasonBonusBankCurrentSavedCoins = 0;
   if (user.Lives > User::CapOfLife()) user.Lives = User::CapOfLife();
   storage::MarkForUpload(storage::UserDataType::seasion_datas);
@@ -213,8 +217,12 @@ void SeasonActivityManager::Advance() {
 
 // ---------------------------------------------------------------- its bank
 
-int SeasonActivityManager::BonusBankCoinLimit() {
-  return Global(config::GlobalTableID::SeasonBonusBankCoinLimit, 5000);
+// Who had the golden ticket before there was a royal one keeps the limit of then.
+int SeasonActivityManager::BonusBankCoinLimit() const {
+  using enum config::GlobalTableID;
+  const bool hasOldLimit = HasTicket() && !HasSvip() && User::Instance().SeasonSvipPassUseLegacyVipBankLimit;
+  if (!IsSvipOn() || hasOldLimit) return Global(SeasonBonusBankCoinLimit, 5000);
+  return HasSvip() ? Global(SeasonSvipFinalBoxCoin, 8000) : Global(SeasonVipFinalBoxCoin, 3000);
 }
 bool SeasonActivityManager::IsBonusBankFull() const {
   return IsPlayingBonusBank() && User::Instance().SeasonBonusBankCurrentSavedCoins >= BonusBankCoinLimit();
@@ -309,74 +317,6 @@ RewardList SeasonActivityManager::GoldenRewards() const {
   all = rewards::RewardCheckManager::CheckReward(all);
   rewards::SortRewards(all);
   return all;
-}
-
-// ---------------------------------------------------------------- the golden ticket
-
-std::string SeasonActivityManager::Run() const {
-  return std::to_string(User::Instance().SeasonActivityCount);
-}
-
-void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
-  const bool isOfThisSeason =
-      IsOpen() && !IsSettling() && (purchase.offer.empty() ? !purchase.isLate : purchase.offer == Run());
-  if (!isOfThisSeason || HasTicket()) {
-    Data().isNextTicketPaid = true;
-    return;
-  }
-  User::Instance().SeasonActivityGoldenState = true;
-  rewards::LifeManager::Instance().LivesToFull(core::CommonSourceAlias::Gold_Ticket);
-  Report("Season_GoldenCard_PurchaseSuccess");
-  Poster_Season::Instance().ReportEvent("season_purchase_success");
-  if (social::M3UnionInfo::Instance().HasUnion())
-    social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(social::TeamShareRewardType::enSeason, 0);
-  storage::MarkForUpload(storage::UserDataType::seasion_datas);
-}
-
-shop::Offer::Reports SeasonActivityManager::ReportNames() const {
-  return {"Season_GoldenCard_Show", "Season_GoldenCard_Close", "season_from"};
-}
-void SeasonActivityManager::ReportShown(const std::string& from) const {
-  Report(ReportNames().shown,
-         {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"}});
-}
-void SeasonActivityManager::OnPriceTapped() const {
-  Report("Season_GoldenCard_PurchaseClick");
-  Poster_Season::Instance().ReportEvent("season_purchase_click");
-}
-
-// Once at each of these levels, and again every few days at the last one.
-player::SeasonRewardPops SeasonActivityManager::PopupDue() const {
-  using enum player::SeasonRewardPops;
-  constexpr std::pair<int, player::SeasonRewardPops> kLevels[] = {
-      {11, Popup_11}, {21, Popup_21}, {31, Popup_31}};
-  const User& user = User::Instance();
-  const auto isNew = [&](player::SeasonRewardPops pop) { return !user.SeasonRewardPop.get(pop); };
-  for (const auto& [level, pop] : kLevels) {
-    if (CurrentLevel() == level && isNew(pop)) return pop;
-  }
-  if (CurrentLevel() < MaxRewardLevel()) return Popup_6n4_Base;  // none
-  if (isNew(Popup_35)) return Popup_35;
-  if (isNew(Popup_BonusBankFull) && IsBonusBankFull()) return Popup_BonusBankFull;
-  return user.Day_n > user.SeasonRewardPopDayn ? Popup_35_After : Popup_6n4_Base;
-}
-
-bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
-  return IsTicketOffered() && Theme().SeasonId == kWater && PopupDue() != player::Popup_6n4_Base;
-}
-
-void SeasonActivityManager::OpenSeasonRewardPopupUI() {
-  constexpr int kDaysBetween = 3;
-  User& user = User::Instance();
-  const player::SeasonRewardPops due = PopupDue();
-  if (due == player::Popup_35_After) {
-    user.SeasonRewardPopDayn = user.Day_n + kDaysBetween;
-  } else {
-    user.SeasonRewardPop.Set(true, due);
-  }
-  ++user.SeasonRewardPopTimes;
-  Report("Season_GoldenCard_Pop", {{"pop_times", std::to_string(user.SeasonRewardPopTimes)}});
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
 }
 
 // ---------------------------------------------------------------- levels and reports

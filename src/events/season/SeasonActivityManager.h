@@ -24,6 +24,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void OnLevelEnds(LevelEnd end) override;
 
   // --- its looks ---
+  static constexpr int FIRST_THEME = 1;  // the only one in which the ticket offers itself
   const SeasonThemeData& Theme() const;
   std::string ThemeSprite(std::string_view prefix) const;
 
@@ -51,12 +52,17 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   // --- its bank ---
   bool IsPlayingBonusBank() const { return CurrentLevel() >= MaxRewardLevel(); }
   bool IsBonusBankFull() const;
-  static int BonusBankCoinLimit();
+  int BonusBankCoinLimit() const;
 
-  // --- the golden ticket ---
-  bool IsTicketOffered() const { return IsValidForBuff() && !IsSettling() && !HasTicket(); }
-  static bool HasTicket() { return player::User::Instance().SeasonActivityGoldenState; }
-  std::vector<int> ShopIds() const override { return {TICKET_WARE}; }
+  // --- its passes: the golden ticket, and a royal one that brings more: SeasonActivityManager_Passes.cpp ---
+  bool IsSvipOn() const;         // the royal one is sold in this season; a remote setting turns it on
+  bool IsTicketOffered() const;  // one of them
+  static bool HasTicket() { return player::User::Instance().SeasonActivityGoldenState; }  // or the royal one
+  static bool HasSvip() { return player::User::Instance().SeasonActivitySvipState; }
+  static int SvipInitialPoints();
+  static int SvipAvatarFrameId();
+  std::vector<int> ShopIds() const override;
+  int MainWare() const;  // where there is room for one; 0: none is sold
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override;
@@ -64,6 +70,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void OnPriceTapped() const override;
   bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
   void OpenSeasonRewardPopupUI();
+  void OnPrizeTaken(int level);  // the royal one may follow
 
   // --- what a level would lose ---
   std::optional<level::LevelStake> AtStake(bool isOfBox) const;
@@ -71,7 +78,6 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void Report(const char* event, std::vector<std::pair<std::string, std::string>> more = {}) const;
 
  private:
-  static constexpr int TICKET_WARE = 1;
   void OnOpen() override;
   void OnReady() override;
   void OnClose() override;
@@ -83,7 +89,10 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void SaveCoins();
   void Mark(int level, SeasonTrack track);
   rewards::RewardList Unclaimed(bool isToMark);
-  player::SeasonRewardPops PopupDue() const;
+  void GrantSvip(bool isUpgrade);
+  void ShowPurchase();
+  std::optional<int> PopupDue(int level) const;  // a player::SeasonRewardPops
+  void CountPopup(int level);
   bool m_isEndTold = false;
 };
 

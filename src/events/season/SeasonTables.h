@@ -44,6 +44,7 @@ struct SeasonData : storage::StorageModule<SeasonData> {
   static constexpr auto ModuleKey = "SeasonData";
   // A ticket was paid in a season, and the store told it only after its end.
   storage::StorageField<bool> isNextTicketPaid{this, "isNextTicketPaid", 0};
+  storage::StorageField<bool> isNextSvipPaid{this, "isNextSvipPaid", 1};
 };
 
 class Poster_Season : public config::PosterOf<Poster_Season, activities::PosterBaseForTimeSyntaxActivity> {
@@ -52,6 +53,13 @@ class Poster_Season : public config::PosterOf<Poster_Season, activities::PosterB
   static std::string GetEventTimeIds() { return "2201"; }
   int ScoreLevel() const { return GetIntValue("score_order", 1); }
   std::string SeasonOrder() const { return GetStringValue("season_order", "1"); }
+};
+
+// The royal ticket.
+class Poster_SeasonSvip : public config::PosterOf<Poster_SeasonSvip> {
+ public:
+  Poster_SeasonSvip() : PosterOf("poster-a0g7rotet", "mistrel_svip_pass") {}
+  bool SvipPassSwitch() const { return GetBoolValue("svip_pass_switch", false); }
 };
 
 }  // namespace events

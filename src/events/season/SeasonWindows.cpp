@@ -7,6 +7,8 @@
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
+#include "home/UICtrlTab.h"
 #include "player/UserEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -43,7 +45,9 @@ std::string LookOf(int isSpecial, int icon) {
 void UICtrlTabSeasonReward::RegisterEvent() {
   AddUIClickEvent(uiview->OpenGoldenTicket_btn, [this] { OnClickOpenGoldenTicket(); });
   AddUIClickEvent(uiview->Des_btn, [] { UICtrlSeasonInstruction::OpenUI(); });
-  AddEvent(player::event::SeasonActivityGoldenStateChange, On<&UICtrlTabSeasonReward::OnTicketBought>(this));
+  for (const auto& changed :
+       {player::event::SeasonActivityGoldenStateChange, player::event::SeasonActivitySvipStateChange})
+    AddEvent(changed, On<&UICtrlTabSeasonReward::OnTicketBought>(this));
   uiview->Progress->onValueChanged.Add(On<&UICtrlTabSeasonReward::OnCount>(this));
 }
 
@@ -121,9 +125,9 @@ void UICtrlTabSeasonReward::RefreshRows() {
 }
 
 void UICtrlTabSeasonReward::ShowTicket() {
-  uiview->Ticket.SetActive(!SeasonActivityManager::HasTicket());
-  uiview->GoldenActive_txt_simple->SetString(
-      GetStr(SeasonActivityManager::HasTicket() ? kClaimAll : kGetTicket));
+  const bool isSold = Season().IsTicketOffered();
+  uiview->Ticket.SetActive(isSold);
+  uiview->GoldenActive_txt_simple->SetString(GetStr(isSold ? kGetTicket : kClaimAll));
 }
 
 void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
@@ -134,7 +138,7 @@ void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
 
 void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  if (!SeasonActivityManager::HasTicket()) {
+  if (Season().IsTicketOffered()) {
     UICtrlSeasonGoldenTicket::OpenUI();
     return;
   }
@@ -202,6 +206,7 @@ void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
   unit.ClaimBtn.SetActive(false);
   unit.Prize->OpenWith(std::move(given), Alive()).Start();
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  Season().OnPrizeTaken(Index);
 }
 
 engine::Node& UICtrlSeasonRewardGroup::ClaimPlace(SeasonTrack track) const {
@@ -230,6 +235,52 @@ void UICtrlSeasonGoldenTicket::OnShow() {
         ->Config({.ShowPlusTag = false})
         .Show({all.begin() + std::ptrdiff_t(from), all.begin() + std::ptrdiff_t(to)});
   }
+  constexpr float kHeight = 1090, kSecondWare = 424;
+  const bool hasTwo = Season().ShopIds().size() > 1;
+  uiview->Card->SetHeight(kHeight + (hasTwo ? kSecondWare : 0));
+  uiview->WaresRoots[1]->GetNode().SetActive(hasTwo);
+}
+
+void UICtrlWaresSeasonTicket::OnShow() {
+  UICtrlWaresBase::OnShow();
+  constexpr int kGoldenSays = 915411, kRoyalSays = 915417;
+  const bool isSvip = Info()->Type == shop::EnStoreWaresType::SeasonActivitySvip;
+  uiview->Ticket.SetActive(!isSvip);
+  uiview->SvipTicket.SetActive(isSvip);
+  uiview->Says->SetString(isSvip ? kRoyalSays : kGoldenSays);
+}
+
+void UICtrlSeasonReward::RegisterEvent() {
+  AddUIClickEvent(uiview->Claim_btn, [this] {
+    constexpr int kLives = 17;
+    rewards::RewardMoveManager::Instance().StartMove(
+        {.ItemId = kLives, .OriPos = uiview->GiftRoot_tra->Position(), .IconSprite = "ui_common_heart"});
+    Answer({});
+  });
+}
+
+void UICtrlSeasonReward::OnShow() {
+  uiview->Ticket.SetActive(!SeasonActivityManager::HasSvip());
+  uiview->SvipTicket.SetActive(SeasonActivityManager::HasSvip());
+  ui::UIServices::Current().PlaySound(kUnlockAudio);
+}
+
+void UICtrlSeasonTeamGiftFly::OnShow() { Fly(Alive()).Start(); }
+
+engine::Task<> UICtrlSeasonTeamGiftFly::Fly(engine::CancelToken shown) {
+  constexpr float kShow = 0.25f, kHold = 0.6f, kFly = 0.5f;
+  constexpr int kSound = 214;
+  engine::Node& gift = *uiview->Gift_obj;
+  gift.SetLocalScale(0);
+  ui::UIServices::Current().PlaySound(kSound);
+  co_await engine::TweenScale(&gift, 1, kShow).SetEase(engine::Ease::OutBack);
+  co_await engine::Seconds(kHold, shown);
+  if (const auto* tabs = home::UICtrlTab::UICtrl()) {
+    engine::TweenScale(&gift, 0.3f, kFly);
+    co_await engine::TweenMoveWorld(&gift, tabs->TabPosition(home::EnTabTag::enTeam), kFly)
+        .SetEase(engine::Ease::InQuad);
+  }
+  Destroy();
 }
 
 // ---------------------------------------------------------------- its beginning

@@ -68,6 +68,7 @@ class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, U
 // ---------------------------------------------------------------- the golden ticket
 
 struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
+  PARTS(engine::RectTransform, Card);
   LIST_OF(rewards::GUIRewardsDisplay, RewardItemPosList, 2);  // a row each
 };
 class UICtrlSeasonGoldenTicket
@@ -75,9 +76,39 @@ class UICtrlSeasonGoldenTicket
   void OnShow() override;
 };
 
-class UICtrlWaresSeasonTicket : public shop::UICtrlWaresOf<UICtrlWaresSeasonTicket> {};
-class UICtrlAddFiveSeasonTicket : public shop::OfferBannerOf<UICtrlAddFiveSeasonTicket> {};
-class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeasonTicket> {};
+struct UIViewWaresSeasonTicket : shop::UIViewWares {
+  NODES(Ticket, SvipTicket);  // one of them
+  TEXTS(Says);
+};
+class UICtrlWaresSeasonTicket
+    : public ui::UICtrlBase<UICtrlWaresSeasonTicket, UIViewWaresSeasonTicket, shop::UICtrlWaresBase> {
+  void OnShow() override;
+};
+class UICtrlAddFiveSeasonTicket : public shop::OfferBannerOf<UICtrlAddFiveSeasonTicket> {
+  int WareId() const override { return SeasonActivityManager::Instance().MainWare(); }
+};
+class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeasonTicket> {
+  int WareId() const override { return SeasonActivityManager::Instance().MainWare(); }
+};
+
+// The ticket was bought: more lives, all golden prizes, and a gift for the team.
+struct UIViewSeasonReward : ui::UIViewBase {
+  BUTTONS(Claim_btn);
+  NODES(GiftRoot_tra, Ticket, SvipTicket);
+};
+class UICtrlSeasonReward : public ui::UICtrlBase<UICtrlSeasonReward, UIViewSeasonReward> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  bool AndroidBackPressed() override { return true; }
+};
+
+struct UIViewSeasonTeamGiftFly : ui::UIViewBase {
+  NODES(Gift_obj);
+};
+class UICtrlSeasonTeamGiftFly : public ui::UICtrlBase<UICtrlSeasonTeamGiftFly, UIViewSeasonTeamGiftFly> {
+  void OnShow() override;
+  engine::Task<> Fly(engine::CancelToken shown);
+};
 
 // ---------------------------------------------------------------- its beginning and end
 

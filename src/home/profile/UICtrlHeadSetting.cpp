@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cards/ui/CardWindows.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
@@ -158,6 +159,10 @@ void UICtrlHeadSetting::RefreshMarks() {
 
 void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
   const HeadIconChooseTableData& row = *cell.Data;
+  if (TabOf(row) == Badges) {
+    cards::UICtrlCollectCardsBadgePop::OpenUI({.badgeId = row.HeadIconId, .isFromBackpack = true});
+    return;
+  }
   if (cell.IsLock()) return ShowHint(row);
   switch (TabOf(row)) {
     case Heads:
@@ -166,11 +171,8 @@ void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
     case Frames:
       m_curSelectFrameId = row.HeadIconId;
       break;
-    case NameStyles:
-      m_curSelectNameStyleId = row.HeadIconId;
-      break;
     default:
-      return ToggleBadge(row.HeadIconId);
+      m_curSelectNameStyleId = row.HeadIconId;
   }
   ShowChosen();
   Hop(row.IsNameStyle() ? uiview->PlayerName->GetNode() : *uiview->PlayerHeadRoot_tra);
@@ -186,11 +188,6 @@ void UICtrlHeadSetting::ShowHint(const HeadIconChooseTableData& row) const {
       hint = isSvip ? SVIP_LOCKED_NAME_STYLE_TIP_ID : VIP_LOCKED_NAME_STYLE_TIP_ID;
   }
   Tell(hint);
-}
-
-void UICtrlHeadSetting::ToggleBadge(int badgeId) {
-  TeamManager& looks = TeamManager::Instance();
-  looks.SetAvatarBadge(looks.GetAvatarBadge() == badgeId ? 0 : badgeId);
 }
 
 void UICtrlHeadSetting::MarkChosen(Tab tab, int iconId) {

@@ -1,6 +1,6 @@
 #pragma once
 // The wardrobe: the player chooses a head, a frame, a badge and a name style, and sees at once what others
-// will see. Badges are put on as they are tapped; the rest, and a new name, once it is saved.
+// will see. Badges are put on in a window of their own; the rest, and a new name, once it is saved.
 #include <array>
 #include <vector>
 
@@ -59,7 +59,6 @@ class UICtrlHeadSetting
   // --- choosing ---
   void OnClickCell(UIItemHeadSettingCell& cell);
   void ShowHint(const HeadIconChooseTableData& row) const;
-  void ToggleBadge(int badgeId);
   void ShowChosen();  // marks, preview and the save button
   void MarkChosen(Tab tab, int iconId);
 

@@ -1,0 +1,179 @@
+// The golden ticket and the royal one: what is sold, what each brings, and when they offer themselves.
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "events/season/SeasonWindows.h"
+#include "player/PlayerServices.h"
+#include "rewards/lives/LifeManager.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamShares.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+
+using player::User;
+using enum ui::UIPopDefinitionEnum;
+
+// ---------------------------------------------------------------- what is sold
+
+// Decided once for a season: it may still be turned on in its midst, but never off.
+bool SeasonActivityManager::IsSvipOn() const {
+  User& user = User::Instance();
+  const bool isWanted = Poster_SeasonSvip::Instance().SvipPassSwitch();
+  if (user.SeasonSvipPassSwitchCacheSeasonCount != user.SeasonActivityCount) {
+    user.SeasonSvipPassSwitchCacheSeasonCount = user.SeasonActivityCount.Get();
+    user.SeasonSvipPassSwitchCache = isWanted;
+    user.SeasonSvipPassUseLegacyVipBankLimit = false;
+  } else if (isWanted && !user.SeasonSvipPassSwitchCache) {
+    user.SeasonSvipPassSwitchCache = true;
+    user.SeasonSvipPassUseLegacyVipBankLimit = HasTicket();
+  }
+  return user.SeasonSvipPassSwitchCache;
+}
+
+int SeasonActivityManager::SvipInitialPoints() {
+  return config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::SeasonSvipInitialPoints, 15);
+}
+int SeasonActivityManager::SvipAvatarFrameId() {
+  return config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::SeasonSvipAvatarFrameId, 10050);
+}
+
+bool SeasonActivityManager::IsTicketOffered() const {
+  return IsValidForBuff() && !IsSettling() && MainWare() > 0;
+}
+
+// Both; or what leads from the golden to the royal one.
+std::vector<int> SeasonActivityManager::ShopIds() const {
+  constexpr int kGolden = 1, kRoyal = 2, kUpgrade = 3;
+  if (!IsSvipOn()) return HasTicket() ? std::vector<int>() : std::vector{kGolden};
+  if (HasSvip()) return {};
+  return HasTicket() ? std::vector{kUpgrade} : std::vector{kGolden, kRoyal};
+}
+
+int SeasonActivityManager::MainWare() const {
+  const std::vector<int> ids = ShopIds();
+  return ids.empty() ? 0 : ids.back();
+}
+
+std::string SeasonActivityManager::Run() const {
+  return std::to_string(User::Instance().SeasonActivityCount);
+}
+
+// What comes too late for its season, or twice, counts for the next one.
+void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
+  const bool isSvip = purchase.ware->Type == shop::EnStoreWaresType::SeasonActivitySvip;
+  const bool isOfThisSeason =
+      IsOpen() && !IsSettling() && (purchase.offer.empty() ? !purchase.isLate : purchase.offer == Run());
+  if (!isOfThisSeason || (isSvip ? HasSvip() : HasTicket())) {
+    (isSvip ? Data().isNextSvipPaid : Data().isNextTicketPaid) = true;
+    return;
+  }
+  if (isSvip) {
+    GrantSvip(HasTicket());
+  } else {
+    User::Instance().SeasonActivityGoldenState = true;
+  }
+  rewards::LifeManager::Instance().LivesToFull(core::CommonSourceAlias::Gold_Ticket);
+  Report("Season_GoldenCard_PurchaseSuccess", {{"season_theme", isSvip ? "SVIP" : "VIP"}});
+  Poster_Season::Instance().ReportEvent("season_purchase_success");
+  using enum social::TeamShareRewardType;
+  if (social::M3UnionInfo::Instance().HasUnion())
+    social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, 0);
+  storage::MarkForUpload(storage::UserDataType::seasion_datas);
+  ShowPurchase();
+}
+
+// Its points lift the player at once, and his head wears it.
+void SeasonActivityManager::GrantSvip(bool isUpgrade) {
+  User& user = User::Instance();
+  if (isUpgrade && IsBonusBankFull()) user.SeasonActivityIntegralCount = 0;
+  user.SeasonActivityGoldenState = true;
+  user.SeasonActivitySvipState = true;
+  user.SeasonActivityIntegralCount += SvipInitialPoints();
+  Advance();
+  social::TeamManager& looks = social::TeamManager::Instance();
+  looks.SetHead(looks.GetHeadId(), SvipAvatarFrameId());
+  user.AddNewNameStyleAndEquip(User::SEASON_SVIP_NAME_STYLE_ID);
+}
+
+// Then the page shows what is open now, and the gift for the team flies to its tab.
+void SeasonActivityManager::ShowPurchase() {
+  const auto goOn = [this] {
+    if (!UICtrlTabSeasonReward::UICtrl()) OpenPage([] {});
+    if (social::M3UnionInfo::Instance().HasUnion())
+      ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonTeamGiftFly>(SEASON_TEAM_GIFT_FLY);
+  };
+  if (UICtrlTabSeasonReward::UICtrl()) {
+    UICtrlSeasonReward::OpenUI({}, goOn);
+    return;
+  }
+  auto thanks = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonReward>(MAIN_SEASON_REWARD);
+  thanks.CompleteCallback = goOn;
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(thanks));
+}
+
+shop::Offer::Reports SeasonActivityManager::ReportNames() const {
+  return {"Season_GoldenCard_Show", "Season_GoldenCard_Close", "season_from"};
+}
+void SeasonActivityManager::ReportShown(const std::string& from) const {
+  Report(ReportNames().shown,
+         {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"}});
+}
+void SeasonActivityManager::OnPriceTapped() const {
+  Report("Season_GoldenCard_PurchaseClick");
+  Poster_Season::Instance().ReportEvent("season_purchase_click");
+}
+
+// Once at each of these levels, with the royal one at more of them; and again every few days at the last one.
+std::optional<int> SeasonActivityManager::PopupDue(int level) const {
+  using enum player::SeasonRewardPops;
+  constexpr int kLevels[] = {11, 21, 31}, kFirst = 4, kBetween = 6;
+  const User& user = User::Instance();
+  const auto isNew = [&](int pop) { return !user.SeasonRewardPop.get(pop); };
+  const bool isLast = level >= MaxRewardLevel();
+  const auto bankFull = isLast && isNew(Popup_BonusBankFull) && IsBonusBankFull()
+                            ? std::optional<int>(Popup_BonusBankFull)
+                            : std::nullopt;
+  if (IsSvipOn()) {
+    const int pop = Popup_6n4_Base + (level - kFirst) / kBetween;
+    const bool isAtOne = level >= kFirst && (level - kFirst) % kBetween == 0;
+    return isAtOne && isNew(pop) ? pop : bankFull;
+  }
+  for (int i = 0; i < int(std::size(kLevels)); ++i) {
+    if (level == kLevels[i] && isNew(Popup_11 + i)) return Popup_11 + i;
+  }
+  if (!isLast) return {};
+  if (isNew(Popup_35)) return Popup_35;
+  if (bankFull) return bankFull;
+  return user.Day_n > user.SeasonRewardPopDayn ? std::optional<int>(Popup_35_After) : std::nullopt;
+}
+
+bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
+  return IsTicketOffered() && Theme().SeasonId == FIRST_THEME && PopupDue(CurrentLevel());
+}
+
+void SeasonActivityManager::OpenSeasonRewardPopupUI() {
+  CountPopup(CurrentLevel());
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+}
+
+void SeasonActivityManager::OnPrizeTaken(int level) {
+  if (!IsSvipOn() || !IsTicketOffered() || !PopupDue(level)) return;
+  CountPopup(level);
+  UICtrlSeasonGoldenTicket::OpenUI();
+}
+
+void SeasonActivityManager::CountPopup(int level) {
+  constexpr int kDaysBetween = 3;
+  User& user = User::Instance();
+  const std::optional<int> due = PopupDue(level);
+  if (due == player::Popup_35_After) {
+    user.SeasonRewardPopDayn = user.Day_n + kDaysBetween;
+  } else if (due) {
+    user.SeasonRewardPop.Set(true, *due);
+  }
+  ++user.SeasonRewardPopTimes;
+  Report("Season_GoldenCard_Pop", {{"pop_times", std::to_string(user.SeasonRewardPopTimes)}});
+}
+
+}  // namespace events
