@@ -96,6 +96,8 @@ TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
     Wait(3);
     if (IsShown("NormalBtn")) {
       Click("NormalBtn");
+    } else if (IsShown("No_Btn")) {
+      Click("No_Btn");  // leaves, though there is something to be had
     } else {
       PressBack();
     }

@@ -126,6 +126,11 @@ int GemDashManager::FreeRoundCount() const {
   return GemDashConfigTableAsset.GetFreeRoundCount(Data().groupId);
 }
 int GemDashManager::GetCurrentRoundUnlockCost() const { return Round().UnlockCost; }
+double GemDashManager::SecondsToFreeRounds() const {
+  const DateTime now = User::Instance().AppTime;
+  const double seconds = (DayOf(now).AddDays(1).AddSeconds(kResetHour * 3600) - now).TotalSeconds();
+  return IsCurrentRoundUnlocked() || seconds > RemainTime() ? 0 : seconds;
+}
 int GemDashManager::GetTokensPerLevel() const { return Round().TokensPerLevel; }
 int GemDashManager::CurrentPoolTotal() const { return Round().PoolTokens; }
 bool GemDashManager::IsCurrentRoundUnlocked() const {
@@ -314,6 +319,22 @@ void GemDashManager::OnStoreSeen() {
     if (CanExchange(item) && !Data().storeRedSeenItems.Contains(item.Id))
       Data().storeRedSeenItems.Add(item.Id);
   }
+}
+
+bool GemDashManager::CanExchangeAny() const {
+  return std::ranges::any_of(GemDashExchangeTableAsset.Rows(),
+                             [this](const auto& item) { return CanExchange(item); });
+}
+
+bool GemDashManager::TakeStoreGuide() {
+  if (IsSettling() || Data().hasShownStoreGuide) return false;
+  Data().hasShownStoreGuide = true;
+  return true;
+}
+bool GemDashManager::TakeOfferAfter() {
+  if (IsSettling() || ShopIds().empty() || Data().hasShownGiftPopupOnce) return false;
+  Data().hasShownGiftPopupOnce = true;
+  return true;
 }
 
 void GemDashManager::OpenStore(std::function<void()> onClosed) {

@@ -32,6 +32,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   int FreeRoundCount() const;
   bool IsCurrentRoundUnlocked() const;    // free, or paid today
   int GetCurrentRoundUnlockCost() const;  // coins
+  double SecondsToFreeRounds() const;     // 0: there are some, or the event ends before
   int GetTokensPerLevel() const;
   int CurrentPoolTotal() const;
   int CurrentPoolRemaining() const { return Data().currentPoolRemaining; }
@@ -51,6 +52,9 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   rewards::RewardList TryExchange(
       int itemId);  // parked until it is seen; none, and nothing is paid, when it can't be
   bool ShouldShowStoreRedPoint() const;  // something new can be had
+  bool CanExchangeAny() const;
+  bool TakeStoreGuide();  // true once: it is explained now
+  bool TakeOfferAfter();  // true once: gems for money follow the store
   void OnStoreSeen();
   void OpenStore(std::function<void()> onClosed = {});
 

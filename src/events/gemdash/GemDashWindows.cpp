@@ -6,12 +6,18 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
+#include "core/time/Countdown.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "player/User.h"
+#include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/Shop.h"
 #include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonQuit.h"
+#include "ui/popups/UICtrlCommonTips.h"
 
 namespace events {
 
@@ -111,6 +117,15 @@ void UICtrlGemDashMain::Refresh() {
   uiview->Pool->SetValue(float(pool), true);
 }
 
+void UICtrlGemDashMain::Tick() {
+  constexpr int kFreeAgain = 24493;
+  const double seconds = Dash().SecondsToFreeRounds();
+  uiview->FreeResetCountdown_txt.SetActive(seconds > 0);
+  if (seconds > 0)
+    uiview->FreeResetCountdown_txt->SetString(
+        FormatText(GetStr(kFreeAgain), core::TimeUtils::GetFormatCountDownStr(seconds)));
+}
+
 void UICtrlGemDashMain::OnPool(float value) { uiview->PoolCount_txt->SetString(Whole(value)); }
 
 void UICtrlGemDashMain::OnOpenAnimationEnd() { PlayIncrementalSyncFlow(Alive()).Start(); }
@@ -167,7 +182,29 @@ void UICtrlGemDashResult::OnShow() {
   uiview->FailureTitle_obj.SetActive(!hasWon);
   uiview->Desc_txt->SetString(GetStr(hasWon ? kWonText : kLostText));
   uiview->Earned_txt->SetString(std::to_string(m_data.earned));
-  uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance()));
+  uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance() - m_data.earned));
+}
+
+// They fly to the others that he has, which are counted on the way.
+void UICtrlGemDashResult::OnOpenAnimationEnd() {
+  constexpr float kCounting = 0.8f;
+  constexpr int kPictures = 10;
+  if (m_data.earned < 1) return;
+  const auto count = [page = engine::Ref(this), isCounting = false](int) mutable {
+    if (!page || std::exchange(isCounting, true)) return;
+    const auto show = [page](float gems) {
+      if (page && page->uiview) page->uiview->GemsCount_txt->SetString(Whole(gems));
+    };
+    const float now = float(Dash().CurrentBalance());
+    engine::TweenFloat(now - float(page->m_data.earned), now, kCounting, show);
+  };
+  rewards::RewardMoveManager::Instance().StartMove({.ItemId = boosters::BoostProductId::GemDashGem,
+                                                    .OriPos = uiview->Gem->Position(),
+                                                    .TarPos = uiview->GemCollect_trans->Position(),
+                                                    .IconSprite = "ui_gemdash_icon_collectible",
+                                                    .MoveType = rewards::RewardMoveType::Rotate,
+                                                    .FlyItemCount = kPictures,
+                                                    .SingleItemEndAction = count});
 }
 
 // ---------------------------------------------------------------- the store
@@ -205,11 +242,14 @@ void UICtrlGemDashStore::OnShow() {
 
 void UICtrlGemDashStore::Refresh() {
   if (!uiview) return;
-  const auto& items = config::GameTable::GemDashExchangeTableAsset.Rows();
+  std::vector<const GemDashExchangeTableData*> items;  // those of events that aren't on are left out
+  for (const auto& item : config::GameTable::GemDashExchangeTableAsset.Rows()) {
+    if (!rewards::RewardManager::Instance().GetRewardBundle(item.RewardId).empty()) items.push_back(&item);
+  }
   uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance()));
   uiview->Offer_btn.SetActive(!Dash().IsSettling() && !Dash().ShopIds().empty());
   uiview->Items->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
-    cell.Get<UIItemGemDashStore>()->Show(items[size_t(i)], [this](int item) { Exchange(item); });
+    cell.Get<UIItemGemDashStore>()->Show(*items[size_t(i)], [this](int item) { Exchange(item); });
   });
 }
 
@@ -219,6 +259,44 @@ void UICtrlGemDashStore::Exchange(int itemId) {
   rewards::UICtrlCommonReward::OpenUI(
       {.RewardDataList = std::move(given), .DelayRenderFromWayStr = core::CommonSourceAlias::GemDashStore});
   Refresh();
+}
+
+// At first it is explained. The last time a bubble says that it is.
+void UICtrlGemDashStore::OnOpenAnimationEnd() {
+  using enum ui::EnGuideType;
+  constexpr int kLastChance = 24420, kGems = 24688, kItems = 24689, kExchange = 24690;
+  if (Dash().IsSettling())
+    return ui::UICtrlCommonTips::ShowDescriptionTips(kLastChance,
+                                                     engine::RectTransform::Of(*uiview->ClockRootTransform));
+  const auto* item = uiview->Items->GetComponent<UIItemGemDashStore>(uiview->Items->GetItemCount() - 1);
+  if (!item || ui::CommonGuideHelper::IsGuiding() || !Dash().TakeStoreGuide()) return;
+  ui::CommonGuideGroupData guide;
+  const auto explain = [&guide](ui::EnGuideType type, engine::Node& target, int text) {
+    guide.AddGuideData({.Type = type,
+                        .ResponseArea = engine::RectTransform::Of(target),
+                        .ContentTxt = GetStr(text),
+                        .GuideStyle = ui::EnGuideStyle::Arrow,
+                        .FullScreenSkip = true});
+  };
+  explain(enGemDashStoreBalance, *uiview->Balance, kGems);
+  explain(enGemDashStoreContent, uiview->Items->GetNode(), kItems);
+  explain(enGemDashStoreItemExchange, item->Exchange_btn->GetNode(), kExchange);
+  ui::CommonGuideHelper::StartGuide(std::move(guide));
+}
+
+// Gems for money follow it once. Who leaves it for the last time, though something can still be had, is asked again.
+void UICtrlGemDashStore::OnClickClose() {
+  constexpr int kLeave = 24459;
+  if (ui::CommonGuideHelper::IsGuiding()) return;
+  if (Dash().TakeOfferAfter()) return Answer([] { UICtrlGemDashOffer::OpenUI(); });
+  if (!Dash().IsSettling() || !Dash().CanExchangeAny()) return Destroy();
+  const auto leave = [store = engine::Ref(this)] {
+    if (store) store->Destroy();
+  };
+  ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeave,
+                                .CostImgStr = "ui_gemdash_icon_collectible",
+                                .RemainNum = std::to_string(Dash().CurrentBalance()),
+                                .YesAction = leave});
 }
 
 void UICtrlGemDashStore::OnEnd() { Dash().OnStoreSeen(); }

@@ -30,7 +30,7 @@ class UIItemGemDashPipe : public ui::UIItemBase {
 
 struct UIViewGemDashMain : UIViewEventWindow {
   BUTTONS(Start_btn, Store_btn, Offer_btn, Instruction_btn);
-  TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, Balance_txt);
+  TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, Balance_txt, FreeResetCountdown_txt);
   NODES(Start_root, Buy_root, Play_root, StoreRedPoint_obj);  // what the button does
   PARTS(ui::ProgressBar, Pool);
   LIST_OF(UIItemGemDashPipe, PipeRoots, 5);  // the player's first
@@ -45,6 +45,7 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnEnd() override;
+  void Tick() override;
   void Refresh();
   void OnStart();
   void OnPool(float value);
@@ -57,12 +58,14 @@ struct GemDashResult {
 };
 struct UIViewGemDashResult : ui::UIViewBase {
   CLOSE_BUTTONS(Continue_btn, BlackBackBtn);
+  NODES(Gem, GemCollect_trans);  // from where they fly to the balance
   NODES(SuccessTitle_obj, FailureTitle_obj);
   TEXTS(Desc_txt, Earned_txt, GemsCount_txt);
 };
 class UICtrlGemDashResult
     : public ui::UICtrlBase<UICtrlGemDashResult, UIViewGemDashResult, ui::Shows<GemDashResult>> {
   void OnShow() override;
+  void OnOpenAnimationEnd() override;
 };
 
 // ---------------------------------------------------------------- the store
@@ -83,12 +86,15 @@ class UIItemGemDashStore : public ui::UIItemBase {
 struct UIViewGemDashStore : UIViewEventWindow {
   CLOSE_BUTTONS(BackBgBtn);
   TEXTS(GemsCount_txt);
+  NODES(Balance);
   BUTTONS(Offer_btn);
   PARTS(ui::UIList, Items);
 };
 class UICtrlGemDashStore : public EventWindowOf<UICtrlGemDashStore, GemDashManager, UIViewGemDashStore> {
   void RegisterEvent() override;
   void OnShow() override;
+  void OnOpenAnimationEnd() override;
+  void OnClickClose() override;
   void OnEnd() override;
   void Refresh();
   void Exchange(int itemId);

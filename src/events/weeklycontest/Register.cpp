@@ -13,6 +13,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerWeeklyContest>();
   windows.Add<UICtrlTabLeaderBoard_WeeklyContest>();
+  windows.Add<UICtrlWeeklyContestInstruction>();
   windows.Add<UICtrlWeeklyContestPodium>();
 });
 
@@ -22,6 +23,9 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<social::EventBoard> s_board([](social::EventBoard& board) {
   board = {.IsOpen = [] { return WeeklyContestActivityManager::Instance().IsOpen(); },
+           .HasNews = [] { return WeeklyContestActivityManager::Instance().HasClimbed(); },
+           .guide = ui::EnGuideType::enWeeklyContest,
+           .NeedsGuide = [] { return WeeklyContestActivityManager::Instance().NeedNewGuide(); },
            .Show =
                [](engine::Node* root) {
                  if (auto* list = UICtrlTabLeaderBoard_WeeklyContest::UICtrl()) return list->Show();

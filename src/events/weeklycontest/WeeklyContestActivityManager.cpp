@@ -10,6 +10,7 @@
 #include "engine/loop/Time.h"
 #include "events/weeklycontest/WeeklyContestRobots.h"
 #include "events/weeklycontest/WeeklyContestWindows.h"
+#include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
@@ -255,8 +256,27 @@ void WeeklyContestActivityManager::RefreshRankList() {
   std::ranges::stable_sort(all, [](const auto* a, const auto* b) {
     return a->score != b->score ? a->score > b->score : a->lastUpdateTime < b->lastUpdateTime;
   });
+  const int before = GetSelfRank();
   for (size_t i = 0; i < all.size(); ++i) all[i]->SetRank(int(i) + 1, State() != ActivityState::ON);
+  if (GetSelfRank() < before) {
+    Data().showRedTip = true;
+    app::EventDispatcher::Notify(home::event::OnTabNews);
+  }
   app::EventDispatcher::Notify(event::OnWeeklyContestRankRefreshed);
+}
+
+int WeeklyContestActivityManager::GetBestRank() const {
+  int best = 0;
+  for (const WeeklyContestRankHistory& week : Data().selfRankData->rankHistory) {
+    if (best == 0 || week.rank < best) best = week.rank;
+  }
+  return best;
+}
+
+void WeeklyContestActivityManager::OnListSeen() {
+  Data().isNewGuideFinished = true;
+  Data().showRedTip = false;
+  app::EventDispatcher::Notify(home::event::OnTabNews);
 }
 
 std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::TakeOvertaken() {

@@ -27,7 +27,11 @@ class WeeklyContestActivityManager
 
   std::vector<WeeklyContestPlayerRankInfo> GetRankList() const;  // the best first
   int GetSelfRank() const { return Data().selfRankData->rankData->rank; }
-  static int GetRankRewardId(int rank);  // 0: none
+  int GetBestRank() const;                                     // of the weeks before; 0: there are none
+  static int GetRankRewardId(int rank);                        // 0: none
+  bool HasClimbed() { return Data().showRedTip && IsOpen(); }  // since the player looked at the list
+  bool NeedNewGuide() { return !Data().isNewGuideFinished && IsOpen(); }
+  void OnListSeen();
   // Whom the player has passed since he looked last; the list counts as seen.
   std::vector<WeeklyContestPlayerRankInfo> TakeOvertaken();
 

@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
 
@@ -15,7 +16,7 @@ using engine::On;
 
 namespace {
 
-constexpr int kPassed = 915463, kPlace = 915464, kEnd = 915465, kLevels = 915466;
+constexpr int kPassed = 915463, kPlace = 915464, kEnd = 915465, kLevels = 915466, kBest = 915467;
 
 WeeklyContestActivityManager& Contest() { return WeeklyContestActivityManager::Instance(); }
 
@@ -25,6 +26,10 @@ WeeklyContestActivityManager& Contest() { return WeeklyContestActivityManager::I
 
 void UICtrlTabLeaderBoard_WeeklyContest::RegisterEvent() {
   AddEvent(event::OnWeeklyContestRankRefreshed, On<&UICtrlTabLeaderBoard_WeeklyContest::Refresh>(this));
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+    UICtrlWeeklyContestInstruction::OpenUI();
+  });
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
@@ -35,7 +40,17 @@ void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
                                                     : place == 2 ? "silver"
                                                                  : "wood"});
   Refresh();
-  Contest().Report("WeelyContest_Show", {{"page_from", "icon"}});
+  const int best = Contest().GetBestRank();
+  uiview->Best_txt.SetActive(best > 0);
+  uiview->Best_txt->SetString(FormatText(GetStr(kBest), best));
+  Contest().Report("WeelyContest_Show", {{"page_from", Contest().NeedNewGuide() ? "guide"
+                                                       : Contest().HasClimbed() ? "toast"
+                                                                                : "icon"}});
+  if (Contest().NeedNewGuide())
+    ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enWeeklyContestDetail,
+                                       .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
+                                       .ArrowState = ui::CommonGuideArrowState::BOTTOM});
+  Contest().OnListSeen();
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {

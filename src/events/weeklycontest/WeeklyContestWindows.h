@@ -1,6 +1,7 @@
 #pragma once
 // What the player sees of the weekly contest: the list on the page with the boards, a part of it after a won level, and
 // the podium at the end.
+#include "activities/EventWindow.h"
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "rewards/ui/PrizeBox.h"
@@ -10,6 +11,8 @@ namespace events {
 
 struct UIViewTabLeaderBoard_WeeklyContest : ui::UIViewBase {
   NODES(ClockRootTransform);
+  BUTTONS(InfoBtn);
+  TEXTS(Best_txt);  // of the weeks before
   LIST_OF(social::PlayerRow, Rows, 10);
   LIST_OF(rewards::PrizeBox, Prizes, 3);  // beside the first rows
 };
@@ -23,6 +26,8 @@ class UICtrlTabLeaderBoard_WeeklyContest
   bool AndroidBackPressed() override { return false; }
   void Refresh();
 };
+
+class UICtrlWeeklyContestInstruction : public EventRulesOf<UICtrlWeeklyContestInstruction> {};
 
 struct UIWeeklyContestPlayer : ui::PartGroup {
   NODES(HeadRoot, SelfGround);

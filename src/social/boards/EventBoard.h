@@ -6,11 +6,15 @@
 //   });
 #include "core/Registration.h"
 #include "engine/scene/Node.h"
+#include "ui/guides/EnGuideType.h"
 
 namespace social {
 
 struct EventBoard {
   bool (*IsOpen)() = [] { return false; };
+  bool (*HasNews)() = [] { return false; };  // the player has climbed since he looked
+  ui::EnGuideType guide = {};                // that leads to it the first time
+  bool (*NeedsGuide)() = [] { return false; };
   void (*Show)(engine::Node* root) = [](engine::Node*) {};  // each time the player turns to it
   static const EventBoard& Get() {
     static const EventBoard board = [] {

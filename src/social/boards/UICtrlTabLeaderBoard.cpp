@@ -147,9 +147,11 @@ void UICtrlTabLeaderBoard::ShowEventTab() {
       IsOnEvent() ? kPlayers : uiview->TabGroupCtrl->CurrentTabIndex(), true);
 }
 
-// Who has asked to be a friend is seen first.
+// What the event's board has to tell is seen first, and then who has asked to be a friend.
 void UICtrlTabLeaderBoard::OnJump2Page() {
   m_isHere = true;
+  const EventBoard& event = EventBoard::Get();
+  if (event.IsOpen() && (event.HasNews() || event.NeedsGuide())) uiview->TabGroupCtrl->SwitchTab(kEvent);
   if (IsOnEvent()) return;
   if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
   if (IsFindingFriends()) Friends().ClearNewAddRequest();
