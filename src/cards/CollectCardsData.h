@@ -176,6 +176,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
 
 namespace event {
 inline constexpr app::Event<> SendCardSuccess{"SendCardSuccess"};
+inline constexpr app::Event<> SendCardFail{"SendCardFail"};
 inline constexpr app::Event<> CollectCardsDataChanged{"CollectCardsDataChanged"};
 inline constexpr app::Event<> CollectionFuncitonStateUpdate{"CollectionFuncitonStateUpdate"};
 }  // namespace event

@@ -180,6 +180,7 @@ void CollectCardsMgr::OfferPrizes() {
   } else if (Data().CanClaimRoundReward()) {
     activities::Offer(PrizeOf<UICtrlCollectCardsGiftBoxReward>({.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
                                                                 .rewards = GetSkinRewardData(true),
+                                                                .chestLevel = GetCurrentRound(),
                                                                 .fromWay = kFromWay,
                                                                 .onGiven =
                                                                     [this] {

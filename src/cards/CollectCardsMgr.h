@@ -51,6 +51,7 @@ class CollectCardsMgr
   std::vector<int> OpenPack(const PackDataModel& pack);  // its cards are in the album, and it is gone
   bool IsRequestableCard(int cardId) const;
   bool HasAnyRequestableCard() const;
+  std::vector<int> GetRequestableCardIds(const CollectCardBookTableData& book) const;
   bool IsChooseableCard(int cardId, int wildCardType) const;
   std::vector<int> GetChooseableCardIds(const CollectCardBookTableData& book, int wildCardType) const;
   bool HasAnyChooseableCard(int wildCardType) const;
@@ -58,6 +59,7 @@ class CollectCardsMgr
   // --- the hour of bigger packs: CollectCardsMgr_BigHour.cpp ---
   bool IsXLWeek();
   double GetXLRemainTime();
+  double GetAnnouncedXLTime();  // the same, once the player knows of it
 
   // --- names of pictures and texts: CollectCardsMgr_Looks.cpp ---
   int GetThemeId() const;
@@ -65,10 +67,14 @@ class CollectCardsMgr
   int GetSkinBookNameID(const CollectCardBookTableData& book) const { return EntryOf(book.NameIDList); }
   int GetSkinBookColor(const CollectCardBookTableData& book) const { return EntryOf(book.ColorList); }
   int GetSkinCardNameID(const CollectCardTableData& card) const { return EntryOf(card.NameIDList); }
-  int GetContentDictionaryID(int contentType) const;
+  int GetContentDictionaryID(int contentType) const {
+    return GetContentDictionaryID(contentType, GetCurrentRound());
+  }
+  int GetContentDictionaryID(int contentType, int round) const;
   std::string GetCardBgName(const CollectCardBookTableData& book) const;
   std::string GetCardIconName(const CollectCardTableData& card) const;
   std::string GetBookIconName(const CollectCardBookTableData& book) const;
+  std::string GetTopMainTextureName() const;  // the page's ground
 
   // --- reports: CollectCardsMgr_Reports.cpp ---
   void Es_CollectionShow();

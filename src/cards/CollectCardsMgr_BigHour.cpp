@@ -7,6 +7,7 @@
 #include "cards/ui/CardWindows.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
+#include "home/tabs/TabNews.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -61,6 +62,10 @@ double CollectCardsMgr::GetXLRemainTime() {
   return left > 0 && left <= kHour ? left : 0;
 }
 
+double CollectCardsMgr::GetAnnouncedXLTime() {
+  return Data().alreadyGetFirstXlPackList.Contains(GetCurrentWeekDay()) ? GetXLRemainTime() : 0;
+}
+
 // It is announced once, at home.
 void CollectCardsMgr::Tick() {
   constexpr auto kPlace = ui::UIPopDefinitionEnum::MAIN_COLLECT_XL_CARDS_POP;
@@ -72,6 +77,7 @@ void CollectCardsMgr::Tick() {
   pop.Condition = [this] { return IsXLWeek(); };
   pop.CompleteCallback = [&announced, day] {
     if (!announced.Contains(day)) announced.Add(day);
+    app::EventDispatcher::Notify(home::event::OnTabNews);
   };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }

@@ -205,13 +205,20 @@ bool CollectCardsMgr::IsChooseableCard(int cardId, int wildCardType) const {
 }
 
 // Those of the most stars first.
-std::vector<int> CollectCardsMgr::GetChooseableCardIds(const CollectCardBookTableData& book,
-                                                       int wildCardType) const {
+template <class Test>
+static std::vector<int> CardsWith(const CollectCardBookTableData& book, Test test) {
   std::vector<int> ids = book.CardIDList;
-  std::erase_if(ids, [&](int id) { return !IsChooseableCard(id, wildCardType); });
+  std::erase_if(ids, [&](int id) { return !test(id); });
   std::ranges::stable_sort(ids, std::greater(),
                            [](int id) { return CollectCardTableAsset.Lookup(id)->StarLv; });
   return ids;
+}
+std::vector<int> CollectCardsMgr::GetChooseableCardIds(const CollectCardBookTableData& book,
+                                                       int wildCardType) const {
+  return CardsWith(book, [&](int id) { return IsChooseableCard(id, wildCardType); });
+}
+std::vector<int> CollectCardsMgr::GetRequestableCardIds(const CollectCardBookTableData& book) const {
+  return CardsWith(book, [&](int id) { return IsRequestableCard(id); });
 }
 bool CollectCardsMgr::HasAnyChooseableCard(int wildCardType) const {
   return std::ranges::any_of(CollectCardTableAsset.Rows(),

@@ -145,7 +145,10 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
     request->AddHelper(social::OwnUserId());
     chat.list.Save();
   }
-  if (!isDone) chat.Remove([&](const M3ChatInfo& message) { return message.request_id == id; });
+  if (!isDone) {
+    chat.Remove([&](const M3ChatInfo& message) { return message.request_id == id; });
+    app::EventDispatcher::Notify(event::SendCardFail);
+  }
   social::TeamChat::Tell();
 }
 

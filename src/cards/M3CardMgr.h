@@ -1,6 +1,6 @@
 #pragma once
-// Cards between team mates. Who asks the team for one gets it from whoever has it twice, and any double can be given to
-// a member.
+// Cards between players. Who asks the team for one gets it from whoever has it twice, and any double can be given to a
+// friend or a member.
 //
 //   M3CardMgr& trade = M3CardMgr::Instance();
 //   if (trade.CanHelp(message)) trade.Help(message);

@@ -1,6 +1,7 @@
 #include "activities/Activities.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
+#include "cards/ui/CardGifts.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/TeamCards.h"
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
@@ -9,13 +10,16 @@
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
 #include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
 #include "cards/WildCards.h"
+#include "config/GameTable.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "home/tabs/TabNews.h"
+#include "player/PlayerServices.h"
 #include "rewards/RewardServices.h"
 #include "social/teams/chat/ChatItem.h"
 #include "ui/core/WindowList.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace cards {
 
@@ -37,6 +41,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlCollectCardsBadgePop>();
   windows.Add<UICtrlCollectCardsBookComplete>();
   windows.Add<UICtrlCollectCardsCardBook>();
   windows.Add<UICtrlCollectCardsCardTips>();
@@ -44,10 +49,13 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCollectCardsInstruction>();
   windows.Add<UICtrlCollectCardsMain>();
   windows.Add<UICtrlCollectCardsOpenBag>();
+  windows.Add<UICtrlCollectCardsRequestCard>();
   windows.Add<UICtrlCollectCardsSendCard>();
+  windows.Add<UICtrlCollectCardsSendCardConfirm>();
   windows.Add<UICollectCardsSendCardItem>();
   windows.Add<UICtrlCollectCardsStarExchange>();
   windows.Add<UICtrlCollectCardsStart>();
+  windows.Add<UICtrlCollectCardsWildCardInstruction>();
   windows.Add<UICtrlCollectCardsWildCardSelection>();
   windows.Add<UICtrlTeamDialogRequireCard>();
   windows.Add<UICtrlXLCardPop>();
@@ -97,6 +105,18 @@ struct ForRewards : rewards::CardCollection {
 struct ForTab : home::CardNews {
   bool HasRedPoint() override {
     return CollectCardsMgr::Instance().GetActivitySwitch() && CollectCardsData::Instance().redPoint;
+  }
+  double BigHourRemainTime() override { return CollectCardsMgr::Instance().GetAnnouncedXLTime(); }
+  bool HasAsking() override { return CollectCardsMgr::Instance().GetActivitySwitch(); }
+  void AskTeam() override {
+    constexpr int kWaitText = 22258, kNoneText = 23969;
+    player::PlayerServices::Current().Report("Team_CardRequest_Button_Click");
+    const bool mustWait = CollectCardsData::Instance().GetRequestCardCoolDown() > 0;
+    if (CanAskTeam()) {
+      UICtrlCollectCardsRequestCard::OpenUI();
+    } else {
+      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(mustWait ? kWaitText : kNoneText));
+    }
   }
   bool CanAskTeam() override {
     return CollectCardsMgr::Instance().GetActivitySwitch() &&

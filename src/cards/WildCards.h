@@ -19,6 +19,7 @@ struct WildCardClaim : storage::Record {
 struct NativeWildCardRewardData : storage::StorageModule<NativeWildCardRewardData> {
   static constexpr auto ModuleKey = "NativeWildCardRewardData";
   storage::StorageList<WildCardClaim> claims{this, "claims", 1};
+  storage::StorageField<bool> WildCardGuideStarted{this, "WildCardGuideStarted", 2};
 };
 
 namespace WildCardRewardFlow {

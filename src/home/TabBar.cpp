@@ -35,6 +35,8 @@ void TabBar::ShowSign(EnTabTag tag, const TabSign& sign) {
   const TabItemMono& tab = *BottomItems[size_t(tag)];
   const bool isGreen = sign.kind == TabSign::Kind::Green, isWarning = sign.kind == TabSign::Kind::Warning;
   tab.HighLight_obj.SetActive(sign.isHighlighted);
+  tab.Clock.SetActive(sign.clock > 0);
+  if (sign.clock > 0) tab.Clock->InitTime(sign.clock, [&tab] { tab.Clock.SetActive(false); });
   tab.RedPoint_obj.SetActive(sign.kind != TabSign::Kind::None);
   tab.RedPoint_obj->sprite =
       assets::AssetManager::LoadSprite(isGreen ? "ui_common_badge_green" : "ui_common_badge");

@@ -4,6 +4,7 @@
 #include "home/HomePages.h"
 #include "home/tabs/TabSigns.h"
 #include "ui/core/UIViewBase.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
 
@@ -15,6 +16,7 @@ struct TabItemMono : ui::PartGroup {
   IMAGES(RedPoint_obj);  // something waits there
   TEXTS(RedPoint_txt);
   NODES(HighLight_obj);
+  PARTS(ui::CommonActivityClock, Clock);
 };
 
 struct TabBar : ui::PartGroup {

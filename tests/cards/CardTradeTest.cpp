@@ -90,6 +90,18 @@ TEST_F(CardTradeTest, ACardLeavesOneAlbumOnce) {
   EXPECT_EQ(GivenTo("P2"), 2);
 }
 
+TEST_F(CardTradeTest, FriendsGetCardsToo) {
+  server.Rows("insert into players(uid, name, level) values('P3', 'Cid', 20), ('P4', 'Dot', 20)");
+  server.Rows("insert into friends values('P1', 'P3'), ('P3', 'P1')");
+  trade.Give("P3", 5);
+  Settle();
+  trade.Give("P4", 5);
+  Settle();
+  EXPECT_EQ(GivenTo("P3"), 1);
+  EXPECT_EQ(GivenTo("P4"), 0) << "nobody knows him";
+  EXPECT_EQ(data.GetCardNumber(5), 2);
+}
+
 TEST_F(CardTradeTest, AnAnswerToARequestInTheChat) {
   server.Rows(
       R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', strftime('%s'), 'help', strftime('%s')+9000,

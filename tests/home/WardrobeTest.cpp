@@ -99,10 +99,12 @@ TEST_F(WardrobeTest, APrizeIsNewUntilItsTabIsLeft) {
   EXPECT_EQ(given.newFrameList.Count(), 1);
   Click("Badges");
   EXPECT_EQ(given.newFrameList.Count(), 0);
-  Tap(20003);
-  EXPECT_EQ(looks.GetAvatarBadge(), 20003);
-  Tap(20003);
-  EXPECT_EQ(looks.GetAvatarBadge(), 0);
+  for (const int worn : {20003, 0}) {
+    Tap(20003);
+    Wait(1);
+    Click("GreenBtn");
+    EXPECT_EQ(looks.GetAvatarBadge(), worn);
+  }
 }
 
 TEST_F(WardrobeTest, ANameIsFilteredAsItIsTypedAndRefusedWhenItIsTooShort) {

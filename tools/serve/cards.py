@@ -1,7 +1,8 @@
-"""Cards that members of a team give each other, unasked or for a request in the chat.
+"""Cards that friends and members of a team give each other, unasked or for a request in the chat.
 
 Who gets one finds it in his list until he has claimed it. Simulated members have every card, and answer requests.
 """
+from friends import friends
 from players import look, number, own_team, part, words
 from serve import do, message, now, refuse, row, rows, table, tell
 
@@ -30,7 +31,8 @@ def give(gift, uid, giver, card):
 @message(10123)
 async def send(who, body):
     uid, card = words(body, "gifted_user_id"), number(part(body, "card_info"), "id", 1, LAST_CARD)
-    if uid == who.uid or not own_team(uid) or own_team(uid) != own_team(who.uid): refuse(10025, "he isn't in the team")
+    is_mate = own_team(uid) and own_team(uid) == own_team(who.uid)
+    if uid == who.uid or not (is_mate or uid in friends(who.uid)): refuse(10025, "he is no friend, and in no team with him")
     give(words(body, "gift_id") or f"{who.uid} {now()}", uid, who.uid, card)
     return {"status": 0}
 

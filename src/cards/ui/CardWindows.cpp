@@ -3,10 +3,16 @@
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
-#include "cards/ui/TeamCards.h"
+#include "cards/ui/CardGifts.h"
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
+#include "config/GameTable.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
+#include "player/UserAvatarData.h"
+#include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace cards {
 
@@ -32,13 +38,17 @@ void BookComplete::OnShow() {
   RewardWindow::OnShow();
 }
 
-// The new badge is worn at once.
+// The new badge is worn at once. The box has the number of the round that it ends.
 void GiftBoxReward::OnShow() {
   for (const rewards::RewardData& reward : m_data.RewardDataList) {
     if (reward.IsBadge()) player::User::Instance().AddNewAndEquipBadge(reward.GetBoostData()->IconId);
   }
+  constexpr int kTitle = CollectCardsContentType::FinishingTitle;
+  m_data.TitleStrId = CollectCardsMgr::Instance().GetContentDictionaryID(kTitle, m_data.BoxLevel);
   RewardWindow::OnShow();
 }
+
+// ---------------------------------------------------------------- a card
 
 void UICtrlCollectCardsCardTips::RegisterEvent() {
   AddUIClickEvent(uiview->GiveBtn,
@@ -49,15 +59,78 @@ void UICtrlCollectCardsCardTips::RegisterEvent() {
       M3CardMgr::Instance().AskTeam(id);
     });
   });
+  AddUIClickEvent(uiview->GrayBtn, [this] {
+    constexpr int kAllGivenText = 22263, kNoTeamText = 22259, kAskedText = 22258;
+    const bool isInTeam = social::M3UnionInfo::Instance().HasUnion();
+    const int why = CollectCardsData::Instance().HaveCard(m_data) ? kAllGivenText
+                    : isInTeam                                    ? kAskedText
+                                                                  : kNoTeamText;
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(why));
+  });
 }
 
 void UICtrlCollectCardsCardTips::OnShow() {
   constexpr int kHeldText = 22265, kMissingText = 22264;
   uiview->Card->InitData(m_data);
   uiview->DescTxt->SetString(CollectCardsData::Instance().HaveCard(m_data) ? kHeldText : kMissingText);
-  const bool isInTeam = social::M3UnionInfo::Instance().HasUnion();
-  uiview->GiveBtn.SetActive(isInTeam && M3CardMgr::Instance().CanGive(m_data));
-  uiview->AskBtn.SetActive(isInTeam && CollectCardsMgr::Instance().IsRequestableCard(m_data));
+  ShowBtns();
+}
+
+void UICtrlCollectCardsCardTips::ShowBtns() {
+  CollectCardsData& data = CollectCardsData::Instance();
+  const bool isMissing = CollectCardsMgr::Instance().IsRequestableCard(m_data);
+  const bool canAsk =
+      isMissing && data.GetRequestCardCoolDown() == 0 && social::M3UnionInfo::Instance().HasUnion();
+  const auto* card = config::GameTable::CollectCardTableAsset.Lookup(m_data);
+  const bool isDouble =
+      card && CollectCardConfigExtend::CanGiftOrRequest(*card) && data.GetCardNumber(m_data) > 1;
+  const bool canGive = M3CardMgr::Instance().CanGive(m_data);
+  const int64_t wait = isMissing ? data.GetRequestCardCoolDown() : isDouble ? data.GetSendCardCoolDown() : 0;
+  const bool isLater = (isMissing && !canAsk) || (isDouble && !canGive);
+  uiview->GiveBtn.SetActive(canGive);
+  uiview->AskBtn.SetActive(canAsk);
+  uiview->GrayBtn.SetActive(isLater);
+  uiview->CountDownClock.SetActive(isLater && wait > 0);
+  if (isLater && wait > 0) uiview->CountDownClock->InitTime(double(wait), [this] { ShowBtns(); });
+}
+
+// ---------------------------------------------------------------- a badge
+
+void UICtrlCollectCardsBadgePop::RegisterEvent() {
+  AddUIClickEvent(uiview->GreenBtn, [this] {
+    Answer([id = m_data.badgeId] {
+      social::TeamManager& looks = social::TeamManager::Instance();
+      looks.SetAvatarBadge(looks.GetAvatarBadge() == id ? 0 : id);
+    });
+  });
+  AddUIClickEvent(uiview->GrayBtn, [] {
+    constexpr int kNotYetText = 22307;
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNotYetText));
+  });
+}
+
+void UICtrlCollectCardsBadgePop::OnShow() {
+  constexpr int kPutOn = 22304, kTakeOff = 22306;
+  const int id = m_data.badgeId;
+  const auto* row = home::GameTable::HeadIconChooseTableAsset.Lookup(id);
+  if (row) uiview->BadgePopName->SetString(row->NameId);
+  if (row) uiview->BadgeTips->SetString(row->TipsId);
+  uiview->BadgeIcon->sprite = home::GameTable::HeadIconTableAsset.GetIcon(id);
+  const bool isOwned = player::UserAvatarData::Instance().badgeList.Contains(id);
+  uiview->GreenBtn.SetActive(m_data.isFromBackpack && isOwned);
+  uiview->GrayBtn.SetActive(m_data.isFromBackpack && !isOwned);
+  uiview->GreenBtnText->SetString(social::TeamManager::Instance().GetAvatarBadge() == id ? kTakeOff : kPutOn);
+  uiview->UnActivite.SetActive(!m_data.isFromBackpack);
+  if (m_data.isFromBackpack) return;
+  if (!m_head) m_head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
+  if (!m_head) return;
+  m_head->SetUseSelf();
+  m_head->SetAvatarBadgeIcon(id);
+}
+
+void UICtrlCollectCardsBadgePop::OnEnd() {
+  if (m_head) m_head->Recycle();
+  m_head = nullptr;
 }
 
 void UICtrlXLCardPop::OnShow() { uiview->Clock->InitTime(CollectCardsMgr::Instance().GetXLRemainTime()); }

@@ -6,6 +6,10 @@
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 
+namespace home {
+class UIItemCommonHead;
+}
+
 namespace cards {
 
 // A round begins. Its free pack follows.
@@ -52,13 +56,40 @@ struct UIViewCollectCardsCardTips : ui::UIViewBase {
   CLOSE_BUTTONS(BackBtn);
   PARTS(UICtrlCollectCardsCardItem, Card);
   TEXTS(DescTxt);
-  BUTTONS(GiveBtn, AskBtn);
+  BUTTONS(GiveBtn, AskBtn, GrayBtn);  // one of them: give a double, ask for a missing one, neither now
+  PARTS(ui::CommonActivityClock, CountDownClock);
 };
 class UICtrlCollectCardsCardTips
     : public ui::UICtrlBase<UICtrlCollectCardsCardTips, UIViewCollectCardsCardTips, ui::Shows<int>> {
  public:
   void RegisterEvent() override;
   void OnShow() override;
+
+ private:
+  void ShowBtns();
+};
+
+// A badge that the album gives: as the player would wear it, or to put it on and off.
+struct BadgeShown {
+  int badgeId = 0;
+  bool isFromBackpack = false;
+};
+struct UIViewCollectCardsBadgePop : ui::UIViewBase {
+  CLOSE_BUTTONS(CloseBtn, BackBtn);
+  IMAGES(BadgeIcon);
+  TEXTS(BadgePopName, BadgeTips, GreenBtnText);
+  BUTTONS(GreenBtn, GrayBtn);
+  NODES(UnActivite, HeadRoot);  // the player's own head with it
+};
+class UICtrlCollectCardsBadgePop
+    : public ui::UICtrlBase<UICtrlCollectCardsBadgePop, UIViewCollectCardsBadgePop, ui::Shows<BadgeShown>> {
+ public:
+  void RegisterEvent() override;
+  void OnShow() override;
+  void OnEnd() override;
+
+ private:
+  engine::Ref<home::UIItemCommonHead> m_head;
 };
 
 // The hour of bigger packs has begun.

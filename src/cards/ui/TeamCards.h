@@ -1,10 +1,7 @@
 #pragma once
-// Cards between team mates: a request in the chat, and whom a double is given to.
-#include "cards/ui/UICtrlCollectCardsCardItem.h"
-#include "social/PlayerRow.h"
+// A card for which somebody asks the team: the request in the chat, and what the player asks for himself.
+#include "cards/ui/CardChoice.h"
 #include "social/teams/chat/ChatItem.h"
-#include "social/teams/TeamRecords.h"
-#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 namespace cards {
 
@@ -23,38 +20,15 @@ class UICtrlTeamDialogRequireCard
   void OnMessage(const social::M3ChatInfo& message) override;
 };
 
-struct UIViewCollectCardsSendCardItem : ui::UIViewBase {
-  PARTS(social::PlayerRow, Row);
-  BUTTONS(GiveBtn);
-};
-class UICollectCardsSendCardItem
-    : public ui::UICtrlBase<UICollectCardsSendCardItem, UIViewCollectCardsSendCardItem,
-                            ui::GUIInfiniteScrollViewItemBase<>> {
- private:
-  void RegisterEvent() override;
-  void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
-  void OnEnd() override { uiview->Row->Recycle(); }
-  bool TakesTaps() const override { return true; }
-};
-
-struct UIViewCollectCardsSendCard : ui::UIViewBase {
+// Which card the player asks the team for.
+struct UIViewCollectCardsRequestCard : UIViewCardChoice {
   CLOSE_BUTTONS(CloseBtn, BackBtn);
-  PARTS(UICtrlCollectCardsCardItem, Card);
-  TEXTS(LimitTxt);
-  PARTS(ui::GUIInfiniteScrollView, FriendList);
 };
-class UICtrlCollectCardsSendCard
-    : public ui::UICtrlBase<UICtrlCollectCardsSendCard, UIViewCollectCardsSendCard, ui::Shows<int>> {
- public:
-  void RegisterEvent() override;
-  void InitCtrl() override;
+class UICtrlCollectCardsRequestCard
+    : public ui::UICtrlBase<UICtrlCollectCardsRequestCard, UIViewCollectCardsRequestCard, CardChoice> {
   void OnShow() override;
-  int CardId() const { return m_data; }
-  static std::vector<const social::M3UnionMember*> Mates();  // all but the player
-
- private:
-  void OnSent() { Destroy(); }
+  std::vector<int> CardsOf(const CollectCardBookTableData& book) const override;
+  bool Use(int cardId) override;
 };
 
 }  // namespace cards

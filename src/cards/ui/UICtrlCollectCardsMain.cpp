@@ -6,6 +6,7 @@
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "home/profile/HeadTables.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -56,6 +57,9 @@ void UICtrlCollectCardsMainScrollCell::Recycle(float delay) {
 
 void UICtrlCollectCardsMain::RegisterEvent() {
   AddUIClickEvent(uiview->InfoBtn, [] { UICtrlCollectCardsInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->BadgeBtn, [] {
+    UICtrlCollectCardsBadgePop::OpenUI({.badgeId = CollectCardsMgr::Instance().GetCurBadgeRewardID()});
+  });
   AddUIClickEvent(uiview->StarBoxBtn, [] { UICtrlCollectCardsStarExchange::OpenUI(); });
   AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
   AddEvent(event::CollectionFuncitonStateUpdate, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
@@ -129,6 +133,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->ActiveObj.SetActive(isOn);
   uiview->UnActiveObj.SetActive(!isOn);
   if (!isOn) return ShowWhyOff();
+  uiview->TopMainTexture->sprite = AssetManager::LoadSprite(manager.GetTopMainTextureName());
   uiview->TitleTxt->SetString(manager.GetContentDictionaryID(CollectCardsContentType::PopTitle));
   const int count = data.GetActiveCardNumber(), all = data.GetMaxCardNumber();
   uiview->Progress_txt->SetString(Format("{0}/{1}", count, all));
@@ -136,6 +141,9 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->CompleteObj.SetActive(data.IsComplete());
   uiview->Box->Set(
       {.bundleId = manager.GetSkinRewardID(), .look = manager.IsAtGrandStage() ? "gold" : "gift_red"});
+  const int badge = manager.GetCurBadgeRewardID();
+  uiview->BadgeBtn.SetActive(badge > 0);
+  uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
   uiview->StarNum_txt->SetString(std::to_string(data.curStarNum));
   uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
   uiview->Clock->InitTime(manager.RemainTime());

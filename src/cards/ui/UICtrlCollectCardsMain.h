@@ -32,6 +32,7 @@ class UICtrlCollectCardsMainScrollCell : public ui::UIItemBase {
 };
 
 struct UIViewCollectCardsMain : ui::UIViewBase {
+  IMAGES(TopMainTexture);
   NODES(ActiveObj, UnActiveObj, ScrollContent, StarBoxRedGo, CompleteObj);
   PARTS(engine::RectTransform, MainAdapter);
   PARTS(engine::ScrollRect, Scroller);
@@ -39,7 +40,8 @@ struct UIViewCollectCardsMain : ui::UIViewBase {
   PARTS(ui::ProgressBar, Progress);
   PARTS(ui::CommonActivityClock, Clock);
   PARTS(rewards::PrizeBox, Box);
-  BUTTONS(InfoBtn, StarBoxBtn);
+  BUTTONS(InfoBtn, StarBoxBtn, BadgeBtn);
+  IMAGES(BadgeImg);
 };
 
 class UICtrlCollectCardsMain

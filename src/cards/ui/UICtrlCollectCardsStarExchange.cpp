@@ -1,6 +1,7 @@
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
 
 #include "cards/CollectCardsMgr.h"
+#include "config/GameTable.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -11,7 +12,7 @@ void UIItemStarExchangeBox::OnCreated() {
   constexpr int kTooFewText = 22275;
   UIItemBase::OnCreated();
   AddUIClickEvent(GreenBtn, [this] { OnExchange(); });
-  AddUIClickEvent(GrayBtn, [] { ui::UICtrlCommonToast::OpenUI(kTooFewText); });
+  AddUIClickEvent(GrayBtn, [] { ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewText)); });
 }
 
 void UIItemStarExchangeBox::InitShow(const CollectCardStarBoxTableData& row) {

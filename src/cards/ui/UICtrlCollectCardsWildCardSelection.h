@@ -1,34 +1,35 @@
 #pragma once
-// What a wild card shall become: the missing cards, those of the fullest book first. It can only be left with a choice,
-// or when there is nothing to choose.
-#include "cards/CardTables.h"
-#include "cards/ui/UICtrlCollectCardsCardItem.h"
-#include "ui/core/UICtrlBase.h"
+// What a wild card shall become. It can only be left with a choice, or when there is nothing to choose.
+#include "cards/ui/CardChoice.h"
 
 namespace cards {
 
-struct UIViewCollectCardsWildCardSelection : ui::UIViewBase {
-  BUTTONS(UseBtn, ContinueBtn, LastPageBtn, NextPageBtn);
+struct UIViewCollectCardsWildCardSelection : UIViewCardChoice {
+  BUTTONS(ContinueBtn, InfoBtn);
   IMAGES(WildCard);
-  TEXTS(CurrentPageTxt);
-  NODES(CardContent, NoCardTipsRoot);
-  LIST_OF(UICtrlCollectCardsCardItem, Cards, 9);
 };
 
 class UICtrlCollectCardsWildCardSelection
-    : public ui::UICtrlBase<UICtrlCollectCardsWildCardSelection, UIViewCollectCardsWildCardSelection> {
+    : public ui::UICtrlBase<UICtrlCollectCardsWildCardSelection, UIViewCollectCardsWildCardSelection,
+                            CardChoice> {
  public:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnOpenAnimationEnd() override;
   bool AndroidBackPressed() override { return true; }
 
  private:
-  void FindCards();
-  void ShowPage(int page);
-  void Select(int cardId);
-  void Use();
-  std::vector<int> m_ids;
-  int m_page = 0, m_selected = 0;
+  void FindCards() override;
+  std::vector<int> CardsOf(const CollectCardBookTableData& book) const override;
+  bool Use(int cardId) override;
+  void OnSelected(int cardId) override;
 };
+
+// Which cards a silver and a golden one may become.
+struct UIViewCollectCardsWildCardInstruction : ui::UIViewBase {
+  CLOSE_BUTTONS(BackBtn, ClaimBtn);
+};
+class UICtrlCollectCardsWildCardInstruction
+    : public ui::UICtrlBase<UICtrlCollectCardsWildCardInstruction, UIViewCollectCardsWildCardInstruction> {};
 
 }  // namespace cards

@@ -23,7 +23,10 @@ class TabGuideOwner {
 class CardNews : public core::ServiceBase<CardNews>, public TabGuideOwner {
  public:
   virtual bool HasRedPoint() { return false; }
-  virtual bool CanAskTeam() { return false; }  // for a card, today
+  virtual double BigHourRemainTime() { return 0; }  // seconds in which packs hold more cards
+  virtual bool CanAskTeam() { return false; }       // for a card, today
+  virtual bool HasAsking() { return false; }        // while there is an album
+  virtual void AskTeam() {}                         // for a card that the player chooses
 };
 
 class TabNews : public core::ServiceBase<TabNews>, public TabGuideOwner {

@@ -41,7 +41,8 @@ TabSign SignOf(EnTabTag tag) {
     case EnTabTag::enLeaderBoard:
       return RankSign();
     case EnTabTag::enCollection:
-      return {CardNews::Current().HasRedPoint() ? Red : None};
+      return {.kind = CardNews::Current().HasRedPoint() ? Red : None,
+              .clock = CardNews::Current().BigHourRemainTime()};
     default:
       return {};
   }

@@ -9,6 +9,7 @@ struct TabSign {
   Kind kind = Kind::None;
   int count = 0;  // 0: a dot without a number
   bool isHighlighted = false;
+  double clock = 0;  // seconds that something there still lasts
   bool operator==(const TabSign&) const = default;
 };
 

@@ -6,6 +6,7 @@
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
 #include "rewards/RewardServices.h"
+#include "social/boards/EventBoard.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/friends/FriendMgr.h"
 #include "social/teams/chat/ChatItems.h"
@@ -42,7 +43,9 @@ struct ForLives : rewards::TeamLives {
 
 struct ForTabs : home::TabNews {
   int TakeRankChange() override { return LeaderBoardManager::Instance().TakeRankChange(); }
-  Ranks GetRanks() override { return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest()}; }
+  Ranks GetRanks() override {
+    return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest() || EventBoard::Get().HasNews()};
+  }
   Team GetTeam() override {
     Team team;
     team.IsOpen = IsTeamUnlocked() && IsTeamConnected();
@@ -57,10 +60,18 @@ struct ForTabs : home::TabNews {
     return team;
   }
   bool NeedsGuide(ui::EnGuideType type) override {
-    return type == ui::EnGuideType::enTeamMilestoneGuide && TeamMilestones::Instance().NeedsGuide();
+    if (type == EventBoard::Get().guide) return EventBoard::Get().NeedsGuide();
+    return type == kMilestones && TeamMilestones::Instance().NeedsGuide();
   }
-  void OnGuideStart(ui::EnGuideType) override { TeamMilestones::Instance().OnGuideStart(); }
-  void OnGuideEnd(ui::EnGuideType) override { TeamMilestones::Instance().OnGuideEnd(); }
+  void OnGuideStart(ui::EnGuideType type) override {
+    if (type == kMilestones) TeamMilestones::Instance().OnGuideStart();
+  }
+  void OnGuideEnd(ui::EnGuideType type) override {
+    if (type == kMilestones) TeamMilestones::Instance().OnGuideEnd();
+  }
+
+ private:
+  static constexpr auto kMilestones = ui::EnGuideType::enTeamMilestoneGuide;
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
+#include "home/tabs/TabNews.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/TeamChat.h"
@@ -31,6 +32,7 @@ int IndexOf(const std::string& messageId) {
 void UICtrlTeamChatTabMenu::RegisterEvent() {
   AddUIClickEvent(uiview->ChatBtn_btn, [this] { SendMessage(); });
   AddUIClickEvent(uiview->RequestLivesBtn_btn, [] { TeamHelp::Instance().RequestLives(); });
+  AddUIClickEvent(uiview->RequestCardBtn, [] { home::CardNews::Current().AskTeam(); });
   AddUIClickEvent(uiview->ChatOnlyBtn_obj, [this] { ToggleChatOnly(); });
   AddUIClickEvent(uiview->MentionedBtn, [this] {
     if (const int index = IndexOf(m_mention); index >= 0) uiview->ScrollView->JumpToIndex(index);
@@ -49,9 +51,21 @@ void UICtrlTeamChatTabMenu::InitCtrl() {
 }
 
 void UICtrlTeamChatTabMenu::OnShow() {
+  ShowCardButton();
   ShowBanner();
   Refresh();
   ShowRequestTime();
+}
+
+// The line to write in makes room for it.
+void UICtrlTeamChatTabMenu::ShowCardButton() {
+  constexpr float kLeftEdge = -515, kFull = 650, kWithButton = 506;
+  const bool hasAlbum = home::CardNews::Current().HasAsking();
+  const float width = hasAlbum ? kWithButton : kFull;
+  engine::RectTransform& line = *engine::RectTransform::Of(uiview->Message_input->GetNode());
+  uiview->RequestCardBtn.SetActive(hasAlbum);
+  line.SetWidth(width);
+  line.SetAnchoredPosition({kLeftEdge + width / 2, line.GetAnchoredPosition().y});
 }
 
 // ---------------------------------------------------------------- the player looks

@@ -10,7 +10,7 @@ namespace social {
 struct UIViewTeamChatTabMenu : ui::UIViewBase {
   PARTS(ui::GUIInfiniteScrollView, ScrollView);
   PARTS(engine::InputField, Message_input);
-  BUTTONS(ChatBtn_btn);
+  BUTTONS(ChatBtn_btn, RequestCardBtn);
   BUTTONS(RequestLivesBtn_btn);
   NODES(RequestLivesPicture);    // while the player may ask
   TEXTS(RequestRemainTime_txt);  // until he may again
@@ -36,6 +36,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void OnSubmitted(std::string) { SendMessage(); }
   void SendMessage();
   void ShowRequestTime();
+  void ShowCardButton();
   void ToggleChatOnly();
   void ShowBanner();
   void ExplainChatOnly();
