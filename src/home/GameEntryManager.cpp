@@ -10,7 +10,6 @@
 #include "home/AreaServices.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
-#include "home/survey/UICtrlUserSurvey.h"
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
@@ -83,7 +82,6 @@ void GameEntryManager::BackToMain() {
   if (LastGameState != EnLastGameState::Success) return;
   Call<&User::CheckPopPraiseWindow>();
   Call<&Offer>(PopScene::AfterLevelSuccess);
-  Call<&UICtrlUserSurvey::OfferOnce>();
   Call<&OfferToBuild>();
 }
 

@@ -1,9 +1,6 @@
-// Newer versions of the game, and the questionnaire: who is asked, how often, and what he gets for it.
+// Newer versions of the game: who is asked, how often, and what he gets for it.
 #include "app/device/Phone.h"
 #include "app/device/Platform.h"
-#include "config/RemoteConfig.h"
-#include "engine/content/Content.h"
-#include "home/survey/UICtrlUserSurvey.h"
 #include "home/updates/UpdateInvitationManger.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "home/updates/UpdateWindows.h"
@@ -101,30 +98,6 @@ TEST_F(UpdatesTest, AnUpdateThatCantBePutOffLocksNobodyOut) {
   Wait(1);
   Click("OKBtn_btn");
   EXPECT_FALSE(UICtrlUpdateInvitation::UICtrl()) << "there may be no newer one for his phone";
-}
-
-TEST_F(UpdatesTest, WhoLooksAtTheQuestionnaireIsGivenSomething) {
-  engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
-      "UserSurveyUrl": "https://example.org/a b", "UserSurveyOpenLevel": 20, "UserSurveyOpenRate": 100,
-      "UserSurveyRewardId": 382})"));
-  for (const auto& [seconds, coins] : {std::pair(7, 0), {9, 250}}) {
-    user().HasOpenUserSurvey = 0;
-    user().MaxLevel = 20;
-    UICtrlUserSurvey::OfferOnce();
-    EXPECT_EQ(user().HasOpenUserSurvey, 0);
-    user().MaxLevel = 21;
-    UICtrlUserSurvey::OfferOnce();
-    EXPECT_EQ(user().HasOpenUserSurvey, 1) << "once";
-    Wait(2);
-    const int before = user().Gems;
-    Click("OkBtn");
-    Wait(float(seconds));
-    Click("BackBtn");
-    Wait(3);
-    if (IsShown("NormalBtn")) Click("NormalBtn");
-    Wait(4);
-    EXPECT_EQ(user().Gems, before + coins) << seconds;
-  }
 }
 
 }  // namespace
