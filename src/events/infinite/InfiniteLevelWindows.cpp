@@ -1,5 +1,6 @@
 #include "events/infinite/InfiniteLevelWindows.h"
 
+#include "activities/race/RaceHost.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -76,14 +77,16 @@ void UICtrlInfiniteLevelUpgrade::OnShow() {
 // ---------------------------------------------------------------- a place in the group
 
 void UICtrlInfiniteLevelContestItem::OnRefresh() {
-  constexpr int kNoNameText = 913535;
-  const InfiniteLevelUserData& player = Levels().Group()[size_t(Index)];
+  const auto& group = Levels().Group();
+  if (Index < 0 || Index >= int(group.size())) return;
+  const InfiniteLevelUserData& player = group[size_t(Index)];
   const bool isSelf = &player == &Levels().Self();
-  const std::string name = isSelf ? social::TeamManager::Instance().GetName() : player.name;
-  uiview->SelfBg_obj.SetActive(isSelf);
-  uiview->Rank_txt->SetString(std::to_string(player.rank));
-  uiview->Name_txt->SetString(name.empty() ? config::GameTable::GetStr(kNoNameText) : name);
-  uiview->Cups_txt->SetString(std::to_string(player.current_badge));
+  if (isSelf) {
+    uiview->Row->Show(activities::LooksOfPlayer(), player.rank);
+  } else {
+    uiview->Row->Show(player, player.rank);
+  }
+  uiview->Row->Number_txt->SetString(std::to_string(player.current_badge));
 }
 
 // ---------------------------------------------------------------- the contest
@@ -93,6 +96,7 @@ void UICtrlInfiniteLevelContest::RegisterEvent() {
     const int bundle = InfiniteLevelsManager::StepOf(Levels().Self().current_badge).reward;
     rewards::ShowBundleTips(bundle, uiview->GiftBtn->GetNode());
   });
+  AddEvent(home::event::OnInfiniteLevelRankChange, engine::On<&UICtrlInfiniteLevelContest::ShowGroup>(this));
 }
 
 void UICtrlInfiniteLevelContest::InitCtrl() {
@@ -104,10 +108,19 @@ void UICtrlInfiniteLevelContest::InitCtrl() {
 void UICtrlInfiniteLevelContest::OnShow() {
   const int stage = InfiniteLevelProgressData::Instance().OldStage;
   uiview->Cup->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_infinite_cup_{}", stage));
-  uiview->Alone.SetActive(Levels().Group().size() < 2);
+  ShowGroup();
   InitCommonClock(uiview->ClockRoot.Get(), Levels().GetInfiniteLevelRemainTime(), "CommonActivityClock");
   ShowStep(InfiniteLevelProgressData::Instance().LastScore);
   m_won = Levels().TakeProgressRewards();
+}
+
+// The others may have won something meanwhile.
+void UICtrlInfiniteLevelContest::ShowGroup() {
+  uiview->Alone.SetActive(Levels().Group().size() < 2);
+  uiview->Slider->RecycleAll();
+  uiview->Slider->RefreshCount(int(Levels().Group().size()));
+  uiview->Slider->RefreshContentSize();
+  uiview->Slider->JumpToIndex(Levels().Self().rank - 1);
 }
 
 // The cups since the last time are counted before the player's eyes.

@@ -2,6 +2,7 @@
 // What the player sees of the levels that follow the last one: the page with which a round begins, and the
 // contest with its cups, gifts and ranks.
 #include "events/infinite/InfiniteLevelsManager.h"
+#include "social/PlayerRow.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/progress/ProgressBar.h"
@@ -42,13 +43,13 @@ class UICtrlInfiniteLevelUpgrade
 };
 
 struct UIViewInfiniteLevelContestItem : ui::UIViewBase {
-  TEXTS(Rank_txt, Name_txt, Cups_txt);
-  NODES(SelfBg_obj);
+  PARTS(social::PlayerRow, Row);
 };
 class UICtrlInfiniteLevelContestItem
     : public ui::UICtrlBase<UICtrlInfiniteLevelContestItem, UIViewInfiniteLevelContestItem,
                             ui::GUIInfiniteScrollViewItemBase<>> {
   void OnRefresh() override;
+  void OnEnd() override { uiview->Row->Recycle(); }
   void OnDestroy() override { Destroy(); }
 };
 
@@ -68,6 +69,7 @@ class UICtrlInfiniteLevelContest
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnEnd() override;
+  void ShowGroup();
   void ShowStep(int cups);
   rewards::RewardList m_won;
   bool m_isUpgraded = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/achievements/AchievementManager.h"
+#include "app/AppStateManager.h"
 #include "engine/base/JsonFields.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "events/infinite/InfiniteLevelWindows.h"
@@ -33,7 +34,11 @@ const auto& Steps() { return config::GameTable::InfiniteLevelProgressRewardTable
 
 }  // namespace
 
-InfiniteLevelsManager::InfiniteLevelsManager() { boosters::BuffSystemManager::Instance().Register(*this); }
+InfiniteLevelsManager::InfiniteLevelsManager() {
+  boosters::BuffSystemManager::Instance().Register(*this);
+  EventDispatcher::AddListener(event::OnInfiniteLevelGroupKnown,
+                               engine::On<&InfiniteLevelsManager::OnGroupKnown>(this));
+}
 
 // ---------------------------------------------------------------- rounds
 
@@ -49,14 +54,27 @@ bool InfiniteLevelsManager::IsInfiniteLevel() {
 
 double InfiniteLevelsManager::GetInfiniteLevelRemainTime() { return Server().CurrentRound().secondsLeft; }
 
-// New levels on the player's way come first.
 void InfiniteLevelsManager::Refresh() {
-  const int round = Server().CurrentRound().number;
-  const bool isAllWon = home::HomepageManager::IsPassAllLevel();
-  if (IsOpen() && (round != User::Instance().InfiniteLevelTotalRound || !isAllWon)) CloseRound();
+  ReadGroup();
+  CheckRound();
+  if (!IsOpen()) return;
+  Server().Update(Self());
+  ShowWhatWasWon();
+}
+
+// New levels on the player's way come first. A round that is over stays until its places are known.
+void InfiniteLevelsManager::CheckRound() {
+  const int round = Server().CurrentRound().number, own = User::Instance().InfiniteLevelTotalRound;
+  const bool isAllWon = home::HomepageManager::IsPassAllLevel(), isOver = round != own;
+  if (IsOpen() && isOver && !Server().AreRanksFinal(own)) return;
+  if (IsOpen() && (isOver || !isAllWon)) CloseRound();
   if (!IsOpen() && isAllWon) EnterRound(round);
-  if (m_group.empty()) ReadGroup();
-  if (IsOpen()) ShowWhatWasWon();
+}
+
+void InfiniteLevelsManager::OnGroupKnown() {
+  if (!IsOpen()) return;
+  ReadGroup();
+  if (app::AppStateManager::Instance().IsMainState()) CheckRound();
 }
 
 // The cups fly to their button. A finer one is worth a look at the contest.
@@ -75,14 +93,16 @@ void InfiniteLevelsManager::EnterRound(int number) {
   user.InfiniteLevelOpenLastLevel = user.MaxLevel.Get();
   if (isNew) {
     user.InfiniteLevelPlayerGroupRank = "";
+    user.InfiniteLevelUserGroupName = "";
+    user.InfiniteLevelLevels = "";
     InfiniteLevelProgressData& data = Data();
     data.LastScore = 0;
     for (auto* value :
          {&data.RealProgressRewardLv, &data.CurStage, &data.OldStage, &data.OldProgressRewardLv})
       *value = 1;
   }
-  m_group.clear();
   ReadGroup();
+  Server().Update(Self());
   IsBeginAnim = isNew;
   EventDispatcher::Notify(home::event::OnInfiniteLevelOpen);
   if (isNew) AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(MAIN_INFINITELEVEL_START);
@@ -90,7 +110,6 @@ void InfiniteLevelsManager::EnterRound(int number) {
 
 // What was reached is the player's, whether or not it was fetched. A place is worth something among others only.
 void InfiniteLevelsManager::CloseRound() {
-  if (m_group.empty()) ReadGroup();
   rewards::RewardList won = TakeProgressRewards();
   const auto* place = config::GameTable::InfiniteLevelContestRewardTableAsset.Lookup(Self().rank);
   if (place && m_group.size() > 1 && Self().current_badge > 0) {
@@ -123,13 +142,15 @@ void InfiniteLevelsManager::Play() { level::OpenLevelStart(GetCurLevelNumber());
 
 void InfiniteLevelsManager::OnLevelEnds(LevelEnd end) {
   if (end != LevelEnd::Won || !IsInfiniteLevel() || !IsOpen()) return;
+  if (Server().CurrentRound().number != User::Instance().InfiniteLevelTotalRound) return;
+  ReadGroup();
   const auto self = std::ranges::find(m_group, Self().user_id, &InfiniteLevelUserData::user_id);
   self->current_level += 1;
   m_wonCups = boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count;
   self->current_badge += m_wonCups;
   RankGroup();
   RefreshStage();
-  Server().PostUpgrade(Self());
+  Server().Update(Self());
 }
 
 // ---------------------------------------------------------------- the group
@@ -141,16 +162,22 @@ const InfiniteLevelUserData& InfiniteLevelsManager::Self() const {
   return self == m_group.end() ? nobody : *self;
 }
 
-// One that can't be read is begun anew.
+// One that can't be read is begun anew. The others stay as they were told last, until there is newer word.
 void InfiniteLevelsManager::ReadGroup() {
   const std::string text = User::Instance().InfiniteLevelPlayerGroupRank;
-  InfiniteLevelUserData self{.user_id = User::Instance().QNServer_UserID};
+  const std::string id = User::Instance().QNServer_UserID;
+  m_group.clear();
   if (!text.empty())
     engine::Guarded("infinite levels",
                     [&] { engine::FromJson(engine::Json::Parse(text, "group"), m_group); });
-  std::erase_if(m_group, [&](const auto& player) { return player.user_id != self.user_id; });
-  if (m_group.empty()) m_group.push_back(std::move(self));
-  for (const InfiniteLevelUserData& other : Server().OthersOfGroup()) m_group.push_back(other);
+  for (InfiniteLevelUserData& player : m_group) {
+    if (player.user_id.empty()) player.user_id = id;  // he had none yet
+  }
+  const std::vector<InfiniteLevelUserData> others = Server().OthersOfGroup();
+  if (!others.empty()) std::erase_if(m_group, [&](const auto& player) { return player.user_id != id; });
+  if (std::ranges::find(m_group, id, &InfiniteLevelUserData::user_id) == m_group.end())
+    m_group.emplace_back().user_id = id;
+  m_group.insert(m_group.end(), others.begin(), others.end());
   RankGroup();
 }
 

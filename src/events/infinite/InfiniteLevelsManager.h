@@ -64,6 +64,8 @@ class InfiniteLevelsManager final : public home::InfiniteLevels,
 
  private:
   static InfiniteLevelProgressData& Data() { return InfiniteLevelProgressData::Instance(); }
+  void CheckRound();
+  void OnGroupKnown();
   void ReadGroup();
   void RankGroup();
   void EnterRound(int number);

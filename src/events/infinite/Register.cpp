@@ -2,6 +2,7 @@
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "core/Registration.h"
+#include "events/infinite/InfiniteLevelGroup.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "events/infinite/InfiniteLevelWindows.h"
 #include "ui/core/WindowList.h"
@@ -29,6 +30,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<core::Answers> s_answers([](core::Answers&) {
   home::InfiniteLevels::SetCurrent(&InfiniteLevelsManager::Instance());
+  InfiniteLevelServer::SetCurrent(&InfiniteLevelGroup::Instance());
 });
 
 }  // namespace events

@@ -1,0 +1,43 @@
+"""The levels that never end: groups, and what stands once a round is over."""
+import asyncio, unittest
+
+from game import Game, new_server, serve
+import endless
+
+WEEK = 7 * 86400
+
+
+def ask(f, uid, **more): return asyncio.run(f(None, {"user_id": uid, **more}))
+
+
+def places(uid): return {each["name"]: (each["rank"], each["badge"]) for each in ask(endless.group, uid)["list"]}
+
+
+class EndlessTest(unittest.TestCase):
+    def test_who_plays_alone_has_others_who_win_all_week(self):
+        new_server(people=True)
+        Game("PANN", level=900)
+        serve.look_around("PANN")
+        ask(endless.enter, "PANN")
+        before = places("PANN")
+        self.assertEqual(len(before), endless.SIZE)
+        serve.clock += 86400
+        run = endless.ROUNDS["infinite_level"]
+        if run(serve.now()).round == ask(endless.group, "PANN")["round"]:
+            after = places("PANN")
+            self.assertTrue(all(after[name][1] >= cups for name, (_, cups) in before.items()))
+
+    def test_the_last_places_stay_until_he_enters_the_next_round(self):
+        new_server()
+        for uid in ("PANN", "PBOB"): Game(uid), ask(endless.enter, uid)
+        ask(endless.win, "PANN", level=3, badge=5)
+        ask(endless.win, "PANN", level=2, badge=4)  # a late report
+        self.assertEqual(places("PBOB"), {"Pann": (1, 5), "Pbob": (2, 0)})
+        serve.clock += WEEK
+        ask(endless.win, "PBOB", level=9, badge=9)
+        self.assertEqual(places("PBOB"), {"Pann": (1, 5), "Pbob": (2, 0)}, "it was over")
+        ask(endless.enter, "PBOB")
+        self.assertEqual(places("PBOB"), {"Pbob": (1, 0)})
+
+
+if __name__ == "__main__": unittest.main()
