@@ -9,8 +9,7 @@
 #include "player/PlayerServices.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
-#include "rewards/ui/RewardWindows.h"
-#include "social/TeamManager.h"
+#include "rewards/ui/MultiTypeReward.h"
 #include "social/teams/TeamMilestones.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -131,14 +130,10 @@ void AchievementManager::TryShowAchievementFrameCompletePop() {
     return;
   Data().PointData->IsFramePopShown = true;
   social::TeamMilestones::Instance().SavePendingMilestone(social::TeamMilestones::MilestoneType::Achievement);
-  ui::AutoPopConfig gift = AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
+  AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonMultiTypeReward>(
       ACHIEVEMENT_FRAME_COMPLETE_POP,
-      {.RewardId = GetFrameRewardBundleId(), .NeedSyncReward = false, .TitleStrId = kFrameTitle});
-  gift.CompleteCallback = [frame = GetCurHeadIcon()] {
-    social::TeamManager& looks = social::TeamManager::Instance();
-    looks.SetHead(looks.GetHeadId(), frame);
-  };
-  AutoPopUIManager::Instance().OpenUI(std::move(gift));
+      {{{rewards::CommonRewardType::HeadFrameReward,
+         {.RewardId = GetFrameRewardBundleId(), .TitleStrId = kFrameTitle}}}});
 }
 
 // From before there were points: who has the frame already isn't given it again.
