@@ -12,6 +12,7 @@ namespace {
 constexpr float kLineHeight = 1.25f;  // of the font size
 constexpr float kAnyWidth = std::numeric_limits<float>::infinity();
 constexpr float kBoldness = 0.02f;  // how much further bold letters reach
+constexpr float kSlant = 0.2f;      // of italics, to the right for each unit of height
 constexpr float kGrace = 1e-4f;     // a text fits the box that was made for it
 
 }  // namespace
@@ -259,11 +260,12 @@ void TextLayout::AddGlyphs(TextBlock& block, int index, Vec2 pen) {
     TextBlock::Character& character = block.m_characters[size_t(index)];
     if (character.corner < 0) character.corner = int(block.m_corners.size());
     character.cornerCount += 4;
-    const float bold = style.bold ? kBoldness : 0;
-    block.m_corners.push_back({{at.x, at.y}, {0, 0}, bottom, {bold, 0}});
-    block.m_corners.push_back({{at.x, at.Top()}, {0, 1}, top, {bold, 0}});
-    block.m_corners.push_back({{at.Right(), at.Top()}, {1, 1}, top, {bold, 0}});
-    block.m_corners.push_back({{at.Right(), at.y}, {1, 0}, bottom, {bold, 0}});
+    const float bold = style.bold ? kBoldness : 0, slant = style.italic ? kSlant : 0;
+    const float above = (at.Top() - pen.y) * slant, below = (at.y - pen.y) * slant;
+    block.m_corners.push_back({{at.x + below, at.y}, {0, 0}, bottom, {bold, 0}});
+    block.m_corners.push_back({{at.x + above, at.Top()}, {0, 1}, top, {bold, 0}});
+    block.m_corners.push_back({{at.Right() + above, at.Top()}, {1, 1}, top, {bold, 0}});
+    block.m_corners.push_back({{at.Right() + below, at.y}, {1, 0}, bottom, {bold, 0}});
     block.m_glyphs.push_back({glyph.font, glyph.glyph, index, size, place.Size()});
   }
 }

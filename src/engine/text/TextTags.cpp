@@ -94,7 +94,7 @@ Tag TakeApart(std::string_view inner) {
   return tag;
 }
 
-// Italics and underlines are taken out, though the house's letters have none.
+// Underlines are taken out, though the house's letters have none.
 bool IsKnown(std::string_view tag) {
   static constexpr std::array<std::string_view, 8> known{"alpha", "b",    "color", "gradient",
                                                          "i",     "link", "size",  "u"};
@@ -105,7 +105,7 @@ class TagReader {
  public:
   explicit TagReader(const TextSettings& settings)
       : m_settings(settings), m_fontSize(std::max(settings.fontSize, 1e-3f)) {
-    m_open.push_back({"", {settings.color, 1, false, -1, nullptr}});
+    m_open.push_back({"", {.color = settings.color}});
   }
 
   TaggedText Read() {
@@ -175,6 +175,8 @@ class TagReader {
       style.scale = isShare ? *size / 100 : *size / m_fontSize;
     } else if (tag.name == "b") {
       style.bold = true;
+    } else if (tag.name == "i") {
+      style.italic = true;
     } else if (tag.name == "link") {
       style.link = int(m_result.links.size());
       m_result.links.emplace_back(tag.value);
@@ -197,6 +199,7 @@ class TagReader {
         if (name == "size") m_open[k].style.scale = outer.scale;
         if (name == "link") m_open[k].style.link = outer.link;
         if (name == "b") m_open[k].style.bold = outer.bold;
+        if (name == "i") m_open[k].style.italic = outer.italic;
         if (name == "gradient") m_open[k].style.gradient = outer.gradient;
       }
       m_open.erase(m_open.begin() + ptrdiff_t(i));

@@ -13,7 +13,7 @@ namespace engine {
 struct TextStyle {
   Color color;
   float scale = 1;  // of the text's own font size
-  bool bold = false;
+  bool bold = false, italic = false;
   int link = -1;             // in TaggedText::links
   Asset<TextLook> gradient;  // of which only the gradient is used
   bool operator==(const TextStyle&) const = default;
