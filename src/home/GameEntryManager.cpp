@@ -8,6 +8,7 @@
 #include "events/oneplusn/OnePlusNGiftManger.h"
 #include "events/welcomeback/RewardBackManager.h"
 #include "home/AreaServices.h"
+#include "home/help/UICtrlUserSurvey.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
 #include "level/LevelManager.h"
@@ -81,6 +82,7 @@ void GameEntryManager::BackToMain() {
   if (LastGameState == EnLastGameState::Failed) Call<&Offer>(PopScene::AfterLevelFailed);
   if (LastGameState != EnLastGameState::Success) return;
   Call<&User::CheckPopPraiseWindow>();
+  Call<&UICtrlUserSurvey::TryShowSurvey>();
   Call<&Offer>(PopScene::AfterLevelSuccess);
   Call<&OfferToBuild>();
 }

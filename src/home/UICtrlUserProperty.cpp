@@ -4,6 +4,7 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "home/AreaServices.h"
+#include "home/help/HelpDesk.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/settings/UICtrlTabSetting.h"
 #include "player/UserAvatarData.h"
@@ -38,6 +39,7 @@ void UICtrlUserProperty::RegisterEvent() {
         player::event::RefreshUnlockNameStyleNewFlag, activities::event::RefreshAchievementWarning}) {
     AddEvent(newOne, On<&UICtrlUserProperty::ShowNews>(this));
   }
+  AddEvent(event::OnRefreshNewMessageCount, On<&UICtrlUserProperty::ShowAnswers>(this));
   AddEvent(activities::event::AchievementCollectFlyFinished, On<&UICtrlUserProperty::OnCupArrives>(this));
   AddEvent(activities::event::OnAchievementOpenClose, On<&UICtrlUserProperty::ShowWhereCupsAre>(this));
   AddEvent(rewards::event::OnRewardItemStartMove, On<&UICtrlUserProperty::OnRewardItemStartMove>(this));
@@ -52,7 +54,12 @@ void UICtrlUserProperty::InitCtrl() {
   head->SetClickInitData(true, &OpenCups);
 }
 
+void UICtrlUserProperty::ShowAnswers() {
+  uiview->SettingRedPoint_obj.SetActive(HelpDesk::Instance().NewMessagesCount() > 0);
+}
+
 void UICtrlUserProperty::OnShow() {
+  ShowAnswers();
   PutBack();
   ShowNews();
   shop::ShopCouponManager::Instance().SetGemSlotPlace(

@@ -9,6 +9,7 @@ namespace home {
 struct UIViewUserProperty : ui::UIViewBase {
   NODES(HeadRoot, HeadGreenPoint);  // the second while he has looks or cups that he hasn't seen yet
   BUTTONS(ShopResponseAreaBtn, BuildCoinBtn, SettingBtn);
+  NODES(SettingRedPoint_obj);                       // the help desk has answered
   NODES(ShopCouponAnchor, ShopCouponRedPoint_obj);  // a coupon for the shop; the second while it is new
   PARTS(engine::Canvas, LifeGroup, StoreGroup, MiniBuildGroup);
 };
@@ -25,6 +26,7 @@ class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserP
   void OnAllRewardArrive();
   void PutBack();
   void ShowNews();
+  void ShowAnswers();
   void OnCupArrives();
   void ShowWhereCupsAre();
   void OnClickShop();

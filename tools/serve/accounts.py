@@ -38,6 +38,13 @@ async def login(request, body):
 async def me(request, body): return {"user": account(player(request))}
 
 
+@post("/qn/user/me/deactivate")
+async def deactivate(request, body):
+    uid = player(request)
+    for kept in ("sessions", "signins", "storage", "accounts"): do(f"delete from {kept} where uid=?", uid)
+    return {}
+
+
 # --- what the cloud keeps: texts by their keys
 
 def item(kept):

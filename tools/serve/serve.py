@@ -305,6 +305,7 @@ def main():
     app.router.add_get("/socket", talk)
     for verb, path, f, raw in CALLS: app.router.add_route(verb, path, answering(f, raw))
     if options.packages: app.router.add_get("/{name:levelconfig-plumvex-[^/]+}", handing_out(options.packages))
+    app.router.add_static("/help/pictures", pathlib.Path(__file__).with_name("helpdesk") / "pictures")
     place = socket.create_server(("127.0.0.1", options.port))
     line = f"./play --server http://127.0.0.1:{place.getsockname()[1]} --device one"
     web.run_app(app, sock=place, access_log=None, print=lambda *_: print(line, flush=True))

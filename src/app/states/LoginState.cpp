@@ -13,6 +13,7 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "home/help/HelpDesk.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/updates/UpdateInvitationManger.h"
 #include "home/updates/UpdateRewardManger.h"
@@ -67,6 +68,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&social::FriendMgr::OnLogin>();
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
+  Call<&home::HelpDesk::StartTicketListAutoRefresh>();
   OnEnter(lastState);
 }
 

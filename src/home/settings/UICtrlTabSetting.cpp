@@ -5,6 +5,8 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/window/Window.h"
+#include "home/help/HelpDesk.h"
+#include "home/help/UICtrlTermsAndPrivacy.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -25,6 +27,12 @@ void UICtrlTabSetting::RegisterEvent() {
   AddUIClickEvent(uiview->CopyIDBtn, [this] { OnClickCopyIDBtn(); });
   AddEvent(app::event::OnNotificationStateChanged,
            engine::On<&UICtrlTabSetting::OnNotificationStateChanged>(this));
+  AddUIClickEvent(uiview->SupprotBtn, [this] {
+    ui::UIServices::Current().Report("Feedback_Support_Click", {});
+    Answer([] { UICtrlTermsAndPrivacy::OpenUI({.isFromSupport = true}); });
+  });
+  AddUIClickEvent(uiview->TermsAndPrivacyBtn, [this] { Answer([] { UICtrlTermsAndPrivacy::OpenUI(); }); });
+  AddEvent(event::OnRefreshNewMessageCount, engine::On<&UICtrlTabSetting::RefreshContactUsRedPoint>(this));
 }
 
 void UICtrlTabSetting::OnShow() {
@@ -32,6 +40,8 @@ void UICtrlTabSetting::OnShow() {
   const std::string id = User::Instance().QNServer_UserID;
   uiview->Id.SetActive(!id.empty());
   uiview->SessionID_txt->SetString(SESSION_ID + id);
+  uiview->SupprotBtn.SetActive(HelpDesk::IsThere());
+  RefreshContactUsRedPoint();
   const auto& build = config::GameSettings::Get();
   uiview->Notification_obj.SetActive(OrvixNotificationManager::HasNotifications());
   uiview->NotificationSwitch->Init(
@@ -43,6 +53,10 @@ void UICtrlTabSetting::OnShow() {
 
 void UICtrlTabSetting::OnNotificationStateChanged() {
   uiview->NotificationSwitch->SetTabState(OrvixNotificationManager::Instance().IsCanPostNotification());
+}
+
+void UICtrlTabSetting::RefreshContactUsRedPoint() {
+  uiview->ContactUsRed_obj.SetActive(HelpDesk::Instance().NewMessagesCount() > 0);
 }
 
 void UICtrlTabSetting::OnSwitched(Switch which) {

@@ -9,9 +9,11 @@ struct UIViewTabSetting : level::UIViewSettingSwitches {
   CLOSE_BUTTONS(CloseBtn, BlackBackBtn);
   NODES(Id);  // while the player has one
   TEXTS(SessionID_txt, Version_txt);
-  BUTTONS(CopyIDBtn);
   NODES(Notification_obj);  // where the phone has them
   PARTS(ui::TabSliderSwitch, NotificationSwitch);
+  BUTTONS(CopyIDBtn, TermsAndPrivacyBtn);
+  BUTTONS(SupprotBtn);      // while there is a help desk
+  NODES(ContactUsRed_obj);  // it has answered
 };
 
 class UICtrlTabSetting : public ui::UICtrlBase<UICtrlTabSetting, UIViewTabSetting, level::SettingsWindow> {
@@ -24,6 +26,7 @@ class UICtrlTabSetting : public ui::UICtrlBase<UICtrlTabSetting, UIViewTabSettin
   std::string_view OpenedFrom(Switch) const override { return "homepage"; }
   void OnClickCopyIDBtn();
   void OnNotificationStateChanged();
+  void RefreshContactUsRedPoint();
 };
 
 }  // namespace home

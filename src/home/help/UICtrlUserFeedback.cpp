@@ -1,0 +1,325 @@
+#include "home/help/UICtrlUserFeedback.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "core/time/DateTime.h"
+#include "player/PlayerServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace home {
+
+using config::GameTable::GetStr;
+using engine::CancelToken;
+using ui::ScrollFocusPosition;
+
+namespace {
+
+constexpr int kTeamText = 21357, kLettersText = 21360, kYouText = 20110, kHelpText = 911080;
+constexpr int kNoLettersText = 911086, kNothingFoundText = 911085;
+
+HelpDesk& Desk() { return HelpDesk::Instance(); }
+
+void Report(const char* event, const char* parameter, std::string value) {
+  player::PlayerServices::Current().Report(event, {{parameter, std::move(value)}});
+}
+
+HelpEntry RowOf(const HelpArticle& article) {
+  return {.text = ShownAsWritten(article.title), .id = article.id, .isArticle = true};
+}
+HelpEntry Line(int text) {
+  return {.kind = HelpEntry::Kind::Text, .text = GetStr(text), .look = ArticlePiece::Kind::Text};
+}
+
+std::string DayOf(int64_t time) {
+  return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yy-MM-dd");
+}
+
+}  // namespace
+
+class UICtrlUserFeedback::Loading {
+ public:
+  explicit Loading(UICtrlUserFeedback& window) : m_window(&window) { Add(1); }
+  ~Loading() { Add(-1); }
+  Loading(const Loading&) = delete;
+
+ private:
+  void Add(int count) {
+    if (!m_window || !m_window->uiview) return;
+    m_window->m_loading += count;
+    m_window->uiview->LoadingBar.SetActive(m_window->m_loading > 0);
+  }
+  engine::Ref<UICtrlUserFeedback> m_window;
+};
+
+void UICtrlUserFeedback::RegisterEvent() {
+  AddUIClickEvent(uiview->CloseBtn, [this] { Destroy(); });
+  AddUIClickEvent(uiview->Mask, [this] { Load(); });
+  AddUIClickEvent(uiview->SendMessageBtn, [this] { Send(); });
+  AddUIClickEvent(uiview->GoToSupportBtn, [this] { Open({Page::Kind::Letters, GetStr(kLettersText)}); });
+  AddUIClickEvent(uiview->GetInTouchBtn, [this] {
+    const bool isFromLetters = m_pages.back().kind == Page::Kind::Letters;
+    Report("Feedback_Contact_Click", "page_from", isFromLetters ? "message" : "support");
+    Open({Page::Kind::Letter, GetStr(kTeamText)});
+  });
+  uiview->SearchInputField->Changed.Add(ui::On<&UICtrlUserFeedback::OnSearch>(this));
+  AddEvent(event::OnRefreshNewMessageCount, engine::On<&UICtrlUserFeedback::ShowRedPoint>(this));
+}
+
+void UICtrlUserFeedback::InitCtrl() {
+  const HelpEntries data{&m_shown, [this](const HelpEntry& entry) { OnTap(entry); }};
+  const auto create = [data](int kind, engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
+    switch (HelpEntry::Kind(kind)) {
+      case HelpEntry::Kind::Row:
+        return UICtrlHelpRow::OpenChildUI(root, data);
+      case HelpEntry::Kind::Text:
+        return UICtrlHelpText::OpenChildUI(root, data);
+      case HelpEntry::Kind::Picture:
+        return UICtrlHelpPicture::OpenChildUI(root, data);
+      default:
+        return UICtrlHelpMessage::OpenChildUI(root, data);
+    }
+  };
+  uiview->List->InitWithMulti(0, create, [this](int index) { return int(m_shown.at(size_t(index)).kind); });
+}
+
+void UICtrlUserFeedback::OnShow() {
+  m_pages.clear();
+  m_isSending = false;
+  ShowRedPoint();
+  LoadForSearch(Alive()).Start();
+  Open(m_data.isForSupport ? Page{Page::Kind::Letters, GetStr(kLettersText)}
+                           : Page{Page::Kind::Topics, GetStr(kHelpText)});
+}
+
+void UICtrlUserFeedback::ShowRedPoint() { uiview->RedPoint_obj.SetActive(Desk().NewMessagesCount() > 0); }
+
+// ---------------------------------------------------------------- pages
+
+void UICtrlUserFeedback::Open(Page page) {
+  m_pages.push_back(std::move(page));
+  ShowPage();
+  if (m_pages.back().entries.empty()) Load();
+}
+
+// Who has come for his letters alone leaves by it.
+void UICtrlUserFeedback::Back() {
+  if (m_data.isForSupport || m_pages.size() < 2) return Destroy();
+  m_pages.pop_back();
+  ShowPage();
+  if (m_pages.back().kind == Page::Kind::Letters || m_pages.back().entries.empty()) Load();
+}
+
+void UICtrlUserFeedback::ShowPage() {
+  const Page& page = m_pages.back();
+  m_page.Cancel();
+  uiview->Mask.SetActive(false);
+  uiview->HeaderTitle->SetString(page.title);
+  uiview->SearchBar.SetActive(page.kind == Page::Kind::Topics);
+  uiview->SearchInputField->text = "";
+  const bool isLetter = page.kind == Page::Kind::Letter;
+  if (isLetter && std::exchange(m_writesTo, page.id) != page.id) uiview->MessageInputField->text = "";
+  uiview->WriteBar.SetActive(isLetter);
+  uiview->FooterPanel.SetActive(!isLetter);
+  uiview->GoToSupportBtn.SetActive(page.kind != Page::Kind::Letters);
+  m_shown = page.entries;
+  ShowEntries();
+}
+
+void UICtrlUserFeedback::ShowEntries(int index) {
+  ui::GUIInfiniteScrollView& list = *uiview->List;
+  list.RecycleAll();
+  list.RefreshCount(int(m_shown.size()));
+  list.RefreshContentSize();
+  list.JumpToIndex(index, index > 0 ? ScrollFocusPosition::Bottom : ScrollFocusPosition::Top);
+}
+
+void UICtrlUserFeedback::OnTap(const HelpEntry& entry) {
+  const Page::Kind kind = m_pages.back().kind;
+  if (kind == Page::Kind::Letters) return Open({Page::Kind::Letter, GetStr(kTeamText), entry.id});
+  if (!entry.isArticle) {
+    Report("Feedback_Question_Section_Click", "section_title", entry.text);
+    return Open({Page::Kind::Articles, entry.text, entry.id});
+  }
+  const auto article = std::ranges::find(m_articles, entry.id, &HelpArticle::id);
+  if (article == m_articles.end()) return;
+  Report("Feedback_Section_Article_Click", "article_title", article->title);
+  Page page{Page::Kind::Article, article->title};
+  for (ArticlePiece& piece : ReadArticle(article->body)) {
+    const bool isPicture = piece.kind == ArticlePiece::Kind::Picture;
+    page.entries.push_back({.kind = isPicture ? HelpEntry::Kind::Picture : HelpEntry::Kind::Text,
+                            .text = std::move(piece.text),
+                            .look = piece.kind});
+  }
+  Open(std::move(page));
+}
+
+void UICtrlUserFeedback::Load() {
+  m_page.Cancel();
+  uiview->Mask.SetActive(false);
+  const CancelToken shown = m_page.Token();
+  switch (m_pages.back().kind) {
+    case Page::Kind::Topics:
+      return LoadTopics(shown).Start();
+    case Page::Kind::Articles:
+      return LoadArticles(shown).Start();
+    case Page::Kind::Letters:
+      return LoadLetters(shown).Start();
+    case Page::Kind::Letter:
+      if (m_pages.back().id > 0) LoadLetter(shown).Start();
+      return;
+    case Page::Kind::Article:
+      return;  // it has come with its topic
+  }
+}
+
+void UICtrlUserFeedback::ShowError() {
+  uiview->Mask.SetActive(true);
+  ShowToast();
+}
+
+void UICtrlUserFeedback::ShowToast() {
+  constexpr int kOffline = 21132;
+  ui::UICtrlCommonToast::OpenUI(GetStr(kOffline));
+}
+
+// ---------------------------------------------------------------- articles
+
+engine::Task<> UICtrlUserFeedback::LoadTopics(CancelToken shown) {
+  const Loading bar(*this);
+  const auto sections = co_await Desk().GetSections(shown);
+  if (!sections) co_return ShowError();
+  std::vector<HelpEntry>& entries = m_pages.back().entries;
+  entries.clear();
+  for (const HelpSection& section : *sections) entries.push_back({.text = section.name, .id = section.id});
+  m_shown = entries;
+  ShowEntries();
+}
+
+engine::Task<> UICtrlUserFeedback::LoadArticles(CancelToken shown) {
+  const Loading bar(*this);
+  const auto articles = co_await Desk().GetArticlesBySection(m_pages.back().id, shown);
+  if (!articles) co_return ShowError();
+  std::vector<HelpEntry>& entries = m_pages.back().entries;
+  entries.clear();
+  for (const HelpArticle& article : *articles) {
+    entries.push_back(RowOf(article));
+    std::erase_if(m_articles, [&](const HelpArticle& known) { return known.id == article.id; });
+    m_articles.push_back(article);
+  }
+  m_shown = entries;
+  ShowEntries();
+}
+
+engine::Task<> UICtrlUserFeedback::LoadForSearch(CancelToken owner) {
+  if (auto articles = co_await Desk().GetArticles(owner)) m_articles = std::move(*articles);
+}
+
+void UICtrlUserFeedback::OnSearch(std::string text) {
+  constexpr size_t kLeast = 3;  // letters
+  if (m_pages.empty() || m_pages.back().kind != Page::Kind::Topics) return;
+  m_shown = m_pages.back().entries;
+  if (text.size() >= kLeast) {
+    m_shown.clear();
+    for (const HelpArticle& article : m_articles) {
+      if (article.title.find(text) != std::string::npos || article.body.find(text) != std::string::npos)
+        m_shown.push_back(RowOf(article));
+    }
+    if (m_shown.empty()) m_shown.push_back(Line(kNothingFoundText));
+  }
+  ShowEntries();
+}
+
+// ---------------------------------------------------------------- letters
+
+engine::Task<> UICtrlUserFeedback::LoadLetters(CancelToken shown) {
+  const Loading bar(*this);
+  const auto letters = co_await Desk().GetRequests(shown);
+  if (!letters) co_return ShowError();
+  std::vector<HelpEntry>& entries = m_pages.back().entries;
+  entries.clear();
+  for (const HelpRequest& letter : *letters) {
+    const std::string who =
+        (letter.has_agent ? std::string(GetStr(kTeamText)) + ", " : "") + GetStr(kYouText);
+    entries.push_back({.text = ShownAsWritten(HelpDesk::WithoutPlayerInfo(letter.last_comment)),
+                       .says = who + " · " + DayOf(letter.updated_at),
+                       .id = letter.id,
+                       .isNew = Desk().CountNews(letter) > 0});
+  }
+  if (entries.empty()) entries.push_back(Line(kNoLettersText));
+  Report("Feedback_Message_Click", "message_number", std::to_string(letters->size()));
+  m_shown = entries;
+  ShowEntries();
+}
+
+engine::Task<> UICtrlUserFeedback::LoadLetter(CancelToken shown) {
+  {
+    const Loading bar(*this);
+    const auto comments = co_await Desk().GetComments(m_pages.back().id, shown);
+    if (!comments) co_return ShowError();
+    ShowComments(*comments);
+  }
+  co_await FollowLetter(shown);
+}
+
+engine::Task<> UICtrlUserFeedback::FollowLetter(CancelToken shown) {
+  for (;;) {
+    co_await engine::RealSeconds(AUTO_REFRESH_INTERVAL);
+    const auto comments = co_await Desk().GetComments(m_pages.back().id, shown);
+    if (comments && comments->size() > m_pages.back().entries.size()) ShowComments(*comments);
+  }
+}
+
+void UICtrlUserFeedback::ShowComments(const std::vector<HelpComment>& comments) {
+  Page& page = m_pages.back();
+  page.entries.clear();
+  std::string lastDay;
+  for (const HelpComment& comment : comments) {
+    const std::string day = DayOf(comment.created_at);
+    page.entries.push_back({.kind = HelpEntry::Kind::Message,
+                            .text = HelpDesk::WithoutPlayerInfo(comment.body),
+                            .says = day == lastDay ? "" : day,
+                            .isOwn = !comment.is_agent});
+    lastDay = day;
+  }
+  Desk().MarkRead(page.id, int(comments.size()));
+  m_shown = page.entries;
+  ShowEntries(int(m_shown.size()) - 1);
+}
+
+void UICtrlUserFeedback::Send() {
+  const std::string text = uiview->MessageInputField->text;
+  if (text.empty()) return uiview->MessageInputField->Focus();
+  if (!m_isSending) Send(text, Alive()).Start();
+}
+
+// What was typed stays until it is sent. Then it is, whether or not its page can be read.
+engine::Task<> UICtrlUserFeedback::Send(std::string text, CancelToken) {
+  const int64_t letter = m_pages.back().id;
+  const char* from = letter == 0 ? "contact" : "message";
+  std::optional<HelpComment> sent;
+  {
+    const Loading bar(*this);
+    m_isSending = true;
+    if (letter > 0) {
+      sent = co_await Desk().AddComment(letter, text);
+    } else if (const auto made = co_await Desk().CreateRequest(text)) {
+      sent = HelpComment{.request_id = made->id, .body = text, .created_at = made->updated_at};
+    }
+    m_isSending = false;
+  }
+  Report(sent ? "Feedback_Sent_Success" : "Feedback_Sent_Fail", "message_from", from);
+  if (!sent) co_return ShowToast();
+  uiview->MessageInputField->text = "";
+  Page& page = m_pages.back();
+  if (page.kind != Page::Kind::Letter || page.id != letter) co_return;  // the player has gone on
+  page.id = m_writesTo = sent->request_id;
+  page.entries.push_back({.kind = HelpEntry::Kind::Message, .text = text, .isOwn = true});
+  m_shown = page.entries;
+  ShowEntries(int(m_shown.size()) - 1);
+  Desk().MarkRead(page.id, int(m_shown.size()));
+  m_page.Cancel();
+  FollowLetter(m_page.Token()).Start();
+}
+
+}  // namespace home

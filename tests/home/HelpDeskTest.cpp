@@ -1,0 +1,187 @@
+// Help: articles are read whatever they hold, and letters go and come whatever the server does.
+#include "home/help/HelpDesk.h"
+
+#include <random>
+#include <thread>
+
+#include "app/device/Platform.h"
+#include "engine/base/Format.h"
+#include "home/help/HelpArticleReader.h"
+#include "home/help/UICtrlUserFeedback.h"
+#include "net/QNRequestHelper.h"
+#include "support/Player.h"
+#include "support/Server.h"
+#include "support/Windows.h"
+
+namespace {
+
+using namespace home;
+
+// ---------------------------------------------------------------- articles
+
+std::string Read(std::string_view html) {
+  std::string read;
+  for (const ArticlePiece& piece : ReadArticle(html))
+    read += std::string(1, "HTIP"[int(piece.kind)]) + ":" + piece.text + "|";
+  return read;
+}
+
+TEST(HelpArticleTest, ReadsWhatAnArticleNeeds) {
+  const struct {
+    const char *html, *read;
+  } cases[] = {
+      {"", ""},
+      {"<h1>Lives</h1><p>You have\n  <b>five</b>.</p>", "H:Lives|T:You have <b>five</b>.|"},
+      {"<em>so</em> <STRONG class='x'>loud</STRONG>", "T:<i>so</i> <b>loud</b>|"},
+      {"<ol><li>one<li>two</ol><ul><li>three</ul>", "I:1. one|I:2. two|I:• three|"},
+      {"Fish &amp; chips &#8364;5 &lt;b&gt; &nothing;", "T:Fish & chips €5 <<i></i>b> &nothing;|"},
+      {"a<img src='https://x.org/a.png'>b", "T:a|P:https://x.org/a.png|T:b|"},
+      {"<a href=\"https://x.org/?a=1&amp;b=2\">here</a>",
+       "T:<link=\"https://x.org/?a=1&b=2\"><color=#1C7FD6>here</color></link>|"},
+      {"<a href='javascript:alert(1)'>here</a><script>bad()</script><!-- <p>no -->", "T:here|"},
+      {"3 < 4 <table><tr><td>cell", "T:3 <<i></i> 4|T:cell|"},
+  };
+  for (const auto& [html, read] : cases) EXPECT_EQ(Read(html), read) << html;
+}
+
+TEST(HelpArticleTest, OpensOnlyAddressesThatAreSafe) {
+  EXPECT_EQ(HelpDesk::AddressOf("https://x.org/help"), "https://x.org/help");
+  EXPECT_EQ(HelpDesk::AddressOf("http://127.0.0.1:7070/help/terms"), "http://127.0.0.1:7070/help/terms");
+  for (const char* address : {"", "http://x.org", "http://127.0.0.1.x.org/", "http://localhost", "market://x",
+                              "https://x.org/\"><b>", "file:///etc/passwd", "javascript:alert(1)"})
+    EXPECT_EQ(HelpDesk::AddressOf(address), "") << address;
+}
+
+TEST(HelpArticleTest, ReadsAThousandBrokenOnesWithoutHarm) {
+  constexpr const char* kParts[] = {
+      "<p>",           "</p>",           "<ul>",      "<li>",   "</ul>",     "<ol",
+      "<b>",           "</i>",           "<a href=",  "'",      ">",         "<",
+      "&#x",           "&amp",           ";",         "words ", "<img src=", "\"",
+      "<!--",          "<script",        "</script>", "<h2>",   "\xF0\x9F",  "/",
+      "https://x.org", "&#99999999999;", "=",         "<<<"};
+  std::mt19937 random{7};
+  for (int i = 0; i < 1000; ++i) {
+    std::string html;
+    for (int parts = int(random() % 200); parts > 0; --parts) html += kParts[random() % std::size(kParts)];
+    const auto pieces = ReadArticle(html);
+    ASSERT_LE(pieces.size(), 500) << html;
+    for (const ArticlePiece& piece : pieces) ASSERT_FALSE(piece.text.empty()) << html;
+  }
+}
+
+// ---------------------------------------------------------------- letters
+
+struct HelpDeskTest : tests::PlayerData, tests::Windows {
+  tests::Server server;
+  HelpDesk& desk = HelpDesk::Instance();
+
+  HelpDeskTest() {
+    app::Platform::Instance().Init();
+    app::Platform::Instance().OnConnectivityChanged(true);
+    server.Rows("insert into sessions values('one', 'P1')");
+    user().QNServer_UserID = "P1";
+    user().Token = "one";
+    UICtrlUserFeedback::AUTO_REFRESH_INTERVAL = 0.1f;
+  }
+  template <class Condition>
+  static bool Comes(Condition condition) {
+    for (int i = 0; i < 4000 && !condition(); ++i) {
+      Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+  static bool Shows(std::string_view text) {
+    for (const char* label : {"CommentTxt", "Title_txt", "TextPic"}) {
+      if (IsShown(label) && TextOf(label).find(text) != std::string::npos) return true;
+    }
+    return false;
+  }
+  static engine::InputField& Line() { return *UICtrlUserFeedback::UICtrl()->View()->MessageInputField; }
+  int LettersSent() { return int(server.Rows("select count(*) n from letters")[0]["n"].AsInt()); }
+  int LinesSent() { return int(server.Rows("select count(*) n from letter_lines")[0]["n"].AsInt()); }
+  static void Write(const char* text) {
+    Line().text = text;
+    Click("SendMessageBtn");
+  }
+};
+
+TEST_F(HelpDeskTest, LeadsFromATopicToAnArticleAndBack) {
+  UICtrlUserFeedback::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  Wait(1);
+  const std::string topic = TextOf("Title_txt");
+  Click("GoTo_btn");
+  ASSERT_TRUE(Comes([&] { return IsShown("Title_txt") && TextOf("Title_txt") != topic; }));
+  EXPECT_EQ(TextOf("HeaderTitle"), topic);
+  Click("GoTo_btn");
+  EXPECT_TRUE(Comes([] { return IsShown("TextPic"); }));
+  PressBack();
+  PressBack();
+  EXPECT_EQ(TextOf("HeaderTitle"), "Help");
+  EXPECT_TRUE(IsShown("GoTo_btn"));
+  PressBack();
+  Wait(1);
+  EXPECT_FALSE(UICtrlUserFeedback::UICtrl());
+}
+
+TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
+  UICtrlUserFeedback::OpenUI();
+  Wait(1);
+  Click("GetInTouchBtn");
+  server.Next("/help/requests", "fail");
+  Write("Where are my coins?");
+  ASSERT_TRUE(Comes([this] { return server.Asked("/help/requests") == 1; }));
+  Wait(0.5f);
+  EXPECT_EQ(*Line().text, "Where are my coins?");
+  EXPECT_EQ(LettersSent(), 0);
+
+  Wait(3);  // until it is no longer said
+  server.Next("/help/requests/*", "fail",
+              {{"times", 3}});  // its page can't be read: it was sent all the same
+  Click("SendMessageBtn");
+  Click("SendMessageBtn");
+  ASSERT_TRUE(Comes([] { return Line().text->empty(); }));
+  EXPECT_TRUE(Shows("Where are my coins?"));
+  EXPECT_EQ(LettersSent(), 1);
+
+  Write("Hello?");
+  EXPECT_TRUE(Comes([this] { return LinesSent() == 2; }));
+  EXPECT_EQ(LettersSent(), 1);
+}
+
+TEST_F(HelpDeskTest, AnAnswerIsNewUntilItWasRead) {
+  UICtrlUserFeedback::OpenUI();
+  Wait(1);
+  Click("GetInTouchBtn");
+  Write("My purchase hasn't arrived");
+  ASSERT_TRUE(Comes([] { return Shows("purchase") && Line().text->empty(); }));
+  UICtrlUserFeedback::CloseUI();
+
+  server.SetAhead(60);
+  desk.StartTicketListAutoRefresh();
+  ASSERT_TRUE(Comes([this] { return desk.NewMessagesCount() == 1; }));
+  UICtrlUserFeedback::OpenUI({.isForSupport = true});
+  ASSERT_TRUE(Comes([] { return Shows("Hello"); })) << "the last word is the team's";
+  Wait(1);
+  Click("GoTo_btn");
+  EXPECT_TRUE(Comes([this] { return desk.NewMessagesCount() == 0; }));
+  EXPECT_FALSE(Shows("User ID")) << "what the team needs to know isn't shown";
+}
+
+TEST_F(HelpDeskTest, SaysThatNothingHasComeAndTriesAgain) {
+  for (const char* fault : {"cut", "fail", "lost"}) {
+    server.Next("/help/categories", fault, {{"times", 3}});
+    UICtrlUserFeedback::OpenUI();
+    ASSERT_TRUE(Comes([] { return IsShown("Mask"); })) << fault;
+    EXPECT_FALSE(IsShown("LoadingBar")) << fault;
+    Wait(3);
+    server.Forget();
+    Click("Mask");
+    EXPECT_TRUE(Comes([] { return IsShown("GoTo_btn"); })) << fault;
+    UICtrlUserFeedback::CloseUI();
+    Wait(1);
+  }
+}
+
+}  // namespace
