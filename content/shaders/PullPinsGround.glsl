@@ -2,6 +2,7 @@
 uniform sampler2D _Ground;  // how far inside the earth a place lies: half a cell outside it to half a cell inside
 uniform sampler2D _Noise;
 uniform vec2 _Size;
+uniform vec4 _Earth, _Cave;  // their tints
 uniform float _Front;  // 1: the earth, which hides what touches it; 0: what lies behind the things
 
 vec3 Noise(vec2 at) { return texture(_Noise, (fract(at) * 256.0 + 0.5) / 257.0).rgb * 2.0 - 1.0; }
@@ -19,9 +20,9 @@ vec4 Paint() {
 
   if (_Front < 0.5) {
     vec3 cave = mix(vec3(0.190, 0.235, 0.470), vec3(0.330, 0.420, 0.730), clamp(at.y / _Size.y, 0.0, 1.0));
-    cave *= 1.0 + 0.05 * Noise(at / 6.0).r + 0.035 * smoothstep(0.3, 0.5, near.b);
+    cave *= _Cave.rgb * (1.0 + 0.05 * Noise(at / 6.0).r + 0.035 * smoothstep(0.3, 0.5, near.b));
     float shade = smoothstep(-0.25, 0.55, Depth(at + vec2(-0.22, 0.34)));
-    cave = mix(cave, vec3(0.085, 0.115, 0.290), 0.62 * shade);
+    cave = mix(cave, vec3(0.085, 0.115, 0.290) * _Cave.rgb, 0.62 * shade);
     float sky = smoothstep(_Size.y - 0.1, _Size.y + 0.1, at.y);
     vec3 air = mix(vec3(0.800, 0.955, 1.0), vec3(0.400, 0.730, 0.925), clamp((at.y - _Size.y) / 4.5, 0.0, 1.0));
     return vec4(mix(cave, air, sky), 1.0);
@@ -35,6 +36,8 @@ vec4 Paint() {
   float light = Depth(at + vec2(0.0, 0.16)) - depth;  // upper edges are lit, lower ones lie in the shade
   earth = mix(earth, vec3(1.0, 0.950, 0.800), clamp(-light * 2.2, 0.0, 0.85) * (1.0 - smoothstep(0.1, 0.55, depth)));
   earth = mix(earth, vec3(0.560, 0.350, 0.240), clamp(light * 1.8, 0.0, 0.7) * (1.0 - smoothstep(0.1, 0.6, depth)));
+
+  earth *= _Earth.rgb;
 
   float top = _Size.y - at.y + 0.07 * sin(at.x * 5.3) + 0.05 * sin(at.x * 11.7 + 1.0);
   float lawn = 1.0 - smoothstep(0.42 - edge, 0.42 + edge, top);

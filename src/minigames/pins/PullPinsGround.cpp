@@ -23,6 +23,14 @@ float DistanceTo(char cell, bool ofEarth, Vec2 at) {  // `at` from the cell's lo
   return std::max(toCell, toHalf);
 }
 
+struct Tints {
+  engine::Color earth, cave;
+};
+constexpr Tints kKinds[] = {{{1, 1, 1}, {1, 1, 1}},
+                            {{1, 0.86f, 0.86f}, {1.5f, 0.95f, 1.05f}},
+                            {{0.85f, 0.97f, 1.25f}, {0.7f, 1.35f, 1}},
+                            {{0.84f, 0.74f, 0.7f}, {1.3f, 1.1f, 0.85f}}};
+
 }  // namespace
 
 engine::Picture DepthsOf(const std::vector<std::string>& rows) {
@@ -61,6 +69,9 @@ void PullPinsGround::OnCreated() {
   }
   m_material->SetTexture("_Noise", Texture::Create(exploration::LandNoise(), Texture::Filter::Linear));
   m_material->SetVector("_Size", m_size.x, m_size.y);
+  const Tints& tints = kKinds[size_t(behind ? behind->kind : kind) % std::size(kKinds)];
+  m_material->SetVector("_Earth", tints.earth.r, tints.earth.g, tints.earth.b);
+  m_material->SetVector("_Cave", tints.cave.r, tints.cave.g, tints.cave.b);
   m_material->SetNumber("_Front", behind ? 1 : 0);
 }
 

@@ -14,8 +14,9 @@ engine::Picture DepthsOf(const std::vector<std::string>& rows);
 class PullPinsGround final : public engine::Renderer {
  public:
   std::vector<std::string> rows;  // as the level's drawing has them
+  int kind = 0;                   // of earth: sand, clay, stone or soil
   engine::Ref<PullPinsGround> behind;
-  FIELDS_AND(Renderer, rows, behind)
+  FIELDS_AND(Renderer, rows, kind, behind)
 
   void OnCreated() override;
   engine::Rect Bounds() const override;

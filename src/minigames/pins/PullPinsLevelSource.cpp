@@ -126,7 +126,8 @@ class TemplateMaker {
     Add({{"use", "PullPinsScene"},
          {"name", "Scene"},
          {"at", Json::Object{
-                    {"Behind", Json::Object{{"PullPinsGround", Json::Object{{"rows", rows}}}}},
+                    {"Behind", Json::Object{{"PullPinsGround",
+                                             Json::Object{{"rows", rows}, {"kind", m_level.ground}}}}},
                     {"Water",
                      Json::Object{{"PullPinsWater",
                                    Json::Object{{"size", List({double(m_width), double(m_height)})}}}}}}}});
@@ -274,6 +275,8 @@ PullPinsLevel ParsePullPinsLevel(std::string_view source, std::string_view file)
       char holder = 0, held = 0;
       words >> holder >> held;
       level.locks.emplace_back(holder, held);
+    } else if (word == "ground") {
+      words >> level.ground;
     } else if (word == "hand") {
       words >> level.hand;
     } else {

@@ -23,6 +23,7 @@
 //   Without a U, silver has to turn gold, or coals have to burn, wherever they are.
 //
 //   locks 1 2                      // pin 1 holds pin 2 fast until it is out
+//   ground 2                       // 0 to 3: sand, clay, stone, soil
 //   hand 1                         // points at this pin, when the player hesitates
 //
 // All is lost once too much has arrived in a wrong state, and when nothing more can happen.
@@ -41,6 +42,7 @@ struct PullPinsLevel {
   std::string wins, loses;
   std::vector<std::pair<char, char>> locks;  // the first holds the second
   char hand = 0;
+  int ground = 0;
 };
 
 // Throws engine::JsonError with the file and the line.
