@@ -17,8 +17,6 @@ using engine::Format;
 
 namespace {
 
-constexpr float kBookHeight = 1920;
-
 void PlaySound(std::string_view name) { app::AudiosManager::Instance().PlayAudioByName(name, 1); }
 
 const std::string& LinesOf(int dialogId) {
@@ -111,7 +109,6 @@ void UICtrlFogExplorationOpeningStory::RegisterEvent() {
 }
 
 void UICtrlFogExplorationOpeningStory::OnShow() {
-  FitBars();
   engine::Node* node = assets::AssetManager::InstAsset(
       Format("FogExplorationOpeningStoryPrefabMap{}", m_data.Id), uiview->MainRoot.Get());
   m_main = node ? node->Get<FogExplorationOpeningStory>() : nullptr;
@@ -135,15 +132,6 @@ void UICtrlFogExplorationOpeningStory::OnEnd() {
     m_main->SpineAnim->Events.Remove(ui::On<&UICtrlFogExplorationOpeningStory::OnStoryEvent>(this));
   }
   FogStoryPageOf::OnEnd();
-}
-
-// As high as the screen is higher than the book.
-void UICtrlFogExplorationOpeningStory::FitBars() {
-  const float screen = engine::RectTransform::Ensure(uiview->GetNode()).Size().y;
-  const float bar = std::max(0.0f, (screen - kBookHeight) / 2);
-  for (engine::RectTransform* each : {uiview->TopBlack.Get(), uiview->BottomBlack.Get()}) {
-    if (each) each->SetSize({each->Size().x, bar});
-  }
 }
 
 void UICtrlFogExplorationOpeningStory::JumpToFilm() {

@@ -101,7 +101,6 @@ class FogExplorationOpeningStory : public engine::Component {
 struct UIViewFogExplorationOpeningStory : ui::UIViewBase {
   NODES(MainRoot);
   BUTTONS(SkipBtn_btn);
-  PARTS(engine::RectTransform, TopBlack, BottomBlack);  // where the screen is longer than the book
 };
 // Ends with its animation; without one, or without a film in it, at once.
 class UICtrlFogExplorationOpeningStory
@@ -112,7 +111,6 @@ class UICtrlFogExplorationOpeningStory
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return JumpToFilm(), true; }
 
-  void FitBars();
   void JumpToFilm();
   void OnStoryEvent(engine::SkeletonEvent told);
   engine::Task<> ReadBook(engine::CancelToken shown);
