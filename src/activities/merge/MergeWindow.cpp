@@ -117,7 +117,7 @@ void MergeWindow::OnClickClose() {
 // Once nothing moves: who waited for that, and what may be explained now.
 void MergeWindow::Tick() {
   const bool isIdle = !IsOpening() && !IsClosing && !Parts().Board->IsBusy() && !Parts().Board->IsHolding() &&
-                      !ui::CommonGuideHelper::IsGuiding();
+                      !ui::CommonGuideHelper::IsGuiding() && !rewards::UICtrlCommonGiftBoxReward::UICtrl();
   Parts().Board->CanHint = isIdle;
   if (isIdle && Game().WhenPageIsIdle && Game().IsPassPopStateValid)
     std::exchange(Game().WhenPageIsIdle, {})();
