@@ -153,9 +153,10 @@ bool ServedContent::DropLevels() {
 
 // ---------------------------------------------------------------- groups
 
+// What is fetched in a newer version may have come with this game.
 bool ServedContent::IsNeedDownload(std::string_view assetName) {
   const std::string* group = m_first.GroupOf(assetName);
-  return group && !m_first.IsHere(*group);
+  return group && !m_first.IsHere(*group) && !AssetManager::IsValidAsset(assetName);
 }
 
 Task<bool> ServedContent::DownloadAsset(std::string assetName) {
