@@ -80,8 +80,9 @@ engine::Task<> UICtrlJackpotMain::LookOn(engine::CancelToken shown) {
   for (int second = 1;; ++second) {
     const int multiplier = Duel().FrenzyMultiplier();
     uiview->Frenzy_obj.SetActive(multiplier > 1);
-    uiview->Frenzy_txt->SetString(engine::Format(
-        "×{} {}", multiplier, core::TimeUtils::GetFormatCountDownStr(Duel().FrenzyRemainTime())));
+    if (multiplier > 1)
+      core::Utils::SetSprite(uiview->Frenzy_img, "ui_jackpot_frenzy_x" + std::to_string(multiplier));
+    uiview->Frenzy_txt->SetString(core::TimeUtils::GetFormatCountDownStr(Duel().FrenzyRemainTime()));
     if (second % kRefresh == 0) Duel().Refresh();
     co_await engine::Seconds(1, shown);
   }

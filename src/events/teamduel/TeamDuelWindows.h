@@ -10,7 +10,7 @@ namespace events {
 struct UIViewJackpotMain : UIViewTeamPage {
   PARTS(JackpotScene, Arena);
   PARTS(JackpotTrack, Track);
-  IMAGES(EnemyBadge_img);
+  IMAGES(EnemyBadge_img, Frenzy_img);
   TEXTS(EnemyName_txt, OwnScore_txt, EnemyScore_txt, Says_txt, Frenzy_txt);
   NODES(Frenzy_obj);
 };
