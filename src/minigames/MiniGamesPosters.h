@@ -43,7 +43,6 @@ class Poster_MinigameStrategy : public config::PosterOf<Poster_MinigameStrategy>
  public:
   Poster_MinigameStrategy() : PosterOf("poster-8ym28ctte") {}
   bool Switch() const { return GetBoolValue("minigame_switch", true); }
-  bool IsHouseOn() const { return GetBoolValue("story_minigame_switch", false); }
   MinigameShowStrategyData GetMinigameShowStrategy() const;
   GeneralPlayStrategyData GetGeneralPlayStrategy() const {
     return GetJsonValue("general_play_strategy", GeneralPlayStrategyData());

@@ -7,7 +7,6 @@
 #include "minigames/house/StoryMiniGameData.h"
 #include "minigames/house/StoryMiniGameWindows.h"
 #include "minigames/MiniGamesManager.h"
-#include "minigames/MiniGamesPosters.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
@@ -47,19 +46,10 @@ const StoryMiniGameManager::Game* StoryMiniGameManager::GetGameBySceneID(int sce
   return game && game->TestGroupID == 0 ? game : nullptr;
 }
 
-const StoryMiniGameManager::Game* StoryMiniGameManager::GetCurrentMenuGame() {
-  for (const Game* game : GetAllStoryMiniGames()) {
-    if (IsGameUnlocked(*game) && !IsSceneSkipped(game->SceneID) && !IsGameCompleted(game->SceneID))
-      return game;
-  }
-  return nullptr;
-}
-
 bool StoryMiniGameManager::IsGameUnlocked(const Game& game) {
   return User::Instance().MaxLevel >= game.UnlockLevel;
 }
 bool StoryMiniGameManager::IsGameCompleted(int sceneID) { return Data().completedSceneIDs.Contains(sceneID); }
-bool StoryMiniGameManager::IsSceneSkipped(int sceneID) { return Data().skippedSceneIDs.Contains(sceneID); }
 
 std::vector<int> StoryMiniGameManager::GetCompletedStepOrders(int sceneID) {
   const StoryMiniGameSceneProgress* scene = Begun(sceneID);
@@ -129,12 +119,6 @@ void StoryMiniGameManager::FlyReward() {
                        .FromWayStr = core::CommonSourceAlias::FixHouse}});
 }
 
-void StoryMiniGameManager::SkipCurrentGame(int sceneID) {
-  if (sceneID < 1 && GetCurrentMenuGame()) sceneID = GetCurrentMenuGame()->SceneID;
-  if (sceneID > 0 && !IsSceneSkipped(sceneID)) Data().skippedSceneIDs.Add(sceneID);
-  Data().nextTriggerLevel = User::Instance().MaxLevel + 1;
-}
-
 // ---------------------------------------------------------------- after one was finished
 
 int StoryMiniGameManager::PassedStageIndex() const {
@@ -170,7 +154,7 @@ std::optional<StoryMiniGameRewardStageData> StoryMiniGameManager::GetRewardStage
 
 // ---------------------------------------------------------------- its icon at home
 
-bool StoryMiniGameManager::IsFeatureEnabled() { return Poster_MinigameStrategy::Instance().IsHouseOn(); }
+bool StoryMiniGameManager::IsFeatureEnabled() { return Poster_StoryMiniGame::Instance().Switch(false); }
 
 bool StoryMiniGameManager::HasUnlockedReadyUncompletedGame() {
   return std::ranges::any_of(GetAllStoryMiniGames(), [](const Game* game) {

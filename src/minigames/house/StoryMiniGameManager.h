@@ -5,6 +5,7 @@
 //   home's icon → the list of houses → EnterMiniGame → its steps → OnSceneCompleted, which pays
 #include <optional>
 
+#include "config/posters/PosterBase.h"
 #include "core/SingletonBase.h"
 #include "home/HomeIcons.h"
 #include "minigames/house/StoryMiniGameTables.h"
@@ -19,6 +20,11 @@ struct StoryMiniGameRewardStageData {
   std::string BeforeBg, AfterBg;
 };
 
+class Poster_StoryMiniGame : public config::PosterOf<Poster_StoryMiniGame> {
+ public:
+  Poster_StoryMiniGame() : PosterOf("story_minigame") {}
+};
+
 class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, public home::IIconManager {
  public:
   using Game = StoryMiniGameTableData;
@@ -26,10 +32,8 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
   // --- the houses ---
   static std::vector<const Game*> GetAllStoryMiniGames();  // one row for each
   static const Game* GetGameBySceneID(int sceneID);        // null without one
-  static const Game* GetCurrentMenuGame();                 // what is offered next; null: nothing
   static bool IsGameUnlocked(const Game& game);
   static bool IsGameCompleted(int sceneID);
-  static bool IsSceneSkipped(int sceneID);
   static std::vector<int> GetCompletedStepOrders(int sceneID);
   static int GetRewardCount(const Game& game);  // coins
   static int LevelNumber(const StoryMiniGameStepTableData& step);
@@ -38,8 +42,7 @@ class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, p
   bool EnterMiniGame(int miniGameID, const char* clickFrom);  // false: it is locked, or done
   void MarkStepCompleted(int sceneID, int stepOrder);
   void OnSceneCompleted(int sceneID);  // pays, once
-  void SkipCurrentGame(int sceneID);
-  void FlyReward();  // at home: what the last one has paid comes to its counter
+  void FlyReward();                    // at home: what the last one has paid comes to its counter
 
   // --- after one was finished ---
   int PassedStageIndex() const;
