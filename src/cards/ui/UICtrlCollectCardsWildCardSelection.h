@@ -1,5 +1,6 @@
 #pragma once
 // What a wild card shall become. It can only be left with a choice, or when there is nothing to choose.
+#include "activities/EventWindow.h"
 #include "cards/ui/CardChoice.h"
 
 namespace cards {
@@ -26,10 +27,7 @@ class UICtrlCollectCardsWildCardSelection
 };
 
 // Which cards a silver and a golden one may become.
-struct UIViewCollectCardsWildCardInstruction : ui::UIViewBase {
-  CLOSE_BUTTONS(BackBtn, ClaimBtn);
-};
 class UICtrlCollectCardsWildCardInstruction
-    : public ui::UICtrlBase<UICtrlCollectCardsWildCardInstruction, UIViewCollectCardsWildCardInstruction> {};
+    : public activities::EventRulesOf<UICtrlCollectCardsWildCardInstruction> {};
 
 }  // namespace cards
