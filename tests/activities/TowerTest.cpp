@@ -206,30 +206,9 @@ struct Restart : Merge4ActivityManager {
   static void Do(Merge4ActivityManager& tower) { (tower.*&Restart::Begin)(1, 1, 6131, 1); }
 };
 
-// A hard level counts for three, a super hard one for five.
 TEST_F(TowerTest, AMachineMakesTheCrystalInFiveDaysAndIsNeverStuck) {
-  std::mt19937 luck(7);
-  std::map<int, int> runsByWins;
-  const char* more = std::getenv("MERGE_RUNS");
-  const int runs = more ? std::atoi(more) : 40;
-  for (int run = 0; run < runs; ++run) {
-    Restart::Do(tower);
-    tests::MergePlayer machine{tower};
-    int wins = 0;
-    for (; !tower.IsAllFinished() && wins < 200; ++wins) {
-      while (machine.Act()) {}
-      const unsigned level = luck() % 10;
-      tower.AddResourceItemNum(level == 0 ? 5 : level == 1 ? 3 : 1);
-    }
-    ASSERT_EQ(machine.deleted, 0) << "run " << run << ": a board without a move";
-    ++runsByWins[wins / 5 * 5];
-  }
-  std::string table;
-  for (const auto& [wins, count] : runsByWins)
-    table += std::to_string(wins) + " wins: " + std::to_string(count) + " runs\n";
-  EXPECT_GE(runsByWins.begin()->first, 45) << table;
-  EXPECT_LE(runsByWins.rbegin()->first, 95) << table;
-  if (more) std::printf("%s", table.c_str());
+  tests::ExpectWinsToTheLastStep(
+      tower, [this] { Restart::Do(tower); }, 45, 95);
 }
 
 }  // namespace

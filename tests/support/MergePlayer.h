@@ -4,7 +4,11 @@
 //
 //   tests::MergePlayer player(bakery);
 //   while (player.Act()) {}                     // until only another won level helps
+#include <gtest/gtest.h>
+
+#include <functional>
 #include <map>
+#include <random>
 
 #include "activities/merge/MergeGame.h"
 
@@ -34,5 +38,33 @@ struct MergePlayer {
     return !steps.empty();
   }
 };
+
+// Runs to their last step take so many won levels; a hard one counts for three, a super hard one for five. MERGE_RUNS
+// plays more of them, and prints how long they took.
+inline void ExpectWinsToTheLastStep(activities::MergeGame& game, const std::function<void()>& begin,
+                                    int fewest, int most) {
+  std::mt19937 luck(7);
+  std::map<int, int> runsByWins;
+  const char* more = std::getenv("MERGE_RUNS");
+  const int runs = more ? std::atoi(more) : 40;
+  for (int run = 0; run < runs; ++run) {
+    begin();
+    MergePlayer machine{game};
+    int wins = 0;
+    for (; !game.IsAllFinished() && wins < 200; ++wins) {
+      while (machine.Act()) {}
+      const unsigned level = luck() % 10;
+      game.AddResourceItemNum(level == 0 ? 5 : level == 1 ? 3 : 1);
+    }
+    ASSERT_EQ(machine.deleted, 0) << "run " << run << ": a board without a move";
+    ++runsByWins[wins / 5 * 5];
+  }
+  std::string table;
+  for (const auto& [wins, count] : runsByWins)
+    table += std::to_string(wins) + " wins: " + std::to_string(count) + " runs\n";
+  EXPECT_GE(runsByWins.begin()->first, fewest) << table;
+  EXPECT_LE(runsByWins.rbegin()->first, most) << table;
+  if (more) std::printf("%s", table.c_str());
+}
 
 }  // namespace tests
