@@ -1,8 +1,11 @@
 // Houses are built step by step, finished and paid once, however the game ended before.
+#include "config/ContentSource.h"
+#include "engine/content/Content.h"
 #include "minigames/house/StoryMiniGameContext.h"
 #include "minigames/house/StoryMiniGameData.h"
 #include "minigames/house/StoryMiniGameManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "support/BoardGame.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 
@@ -63,6 +66,32 @@ TEST_F(HouseTest, AStepWhoseLevelIsMissingIsOfferedAgain) {
   Wait(1);
   EXPECT_TRUE(IsShown("BuildBtn"));
   EXPECT_FALSE(house.CurrentStep());
+}
+
+TEST_F(HouseTest, EachTryBeginsWithItsTargetsAndAWinCountsAtOnce) {
+  using End = StoryMiniGameContext::LevelEnd;
+  tests::LoadBoardTables();
+  const std::string file = "levels/trials/700801.txt";
+  engine::Content::AddBuiltIn("levels/trials/700801",
+                              config::EncodeContent(file, tests::ReadContent(file)).bytes);
+  level::LevelManager& level = level::LevelManager::Instance();
+  {
+    StoryMiniGameContext house(kCottage);
+    house.Start();
+    Wait(1);
+    house.OnNodeClicked();
+    for (const End end : {End::Again, End::Left, End::Won}) {
+      Wait(1);
+      ASSERT_TRUE(house.CurrentStep());
+      EXPECT_GT(level.TargetDataList->front().pos.Length(), 0) << "what is collected knows where to fly";
+      EXPECT_EQ(StoryMiniGameManager::GetCompletedStepOrders(kCottage), std::vector<int>());
+      house.EndLevel(end);
+      Step(2);
+      if (end == End::Left) house.OnNodeClicked();
+    }
+    EXPECT_EQ(StoryMiniGameManager::GetCompletedStepOrders(kCottage), std::vector{1});
+  }
+  level.SetStage(nullptr);
 }
 
 }  // namespace

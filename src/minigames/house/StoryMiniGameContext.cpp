@@ -71,6 +71,7 @@ engine::Task<> StoryMiniGameContext::Run(engine::CancelToken alive) {
       --m_stepsByItself;
       co_await engine::Seconds(kToLookAtIt);
       page->HideStepUI();
+      manager.MarkStepCompleted(m_sceneID, step->StepOrder);
     } else {
       m_CurrentStep = step;
       UICtrlMiniGameControls::CloseUI();  // a level has a way back of its own
@@ -79,7 +80,6 @@ engine::Task<> StoryMiniGameContext::Run(engine::CancelToken alive) {
       UICtrlMiniGameControls::OpenUI()->ResetCick();
       if (!isWon) continue;
     }
-    manager.MarkStepCompleted(m_sceneID, step->StepOrder);
     co_await page->PlayTargetFlyAnimation(*step, alive);
     co_await m_house.PlayBuildStep(*step, alive);
   }
@@ -96,6 +96,7 @@ engine::Task<bool> StoryMiniGameContext::PlayLevel(engine::CancelToken) {
   while (StartLevel()) {
     co_await engine::Until([this] { return m_end.has_value(); });
     if (m_end == LevelEnd::Won) {
+      StoryMiniGameManager::Instance().MarkStepCompleted(m_sceneID, m_CurrentStep->StepOrder);
       co_await engine::Until([this] { return m_isTargetDisplayCompleted; }, kCounterIsLate);
       co_await engine::Seconds(kToSeeIt);
       co_return true;
@@ -123,7 +124,8 @@ bool StoryMiniGameContext::StartLevel() {
   if (!level.PrepareGame()) return false;
   player::PlayerServices::Current().Report(
       "Fixhouse_Level_Start", {{"area_id", std::to_string(m_sceneID)}, {"level_id", std::to_string(number)}});
-  ui::GUIManager::Instance().OpenUI<UICtrlStoryMiniGameLevel>();
+  auto* screen = ui::GUIManager::Instance().OpenUI<UICtrlStoryMiniGameLevel>();
+  if (screen) screen->SetUp();  // also when it is still there from the last try
   level.PlayGame();
   return true;
 }
