@@ -31,8 +31,8 @@ void DefaultPin::OnCreated() {
   FitParts();
   m_closed = GetNode().LocalPosition();
   if (type != PinType::OpenClosePin || !defaultOpen) return;
-  GetNode().SetLocalPosition(m_closed + GetMoveDelta(moveLength));
   m_state = PinState::Open;
+  GetNode().SetLocalPosition(RestingPlace());
 }
 
 void DefaultPin::OnFixed() {
@@ -62,6 +62,10 @@ void DefaultPin::OnPinClicked() {
   type == PinType::OpenClosePin ? Toggle() : Remove();
 }
 
+Vec3 DefaultPin::RestingPlace() const {
+  return m_state == PinState::Open ? m_closed + GetMoveDelta(moveLength) : m_closed;
+}
+
 void DefaultPin::Remove() {
   m_state = PinState::Open;
   GetNode().Get<engine::Body>()->SetEnabled(false);
@@ -82,9 +86,10 @@ void DefaultPin::Toggle() {
 }
 
 void DefaultPin::Shake() {
+  if (m_state == PinState::Animating) return;
   engine::KillTweens(&GetNode());
-  GetNode().SetLocalPosition(m_closed);
-  engine::TweenMove(&GetNode(), m_closed + GetMoveDelta(pinShakeLength), pinShakeTime)
+  GetNode().SetLocalPosition(RestingPlace());
+  engine::TweenMove(&GetNode(), RestingPlace() + GetMoveDelta(pinShakeLength), pinShakeTime)
       .SetLoops(4, engine::LoopType::Yoyo);
 }
 

@@ -47,6 +47,7 @@ class DefaultPin : public engine::Component {
 
  private:
   engine::Vec3 GetMoveDelta(float length) const;  // along itself
+  engine::Vec3 RestingPlace() const;              // closed or open
   void Remove();
   void Toggle();
   void Shake();
