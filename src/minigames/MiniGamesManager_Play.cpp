@@ -91,12 +91,13 @@ void MiniGamesManager::OnShipMiniGame() {
 }
 
 bool MiniGamesManager::Play(int level, int moves) {
-  const MiniGamesLevelsTableData* row = MiniGamesLevelsTableAsset.Lookup(level);
   constexpr int kOfAKind = 1000;  // pins from 1001 on, journeys from 2001, houses from 3001
-  m_CurrentMiniGameCtrl = MiniGameKinds::Find(MiniGameType(level / kOfAKind - 1));
+  const MiniGamesLevelsTableData* row = MiniGamesLevelsTableAsset.Lookup(level);
+  BaseMiniGamesController* kind = MiniGameKinds::Find(MiniGameType(level / kOfAKind - 1));
+  if (!row || !kind) return false;
+  m_CurrentMiniGameCtrl = kind;
   m_CurrentLevelData = row;
   m_movesByItself = moves;
-  if (!row || !m_CurrentMiniGameCtrl) return false;
   GoOnMiniGames();
   return true;
 }
