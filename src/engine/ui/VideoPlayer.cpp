@@ -47,7 +47,8 @@ Task<> VideoPlayer::Run(Asset<Film> film, CancelToken) {
       Show(std::move(frame->picture));
       if (!std::exchange(m_isStarted, true) && OnStarted) OnStarted();
     }
-    const auto isOver = [this, &film] { return m_seconds >= film->Seconds(); };
+    // A damaged film ends early.
+    const auto isOver = [this] { return m_isStarted && m_seconds >= m_readUntil; };
     if (!isOver()) co_await Until(isOver);
     if (loop) m_seconds = m_readUntil = 0;
   } while (loop);
