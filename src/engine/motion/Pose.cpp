@@ -8,9 +8,9 @@
 namespace engine {
 namespace {
 
-// Layout and the like give back what was set with a last digit changed; that is no movement.
 float s_share = 1;
 
+// Layout and the like give back what was set with a last digit changed; that is no movement.
 bool Differs(float a, float b) { return std::abs(a - b) > 1e-4f * (1 + std::abs(b)); }
 bool Differs(Vec3 a, Vec3 b) { return Differs(a.x, b.x) || Differs(a.y, b.y) || Differs(a.z, b.z); }
 bool Differs(const Quat& a, const Quat& b) {
