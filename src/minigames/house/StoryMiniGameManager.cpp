@@ -145,7 +145,6 @@ std::optional<StoryMiniGameRewardStageData> StoryMiniGameManager::GetRewardStage
       .StageIndex = index,
       .StageNumber = index + 1,
       .IsCompleted = isCompleted,
-      .IsCurrent = index == GetNextFocusIndexAfterPass(),
       .IsLocked = !isCompleted && !IsGameUnlocked(game),
       .LeftLevelCount = std::max(game.UnlockLevel - int(User::Instance().MaxLevel), 0),
       .BeforeBg = game.PassRewardListBeforeBg,

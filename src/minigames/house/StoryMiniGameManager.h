@@ -15,7 +15,7 @@ namespace minigames {
 // A house as the page after one was finished shows it.
 struct StoryMiniGameRewardStageData {
   int StageIndex = 0, StageNumber = 1;
-  bool IsCompleted = false, IsCurrent = false, IsLocked = false;
+  bool IsCompleted = false, IsLocked = false;
   int LeftLevelCount = 0;  // until it opens
   std::string BeforeBg, AfterBg;
 };

@@ -69,13 +69,15 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   uiview->DescTxt->SetString(game.DescID);
   if (stage->IsLocked) uiview->DescTxt->SetStringFormat(kLevelsLeftText, stage->LeftLevelCount);
   uiview->RewardCountTxt->SetString(std::to_string(StoryMiniGameManager::GetRewardCount(game)));
-  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? game.AreaPlayListAfterBg : game.AreaPlayListBeforeBg);
+  const bool isAtHome =
+      UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;  // the same cells tell how it goes on
+  const std::string& before = isAtHome ? game.AreaPlayListBeforeBg : stage->BeforeBg;
+  const std::string& after = isAtHome ? game.AreaPlayListAfterBg : stage->AfterBg;
+  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : before);
   uiview->DescTxt.SetActive(!stage->IsCompleted);
   uiview->CheckObj.SetActive(stage->IsCompleted);
   uiview->CoinObj.SetActive(!stage->IsCompleted);
   uiview->LockObj.SetActive(stage->IsLocked);
-  const bool isAtHome =
-      UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;  // the same cells tell how it goes on
   uiview->HelpBtn.SetActive(isAtHome && !stage->IsCompleted && !stage->IsLocked);
 }
 
@@ -182,6 +184,12 @@ void UICtrlStoryMiniGamePassReward::InitCtrl() {
 
 void UICtrlStoryMiniGamePassReward::OnShow() {
   uiview->RewardCountTxt->SetString(std::to_string(StoryMiniGameManager::Instance().TotalRewardCoinCount()));
+}
+
+void UICtrlStoryMiniGamePassReward::OnOpenAnimationEnd() {
+  constexpr float kSeconds = 0.6f;
+  uiview->StageScrollView->ScrollToIndex(StoryMiniGameManager::Instance().GetNextFocusIndexAfterPass(), {},
+                                         kSeconds);
 }
 
 void UICtrlStoryMiniGamePassReward::GoHome() {

@@ -98,6 +98,7 @@ class UICtrlStoryMiniGamePassReward
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override;
+  void OnOpenAnimationEnd() override;  // on to the next house
   bool AndroidBackPressed() override { return GoHome(), true; }
   void GoHome();
 };
