@@ -1,6 +1,7 @@
 #include "app/AppFacade.h"
 
 #include "activities/families/ActivityOpenManager.h"
+#include "activities/festivals/FestivalSkinManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
 #include "analytics/errors/AppLogManager.h"
@@ -169,6 +170,7 @@ void AppFacade::OnFixedUpdate() {
   Call<&adverts::ADProxy::OnFixedUpdate>();
   Call<&User::FixedUpdateAppTime>();
   Call<&UserTimeManager::OnFixedUpdate>();
+  Call<&activities::FestivalSkinManager::Tick>();
   if (!User::Instance().IsClearingUserData) {
     Call<&net::QNDataSyncManager::Tick>();
     Call<&net::DbServerManager::Tick>();

@@ -36,6 +36,7 @@ const std::map<std::string, Lane> kLanes{
     {"Add5MovesPack", Offers},
     {"bubble_gift", Offers},
     {"doublegiftbags", Offers},
+    {"everlasting_treasure", Offers},
     {"coinbonanza", Offers},
     {"week_package", Offers},
     {"front_ice_break", Offers},

@@ -1,6 +1,7 @@
 #include "app/states/LoginState.h"
 
 #include "activities/families/ActivityOpenManager.h"
+#include "activities/festivals/FestivalSkinManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
 #include "app/device/VibrateManager.h"
@@ -47,6 +48,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&events::MilestoneManager::Init>();
   Call<&events::LevelStreakManager::Init>();
+  Call<&activities::FestivalSkinManager::Init>();
   Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();

@@ -1,0 +1,243 @@
+#include "events/gifttrain/EverlastingTreasureManager.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "activities/festivals/FestivalSkinManager.h"
+#include "core/names/CommonSourceAlias.h"
+#include "events/gifttrain/EverlastingTreasureWindows.h"
+#include "player/User.h"
+#include "player/UserEvents.h"
+#include "rewards/RewardManager.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/strategy/PurchasePopManager.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
+#include "storage/CloudRecords.h"
+
+namespace events {
+
+using config::GameTable::EverlastingTreasureRewardTableAsset;
+using config::GameTable::EverlastingTreasureTableAsset;
+using core::CommonSourceAlias::EverlastingTreasure;
+using player::PlayerServices;
+using player::User;
+using rewards::RewardManager;
+
+EverlastingTreasureManager::EverlastingTreasureManager()
+    : OfferOf({.ActivityID = 15,
+               .ActivityName = "everlasting_treasure",
+               .IconType = home::enIconType::enEverlastingTreasure,
+               .Page = activities::PageOf<UICtrlEverlastingTreasureNew>(
+                   ui::UIPopDefinitionEnum::EVERLASTING_TREASURE_FORCE_POP)}) {
+  app::EventDispatcher::AddListener(player::event::OnNewDay,
+                                    engine::On<&EverlastingTreasureManager::OnNewDay>(this));
+}
+
+std::string EverlastingTreasureManager::GetEventTimeIds() const {
+  return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().everlasting_treasure;
+}
+
+// ---------------------------------------------------------------- a run
+
+// Begun as the one before ends, too: who has emptied that one finds the next.
+void EverlastingTreasureManager::OnOpen() {
+  User& user = User::Instance();
+  user.EverlastingTreasureCurStage = 1;
+  user.EverlastingTreasureCirclePopCount = 0;
+  ++user.EverlastingTreasureActivityOpenTime;
+  storage::MarkForUpload(storage::UserDataType::everlasting_treasure);
+}
+
+void EverlastingTreasureManager::OnClose() {
+  const int left = GetUnClaimNum(Stage());
+  if (left > 0) {
+    PlayerServices::Current().Report(
+        "EverlastingTreasure_Reward_Unclaim",
+        WithRun({{"treasure_state", std::to_string(Stage())}, {"unclaimed_num", std::to_string(left)}}));
+  }
+}
+
+void EverlastingTreasureManager::OnRemoteChangeStage(int stage, int activityType) {
+  User& user = User::Instance();
+  if (user.EverlastingTreasureCurStage >= stage) return;
+  user.EverlastingTreasureCurStage = stage;
+  user.EverlastingTreasureActivityType = std::max(activityType, 1);
+}
+
+player::PlayerServices::Parameters EverlastingTreasureManager::WithRun(
+    player::PlayerServices::Parameters values) const {
+  const User& user = User::Instance();
+  values.insert(values.end(), {{"treasure_level", "default"},
+                               {"level_change", user.EverlastingTreasurePChangeStr},
+                               {"treasure_ui", "EverlastingTreasure"},
+                               {"activity_id", std::to_string(Schedule().GetTimeCtrlId())},
+                               {"event_loop", std::to_string(user.EverlastingTreasureActivityOpenTime)}});
+  return values;
+}
+
+static std::string Theme() {
+  using enum activities::FestivalSkinFeatureId;
+  return std::to_string(activities::FestivalSkinManager::Instance().GetSkinId(EverlastingTreasure));
+}
+
+// ---------------------------------------------------------------- its wagons
+
+int EverlastingTreasureManager::Stage() const {
+  return std::max(1, int(User::Instance().EverlastingTreasureCurStage));
+}
+const EverlastingTreasureTableData* EverlastingTreasureManager::Wagon(int stage) {
+  return EverlastingTreasureTableAsset.Lookup(stage);
+}
+
+int EverlastingTreasureManager::GetUnClaimNum(int stage) {
+  constexpr int kInSight = 7;
+  int count = 0;
+  while (count < kInSight && Wagon(stage + count) && !Wagon(stage + count)->IsPurchase) ++count;
+  return count;
+}
+
+bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds) {
+  const EverlastingTreasureTableData* wagon = Wagon(stage);
+  if (!wagon || stage != Stage() || !IsOpen()) return false;
+  if (!wagon->IsPurchase) {
+    // Free ones behind one that is sold were paid for with it.
+    const auto& wagons = EverlastingTreasureTableAsset.Rows();
+    const auto isBehindSold = [&](const auto& row) { return row.IsPurchase && row.ID < stage; };
+    const bool isPaid = std::ranges::any_of(wagons, isBehindSold);
+    RewardManager::Instance().SendReward(
+        wagon->RewardID3, EverlastingTreasure,
+        {.gainFrom = isPaid ? player::GainFrom::Purchase : player::GainFrom::Reward});
+    PullUp();
+    return true;
+  }
+  const shop::Ware ware = shop::ShopManager::Instance().LookUpById(wagon->ShopID);
+  shop::IAPManager& store = shop::IAPManager::Instance();
+  if (!ware || !store.IsInitalizedAndDoSomething(true)) return false;
+  const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
+  const bool isTapped = !page || page->GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
+  const auto from = isTapped ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick;
+  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, int(standingSeconds));
+  PlayerServices::Current().Report("EverlastingTreasure_Purchase_Click",
+                                   WithRun({{"treasure_state", std::to_string(stage)},
+                                            {"Goods_Name", ware->Name},
+                                            {"goods_price", std::to_string(ware->DollarPrice)}}));
+  store.BuyIAPItem(ware, {.from = from,
+                          .offer = Run(),
+                          .contents = RewardManager::Instance().GetRewardBundle(wagon->RewardID3)});
+  return true;
+}
+
+// A payment names its run and its wagon. Late, or twice, it still brings what was in there, and moves no other one.
+std::string EverlastingTreasureManager::Run() const {
+  return std::to_string(User::Instance().EverlastingTreasureActivityOpenTime) + ":" + std::to_string(Stage());
+}
+
+void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
+  PlayerServices::Current().Report("EverlastingTreasure_Purchase_Success",
+                                   WithRun({{"treasure_state", std::to_string(Stage())},
+                                            {"Goods_Name", purchase.ware->Name},
+                                            {"goods_price", std::to_string(purchase.ware->DollarPrice)},
+                                            {"current_theme", Theme()}}));
+  if (purchase.offer == Run()) PullUp();
+}
+
+// Each mark that its lollies pass gives its gift, in the same step.
+void EverlastingTreasureManager::PullUp() {
+  const int stage = Stage(), before = GetAlreadyHaveLollyScore();
+  PlayerServices::Current().Report("EverlastingTreasure_Reward_Claim",
+                                   WithRun({{"treasure_rank", std::to_string(stage)}}));
+  User::Instance().EverlastingTreasureCurStage = stage + 1;
+  int mark = 0;
+  for (const EverlastingTreasureRewardTableData& row : EverlastingTreasureRewardTableAsset.Rows()) {
+    mark += row.Score;
+    if (before < mark && mark <= GetAlreadyHaveLollyScore())
+      RewardManager::Instance().SendReward(row.RewardID, EverlastingTreasure);
+  }
+  storage::MarkForUpload(storage::UserDataType::everlasting_treasure);
+  app::EventDispatcher::Notify(event::EverlastingTreasurePurchaseSuccessRefreshUI);
+  if (IsAlreadyGetAllReward()) End();
+}
+
+// ---------------------------------------------------------------- its lollies
+
+int EverlastingTreasureManager::GetAlreadyHaveLollyScore() const {
+  int total = 0;
+  for (const EverlastingTreasureTableData& wagon : EverlastingTreasureTableAsset.Rows()) {
+    if (wagon.ID < Stage()) total += wagon.LollyScore3;
+  }
+  return total;
+}
+
+LollyProgress EverlastingTreasureManager::GetProgressShow(int total) {
+  const auto& marks = EverlastingTreasureRewardTableAsset.Rows();
+  LollyProgress progress{.needed = -1};
+  for (size_t i = 0; i < marks.size(); ++i) {
+    progress = {total, marks[i].Score, int(i), marks[i].RewardID};
+    if (total < marks[i].Score) return progress;
+    total -= marks[i].Score;
+    progress.score = total;
+  }
+  return progress;
+}
+
+bool EverlastingTreasureManager::IsAlreadyGetAllScore(int total) {
+  for (const auto& mark : EverlastingTreasureRewardTableAsset.Rows()) total -= mark.Score;
+  return total >= 0;
+}
+
+std::string EverlastingTreasureManager::BoxLook(int rewardId) {
+  switch (rewardId) {
+    case 1779:
+      return "gift_green";
+    case 1781:
+      return "gift_blue";
+    case 1783:
+      return "gift_purple";
+    case 1785:
+      return "silver";
+    case 1787:
+      return "gold";
+    default:
+      return "";
+  }
+}
+
+// ---------------------------------------------------------------- it opens by itself
+
+bool EverlastingTreasureManager::IsPageDue() {
+  return State() == activities::ActivityState::ON && User::Instance().EverlastingTreasureFirstPop;
+}
+void EverlastingTreasureManager::OnPageShown() {
+  User& user = User::Instance();
+  if (user.EverlastingTreasureFirstPop)
+    shop::PurchasePopManager::AddPurchasePopTimes(shop::PurchasePopEnum::EverlastingTreasure);
+  user.EverlastingTreasureFirstPop = false;
+  user.EverlastingTreasureCirclePopCount = 0;
+}
+
+bool EverlastingTreasureManager::CheckCyclePop() {
+  constexpr int kLevelsBetween = 4;
+  return IsRunning() && User::Instance().EverlastingTreasureCirclePopCount > kLevelsBetween;
+}
+void EverlastingTreasureManager::PurchasePopWindow() {
+  ui::AutoPopConfig page = Def.Page.Create(ui::UIPopDefinitionEnum::EVERLASTING_TREASURE_CYCLE_POP);
+  page.Condition = [this] { return IsOpen(); };
+  page.OpenCallback = [this] { OnPageShown(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+void EverlastingTreasureManager::OnLevelBegins() {
+  if (IsOpen()) ++User::Instance().EverlastingTreasureCirclePopCount;
+}
+void EverlastingTreasureManager::OnNewDay() { User::Instance().EverlastingTreasureCirclePopCount = 0; }
+
+void EverlastingTreasureManager::ReportShown(const std::string& from) const {
+  const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
+  const bool isFirst = page && page->GetPopID() == ui::UIPopDefinitionEnum::EVERLASTING_TREASURE_FORCE_POP;
+  PlayerServices::Current().Report(ReportNames().shown, WithRun({{"page_from", isFirst ? "guide" : from},
+                                                                 {"treasure_state", std::to_string(Stage())},
+                                                                 {"current_theme", Theme()}}));
+}
+
+}  // namespace events

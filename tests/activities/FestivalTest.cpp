@@ -1,0 +1,58 @@
+// Festivals dress up the game: from their first day to their last one, for some countries or for all.
+#include <set>
+
+#include "activities/festivals/FestivalSkinManager.h"
+#include "support/Player.h"
+
+namespace {
+
+using namespace activities;
+using core::DateTime;
+using enum FestivalSkinFeatureId;
+
+struct FestivalTest : testing::Test, tests::PlayerData {
+  FestivalTest() { tests::LoadTables({"FestivalSkinTable"}); }
+  static std::string SkinOn(DateTime day) {
+    player::User::Instance().AppTime = day;
+    return FestivalSkinManager::Instance().GetSkinName(EverlastingTreasure);
+  }
+};
+
+TEST_F(FestivalTest, TheTrainIsDressedUpFromTheFirstDayToTheLast) {
+  EXPECT_EQ(SkinOn(DateTime(2026, 10, 17, 23, 59, 59)), "candy");
+  EXPECT_EQ(SkinOn(DateTime(2026, 10, 18)), "lanterns");
+  EXPECT_EQ(SkinOn(DateTime(2026, 11, 1, 23, 59, 59)), "lanterns");
+  EXPECT_EQ(SkinOn(DateTime(2026, 11, 2)), "candy");
+  EXPECT_EQ(SkinOn(DateTime(2027, 1, 1, 12)), "winter") << "over the turn of the year";
+  for (int year = 2026; year <= 2030; ++year) {
+    std::set<std::string> skins;
+    for (int day = 0; day < 365; ++day) skins.insert(SkinOn(DateTime(year, 1, 1, 12).AddDays(day)));
+    EXPECT_EQ(skins.size(), 6u) << year;
+  }
+}
+
+TEST_F(FestivalTest, OneForThePlayersCountryGoesFirst) {
+  FestivalSkinTable table;
+  const auto add = [&](int id, const char* start, std::vector<std::string> countries) {
+    table.Add({.id = id,
+               .skin_name = "skin",
+               .start_time = start,
+               .end_time = "2026-06-01",
+               .group_id = 1,
+               .features = {1},
+               .country_codes = std::move(countries)});
+  };
+  add(1, "2026-05-01", {" "});
+  add(2, "2026-05-01", {"US"});
+  const auto activeIn = [&](const char* country) {
+    return table.GetActiveFestival({.time = DateTime(2026, 5, 2), .country = country})->id;
+  };
+  EXPECT_EQ(activeIn("us"), 2);
+  EXPECT_EQ(activeIn("FR"), 1);
+  const FestivalQuery before{.time = DateTime(2026, 4, 1), .country = "US"};
+  EXPECT_EQ(table.GetNextFestival(before)->id, 2);
+  EXPECT_FALSE(table.GetActiveFestival(before));
+  EXPECT_FALSE(table.GetActiveFestival({.time = DateTime(2026, 5, 2), .feature = Loading}));
+}
+
+}  // namespace

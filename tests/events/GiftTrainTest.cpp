@@ -1,0 +1,80 @@
+// The train of gifts: each wagon once, however and whenever it is paid.
+#include "events/gifttrain/EverlastingTreasureManager.h"
+#include "support/Purchases.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+struct GiftTrainTest : tests::TimedEvents, tests::Purchases {
+  EverlastingTreasureManager& train = EverlastingTreasureManager::Instance();
+  static constexpr int kFirstSold = 6;
+
+  GiftTrainTest() : TimedEvents({"EverlastingTreasureTable", "EverlastingTreasureRewardTable"}) {
+    user().MaxLevel = 40;
+    user().AppTime = core::DateTime(2026, 3, 9, 9);  // a Monday
+    Begin();
+    Answer("paid");
+  }
+  void PassDays(int days) {
+    user().AppTime = user().AppTime.Get().AddDays(days);
+    for (int i = 0; i < 4; ++i) Check();
+  }
+};
+
+TEST_F(GiftTrainTest, WagonsAreEmptiedOneAfterTheOther) {
+  ASSERT_TRUE(train.IsOpen());
+  EXPECT_EQ(train.RedPointCount(), 5);
+  EXPECT_FALSE(train.OnDealPurchase(2, 0)) << "it isn't its turn";
+  const int coins = user().Gems;
+  for (int wagon = 1; wagon < kFirstSold; ++wagon) EXPECT_TRUE(train.OnDealPurchase(wagon, 0));
+  EXPECT_GT(user().Gems, coins);
+  EXPECT_EQ(train.RedPointCount(), 0) << "the next one is sold";
+  EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
+  TimedEvents::Wait(1);
+  EXPECT_EQ(train.Stage(), kFirstSold + 1);
+  EXPECT_EQ(train.RedPointCount(), 2);
+}
+
+TEST_F(GiftTrainTest, AWagonThatIsPaidInTheNextRunIsHadAndMovesNoOther) {
+  Answer("deferred 3");
+  user().EverlastingTreasureCurStage = kFirstSold;
+  EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
+  PassDays(14);
+  ASSERT_TRUE(train.IsOpen());
+  ASSERT_EQ(train.Stage(), 1);
+  const int coins = user().Gems;
+  TimedEvents::Wait(6);
+  Land();
+  EXPECT_GT(user().Gems, coins);
+  EXPECT_EQ(train.Stage(), 1);
+}
+
+TEST_F(GiftTrainTest, AllMarksThatAWagonPassesGiveTheirGift) {
+  using namespace config::GameTable;
+  constexpr int kFiftyCoins = 919401;
+  EverlastingTreasureTable wagons;
+  wagons.Add({.ID = 1, .LollyScore3 = 3});
+  wagons.Add({.ID = 2});
+  EverlastingTreasureTableAsset = std::move(wagons);
+  EverlastingTreasureRewardTable marks;
+  for (int id = 1; id <= 4; ++id) marks.Add({.ID = id, .RewardID = kFiftyCoins, .Score = 1});
+  EverlastingTreasureRewardTableAsset = std::move(marks);
+  const int coins = user().Gems;
+  EXPECT_TRUE(train.OnDealPurchase(1, 0));
+  EXPECT_EQ(user().Gems, coins + 3 * 50);
+}
+
+TEST_F(GiftTrainTest, WhoHasEmptiedItFindsTheNextOne) {
+  user().EverlastingTreasureCurStage = 40;
+  EXPECT_TRUE(train.OnDealPurchase(40, 0));
+  EXPECT_FALSE(train.IsOpen());
+  PassDays(1);
+  EXPECT_FALSE(train.IsOpen()) << "it doesn't come again in the same run";
+  PassDays(13);
+  EXPECT_TRUE(train.IsOpen());
+  EXPECT_EQ(train.Stage(), 1);
+}
+
+}  // namespace
