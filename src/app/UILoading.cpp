@@ -6,6 +6,8 @@
 #include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ContentSupply.h"
+#include "assets/FestivalLoadingCache.h"
+#include "core/time/DateTime.h"
 #include "engine/content/Template.h"
 #include "engine/loop/Time.h"
 #include "ui/core/GUIManager.h"
@@ -56,8 +58,21 @@ engine::Task<> UILoading::ShowWhileStarting() {
 
 void UILoading::OnCreated() {
   UIItemBase::OnCreated();
+  engine::Guarded("[FestivalLoading] Using default background", [this] { ShowFestival(); });
   m_expectSecond = ExpectedSeconds();
   Restart(false);
+}
+
+void UILoading::ShowFestival() {
+  using assets::FestivalLoadingCache;
+  const auto manifest = FestivalLoadingCache::Read();
+  const auto* entry =
+      manifest ? FestivalLoadingCache::Select(*manifest, core::DateTime::UtcNow().Ticks()) : nullptr;
+  const auto png = entry ? FestivalLoadingCache::ReadImage(*entry) : std::nullopt;
+  if (!png) return;
+  Festival->sprite =
+      engine::Sprite::Create(engine::Texture::Create(*engine::Picture::Decode(entry->skin, *png)));
+  Festival.SetActive(true);
 }
 
 void UILoading::Restart(bool isDownloading) {

@@ -14,6 +14,7 @@ class UILoading : public ui::UIItemBase {
   NODES(loadingText, downloadText);  // what is done: one of the two
   TEXTS(progress);
   PARTS(ui::ProgressBar, progressBar);
+  IMAGES(Festival);  // over the usual picture
 
   void OnCreated() override;
   void OnFrame() override;
@@ -21,6 +22,7 @@ class UILoading : public ui::UIItemBase {
   bool IsFull() const { return m_display >= 1; }
 
  private:
+  void ShowFestival();
   void Restart(bool isDownloading);
   float Estimate(float seconds);  // where the bar should be
 

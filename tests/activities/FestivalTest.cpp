@@ -2,11 +2,20 @@
 #include <set>
 
 #include "activities/festivals/FestivalSkinManager.h"
+#include "app/UILoading.h"
+#include "assets/FestivalLoadingCache.h"
+#include "config/GameSettings.h"
+#include "config/GlobalConfig.h"
+#include "engine/content/Template.h"
+#include "engine/draw/Picture.h"
 #include "support/Player.h"
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
 
 namespace {
 
 using namespace activities;
+using assets::FestivalLoadingCache;
 using core::DateTime;
 using enum FestivalSkinFeatureId;
 
@@ -53,6 +62,29 @@ TEST_F(FestivalTest, OneForThePlayersCountryGoesFirst) {
   EXPECT_EQ(table.GetNextFestival(before)->id, 2);
   EXPECT_FALSE(table.GetActiveFestival(before));
   EXPECT_FALSE(table.GetActiveFestival({.time = DateTime(2026, 5, 2), .feature = Loading}));
+}
+
+struct FestivalPageTest : tests::PlayerData, tests::Windows {
+  static bool IsPictureShown() {
+    engine::Node* page =
+        engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
+    return page->Get<app::UILoading>()->Festival->GetNode().IsActive();
+  }
+};
+
+// Before there are tables, a network, or the time.
+TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
+  EXPECT_FALSE(IsPictureShown());
+  const int64_t now = DateTime::UtcNow().Ticks();
+  FestivalLoadingCache::Manifest manifest{.product = config::GlobalConfig::Instance().BUNDLE_NAME,
+                                          .appVersion = config::GameSettings::Get().buildVersion,
+                                          .clockValid = true,
+                                          .appTimeTicks = now,
+                                          .utcTicks = now};
+  const std::string hash = FestivalLoadingCache::WriteImage(engine::Picture(4, 8).ToPng());
+  manifest.entries = {{1, "winter", now, now + core::TimeSpan::FromSeconds(600).ticks, hash}};
+  FestivalLoadingCache::Save(manifest);
+  EXPECT_TRUE(IsPictureShown());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/festivals/FestivalLoadingPreloader.h"
 #include "app/AppEvents.h"
 #include "app/device/PlatformPropertyManager.h"
 #include "assets/AssetManager.h"
@@ -31,6 +32,7 @@ void FestivalSkinManager::Tick() {
   if (m_checkFestivalTimer < CheckFestivalInterval) return;
   m_checkFestivalTimer = 0;
   CheckFestivalState(false);
+  FestivalLoadingPreloader::Instance().Refresh();
 }
 
 // ---------------------------------------------------------------- what is asked
