@@ -26,6 +26,7 @@
 #include "events/season/SeasonActivityManager.h"
 #include "experiments/VXEventMgr.h"
 #include "home/rating/RatingPopupManager.h"
+#include "home/whatsnew/UpgradeVersionRewardManager.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
@@ -71,6 +72,9 @@ struct ForPlayer : player::PlayerServices {
   int SeasonThemeCount() override { return int(config::GameTable::SeasonThemeTableAsset.Rows().size()); }
   Praise PraiseToShow() override { return home::RatingPopupManager::Instance().GetRatingPopupType(); }
   void ShowPraise(Praise praise) override { home::RatingPopupManager::Instance().Open(praise); }
+  void ShowVersionUpgradeReward(int rewardId, int textId) override {
+    home::UpgradeVersionRewardManager::Instance().ShowVersionUpgradeReward(rewardId, textId);
+  }
   float RestoreLifeTimer() override { return rewards::LifeManager::Instance().RestoreLifeCountDown(); }
   bool HasGameServer() override { return !config::GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
   void RequestServerTime() override { net::ServerTime::Request(); }

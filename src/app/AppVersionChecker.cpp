@@ -5,6 +5,7 @@
 #include "app/LevelRecord.h"
 #include "db/UserPrefs.h"
 #include "experiments/VXEventMgr.h"
+#include "home/whatsnew/UpgradeVersionRewardManager.h"
 #include "player/User.h"
 
 namespace app {
@@ -47,10 +48,15 @@ void CheckOSAndAppVersion() {
   const std::string name = UserPrefs::Instance().AppPreviousVersion;
   std::string code = UserPrefs::Instance().AppPreviousVersionCode;
   if (name == platform.VersionName && code == platform.VersionCode) return;
-  if (name.empty()) return AppVersionChanged();
+  auto& news = home::UpgradeVersionRewardManager::Instance();
+  if (name.empty()) {
+    news.StartUpgradeCheck(false, "", true);
+    return AppVersionChanged();
+  }
   if (code.empty()) code = platform.VersionCode;
   PlayerServices::Current().Report(
       "app_update", {{"previous_app_version", name}, {"previous_app_version_code", code + "_c"}});
+  news.StartUpgradeCheck(true, code, false);
   AppVersionChanged();
   User::Instance().IsNewVersion = true;
   experiments::VXEventMgr::Instance().IsUpgrade = User::Instance().IsPurchaseMode();

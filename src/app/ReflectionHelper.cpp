@@ -14,6 +14,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServerManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
+#include "rewards/CompensationManager.h"
 #include "social/TeamManager.h"
 
 namespace app {
@@ -32,6 +33,7 @@ void ReflectionHelper::InitializeSingletonManagers() {
   Make<net::GameServerManager>();
   Make<net::NetWorkImprovementManager>();
   Make<social::TeamManager>();
+  Make<rewards::CompensationManager>();
   Make<home::RatingPopupManager>();
   Make<OrvixNotificationManager>();
   Make<DesktopShortcutManager>();

@@ -11,6 +11,7 @@
 #include "home/help/UICtrlUserSurvey.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
+#include "home/whatsnew/UpgradeVersionRewardManager.h"
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
@@ -56,6 +57,7 @@ void GameEntryManager::LoginToMain() {
   Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
+  Call<&UpgradeVersionRewardManager::TryShowUpgradeNotice>();
   Call<&User::SendVersionUpgradeReward>();
 }
 

@@ -9,6 +9,7 @@
 #include "rewards/RewardTables.h"
 #include "rewards/ui/CurrencyText.h"
 #include "rewards/ui/PrizeBox.h"
+#include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/WindowList.h"
@@ -30,8 +31,12 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCommonHarvestNew>();
   windows.Add<UICtrlCommonReward>();
   windows.Add<UICtrlCommonRewardNew>();
+  windows.Add<UICtrlCompensationReward>();
   windows.Add<UICtrlLife>();
   windows.Add<UICtrlRewardThousand>();
+  windows.Add<UICtrlSingleFinalReward>();
+  windows.Add<UICtrlUpgradeCommonReward>();
+  windows.Add<UICtrlUpgradeNotice>();
   windows.AddItem<GUIItemNum>();
   windows.AddItem<GUIRewardsDisplay>();
   windows.AddItem<PrizeBox>();

@@ -1,6 +1,8 @@
 // The cake and the rocket: what won levels bring, and each stage's prize once.
 #include "events/breakthrough/BreakThroughWindows.h"
 #include "level/statistics/CollectBlockHandler.h"
+#include "rewards/RewardTables.h"
+#include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -65,6 +67,28 @@ TEST_F(BreakThroughTest, OneLevelMayFinishSeveralStagesAndTheLastOne) {
   EXPECT_FALSE(cake.IsOpen());
   StartAnew();
   EXPECT_GE(user().Gems, coins + 1000) << "the great prize, too";
+}
+
+TEST_F(BreakThroughTest, ASingleGrandPrizeHasAWindowOfItsOwn) {
+  const BreakThroughStageData last = cake.StageDatas().back();
+  rewards::RewardTable prizes;
+  for (const auto& row : config::GameTable::RewardTableAsset.Rows()) {
+    if (row.ID != last.RewardId) prizes.Add(row);
+  }
+  prizes.Add({.ID = last.RewardId, .RewardDatasGroup = {{{11, 900}}}});
+  config::GameTable::RewardTableAsset = std::move(prizes);
+  Win(last.StartAccumulateCount);
+  cake.OnGainShown(cake.TakeGain());
+  const int coins = user().Gems;
+  ASSERT_TRUE(UICtrlHomepageBreakThroughBanner::OpenUI());
+  Win(last.Length());
+  ComeHome();
+  ASSERT_TRUE(rewards::UICtrlSingleFinalReward::UICtrl());
+  EXPECT_EQ(TextOf("TitleText"), "Cake Adventure");
+  Click("NormalBtn");
+  Wait(8);
+  EXPECT_EQ(user().Gems, coins + 900);
+  EXPECT_FALSE(cake.IsOpen());
 }
 
 TEST_F(BreakThroughTest, ATaskBringsThreeMorePrizesInTime) {

@@ -21,6 +21,7 @@
 #include "level/GameAcceleration.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "player/User.h"
+#include "rewards/CompensationManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/IAPManager.h"
@@ -92,6 +93,7 @@ void MainState::OnFixedUpdate() {
   Call<&NewLevels::Tick>();
   Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   Call<&rewards::LifeManager::OnFixedUpdate>();
+  Call<&rewards::CompensationManager::OnFixedUpdate>();
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&boosters::BuffSystemManager::CheckBuffState>();
   Call<&User::OnFixedUpdate>();

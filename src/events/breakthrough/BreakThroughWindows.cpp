@@ -11,6 +11,7 @@
 #include "home/HomepageManager.h"
 #include "home/icons/UIIconCollectGroup.h"
 #include "player/User.h"
+#include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
 
@@ -143,11 +144,18 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::MoveProgress(int from, int to, 
   }
 }
 
-static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown) {
+static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown,
+                                 int titleOfEnd = 0) {
   if (prizes.empty()) co_return;
   const auto isSeen = std::make_shared<bool>(false);
-  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(prizes), .DelayRenderFromWayStr = way},
-                                      [isSeen] { *isSeen = true; });
+  const auto see = [isSeen] { *isSeen = true; };
+  if (titleOfEnd > 0 && prizes.size() == 1) {
+    rewards::UICtrlSingleFinalReward::OpenUI(
+        {.RewardDataList = std::move(prizes), .DelayRenderFromWayStr = way, .TitleStrId = titleOfEnd}, see);
+  } else {
+    rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(prizes), .DelayRenderFromWayStr = way},
+                                        see);
+  }
   const auto isOver = [isSeen] { return *isSeen; };
   co_await engine::Until(isOver, shown);
 }
@@ -158,7 +166,8 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain,
   m_isCollecting = true;
   if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
-  co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown);
+  const int titleOfEnd = event->IsBreakThroughStageComplete() ? event->Kind.title : 0;
+  co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown, titleOfEnd);
   co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), event->Kind.limitedWay, shown);
 }
 

@@ -1,0 +1,148 @@
+#include "home/whatsnew/UpgradeVersionRewardManager.h"
+
+#include <charconv>
+
+#include "app/device/Platform.h"
+#include "core/names/CommonSourceAlias.h"
+#include "player/PlayerServices.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RareRewardWindows.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
+
+namespace config {
+
+const UpgradeNoticeTableData* UpgradeNoticeTable::GetUpgradeNoticeDataByVersionCode(int version) const {
+  const UpgradeNoticeTableData* newest = nullptr;
+  for (const UpgradeNoticeTableData& row : Rows()) {
+    if (row.Version <= version && (!newest || row.Version > newest->Version)) newest = &row;
+  }
+  return newest;
+}
+
+}  // namespace config
+
+namespace home {
+
+namespace Source = core::CommonSourceAlias;
+using player::PlayerServices;
+using rewards::RewardManager;
+using ui::AutoPopConfig;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+// Home's queue takes one pop-up of an id. This one comes at that place, too.
+template <class TWindow>
+AutoPopConfig Another(ui::UIPopDefinitionEnum place, typename TWindow::Data data) {
+  AutoPopConfig pop = AutoPopUIManager::CreateConfig<TWindow>(place, std::move(data));
+  pop.Id = AutoPopUIManager::CreateConfig<TWindow>(UNDEFINED).Id;
+  return pop;
+}
+
+}  // namespace
+
+int UpgradeVersionRewardManager::ParseVersionCode(const std::string& text) {
+  int code = -1;
+  const char* end = text.data() + text.size();
+  const auto read = std::from_chars(text.data(), end, code);
+  return read.ec == std::errc() && read.ptr == end ? code : -1;
+}
+
+void UpgradeVersionRewardManager::StartUpgradeCheck(bool needCheck, const std::string& previousVersionCodeStr,
+                                                    bool skipCurrentUpgrade) {
+  auto& data = UpgradeVersionRewardData::Instance();
+  const int previous = needCheck ? ParseVersionCode(previousVersionCodeStr) : -1;
+  data.hasPendingUpgradeCheck = previous >= 0;
+  data.cachedPreviousVersionCode = previous;
+  data.shouldSkipCurrentUpgrade = !needCheck && skipCurrentUpgrade;
+}
+
+void UpgradeVersionRewardManager::TryShowUpgradeNotice() {
+  const auto& data = UpgradeVersionRewardData::Instance();
+  if (data.shouldSkipCurrentUpgrade) {
+    MarkCurrentVersionAsClaimed();
+    return ClearCheckMark();
+  }
+  if (data.hasPendingUpgradeCheck && !AlreadyClaimed()) DoUpgradeCheck();
+}
+
+const UpgradeVersionRewardManager::Row* UpgradeVersionRewardManager::CurrentRow() {
+  const int version = ParseVersionCode(app::Platform::Instance().VersionCode);
+  return config::GameTable::UpgradeNoticeTableAsset.GetUpgradeNoticeDataByVersionCode(version);
+}
+
+bool UpgradeVersionRewardManager::AlreadyClaimed() const {
+  const Row* row = CurrentRow();
+  return !row || UpgradeVersionRewardData::Instance().lastClaimedUpgradeVersion >= row->Version;
+}
+
+void UpgradeVersionRewardManager::MarkCurrentVersionAsClaimed() {
+  if (const Row* row = CurrentRow()) SetClaimedVersionCode(*row);
+}
+
+void UpgradeVersionRewardManager::SetClaimedVersionCode(const Row& row) {
+  UpgradeVersionRewardData::Instance().lastClaimedUpgradeVersion = row.Version;
+}
+
+void UpgradeVersionRewardManager::ClearCheckMark() {
+  auto& data = UpgradeVersionRewardData::Instance();
+  data.hasPendingUpgradeCheck = false;
+  data.cachedPreviousVersionCode = -1;
+  data.shouldSkipCurrentUpgrade = false;
+}
+
+void UpgradeVersionRewardManager::DoUpgradeCheck() {
+  const Row row = *CurrentRow();
+  const int previous = UpgradeVersionRewardData::Instance().cachedPreviousVersionCode;
+  const bool isTold = row.PreVersionLimit == -1 || previous >= row.PreVersionLimit;
+  if (isTold) ClaimUpgradeReward(row);
+  SetClaimedVersionCode(row);
+  ClearCheckMark();
+  if (isTold) ShowUpgradeNoticeUI(row);
+}
+
+// ---------------------------------------------------------------- gifts: given with their marks, then shown
+
+void UpgradeVersionRewardManager::ClaimUpgradeReward(const Row& row) {
+  RewardManager::Instance().SendReward(row.Reward, Source::UpgradeNoticeReward, {.delay = true});
+}
+
+// The page shows the gift, and a card after it hands it over.
+void UpgradeVersionRewardManager::ShowUpgradeNoticeUI(const Row& row) {
+  constexpr int kOk = 10065;
+  if (RewardManager::Instance().GetRewardBundle(row.Reward).empty()) {
+    return AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(
+        VERSION_UPGRADE_REWARD,
+        {.Title = row.Title, .Content = row.Desc, .YesStrId = kOk, .IsHideNoBtn = true});
+  }
+  AutoPopConfig notice = AutoPopUIManager::CreateConfig<rewards::UICtrlUpgradeNotice>(
+      VERSION_UPGRADE_REWARD, {.RewardId = row.Reward,
+                               .NeedSyncReward = false,
+                               .TitleStrId = row.Title,
+                               .ContentStrId = row.Desc,
+                               .IsPlayRewardMoveEffect = false});
+  notice.CompleteCallback = [reward = row.Reward] {
+    AutoPopConfig card =
+        Another<rewards::UICtrlCommonReward>(MAIN_UPDATE_INVITATION_REWARD, {.RewardId = reward});
+    --card.GroupInternalOrder;  // before all that waits
+    AutoPopUIManager::Instance().OpenUI(std::move(card));
+  };
+  AutoPopUIManager::Instance().OpenUI(std::move(notice));
+}
+
+void UpgradeVersionRewardManager::ShowVersionUpgradeReward(int rewardId, int textId) {
+  const auto given =
+      RewardManager::Instance().SendReward(rewardId, Source::Events_Compensation_Rewards, {.delay = true});
+  if (given.empty()) return;
+  AutoPopConfig gift = Another<rewards::UICtrlUpgradeCommonReward>(
+      VERSION_UPGRADE_REWARD, {.RewardId = rewardId, .ContentStrId = textId});
+  gift.OpenCallback = [] {
+    PlayerServices::Current().Report("GameUpgrade_Show", {{"page_from", "newui_and_newlevelmatch"}});
+  };
+  AutoPopUIManager::Instance().OpenUI(std::move(gift));
+}
+
+}  // namespace home

@@ -1,0 +1,92 @@
+#include "rewards/CompensationManager.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/base/LooseFields.h"
+#include "net/GameServer.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RareRewardWindows.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
+
+namespace rewards {
+
+using engine::Json;
+using engine::ReadLoosely;
+using net::GameServer;
+using net::M3NetCode;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kTitle = 916900, kText = 21349, kOk = 10065;
+constexpr const char* kWay = core::CommonSourceAlias::CompensationReward;
+
+}  // namespace
+
+RewardList Compensation::Rewards() const {
+  constexpr int kMostCoins = 100'000, kMost = 100;
+  RewardList rewards;
+  for (const Item& item : content) {
+    const RewardData reward{item.item_id, item.num};
+    const int most = reward.IsCoin() ? kMostCoins : kMost;
+    if (reward.GetBoostData() && item.num > 0 && item.num <= most) rewards.push_back(reward);
+  }
+  return rewards;
+}
+
+CompensationManager::CompensationManager() {
+  GameServer::Listen(M3NetCode::Union_Compensations,
+                     engine::On<&CompensationManager::OnCompensationList>(this));
+}
+
+void CompensationManager::OnCompensationList(const Json& data) {
+  m_compensations.clear();
+  for (const Json& each : data["compensations"].Items()) {
+    const auto id = ReadLoosely<std::string>(each);
+    if (!id.empty() && !CompensationData::Instance().given.Contains(id)) m_compensations.push_back(id);
+  }
+}
+
+void CompensationManager::OnFixedUpdate() {
+  if (m_compensations.empty() || m_isRequestRewarding) return;
+  if (AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION)) return;  // the one before is being shown
+  SendRewardRequest(m_compensations.front()).Start();
+}
+
+// One that isn't answered makes room for the next. The server names it again when the player has returned.
+engine::Task<> CompensationManager::SendRewardRequest(std::string id) {
+  m_isRequestRewarding = true;
+  const Json body = Json::Object{{"compensation_id", id}};
+  const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Union_Compensation_Claim, body);
+  m_isRequestRewarding = false;
+  std::erase(m_compensations, id);
+  const auto gift = ReadLoosely<Compensation>(answer.data["compensation"]);
+  if (!answer.IsOk() || gift.compensation_id != id) co_return;
+  if (!CompensationData::Instance().given.Contains(id)) SendCompensationReward(gift);
+}
+
+// Given with its mark, and then shown: no kill can part them.
+void CompensationManager::SendCompensationReward(const Compensation& gift) {
+  constexpr int kRemembered = 100;
+  auto& given = CompensationData::Instance().given;
+  given.Add(gift.compensation_id);
+  if (given.Count() > kRemembered) given.RemoveAt(0);
+  const RewardList rewards = gift.Rewards();
+  RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
+  const int text = config::GameTable::GetStr(gift.desc).empty() ? kText : gift.desc;
+  ui::AutoPopConfig pop =
+      rewards.empty()
+          ? AutoPopUIManager::CreateConfig<ui::UICtrlCommonConfirmTip>(
+                MAIN_COMPENSATION, {.Title = kTitle, .Content = text, .YesStrId = kOk, .IsHideNoBtn = true})
+          : AutoPopUIManager::CreateConfig<UICtrlCompensationReward>(
+                MAIN_COMPENSATION,
+                {.RewardDataList = rewards, .DelayRenderFromWayStr = kWay, .ContentStrId = text});
+  pop.OpenCallback = [] { player::PlayerServices::Current().Report("CompensationReward_Show"); };
+  AutoPopUIManager::Instance().OpenUI(std::move(pop));
+}
+
+}  // namespace rewards

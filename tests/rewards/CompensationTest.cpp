@@ -1,0 +1,77 @@
+// What the server gives the player for an outage: once, whatever happens on the way.
+#include "rewards/CompensationManager.h"
+
+#include "rewards/ui/RareRewardWindows.h"
+#include "support/TeamEvents.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
+
+namespace {
+
+using rewards::CompensationManager;
+using rewards::UICtrlCompensationReward;
+using ui::UICtrlCommonConfirmTip;
+
+struct CompensationTest : tests::TeamEvents {
+  CompensationTest() {
+    CompensationManager::Instance();
+    Begin(core::DateTime(2026, 3, 10, 12));
+  }
+  void Give(const std::string& content) {
+    server.Rows("insert into compensations(uid, content) values('P1', '" + content + "')");
+  }
+  // The server names them with its next answer.
+  template <class TWindow>
+  static bool Opens() {
+    Settle();
+    return Comes([] {
+      CompensationManager::Instance().OnFixedUpdate();
+      return TWindow::UICtrl() && TWindow::UICtrl()->IsActive();
+    });
+  }
+  static void Take(const char* button) {
+    Wait(2);
+    Click(button);
+    Wait(5);
+  }
+};
+
+TEST_F(CompensationTest, EachIsGivenOnceAndNonsenseIsLeftOut) {
+  const int coins = user().Gems;
+  Give(R"([{"item_id": "11", "num": 500}, {"item_id": "coins", "num": 5}, {"item_id": "4711", "num": 1},
+           {"item_id": "11", "num": -300}, {"item_id": "11", "num": 2000000000}])");
+  Give("[]");
+  ASSERT_TRUE(Opens<UICtrlCompensationReward>());
+  Take("NormalBtn");
+  EXPECT_EQ(user().Gems, coins + 500);
+  ASSERT_TRUE(Opens<UICtrlCommonConfirmTip>()) << "an apology without a gift";
+  Take("SingleYes_Btn");
+
+  Kill();
+  Give(R"([{"item_id": "11", "num": 70}])");
+  ASSERT_TRUE(Opens<UICtrlCompensationReward>()) << "the server still names all three";
+  Kill();
+  EXPECT_EQ(user().Gems, coins + 570) << "given before it was taken";
+  EXPECT_EQ(server.Asked("10089"), 3);
+}
+
+TEST_F(CompensationTest, OneThatFailsMakesRoomForTheNext) {
+  const int coins = user().Gems;
+  for (const char* num : {"10", "200", "3000"})
+    Give(R"([{"item_id": "11", "num": )" + std::string(num) + "}]");
+  server.Next("10089", "fail");
+  server.Next("10089", "answer",
+              {{"answer", R"({"code": 0, "data": {"compensation": {"compensation_id": "9"}}})"}});
+  ASSERT_TRUE(Opens<UICtrlCompensationReward>());
+  Take("NormalBtn");
+  EXPECT_EQ(user().Gems, coins + 3000);
+
+  server.Next("10089", "lost");  // the server counts it as claimed, and the game never heard of it
+  Kill();
+  for (int more : {200, 10}) {
+    ASSERT_TRUE(Opens<UICtrlCompensationReward>()) << more;
+    Take("NormalBtn");
+  }
+  EXPECT_EQ(user().Gems, coins + 3210);
+}
+
+}  // namespace
