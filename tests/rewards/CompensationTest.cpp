@@ -3,13 +3,16 @@
 
 #include "rewards/ui/RareRewardWindows.h"
 #include "support/TeamEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
 using rewards::CompensationManager;
 using rewards::UICtrlCompensationReward;
+using ui::AutoPopUIManager;
 using ui::UICtrlCommonConfirmTip;
+using enum ui::UIPopDefinitionEnum;
 
 struct CompensationTest : tests::TeamEvents {
   CompensationTest() {
@@ -20,13 +23,22 @@ struct CompensationTest : tests::TeamEvents {
     server.Rows("insert into compensations(uid, content) values('P1', '" + content + "')");
   }
   // The server names them with its next answer.
+  static bool Comes(const std::function<bool()>& condition) {
+    for (int i = 0; i < 3000 && !condition(); ++i) {
+      if (i % 60 == 0) Settle();
+      CompensationManager::Instance().OnFixedUpdate();
+      TeamEvents::Comes([once = false]() mutable { return std::exchange(once, true); });
+    }
+    return condition();
+  }
   template <class TWindow>
   static bool Opens() {
-    Settle();
-    return Comes([] {
-      CompensationManager::Instance().OnFixedUpdate();
-      return TWindow::UICtrl() && TWindow::UICtrl()->IsActive();
-    });
+    return Comes([] { return TWindow::UICtrl() && TWindow::UICtrl()->IsActive(); });
+  }
+  // And the game ends before it was seen.
+  void IsGivenUnseen() {
+    ASSERT_TRUE(Comes([] { return AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION); }));
+    Kill();
   }
   static void Take(const char* button) {
     Wait(2);
@@ -48,10 +60,9 @@ TEST_F(CompensationTest, EachIsGivenOnceAndNonsenseIsLeftOut) {
 
   Kill();
   Give(R"([{"item_id": "11", "num": 70}])");
-  ASSERT_TRUE(Opens<UICtrlCompensationReward>()) << "the server still names all three";
-  Kill();
-  EXPECT_EQ(user().Gems, coins + 570) << "given before it was taken";
-  EXPECT_EQ(server.Asked("10089"), 3);
+  IsGivenUnseen();
+  EXPECT_EQ(user().Gems, coins + 570);
+  EXPECT_EQ(server.Asked("10089"), 3) << "the server still names those before";
 }
 
 TEST_F(CompensationTest, OneThatFailsMakesRoomForTheNext) {
@@ -67,10 +78,7 @@ TEST_F(CompensationTest, OneThatFailsMakesRoomForTheNext) {
 
   server.Next("10089", "lost");  // the server counts it as claimed, and the game never heard of it
   Kill();
-  for (int more : {200, 10}) {
-    ASSERT_TRUE(Opens<UICtrlCompensationReward>()) << more;
-    Take("NormalBtn");
-  }
+  for (int i = 0; i < 2; ++i) IsGivenUnseen();
   EXPECT_EQ(user().Gems, coins + 3210);
 }
 
