@@ -133,6 +133,13 @@ TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
   rewards::DelayRewardManager::Instance().CheckSettle(false);
   EXPECT_GT(user().Gems, coins);
   EXPECT_EQ(levels.Self().current_badge, 0);
+
+  ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
+  const int next = user().InfiniteLevelTotalRound;
+  const core::StoppedClock weekAfter(core::DateTime::UtcNow().AddDays(7));
+  server.Rows("delete from endless");
+  EXPECT_TRUE(ComesHomeUntil([&] { return user().InfiniteLevelTotalRound != next; }))
+      << "the server has forgotten him";
 }
 
 }  // namespace

@@ -52,8 +52,11 @@ engine::Task<> InfiniteLevelGroup::Ask(InfiniteLevelUserData self) {
     group = co_await Post(RequestDbMethod::InfiniteGetGroupRank, {});
   }
   m_isAsking = false;
-  if (!group.ok || round != User::Instance().InfiniteLevelTotalRound) co_return;
-  Read(group.data["list"]);
+  // A server that has forgotten an old round refuses: then the places stand as they were told last.
+  constexpr int kAnswered = 200;
+  const bool isForgotten = isOver && !group.ok && group.httpCode == kAnswered;
+  if ((!group.ok && !isForgotten) || round != User::Instance().InfiniteLevelTotalRound) co_return;
+  if (group.ok) Read(group.data["list"]);
   if (isOver) m_finalRound = round;
   app::EventDispatcher::Notify(event::OnInfiniteLevelGroupKnown);
 }
