@@ -9,6 +9,7 @@
 #include "home/HomePages.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
+#include "social/WordFilter.h"
 
 namespace events {
 
@@ -134,8 +135,8 @@ void UICtrlJackpotSettle::ShowResult() {
   const bool hasWon = Duel().Round().result.place == 1;
   uiview->Place_txt->SetString(hasWon ? kWonText : kLostText);
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
-  uiview->Says_txt->SetString(
-      engine::Format("{} {} : {} {}", OwnTeam().clan_name, Duel().TeamScore(), enemy.score, enemy.clan_name));
+  uiview->Says_txt->SetString(social::WordFilter::WithoutMarkup(engine::Format(
+      "{} {} : {} {}", OwnTeam().clan_name, Duel().TeamScore(), enemy.score, enemy.clan_name)));
   app::AudiosManager::Instance().PlayOneShot(hasWon ? kWonSound : kLostSound);
   Duel().Report("JackpotBrawl_Finish_Show", {{"tools_number", std::to_string(Duel().Round().result.coins)},
                                              {"friend_id", enemy.clan_id}});
