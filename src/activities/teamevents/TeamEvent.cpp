@@ -64,6 +64,7 @@ void TeamEventHost::TellChange() const {
 
 void TeamEventHost::Look() {
   constexpr double kAskAgain = 20, kRefresh = 300;
+  constexpr int kLastReports = 10;  // seconds
   const std::string id = GameServer::IsConnected() ? social::OwnUserId() : "";
   if (std::exchange(m_player, id) != id) Rest();
   const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();
@@ -71,8 +72,9 @@ void TeamEventHost::Look() {
   if (Activity().IsSettling()) {
     if (Round().IsSettled()) return ShowResult();
     if (!IsJoined() || Total() < 1) return EndActivity();
-    // The phone's clock may be ahead of the server's.
-    const bool isOver = player::User::Instance().AppTimeIsValid && social::TeamNow() >= Round().end;
+    // The phone's clock may be ahead of the server's, and others tell their last wins now, too.
+    const bool isOver =
+        player::User::Instance().AppTimeIsValid && social::TeamNow() >= Round().end + kLastReports;
     if (isOver && !id.empty() && !std::exchange(m_isSettling, true)) Settle(m_talk.Running()).Start();
     return;
   }
