@@ -108,6 +108,7 @@ TEST_F(TeamContestTest, TheEndBringsWhatTheTablesPromiseOnce) {
   const std::vector<int>& prizes = contest.Round().result.prizes;
   EXPECT_EQ(prizes.size(), 3u) << "of the team, of the player, and a box that was never opened";
   const int expected = coins + CoinsOf(prizes);
+  EXPECT_TRUE(contest.TakeWay().boxes.empty()) << "its page was tapped in the last second";
   EXPECT_EQ(user().Gems, expected);
   Wait(1);
   PressBack();

@@ -203,6 +203,7 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
     if (!item.IsBadge() && item.TotalScore > Data().last_score && item.TotalScore <= Total())
       result.prizes.push_back(item.Reward);
   }
+  Data().last_score = Total();  // a page that opens now doesn't pay them again
   constexpr int kPlacesWithCup = 3;
   if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
     AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);
