@@ -113,6 +113,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
       : CollectingEvent<TBase>(std::move(def)), TeamEventHost(std::move(team)) {}
   bool CheckIconActive() override { return this->IsRunning(); }
   bool IsValidForBuff() const override { return this->State() == ActivityState::ON && IsJoined(); }
+  bool HasMuchToLose() { return this->IsRunning() && IsJoined() && Total() > 0; }  // by leaving the team now
   storage::IStorageModule* StoredData() const override { return &Data(); }
 
  protected:

@@ -256,8 +256,6 @@ std::vector<ScorerRow> NewTeamGVGManager::TeamRows() const {
   return ScorerList::RowsOf(teams, GroupRewardList());
 }
 
-bool NewTeamGVGManager::HasMuchToLose() { return IsRunning() && IsJoined() && Total() > 0; }
-
 void NewTeamGVGManager::OnStartShown() {
   (social::M3UnionInfo::Instance().HasUnion() ? Data().UnlockAlert : Data().isInvited) = true;
 }

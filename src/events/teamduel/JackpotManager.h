@@ -54,7 +54,6 @@ class JackpotManager final
   void ActivateFrenzy(int multiplier, int seconds);
   static int GetFrenzyMultiplier(const rewards::RewardData& reward);  // that it starts; 1: it is no such gift
 
-  bool HasMuchToLose() { return IsRunning() && IsJoined() && Total() > 0; }
   void OnStartShown() { Data().autoPoped = true; }
   void Refresh() override;
   using Parameters = player::PlayerServices::Parameters;

@@ -276,8 +276,6 @@ TeamGVEActivityManager::Standing TeamGVEActivityManager::TakeSeen() {
   return seen;
 }
 
-bool TeamGVEActivityManager::HasMuchToLose() { return IsRunning() && IsJoined() && Total() > 0; }
-
 void TeamGVEActivityManager::OnStartShown() {
   if (!social::M3UnionInfo::Instance().HasUnion()) {
     Data().isInvited = true;

@@ -27,8 +27,7 @@ class TeamGVEActivityManager final
     int score = 0, place = 0;
   };
   Standing Seen() const { return {Data().seenScore, Data().seenPlace}; }  // as the page has shown it last
-  Standing TakeSeen();   // and keeps what is now in its stead
-  bool HasMuchToLose();  // by leaving the team now
+  Standing TakeSeen();  // and keeps what is now in its stead
   void OnStartShown();
   void Claim(int goal);
   void Refresh() override;
