@@ -1,5 +1,5 @@
 // The team's goal: every win counts once, and every chest is paid once, whatever becomes of answers, runs and teams.
-#include "events/teamgoal/TeamGVEActivityManager.h"
+#include "events/teamgoal/TeamGoalWindows.h"
 
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
@@ -61,6 +61,18 @@ TEST_F(TeamGoalTest, AChestIsPaidOnceWhateverBecomesOfTheAnswer) {
   }
   EXPECT_EQ(goal.RedPointCount(), 0);
   EXPECT_EQ(goal.StatusOf(3), GoalStatus::Locked);
+}
+
+TEST_F(TeamGoalTest, TheBarMovesOnBeforeThePlayersEyesWhateverIsHeardMeanwhile) {
+  Win(goal, 12);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 12; }));
+  UICtrlTeamGVEInfo::OpenUI();
+  const ui::ProgressBar& bar = *UICtrlTeamGVEInfo::UICtrl()->View()->Track->Bar;
+  ASSERT_TRUE(Comes([&] { return bar.Value() > 0; }));
+  app::EventDispatcher::Notify(activities::event::OnTeamEventChanged, goal.Def.ActivityID);
+  EXPECT_LT(bar.Value(), 0.5f);
+  EXPECT_TRUE(Comes([&] { return bar.Value() > 0.79f; })) << "12 of 15";
+  UICtrlTeamGVEInfo::CloseUI();
 }
 
 // Killed at each step of settling, and after it: all chests that were still shut, and the prize of the first place.

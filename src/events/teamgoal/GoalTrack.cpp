@@ -24,7 +24,7 @@ void GoalTrack::Show(int score) {
   static constexpr const char* kLooks[] = {"wood", "silver", "gold"};
   const std::vector<int>& marks = Goal().Marks();
   Bar->SetValueRange({0, float(std::max<size_t>(marks.size(), 1))});
-  Bar->SetValue(PlaceOf(score), false);
+  if (std::exchange(m_score, score) != score) Bar->SetValue(PlaceOf(score), false);
   const int last = marks.empty() ? 0 : marks.back();
   Score_txt->SetString(engine::Format("{}/{}", std::min(Goal().Progress().clan_score, last), last));
   for (int goal = 1; goal <= int(Chests.size()); ++goal) {
@@ -48,7 +48,7 @@ void GoalTrack::Show(int score) {
 }
 
 void GoalTrack::MoveTo(int score) {
-  if (PlaceOf(score) > Bar->Value()) Bar->SetValueByTween(PlaceOf(score), false);
+  if (std::exchange(m_score, score) != score) Bar->SetValueByTween(PlaceOf(score), false);
 }
 
 void GoalTrack::Open(int goal, const rewards::RewardList& given, engine::CancelToken owner) {

@@ -26,6 +26,7 @@ class GoalTrack : public ui::PartGroup {
 
  private:
   static float PlaceOf(int score);  // a mark is a whole number
+  int m_score = -1;                 // where the bar is, or is on its way to
   int m_opening = 0;                // a goal: its chest isn't touched meanwhile
 };
 
