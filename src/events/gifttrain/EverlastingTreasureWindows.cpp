@@ -114,12 +114,23 @@ void UICtrlEverlastingTreasureNew::OnEmptied() {
   if (!m_isPullingUp) PullUp(Alive()).Start();
 }
 
+// The shop says "Thank you" over the train first.
+engine::Task<> UICtrlEverlastingTreasureNew::UntilSeen(engine::CancelToken) {
+  constexpr float kThanksCome = 0.4f, kLongest = 20;
+  co_await Seconds(kThanksCome);
+  const auto isOnTop = [] {
+    return ui::GUIManager::Instance().GetTopUIName() == "UICtrlEverlastingTreasureNew";
+  };
+  co_await engine::Until(isOnTop, kLongest);
+}
+
 // What is seen follows what the player has already.
 engine::Task<> UICtrlEverlastingTreasureNew::PullUp(engine::CancelToken owner) {
   constexpr float kEmptied = 0.45f, kPull = 0.55f;
   m_isPullingUp = true;
   while (m_shownStage < Train().Stage()) {
     const EverlastingTreasureTableData* wagon = EverlastingTreasureManager::Wagon(m_shownStage);
+    if (wagon && wagon->IsPurchase) co_await UntilSeen(owner);
     auto& first = *uiview->Cards[0];
     if (wagon && !wagon->IsPurchase) first.PlayRewardEff();  // the shop shows what was bought
     ui::UIServices::Current().PlaySound(kEmptiedAudio);

@@ -43,6 +43,7 @@ class UICtrlEverlastingTreasureNew
   void OnTap(int place);
   void OnEmptied();
   engine::Task<> PullUp(engine::CancelToken owner);
+  engine::Task<> UntilSeen(engine::CancelToken owner);
   engine::Task<> FillJar(int before, engine::CancelToken owner);
   void ShowWagons();
   void ShowProgress(int lollies);
