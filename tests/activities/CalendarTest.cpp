@@ -60,6 +60,7 @@ const std::map<std::string, Lane> kLanes{
     {"brave_rush", Others},
     {"GemDash", Others},
     {"oneshot", Others},
+    {"sorvane_ascent_activity", Others},
     {"mission_pursuit_activity", Stations},
     {"waterrace", Stations},
     {"cakeadventure", Stations},

@@ -28,7 +28,7 @@ struct BraveRushTest : tests::TimedEvents {
   BraveRushTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
     core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 40;
-    user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
+    user().FixAppTime(DateTime(2026, 3, 30, 12));  // a Monday
     Begin();
   }
   ~BraveRushTest() override { core::GameServices::SetCurrent(nullptr); }
@@ -201,7 +201,7 @@ TEST_F(BraveRushTest, EachOfManyMatchesPaysOnce) {
   };
   int coins = user().Gems;
   for (int match = 0; match < 30; ++match) {
-    user().FixAppTime(DateTime(2026, 3, 16, 12).AddDays(14 * match));
+    user().FixAppTime(DateTime(2026, 3, 30, 12).AddDays(28 * match));
     for (int second = 0; second < 5; ++second) Check();
     ASSERT_TRUE(rush.Start([] {}));
     const int roundsWon = RandomRange(0, 4);

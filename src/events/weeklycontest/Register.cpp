@@ -21,16 +21,17 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<WeeklyContestActivityManager>();
 });
 
-const core::Registration<social::EventBoard> s_board([](social::EventBoard& board) {
-  board = {.IsOpen = [] { return WeeklyContestActivityManager::Instance().IsOpen(); },
-           .HasNews = [] { return WeeklyContestActivityManager::Instance().HasClimbed(); },
-           .guide = ui::EnGuideType::enWeeklyContest,
-           .NeedsGuide = [] { return WeeklyContestActivityManager::Instance().NeedNewGuide(); },
-           .Show =
-               [](engine::Node* root) {
-                 if (auto* list = UICtrlTabLeaderBoard_WeeklyContest::UICtrl()) return list->Show();
-                 UICtrlTabLeaderBoard_WeeklyContest::OpenChildUI(root);
-               }};
+const core::Registration<social::EventBoards> s_boards([](social::EventBoards& boards) {
+  boards[social::EventTab::WeeklyContest] = {
+      .IsOpen = [] { return WeeklyContestActivityManager::Instance().IsOpen(); },
+      .HasNews = [] { return WeeklyContestActivityManager::Instance().HasClimbed(); },
+      .guide = ui::EnGuideType::enWeeklyContest,
+      .NeedsGuide = [] { return WeeklyContestActivityManager::Instance().NeedNewGuide(); },
+      .Show =
+          [](engine::Node* root) {
+            if (auto* list = UICtrlTabLeaderBoard_WeeklyContest::UICtrl()) return list->Show();
+            UICtrlTabLeaderBoard_WeeklyContest::OpenChildUI(root);
+          }};
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {

@@ -3,19 +3,15 @@
 // game server says who else takes part; without one, and in the places that it leaves free, there are simulated rivals.
 // Who first meets it after its first day only counts along that week.
 #include "activities/BaseTimeActivityManager.h"
+#include "activities/ranks/RankedPlayers.h"
 #include "engine/loop/Task.h"
 #include "events/weeklycontest/WeeklyContestData.h"
-#include "social/LeaderboardCells.h"
 
 namespace events {
 
 using activities::LevelEnd;
 
-struct WeeklyContestPlayerRankInfo : social::PlayerLeaderboardCellData {
-  bool isSelf = false;
-  int score = 0;
-  int lastRank = 0;  // that the player has seen
-};
+using WeeklyContestPlayerRankInfo = RankedPlayer;
 
 class WeeklyContestActivityManager
     : public TimeActivityOf<WeeklyContestActivityManager, WeeklyContestData, Poster_WeeklyContest> {

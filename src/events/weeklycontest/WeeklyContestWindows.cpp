@@ -1,11 +1,7 @@
 #include "events/weeklycontest/WeeklyContestWindows.h"
 
-#include <algorithm>
-
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "home/profile/UIItemCommonHead.h"
-#include "player/User.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
@@ -70,33 +66,18 @@ void UICtrlTabLeaderBoard_WeeklyContest::OnEnd() {
 
 // ---------------------------------------------------------------- after a won level
 
-void UIWeeklyContestPlayer::Show(const WeeklyContestPlayerRankInfo& player) {
-  social::ShowPlayerHead(m_head, HeadRoot.Get(), player);
-  NameItem->SetStyleId(player.GetNameStyleId(player::User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
-  SelfGround.SetActive(player.isSelf);
-  Rank_txt->SetString(std::to_string(player.rank));
-  Score_txt->SetString(std::to_string(player.score));
-}
-
 void UICtrlBuffBannerWeeklyContest::OnShow() {
   const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
   const std::vector<WeeklyContestPlayerRankInfo> passed = Contest().TakeOvertaken();
-  const int shown = int(uiview->Players.size()), own = Contest().GetSelfRank();
-  const int first = std::clamp(own - 2, 0, std::max(0, int(list.size()) - shown));
-  for (int i = 0; i < shown && first + i < int(list.size()); ++i)
-    uiview->Players[size_t(i)]->Show(list[size_t(first + i)]);
-  uiview->Says_txt->SetString(passed.empty() ? FormatText(GetStr(kPlace), own)
+  uiview->ShowPlayers(list);
+  uiview->Says_txt->SetString(passed.empty() ? FormatText(GetStr(kPlace), Contest().GetSelfRank())
                                              : FormatText(GetStr(kPassed), passed.front().user_name));
 }
 
 // ---------------------------------------------------------------- its end
 
 void UICtrlWeeklyContestPodium::OnShow() {
-  const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
-  for (size_t i = 0; i < std::min(uiview->Players.size(), list.size()); ++i) {
-    uiview->Players[i]->Show(list[i]);
-    uiview->Players[i]->Score_txt->SetString(FormatText(GetStr(kLevels), list[i].score));
-  }
+  uiview->ShowPlayers(Contest().GetRankList(), GetStr(kLevels));
   uiview->Says_txt->SetString(FormatText(GetStr(kEnd), Contest().GetSelfRank()));
 }
 

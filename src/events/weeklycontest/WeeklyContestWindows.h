@@ -2,6 +2,7 @@
 // What the player sees of the weekly contest: the list on the page with the boards, a part of it after a won level, and
 // the podium at the end.
 #include "activities/EventWindow.h"
+#include "activities/ranks/RankedPlayers.h"
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "rewards/ui/PrizeBox.h"
@@ -29,33 +30,12 @@ class UICtrlTabLeaderBoard_WeeklyContest
 
 class UICtrlWeeklyContestInstruction : public EventRulesOf<UICtrlWeeklyContestInstruction> {};
 
-struct UIWeeklyContestPlayer : ui::PartGroup {
-  NODES(HeadRoot, SelfGround);
-  TEXTS(Rank_txt, Score_txt);
-  PARTS(home::UIItemName, NameItem);
-  void Show(const WeeklyContestPlayerRankInfo& player);
-
- private:
-  engine::Ref<home::UIItemCommonHead> m_head;
-};
-
-struct UIViewBuffBannerWeeklyContest : ui::UIViewBase {
-  TEXTS(Says_txt);
-  LIST_OF(UIWeeklyContestPlayer, Players, 3);  // who is before the player, he, and who is behind him
-};
-class UICtrlBuffBannerWeeklyContest
-    : public ui::UICtrlBase<UICtrlBuffBannerWeeklyContest, UIViewBuffBannerWeeklyContest,
-                            home::UICtrlBuffBannerActivityBase> {
+class UICtrlBuffBannerWeeklyContest : public ui::UICtrlBase<UICtrlBuffBannerWeeklyContest, UIViewRankBanner,
+                                                            home::UICtrlBuffBannerActivityBase> {
   void OnShow() override;
 };
 
-struct UIViewWeeklyContestPodium : ui::UIViewBase {
-  CLOSE_BUTTONS(ContinueBtn, BlackBackBtn);
-  LIST_OF(UIWeeklyContestPlayer, Players, 3);  // the first three
-  TEXTS(Says_txt);
-};
-class UICtrlWeeklyContestPodium
-    : public ui::UICtrlBase<UICtrlWeeklyContestPodium, UIViewWeeklyContestPodium> {
+class UICtrlWeeklyContestPodium : public ui::UICtrlBase<UICtrlWeeklyContestPodium, UIViewRankPodium> {
   void OnShow() override;
 };
 

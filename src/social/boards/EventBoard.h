@@ -1,14 +1,19 @@
 #pragma once
 // While an event with a list of its own runs, that list has a tab among the boards. Its folder says so in Register.cpp:
 //
-//   const core::Registration<social::EventBoard> s_board([](social::EventBoard& board) {
-//     board = {.IsOpen = [] { return Contest().IsOpen(); }, .Show = &ShowTheTen};
+//   const core::Registration<social::EventBoards> s_boards([](social::EventBoards& boards) {
+//     boards[social::EventTab::WeeklyContest] = {.IsOpen = [] { return Contest().IsOpen(); }, .Show = &ShowTheTen};
 //   });
+#include <algorithm>
+#include <array>
+
 #include "core/Registration.h"
 #include "engine/scene/Node.h"
 #include "ui/guides/EnGuideType.h"
 
 namespace social {
+
+enum class EventTab { WeeklyContest, SorvaneAscent, Count };  // in the order of the tabs
 
 struct EventBoard {
   bool (*IsOpen)() = [] { return false; };
@@ -16,14 +21,32 @@ struct EventBoard {
   ui::EnGuideType guide = {};                // that leads to it the first time
   bool (*NeedsGuide)() = [] { return false; };
   void (*Show)(engine::Node* root) = [](engine::Node*) {};  // each time the player turns to it
-  static const EventBoard& Get() {
-    static const EventBoard board = [] {
-      EventBoard filled;
-      core::Registration<EventBoard>::FillAll(filled);
+};
+
+class EventBoards {
+ public:
+  static const EventBoards& All() {
+    static const EventBoards boards = [] {
+      EventBoards filled;
+      core::Registration<EventBoards>::FillAll(filled);
       return filled;
     }();
-    return board;
+    return boards;
   }
+  EventBoard& operator[](EventTab tab) { return m_boards[size_t(tab)]; }
+  const EventBoard& operator[](int index) const { return m_boards[size_t(index)]; }
+  static constexpr int Count() { return int(EventTab::Count); }
+
+  bool HasNews() const {
+    return std::ranges::any_of(m_boards, [](const EventBoard& board) { return board.HasNews(); });
+  }
+  bool NeedsGuide(ui::EnGuideType type) const {
+    return std::ranges::any_of(
+        m_boards, [type](const EventBoard& board) { return board.guide == type && board.NeedsGuide(); });
+  }
+
+ private:
+  std::array<EventBoard, size_t(EventTab::Count)> m_boards;
 };
 
 }  // namespace social

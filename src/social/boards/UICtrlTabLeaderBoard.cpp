@@ -20,7 +20,7 @@ namespace social {
 
 using enum LeaderboardType;
 
-enum Tab { kPlayers, kTeams, kFriends, kEvent };
+enum Tab { kPlayers, kTeams, kFriends, kEvents };  // from there on one for each of EventBoards
 
 static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
 static FriendMgr& Friends() { return FriendMgr::Instance(); }
@@ -123,7 +123,9 @@ void UICtrlTabLeaderBoard::RegisterEvent() {
 // The row of the friends comes first: the others hide it, and hidden tabs don't get their places.
 void UICtrlTabLeaderBoard::InitCtrl() {
   uiview->FriendSwitch->InitializeTabs();
-  uiview->TabGroupCtrl->IsTabVisible = [](int tab) { return tab != kEvent || EventBoard::Get().IsOpen(); };
+  uiview->TabGroupCtrl->IsTabVisible = [](int tab) {
+    return tab < kEvents || EventBoards::All()[tab - kEvents].IsOpen();
+  };
   uiview->TabGroupCtrl->InitializeTabs();
   uiview->SwitchMono->InitializeTabs();
 }
@@ -133,25 +135,41 @@ void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {
 }
 
 void UICtrlTabLeaderBoard::OnShow() {
-  ShowEventTab();
+  ShowEventTabs();
   Refresh();
 }
 
-// The event may have begun or ended since the page was last seen.
-void UICtrlTabLeaderBoard::ShowEventTab() {
-  const bool isOpen = EventBoard::Get().IsOpen();
-  engine::Node& tab = uiview->TabGroupCtrl->GetTabItem(kEvent)->GetNode();
-  if (tab.IsActive() == isOpen) return;
-  tab.SetActive(isOpen);
-  uiview->TabGroupCtrl->SetTabVisibleAndSwitchTab(
-      IsOnEvent() ? kPlayers : uiview->TabGroupCtrl->CurrentTabIndex(), true);
+// An event may have begun or ended since the page was last seen.
+void UICtrlTabLeaderBoard::ShowEventTabs() {
+  bool hasChanged = false;
+  for (int i = 0; i < EventBoards::Count(); ++i) {
+    const bool isOpen = EventBoards::All()[i].IsOpen();
+    engine::Node& tab = uiview->TabGroupCtrl->GetTabItem(kEvents + i)->GetNode();
+    hasChanged |= tab.IsActive() != isOpen;
+    tab.SetActive(isOpen);
+  }
+  if (!hasChanged) return;
+  const int shown = uiview->TabGroupCtrl->CurrentTabIndex();
+  const bool isGone = IsOnEvent() && !EventBoards::All()[shown - kEvents].IsOpen();
+  uiview->TabGroupCtrl->SetTabVisibleAndSwitchTab(isGone ? int(kPlayers) : shown, true);
+}
+
+// The one to which a guide has led goes before those with news; -1: there is none.
+static int EventToShow() {
+  int withNews = -1;
+  for (int i = EventBoards::Count() - 1; i >= 0; --i) {
+    const EventBoard& event = EventBoards::All()[i];
+    if (!event.IsOpen()) continue;
+    if (event.NeedsGuide()) return i;
+    if (event.HasNews()) withNews = i;
+  }
+  return withNews;
 }
 
 // What the event's board has to tell is seen first, and then who has asked to be a friend.
 void UICtrlTabLeaderBoard::OnJump2Page() {
   m_isHere = true;
-  const EventBoard& event = EventBoard::Get();
-  if (event.IsOpen() && (event.HasNews() || event.NeedsGuide())) uiview->TabGroupCtrl->SwitchTab(kEvent);
+  if (const int event = EventToShow(); event >= 0) uiview->TabGroupCtrl->SwitchTab(kEvents + event);
   if (IsOnEvent()) return;
   if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
   if (IsFindingFriends()) Friends().ClearNewAddRequest();
@@ -169,7 +187,7 @@ LeaderboardType UICtrlTabLeaderBoard::Shown() const {
                        : (isLocal ? enPlayerLocal : enPlayerGlobal);
 }
 
-bool UICtrlTabLeaderBoard::IsOnEvent() const { return uiview->TabGroupCtrl->CurrentTabIndex() == kEvent; }
+bool UICtrlTabLeaderBoard::IsOnEvent() const { return uiview->TabGroupCtrl->CurrentTabIndex() >= kEvents; }
 
 bool UICtrlTabLeaderBoard::IsFindingFriends() const {
   return Shown() == enFriend && uiview->FriendSwitch->CurrentTabIndex() == 1;
@@ -201,7 +219,9 @@ void UICtrlTabLeaderBoard::ShowFriendSigns() {
 }
 
 void UICtrlTabLeaderBoard::Refresh() {
-  uiview->EventBoard_obj.SetActive(IsOnEvent());
+  const int tab = uiview->TabGroupCtrl->CurrentTabIndex();
+  for (size_t i = 0; i < uiview->EventBoards.size(); ++i)
+    uiview->EventBoards[i]->GetNode().SetActive(tab == kEvents + int(i));
   if (IsOnEvent()) return ShowEvent();
   const LeaderboardType type = Shown();
   const bool isFinding = IsFindingFriends();
@@ -229,7 +249,8 @@ void UICtrlTabLeaderBoard::ShowEvent() {
         uiview->WaitSymbol_obj.Get(), uiview->Nobody_obj.Get(), uiview->EmptyFriend_obj.Get()})
     other->SetActive(false);
   for (const auto& list : uiview->Lists) list->GetNode().SetActive(false);
-  EventBoard::Get().Show(uiview->EventBoard_obj.Get());
+  const int event = uiview->TabGroupCtrl->CurrentTabIndex() - kEvents;
+  EventBoards::All()[event].Show(&uiview->EventBoards[size_t(event)]->GetNode());
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {

@@ -59,7 +59,8 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
   LIST_OF(ui::GUIInfiniteScrollView, Lists, 5);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
-  NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj, EventBoard_obj);
+  NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
+  LIST_OF(engine::RectTransform, EventBoards, 2);  // where each event shows its own
   BUTTONS(FindFriendsBtn);
 };
 class UICtrlTabLeaderBoard
@@ -75,7 +76,7 @@ class UICtrlTabLeaderBoard
   bool IsOnEvent() const;
   void Tick() override;
   void OnTab(int) { Refresh(); }
-  void ShowEventTab();
+  void ShowEventTabs();
   void ShowEvent();
   void OnAnswer(LeaderboardType type);
   void OnFriends();

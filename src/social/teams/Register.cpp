@@ -44,7 +44,7 @@ struct ForLives : rewards::TeamLives {
 struct ForTabs : home::TabNews {
   int TakeRankChange() override { return LeaderBoardManager::Instance().TakeRankChange(); }
   Ranks GetRanks() override {
-    return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest() || EventBoard::Get().HasNews()};
+    return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest() || EventBoards::All().HasNews()};
   }
   Team GetTeam() override {
     Team team;
@@ -60,8 +60,8 @@ struct ForTabs : home::TabNews {
     return team;
   }
   bool NeedsGuide(ui::EnGuideType type) override {
-    if (type == EventBoard::Get().guide) return EventBoard::Get().NeedsGuide();
-    return type == kMilestones && TeamMilestones::Instance().NeedsGuide();
+    if (type == kMilestones) return TeamMilestones::Instance().NeedsGuide();
+    return EventBoards::All().NeedsGuide(type);
   }
   void OnGuideStart(ui::EnGuideType type) override {
     if (type == kMilestones) TeamMilestones::Instance().OnGuideStart();

@@ -1,0 +1,35 @@
+#include "activities/ranks/RankedPlayers.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "player/User.h"
+#include "social/PlayerRow.h"
+
+namespace activities {
+
+void UIRankedPlayer::Show(const RankedPlayer& player) {
+  social::ShowPlayerHead(m_head, HeadRoot.Get(), player);
+  NameItem->SetStyleId(player.GetNameStyleId(player::User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
+  SelfGround.SetActive(player.isSelf);
+  Rank_txt->SetString(std::to_string(player.rank));
+  Score_txt->SetString(std::to_string(player.score));
+}
+
+void UIViewRankBanner::ShowPlayers(const RankedPlayers& list) {
+  const auto self = std::ranges::find_if(list, &RankedPlayer::isSelf);
+  const int shown = int(Players.size()), own = int(self - list.begin());
+  const int first = std::clamp(own - 1, 0, std::max(0, int(list.size()) - shown));
+  for (int i = 0; i < shown && first + i < int(list.size()); ++i)
+    Players[size_t(i)]->Show(list[size_t(first + i)]);
+}
+
+void UIViewRankPodium::ShowPlayers(const RankedPlayers& list, const std::string& scoreText) {
+  for (size_t i = 0; i < std::min(Players.size(), list.size()); ++i) {
+    Players[i]->Show(list[i]);
+    Players[i]->Score_txt->SetString(engine::FormatText(scoreText, list[i].score));
+  }
+}
+
+}  // namespace activities

@@ -1,0 +1,49 @@
+#pragma once
+// A contest of names and points, as its players see it: after a level a banner with who is before them and who behind,
+// and at its end the podium. Their templates use "RankBanner" and "RankPodium".
+//
+//   class UICtrlWeeklyContestPodium : public ui::UICtrlBase<UICtrlWeeklyContestPodium, UIViewRankPodium> {
+//     void OnShow() override { uiview->ShowPlayers(Contest().GetRankList(), "{0} levels"); }
+//   };
+#include "activities/ForEvents.h"
+#include "home/profile/UIItemName.h"
+#include "social/LeaderboardCells.h"
+#include "ui/core/UIViewBase.h"
+
+namespace home {
+class UIItemCommonHead;
+}
+
+namespace activities {
+
+struct RankedPlayer : social::PlayerLeaderboardCellData {
+  bool isSelf = false;
+  int score = 0;
+  int lastRank = 0;  // that the player has seen
+};
+using RankedPlayers = std::vector<RankedPlayer>;  // the best first
+
+struct UIRankedPlayer : ui::PartGroup {
+  NODES(HeadRoot, SelfGround);
+  TEXTS(Rank_txt, Score_txt);
+  PARTS(home::UIItemName, NameItem);
+  void Show(const RankedPlayer& player);
+
+ private:
+  engine::Ref<home::UIItemCommonHead> m_head;
+};
+
+struct UIViewRankBanner : ui::UIViewBase {
+  TEXTS(Says_txt);
+  LIST_OF(UIRankedPlayer, Players, 3);  // who is before the player, he, and who is behind him
+  void ShowPlayers(const RankedPlayers& list);
+};
+
+struct UIViewRankPodium : ui::UIViewBase {
+  CLOSE_BUTTONS(ContinueBtn, BlackBackBtn);
+  LIST_OF(UIRankedPlayer, Players, 3);  // the first three
+  TEXTS(Says_txt);
+  void ShowPlayers(const RankedPlayers& list, const std::string& scoreText);  // "{0} levels"
+};
+
+}  // namespace activities

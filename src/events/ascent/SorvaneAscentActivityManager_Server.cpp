@@ -1,0 +1,141 @@
+// The league of the game server: how the player comes into it, tells his points, and hears of the others.
+#include <algorithm>
+
+#include "engine/loop/Time.h"
+#include "events/ascent/SorvaneAscentActivityManager.h"
+#include "net/GameServer.h"
+#include "player/PlayerServices.h"
+#include "player/User.h"
+#include "social/SocialPlayer.h"
+
+namespace events {
+
+using engine::Json;
+using net::GameServer;
+using net::M3NetCode;
+
+// Until the server has a place for him, there is no ascent.
+engine::Task<> SorvaneAscentActivityManager::Join() {
+  m_isAsking = true;
+  bool hasJoined = true;
+  if (player::PlayerServices::Current().HasGameServer()) {
+    hasJoined = co_await JoinOnServer();
+  } else {
+    BeginOnPhone();
+  }
+  m_isAsking = false;
+  m_askedAt = engine::Time::Real();
+  if (hasJoined) OnJoined();
+}
+
+engine::Task<bool> SorvaneAscentActivityManager::JoinOnServer() {
+  const Json wanted = Json::Object{{"config_id", Data().localData->vxConfigId.Get()}};
+  const auto config = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Config, wanted);
+  const int round = int(config.data["round"].AsInt());
+  if (!config.IsOk() || round < 1) co_return false;
+  const Json of = Json::Object{{"round", round}};
+  const auto entry = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Entry, of);
+  if (!entry.IsOk()) co_return false;
+  const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
+  if (!board.IsOk() || State() != ActivityState::ON || HasActiveCurrentBoard()) co_return false;
+  SorvaneAscentServerConfig& league = *Data().curRankData->config;
+  league.round = round;
+  if (!ApplyRankInfo(board.data, false)) {
+    league.round = 0;
+    co_return false;
+  }
+  league.groupId = 0;
+  league.poolSize = int(config.data["pool_size"].AsInt());
+  league.maxTier = int(config.data["max_tier"].AsInt());
+  league.tierRule->upNumber = int(config.data["tier_info"]["promote_count"].AsInt());
+  league.tierRule->downNumber = int(config.data["tier_info"]["demote_count"].AsInt());
+  league.rankGroupId = entry.data["group_id"].AsString();
+  Data().localData->round = round;
+  if (const int tier = int(entry.data["tier"].AsInt()); tier > 0) Data().localData->tier = tier;
+  co_return true;
+}
+
+engine::Task<> SorvaneAscentActivityManager::RequestReport() {
+  m_isReporting = true;
+  m_reportedAt = engine::Time::Real();
+  const int round = Data().curRankData->config->round;
+  const Json body = Json::Object{{"round", round}, {"score", Data().localData->score.Get()}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Report_Player_Score, body);
+  m_isReporting = false;
+  if (answer.IsOk() && answer.data["round"].AsInt() == round && round == Data().curRankData->config->round)
+    Data().localData->syncedScore = int(answer.data["score"].AsInt());
+}
+
+engine::Task<> SorvaneAscentActivityManager::RequestRefresh() {
+  m_isAsking = true;
+  const Json of = Json::Object{{"round", Data().curRankData->config->round.Get()}};
+  const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
+  m_isAsking = false;
+  m_askedAt = engine::Time::Real();
+  if (board.IsOk() && GetSettlePhase() == Phase::None) ApplyRankInfo(board.data, false);
+}
+
+// A server that doesn't answer for a while, or has left the player out, takes nothing from him: then the places hold
+// that were known last.
+engine::Task<> SorvaneAscentActivityManager::RequestSettle() {
+  constexpr int kPatience = 12, kTryAgain = 11502;
+  if (IsOnPhone()) {
+    PlayOthers(Now());
+    ShowResult();
+    co_return;
+  }
+  m_isAsking = true;
+  const Json of = Json::Object{{"round", Data().curRankData->config->round.Get()}};
+  const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
+  m_isAsking = false;
+  m_askedAt = engine::Time::Real();
+  if (!IsSettling() || GetSettlePhase() != Phase::Start) co_return;
+  const bool isToCome = board.code == GameServer::Answer::kNone || board.code == kTryAgain;
+  if (isToCome && ++m_finalRequests < kPatience) co_return;
+  if (board.IsOk()) ApplyRankInfo(board.data, true);
+  ShowResult();
+}
+
+bool SorvaneAscentActivityManager::ApplyRankInfo(const Json& board, bool isFinal) {
+  SorvaneAscentRankData& known = *Data().curRankData;
+  const std::string& own = player::User::Instance().QNServer_UserID.Get();
+  const int round = int(board["round"].AsInt());
+  const auto& rows = board["list"].Items();
+  const auto isOwn = [&own](const Json& row) { return !own.empty() && row["user_id"].AsString() == own; };
+  if ((round > 0 && round != known.config->round) || std::ranges::none_of(rows, isOwn)) return false;
+  SorvaneAscentLocalData& self = *Data().localData;
+  known.players.Clear();
+  for (const Json& row : rows) {
+    social::SocialPlayer told;
+    told.Read(row);
+    if (told.user_id.empty()) continue;
+    SorvaneAscentPlayerRankInfo& player = known.players.Add();
+    player.playerId = told.user_id;
+    player.name = row["name"].AsString();
+    player.score = int(row["score"].AsInt());
+    player.scoreUpdateTime = row["updated_at"].AsInt();
+    player.vip = told.is_season_vip;
+    player.headIconId = told.avatar;
+    player.headFrameId = told.avatar_frame_id;
+    player.badgeId = told.avatar_badge_id;
+    player.nameStyleId = told.name_style_id;
+    for (const social::SocialProfileData& account : told.social_profile) {
+      SorvaneAscentSocialProfile& kept = player.socialProfile.Add();
+      kept.platform = account.platform;
+      kept.user_name = account.user_name;
+      kept.avatar = account.avatar;
+    }
+    if (!isOwn(row)) continue;
+    if (isFinal) {
+      self.score = player.score;
+      self.syncedScore = player.score;
+    } else if (player.score < self.score) {  // it hasn't heard of all yet
+      player.score = self.score;
+      player.scoreUpdateTime = Now();
+    }
+  }
+  RefreshRankList();
+  return true;
+}
+
+}  // namespace events

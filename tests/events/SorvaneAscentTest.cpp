@@ -1,0 +1,181 @@
+// The ascent: runs alone and on a server, through which the player climbs and falls, and gifts that are paid once.
+#include <thread>
+
+#include "events/ascent/SorvaneAscentLeague.h"
+#include "events/ascent/SorvaneAscentWindows.h"
+#include "net/GameServer.h"
+#include "net/GameServerManager.h"
+#include "player/PlayerServices.h"
+#include "support/Server.h"
+#include "support/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+
+constexpr int kDay = 86400, kWeeks = 28;  // days from one run to the next
+
+struct SorvaneAscentTest : tests::TimedEvents {
+  SorvaneAscentActivityManager& ascent = SorvaneAscentActivityManager::Instance();
+  SorvaneAscentData& data = SorvaneAscentData::Instance();
+  DateTime monday{2026, 5, 11, 0, 30};
+
+  SorvaneAscentTest()
+      : TimedEvents(
+            {"SorvaneAscentTable", "GlobalConfigTable", "RobotHeadIconTable", "HeadIconChooseTable"}) {
+    user().MaxLevel = 45;
+    user().FixAppTime(monday);
+  }
+  void Win(int levels, int attempts = 1) {
+    GoTo(ENState::enGamePlay);
+    user().LevelAttemptTime = attempts;
+    for (int i = 0; i < levels; ++i) ascent.OnLevelEnds(LevelEnd::Won);
+    GoTo(ENState::enMain);
+  }
+  void GoToDay(double day) {
+    user().FixAppTime(monday.AddSeconds(day * kDay));
+    Check();
+  }
+  void SeeResult() {
+    bool hasSeenTiers = false;
+    for (int i = 0; i < 30 && (ascent.IsSettling() || IsShown("SkipBtn")); ++i) {
+      Wait(3);
+      hasSeenTiers |= IsShown("SkipBtn");
+      if (IsShown("NormalBtn")) {
+        Click("NormalBtn");
+      } else {
+        PressBack();
+      }
+    }
+    EXPECT_TRUE(hasSeenTiers);
+    Check();
+  }
+};
+
+TEST_F(SorvaneAscentTest, FiftyWithLinesWhereTheTiersPart) {
+  Begin();
+  Check();
+  ASSERT_TRUE(ascent.IsOpen());
+  const auto lines = ascent.BuildDisplayRankList();
+  ASSERT_EQ(lines.size(), 52u);
+  EXPECT_EQ(lines[10].cellType, SorvaneAscentRankCellType::UpLine);
+  EXPECT_EQ(lines[46].cellType, SorvaneAscentRankCellType::DownLine);
+  Win(1);
+  EXPECT_EQ(data.localData->score, 3);
+  Win(1, 2);
+  EXPECT_EQ(data.localData->score, 4) << "not at the first try";
+}
+
+TEST_F(SorvaneAscentTest, UpAndDownThroughAllTiers) {
+  Begin();
+  Check();
+  int highest = 1;
+  for (int run = 0; run < 10; ++run) {
+    ASSERT_TRUE(ascent.IsOpen()) << run;
+    const int tier = ascent.GetTier(), coins = user().Gems;
+    if (run < 6) Win(200);
+    GoToDay(run * kWeeks + 3);
+    GoToDay(run * kWeeks + 4.5);
+    const int rank = ascent.GetSelfRank();
+    const int change = rank <= 10 ? 1 : rank > 45 ? -1 : 0;
+    SeeResult();
+    EXPECT_FALSE(ascent.IsSettling()) << run;
+    EXPECT_EQ(ascent.GetTier(), std::clamp(tier + change, 1, 6)) << "run " << run << ", place " << rank;
+    EXPECT_EQ(user().Gems, coins + (run < 6 ? 300 + 140 * (tier - 1) : 0)) << run;
+    highest = std::max(highest, ascent.GetTier());
+    GoToDay((run + 1) * kWeeks);
+    Check();
+  }
+  EXPECT_EQ(highest, 6);
+  EXPECT_LT(ascent.GetTier(), 6) << "who wins nothing falls";
+}
+
+TEST_F(SorvaneAscentTest, WhoWasAwayStillHasHisGiftOnce) {
+  Begin();
+  Check();
+  Win(200);
+  const int coins = user().Gems;
+  End();
+  user().FixAppTime(monday.AddDays(kWeeks + 1));
+  for (int start = 0; start < 2; ++start) {
+    Begin();
+    Check();
+    if (start == 0) SeeResult();
+    EXPECT_EQ(user().Gems, coins + 300);
+    EXPECT_EQ(ascent.GetTier(), 2);
+    if (start == 0) End();
+  }
+}
+
+// A player with ten levels a day climbs to the middle tiers, and finds his equals there.
+TEST(SorvaneAscentLeagueTest, TheHigherTheStronger) {
+  int before = 0;
+  for (const int tier : {1, 2, 3, 4, 5, 6}) {
+    int better = 0;
+    constexpr int kRuns = 100, kPoints = 10 * 4 * 5 / 2;
+    for (int run = 1; run <= kRuns; ++run) {
+      for (int player = 0; player < 49; ++player)
+        better +=
+            SorvaneAscentLeague::Play({run * 5760, tier, 0, 4 * kDay}, player, 4 * kDay).score > kPoints;
+    }
+    const int place = 1 + better / kRuns;
+    RecordProperty("place_in_tier_" + std::to_string(tier), place);
+    EXPECT_GE(place, before);
+    EXPECT_LE(place, tier <= 2 ? 10 : 45);
+    EXPECT_GT(place, tier >= 5 ? 10 : 0);
+    before = place;
+  }
+}
+
+struct SorvaneAscentOnServerTest : SorvaneAscentTest, player::PlayerServices {
+  tests::Server server;
+  bool HasGameServer() override { return true; }
+  SorvaneAscentOnServerTest() {
+    PlayerServices::SetCurrent(this);
+    net::GameServerManager::Instance();
+    server.Rows("insert into sessions values('one', 'P1')");
+    server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 45)");
+    user().QNServer_UserID = "P1";
+    user().Token = "one";
+  }
+  ~SorvaneAscentOnServerTest() override {
+    net::GameServer::Instance().OnAppQuit();
+    PlayerServices::SetCurrent(nullptr);
+  }
+  template <class Condition>
+  static bool Comes(Condition condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
+      net::GameServer::Instance().OnUpdate();
+      Step();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  }
+};
+
+TEST_F(SorvaneAscentOnServerTest, WhomTheLastListLeavesOutKeepsHisPlace) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  Begin();
+  ASSERT_TRUE(Comes([&] {
+    Check();
+    return ascent.IsOpen();
+  }));
+  EXPECT_EQ(ascent.GetRankList().size(), 50u);
+  Win(200);
+  EXPECT_TRUE(Comes([&] {
+    Check();
+    return data.localData->syncedScore == 600;
+  }));
+  EXPECT_EQ(ascent.GetSelfRank(), 1);
+  server.Next("10161", "answer",
+              {{"answer", R"({"code":0,"data":{"round":0,"list":[{"user_id":"X","score":1}]}})"}});
+  GoToDay(4.5);
+  EXPECT_TRUE(
+      Comes([&] { return data.localData->settlePhase >= int(SorvaneAscentSettlePhase::WaitSettle); }));
+  SeeResult();
+  EXPECT_EQ(ascent.GetTier(), 2);
+}
+
+}  // namespace
