@@ -47,8 +47,9 @@ TEST(HelpArticleTest, ReadsWhatAnArticleNeeds) {
 TEST(HelpArticleTest, OpensOnlyAddressesThatAreSafe) {
   EXPECT_EQ(HelpDesk::AddressOf("https://x.org/help"), "https://x.org/help");
   EXPECT_EQ(HelpDesk::AddressOf("http://127.0.0.1:7070/help/terms"), "http://127.0.0.1:7070/help/terms");
-  for (const char* address : {"", "http://x.org", "http://127.0.0.1.x.org/", "http://localhost", "market://x",
-                              "https://x.org/\"><b>", "file:///etc/passwd", "javascript:alert(1)"})
+  for (const char* address :
+       {"", "http://x.org", "http://127.0.0.1.x.org/", "http://127.0.0.1:80@x.org/", "market://x",
+        "https://x.org/\"><b>", "file:///etc/passwd", "javascript:alert(1)"})
     EXPECT_EQ(HelpDesk::AddressOf(address), "") << address;
 }
 

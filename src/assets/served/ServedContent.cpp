@@ -19,17 +19,12 @@ constexpr double kBetweenQuestions = 60;  // seconds
 std::string s_server;
 ServedContent* s_current = nullptr;
 
-// What a server sends decides over the game: nobody on the way may change it.
-bool IsSafeServer(const std::string& address) {
-  const auto url = core::ParseUrl(address);
-  return url && (url->scheme == "https" || url->host == "127.0.0.1" || url->host == "localhost");
-}
-
+// What a server sends decides over the game.
 std::vector<std::string> Servers() {
   const GameSettings& build = GameSettings::Get();
   std::vector<std::string> servers{build.defaultHostServer, build.fallbackHostServer};
   if (!s_server.empty()) servers = {s_server};
-  std::erase_if(servers, [](const std::string& each) { return !IsSafeServer(each); });
+  std::erase_if(servers, [](const std::string& each) { return !core::IsSafeAddress(each); });
   return servers;
 }
 

@@ -219,6 +219,13 @@ std::optional<Url> ParseUrl(const std::string& url) {
   return parts;
 }
 
+bool IsSafeAddress(const std::string& url) {
+  const std::optional<Url> parts = ParseUrl(url);
+  if (!parts) return false;
+  const bool isOnThisMachine = parts->host == "127.0.0.1" || parts->host == "localhost";
+  return parts->scheme == "https" || (parts->scheme == "http" && isOnThisMachine);
+}
+
 std::string UrlEncode(const std::string& text) {
   char* encoded = curl_easy_escape(nullptr, text.data(), int(text.size()));
   std::string copy = encoded ? encoded : "";

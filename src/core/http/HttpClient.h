@@ -51,6 +51,7 @@ struct Url {
   std::string scheme, host, path;
 };
 std::optional<Url> ParseUrl(const std::string& url);  // nothing unless it names a scheme and a host
+bool IsSafeAddress(const std::string& url);  // https, or http from this machine: nobody on the way changes it
 std::string UrlEncode(const std::string& text);
 
 }  // namespace core

@@ -5,6 +5,7 @@
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "config/GlobalConfig.h"
+#include "core/http/HttpClient.h"
 #include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
@@ -126,18 +127,12 @@ HelpDesk::Answer<std::vector<HelpArticle>> HelpDesk::GetArticlesBySection(int64_
   return AskForList<HelpArticle>("articles?section=" + std::to_string(section), "articles", owner);
 }
 
-// Plain http only from a server on this machine, which stands in for the true one.
 std::string HelpDesk::AddressOf(std::string_view written) {
   const std::string& desk = config::GlobalConfig::Instance().QN_DOMAIN;
   std::string address(written);
   if (address.empty() || address.find_first_of(" <>\"'\\\n\r\t") != std::string::npos) return {};
   if (address.find(':') == std::string::npos) address = desk + "/help/" + address;
-  const auto isAt = [&](std::string_view host) {
-    return address.starts_with(host) && address.size() > host.size() &&
-           (address[host.size()] == ':' || address[host.size()] == '/');
-  };
-  const bool isOnThisMachine = isAt("http://127.0.0.1") || isAt("http://localhost");
-  return address.starts_with("https://") || isOnThisMachine ? address : std::string();
+  return core::IsSafeAddress(address) ? address : std::string();
 }
 
 // ---------------------------------------------------------------- letters
