@@ -164,6 +164,7 @@ bool ServedPackage::IsHere(const std::string& group) const {
 }
 
 bool ServedPackage::IsNewest(const std::string& group) const {
+  if (!Has(group)) return true;  // the server names it no longer
   if (IsBuiltIn(group)) return !m_mounted.contains(group);
   const auto used = m_kept.used.find(group);
   return used != m_kept.used.end() && used->second == m_kept.newest.groups.at(group).sha256;
@@ -186,10 +187,11 @@ const std::string* ServedPackage::GroupOf(std::string_view asset) const {
 }
 
 float ServedPackage::Progress(const std::string& group) const {
-  const ServedGroup& file = m_kept.newest.groups.at(group);
+  const auto file = m_kept.newest.groups.find(group);
+  if (file == m_kept.newest.groups.end()) return 0;
   std::error_code error;
-  const auto size = fs::file_size(PathOf(file.sha256) + ".part", error);
-  return error ? 0 : float(double(size) / double(file.size));
+  const auto size = fs::file_size(PathOf(file->second.sha256) + ".part", error);
+  return error ? 0 : float(double(size) / double(file->second.size));
 }
 
 // ---------------------------------------------------------------- the server
