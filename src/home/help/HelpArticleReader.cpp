@@ -27,6 +27,9 @@ void AddLetter(char32_t code, std::string& out) {
     out += char(0xC0 | code >> 6), out += char(0x80 | (code & 0x3F));
   } else if (code < 0x10000) {
     out += char(0xE0 | code >> 12), out += char(0x80 | (code >> 6 & 0x3F)), out += char(0x80 | (code & 0x3F));
+  } else if (code <= 0x10FFFF) {
+    out += char(0xF0 | code >> 18), out += char(0x80 | (code >> 12 & 0x3F));
+    out += char(0x80 | (code >> 6 & 0x3F)), out += char(0x80 | (code & 0x3F));
   }
 }
 
