@@ -34,7 +34,8 @@ TEST(HelpArticleTest, ReadsWhatAnArticleNeeds) {
       {"<h1>Lives</h1><p>You have\n  <b>five</b>.</p>", "H:Lives|T:You have <b>five</b>.|"},
       {"<em>so</em> <STRONG class='x'>loud</STRONG>", "T:<i>so</i> <b>loud</b>|"},
       {"<ol><li>one<li>two</ol><ul><li>three</ul>", "I:1. one|I:2. two|I:• three|"},
-      {"Fish &amp; chips &#8364;5 &lt;b&gt; &nothing;", "T:Fish & chips €5 <<i></i>b> &nothing;|"},
+      {"Fish &amp; chips &#8364;5 &#x1F41F; &lt;b&gt; &nothing;",
+       "T:Fish & chips €5 🐟 <<i></i>b> &nothing;|"},
       {"a<img src='https://x.org/a.png'>b", "T:a|P:https://x.org/a.png|T:b|"},
       {"<a href=\"https://x.org/?a=1&amp;b=2\">here</a>",
        "T:<link=\"https://x.org/?a=1&b=2\"><color=#1C7FD6>here</color></link>|"},
@@ -147,8 +148,11 @@ TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
   EXPECT_EQ(LettersSent(), 1);
 
   Write("Hello?");
+  Line().text = "By the way";
   EXPECT_TRUE(Comes([this] { return LinesSent() == 2; }));
   EXPECT_EQ(LettersSent(), 1);
+  EXPECT_TRUE(Comes([] { return !IsShown("LoadingBar"); }));
+  EXPECT_EQ(*Line().text, "By the way") << "typed while the other was on its way";
 }
 
 TEST_F(HelpDeskTest, AnAnswerIsNewUntilItWasRead) {

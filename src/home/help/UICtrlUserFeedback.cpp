@@ -144,7 +144,7 @@ void UICtrlUserFeedback::OnTap(const HelpEntry& entry) {
   const auto article = std::ranges::find(m_articles, entry.id, &HelpArticle::id);
   if (article == m_articles.end()) return;
   Report("Feedback_Section_Article_Click", "article_title", article->title);
-  Page page{Page::Kind::Article, article->title};
+  Page page{Page::Kind::Article, ShownAsWritten(article->title)};
   for (ArticlePiece& piece : ReadArticle(article->body)) {
     const bool isPicture = piece.kind == ArticlePiece::Kind::Picture;
     page.entries.push_back({.kind = isPicture ? HelpEntry::Kind::Picture : HelpEntry::Kind::Text,
@@ -191,7 +191,8 @@ engine::Task<> UICtrlUserFeedback::LoadTopics(CancelToken shown) {
   if (!sections) co_return ShowError();
   std::vector<HelpEntry>& entries = m_pages.back().entries;
   entries.clear();
-  for (const HelpSection& section : *sections) entries.push_back({.text = section.name, .id = section.id});
+  for (const HelpSection& section : *sections)
+    entries.push_back({.text = ShownAsWritten(section.name), .id = section.id});
   m_shown = entries;
   ShowEntries();
 }
@@ -310,7 +311,8 @@ engine::Task<> UICtrlUserFeedback::Send(std::string text, CancelToken) {
   }
   Report(sent ? "Feedback_Sent_Success" : "Feedback_Sent_Fail", "message_from", from);
   if (!sent) co_return ShowToast();
-  uiview->MessageInputField->text = "";
+  const bool hasTypedOn = *uiview->MessageInputField->text != text;
+  if (!hasTypedOn) uiview->MessageInputField->text = "";
   Page& page = m_pages.back();
   if (page.kind != Page::Kind::Letter || page.id != letter) co_return;  // the player has gone on
   page.id = m_writesTo = sent->request_id;
