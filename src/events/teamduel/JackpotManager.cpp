@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
-#include "activities/teamevents/TeamPops.h"
 #include "boosters/BoostProductTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -28,10 +27,10 @@ JackpotManager::JackpotManager()
                  .ActivityName = "Jackpot",
                  .IconType = home::enIconType::enJackpot,
                  .HotfixGroups = {"hotfix_jackpot"},
-                 .Page = PageOf<UICtrlJackpotMain>(TeamPops::JackpotMainPanel)},
+                 .Page = PageOf<UICtrlJackpotMain>(ui::UIPopDefinitionEnum::JackpotMainPanel)},
                 {.Report = M3NetCode::Jackpot_Report,
                  .Source = core::CommonSourceAlias::Jackpot,
-                 .LastPage = PageOf<UICtrlJackpotSettle>(TeamPops::JackpotSettleMainPanel)}) {
+                 .LastPage = PageOf<UICtrlJackpotSettle>(ui::UIPopDefinitionEnum::JackpotSettleMainPanel)}) {
   TeamDuel::SetCurrent(this);
 }
 
@@ -308,7 +307,7 @@ void JackpotManager::OnReady() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
   if (!IsRunning() || Data().autoPoped || (hasTeam && !IsJoined())) return;
   ui::AutoPopConfig page =
-      ui::AutoPopUIManager::CreateConfig<UICtrlJackpotStart>(TeamPops::JackpotStartPanel);
+      ui::AutoPopUIManager::CreateConfig<UICtrlJackpotStart>(ui::UIPopDefinitionEnum::JackpotStartPanel);
   page.IsEventPage = true;
   page.Condition = [this] { return IsRunning(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));

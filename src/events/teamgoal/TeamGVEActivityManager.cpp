@@ -4,7 +4,6 @@
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
-#include "activities/teamevents/TeamPops.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
 #include "events/teamgoal/TeamGoalWindows.h"
@@ -32,10 +31,10 @@ TeamGVEActivityManager::TeamGVEActivityManager()
                  .ActivityName = "team_goal",
                  .IconType = home::enIconType::enTeamGve,
                  .HotfixGroups = {"teamgveactivity"},
-                 .Page = PageOf<UICtrlTeamGVEInfo>(TeamPops::GoalPage)},
+                 .Page = PageOf<UICtrlTeamGVEInfo>(ui::UIPopDefinitionEnum::TEAM_GVE_MAIN)},
                 {.Report = M3NetCode::Union_GVE_ReportProgress,
                  .Source = core::CommonSourceAlias::Team_gve,
-                 .LastPage = PageOf<UICtrlTeamGVESettle>(TeamPops::GoalSettle)}) {}
+                 .LastPage = PageOf<UICtrlTeamGVESettle>(ui::UIPopDefinitionEnum::TEAM_GVE_SETTLE)}) {}
 
 // ---------------------------------------------------------------- the round
 
@@ -291,8 +290,8 @@ void TeamGVEActivityManager::OnReady() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
   if (!IsRunning() || (hasTeam ? !IsJoined() || user.UnionGVERankGuidePopped : Data().isInvited.Get()))
     return;
-  ui::AutoPopConfig page =
-      ui::AutoPopUIManager::CreateConfig<UICtrlTeamGVEPoints>(TeamPops::GoalStart, {.from = "Guide"});
+  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlTeamGVEPoints>(
+      ui::UIPopDefinitionEnum::TEAM_GVE_START, {.from = "Guide"});
   page.IsEventPage = true;
   page.Condition = [this] { return IsRunning(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));

@@ -99,6 +99,11 @@ enum class UIPopDefinitionEnum : int {
   FLYDOG_SETTLE = 1803,
   FLYDOG_UNLOCK = 1804,
 
+  // the team's goal
+  TEAM_GVE_START = 1901,
+  TEAM_GVE_SETTLE = 1902,
+  TEAM_GVE_MAIN = 1904,
+
   // season
   MAIN_SEASON_REWARD = 2201,
   MAIN_SEASON_MAIN = 2202,
@@ -260,6 +265,12 @@ enum class UIPopDefinitionEnum : int {
   // piñata
   PINATA_REWARD_POP = 5801,
   PINATA_MAIN_POP = 5802,
+
+  // the duel of teams
+  JackpotStartPanel = 5901,
+  JackpotSettleMainPanel = 5902,
+  JackpotMainPanel = 5903,
+  JackpotBuffRewardPanel = 5904,
 
   // coin buff
   COIN_BUFF_MAIN = 6001,
