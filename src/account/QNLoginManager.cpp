@@ -4,6 +4,7 @@
 
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Json.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
@@ -149,9 +150,7 @@ void QNLoginManager::UpdateUserTag(UserTag tag) {
 }
 
 void QNLoginManager::HandleLoginFailed(const std::string& errorMsg) {
-  std::string message = errorMsg;
-  std::transform(message.begin(), message.end(), message.begin(),
-                 [](unsigned char letter) { return char(std::tolower(letter)); });
+  const std::string message = core::Utils::Lower(errorMsg);
   const int tag = User::Instance().Tag;
   const bool isFirst = tag == int(UserTag::newUser) || tag == int(UserTag::unknownUser);
   PlayerServices& services = PlayerServices::Current();

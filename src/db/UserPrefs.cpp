@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "core/utils/Texts.h"
 #include "engine/base/Json.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
@@ -120,10 +121,7 @@ void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
                              {"af_status", "user_property_af_status"},
                              {"agency", "user_property_af_agency"}}) {
     std::string value = data[member].AsString();
-    if (std::string_view(member) == "af_status") {
-      std::transform(value.begin(), value.end(), value.begin(),
-                     [](unsigned char c) { return std::tolower(c); });
-    }
+    if (std::string_view(member) == "af_status") value = core::Utils::Lower(value);
     if (!value.empty()) Preferences::SetString(key, value);
   }
   SaveWithThisStep();

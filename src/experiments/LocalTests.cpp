@@ -4,18 +4,15 @@
 #include <charconv>
 
 #include "core/utils/Random.h"
+#include "core/utils/Texts.h"
 #include "experiments/Words.h"
 
 namespace experiments {
 
+using core::Utils::Lower;
 using Op = LocalTestSets::Op;
 
 namespace {
-
-std::string Lower(std::string text) {
-  for (char& c : text) c = c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c;
-  return text;
-}
 
 bool Holds(Op op, int difference) {
   switch (op) {

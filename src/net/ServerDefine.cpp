@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "core/utils/Texts.h"
 #include "engine/base/LooseFields.h"
 
 namespace net::ServerDefine {
@@ -30,8 +31,7 @@ int SafeGetInt(const Json& node, std::string_view key, int fallback) {
 bool SafeGetBool(const Json& node, std::string_view key, bool fallback) {
   int64_t number = 0;
   if (engine::ReadLoosely(node[key], number)) return number != 0;
-  std::string text = TextOf(node[key]);
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+  const std::string text = core::Utils::Lower(TextOf(node[key]));
   return text == "true" || (text != "false" && fallback);
 }
 

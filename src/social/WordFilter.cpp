@@ -1,5 +1,7 @@
 #include "social/WordFilter.h"
 
+#include "core/utils/Texts.h"
+
 #include <algorithm>
 #include <cctype>
 #include <vector>
@@ -60,8 +62,7 @@ std::vector<Found> FindAddresses(const std::string& text) {
   std::vector<Found> all;
   for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
     end = std::min(text.find_first_of(" \n\t", begin), text.size());
-    std::string word = text.substr(begin, end - begin);
-    std::ranges::transform(word, word.begin(), [](char c) { return char(std::tolower(uint8_t(c))); });
+    const std::string word = core::Utils::Lower(text.substr(begin, end - begin));
     constexpr std::string_view kSigns[] = {"://", "www.", ".com", ".net", ".org", ".io/", ".gg/", ".ru"};
     if (std::ranges::any_of(kSigns, [&](std::string_view sign) { return word.find(sign) != word.npos; })) {
       all.push_back({begin, end});

@@ -6,6 +6,7 @@
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "social/friends/FriendMgr.h"
@@ -15,6 +16,7 @@
 namespace cards {
 
 using config::GameTable::GetStr;
+using core::Utils::Lower;
 using social::PlayerLeaderboardCellData;
 
 namespace {
@@ -32,11 +34,6 @@ std::vector<PlayerLeaderboardCellData> PlayersOf(int tab) {
   }
   std::erase_if(players, [](const auto& player) { return player.user_id == social::OwnUserId(); });
   return players;
-}
-
-std::string Lower(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-  return text;
 }
 
 }  // namespace
@@ -101,7 +98,7 @@ void UICtrlCollectCardsSendCard::OnTab(int tab) {
 void UICtrlCollectCardsSendCard::ShowPlayers() {
   constexpr int kNoFriends = 930375, kNoTeam = 22259, kNobody = 21831;
   const int tab = uiview->TabGroup->CurrentTabIndex();
-  const std::string wanted = Lower(uiview->Search->text);
+  const std::string typed = uiview->Search->text, wanted = Lower(typed);
   m_players = PlayersOf(tab);
   const bool isAlone = m_players.empty();
   std::erase_if(m_players, [&](const auto& player) {

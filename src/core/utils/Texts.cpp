@@ -2,6 +2,7 @@
 
 #include <hb.h>
 
+#include <cctype>
 #include <charconv>
 #include <cstdlib>
 #include <stdexcept>
@@ -19,6 +20,12 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view by) 
   }
   parts.push_back(text);
   return parts;
+}
+
+std::string Lower(std::string_view text) {
+  std::string lower(text);
+  for (char& letter : lower) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+  return lower;
 }
 
 namespace {

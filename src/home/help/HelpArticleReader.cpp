@@ -4,19 +4,14 @@
 #include <charconv>
 #include <map>
 
+#include "core/utils/Texts.h"
 #include "home/help/HelpDesk.h"
 
 namespace home {
 namespace {
 
+using core::Utils::Lower;
 using Kind = ArticlePiece::Kind;
-
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  std::ranges::transform(lower, lower.begin(),
-                         [](unsigned char letter) { return char(std::tolower(letter)); });
-  return lower;
-}
 
 bool IsSpace(char letter) { return std::string_view(" \t\r\n").find(letter) != std::string_view::npos; }
 

@@ -3,19 +3,14 @@
 #include <algorithm>
 #include <cctype>
 
+#include "core/utils/Texts.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 
 namespace level {
 namespace {
 
+using core::Utils::Lower;
 using engine::Json;
-
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  std::ranges::transform(lower, lower.begin(),
-                         [](unsigned char letter) { return char(std::tolower(letter)); });
-  return lower;
-}
 
 // "V1_V2_default": "v1_v2"
 std::string NormalizeKey(std::string_view name) {
