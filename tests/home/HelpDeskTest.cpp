@@ -147,6 +147,7 @@ TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
   EXPECT_TRUE(Shows("Where are my coins?"));
   EXPECT_EQ(LettersSent(), 1);
 
+  server.Forget();  // what was left of the failures
   Write("Hello?");
   Line().text = "By the way";
   EXPECT_TRUE(Comes([this] { return LinesSent() == 2; }));
