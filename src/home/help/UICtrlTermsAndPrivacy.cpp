@@ -1,5 +1,6 @@
 #include "home/help/UICtrlTermsAndPrivacy.h"
 
+#include "account/windows/AccountWindows.h"
 #include "app/device/Phone.h"
 #include "config/GameTable.h"
 #include "config/GlobalConfig.h"
@@ -8,7 +9,6 @@
 #include "net/QNRequestHelper.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
-#include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlProgressHUD.h"
 
@@ -27,7 +27,7 @@ void UICtrlTermsAndPrivacy::RegisterEvent() {
   AddUIClickEvent(uiview->TermsOfServiceBtn_btn, [this] { OpenPage(GlobalConfig::Instance().SERVICE_URL); });
   AddUIClickEvent(uiview->DeleteAccountBtn_btn, [this] {
     Report("AccountDeletion_Btn_Click");
-    Answer(&UICtrlTermsAndPrivacy::AskToDeleteAccount);
+    Answer([] { AskToDeleteAccount().Start(); });
   });
 }
 
@@ -47,21 +47,11 @@ void UICtrlTermsAndPrivacy::OpenPage(const std::string& address) {
 
 // ---------------------------------------------------------------- the account
 
-void UICtrlTermsAndPrivacy::AskToDeleteAccount() {
-  constexpr int kTitle = 911090, kWhatGoes = 911091, kDelete = 911092, kKeep = 911093;
+engine::Task<> UICtrlTermsAndPrivacy::AskToDeleteAccount() {
   Report("AccountDeletion_NormalConfirmPopup_Show");
-  const std::string& id = User::Instance().QNServer_UserID;
-  ui::UICtrlCommonConfirmTip::OpenUI(
-      {.Title = kTitle,
-       .ContentStr = config::GameTable::GetStr(kWhatGoes) + (id.empty() ? "" : "\nID: " + id),
-       .YesStrId = kDelete,
-       .NoStrId = kKeep,
-       .YesAction =
-           [] {
-             Report("AccountDeletion_NormalConfirmPopup_Confirm");
-             DeleteAccount().Start();
-           },
-       .NoAction = [] { Report("AccountDeletion_NormalConfirmPopup_Cancel"); }});
+  const bool isSure = co_await account::UICtrlDeleteAccount::Ask();
+  Report(isSure ? "AccountDeletion_NormalConfirmPopup_Confirm" : "AccountDeletion_NormalConfirmPopup_Cancel");
+  if (isSure) co_await DeleteAccount();
 }
 
 // Without a server there is only what the phone keeps.

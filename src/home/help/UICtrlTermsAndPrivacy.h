@@ -23,7 +23,7 @@ class UICtrlTermsAndPrivacy
   void RegisterEvent() override;
   void OnShow() override;
   void OpenPage(const std::string& address);
-  static void AskToDeleteAccount();
+  static engine::Task<> AskToDeleteAccount();
   static engine::Task<> DeleteAccount();
 };
 

@@ -1,0 +1,49 @@
+#pragma once
+// A window that a task waits for. It shows what it is given, knows nothing of what it is for, and ends with an answer:
+//
+//   class UICtrlLogout : public Question<UICtrlLogout, UIViewLogout, ui::Shows<LoginChannelType>> {};
+//   if (co_await UICtrlLogout::Ask(LoginChannelType::facebook)) ...
+//
+// `Dismissed` is the answer when it was closed, has gone with all others, or couldn't open. In the queue of pop-ups the
+// task begins once it is the window's turn:
+//
+//   gift.CreateUI = []() -> ui::IUICtrlBase* { return OfferSignIn().Start(), UICtrlLoginGuide::UICtrl(); };
+#include "ui/core/UICtrlBase.h"
+
+namespace account {
+
+struct UIViewQuestion : ui::UIViewBase {
+  CLOSE_BUTTONS(blackBack_btn, close_btn, no_btn);
+  BUTTONS(yes_btn);
+};
+
+template <class TCtrl, class TView = UIViewQuestion, class TBase = ui::IUICtrlBase, auto Dismissed = false>
+class Question : public ui::UICtrlBase<TCtrl, TView, TBase> {
+ public:
+  using Reply = decltype(Dismissed);
+
+  static engine::Task<Reply> Ask(typename TBase::Data data = {}) {
+    const TCtrl* window = TCtrl::OpenUI(std::move(data));
+    if (!window) co_return Dismissed;
+    const engine::Completion<Reply> reply = window->m_reply;
+    co_return co_await reply.Get();
+  }
+
+ protected:
+  void RegisterEvent() override {
+    if constexpr (std::is_base_of_v<UIViewQuestion, TView>) AddReply(this->uiview->yes_btn, true);
+  }
+  void AddReply(engine::Ref<ui::GUIButton> button, Reply reply) {
+    this->AddUIClickEvent(button, [this, reply] { EndWith(reply); });
+  }
+  void EndWith(Reply reply) {
+    m_reply.Set(reply);
+    this->Answer({});
+  }
+  void OnEnd() override { m_reply.Set(Dismissed); }
+
+ private:
+  engine::Completion<Reply> m_reply;
+};
+
+}  // namespace account
