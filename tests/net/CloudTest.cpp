@@ -13,9 +13,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
 #include "storage/StorageManager.h"
-#include "support/Player.h"
-#include "support/ProbeState.h"
-#include "support/Server.h"
+#include "support/Phones.h"
 
 namespace {
 
@@ -29,73 +27,9 @@ using storage::UserDataType;
 
 constexpr int kHammer = 1;  // an item of the backpack
 
-// A player at home, on one phone or another, with a server behind them.
-struct CloudTest : tests::Player {
-  tests::Server server;
-  std::string heard;
-  engine::LogCapture log;
-
-  CloudTest() {
-    tests::LoadTables({"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"});
-    tests::ProbeState::Put(app::ENState::enMain, heard);
-    app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
-    QNRequestHelper::Timeout = 0.3f;
-    TurnOn("one");
-  }
-  ~CloudTest() override {
-    TakePhone(m_phones.front());
-    TurnOff();
-    app::AppStateManager::Instance().Clear();
-    for (size_t i = 1; i < m_phones.size(); ++i) std::filesystem::remove_all(m_phones[i]);
-  }
-
-  static void TurnOn(const std::string& device) {
-    app::Platform::SetDeviceId(device);
-    app::Platform::Instance().Init();
-    app::Platform::Instance().Start();
-  }
-  static void TurnOff() { QNDataSyncManager::Instance().OnAppQuit(); }
-
-  // Their folders.
-  std::string NewPhone() {
-    char path[] = "/tmp/match3-test-XXXXXX";
-    return m_phones.emplace_back(::mkdtemp(path));
-  }
-  static void TakePhone(const std::string& folder, const std::string& device = "one") {
-    TurnOff();
-    storage::StorageManager::Instance().Commit();
-    for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
-    tests::EndPlayer();
-    engine::Files::SetPersistentFolder(folder);
-    engine::Preferences::Reload();
-    tests::StartPlayer();
-    TurnOn(device);
-  }
-
-  template <class Condition>
-  static bool Comes(Condition condition, double seconds = 20) {
-    const double end = engine::Time::Real() + seconds;
-    while (!condition() && engine::Time::Real() < end) {
-      core::ActionManager::Instance().OnUpdate();
-      QNDataSyncManager::Instance().Tick();
-      DbServerManager::Instance().Tick();
-      storage::StorageManager::Instance().Update();
-      engine::Loop::RunSteps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
-  }
-  static bool IsInStep() { return QNDataSyncManager::Instance().IsInStep(); }
-  static bool SignsIn() { return Comes(&IsInStep); }
-  // All that has changed has arrived.
-  static bool Uploads() {
-    DbServerManager::Instance().FindChanges();
-    DbServerManager::Instance().UpdateAllDirtyData();
-    return Comes([] { return DbServerManager::Instance().IsAtRest(); });
-  }
-
+struct CloudTest : testing::Test, tests::Phones {
   void PlayUpTo(int level, int coins, int hammers) {
-    user().MaxLevel = level, user().Gems = coins;
+    Phones::PlayUpTo(level, coins);
     SetHammers(hammers);
   }
   static int Hammers() { return user().FindItem(kHammer)->count; }
@@ -105,9 +39,6 @@ struct CloudTest : tests::Player {
     item.isLocked = false;
     user().SetItem(item);
   }
-
- private:
-  std::vector<std::string> m_phones{engine::Files::PersistentFolder()};
 };
 
 TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
