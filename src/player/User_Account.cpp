@@ -113,8 +113,8 @@ void User::ResetLocalUserDatas() {
   ReinstallTime = reinstall;
   db::LeaderboardDBManager::Instance().ClearAll();
   PlayerServices::Current().ClearFeatures();
-  storage::StorageManager::Instance().Commit();  // the player before and all that replaces them, in one
-  engine::Preferences::Save();
+  // The player before and all that replaces them, in one.
+  if (storage::StorageManager::Instance().Commit()) engine::Preferences::Save();
   m_hasCopy = false;  // the one there is has the player before
   app::EventDispatcher::Notify(event::OnChannelUpdateData);
 }

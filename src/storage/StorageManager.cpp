@@ -10,6 +10,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/loop/Time.h"
 #include "storage/HostPlayerPrefsStorage.h"
+#include "storage/OneCommit.h"
 #include "storage/SqliteStorage.h"
 #include "storage/StorageModule.h"
 
@@ -53,7 +54,14 @@ void StorageManager::Update() {
 
 void StorageManager::FlushPendingSqliteWrites() { m_isDue = true; }
 
+static int s_heldBack = 0;
+OneCommit::OneCommit() { ++s_heldBack; }
+OneCommit::~OneCommit() {
+  if (--s_heldBack == 0) StorageManager::Instance().Commit();
+}
+
 bool StorageManager::Commit() {
+  if (s_heldBack > 0) return false;
   constexpr double kInterval = 1, kLongestInterval = 60;  // seconds
   m_isDue = false;
   m_lastCommit = engine::Time::Real();

@@ -111,11 +111,25 @@ void DbServerManager::OnApplicationFocus(bool isFocused) {
   if (!isFocused) UpdateAllDirtyData();
 }
 
-void DbServerManager::UpdateAllDirtyData() {
+std::vector<const CsDataBase*> DbServerManager::AllWaiting() const {
   std::vector<const CsDataBase*> all;
   for (const Waiting& each : m_queue) all.push_back(each.record);
-  Upload(all);
+  return all;
+}
+
+void DbServerManager::UpdateAllDirtyData() {
+  Upload(AllWaiting());
   m_sinceCheck = 0;
+}
+
+engine::Task<bool> DbServerManager::BringUpEverything() {
+  constexpr float kLongestWait = 15;  // seconds
+  const auto isFree = [this] { return m_sending == 0 && !QNDataSyncManager::Instance().IsPullingData(); };
+  if (!isFree() && !co_await engine::Until(isFree, kLongestWait)) co_return false;
+  if (!IsCanUpdateServerData()) co_return false;
+  FindChanges();
+  const std::vector<Parcel> parcels = Pack(AllWaiting());
+  co_return parcels.empty() || co_await Send(parcels);
 }
 
 void DbServerManager::UpdateAllDatas() {
@@ -132,6 +146,10 @@ void DbServerManager::UpdateAllDatas() {
 
 void DbServerManager::Upload(const std::vector<const CsDataBase*>& records) {
   if (!IsCanUpdateServerData()) return;
+  if (std::vector<Parcel> parcels = Pack(records); !parcels.empty()) Send(std::move(parcels)).Start();
+}
+
+std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<const CsDataBase*>& records) {
   std::vector<Parcel> parcels;
   for (const CsDataBase* record : records) {
     std::erase_if(m_queue, [&](const Waiting& each) { return each.record == record; });
@@ -147,12 +165,12 @@ void DbServerManager::Upload(const std::vector<const CsDataBase*>& records) {
       parcels.push_back({record, state->version, content, core::Base64Encode(bytes)});
     });
   }
-  if (parcels.empty()) return;
-  storage::StorageManager::Instance().Commit();  // the cloud never knows more than the phone
-  Send(std::move(parcels)).Start();
+  if (!parcels.empty())
+    storage::StorageManager::Instance().Commit();  // the cloud never knows more than the phone
+  return parcels;
 }
 
-engine::Task<> DbServerManager::Send(std::vector<Parcel> parcels) {
+engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels) {
   ++m_sending;
   const ServerAnswer answer = co_await SendTogether(parcels);
   --m_sending;
@@ -165,6 +183,7 @@ engine::Task<> DbServerManager::Send(std::vector<Parcel> parcels) {
       ReportFailure(parcel, answer);
     }
   }
+  co_return answer.IsDone();
 }
 
 void DbServerManager::Confirm(const Parcel& parcel) {

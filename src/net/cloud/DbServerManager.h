@@ -27,6 +27,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void UpdateAllDirtyData();                    // all that has changed, now
   void UpdateAllDatas();                        // everything: what the cloud has is of no use any more
   void FindChanges();                           // what an earlier run couldn't bring up, too
+  engine::Task<bool> BringUpEverything();       // all that has changed: true once the cloud has confirmed it
   bool IsCanUpdateServerData() const;
   bool IsAtRest() const { return m_queue.empty() && m_sending == 0; }
   void OnAppQuit();
@@ -54,8 +55,10 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   };
   float Delay(storage::CsDataPriority priority) const;
   void Check();
+  std::vector<const CsDataBase*> AllWaiting() const;
   void Upload(const std::vector<const CsDataBase*>& records);
-  engine::Task<> Send(std::vector<Parcel> parcels);
+  std::vector<Parcel> Pack(const std::vector<const CsDataBase*>& records);
+  engine::Task<bool> Send(std::vector<Parcel> parcels);
   engine::Task<ServerAnswer> SendTogether(const std::vector<Parcel>& parcels);
   engine::Task<ServerAnswer> SendOne(const Parcel& parcel);
   void Confirm(const Parcel& parcel);

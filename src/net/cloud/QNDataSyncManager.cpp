@@ -116,7 +116,11 @@ void QNDataSyncManager::OnAppQuit() {
 
 void QNDataSyncManager::OnConnectivityChange(bool isConnect) {
   if (!isConnect || m_isPulling || m_pending || !account::QNLoginManager::IsLoggedInDb()) return;
-  OnStartSyncData(User::Instance().IsReloadUser ? ObtainDbDataType::Reinstall : ObtainDbDataType::RestartApp);
+  const User& user = User::Instance();
+  if (user.IsClearingUserData) return;  // the next run is somebody else's
+  OnStartSyncData(user.NeedsAccountSwitchSync ? ObtainDbDataType::AnotherOldSocialLogin
+                  : user.IsReloadUser         ? ObtainDbDataType::Reinstall
+                                              : ObtainDbDataType::RestartApp);
 }
 
 void QNDataSyncManager::Tick() {
