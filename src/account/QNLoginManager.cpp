@@ -30,23 +30,20 @@ std::string ReadEmail(const engine::Json& email) {
 
 }  // namespace
 
-LoginResponseUserData LoginResponseUserData::Parse(const std::string& text) {
-  const engine::Json json = engine::Json::Parse(text, "login answer");
+ServerUserData ServerUserData::Parse(const std::string& text) {
+  const engine::Json json = engine::Json::Parse(text, "account answer");
   const engine::Json& user = json["user"];
-  LoginResponseUserData data;
-  data.user = {.uid = user["uid"].AsString(),
-               .name = user["name"].AsString(),
-               .email = ReadEmail(user["email"]),
-               .cuid = user["cuid"].AsString(),
-               .session = {user["session"]["session_token"].AsString()},
-               .is_new_user = user["is_new_user"].AsBool()};
+  ServerUserData data{.uid = user["uid"].AsString(),
+                      .name = user["name"].AsString(),
+                      .email = ReadEmail(user["email"]),
+                      .cuid = user["cuid"].AsString(),
+                      .session = {user["session"]["session_token"].AsString()},
+                      .is_new_user = user["is_new_user"].AsBool()};
   for (const engine::Json& each : user["social_accounts"].Items()) {
-    data.user.social_accounts.push_back({each["platform"].AsString(), each["access_token"].AsString(),
-                                         each["id"].AsString(), each["expiration_date"].AsInt()});
+    data.social_accounts.push_back({each["platform"].AsString(), each["access_token"].AsString(),
+                                    each["id"].AsString(), each["expiration_date"].AsInt()});
   }
-  if (data.user.uid.empty() || data.user.session.session_token.empty()) {
-    throw engine::JsonError("login answer", json.Line(), "it names no player, or no session");
-  }
+  if (data.uid.empty()) throw engine::JsonError("account answer", json.Line(), "it names no player");
   return data;
 }
 
@@ -110,7 +107,9 @@ engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::ExecuteLogi
       net::RequestDbMethod::Login, std::move(bodyData));
   if (!answer.IsDone()) co_return Result::Failed(answer.text);
   try {
-    co_return Result{.Success = true, .Data = LoginResponseUserData::Parse(answer.text)};
+    Result result{.Success = true, .Data = {ServerUserData::Parse(answer.text)}};
+    if (result.Data.user.session.session_token.empty()) co_return Result::Failed("Parse error: no session");
+    co_return result;
   } catch (const engine::JsonError& e) {
     co_return Result::Failed(std::string("Parse error: ") + e.what());
   }

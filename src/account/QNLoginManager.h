@@ -5,11 +5,16 @@
 #include <string>
 #include <vector>
 
+#include "account/AccountComparison.h"
 #include "account/LoginFlowResult.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Fields.h"
 #include "engine/loop/Task.h"
 #include "player/User.h"
+
+namespace net {
+struct ServerAnswer;
+}
 
 namespace account {
 
@@ -35,11 +40,18 @@ struct ServerUserData {
   SessionToken session;
   std::vector<ChannelAccountData> social_accounts;
   bool is_new_user = false;
+  static ServerUserData Parse(const std::string& text);  // throws JsonError
 };
 
 struct LoginResponseUserData {
   ServerUserData user;
-  static LoginResponseUserData Parse(const std::string& text);  // throws JsonError
+};
+
+// What the server says to linking an account elsewhere to the player's.
+struct BindAccountResponse {
+  bool Success = false;
+  std::string ErrorType, ErrorMessage;
+  bool NeedUserDecision() const;  // it is another player's
 };
 
 class QNLoginManager : public core::SingletonBase<QNLoginManager> {
@@ -50,6 +62,7 @@ class QNLoginManager : public core::SingletonBase<QNLoginManager> {
   void OnADIDRequested(const std::string& adid);  // the advertising id is known: signs in, if need be
   void OnConnectivityChange(bool isConnect);
   void OnCheckLoginState();
+  engine::Task<> OnDeviceLoginDb();  // the phone gets its session, unless that is on its way
   void OnAppQuit() { m_deviceLogining = false; }
 
   // Asks only: whoever takes the account calls SetUserInfo. By the phone's own id unless another is given.
@@ -58,10 +71,17 @@ class QNLoginManager : public core::SingletonBase<QNLoginManager> {
   void SetUserInfo(const LoginResponseUserData& userData);
   static void UpdateUserTag(player::UserTag tag);
 
+  // --- accounts elsewhere, and other players: QNLoginManager_Accounts.cpp ---
+  engine::Task<LoginFlowResult<ServerUserData>> GetUserInfoAsync();  // of this phone's player
+  engine::Task<BindAccountResponse> BindThirdPartyAccountToQNAsync(std::string linkInfo);
+  engine::Task<net::ServerAnswer> UnlinkAccountAsync(std::string platform, std::string uid);
+  static AccountBasicInfo GetCurrentAccountBasicInfo();
+  // How far somebody else is. Fails when the server doesn't say: nobody shall choose by a guess.
+  engine::Task<LoginFlowResult<AccountBasicInfo>> QueryAccountDetailInfoAsync(LoginResponseUserData who);
+
  private:
   friend class core::SingletonBase<QNLoginManager>;
   QNLoginManager();
-  engine::Task<> OnDeviceLoginDb();
   void HandleLoginSuccess(const LoginResponseUserData& userData);
   static void HandleLoginFailed(const std::string& errorMsg);
 

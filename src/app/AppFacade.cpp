@@ -1,5 +1,6 @@
 #include "app/AppFacade.h"
 
+#include "account/ThirdPartyLoginManager.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/festivals/FestivalSkinManager.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -151,6 +152,7 @@ engine::Task<> AppFacade::OnStart() {
   Call<&BuryingPointMgr::Start>();
   SdkManager::Instance().Init();
   CheckOSAndAppVersion();
+  Call<&account::ThirdPartyLoginManager::Start>();
   Platform::Instance().Start();
   EventDispatcher::Notify(event::OnConnectivityChanged, Platform::Instance().NetworkState());
   AppStateManager::Instance().OnStart();

@@ -10,6 +10,7 @@
 #include "app/AppStateManager.h"
 #include "app/developer/BuildPipelineTest.h"
 #include "app/device/Platform.h"
+#include "app/device/TrialSignIn.h"
 #include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
 #include "app/MemoryReport.h"
@@ -237,6 +238,7 @@ void PrepareOptions(const StartOptions& options) {
   static TrialPhone phone(options);
   Phone::SetCurrent(&phone);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
+  TrialSignIn::Use(options.signIn);
   shop::TrialStore::Use(options.store);
   adverts::TrialAds::Use(options.adverts);
   if (!options.campaign.empty()) analytics::TrialAttribution::Use(options.campaign);

@@ -57,6 +57,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --server ADDRESS   with a server, http://127.0.0.1:7070 for example; ./serve is one
   --device NAME      who this phone is to it. Kept with the player's data, which it survives: the same name in another
                      --data is the same player on a new phone, another name is somebody else
+  --sign-in NAME     who signs in outside the game, to have the progress on other phones; without it, everybody is
+                     refused. "one, anna, cancelled, silent, slow one, one expired" tells time after time how it ends
   --country DE       where the phone is; in the European Union the player is asked first what networks may know of him
   --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
   --pack FILE        another content package
@@ -167,6 +169,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.country = value;
     } else if (option == "--device") {
       options.device = value;
+    } else if (option == "--sign-in") {
+      options.signIn = value;
     } else if (option == "--data") {
       options.data = value;
     } else if (option == "--pack") {

@@ -36,6 +36,7 @@ struct StartOptions {
   std::string server;   // the address of all back ends; none: the game plays without
   std::string country;  // where the phone is: "DE"
   std::string device;   // who this phone is to them
+  std::string signIn;   // who signs in at other services: see TrialSignIn.h
   std::string data;     // the folder of the player's data
   std::string pack;     // the content; beside the program unless named
 

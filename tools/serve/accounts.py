@@ -21,10 +21,16 @@ def account(uid):
     return {"uid": uid, "social_accounts": [{"platform": each["channel"], "id": each["id"]} for each in linked]}
 
 
+def person(request, body):
+    """Who has signed in, and where. A service's word for it doesn't last."""
+    channel, given = next((key, value) for key, value in body.items() if isinstance(value, dict))
+    if 0 < given.get("expiration_date", 0) < serve.now(): raise Refused("account.token_expired", 401)
+    return request["app"], channel, given.get("id") or given.get("player_id")
+
+
 @post("/qn/user/login")
 async def login(request, body):
-    channel, given = next((key, value) for key, value in body.items() if isinstance(value, dict))
-    known = request["app"], channel, given.get("id") or given.get("player_id")
+    known = person(request, body)
     found = row("select uid from signins where app=? and channel=? and id=?", *known)
     uid, token = found["uid"] if found else "P" + uuid.uuid4().hex[:15].upper(), uuid.uuid4().hex
     if not found:
@@ -36,6 +42,24 @@ async def login(request, body):
 
 @call("GET", "/qn/user/me")
 async def me(request, body): return {"user": account(player(request))}
+
+
+@post("/qn/user/me/socialaccount")
+async def link(request, body):
+    uid, (app, channel, id) = player(request), person(request, body)
+    owner = row("select uid from signins where app=? and channel=? and id=?", app, channel, id)
+    if owner and owner["uid"] != uid: raise Refused("account.sp_linked_another")
+    if not owner and row("select 1 from signins where uid=? and channel=?", uid, channel):
+        raise Refused("account.sp_linked_platform")
+    do("insert or ignore into signins values(?,?,?,?)", app, channel, id, uid)
+    return {}
+
+
+@call("DELETE", "/qn/user/me/socialaccount/{channel}/{id}")
+async def unlink(request, body):
+    do("delete from signins where uid=? and channel=? and id=?", player(request), request.match_info["channel"],
+       request.match_info["id"])
+    return {}
 
 
 @post("/qn/user/me/deactivate")

@@ -1,0 +1,19 @@
+#pragma once
+// What is reported of signing in. A reason is why it failed; none: it worked.
+#include <string>
+
+#include "app/device/SignInChannel.h"
+
+namespace account {
+
+void TrackLoginClick(app::LoginChannelType channel,
+                     const std::string& clickFrom);  // "save_progress", "friends"
+void TrackRestoreProgressClick();
+void TrackLoginConnectResult(app::LoginChannelType channel, const std::string& whyNot = {});
+void TrackLoginSwitchResult(const std::string& logType, const std::string& whyNot = {});
+void TrackAccountPopupShow(const std::string& popup);  // "switch", "reminder", "choice", "confirm"
+void TrackAccountPopupResult(const std::string& popup, const std::string& whyNot = {});
+
+std::string LogTypeOf(app::LoginChannelType channel);  // "facebook", "google_play"; empty for none
+
+}  // namespace account

@@ -1,0 +1,66 @@
+#pragma once
+// Signing in at a service outside the game, so that the player's progress can be had on other phones, too. All of it
+// is led from here, from the tap to its end; windows show what they are given, and answer.
+//
+//   ThirdPartyLoginManager::Instance().OnLogin(LoginChannelType::facebook, LoginClickPage::SettingPage);
+//   EventDispatcher::AddListener(event::OnUpdateChannelLoginState, On<&UICtrlSavePorgress::Refresh>(this));
+#include <vector>
+
+#include "account/LinkedAccountsData.h"
+#include "app/EventDispatcher.h"
+#include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
+
+namespace account {
+
+namespace event {
+// Somebody has signed in or out.
+inline constexpr app::Event<> OnUpdateChannelLoginState{"OnUpdateChannelLoginState"};
+}  // namespace event
+
+// Where the player has tapped.
+enum class LoginClickPage {
+  SettingPage,
+  MapPage,
+  GuidePage,
+  RankingListPage,
+  ChangeFBID,
+  Leaderboard,
+  ReconnectPopup
+};
+
+enum class SignInEnd {
+  Busy,         // another one is on its way
+  NotSignedIn,  // the player has left the service's page, it didn't answer, or there is no connection
+  Linked,       // the account there leads to this phone's player, now or since long
+  Kept,         // it leads to another one, and the player stays who he is
+  Switched,     // he is that one after the restart that he is asked for
+  Failed        // the server didn't do its part: nothing has changed
+};
+
+class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager> {
+ public:
+  void Start();  // once the player's data is there
+
+  bool IsChannelLoggedIn(LoginChannelType channel) const;
+  bool IsFacebookLoggedIn() const { return IsChannelLoggedIn(LoginChannelType::facebook); }
+  std::vector<LoginChannelType> GetAllLoggedInChannels() const;  // at their services, linked or not
+
+  bool IsBusy() const { return m_isBusy; }  // somebody is signing in or out
+  engine::Task<SignInEnd> SignIn(LoginChannelType channel, LoginClickPage page);
+  void OnLogin(LoginChannelType channel, LoginClickPage page) { SignIn(channel, page).Start(); }
+  // The same for somebody whom the phone itself has signed in there: asks only when the account is another player's.
+  engine::Task<SignInEnd> OnLoginContinue(LoginChannelType channel);
+  void OnLogOut(LoginChannelType channel);  // the player stays who he is
+  void OnLogOutAllChannels();
+
+  static inline float LongestWait =
+      15;  // seconds before the game, for a service's answer. Tests are in a hurry
+
+ private:
+  friend class core::SingletonBase<ThirdPartyLoginManager>;
+  ThirdPartyLoginManager() = default;
+  bool m_isBusy = false;
+};
+
+}  // namespace account
