@@ -1,5 +1,6 @@
 #include "app/EventsListener.h"
 
+#include "account/gamecenter/OrvixGameCenter.h"
 #include "activities/missions/MissionType.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/play/FPSAnalyzer.h"
@@ -191,6 +192,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&level::EarlySegmentPredictManager::OnGameComplete>();
   Call<&level::LevelSegmentManager::OnGameComplete>();
   Call<&CountWin>();
+  Call<&account::OrvixGameCenter::OnLevelWon>();
   Call<&social::LeaderBoardManager::OnGameSuccess>();
   Call<&level::LevelPassedData::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
@@ -231,6 +233,7 @@ void EventsListener::OnGameFailed(std::string reason) {
   rewards::BackpackManager::Instance().FreeItemType = rewards::ItemType::none;
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&CountLoss>(isTargetMissed);
+  Call<&account::OrvixGameCenter::ResetWinStreak>();
   Call<&level::LevelDifficultyTopicManager::OnGameFailed>();
   Call<&shop::GoodsPurchaseInfoManager::OnGameFinish>(false);
   Call<&level::PredictCapabilityManager::AddPredictMoves>();

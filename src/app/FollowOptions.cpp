@@ -10,6 +10,7 @@
 #include "app/AppStateManager.h"
 #include "app/developer/BuildPipelineTest.h"
 #include "app/device/Platform.h"
+#include "app/device/TrialGames.h"
 #include "app/device/TrialSignIn.h"
 #include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
@@ -239,6 +240,7 @@ void PrepareOptions(const StartOptions& options) {
   Phone::SetCurrent(&phone);
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   TrialSignIn::Use(options.signIn);
+  TrialGames::Use(options.games);
   shop::TrialStore::Use(options.store);
   adverts::TrialAds::Use(options.adverts);
   if (!options.campaign.empty()) analytics::TrialAttribution::Use(options.campaign);

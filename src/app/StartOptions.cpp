@@ -59,6 +59,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      --data is the same player on a new phone, another name is somebody else
   --sign-in NAME     who signs in outside the game, to have the progress on other phones; without it, everybody is
                      refused. "one, anna, cancelled, silent, slow one, one expired" tells time after time how it ends
+  --games NAME       who is signed in to the phone's games service: its achievements and its saved game lie beside the
+                     player's data. Without it, nobody is
   --country DE       where the phone is; in the European Union the player is asked first what networks may know of him
   --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
   --pack FILE        another content package
@@ -171,6 +173,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.device = value;
     } else if (option == "--sign-in") {
       options.signIn = value;
+    } else if (option == "--games") {
+      options.games = value;
     } else if (option == "--data") {
       options.data = value;
     } else if (option == "--pack") {

@@ -37,6 +37,7 @@ struct StartOptions {
   std::string country;  // where the phone is: "DE"
   std::string device;   // who this phone is to them
   std::string signIn;   // who signs in at other services: see TrialSignIn.h
+  std::string games;    // who is signed in to the phone's games service
   std::string data;     // the folder of the player's data
   std::string pack;     // the content; beside the program unless named
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/gamecenter/OrvixGameCenter.h"
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
 #include "areas/Posters.h"
@@ -10,6 +11,7 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "config/tables/LevelTables.h"
+#include "core/Call.h"
 #include "core/DebugView.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
@@ -261,6 +263,7 @@ void MiniBuildManager::UnlockNextAreas() {
   std::vector<int> finished = FinishedAreas();
   finished.push_back(user.MiniBuildCurAreasId);
   SetFinishedAreas(finished);
+  core::Call<&account::OrvixGameCenter::UpdateMiniBuildAchievementChange>();
   user.MiniBuildCurAreasId = next->AreasId;
   user.MiniBuildFinishBuild.Reset();
   user.MiniBuildCurFinishBuildTask = 0;

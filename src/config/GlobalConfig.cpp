@@ -46,6 +46,10 @@ const std::string& GlobalConfig::Find(std::string_view key, bool hasVariants) co
   return at == m_dataMap.end() ? kNone : at->second;
 }
 
+const std::string& GlobalConfig::GamesServiceId(const std::string& achievement) const {
+  return Find("GAMES_" + achievement, false);
+}
+
 int GlobalConfig::GAME_SERVER_APP_ID() const {
   constexpr int kUsual = 1;
   try {

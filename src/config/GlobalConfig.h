@@ -32,6 +32,8 @@ class GlobalConfig {
 
   bool IsDebugServer = false;
   int GAME_SERVER_APP_ID() const;  // 1 when there is none
+  // What the phone's games service calls an achievement, "coin_collect_1" for example.
+  const std::string& GamesServiceId(const std::string& achievement) const;
 
   const Value IVT_QUERY_URL{*this, "IVT_QUERY_URL"}, IVT_REPORT_URL{*this, "IVT_REPORT_URL"};
   const Value SERVICE_URL{*this, "SERVICE_URL"}, PRIVACY_URL{*this, "PRIVACY_URL"};

@@ -3,8 +3,10 @@
 #include <cctype>
 #include <filesystem>
 
+#include "account/gamecenter/PGSSaveManager.h"
 #include "analytics/reports/BuryingPointMgr.h"
 #include "config/RemoteConfig.h"
+#include "core/Call.h"
 #include "core/DebugView.h"
 #include "core/SerialQueue.h"
 #include "db/DBManager.h"
@@ -133,6 +135,7 @@ void User::DeleteAccount(bool success, std::string_view reason, int) {
     return;
   }
   IsDeleteAccount = false;
+  core::Call<&account::PGSSaveManager::DeleteCloudSave>();
   services.LeaveAccount();
   IsClearingUserData = true;  // for good: nothing may write the old data again
   engine::Preferences::DeleteAll();

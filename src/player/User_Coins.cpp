@@ -1,4 +1,6 @@
 // The player's coins and other currencies.
+#include "account/gamecenter/OrvixGameCenter.h"
+#include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "db/UserPrefs.h"
 #include "player/User.h"
@@ -38,6 +40,7 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   }
   services.ReportToTests("coins_gain", count);
   if (from == GainFrom::Reward) services.ReportToTests("coins_gain_free", count);
+  core::Call<&account::OrvixGameCenter::AddCoinCollect>(count);
   engine::Guarded("coins gained", [&] { PlayerCounts::Current().OnCoinsGained(count, coinsFrom, from); });
 }
 

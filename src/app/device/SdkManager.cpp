@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "account/gamecenter/OrvixGameCenter.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/FBController.h"
 #include "app/device/IDs.h"
@@ -32,6 +33,7 @@ void SdkManager::Init() {
   } else if (db::UserPrefs::Instance().GdprStatus != 0) {  // who has refused has refused wherever he travels
     db::UserPrefs::Instance().GdprStatus = 1;
   }
+  core::Call<&account::OrvixGameCenter::Init>();
   core::Call<&analytics::FBController::CheckAndFixDependencies>();
   core::Call<&experiments::NewSdkInitializer::Init>();
   core::Call<&analytics::AppsFlyerBridge::Init>();

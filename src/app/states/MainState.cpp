@@ -1,5 +1,6 @@
 #include "app/states/MainState.h"
 
+#include "account/gamecenter/OrvixGameCenter.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
 #include "analytics/reports/BuryingPointMgr.h"
@@ -67,6 +68,7 @@ void MainState::AsyncLoad() {
   Call<&ShowHome>();
   Call<&boosters::DoubleBoostManager::TryEnqueueConvertShow>();
   Call<&AudiosManager::OnHomeState>();
+  Call<&account::OrvixGameCenter::OnHomeState>();
   if (!m_isLogin) Call<&LoadingManager::OnAddLevelOutLoadingEndEvent>();
   Call<&level::Poster_GameAcceleration::UpdateGameTimeScale>();
   Call<&shop::IAPManager::TryInitializePurchasing>();

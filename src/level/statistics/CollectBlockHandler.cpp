@@ -3,16 +3,19 @@
 #include <algorithm>
 #include <limits>
 
+#include "account/gamecenter/OrvixGameCenter.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/effects/EffectType.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/SpecialEvents.h"
 #include "board/map/TargetData.h"
+#include "home/GameEntryManager.h"
 #include "level/statistics/LevelPassedData.h"
 
 namespace level {
 namespace {
 
+using account::OrvixGameCenter;
 using app::EventDispatcher;
 using board::EffectType;
 using engine::On;
@@ -106,10 +109,28 @@ static bool IsInPlay() {
          board::Level().GameState() != board::LevelPlayState::enQuit;
 }
 
+// Small games aren't levels.
+static bool IsForAchievements() {
+  return IsInPlay() && home::GameEntryManager::IsOfLevels(home::GameEntryManager::Instance().LastGameType);
+}
+
+static void CountForAchievements(int blockId) {
+  OrvixGameCenter& games = OrvixGameCenter::Instance();
+  if (board::IsAreaBlocker(blockId)) games.AddBombUsed(1);
+  if (board::IsSquareBlocker(blockId)) games.AddPlaneUsed(1);
+  if (board::IsLineBlocker(blockId)) games.AddRocketUsed(1);
+  if (board::IsSameColor(blockId)) games.AddSameColorUsed(1);
+  if (board::IsCookie(blockId)) games.AddCrateCrusher(1);
+  if (board::IsGrass(blockId)) games.AddGrassCutter(1);
+  if (blockId == BlockerID::catcookies_a_id) games.AddCatCookies(1);
+  if (blockId == BlockerID::easter_egg_id) games.AddEggHuntMaster(1);
+}
+
 void CollectBlockHandler::CollectBaseBlock(int blockId) {
   if (board::IsBaseColor(blockId)) ++m_counts[std::string(kColors[blockId - BlockerID::baseredid])];
   const std::string_view special = KindOfSpecial(blockId);
   if (!special.empty() && IsInPlay()) ++m_counts[std::string(special) + "_count"];
+  if (IsForAchievements()) CountForAchievements(blockId);
 }
 
 void CollectBlockHandler::OnSpecialPieceMade(int blockId, int /*guid*/, bool isBySwap) {
@@ -117,6 +138,7 @@ void CollectBlockHandler::OnSpecialPieceMade(int blockId, int /*guid*/, bool isB
   m_isComposeSpecial |= isBySwap;
   const std::string way = isBySwap ? "initiative_" : "automatic_";
   ++m_counts[way + std::string(KindOfSpecial(blockId)) + "_num"];
+  if (IsForAchievements()) OrvixGameCenter::Instance().AddGameStatPowerUpsCreated(1);
   if (board::IsSquareBlocker(blockId)) LevelPassedData::Instance().curLevelSquareScore += 1;
 }
 
@@ -126,6 +148,7 @@ void CollectBlockHandler::OnColorBombReaches(int /*effectType*/, int count) {
 
 void CollectBlockHandler::OnSpecialPairSetOff(int effectType) {
   ++m_counts[std::string(PairName(EffectType(effectType)))];
+  if (IsForAchievements()) OrvixGameCenter::Instance().AddComboHero(1);
 }
 
 // A move that neither collected nor made anything.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/gamecenter/PGSSaveManager.h"
 #include "account/QNLoginManager.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
@@ -27,6 +28,7 @@ using storage::UserDataType;
 namespace {
 
 constexpr float kFirstPause = 5, kLongestPause = 300;  // seconds
+constexpr int kUntilSavedGame = 5;                     // failures
 
 // How far a player is. What was bought isn't given up for a level.
 struct Progress {
@@ -108,6 +110,7 @@ void QNDataSyncManager::OnAppQuit() {
   m_pending.reset();
   m_isPulling = m_isInStep = false;
   m_untilNextTry = m_pause = kFirstPause;
+  m_failures = 0;
   DbServerManager::Instance().OnAppQuit();
   account::QNLoginManager::Instance().OnAppQuit();
 }
@@ -167,7 +170,13 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const auto pull = std::make_shared<DbPullData>(DbPullData{.Type = type});
   const bool isAnswered = co_await TryGetAllTargetPriorityData(pull, CsDataPriority::First, run);
   const bool canJudge = std::ranges::all_of(kProgress, [&](UserDataType type) { return pull->Has(type); });
-  if (!isAnswered || !canJudge) co_return End(false, false);
+  if (!isAnswered || !canJudge) {
+    if (++m_failures > kUntilSavedGame) {
+      co_await engine::Until(&MayApply);
+      co_await account::PGSSaveManager::Instance().TryRestoreFromCloud();
+    }
+    co_return End(false, false);
+  }
   const auto isUnknown = [](const auto& record) { return !IsKnown(record->Row.DataType); };
   if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isUnknown)) {
     co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Second, run);
@@ -275,6 +284,25 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, bool isTaken) {
   End(true, isTaken);
 }
 
+// It is older than what was played since, here or elsewhere. So once the cloud is there again, it is asked as if
+// nothing had come, and the further one counts.
+bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts) {
+  DbPullData copy;
+  for (const auto& record : CloudRecords::All().List()) {
+    const auto at = texts.find(record->Server_Key());
+    if (at == texts.end() || record->Row.DownloadPriority != CsDataPriority::First) continue;
+    engine::Guarded("a saved game's " + at->first,
+                    [&] { copy.records[record->Row.DataType] = record->ReadServerData(at->second); });
+  }
+  if (IsKnown(UserDataType::level_config) || ProgressOf(copy).level <= ProgressHere().level) return false;
+  for (const auto& [type, bytes] : copy.records) {
+    engine::Guarded("taking a saved game", [&] { CloudRecords::All().Find(type)->ApplyData(bytes); });
+  }
+  User::Instance().NeedsAccountSwitchSync = false;
+  TellThatDataChanged();
+  return true;
+}
+
 void QNDataSyncManager::ApplyPendingReinstallData() {
   if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, true);
 }
@@ -287,15 +315,18 @@ void QNDataSyncManager::End(bool ok, bool isTaken) {
   m_isInStep = ok;
   if (!ok) return;
   m_untilNextTry = m_pause = kFirstPause;
+  m_failures = 0;
   User& user = User::Instance();
   user.IsReloadUser = false;
   user.NeedsAccountSwitchSync = false;
   DbServerManager::Instance().FindChanges();
-  if (isTaken) {
-    user.OnUpdateUserPurchaseType();
-    app::EventDispatcher::Notify(level::event::OnApplyDataEnd);
-  }
+  if (isTaken) TellThatDataChanged();
   ProgressRestore::Current().OnPullDataEnded();
+}
+
+void QNDataSyncManager::TellThatDataChanged() {
+  User::Instance().OnUpdateUserPurchaseType();
+  app::EventDispatcher::Notify(level::event::OnApplyDataEnd);
 }
 
 }  // namespace net

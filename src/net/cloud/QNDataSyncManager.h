@@ -70,6 +70,9 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   bool IsInStep() const;        // this run knows what the cloud has
   bool IsAccountReady() const;  // nothing is to be waited for
 
+  // The records' texts by their names, of a copy elsewhere. Taken where this phone has nothing of the player yet.
+  bool ApplySavedGame(const std::map<std::string, std::string>& texts);
+
   // The player's answer, after WaitForUserConfirm.
   const DbPullData* GetPendingReinstallData() const { return m_pending.get(); }
   void ApplyPendingReinstallData();
@@ -90,9 +93,11 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void SettleRecord(const CsDataBase& record, const DbPullData& pull, bool isTaken, bool isFirstTime);
   void SettleAndEnd(const DbPullData& pull, bool isTaken);
   void End(bool ok, bool isTaken);
+  void TellThatDataChanged();
 
   bool m_isPulling = false, m_isInStep = false;
   float m_untilNextTry, m_pause;  // seconds
+  int m_failures = 0;             // in a row
   std::shared_ptr<const DbPullData> m_pending;
   engine::CancelSource m_run;
 };

@@ -85,6 +85,10 @@ void IAPManager::OnPause(bool isPause) {
   if (!isPause && m_inited && m_purchasingSku.empty()) m_purchasing->FetchPendingPurchases();
 }
 
+void IAPManager::TryFetchPendingPlayGamesRewards() {
+  if (PlayGamesRewardManager::HasEnabledProducts()) OnPause(false);
+}
+
 void IAPManager::OnDestroy() {
   m_life.Cancel();
   m_purchasing.reset();

@@ -40,8 +40,9 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
   bool IsPurchaseOutTime = true;  // nobody waits for an answer
   std::string LastPaymentProductSnapshot;
 
-  void OnPause(bool isPause);  // into the background, and back
-  void OnDestroy();            // the game ends
+  void TryFetchPendingPlayGamesRewards();  // the player has just signed in, and may have some
+  void OnPause(bool isPause);              // into the background, and back
+  void OnDestroy();                        // the game ends
 
  private:
   friend class core::SingletonBase<IAPManager>;

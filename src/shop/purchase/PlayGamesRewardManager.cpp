@@ -28,6 +28,11 @@ const PlayGamesRewardTableData* PlayGamesRewardManager::FindConfig(const std::st
   return row == rows.end() || sku.empty() ? nullptr : &*row;
 }
 
+bool PlayGamesRewardManager::HasEnabledProducts() {
+  const auto& rows = config::GameTable::PlayGamesRewardTableAsset.Rows();
+  return std::ranges::any_of(rows, &PlayGamesRewardTableData::IsValidEnabledConfig);
+}
+
 void PlayGamesRewardManager::AppendProductDefinitions(std::vector<ProductDefinition>& products) {
   for (const PlayGamesRewardTableData& row : config::GameTable::PlayGamesRewardTableAsset.Rows()) {
     if (!row.IsValidEnabledConfig()) continue;

@@ -29,6 +29,7 @@ class LinkedGamesAccount : public core::ServiceBase<LinkedGamesAccount> {
 class PlayGamesRewardManager : public core::SingletonBase<PlayGamesRewardManager> {
  public:
   static const PlayGamesRewardTableData* FindConfig(const std::string& sku);  // null: it is sold in the game
+  static bool HasEnabledProducts();
   static void AppendProductDefinitions(std::vector<ProductDefinition>& products);
   // True once the player has it, now or from before: the store may hear so.
   bool TryProcessPendingOrder(const std::string& sku, const std::string& order);

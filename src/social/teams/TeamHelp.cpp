@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/gamecenter/OrvixGameCenter.h"
+#include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/ProtobufHelper.h"
 #include "core/utils/Random.h"
@@ -237,6 +239,7 @@ void TeamHelp::Pay(const std::string& requestId) {
   User& user = User::Instance();
   user.AddGems(CoinsForHelp, core::CommonSourceAlias::TeamHelp, player::GainFrom::Reward);
   ++user.GuildHelpTimes;
+  core::Call<&account::OrvixGameCenter::AddGuildHelp>(1);
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (M3ChatInfo* request = chat.FindRequest(requestId)) {
     request->AddHelper(OwnUserId());
