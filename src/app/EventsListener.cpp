@@ -15,6 +15,7 @@
 #include "core/Call.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
+#include "level/AfterLevel.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelSegmentManager.h"
@@ -277,7 +278,7 @@ engine::Task<> EventsListener::EndLevel(bool isWon, engine::CancelToken) {
     camera->orthographicSize = config::GameSettings::Get().BaseCameraSize;
   }
   if (!isWon) {
-    level::UICtrlGameFailed::OpenUI();
+    level::ShowAfterLevel(false, [] { level::UICtrlGameFailed::OpenUI(); });
   } else if (config::IsDefaultLevelType(GameEntryManager::Instance().LastGameType)) {
     EventDispatcher::Notify(event::OnAfterGameSuccess);
   }

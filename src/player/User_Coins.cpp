@@ -3,6 +3,7 @@
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "db/UserPrefs.h"
+#include "player/CoinEvents.h"
 #include "player/User.h"
 #include "shop/Shop.h"
 
@@ -57,6 +58,7 @@ bool User::SpendGems(int count, const std::string& coinToStr) {
   if (IsForecastUser) UseCoinCount += count;
   if (Shop::Current().ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
   engine::Guarded("coins spent", [&] { PlayerCounts::Current().OnCoinsSpent(count, coinToStr); });
+  app::EventDispatcher::Notify(event::OnCoinsSpent, count, coinToStr);
   return true;
 }
 

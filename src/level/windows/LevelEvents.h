@@ -110,8 +110,6 @@ class LevelEvents : public core::ServiceBase<LevelEvents> {
   virtual bool IsChampionsClashOpen() { return false; }  // its banner needs room over the board
   // An event may want the player first, before the card of a level. True: it opens the card itself.
   virtual bool InterceptMenuPlay() { return EventPanelList::All().InterceptMenuPlay(); }
-  // ... or after a won level, instead of home.
-  virtual bool OpenAfterWin() { return false; }
 };
 
 }  // namespace level

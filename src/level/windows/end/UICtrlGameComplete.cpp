@@ -4,6 +4,7 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
+#include "level/AfterLevel.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/LevelCard.h"
 #include "level/windows/end/EndPageAdvert.h"
@@ -208,7 +209,7 @@ void UICtrlGameComplete::PlayCloseAni(CloseType style) {
 
 void UICtrlGameComplete::NextBtnTrigger() {
   Close();
-  if (!LevelEvents::Current().OpenAfterWin()) Ways.LeaveToHome();
+  ShowAfterLevel(true, [] { Ways.LeaveToHome(); });
 }
 
 void UICtrlGameComplete::OnEnd() {
