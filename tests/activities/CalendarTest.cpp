@@ -52,6 +52,7 @@ const std::map<std::string, Lane> kLanes{
     {"Streak", Helpers},
     {"Ultimate", Helpers},
     {"Pinata", SmallPrizes},
+    {"abyssalGemQuest", SmallPrizes},
     {"pirateTreasure", SmallPrizes},
     {"mission_control_activity", SmallPrizes},
     {"champions_clash", Others},

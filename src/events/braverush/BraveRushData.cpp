@@ -21,18 +21,4 @@ std::shared_ptr<BraveRushRobotConfig> Poster_BraveRush::GetRobotConfig() const {
   return config;
 }
 
-std::string Poster_BraveRush::AbyssalGemQuestGetEventTimeIds() const {
-  constexpr auto kUsual = "2302,2303,2304,2305,2306,2307,2308";
-  const std::string ids = GetStringValue("event_time_id", kUsual);
-  return ids.empty() ? kUsual : ids;
-}
-
-std::string Poster_BraveRush::AbyssalGemQuestRewardStrategy() const {
-  return GetStringValue("reward_strategy", R"({"reward_strategies": [
-    {"coins_consume_max": 1800, "reward_first_round_ratio": [0, 0, 50, 200, 250, 300, 150, 50],
-     "reward_second_round_ratio": [0, 0, 1, 5, 20, 40, 80, 100, 100, 250, 250, 154]},
-    {"coins_consume_max": 999999, "reward_first_round_ratio": [0, 0, 50, 200, 250, 300, 150, 50],
-     "reward_second_round_ratio": [1, 5, 20, 40, 80, 100, 100, 250, 250, 154]}]})");
-}
-
 }  // namespace events

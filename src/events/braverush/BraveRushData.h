@@ -104,11 +104,6 @@ class Poster_BraveRush : public config::PosterOf<Poster_BraveRush, PosterBaseFor
   Poster_BraveRush() : PosterOf(66, "poster-a0rq5jbhy") {}
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id_1", "6601,6603,6605"); }
   std::shared_ptr<BraveRushRobotConfig> GetRobotConfig() const;
-
-  // --- the abyssal gem quest is set here, too ---
-  int AbyssalGemQuestGetEventId() const { return GetIntValue("event_config_id", 1); }
-  std::string AbyssalGemQuestGetEventTimeIds() const;
-  std::string AbyssalGemQuestRewardStrategy() const;
 };
 
 }  // namespace events

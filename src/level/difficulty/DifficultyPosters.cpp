@@ -306,6 +306,12 @@ RaceVoyageData Poster_WhenLvDifficulty::GetRaceVoyage() const {
                               1});
 }
 
+InterruptLevelConf Poster_WhenLvDifficulty::GetAbyssalgemquestOwr() const {
+  constexpr int kNone = NO_ADJUST_VALUE;
+  return Get<InterruptLevelConf>(*this, "abyssalgemquest_owr",
+                                 {true, {kNone, kNone, kNone, kNone, 5, kNone, 5}, kNone, 5, 5, 1});
+}
+
 AddstepsAdjustOWRData AddstepsAdjustOWRData::Get() {
   return Parse<AddstepsAdjustOWRData>(Poster_LevelAddStepsControl::Instance().GetddstepsAdjustOWR(),
                                       "addsteps_adjust_owr");

@@ -64,6 +64,7 @@ class Poster_WhenLvDifficulty : public config::PosterOf<Poster_WhenLvDifficulty>
   PaperPlane_With_SuperColorBombData GetPaperPlane_With_SuperColorBomb() const;
   ActivityNearWinConfigData GetActivityNearWinConfig() const;
   RaceVoyageData GetRaceVoyage() const;
+  InterruptLevelConf GetAbyssalgemquestOwr() const;
 };
 
 }  // namespace level

@@ -225,6 +225,18 @@ struct RaceVoyageData {
   float RaceVoyage_Step_Owr_Prob = 0;
   FIELDS(Switch, RaceVoyage_Step_Overwrite, RaceVoyage_Step_MaxStageTimes, RaceVoyage_Step_Owr_Prob)
 };
+struct
+    InterruptLevelConf {  // on the way of the gem quest: by the kind of level, else by the levels won there
+  bool Switch = false;
+  std::vector<int> AbyssalGemQuest_Step_Overwrite;
+  int AbyssalGemQuest_Step_Overwrite_normal = NO_ADJUST_VALUE,
+      AbyssalGemQuest_Step_Overwrite_hard = NO_ADJUST_VALUE,
+      AbyssalGemQuest_Step_Overwrite_superhard = NO_ADJUST_VALUE;
+  float AbyssalGemQuest_Step_Owr_Prob = 0;  // 0: always
+  FIELDS(Switch, AbyssalGemQuest_Step_Overwrite, AbyssalGemQuest_Step_Overwrite_normal,
+         AbyssalGemQuest_Step_Overwrite_hard, AbyssalGemQuest_Step_Overwrite_superhard,
+         AbyssalGemQuest_Step_Owr_Prob)
+};
 struct ActivityNearWinConfigData {
   ActivityNearWinLevelDifficultyConfigData Level_Difficulty_Config;
   NearWinConfigData CakeAdventure, MissileRace, WaterRace, TennisDuel, PropellerChase;

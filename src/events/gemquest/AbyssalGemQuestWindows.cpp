@@ -1,0 +1,160 @@
+#include "events/gemquest/AbyssalGemQuestWindows.h"
+
+#include "activities/race/RaceHost.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
+#include "player/User.h"
+#include "ui/core/UIServices.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using player::User;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+enum Audio { Won = 295, Counted = 298, Appears = 300 };
+enum Text { Invitation = 21246, SharedPrize = 21259, OwnPrize = 21293, PrizeOfTwo = 919813 };
+constexpr char kClock[] = "CommonActivityClock";
+
+AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
+void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
+
+void RecycleAll(std::vector<engine::Ref<UIItemAbyssalHead>>& heads) {
+  for (const auto& head : std::exchange(heads, {})) {
+    if (head) head->Recycle();
+  }
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- before it
+
+void UICtrlAbyssalGemQuestOpen::RegisterEvent() {
+  AddUIClickEvent(uiview->Continue_btn, [this] {
+    if (!IsOnlineOrSays()) return;
+    Answer([] {
+      if (Quest().Transition2PlayingState())
+        AutoPopUIManager::Instance().OpenUI<UICtrlAbyssalGemQuestTarget>(ABYSSAL_GEM_QUEST_TARGET);
+    });
+  });
+}
+
+void UICtrlAbyssalGemQuestOpen::OnShow() {
+  const auto* rules = Quest().TableData();
+  uiview->Dest_txt->SetString(engine::FormatText(GetStr(Invitation), rules ? rules->LevelRound : 0));
+  InitCommonClock(uiview->ClockRoot.Get(), Quest().AbyssalRemainTime(), kClock);
+}
+
+void UICtrlAbyssalGemQuestWait::OnShow() {
+  InitCommonClock(uiview->ClockRoot.Get(), Quest().AbyssalRemainTime(), kClock, [this] { Destroy(); });
+}
+
+// ---------------------------------------------------------------- all come together
+
+void UICtrlAbyssalGemQuestTarget::OnShow() {
+  const auto& places = uiview->PlayerHeadList;
+  RecycleAll(m_heads);
+  for (size_t i = 0; i < places.size(); ++i) {
+    places[i]->SetLocalScale(0);
+    places[i]->SetAsFirstSibling();  // the player is in front
+    UIItemAbyssalHead* head = UIItemAbyssalHead::OpenHead(places[i].Get());
+    if (head) head->SetHead(AbyssalGemQuestManager::kHeads - 1 - int(i));
+    m_heads.emplace_back(head);
+  }
+  uiview->Dest_txt_simple->SetString("");
+  m_isGathering = true;
+}
+
+void UICtrlAbyssalGemQuestTarget::OnOpenAnimationEnd() { Gather(Alive()).Start(); }
+
+engine::Task<> UICtrlAbyssalGemQuestTarget::Gather(engine::CancelToken) {
+  constexpr float kFirst = 0.07f, kLeast = 0.03f, kAppears = 0.25f, kHead = 0.7f;
+  constexpr int kSlow = 5, kStep = 4;
+  const auto* rules = Quest().TableData();
+  const int all = rules ? rules->RobotCount + 1 : 1;
+  size_t shown = 0;
+  PlaySound(Appears);
+  for (int count = 1;; count = std::min(all, count + (count < kSlow ? 1 : kStep))) {
+    const size_t wanted = uiview->PlayerHeadList.size() * size_t(count) / size_t(all);
+    for (; shown < std::max<size_t>(wanted, 1); ++shown)
+      engine::TweenScale(uiview->PlayerHeadList[shown].Get(), kHead, kAppears).SetEase(engine::Ease::OutBack);
+    uiview->Dest_txt_simple->SetString(engine::Format("{}/{}", count, all));
+    if (count >= all) break;
+    co_await engine::Seconds(std::max(kLeast, kFirst * float(all - count) / float(all)));
+  }
+  PlaySound(Counted);
+  m_isGathering = false;
+}
+
+void UICtrlAbyssalGemQuestTarget::OnClickClose() {
+  if (m_isGathering) return;
+  Answer([] {
+    AutoPopUIManager::Instance().OpenUI<UICtrlAbyssalGemQuestMain>(ABYSSAL_GEM_QUEST_MAIN,
+                                                                   AbyssalGemQuestScene::Stand);
+  });
+}
+
+void UICtrlAbyssalGemQuestTarget::OnEnd() { RecycleAll(m_heads); }
+
+// ---------------------------------------------------------------- the prize
+
+void AbyssalGemQuestWinners::OnShow() {
+  const auto& view = static_cast<const UIViewAbyssalGemQuestComplete&>(*View());
+  const int others = std::max(User::Instance().AbyssalGemQuest_FinalRewardPlayerNumber - 1, 0);
+  m_data.ContentStrId = others == 0 ? OwnPrize : others == 1 ? PrizeOfTwo : SharedPrize;
+  m_data.ContentValue = std::to_string(others);
+  RewardWindow::OnShow();
+  RecycleAll(m_heads);
+  const auto add = [this](engine::Node* place, int number) {
+    UIItemAbyssalHead* head = place ? UIItemAbyssalHead::OpenHead(place) : nullptr;
+    if (head) head->SetHead(AbyssalGemQuestManager::kHeads - 1 - number);
+    m_heads.emplace_back(head);
+  };
+  add(view.SelfHeadNode.Get(), 0);
+  for (int i = 0; i < std::min(others, int(view.PlayerHeadList.size())); ++i)
+    add(view.PlayerHeadList[size_t(i)].Get(), i + 1);
+  PlaySound(Won);
+}
+
+void AbyssalGemQuestWinners::OnEnd() {
+  RecycleAll(m_heads);
+  RewardWindow::OnEnd();
+}
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconAbyssalGemQuest::OnInit() {
+  AddEvent(event::OnAbyssalGemQuestStateChange, ui::On<&UICtrlIconAbyssalGemQuest::SpanTick>(this));
+}
+
+void UICtrlIconAbyssalGemQuest::Refresh() {
+  const auto* rules = Quest().TableData();
+  ShowCountDown(Quest().AbyssalRemainTime());
+  uiview->IconSliceProgressBarBG_obj.SetActive(Quest().IsPlaying());
+  if (rules)
+    uiview->IconSliceProgressBar->ShowPercentDirectly(User::Instance().AbyssalGemQuest_PassLevelCount,
+                                                      rules->LevelRound);
+}
+
+void UICtrlBuffBannerAbyssal::RegisterEvent() {
+  AddUIClickEvent(uiview->BgBtn, [] {
+    if (!Quest().IsWaiting() || !level::UICtrlMenuPlayBase::UICtrl()) return;
+    level::UICtrlMenuPlayBase::CloseUI();
+    auto wait = AutoPopUIManager::CreateConfig<UICtrlAbyssalGemQuestWait>(ABYSSAL_GEM_QUEST_Wait);
+    wait.CompleteCallback = [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };
+    AutoPopUIManager::Instance().OpenUI(std::move(wait));
+  });
+}
+
+void UICtrlBuffBannerAbyssal::OnShow() {
+  home::ActBannerManager::SetBannerTitleBg(uiview->Board.Get(), uiview->Line.Get());
+  InitCommonClock(uiview->ClockRoot.Get(), Quest().AbyssalRemainTime(), kClock);
+}
+
+}  // namespace events

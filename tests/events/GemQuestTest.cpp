@@ -1,0 +1,218 @@
+// The gem quest: a field that gets smaller, a way of seven won levels, and a prize that is shared.
+#include "analytics/campaign/AppsFlyerBridge.h"
+#include "core/GameServices.h"
+#include "core/utils/Random.h"
+#include "events/gemquest/AbyssalGemQuestManager.h"
+#include "events/gemquest/AbyssalGemQuestWindows.h"
+#include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
+#include "level/difficulty/DifficultyRules.h"
+#include "player/CoinEvents.h"
+#include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace {
+
+using namespace events;
+using app::ENState;
+using core::DateTime;
+using core::Utils::RandomRange;
+using State = AbyssalGemQuestState;
+
+struct GemQuestTest : tests::TimedEvents {
+  struct Phone : core::GameServices {
+    bool isOnline = true;
+    bool IsNetworkState() override { return isOnline; }
+    DateTime AppTime() override { return user().AppTime; }
+  } phone;
+  AbyssalGemQuestManager& quest = AbyssalGemQuestManager::Instance();
+
+  GemQuestTest()
+      : TimedEvents({"AbyssalGemQuestTable", "RobotHeadIconTable", "RobotRangeRate", "HeadIconTable",
+                     "HeadIconChooseTable"}) {
+    core::GameServices::SetCurrent(&phone);
+    user().MaxLevel = 40;
+    user().FixAppTime(DateTime(2026, 3, 11, 12));  // a Wednesday
+    Begin();
+    Wait(1);
+  }
+  ~GemQuestTest() override { core::GameServices::SetCurrent(nullptr); }
+  void Pass(double seconds) {
+    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
+    Check();
+  }
+  void Win(int levels) {
+    for (int i = 0; i < levels; ++i) quest.OnLevelEnds(LevelEnd::Won);
+  }
+  void StartTry() {
+    if (UICtrlAbyssalGemQuestOpen::UICtrl()) Click("Close_btn"), Wait(1);
+    quest.Transition2PlayingState();
+  }
+};
+
+TEST_F(GemQuestTest, LeadsFromTheInvitationOverSevenPillarsToThePrize) {
+  ASSERT_TRUE(UICtrlAbyssalGemQuestOpen::UICtrl()) << "it invites by itself";
+  phone.isOnline = false;
+  Click("Continue_btn");
+  Wait(1);
+  EXPECT_TRUE(quest.IsCanJoin()) << "not without a connection";
+  phone.isOnline = true;
+  Click("Continue_btn");
+  Wait(8);
+  ASSERT_TRUE(UICtrlAbyssalGemQuestTarget::UICtrl());
+  EXPECT_EQ(TextOf("Dest_txt_simple"), "100/100");
+  Click("Continue_btn");
+  Wait(2);
+  ASSERT_TRUE(UICtrlAbyssalGemQuestMain::IsShown());
+  EXPECT_EQ(TextOf("Levels"), "0/7");
+  Click("IntroductionBtn");  // a guide points at it the first time
+  Wait(1);
+  ASSERT_TRUE(UICtrlAbyssalGemQuestInstruction::UICtrl());
+  UICtrlAbyssalGemQuestInstruction::CloseUI();
+  Wait(1);
+  Click("CloseBtn");
+  Wait(1);
+
+  GoTo(ENState::enGamePlay);
+  bool isLeft = false;
+  EXPECT_FALSE(quest.ShowAfterLevel(true, {})) << "nothing is new";
+  Win(1);
+  ASSERT_TRUE(quest.ShowAfterLevel(true, [&] { isLeft = true; }));
+  Wait(7);
+  EXPECT_EQ(TextOf("Levels"), "1/7");
+  Click("ContinueBtn");
+  Wait(1);
+  EXPECT_TRUE(isLeft);
+
+  Win(6);
+  EXPECT_TRUE(quest.IsSettle());
+  const int coins = user().Gems, share = user().AbyssalGemQuest_CoinsClaim;
+  EXPECT_GE(share, 5000 / 8);
+  StartAnew();  // killed before he has seen any of it
+  Wait(3);
+  ASSERT_TRUE(UICtrlAbyssalGemQuestComplete::UICtrl());
+  StartAnew();  // ... and on the page
+  Wait(3);
+  EXPECT_FALSE(UICtrlAbyssalGemQuestComplete::UICtrl());
+  EXPECT_EQ(user().Gems, coins + share) << "once";
+}
+
+TEST_F(GemQuestTest, WhoFallsMayTryAgainAfterAWhile) {
+  StartTry();
+  Win(2);
+  GoTo(ENState::enGamePlay);
+  quest.OnLevelEnds(LevelEnd::Stuck);
+  EXPECT_TRUE(quest.IsPlaying()) << "the same try goes on";
+  quest.OnLevelEnds(LevelEnd::GivenUp);
+  bool isLeft = false;
+  ASSERT_TRUE(quest.ShowAfterLevel(false, [&] { isLeft = true; }));
+  Wait(1);
+  Click("BackBgBtn");  // skips what moves
+  Wait(0.5f);
+  Click("ContinueBtn");
+  Wait(1);
+  EXPECT_TRUE(isLeft);
+  EXPECT_TRUE(quest.IsWaiting());
+  GoTo(ENState::enMain);
+  Pass(-3600);
+  EXPECT_LE(quest.AbyssalRemainTime(), 1200) << "the clock was set back";
+  Pass(3600);
+  Pass(1201);
+  EXPECT_TRUE(quest.IsCanJoin());
+  EXPECT_EQ(user().AbyssalGemQuest_RemainPlayerNumber, 100);
+}
+
+TEST_F(GemQuestTest, TakesTwoHoursAtMostAlsoOverTheEndOfTheEvent) {
+  StartTry();
+  Pass(7201);
+  EXPECT_TRUE(quest.IsTimeOverFailed());
+  Wait(8);
+  ASSERT_TRUE(UICtrlAbyssalGemQuestMain::IsShown()) << "at home he sees it by itself";
+  Click("CloseBtn");
+  Wait(1);
+  EXPECT_TRUE(quest.IsWaiting());
+  Pass(1201);
+  ASSERT_TRUE(quest.IsCanJoin());
+  user().FixAppTime(DateTime(2026, 3, 11, 23, 20));
+  StartTry();
+  Pass(3600);
+  Check();
+  EXPECT_TRUE(quest.IsPlaying()) << "his own time goes on";
+  Win(7);
+  Wait(3);
+  EXPECT_TRUE(UICtrlAbyssalGemQuestComplete::UICtrl());
+}
+
+TEST_F(GemQuestTest, ItsLastLevelsAreHarder) {
+  using config::LevelDifficulty;
+  EXPECT_EQ(quest.GetOverrideLevel(LevelDifficulty::Hard), level::NULL_VALUE) << "no try is on";
+  StartTry();
+  const int kNone = level::NULL_VALUE, steps[] = {kNone, kNone, kNone, kNone, 5, kNone, 5};
+  for (int step : steps) {
+    EXPECT_EQ(quest.GetOverrideLevel(LevelDifficulty::Default), step);
+    EXPECT_EQ(quest.GetOverrideLevel(LevelDifficulty::Hard), 5);
+    Win(1);
+  }
+}
+
+TEST_F(GemQuestTest, ALinkLeadsToWhereThePlayerStands) {
+  const auto follow = [] {
+    app::EventDispatcher::Notify(analytics::event::ResponseAbsoluteURL, std::string("match://abyssalquest"));
+    Wait(1);
+  };
+  if (UICtrlAbyssalGemQuestOpen::UICtrl()) Click("Close_btn"), Wait(1);
+  follow();
+  ASSERT_TRUE(UICtrlAbyssalGemQuestOpen::UICtrl());
+  StartTry();
+  follow();
+  EXPECT_TRUE(UICtrlAbyssalGemQuestMain::IsShown());
+}
+
+TEST_F(GemQuestTest, EndsWithoutAPrizeToShare) {
+  StartTry();
+  Win(6);
+  user().AbyssalGemQuest_CoinsClaim = 0;
+  Win(1);
+  EXPECT_FALSE(quest.IsOpen());
+  EXPECT_EQ(quest.State(), ActivityState::OFF);
+}
+
+TEST_F(GemQuestTest, ItsFieldOnlyShrinksAndAlwaysHoldsThePlayer) {
+  constexpr int kTries = 10'000, kLevels = 7;
+  const int wanted[] = {82, 65, 50, 35, 23, 14};
+  double sums[kLevels]{};
+  int counts[kLevels]{}, wins = 0;
+  GoTo(ENState::enGamePlay);
+  for (int i = 0; i < kTries; ++i) {
+    const bool isUsual = i % 2 == 0;
+    user().AbyssalGemQuest_QuestState = int(State::Open);
+    user().AbyssalGemQuest_RemainPlayerNumber = 100;
+    quest.Transition2PlayingState();
+    if (!isUsual) {
+      user().AbyssalGemQuest_RewardStrategy = engine::Format(
+          R"({{"reward_strategies": [{{"coins_consume_max": 900, "reward_first_round_ratio": [{0}, {1}],
+              "reward_second_round_ratio": [0, {0}, 0, {1}]}}]}})",
+          RandomRange(0, 2), RandomRange(0, 3));
+    }
+    int before = 100;
+    for (int level = 0; level < kLevels && quest.IsPlaying(); ++level) {
+      if (!isUsual && RandomRange(0, 3) == 0)
+        app::EventDispatcher::Notify(player::event::OnCoinsSpent, 900, std::string("AddSteps"));
+      quest.OnLevelEnds(RandomRange(0, 5) == 0 ? LevelEnd::Failed : LevelEnd::Won);
+      if (quest.HasFailed()) break;
+      const int left = user().AbyssalGemQuest_RemainPlayerNumber;
+      ASSERT_LE(left, before - (level == 0));
+      ASSERT_GE(left, 1);
+      ASSERT_GE(left, user().AbyssalGemQuest_FinalRewardPlayerNumber);
+      before = left;
+      if (isUsual) sums[level] += left, ++counts[level];
+    }
+    ASSERT_FALSE(quest.IsPlaying());
+    wins += quest.IsSettle();
+    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::ABYSSAL_GEM_QUEST_COMPLETE);
+  }
+  for (int level = 0; level + 1 < kLevels; ++level)
+    EXPECT_NEAR(sums[level] / counts[level], wanted[level], 1.5) << "after level " << level + 1;
+  EXPECT_NEAR(double(wins) / kTries, 0.21, 0.03) << "of those who win four levels of five";
+}
+
+}  // namespace
