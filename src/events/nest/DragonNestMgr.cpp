@@ -1,0 +1,271 @@
+#include "events/nest/DragonNestMgr.h"
+
+#include <algorithm>
+
+#include "activities/EventPrize.h"
+#include "app/EventDispatcher.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "events/nest/DragonNestWindows.h"
+#include "events/nest/M3DragonMgr.h"
+#include "events/nest/UICtrlDragonNestMain.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+
+namespace events {
+
+using app::EventDispatcher;
+using config::GameTable::DragonNestBoxRewardTableAsset;
+using rewards::RewardList;
+using rewards::RewardManager;
+using enum ui::UIPopDefinitionEnum;
+
+namespace {
+
+constexpr int kFinalBox = 4, kStagesPerBox = 3;
+constexpr auto kSource = core::CommonSourceAlias::DragonNestReward;
+
+int BoxReward(int box) {
+  const DragonNestBoxRewardTableData* row = DragonNestBoxRewardTableAsset.Lookup(box);
+  return row ? row->Reward : 0;
+}
+
+}  // namespace
+
+DragonNestMgr::DragonNestMgr()
+    : CollectingEvent({.ActivityID = 51,
+                       .ActivityName = "DragonNest",
+                       .IconType = home::enIconType::enDragonNest,
+                       .HotfixGroups = {"dragonnest"},
+                       .Page = PageOf<UICtrlDragonNestMain>(DRAGON_NEST_MAIN)}) {}
+
+// ---------------------------------------------------------------- the run
+
+int DragonNestMgr::LoopNum() const { return Schedule().GetLoopNumByTime(player::User::Instance().AppTime); }
+
+std::vector<int> DragonNestMgr::GetBossIDsByRow() const {
+  static const std::vector<std::vector<int>> kRuns{{1, 2, 4}, {1, 3, 5}, {2, 3, 4},
+                                                   {1, 2, 5}, {1, 3, 4}, {2, 3, 5}};
+  const int run = LoopNum();
+  return run < 0 ? std::vector<int>{} : kRuns[size_t(run) % kRuns.size()];
+}
+
+int DragonNestMgr::GetBossIDBySlotID(int slotID) const {
+  const std::vector<int> bosses = GetBossIDsByRow();
+  return slotID < 1 || slotID > int(bosses.size()) ? 0 : bosses[size_t(slotID) - 1];
+}
+
+void DragonNestMgr::OnOpen() {
+  Data().ResetData();
+  ++Data().PersonalEventLoop;
+  Data().IsNewRobotLogic = true;
+  Data().SetDefaultCoinNum();
+  Data().WheelConfig = Poster_DragonNest::Instance().GetWheelConfig();
+  Data().RobotConfig = Poster_DragonNest::Instance().GetRobotConfigStr();
+  m_hasShownLastPage = false;
+  m_joined.clear();
+  M3DragonMgr::Instance().OnNewRun();
+  m_robots.OnNewRun();
+}
+
+void DragonNestMgr::OnClose() { ReportFinish(); }
+
+void DragonNestMgr::Tick() {
+  if (IsSettling()) return ShowWhatIsLeft();
+  if (!IsRunning()) return;
+  m_robots.Tick();
+  M3DragonMgr::Instance().Tick();
+}
+
+// ---------------------------------------------------------------- the player is told of it
+
+// As it opens for who has just come to its level, later for who plays on without going there, and once more near its end.
+void DragonNestMgr::OnReady() {
+  constexpr double kNearEnd = 3 * 86400;
+  DragonNestNewUserInfo& told = *Data().NewUserInfo;
+  CollectingEvent::OnReady();
+  if (!IsRunning()) return;
+  if (!told.IsAlertStartPop && player::User::Instance().MaxLevel == OpenLevel()) {
+    told.IsAlertStartPop = true;
+    told.RemainTimeByOpen = RemainTime();
+    told.CanStartPop = false;
+    OpenStart();
+  } else if (!told.IsAlertStartPopAgain && told.RemainTimeByOpen >= kNearEnd && RemainTime() < kNearEnd) {
+    told.IsAlertStartPopAgain = true;
+    OpenStart();
+  }
+}
+
+void DragonNestMgr::OnLevelEnds(LevelEnd) {
+  constexpr int kPatience = 5;
+  DragonNestNewUserInfo& told = *Data().NewUserInfo;
+  if (!IsRunning() || !told.CanStartPop || told.IsEnterMainPanel) return;
+  if (++told.PassLv; told.PassLv <= kPatience) return;
+  told.CanStartPop = false;
+  OpenStart();
+}
+
+void DragonNestMgr::OpenStart() {
+  auto start = ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestStart>(DRAGON_NEST_START);
+  start.Condition = [this] { return IsRunning(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(start));
+}
+
+void DragonNestMgr::OnCollected(int count) {
+  if (count < 1) return;
+  Data().AddCoinNum(count);
+  ++Data().NewUserInfo->TotalPassLevel;
+  m_robots.OnLevelPassed();
+  M3DragonMgr::Instance().GetAllGroupsRequest();
+}
+
+// ---------------------------------------------------------------- the wheel
+
+DragonNestWheelBtnType DragonNestMgr::SpinType() const {
+  if (Data().CurSpinIsStrike) return DragonNestWheelBtnType::Strike;
+  return Data().RemainFreeCount > 0 ? DragonNestWheelBtnType::Free : DragonNestWheelBtnType::Normal;
+}
+
+bool DragonNestMgr::CanSpin(int slotID, int multiplier) const {
+  const bool isPaid = SpinType() != DragonNestWheelBtnType::Normal || Data().CoinNum >= multiplier;
+  return State() == ActivityState::ON && isPaid && Data().GetSlotInfo(slotID) &&
+         !Data().IsCompleteCurrentBoss(slotID);
+}
+
+DragonNestSpin DragonNestMgr::Spin(int slotID, int multiplier) {
+  constexpr int kFreeSpins = 3;
+  using enum DragonNestWheelBtnType;
+  DragonNestData& data = Data();
+  DragonNestSpin spin{.type = SpinType(), .multiplier = multiplier};
+  if (spin.type == Normal) {
+    data.CoinNum -= multiplier;
+    m_robots.OnPlayerConsumedCoins(multiplier);
+  }
+  ++data.SpinCount;
+  const bool isFirstRun = data.PersonalEventLoop == 1;  // it begins well
+  if (isFirstRun && data.SpinCount <= 2) {
+    spin.result = data.SpinCount == 1 ? 30 : 100;
+  } else if (spin.type == Strike) {
+    spin.result = DragonNestWheel::GetStrikeResult();
+  } else {
+    spin.result = DragonNestWheel::GetSpinResult(PoolsOf(data), multiplier, spin.type == Free);
+  }
+  if (spin.type == Strike) {
+    data.CurSpinIsStrike = false;
+  } else {
+    if (spin.type == Free) --data.RemainFreeCount;
+    if (spin.result == int(DragonNestWheelSlotType::Free)) data.RemainFreeCount = kFreeSpins;
+    if (spin.result == int(DragonNestWheelSlotType::Strike)) data.CurSpinIsStrike = true;
+  }
+  data.LastSpinResult = spin.result;
+  data.LastSpinMultiNum = multiplier;
+  spin.score =
+      data.AddMyScore(slotID, DragonNestWheel::GetSpinScore(spin.result, multiplier, spin.type == Strike));
+  if (const DragonSlotInfo* slot = data.GetSlotInfo(slotID); slot && spin.score.AddScore > 0)
+    M3DragonMgr::Instance().ReportProgressRequest(slot->user_id, slot->Score);
+  EventDispatcher::Notify(event::OnDragonNestScoreChange);
+  return spin;
+}
+
+RewardList DragonNestMgr::ClaimStage(DragonSlotInfo& slot, int stage) {
+  slot.GetStageRewards.Add(stage);
+  ReportStage(slot, stage);
+  return RewardManager::Instance().SendReward(slot.Boss()->StageReward.at(size_t(stage)), kSource,
+                                              {.delay = true});
+}
+
+// ---------------------------------------------------------------- the island
+
+std::vector<DragonNestStage> DragonNestMgr::TakeNewStages() {
+  std::vector<DragonNestStage> stages;
+  const int claimed = std::min(Data().GetClaimedStageCount(), MAX_STAGE_COUNT);
+  for (int number = Data().CurStageNum + 1; number <= claimed; ++number) {
+    DragonNestStage stage{number};
+    if (number % kStagesPerBox == 0) {
+      stage.box =
+          RewardManager::Instance().SendReward(BoxReward(number / kStagesPerBox), kSource, {.delay = true});
+      ReportBox(number);
+    }
+    stages.push_back(std::move(stage));
+  }
+  if (!stages.empty()) Data().CurStageNum = claimed;
+  return stages;
+}
+
+RewardList DragonNestMgr::TakeFinalReward() {
+  if (Data().CurStageNum < MAX_STAGE_COUNT || !IsOpen()) return {};
+  RewardList prize = RewardManager::Instance().SendReward(BoxReward(kFinalBox), kSource, {.delay = true});
+  End();
+  return prize;
+}
+
+// ---------------------------------------------------------------- its end
+
+bool DragonNestMgr::OnSettle() {
+  m_robots.RefreshAllRobotsScoreForSettle();
+  return !DuePrize();
+}
+
+// The island comes once more, and then all that was reached and not taken. What couldn't be shown has been seen.
+void DragonNestMgr::ShowWhatIsLeft() {
+  ui::AutoPopUIManager& queue = ui::AutoPopUIManager::Instance();
+  if (queue.HasPop(DRAGON_NEST_SETTLE_MAIN)) return;
+  if (std::exchange(m_hasShownLastPage, true)) {
+    if (!OfferPrize()) End();
+    return;
+  }
+  auto page = ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestMain>(DRAGON_NEST_SETTLE_MAIN);
+  page.Condition = [this] { return IsSettling(); };
+  queue.OpenUI(std::move(page));
+}
+
+std::optional<EventPrize> DragonNestMgr::DuePrize() {
+  if (!IsSettling()) return {};
+  RewardList all;
+  const auto add = [&all](int bundle) {
+    for (const auto& reward : RewardManager::Instance().GetRewardBundle(bundle)) all.push_back(reward);
+  };
+  int reached = Data().GetClaimedStageCount();
+  for (const DragonSlotInfo& slot : Data().SlotInfos) {
+    for (const int stage : slot.GetCanClaimStages()) {
+      add(slot.Boss()->StageReward.at(size_t(stage)));
+      ++reached;
+    }
+  }
+  for (int number = Data().CurStageNum + 1; number <= std::min(reached, MAX_STAGE_COUNT); ++number) {
+    if (number % kStagesPerBox == 0) add(BoxReward(number / kStagesPerBox));
+  }
+  if (reached >= MAX_STAGE_COUNT) add(BoxReward(kFinalBox));
+  if (all.empty()) return {};
+  const auto onGiven = [this, reached] {
+    for (DragonSlotInfo& slot : Data().SlotInfos) {
+      for (const int stage : slot.GetCanClaimStages()) slot.GetStageRewards.Add(stage);
+    }
+    Data().CurStageNum = std::min(reached, MAX_STAGE_COUNT);
+    End();
+  };
+  return PrizeOf<rewards::UICtrlCommonBoxReward>(
+      {.popId = DRAGON_NEST_SETTLE_MAIN, .rewards = std::move(all), .fromWay = kSource, .onGiven = onGiven});
+}
+
+// ---------------------------------------------------------------- partners
+
+void DragonNestMgr::OnGetAllGroupsInfo(const std::vector<std::shared_ptr<DragonNestGroupsData>>& groups) {
+  for (const auto& group : groups) {
+    if (DragonNestGroupsData* known = Data().GetGroup(group->invite_user_id)) {
+      for (int i = 0; i < Data().GroupsDatas.Count(); ++i) {
+        if (&Data().GroupsDatas[i] == known) Data().GroupsDatas.Set(i, group);
+      }
+    } else {
+      Data().AddSlot(group);
+    }
+  }
+  EventDispatcher::Notify(event::OnDragonNestSlotsUpdate);
+}
+
+void DragonNestMgr::AddRobotPlayerScoreChange(const std::string& robot, int change) {
+  m_robots.AddRobotPlayerScoreChange(robot, change);
+}
+
+}  // namespace events

@@ -1,0 +1,265 @@
+#include "events/nest/M3DragonMgr.h"
+
+#include <algorithm>
+
+#include "config/GameTable.h"
+#include "core/utils/GameState.h"
+#include "core/utils/Random.h"
+#include "engine/base/LooseFields.h"
+#include "engine/loop/Time.h"
+#include "events/nest/DragonNestMgr.h"
+#include "player/PlayerServices.h"
+#include "social/teams/M3ChatInfo.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using engine::Json;
+using net::GameServer;
+using net::M3NetCode;
+using social::PlayerLeaderboardCellData;
+
+namespace {
+
+constexpr int kRobot = int(DragonRole::Robot), kPlayer = int(DragonRole::Player);
+
+DragonNestData& Data() { return DragonNestData::Instance(); }
+bool HasServer() { return player::PlayerServices::Current().HasGameServer(); }
+
+bool CheckNetwork() {
+  constexpr int kOfflineText = 21832;
+  if (core::Utils::IsNetworkState()) return true;
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOfflineText));
+  return false;
+}
+
+DragonPlayers ReadPlayers(const Json& rows) {
+  DragonPlayers players;
+  for (const Json& row : rows.Items()) {
+    PlayerLeaderboardCellData player;
+    player.Read(row);
+    if (!player.user_id.empty()) players.push_back(std::move(player));
+  }
+  return players;
+}
+
+std::shared_ptr<DragonNestGroupsData> ReadGroup(const Json& row) {
+  social::SocialPlayer partner;
+  partner.Read(row);
+  auto group = std::make_shared<DragonNestGroupsData>();
+  group->invite_user_id = row["invite_user_id"].AsString();
+  group->group_id = row["group_id"].AsString();
+  group->progress = std::max(0, engine::ReadLoosely<int>(row["progress"]));
+  group->name = partner.user_name;
+  group->avatar = partner.avatar;
+  group->avatar_frame_id = partner.avatar_frame_id;
+  group->avatar_badge = partner.avatar_badge_id;
+  group->name_style = partner.name_style_id;
+  group->is_season_vip = partner.is_season_vip;
+  group->main_level = partner.main_level;
+  group->medal = engine::ReadLoosely<int>(row["medal"]);
+  group->round = engine::ReadLoosely<int>(row["round"]);
+  group->boss_id = engine::ReadLoosely<int>(row["boss_id"]);
+  group->role = row["role"].IsNull() ? kRobot : engine::ReadLoosely<int>(row["role"]);
+  for (const social::SocialProfileData& account : partner.social_profile) {
+    DragonNestSocialProfileData& kept = group->social_profile.Add();
+    kept.platform = account.platform;
+    kept.user_name = account.user_name;
+    kept.avatar = account.avatar;
+  }
+  return group;
+}
+
+// On the phone alone: the next place, and its own boss.
+void FormGroup(const std::string& robot) {
+  auto group = std::make_shared<DragonNestGroupsData>();
+  group->invite_user_id = robot;
+  group->role = kRobot;
+  group->boss_id = Data().SlotInfos.Count() + 1;
+  DragonNestMgr::Instance().OnGetAllGroupsInfo({group});
+}
+
+}  // namespace
+
+M3DragonMgr::M3DragonMgr() {
+  app::EventDispatcher::AddListener(net::event::gameserver_connect_success,
+                                    engine::On<&M3DragonMgr::OnConnected>(this));
+  for (const auto& changed : {social::event::OnTeamJoinSuccess, social::event::OnBeQuitTeam})
+    app::EventDispatcher::AddListener(changed, engine::On<&M3DragonMgr::OnTeamChanged>(this));
+}
+
+std::string M3DragonMgr::GetServerActivityName() {
+  constexpr int kSecondRow = 5102;
+  return DragonNestMgr::Instance().Schedule().GetTimeCtrlId() == kSecondRow ? DRAGON_NEST2 : DRAGON_NEST;
+}
+
+Json M3DragonMgr::Body(Json::Object more) const {
+  more.emplace_back("activity_name", GetServerActivityName());
+  more.emplace_back("round", m_round);
+  return more;
+}
+
+void M3DragonMgr::OnNewRun() {
+  m_round = 0;
+  m_groups.clear();
+  m_invites.clear();
+  m_recommended.clear();
+  AskForPlayers();
+}
+
+void M3DragonMgr::OnConnected() {
+  if (DragonNestMgr::Instance().IsRunning()) AskForPlayers();
+}
+
+void M3DragonMgr::OnTeamChanged() {
+  Data().IsSendUnionInvite = false;
+  OnConnected();
+}
+
+void M3DragonMgr::Tick() {
+  constexpr double kRefresh = 900;
+  if (engine::Time::Real() >= m_askedAt + kRefresh) GetAllGroupsRequest();
+}
+
+// ---------------------------------------------------------------- who there is
+
+void M3DragonMgr::AskForPlayers() {
+  if (HasServer() && !m_isAskingForAll) AskForAll().Start();
+}
+
+engine::Task<> M3DragonMgr::AskForAll() {
+  m_isAskingForAll = true;
+  const std::string name = GetServerActivityName();
+  const Json asked = Json::Object{{"system_name", name}};
+  const auto config = co_await GameServer::Ask(M3NetCode::Union_ActivityConfig, asked);
+  for (const Json& system : config.data["config"].Items()) {
+    if (system["system_name"].AsString() == name) m_round = engine::ReadLoosely<int>(system["round"]);
+  }
+  if (m_round > 0) {
+    const auto invites = co_await GameServer::Ask(M3NetCode::Dragon_Get_Invite_List, Body());
+    if (invites.IsOk()) m_invites = ReadPlayers(invites.data["inviter"]);
+    const auto recommended = co_await GameServer::Ask(M3NetCode::Dragon_User_Recommend, Body());
+    if (recommended.IsOk()) m_recommended = ReadPlayers(recommended.data["recommend"]);
+    app::EventDispatcher::Notify(event::OnDragonNestPlayersChanged);
+  }
+  m_isAskingForAll = false;
+  if (m_round > 0) GetAllGroupsRequest();
+}
+
+// Without those who ask him, or fight beside him.
+DragonPlayers M3DragonMgr::GetUserRecommendList() const {
+  DragonPlayers players = m_recommended;
+  std::erase_if(players, [this](const PlayerLeaderboardCellData& player) {
+    return Data().GetSlotInfoByUserId(player.user_id) || m_groups.contains(player.user_id) ||
+           std::ranges::find(m_invites, player.user_id, &PlayerLeaderboardCellData::user_id) !=
+               m_invites.end();
+  });
+  std::ranges::stable_partition(players, [this](const PlayerLeaderboardCellData& player) {
+    return !IsUserAlreadySendInvite(player.user_id);
+  });
+  return players;
+}
+
+bool M3DragonMgr::IsUserAlreadySendInvite(const std::string& userId) const {
+  return Data().InviteUserIds.Contains(userId);
+}
+
+// ---------------------------------------------------------------- groups
+
+void M3DragonMgr::GetAllGroupsRequest() {
+  if (HasServer() && m_round > 0 && !m_isAskingForGroups) AskForGroups().Start();
+}
+
+engine::Task<> M3DragonMgr::AskForGroups() {
+  m_isAskingForGroups = true;
+  m_askedAt = engine::Time::Real();
+  const int round = m_round;
+  const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_All_Groups, Body());
+  m_isAskingForGroups = false;
+  if (!answer.IsOk() || round != m_round || !DragonNestMgr::Instance().IsRunning()) co_return;
+  std::vector<std::shared_ptr<DragonNestGroupsData>> groups;
+  for (const Json& row : answer.data["progress"].Items()) {
+    groups.push_back(ReadGroup(row));
+    m_groups[groups.back()->invite_user_id] = groups.back()->group_id;
+  }
+  if (!groups.empty()) DragonNestMgr::Instance().OnGetAllGroupsInfo(groups);
+  JoinRobotsAgain();
+}
+
+// The server may not have heard that the player has accepted one.
+void M3DragonMgr::JoinRobotsAgain() {
+  for (const auto& robot : DragonNestMgr::Instance().Robots().GetJoinedRobots()) {
+    const std::string& id = robot->basicInfo->userId;
+    if (!Data().GetSlotInfoByUserId(id) && Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT)
+      return Reply(id, true, kRobot).Start();
+  }
+}
+
+void M3DragonMgr::ReportProgressRequest(const std::string& partner, int progress) {
+  if (HasServer() && m_groups.contains(partner)) Report(partner, progress).Start();
+}
+
+engine::Task<> M3DragonMgr::Report(std::string partner, int progress) {
+  const Json body = Body({{"group_id", m_groups[partner]}, {"progress", progress}});
+  const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_Progress_Report, body);
+  if (answer.IsOk()) GetAllGroupsRequest();
+}
+
+// ---------------------------------------------------------------- what the player does
+
+bool M3DragonMgr::InviteUserRequest(const std::string& userId) {
+  if (!CheckNetwork()) return false;
+  Invite(userId).Start();
+  if (!IsUserAlreadySendInvite(userId)) Data().InviteUserIds.Add(userId);
+  return true;
+}
+
+engine::Task<> M3DragonMgr::Invite(std::string userId) {
+  const Json body = Body({{"invited_user_id", userId}, {"role", kPlayer}});
+  co_await GameServer::Ask(M3NetCode::Dragon_Invite_User, body);
+}
+
+bool M3DragonMgr::ReplyInviteRequset(const std::string& userId, bool isAccepted) {
+  if (!CheckNetwork()) return false;
+  std::erase_if(m_invites, [&](const PlayerLeaderboardCellData& each) { return each.user_id == userId; });
+  Reply(userId, isAccepted, kPlayer).Start();
+  return true;
+}
+
+bool M3DragonMgr::AcceptRobot(const std::string& userId) {
+  if (HasServer() && !CheckNetwork()) return false;
+  if (!DragonNestMgr::Instance().Robots().AcceptInvitation(userId)) return false;
+  if (HasServer()) {
+    Reply(userId, true, kRobot).Start();
+  } else {
+    FormGroup(userId);
+  }
+  return true;
+}
+
+engine::Task<> M3DragonMgr::Reply(std::string userId, bool isAccepted, int role) {
+  constexpr int kAccepted = 1, kRefused = 2;
+  const Json body =
+      Body({{"inviter_user_id", userId}, {"status", isAccepted ? kAccepted : kRefused}, {"role", role}});
+  const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_Reply_Invite, body);
+  if (answer.IsOk() && isAccepted) GetAllGroupsRequest();
+}
+
+bool M3DragonMgr::SendRequestActivityToChat() {
+  if (!CheckNetwork()) return false;
+  AskTeam().Start();
+  return true;
+}
+
+engine::Task<> M3DragonMgr::AskTeam() {
+  const int boss = core::Utils::RandomRange(1, DragonNestData::MAX_SLOT_COUNT + 1);
+  const Json body = Json::Object{{"request_type", int(social::HelpRequest::Activity)},
+                                 {"activity_info", Body({{"boss_id", boss}})}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
+  if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) Data().IsSendUnionInvite = true;
+  social::TeamChat::Instance().Refresh();
+}
+
+}  // namespace events

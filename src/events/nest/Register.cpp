@@ -1,0 +1,38 @@
+#include "activities/Activities.h"
+#include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "events/nest/DragonNestWindows.h"
+#include "events/nest/UICtrlDragonNestMain.h"
+#include "rewards/RewardServices.h"
+#include "ui/core/WindowList.h"
+
+namespace events {
+
+namespace {
+
+struct ForRewards : rewards::EventItems {
+  bool IsDragonNestOn() override { return DragonNestMgr::Instance().IsRunning(); }
+  void AddDragonNestCoins(int count) override { DragonNestData::Instance().AddCoinNum(count); }
+};
+
+}  // namespace
+
+const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
+  tables.Add("DragonNestBossTable", config::GameTable::DragonNestBossTableAsset);
+  tables.Add("DragonNestBoxRewardTable", config::GameTable::DragonNestBoxRewardTableAsset);
+  tables.Add("DragonNestWheelSlotWeightTable", config::GameTable::DragonNestWheelSlotWeightTableAsset);
+  tables.Add("DragonNestWheelStrikeSlotWeightTable",
+             config::GameTable::DragonNestWheelStrikeSlotWeightTableAsset);
+});
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlDragonNestMain>();
+  windows.Add<UICtrlDragonNestStart>();
+  windows.Add<UICtrlIconDragonNest>();
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<DragonNestMgr, UICtrlIconDragonNest>();
+});
+
+}  // namespace events

@@ -1,0 +1,120 @@
+#include "events/nest/bots/DragonNestRobotManager.h"
+
+#include <algorithm>
+
+#include "core/utils/Random.h"
+#include "player/User.h"
+#include "social/bots/RobotPlayerInfo.h"
+#include "social/bots/RobotUtils.h"
+
+namespace events {
+
+using core::Utils::RandomRange;
+
+namespace {
+
+constexpr int kInvitations = 6;
+
+DragonNestData& Data() { return DragonNestData::Instance(); }
+
+template <class IsWanted>
+DragonNestRobots RobotsWhere(IsWanted isWanted) {
+  DragonNestRobots robots;
+  std::ranges::copy_if(Data().PlayerDatas.List(), std::back_inserter(robots), isWanted);
+  return robots;
+}
+
+bool IsPending(const std::shared_ptr<DragonNestPlayerData>& robot) {
+  return robot->state == int(social::RobotState::Idle) &&
+         robot->inviteStatus == int(RobotInviteStatus::Pending);
+}
+
+DragonNestRobots Named(const std::vector<std::string>& ids) {
+  DragonNestRobots robots;
+  for (const std::string& id : ids) {
+    const DragonNestRobots found =
+        RobotsWhere([&id](const auto& robot) { return IsPending(robot) && robot->basicInfo->userId == id; });
+    robots.insert(robots.end(), found.begin(), found.end());
+  }
+  return robots;
+}
+
+std::string NewUserId() {
+  std::string id = "DRAGON_ROBOT_";
+  for (int i = 0; i < 8; ++i) id += "0123456789abcdef"[RandomRange(0, 16)];
+  return id;
+}
+
+}  // namespace
+
+void DragonNestRobotManager::OnNewRun() {
+  Data().PlayerDatas.Clear();
+  for (const auto& face : social::RobotUtils::GenerateRandomPlayerInfoList(kInvitations, 1)) {
+    DragonNestPlayerData& robot = Data().PlayerDatas.Add();
+    player::PlayerBasicInfo& info = *robot.basicInfo;
+    const player::PlayerBasicInfo& looks = face->BasicInfo();
+    info.userId = NewUserId();
+    info.userName = looks.userName;
+    info.headIconId = looks.headIconId;
+    info.headFrameId = looks.headFrameId;
+    info.badgeId = looks.badgeId;
+    info.isSeasonVip = looks.isSeasonVip;
+    info.nameStyleId = looks.nameStyleId;
+    info.level = RandomRange(50, 200);
+    robot.createTime = player::User::Instance().LongAppTimeSeconds();
+    robot.robotType = int(DragonNestRobotType::Tiered);
+  }
+  m_displayed.clear();
+  RefreshDisplayRobotList();
+}
+
+// Some at first; then others with each one that was refused.
+void DragonNestRobotManager::RefreshDisplayRobotList() {
+  constexpr int kFewest = 2, kMost = 4;
+  const auto show = [this](int count, std::vector<std::string>* also) {
+    DragonNestRobots others = RobotsWhere([this](const auto& robot) {
+      return IsPending(robot) &&
+             std::ranges::find(m_displayed, robot->basicInfo->userId) == m_displayed.end();
+    });
+    core::Utils::ShuffleList(others).resize(std::min(others.size(), size_t(count)));
+    for (const auto& robot : others) {
+      m_displayed.push_back(robot->basicInfo->userId);
+      if (also) also->push_back(robot->basicInfo->userId);
+    }
+  };
+  if (m_displayed.empty()) show(RandomRange(kFewest, kMost + 1), nullptr);
+  m_new.clear();
+  show(RandomRange(1, kMost + 1), &m_new);
+}
+
+DragonNestRobots DragonNestRobotManager::GetDisplayRobotList() const { return Named(m_displayed); }
+DragonNestRobots DragonNestRobotManager::GetDisplayRobotListByNewRandom() const { return Named(m_new); }
+
+bool DragonNestRobotManager::AcceptInvitation(const std::string& robot) {
+  DragonNestPlayerData* data = Data().GetPlayerData(robot);
+  if (!data || data->inviteStatus != int(RobotInviteStatus::Pending)) return false;
+  data->inviteStatus = int(RobotInviteStatus::Accepted);
+  data->state = int(social::RobotState::Active);
+  data->startTime = player::User::Instance().LongAppTimeSeconds();
+  return true;
+}
+
+bool DragonNestRobotManager::RejectInvitation(const std::string& robot) {
+  DragonNestPlayerData* data = Data().GetPlayerData(robot);
+  if (!data || data->inviteStatus != int(RobotInviteStatus::Pending)) return false;
+  data->inviteStatus = int(RobotInviteStatus::Rejected);
+  RefreshDisplayRobotList();
+  return true;
+}
+
+void DragonNestRobotManager::Tick() {}
+void DragonNestRobotManager::OnLevelPassed() {}
+void DragonNestRobotManager::OnPlayerConsumedCoins(int) {}
+void DragonNestRobotManager::AddRobotPlayerScoreChange(const std::string&, int) {}
+void DragonNestRobotManager::RefreshAllRobotsScoreForSettle() {}
+
+DragonNestRobots DragonNestRobotManager::GetJoinedRobots() const {
+  return RobotsWhere([](const auto& robot) { return robot->state != int(social::RobotState::Idle); });
+}
+
+}  // namespace events

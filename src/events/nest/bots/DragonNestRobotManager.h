@@ -1,0 +1,40 @@
+#pragma once
+// Simulated players who would like to fight beside the player, and those who do. All of them are kept in
+// DragonNestData::PlayerDatas, and change there.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "events/nest/DragonNestData.h"
+
+namespace events {
+
+enum class DragonNestRobotType { Shadow, Tiered };  // lives on the player's spins; goes its own way
+enum class RobotInviteStatus { Pending, Accepted, Rejected };
+
+using DragonNestRobots = std::vector<std::shared_ptr<DragonNestPlayerData>>;
+
+class DragonNestRobotManager {
+ public:
+  void OnNewRun();  // others ask now
+  void Tick();      // each second while the event runs
+
+  // --- who would like to be a partner ---
+  DragonNestRobots GetDisplayRobotList() const;
+  DragonNestRobots GetDisplayRobotListByNewRandom() const;  // who came in the place of one that was refused
+  bool AcceptInvitation(const std::string& robot);          // false: he asks no longer
+  bool RejectInvitation(const std::string& robot);
+
+  // --- who is one ---
+  DragonNestRobots GetJoinedRobots() const;
+  void OnLevelPassed();
+  void OnPlayerConsumedCoins(int coins);
+  void AddRobotPlayerScoreChange(const std::string& robot, int change);
+  void RefreshAllRobotsScoreForSettle();
+
+ private:
+  void RefreshDisplayRobotList();
+  std::vector<std::string> m_displayed, m_new;
+};
+
+}  // namespace events
