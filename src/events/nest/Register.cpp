@@ -1,6 +1,8 @@
+#include "core/Register.h"
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
+#include "events/nest/DragonNestBoss.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/UICtrlDragonNestMain.h"
 #include "rewards/RewardServices.h"
@@ -29,6 +31,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlDragonNestMain>();
   windows.Add<UICtrlDragonNestStart>();
   windows.Add<UICtrlIconDragonNest>();
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<DragonNestBoss>("DragonNestBoss");
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
