@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/race/RacerFace.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
@@ -44,6 +45,33 @@ std::vector<int> DragonSlotInfo::GetCanClaimStages() const {
       stages.push_back(stage);
   }
   return stages;
+}
+
+float DragonSlotInfo::GetStageProgress(int stage) const {
+  if (!Boss() || stage < 0 || stage >= int(Boss()->StageScore.size())) return 0;
+  const int end = Boss()->StageScore[size_t(stage)],
+            start = stage ? Boss()->StageScore[size_t(stage) - 1] : 0;
+  return std::clamp(float(GetTotalScore() - start) / float(std::max(1, end - start)), 0.0f, 1.0f);
+}
+
+social::SocialPlayer DragonSlotInfo::GetPlayerData() const {
+  if (const DragonNestPlayerData* robot = DragonNestData::Instance().GetPlayerData(user_id))
+    return RacerFace::Of(*robot->basicInfo).Looks();
+  social::SocialPlayer player;
+  player.user_id = user_id;
+  player.avatar = -2;  // nobody knows him any more: the usual head
+  const DragonNestGroupsData* group = DragonNestData::Instance().GetGroup(user_id);
+  if (!group) return player;
+  player.user_name = group->name;
+  player.avatar = group->avatar;
+  player.avatar_frame_id = group->avatar_frame_id;
+  player.avatar_badge_id = group->avatar_badge;
+  player.name_style_id = group->name_style;
+  player.is_season_vip = group->is_season_vip;
+  player.main_level = group->main_level;
+  for (const DragonNestSocialProfileData& account : group->social_profile)
+    player.social_profile.push_back({account.platform, account.user_name, account.avatar});
+  return player;
 }
 
 // ---------------------------------------------------------------- a run

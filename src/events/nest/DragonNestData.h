@@ -3,6 +3,7 @@
 // who are partners, or would like to be.
 #include "events/nest/DragonNestTables.h"
 #include "player/PlayerBasicInfo.h"
+#include "social/SocialPlayer.h"
 #include "storage/StorageModule.h"
 
 namespace events {
@@ -27,6 +28,8 @@ struct DragonSlotInfo : Record {
   const DragonNestBossTableData* Boss() const;  // null: the table has none
   int GetInviteScore() const;                   // the partner's
   int GetTotalScore() const { return Score + GetInviteScore(); }
+  float GetStageProgress(int stage) const;     // 0 to 1
+  social::SocialPlayer GetPlayerData() const;  // how the partner looks
   bool IsCompleteBoss() const;
   std::vector<int> GetCanClaimStages() const;  // reached, and not paid
 };

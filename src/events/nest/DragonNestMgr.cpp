@@ -56,6 +56,16 @@ int DragonNestMgr::GetBossIDBySlotID(int slotID) const {
   return slotID < 1 || slotID > int(bosses.size()) ? 0 : bosses[size_t(slotID) - 1];
 }
 
+std::vector<int> DragonNestMgr::GetShownBosses() const {
+  std::vector<int> shown;
+  for (const DragonSlotInfo& slot : Data().SlotInfos) shown.push_back(slot.BossID);
+  for (const int boss : GetBossIDsByRow()) {
+    const bool isThere = std::ranges::find(shown, boss) != shown.end();
+    if (!isThere && shown.size() < DragonNestData::MAX_SLOT_COUNT) shown.push_back(boss);
+  }
+  return shown;
+}
+
 void DragonNestMgr::OnOpen() {
   Data().ResetData();
   ++Data().PersonalEventLoop;
@@ -183,8 +193,7 @@ std::vector<DragonNestStage> DragonNestMgr::TakeNewStages() {
   for (int number = Data().CurStageNum + 1; number <= claimed; ++number) {
     DragonNestStage stage{number};
     if (number % kStagesPerBox == 0) {
-      stage.box =
-          RewardManager::Instance().SendReward(BoxReward(number / kStagesPerBox), kSource, {.delay = true});
+      stage.box = RewardManager::Instance().SendReward(BoxReward(number / kStagesPerBox), kSource);
       ReportBox(number);
     }
     stages.push_back(std::move(stage));
@@ -195,7 +204,7 @@ std::vector<DragonNestStage> DragonNestMgr::TakeNewStages() {
 
 RewardList DragonNestMgr::TakeFinalReward() {
   if (Data().CurStageNum < MAX_STAGE_COUNT || !IsOpen()) return {};
-  RewardList prize = RewardManager::Instance().SendReward(BoxReward(kFinalBox), kSource, {.delay = true});
+  RewardList prize = RewardManager::Instance().SendReward(BoxReward(kFinalBox), kSource);
   End();
   return prize;
 }

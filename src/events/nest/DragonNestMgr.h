@@ -51,6 +51,7 @@ class DragonNestMgr
   int LoopNum() const;
   std::vector<int> GetBossIDsByRow() const;  // of places 1 to 3; none outside its times
   int GetBossIDBySlotID(int slotID) const;   // 0: there is no such place
+  std::vector<int> GetShownBosses() const;   // by place: who stands there, or will
   bool IsNeedGuide(int step) const { return step == Data().GuideStep + 1; }
   void SetFinishedGuideStep(int step) { Data().GuideStep = step; }
 

@@ -5,13 +5,16 @@
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
 #include "core/utils/Random.h"
+#include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
 #include "engine/loop/Time.h"
 #include "events/nest/DragonNestMgr.h"
+#include "home/HomePages.h"
 #include "player/PlayerServices.h"
 #include "social/teams/M3ChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
@@ -115,6 +118,9 @@ void M3DragonMgr::OnConnected() {
 
 void M3DragonMgr::OnTeamChanged() {
   Data().IsSendUnionInvite = false;
+  const bool isMember = social::M3UnionInfo::Instance().HasUnion();
+  if (isMember && std::exchange(DragonNestMgr::Instance().IsNeedSendInviteMessage, false))
+    SendRequestActivityToChat();
   OnConnected();
 }
 
@@ -260,6 +266,35 @@ engine::Task<> M3DragonMgr::AskTeam() {
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
   if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) Data().IsSendUnionInvite = true;
   social::TeamChat::Instance().Refresh();
+}
+
+bool M3DragonMgr::CanJoin(const social::M3ChatInfo& request) const {
+  return !request.IsOwn() && request.user_id_helped.empty() && !Data().GetSlotInfoByUserId(request.user_id) &&
+         Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT &&
+         !DragonNestMgr::Instance().IsJoinActivity(request.user_id);
+}
+
+// He can be joined once; who was late can't try again.
+void M3DragonMgr::Join(const social::M3ChatInfo& request) {
+  if (!CanJoin(request) || !social::CheckTeamConnection()) return;
+  DragonNestMgr::Instance().AddJoinActivityUserId(request.user_id);
+  social::TeamChat::Tell();
+  JoinMate(request.request_id, request.user_name).Start();
+}
+
+void M3DragonMgr::TellTooLate(const std::string& mate) {
+  constexpr int kTooLateText = 23078;
+  ui::UICtrlCommonToast::OpenUI(engine::FormatText(config::GameTable::GetStr(kTooLateText), mate));
+}
+
+engine::Task<> M3DragonMgr::JoinMate(std::string requestId, std::string mate) {
+  const Json body =
+      Json::Object{{"request_id", requestId}, {"request_type", int(social::HelpRequest::Activity)}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReplyMessage, body);
+  if (!answer.IsOk()) co_return TellTooLate(mate);
+  GetAllGroupsRequest();
+  app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+  DragonNestMgr::Instance().OpenPageOnTap();
 }
 
 }  // namespace events

@@ -11,6 +11,7 @@
 #include "engine/loop/Task.h"
 #include "net/GameServer.h"
 #include "social/LeaderboardCells.h"
+#include "social/teams/M3ChatInfo.h"
 
 namespace events {
 
@@ -37,6 +38,9 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   bool ReplyInviteRequset(const std::string& userId, bool isAccepted);
   bool AcceptRobot(const std::string& userId);
   bool SendRequestActivityToChat();
+  bool CanJoin(const social::M3ChatInfo& request) const;  // a call for help of a team mate
+  void Join(const social::M3ChatInfo& request);
+  static void TellTooLate(const std::string& mate);
 
   void GetAllGroupsRequest();
   void ReportProgressRequest(const std::string& partner, int progress);
@@ -53,6 +57,7 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   engine::Task<> Reply(std::string userId, bool isAccepted, int role);
   engine::Task<> Report(std::string partner, int progress);
   engine::Task<> AskTeam();
+  engine::Task<> JoinMate(std::string requestId, std::string mate);
   void JoinRobotsAgain();
 
   int m_round = 0;  // as the server counts them; 0: it hasn't named it yet

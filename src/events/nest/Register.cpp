@@ -4,7 +4,9 @@
 #include "core/Answers.h"
 #include "events/nest/DragonNestBoss.h"
 #include "events/nest/DragonNestWindows.h"
+#include "events/nest/UICtrlDragonNestInvite.h"
 #include "events/nest/UICtrlDragonNestMain.h"
+#include "events/nest/UICtrlTeamDialogDragonInvite.h"
 #include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
 
@@ -28,9 +30,18 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlDragonNestAnimation>();
+  windows.Add<UICtrlDragonNestInstruction>();
+  windows.Add<UICtrlDragonNestInvite>();
   windows.Add<UICtrlDragonNestMain>();
   windows.Add<UICtrlDragonNestStart>();
   windows.Add<UICtrlIconDragonNest>();
+  windows.Add<UICtrlTeamDialogDragonInvite>();
+  windows.Add<UIDragonNestInviteItem>();
+});
+
+const core::Registration<social::ChatKinds> s_chat([](social::ChatKinds& kinds) {
+  kinds.Add<UICtrlTeamDialogDragonInvite>();
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

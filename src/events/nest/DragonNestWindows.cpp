@@ -1,0 +1,110 @@
+#include "events/nest/DragonNestWindows.h"
+
+#include <algorithm>
+
+#include "events/nest/M3DragonMgr.h"
+#include "events/nest/UICtrlDragonNestMain.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "social/PlayerRow.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace events {
+
+using ui::AutoPopUIManager;
+using ui::CommonGuideHelper;
+using ui::EnGuideType;
+using enum ui::UIPopDefinitionEnum;
+
+static DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
+static DragonNestData& Kept() { return DragonNestData::Instance(); }
+
+// ---------------------------------------------------------------- the icon
+
+void UICtrlIconDragonNest::OnInit() {
+  const engine::Vec2 at = uiview->Pop->GetNode().Get<engine::RectTransform>()->GetAnchoredPosition();
+  if (m_data.IsLeft()) engine::RectTransform::Of(uiview->Pop->GetNode())->SetAnchoredPosition({-at.x, at.y});
+  ShowBoss(1);
+  TryGuide();
+}
+
+void UICtrlIconDragonNest::OnEnd() {
+  HomeIcon::OnEnd();
+  if (m_head) m_head->Recycle();
+}
+
+// Once a second.
+void UICtrlIconDragonNest::Refresh() {
+  constexpr int kTurn = 6;
+  if (++m_seconds % kTurn == 0) ShowBoss(m_slotID % DragonNestData::MAX_SLOT_COUNT + 1);
+}
+
+void UICtrlIconDragonNest::ShowBoss(int slotID) {
+  m_slotID = slotID;
+  ShowBossOf(slotID, *uiview->BossRoot);
+  ShowPop();
+}
+
+void UICtrlIconDragonNest::ShowPop() {
+  const DragonSlotInfo* slot = Kept().GetSlotInfo(m_slotID);
+  const bool hasGift = slot && !slot->GetCanClaimStages().empty();
+  const bool hasNews = slot ? slot->LastFriendScore != slot->GetInviteScore()
+                            : Kept().SlotInfos.IsEmpty() || !M3DragonMgr::Instance().GetInviteList().empty();
+  uiview->PopHeadRoot.SetActive(slot);
+  uiview->InviteObj.SetActive(!slot);
+  uiview->RewardUpObj.SetActive(hasGift);
+  uiview->NewsObj.SetActive(!hasGift && hasNews);
+  if (slot) social::ShowPlayerHead(m_head, uiview->PopHeadRoot.Get(), slot->GetPlayerData());
+  uiview->Pop.SetActive(!slot || hasGift || hasNews);
+  uiview->Pop->Play("ui_anim_UICtrlIconDragonNest_show");
+}
+
+void UICtrlIconDragonNest::TryGuide() {
+  if (!Manager().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON)) return;
+  CommonGuideHelper::StartGuide(
+      {.Type = EnGuideType::enDragonNestIcon,
+       .ResponseArea = engine::RectTransform::Of(IconView().GetNode()),
+       .FullScreenSkip = true,
+       .EndAct = [] { Manager().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }},
+      GUIDE_DRAGON_NEST_ICON);
+}
+
+void UICtrlIconDragonNest::OnClickBtn() {
+  if (CommonGuideHelper::IsType(EnGuideType::enDragonNestIcon))
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
+  M3DragonMgr::Instance().GetAllGroupsRequest();
+  UICtrlDragonNestAnimation::OpenIslandOrStory("icon");
+}
+
+// ---------------------------------------------------------------- the invitation
+
+void UICtrlDragonNestStart::RegisterEvent() {
+  AddUIClickEvent(uiview->Info_Button, [] { UICtrlDragonNestInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->Start_Button,
+                  [this] { LeaveFor([] { UICtrlDragonNestAnimation::OpenIslandOrStory("popup"); }); });
+}
+
+void UICtrlDragonNestStart::OnShow() { ShowClock(Manager().RemainTime()); }
+
+// ---------------------------------------------------------------- the story
+
+void UICtrlDragonNestAnimation::OpenIslandOrStory(const char* pageFrom) {
+  if (Kept().NewUserInfo->IsEnterMainPanel) {
+    AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestMain>(UNDEFINED, {pageFrom});
+  } else {
+    AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestAnimation>(UNDEFINED);
+  }
+}
+
+void UICtrlDragonNestAnimation::OnShow() {
+  constexpr float kShortest = 1.5f;
+  m_isTold = false;
+  uiview->Story->Play("nest_story");
+  RegisterTimer(kShortest, [this] { m_isTold = true; });
+}
+
+void UICtrlDragonNestAnimation::OnClickClose() {
+  Answer([] { AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestMain>(UNDEFINED, {"popup"}); });
+}
+
+}  // namespace events

@@ -1,0 +1,172 @@
+#include "events/nest/UICtrlDragonNestMain.h"
+
+#include "activities/LastPrize.h"
+#include "app/device/AudiosManager.h"
+#include "config/GameTable.h"
+#include "engine/motion/Tween.h"
+#include "events/nest/DragonNestWindows.h"
+#include "events/nest/UICtrlDragonNestInvite.h"
+#include "rewards/ui/RewardTips.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+
+namespace {
+
+constexpr int kTokensText = 23134, kInviteText = 23099, kLastPrizeText = 919701;
+constexpr int kMusic = 769, kStageAudio = 770, kLastAudio = 771;
+constexpr int kStagesPerBox = 3, kLastBox = 4;
+constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
+constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kFireworksTime = 2;
+constexpr engine::Color kDusk = engine::Color::Hex(0x5A48B4);
+
+DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
+DragonNestData& Kept() { return DragonNestData::Instance(); }
+int PrizeOf(int box) {
+  const auto* row = config::GameTable::DragonNestBoxRewardTableAsset.Lookup(box);
+  return row ? row->Reward : 0;
+}
+
+}  // namespace
+
+void UICtrlDragonNestMain::RegisterEvent() {
+  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlDragonNestInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->CoinBtn, [] { ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)); });
+  AddUIClickEvent(uiview->FinalRewardBtn,
+                  [this] { rewards::ShowBundleTips(PrizeOf(kLastBox), uiview->FinalRewardBtn->GetNode()); });
+  for (int slot = 1; slot <= int(uiview->InfoContents.size()); ++slot) {
+    const UIItemDragonNestInfoContent& place = *uiview->InfoContents[size_t(slot) - 1];
+    AddUIClickEvent(place.InviteBtn, [this, slot] { Invite(slot); });
+    for (const auto& button : {place.OpenBtn.Get(), place.BackBtn.Get()})
+      AddUIClickEvent(button, [this, slot] { Fight(slot); });
+  }
+  AddEvent(event::OnDragonNestSlotsUpdate, engine::On<&UICtrlDragonNestMain::OnPartners>(this));
+  AddEvent(event::OnDragonNestScoreChange, engine::On<&UICtrlDragonNestMain::RefreshView>(this));
+}
+
+void UICtrlDragonNestMain::OnShow() {
+  ShowClock(std::max(0.0, Manager().RemainTime()));
+  RefreshView();
+  ShowIsland(Kept().CurStageNum);
+  for (int box = 1; box <= int(uiview->BoxList.size()); ++box) {
+    const bool isOpen = Kept().CurStageNum >= box * kStagesPerBox;
+    uiview->BoxList[size_t(box) - 1]->Set(
+        {.bundleId = PrizeOf(box),
+         .look = kBoxes[box - 1],
+         .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut});
+  }
+  uiview->Fireworks.SetActive(false);
+  Kept().NewUserInfo->IsEnterMainPanel = true;
+  if (Manager().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON))
+    Manager().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON);
+  Manager().LogMainShow(m_data.pageFrom);
+  app::AudiosManager::Instance().PlayMusic(kMusic);
+  CheckPlayIslandAnim();
+}
+
+void UICtrlDragonNestMain::OnEnd() {
+  for (const auto& place : uiview->InfoContents) place->Recycle();
+  app::AudiosManager::Instance().PlayMusic();
+  app::EventDispatcher::Notify(event::OnDragonNestScoreChange);
+}
+
+void UICtrlDragonNestMain::RefreshView() {
+  uiview->CoinNumText->SetString(std::to_string(Kept().CoinNum));
+  for (int slot = 1; slot <= int(uiview->InfoContents.size()); ++slot)
+    uiview->InfoContents[size_t(slot) - 1]->RefreshContent(slot);
+}
+
+void UICtrlDragonNestMain::OnPartners() {
+  RefreshView();
+  TryStartGuide();
+}
+
+// ---------------------------------------------------------------- the island comes to life
+
+void UICtrlDragonNestMain::ShowIsland(int stages) {
+  for (int stage = 0; stage < int(uiview->Things.size()); ++stage) {
+    uiview->Lands[size_t(stage)]->SetActive(stage < stages);
+    uiview->Things[size_t(stage)]->GetNode().SetActive(stage < stages);
+  }
+}
+
+// The player has everything before he sees it; until it was shown, he can tap nothing.
+void UICtrlDragonNestMain::CheckPlayIslandAnim() {
+  if (IsSendingReward()) return;
+  std::vector<DragonNestStage> stages = Manager().TakeNewStages();
+  rewards::RewardList prize = Manager().TakeFinalReward();
+  if (!stages.empty() || !prize.empty()) m_stages = PlayStages(std::move(stages), std::move(prize), Alive());
+}
+
+engine::Task<> UICtrlDragonNestMain::PlayStages(std::vector<DragonNestStage> stages,
+                                                rewards::RewardList prize, engine::CancelToken shown) {
+  co_await engine::Seconds(kBeforeStages);
+  for (DragonNestStage& stage : stages) {
+    co_await PlayIslandAnim(std::move(stage), shown);
+    RefreshView();
+  }
+  if (prize.empty()) co_return;
+  ui::UIServices::Current().PlaySound(kLastAudio);
+  uiview->Fireworks.SetActive(true);
+  co_await engine::Seconds(kFireworksTime);
+  ShowLastPrize(std::move(prize), kLastPrizeText, kDusk);
+  Destroy();
+}
+
+engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engine::CancelToken shown) {
+  const size_t index = size_t(stage.number) - 1;
+  engine::Node& land = *uiview->Lands[index];
+  engine::Animation& thing = *uiview->Things[index];
+  ui::UIServices::Current().PlaySound(kStageAudio);
+  engine::Node& shine = uiview->Shine->GetNode();
+  shine.SetPosition(thing.GetNode().Position());
+  shine.SetActive(false);  // its sparks begin anew
+  shine.SetActive(true);
+  uiview->Shine->Play("nest_shine");
+  land.SetActive(true);
+  engine::TweenFade(&land, 1, kLandTime).StartAt(0);
+  thing.GetNode().SetActive(true);
+  co_await engine::Seconds(thing.Play("nest_comes_to_life"));
+  if (stage.number % kStagesPerBox > 0) co_return;
+  co_await uiview->BoxList[index / kStagesPerBox]->OpenWith(std::move(stage.box), shown);
+}
+
+// ---------------------------------------------------------------- the bosses
+
+void UICtrlDragonNestMain::Invite(int slotIndex) {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  if (!Manager().IsRunning()) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)));
+  UICtrlDragonNestInvite::OpenUI({slotIndex}, [page = engine::Ref(this)] {
+    if (page) page->TryStartGuide();
+  });
+}
+
+void UICtrlDragonNestMain::Fight(int slotIndex) {
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  if (DragonSlotInfo* slot = Kept().GetSlotInfo(slotIndex)) slot->LastFriendScore = slot->GetInviteScore();
+}
+
+// First how to find a partner, then where his boss is met. Who has one already needn't be told the first.
+void UICtrlDragonNestMain::TryStartGuide() {
+  using enum DragonNestMgr::GuideStep;
+  if (!TakesTaps() || ui::CommonGuideHelper::IsGuiding() || UICtrlDragonNestInvite::UICtrl()) return;
+  const bool isAlone = Kept().SlotInfos.IsEmpty();
+  if (!isAlone && Manager().IsNeedGuide(GUIDE_STEP_INVITE)) Manager().SetFinishedGuideStep(GUIDE_STEP_INVITE);
+  const int step = isAlone ? GUIDE_STEP_INVITE : GUIDE_STEP_ENTER_BOSS;
+  if (!Manager().IsNeedGuide(step)) return;
+  const UIItemDragonNestInfoContent& first = *uiview->InfoContents[0];
+  const ui::GUIButton& button = isAlone ? *first.InviteBtn : *first.BackBtn;
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = isAlone ? ui::EnGuideType::enDragonNestInvite : ui::EnGuideType::enDragonNestEnterBoss,
+       .ResponseArea = engine::RectTransform::Of(button.GetNode()),
+       .ContentTxt = isAlone ? GetStr(kInviteText) : "",
+       .GuideStyle = ui::EnGuideStyle::Arrow,
+       .FullScreenSkip = true,
+       .EndAct = [step] { Manager().SetFinishedGuideStep(step); }});
+}
+
+}  // namespace events
