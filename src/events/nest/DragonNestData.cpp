@@ -170,7 +170,6 @@ DragonNestSpinAddScoreResult DragonNestData::AddMyScore(int slotID, int addScore
   const int before = slot->Score;
   slot->Score += addScore;
   slot->LastTotalScore = slot->GetTotalScore();
-  if (slot->IsRobot()) DragonNestMgr::Instance().AddRobotPlayerScoreChange(slot->user_id, addScore);
   return {before, addScore};
 }
 

@@ -148,7 +148,9 @@ DragonNestSpin DragonNestMgr::Spin(int slotID, int multiplier) {
   using enum DragonNestWheelBtnType;
   DragonNestData& data = Data();
   DragonNestSpin spin{.type = SpinType(), .multiplier = multiplier};
-  if (spin.type == Normal) {
+  if (spin.type != Normal) {
+    spin.multiplier = multiplier = std::max(1, data.LastSpinMultiNum.Get());  // of the spin that has won it
+  } else {
     data.CoinNum -= multiplier;
     m_robots.OnPlayerConsumedCoins(multiplier);
   }
@@ -271,10 +273,6 @@ void DragonNestMgr::OnGetAllGroupsInfo(const std::vector<std::shared_ptr<DragonN
     }
   }
   EventDispatcher::Notify(event::OnDragonNestSlotsUpdate);
-}
-
-void DragonNestMgr::AddRobotPlayerScoreChange(const std::string& robot, int change) {
-  m_robots.AddRobotPlayerScoreChange(robot, change);
 }
 
 }  // namespace events

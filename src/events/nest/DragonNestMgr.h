@@ -68,7 +68,6 @@ class DragonNestMgr
   // --- partners ---
   DragonNestRobotManager& Robots() { return m_robots; }
   void OnGetAllGroupsInfo(const std::vector<std::shared_ptr<DragonNestGroupsData>>& groups);
-  void AddRobotPlayerScoreChange(const std::string& robot, int change);
   bool IsJoinActivity(const std::string& userId) const { return m_joined.contains(userId); }
   void AddJoinActivityUserId(const std::string& userId) { m_joined.insert(userId); }
   bool IsNeedSendInviteMessage = false;  // the player looks for a team to ask it

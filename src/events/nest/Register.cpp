@@ -27,7 +27,11 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("DragonNestWheelSlotWeightTable", config::GameTable::DragonNestWheelSlotWeightTableAsset);
   tables.Add("DragonNestWheelStrikeSlotWeightTable",
              config::GameTable::DragonNestWheelStrikeSlotWeightTableAsset);
+  tables.Add("DragonNestRobotConfigTable", config::GameTable::DragonNestRobotConfigTableAsset);
+  tables.Add("NewDragonNestRobotConfigTable", config::GameTable::NewDragonNestRobotConfigTableAsset);
 });
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlDragonNestAnimation>();

@@ -1,8 +1,10 @@
 #include "events/nest/bots/DragonNestRobotManager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/utils/Random.h"
+#include "events/nest/bots/DragonNestRobot.h"
 #include "player/User.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
@@ -37,6 +39,15 @@ DragonNestRobots Named(const std::vector<std::string>& ids) {
     robots.insert(robots.end(), found.begin(), found.end());
   }
   return robots;
+}
+
+// Who has his place, and hasn't done his share yet.
+template <class Do>
+void ForEachAtWork(Do what) {
+  for (const auto& robot : RobotsWhere([](const auto& each) {
+         return !each->isScoreCapped && Data().GetSlotInfoByUserId(each->basicInfo->userId);
+       }))
+    std::invoke(what, *DragonNestRobot::Of(*robot));
 }
 
 std::string NewUserId() {
@@ -90,12 +101,38 @@ void DragonNestRobotManager::RefreshDisplayRobotList() {
 DragonNestRobots DragonNestRobotManager::GetDisplayRobotList() const { return Named(m_displayed); }
 DragonNestRobots DragonNestRobotManager::GetDisplayRobotListByNewRandom() const { return Named(m_new); }
 
+// Of both kinds, as many as the remote setting wants among three.
+DragonNestRobotType DragonNestRobotManager::GetRobotType() const {
+  using enum DragonNestRobotType;
+  int left[] = {DragonNestRobotConfig::Of(Shadow).FirstCount, DragonNestRobotConfig::Of(Tiered).FirstCount};
+  int &shadows = left[int(Shadow)], &tiered = left[int(Tiered)];
+  if (shadows < 1 || tiered < 1) return shadows < 1 ? Tiered : Shadow;
+  const DragonNestRobots joined = GetJoinedRobots();
+  if (joined.empty()) return RandomRange(0, 2) == 0 ? Shadow : Tiered;
+  for (const auto& robot : joined) --left[robot->robotType];
+  if (joined.size() == 1) return joined[0]->robotType == int(Shadow) ? Tiered : Shadow;
+  return tiered >= shadows ? Tiered : Shadow;
+}
+
+// Who has joined may still wait for his place.
+bool DragonNestRobotManager::HasRoomFor(DragonNestRobotType type) const {
+  const DragonNestRobots joined = GetJoinedRobots();
+  const auto waiting = std::ranges::count_if(
+      joined, [](const auto& robot) { return !Data().GetSlotInfoByUserId(robot->basicInfo->userId); });
+  const auto alike =
+      std::ranges::count_if(joined, [type](const auto& robot) { return robot->robotType == int(type); });
+  return Data().SlotInfos.Count() + waiting < DragonNestData::MAX_SLOT_COUNT &&
+         alike < DragonNestRobotConfig::Of(type).TableData.MaxTeamRobots;
+}
+
 bool DragonNestRobotManager::AcceptInvitation(const std::string& robot) {
   DragonNestPlayerData* data = Data().GetPlayerData(robot);
-  if (!data || data->inviteStatus != int(RobotInviteStatus::Pending)) return false;
+  const DragonNestRobotType type = GetRobotType();
+  if (!data || data->inviteStatus != int(RobotInviteStatus::Pending) || !HasRoomFor(type)) return false;
   data->inviteStatus = int(RobotInviteStatus::Accepted);
-  data->state = int(social::RobotState::Active);
-  data->startTime = player::User::Instance().LongAppTimeSeconds();
+  data->robotType = int(type);
+  data->difficultyCoefficient = DragonNestRobotConfig::Of(type).DrawDifficulty();
+  DragonNestRobot::Of(*data)->Initialize();
   return true;
 }
 
@@ -107,14 +144,18 @@ bool DragonNestRobotManager::RejectInvitation(const std::string& robot) {
   return true;
 }
 
-void DragonNestRobotManager::Tick() {}
-void DragonNestRobotManager::OnLevelPassed() {}
-void DragonNestRobotManager::OnPlayerConsumedCoins(int) {}
-void DragonNestRobotManager::AddRobotPlayerScoreChange(const std::string&, int) {}
-void DragonNestRobotManager::RefreshAllRobotsScoreForSettle() {}
-
 DragonNestRobots DragonNestRobotManager::GetJoinedRobots() const {
   return RobotsWhere([](const auto& robot) { return robot->state != int(social::RobotState::Idle); });
+}
+
+void DragonNestRobotManager::Tick() { ForEachAtWork(&DragonNestRobot::UpdateProgress); }
+void DragonNestRobotManager::OnLevelPassed() { ForEachAtWork(&DragonNestRobot::OnLevelPassed); }
+void DragonNestRobotManager::OnPlayerConsumedCoins(int coins) {
+  ForEachAtWork([coins](DragonNestRobot& robot) { robot.OnPlayerConsumedCoins(coins); });
+}
+void DragonNestRobotManager::RefreshAllRobotsScoreForSettle() {
+  Tick();
+  ForEachAtWork(&DragonNestRobot::TryActivityEndSettlement);
 }
 
 }  // namespace events

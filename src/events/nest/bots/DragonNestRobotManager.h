@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "events/nest/bots/DragonNestRobotConfig.h"
 #include "events/nest/DragonNestData.h"
 
 namespace events {
 
-enum class DragonNestRobotType { Shadow, Tiered };  // lives on the player's spins; goes its own way
 enum class RobotInviteStatus { Pending, Accepted, Rejected };
 
 using DragonNestRobots = std::vector<std::shared_ptr<DragonNestPlayerData>>;
@@ -29,10 +29,11 @@ class DragonNestRobotManager {
   DragonNestRobots GetJoinedRobots() const;
   void OnLevelPassed();
   void OnPlayerConsumedCoins(int coins);
-  void AddRobotPlayerScoreChange(const std::string& robot, int change);
   void RefreshAllRobotsScoreForSettle();
 
  private:
+  DragonNestRobotType GetRobotType() const;  // of who joins next
+  bool HasRoomFor(DragonNestRobotType type) const;
   void RefreshDisplayRobotList();
   std::vector<std::string> m_displayed, m_new;
 };
