@@ -130,7 +130,7 @@ DragonSlotInfo* DragonNestData::AddSlot(const std::shared_ptr<DragonNestGroupsDa
   if (DragonSlotInfo* known = GetSlotInfoByUserId(partner)) return known;
   int place = 1;
   while (GetSlotInfo(place)) ++place;
-  const int boss = DragonNestMgr::Instance().GetBossIDBySlotID(group->boss_id);
+  const int boss = GetFreeBoss(DragonNestMgr::Instance().GetBossIDBySlotID(group->boss_id));
   if (place > MAX_SLOT_COUNT || boss == 0) {
     core::DebugView::e(
         engine::Format("The nest has no place for {}, boss {}", partner, group->boss_id.Get()));
@@ -143,6 +143,17 @@ DragonSlotInfo* DragonNestData::AddSlot(const std::shared_ptr<DragonNestGroupsDa
   slot.user_id = partner;
   if (!slot.IsRobot()) GroupsDatas.Add(group);
   return &slot;
+}
+
+// The one that is wanted, or another: two groups may have been formed for the same one.
+int DragonNestData::GetFreeBoss(int wanted) const {
+  const auto isTaken = [this](int boss) {
+    return FirstOf(SlotInfos, [boss](const DragonSlotInfo& slot) { return slot.BossID == boss; });
+  };
+  if (wanted == 0 || !isTaken(wanted)) return wanted;
+  const std::vector<int> bosses = DragonNestMgr::Instance().GetBossIDsByRow();
+  const auto free = std::ranges::find_if_not(bosses, isTaken);
+  return free == bosses.end() ? 0 : *free;
 }
 
 // ---------------------------------------------------------------- points

@@ -161,6 +161,9 @@ struct DragonNestData : storage::StorageModule<DragonNestData> {
   int GetCanClaimStageRewardCount() const;
   int GetClaimedStageCount() const;
   DragonNestSpinAddScoreResult AddMyScore(int slotID, int addScore);
+
+ private:
+  int GetFreeBoss(int wanted) const;
 };
 
 }  // namespace events

@@ -262,15 +262,15 @@ std::optional<EventPrize> DragonNestMgr::DuePrize() {
 
 // ---------------------------------------------------------------- partners
 
+// What a partner has done never becomes less, nor more than his boss can take.
 void DragonNestMgr::OnGetAllGroupsInfo(const std::vector<std::shared_ptr<DragonNestGroupsData>>& groups) {
   for (const auto& group : groups) {
-    if (DragonNestGroupsData* known = Data().GetGroup(group->invite_user_id)) {
-      for (int i = 0; i < Data().GroupsDatas.Count(); ++i) {
-        if (&Data().GroupsDatas[i] == known) Data().GroupsDatas.Set(i, group);
-      }
-    } else {
-      Data().AddSlot(group);
-    }
+    DragonNestGroupsData* known = Data().GetGroup(group->invite_user_id);
+    const int before = known ? known->progress.Get() : 0;
+    const DragonSlotInfo* slot = Data().AddSlot(group);
+    if (!slot || !slot->Boss()) continue;
+    group->progress = std::max(before, std::min(group->progress.Get(), slot->Boss()->Hp));
+    if (known) Data().GroupsDatas.Set(Data().GroupsDatas.IndexOf(*known), group);
   }
   EventDispatcher::Notify(event::OnDragonNestSlotsUpdate);
 }
