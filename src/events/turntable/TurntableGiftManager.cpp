@@ -55,7 +55,6 @@ std::optional<TurntableSpin> TurntableGiftManager::Spin() {
   const int slot = isFree ? 1 : SpawnSlotIndex();
   if (data.GetSpinCount() < 1 || RewardOf(slot) == 0) return {};
   TurntableSpin spin{.slot = slot,
-                     .from = data.LastWheelRotation,
                      .to = slot * kDegreesOfSlot,
                      .isLast = slot == int(TurntableGiftTableAsset.Rows().size()),
                      .gainFrom = isFree ? GainFrom::Reward : GainFrom::Purchase};

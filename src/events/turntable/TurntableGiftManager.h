@@ -7,9 +7,10 @@
 namespace events {
 
 struct TurntableSpin {
-  int slot = 0, from = 0, to = 0;  // in degrees, where the wheel rested and will rest
-  bool isLast = false;             // another wheel comes
-  rewards::RewardList rewards;     // parked until they are seen
+  int slot = 0;
+  int to = 0;                   // in degrees, where the wheel will rest
+  bool isLast = false;          // another wheel comes
+  rewards::RewardList rewards;  // parked until they are seen
   player::GainFrom gainFrom{};
 };
 

@@ -1,7 +1,6 @@
 #include "events/turntable/TurntableGiftWindows.h"
 
 #include "core/names/CommonSourceAlias.h"
-#include "engine/motion/Tween.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
@@ -42,7 +41,7 @@ void UICtrlTurntableGift::OnShow() {
 }
 
 void UICtrlTurntableGift::ShowWheel() {
-  uiview->WheelRoot->SetLocalAngle(float(Kept().LastWheelRotation));
+  uiview->WheelRoot->SetAngle(float(Kept().LastWheelRotation));
   for (int i = 0; i < int(uiview->RewardItemList.size()); ++i)
     uiview->RewardItemList[size_t(i)]->Set(PrizeOfSlot(i + 1));
   ShowCount();
@@ -63,15 +62,12 @@ void UICtrlTurntableGift::OnSpanBtnClick() {
   if (m_spin) Turn(Alive()).Start();
 }
 
-// Clockwise, thirteen times round.
 engine::Task<> UICtrlTurntableGift::Turn(engine::CancelToken shown) {
-  constexpr float kSeconds = 3.6f, kRounds = 13 * 360, kAfter = 0.5f;
+  constexpr float kAfter = 0.5f;
+  const ui::WheelTurn turn{.to = float(m_spin->to), .rounds = 13, .seconds = 3.6f};
   ShowCount();
   ui::UIServices::Current().PlaySound(kWheelAudio);
-  const float way = float(m_spin->to - m_spin->from) - kRounds;
-  co_await engine::TweenTurn(uiview->WheelRoot.Get(), way, kSeconds, engine::TurnMode::AddLocal)
-      .SetEase(engine::Ease::OutCubic);
-  if (!uiview) co_return;
+  co_await uiview->WheelRoot->Turn(turn, shown);
   ui::UIServices::Current().PlaySound(kPrizeAudio);
   uiview->RewardItemList[size_t(m_spin->slot) - 1]->SetState(PrizeBoxState::Open);
   co_await engine::Seconds(kAfter, shown);

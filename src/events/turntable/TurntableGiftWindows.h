@@ -3,13 +3,15 @@
 #include "activities/UICtrlActivityIcon.h"
 #include "events/turntable/TurntableGiftManager.h"
 #include "rewards/ui/PrizeBox.h"
+#include "ui/widgets/FortuneWheel.h"
 
 namespace events {
 
 struct UIViewTurntableGift : UIViewEventWindow {
   BUTTONS(SpanBtn, ChanceBtn);
   TEXTS(SpanCountTxt);
-  NODES(WheelRoot, FirstFreeTextObj);
+  PARTS(ui::FortuneWheel, WheelRoot);
+  NODES(FirstFreeTextObj);
   LIST_OF(rewards::PrizeBox, RewardItemList, 8);  // on the wheel
 };
 class UICtrlTurntableGift

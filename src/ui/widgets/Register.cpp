@@ -6,6 +6,7 @@
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
 #include "ui/widgets/CollectEffectMono.h"
 #include "ui/widgets/Controller.h"
+#include "ui/widgets/FortuneWheel.h"
 #include "ui/widgets/GUIButton.h"
 #include "ui/widgets/HotfixController.h"
 #include "ui/widgets/ImageAdapters.h"
@@ -37,6 +38,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<ControlTransform>("ControlTransform");
   components.Add<FirstAnimationCallback>("FirstAnimationCallback");
   components.Add<FitSizeImage>("FitSizeImage");
+  components.Add<FortuneWheel>("FortuneWheel");
   components.Add<GUIButtonCustomScale>("GUIButtonCustomScale");
   components.Add<GUICircleImage>("GUICircleImage");
   components.Add<GUIScaleAdapter>("GUIScaleAdapter");
