@@ -183,8 +183,7 @@ DragonNestSpin DragonNestMgr::Spin(int slotID, int multiplier) {
 RewardList DragonNestMgr::ClaimStage(DragonSlotInfo& slot, int stage) {
   slot.GetStageRewards.Add(stage);
   ReportStage(slot, stage);
-  return RewardManager::Instance().SendReward(slot.Boss()->StageReward.at(size_t(stage)), kSource,
-                                              {.delay = true});
+  return RewardManager::Instance().SendReward(slot.Boss()->StageReward.at(size_t(stage)), kSource);
 }
 
 // ---------------------------------------------------------------- the island

@@ -6,6 +6,7 @@
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/UICtrlDragonNestInvite.h"
 #include "events/nest/UICtrlDragonNestMain.h"
+#include "events/nest/UICtrlDragonNestWheel.h"
 #include "events/nest/UICtrlTeamDialogDragonInvite.h"
 #include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
@@ -39,6 +40,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlDragonNestInvite>();
   windows.Add<UICtrlDragonNestMain>();
   windows.Add<UICtrlDragonNestStart>();
+  windows.Add<UICtrlDragonNestWheel>();
   windows.Add<UICtrlIconDragonNest>();
   windows.Add<UICtrlTeamDialogDragonInvite>();
   windows.Add<UIDragonNestInviteItem>();

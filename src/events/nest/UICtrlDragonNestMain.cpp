@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/UICtrlDragonNestInvite.h"
+#include "events/nest/UICtrlDragonNestWheel.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -148,6 +149,9 @@ void UICtrlDragonNestMain::Invite(int slotIndex) {
 void UICtrlDragonNestMain::Fight(int slotIndex) {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   if (DragonSlotInfo* slot = Kept().GetSlotInfo(slotIndex)) slot->LastFriendScore = slot->GetInviteScore();
+  UICtrlDragonNestWheel::OpenUI(slotIndex, [page = engine::Ref(this)] {
+    if (page) page->CheckPlayIslandAnim();
+  });
 }
 
 // First how to find a partner, then where his boss is met. Who has one already needn't be told the first.

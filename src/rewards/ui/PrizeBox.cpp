@@ -61,7 +61,7 @@ void PrizeBox::OnTap() {
   if (m_data.state == PrizeBoxState::Open) return;
   std::vector<int> bundles = m_data.alsoInside;
   bundles.insert(bundles.begin(), m_data.bundleId);
-  ShowBundleTips(bundles, GetNode(), ui::EArrowDirection::Down);
+  ShowBundleTips(bundles, GetNode(), ui::EArrowDirection::Down, m_data.says ? m_data.says() : "");
 }
 
 // As far to the side as the screen lets them be seen.

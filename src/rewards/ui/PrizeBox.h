@@ -28,7 +28,8 @@ struct PrizeBoxData {
   std::vector<int> alsoInside = {};  // more bundles, of which its tip tells, too
   std::string look;
   PrizeBoxState state = PrizeBoxState::Shut;
-  std::function<void()> onTaken = {};  // a ready one was tapped
+  std::function<void()> onTaken = {};      // a ready one was tapped
+  std::function<std::string()> says = {};  // above what a shut one holds: "120 points to go"
 };
 
 class PrizeBox : public ui::UIItemBase {

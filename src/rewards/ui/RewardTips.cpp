@@ -9,14 +9,20 @@ void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arro
   ShowBundleTips(std::vector{bundleId}, beside, arrow);
 }
 
-void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow) {
+void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow,
+                    std::string text) {
   std::vector<ui::SaveDialogReward> items;
   for (int bundleId : bundleIds) {
     for (const auto& item : RewardManager::Instance().GetRewardBundle(bundleId))
       items.push_back({item.rewardId, item.rewardNum});
   }
   if (items.empty()) return;
-  ui::UICtrlCommonTips::ShowRewardTips(std::move(items), &engine::RectTransform::Ensure(beside), arrow);
+  ui::UICtrlCommonTipsData tips;
+  tips.AttachRect = &engine::RectTransform::Ensure(beside);
+  tips.ArrowDirection = arrow;
+  tips.InPutText = std::move(text);
+  tips.rewardDatas = std::move(items);
+  ui::UICtrlCommonTips::Open(std::move(tips));
 }
 
 }  // namespace rewards

@@ -7,6 +7,7 @@
 namespace rewards {
 
 void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arrow = ui::EArrowDirection::Up);
-void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow);
+void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow,
+                    std::string text = {});  // above them
 
 }  // namespace rewards

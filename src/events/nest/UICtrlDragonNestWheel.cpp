@@ -1,0 +1,399 @@
+#include "events/nest/UICtrlDragonNestWheel.h"
+
+#include <algorithm>
+
+#include "app/device/VibrateManager.h"
+#include "assets/ResourcePool.h"
+#include "config/GameTable.h"
+#include "core/utils/Random.h"
+#include "core/utils/Texts.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
+#include "events/nest/DragonNestWindows.h"
+#include "events/nest/M3DragonMgr.h"
+#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace events {
+
+using config::GameTable::GetStr;
+using core::Utils::GetNumberString;
+using engine::On;
+using Result = DragonNestWheelSlotType;
+using enum DragonNestWheelBtnType;
+
+namespace {
+
+enum Text {
+  TooFewTokens = 23089,
+  NoTokens = 23090,
+  IsOver = 23104,
+  IsBeaten = 23131,
+  MultiplierIsFixed = 23135
+};
+enum Audio {
+  TipEnds = 763,
+  Lands = 764,
+  BossComes = 768,
+  Flies = 772,
+  FliesHard = 773,
+  Hits = 774,
+  HitsLast = 775,
+  TipBegins = 776
+};
+
+constexpr int kMultipliers[] = {1, 5, 10, 20, 50};
+constexpr float kAutoPause = 1.05f;
+constexpr int kPlaces = 10, kDegrees = 360 / kPlaces;
+
+DragonNestMgr& Mgr() { return DragonNestMgr::Instance(); }
+DragonNestData& Kept() { return DragonNestData::Instance(); }
+void Toast(int text) { ui::UICtrlCommonToast::OpenUI(GetStr(text)); }
+assets::ResourceUIPool& Pool() { return assets::ResourceUIPool::Instance(); }
+void Play(int audio) { ui::UIServices::Current().PlaySound(audio); }
+
+bool IsSpecial(int result) { return result == int(Result::Free) || result == int(Result::Strike); }
+
+// The largest that is no more than that; 1 at least.
+int MultiplierUpTo(int tokens) {
+  int best = 1;
+  for (const int each : kMultipliers) {
+    if (each <= tokens) best = each;
+  }
+  return best;
+}
+
+// One of those that bring it.
+int PlaceOf(const DragonNestSpin& spin) {
+  std::vector<int> places;
+  const int group = DragonNestWheel::GetGroupID();
+  for (int slot = 1; slot <= kPlaces; ++slot) {
+    const auto* usual = config::GameTable::DragonNestWheelSlotWeightTableAsset.LookupSlot(group, slot);
+    const auto* strike = config::GameTable::DragonNestWheelStrikeSlotWeightTableAsset.LookupSlot(group, slot);
+    if (spin.type == Strike ? strike && strike->Score == spin.result : usual && usual->Type == spin.result)
+      places.push_back(slot);
+  }
+  return places.empty() ? 0 : places[size_t(core::Utils::RandomRange(0, int(places.size())))];
+}
+
+// Now and then it almost stays in the place before.
+ui::WheelTurn TurnTo(const DragonNestSpin& spin) {
+  constexpr int kAside = 12;
+  constexpr float kCreep = 13;
+  const int chance = IsSpecial(spin.result) ? 50 : spin.result == 30 || spin.result == 50 ? 0 : 10;
+  const bool isEdge = spin.type != Strike && core::Utils::RandomRange(0, 100) < chance;
+  const int aside = isEdge ? kAside : kAside * core::Utils::RandomRange(-1, 2);
+  return {.to = float(PlaceOf(spin) * kDegrees + aside), .creep = isEdge ? kCreep : 0};
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- it opens and closes
+
+void UICtrlDragonNestWheel::RegisterEvent() {
+  AddUIEvent(&uiview->SpinBtn->GetNode(), On<&UICtrlDragonNestWheel::OnBtnDown>(this), "onDown");
+  AddUIEvent(&uiview->SpinBtn->GetNode(), On<&UICtrlDragonNestWheel::OnBtnUp>(this), "onUp");
+  AddUIClickEvent(uiview->MultiChangeBtn, [this] { OnClickMultiChangeBtn(); });
+  AddUIClickEvent(uiview->BossBtn, [this] {
+    if (m_boss) m_boss->Tap();
+  });
+  AddUIClickEvent(uiview->InfoBtn, [this] {
+    if (!m_isSpinning) UICtrlDragonNestInstruction::OpenUI();
+  });
+}
+
+void UICtrlDragonNestWheel::OnShow() {
+  m_isSpinning = m_isPressed = m_hasShownIdleHand = false;
+  m_lowSpins = 0;
+  m_lastTouch = engine::Time::Scaled();
+  SetAuto(false);
+  ShowClock(Mgr().RemainTime());
+  uiview->WheelRootTransform->SetAngle(Kept().LastWheelRotation);
+  uiview->GuideHand.SetActive(false);
+  uiview->BossHitTextGroup.SetActive(false);
+  uiview->CenterTipsAnimation.SetActive(false);
+  m_multiplier = MultiplierUpTo(Kept().CoinNum / 3);
+  ShowSpinType();
+  Mgr().LogSpinShow(SlotID(), m_multiplier);
+
+  const DragonSlotInfo* slot = Slot();
+  if (!slot || !slot->Boss()) return;
+  if (!m_boss) m_boss = DragonNestBoss::Make(slot->BossID, *uiview->BossRoot);
+  if (m_boss) m_boss->Show(slot->GetStageRewards.Count());
+  uiview->MyScoreInfos->ShowSelf();
+  uiview->MyScoreInfos->RefreshScore(slot->Score);
+  uiview->OtherScoreInfos->ShowPartner(*slot);
+  uiview->OtherScoreInfos->RefreshScore(
+      std::clamp(slot->LastTotalScore - slot->Score, 0, slot->GetInviteScore()));
+  uiview->ProgressBar->SetValueRange({0, float(slot->Boss()->StageScore.back())});
+  uiview->ProgressBar->SetValue(float(slot->LastTotalScore), false);
+  ShowBoxes();
+}
+
+void UICtrlDragonNestWheel::OnOpenAnimationEnd() {
+  Play(BossComes);
+  CatchUp();
+  CheckGuide(Alive()).Start();
+}
+
+void UICtrlDragonNestWheel::OnEnd() {
+  SetAuto(false);
+  uiview->MyScoreInfos->Recycle();
+  uiview->OtherScoreInfos->Recycle();
+  M3DragonMgr::Instance().GetAllGroupsRequest();
+}
+
+void UICtrlDragonNestWheel::Tick() {
+  CheckHold();
+  ShowHints();
+}
+
+// ---------------------------------------------------------------- a turn
+
+void UICtrlDragonNestWheel::OnBtnDown(engine::PointerEvent) {
+  if (!TakesTaps()) return;
+  m_isPressed = true;
+  m_pressTime = 0;
+  SetAuto(false);
+  TrySpin();
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+void UICtrlDragonNestWheel::OnBtnUp() {
+  m_isPressed = false;
+  uiview->AutoProgressEffectImage.SetActive(false);
+}
+
+void UICtrlDragonNestWheel::TrySpin() {
+  constexpr int kLow = 10;
+  if (m_isSpinning) return;
+  if (m_isAuto && m_type == Normal) m_multiplier = std::min(m_multiplier, MultiplierUpTo(Kept().CoinNum));
+  if (Mgr().CanSpin(SlotID(), m_multiplier)) {
+    if (m_multiplier <= kLow) ++m_lowSpins;
+    return Turn(Mgr().Spin(SlotID(), m_multiplier), Alive()).Start();
+  }
+  const bool wasAuto = m_isAuto;
+  SetAuto(false);
+  if (Kept().IsCompleteCurrentBoss(SlotID())) {
+    if (!wasAuto) Toast(IsBeaten);
+  } else if (!Mgr().IsRunning()) {
+    Toast(IsOver);
+  } else {
+    Toast(Kept().CoinNum > 0 ? TooFewTokens : NoTokens);
+  }
+}
+
+engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelToken shown) {
+  const ui::WheelTurn turn = TurnTo(spin);
+  Kept().LastWheelRotation = turn.to;
+  m_isSpinning = true;
+  if (spin.type == Free) --m_freeSpins;
+  ShowSpinBtn();
+  co_await uiview->WheelRootTransform->Turn(turn, shown);
+  if (IsSpecial(spin.result)) {
+    co_await ShowCenterTips(Result(spin.result), shown);
+  } else {
+    const int total = spin.score.OldScore + spin.score.AddScore + (Slot() ? Slot()->GetInviteScore() : 0);
+    const DragonNestHit hit = spin.result < 100    ? DragonNestHit::Soft
+                              : spin.result == 100 ? DragonNestHit::Hard
+                                                   : DragonNestHit::Hardest;
+    Play(Lands);
+    engine::Task<> attack = Hit({spin.score.AddScore, total, hit}, shown);
+    if (m_isAuto) {
+      co_await engine::Seconds(kAutoPause);
+    } else {
+      co_await attack;
+    }
+    Mgr().LogSpinResult(SlotID(), spin.multiplier, m_isAuto);
+  }
+  m_isSpinning = false;
+  ShowSpinType();
+  if (m_isAuto) {
+    TrySpin();
+  } else {
+    TryGuide(DragonNestMgr::GUIDE_STEP_BOSS_MULTI_CHANGE);
+  }
+}
+
+// It belongs to the player already; here he hears of it.
+engine::Task<> UICtrlDragonNestWheel::ShowCenterTips(Result result, engine::CancelToken) {
+  uiview->CenterTipsFreeObj.SetActive(result == Result::Free);
+  uiview->CenterTipsStrikeObj.SetActive(result == Result::Strike);
+  uiview->CenterTipsAnimation.SetActive(true);
+  Play(TipBegins);
+  const float seconds = uiview->CenterTipsAnimation->Play("ui_anim_DragonNest_Wheel_CenterTips");
+  co_await engine::Seconds(seconds / Speed());
+  uiview->CenterTipsAnimation.SetActive(false);
+  Play(TipEnds);
+}
+
+// ---------------------------------------------------------------- what it does to the boss
+
+engine::Task<> UICtrlDragonNestWheel::Hit(Attack attack, engine::CancelToken shown) {
+  constexpr float kFlyTime = 0.5f;
+  const bool isHard = attack.hit != DragonNestHit::Soft;
+  const char* name = isHard ? "DragonNestHitMagic" : "DragonNestHit";
+  engine::Node* ball = Pool().Pop(name, uiview->BossHitEffectRoot.Get());
+  Play(isHard ? FliesHard : Flies);
+  if (ball) {
+    const engine::Vec3 start = (attack.isMine ? uiview->SelfHitStart : uiview->OtherHitStart)->Position();
+    const engine::Vec3 end = uiview->BossHitEffectRoot->Position();
+    const engine::Vec3 beside{start.x + (attack.isMine ? -2.4f : -0.6f), (start.y + end.y) / 2, 0};
+    ball->SetPosition(start);
+    ball->SetActive(true);
+    Pool().Push(name, ball, kFlyTime / Speed());
+    engine::TweenPathWorld(ball, {beside, end}, kFlyTime / Speed()).SetEase(engine::Ease::InQuad);
+  }
+  co_await engine::Seconds(kFlyTime / Speed());
+
+  const DragonSlotInfo* slot = Slot();
+  if (!slot || !slot->Boss()) co_return;
+  PlayHitEffect();
+  Play(attack.total < slot->Boss()->StageScore.back() ? Hits : HitsLast);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::DragonNestBossHit);
+  if (m_boss) m_boss->Hit(attack.hit);
+  if (attack.isMine) {
+    uiview->BossHitText->SetString("+" + GetNumberString(attack.points));
+    uiview->BossHitTextGroup.SetActive(true);
+    uiview->BossHitTextGroup->Play("nest_points_rise");
+  }
+  uiview->MyScoreInfos->AddScoreByTween(attack.total - slot->GetInviteScore());
+  uiview->OtherScoreInfos->AddScoreByTween(slot->GetInviteScore());
+  co_await ShowTotal(attack.total, shown);
+}
+
+void UICtrlDragonNestWheel::PlayHitEffect() {
+  constexpr std::array kColors{"Gold", "Blue", "Green", "Red", "Purple"};
+  constexpr float kSeconds = 2;
+  const DragonSlotInfo* slot = Slot();
+  if (!slot) return;
+  const size_t color = size_t(std::clamp(slot->BossID.Get(), 1, int(kColors.size()))) - 1;
+  const std::string name =
+      engine::Format("BossHitEffect{}{}", kColors[color], slot->GetStageRewards.Count() + 1);
+  engine::Node* effect = Pool().Pop(name, uiview->BossHitEffectRoot.Get());
+  if (!effect) return;
+  effect->SetActive(true);
+  Pool().Push(name, effect, kSeconds);
+}
+
+// A gift is paid as the bar reaches it. When the boss has lost the last stage, the island has more to tell.
+engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken shown) {
+  co_await uiview->ProgressBar->SetValueByTweenAsync(float(total), false);
+  DragonSlotInfo* slot = Slot();
+  if (!slot || !slot->Boss()) co_return;
+  std::vector<engine::Task<>> gifts;
+  for (const int stage : slot->GetCanClaimStages()) {
+    if (slot->Boss()->StageScore[size_t(stage)] > total) continue;
+    gifts.push_back(
+        uiview->ProgressStageRewardItems[size_t(stage)]->OpenWith(Mgr().ClaimStage(*slot, stage), shown));
+  }
+  if (gifts.empty()) co_return;
+  const int lost = slot->GetStageRewards.Count();
+  if (m_boss) m_boss->LoseStage(lost);
+  ShowSpinBtn();
+  if (lost < DragonNestBoss::Stages) co_return;  // he goes on meanwhile
+  for (engine::Task<>& gift : gifts) co_await gift;
+  OnClickClose();
+}
+
+// What the partner has done since the bar moved last; and a gift that nobody has seen yet.
+void UICtrlDragonNestWheel::CatchUp() {
+  DragonSlotInfo* slot = Slot();
+  if (!slot) return;
+  const int total = slot->GetTotalScore(), added = total - slot->LastTotalScore;
+  slot->LastTotalScore = total;
+  if (added > 0) {
+    Hit({.points = added, .total = total, .isMine = false}, Alive()).Start();
+  } else {
+    ShowTotal(total, Alive()).Start();
+  }
+}
+
+// ---------------------------------------------------------------- buttons
+
+void UICtrlDragonNestWheel::ShowSpinType() {
+  m_type = Mgr().SpinType();
+  m_freeSpins = Kept().RemainFreeCount;
+  if (m_type != Normal) m_multiplier = std::max(1, Kept().LastSpinMultiNum.Get());
+  ShowSpinBtn();
+  ShowMultiplier();
+}
+
+void UICtrlDragonNestWheel::ShowSpinBtn() {
+  const auto type = m_type == Free && m_freeSpins < 1 ? Normal : m_type;
+  uiview->GreenSpinBtnBgObj.SetActive(type == Normal && !m_isAuto);
+  uiview->YellowSpinBtnBgObj.SetActive(type == Normal && m_isAuto);
+  uiview->FreeSpinBtnBgObj.SetActive(type == Free);
+  uiview->StrikeSpinBtnBgObj.SetActive(type == Strike);
+  uiview->FreeSpinCountText->SetString(std::to_string(m_freeSpins));
+  uiview->CoinNumText->SetString(GetNumberString(Kept().CoinNum));
+  uiview->CoinNumParent.SetActive(type == Normal);
+  uiview->SpecialText.SetActive(type != Normal);
+}
+
+void UICtrlDragonNestWheel::ShowMultiplier() {
+  constexpr int kHighest = 50;
+  uiview->MultiChangeCountText->SetString("x" + std::to_string(m_multiplier));
+  const bool isGray = m_type != Normal || (m_multiplier > 1 && Kept().CoinNum < m_multiplier);
+  uiview->GrayMultiBtnBgObj.SetActive(isGray);
+  uiview->PurpleMultiBtnBgObj.SetActive(!isGray && m_multiplier == kHighest);
+  uiview->BlueMultiBtnBgObj.SetActive(!isGray && m_multiplier < kHighest);
+  uiview->NormalWheelBgObj.SetActive(m_type != Strike);
+  uiview->StrikeWheelBgObj.SetActive(m_type == Strike);
+  for (size_t i = 0; i < uiview->InfoContents.size(); ++i)
+    uiview->InfoContents[i]->RefreshScore(int(i) + 1, m_type == Strike, m_multiplier);
+}
+
+void UICtrlDragonNestWheel::OnClickMultiChangeBtn() {
+  if (m_isSpinning || m_type != Normal) return Toast(MultiplierIsFixed);
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  const auto* next = std::ranges::upper_bound(kMultipliers, m_multiplier);
+  m_multiplier = next == std::end(kMultipliers) ? kMultipliers[0] : *next;
+  ShowMultiplier();
+  if (Kept().CoinNum < m_multiplier) Toast(Kept().CoinNum > 0 ? TooFewTokens : NoTokens);
+}
+
+void UICtrlDragonNestWheel::ShowBoxes() {
+  constexpr int kFirstTip = 23083;
+  const DragonSlotInfo& slot = *Slot();
+  for (int stage = 0; stage < int(uiview->ProgressStageRewardItems.size()); ++stage) {
+    const bool isLast = stage + 1 == DragonNestBoss::Stages, isOpen = slot.GetStageRewards.Contains(stage);
+    const auto tip = [this, stage] {
+      const int left = Slot()->Boss()->StageScore[size_t(stage)] - Slot()->GetTotalScore();
+      return engine::FormatText(GetStr(kFirstTip + stage), std::max(0, left),
+                                Slot()->GetPlayerData().user_name);
+    };
+    uiview->ProgressStageRewardItems[size_t(stage)]->Set(
+        {.bundleId = slot.Boss()->StageReward[size_t(stage)],
+         .look = isLast ? "gold" : "",
+         .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,
+         .says = tip});
+  }
+}
+
+// ---------------------------------------------------------------- held down, it turns by itself
+
+void UICtrlDragonNestWheel::CheckHold() {
+  constexpr float kBefore = 0.2f, kRing = 0.2f, kAuto = 0.8f;
+  if (!m_isPressed || m_isAuto) return;
+  m_pressTime += engine::Time::StepLength();
+  const float held = m_pressTime - kBefore;
+  uiview->AutoProgressEffectImage.SetActive(held >= kRing);
+  uiview->AutoProgressEffectImage->fillAmount = held / kAuto;
+  if (held < kAuto) return;
+  m_isPressed = false;
+  SetAuto(true);
+  GuideStopAuto(Alive()).Start();
+  if (!m_isSpinning) TrySpin();
+}
+
+void UICtrlDragonNestWheel::SetAuto(bool isAuto) {
+  m_isAuto = isAuto;
+  uiview->AutoProgressEffectImage.SetActive(false);
+  uiview->WheelRootTransform->SetSpeed(Speed());
+  ShowSpinBtn();
+}
+
+}  // namespace events

@@ -1,0 +1,94 @@
+// What the wheel teaches: to turn it, to stake more, to hold the button, and to stop again. A hand points for who forgets.
+#include "config/GameTable.h"
+#include "engine/input/GameInput.h"
+#include "engine/loop/Time.h"
+#include "events/nest/UICtrlDragonNestWheel.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace events {
+
+using ui::CommonGuideHelper;
+using ui::EnGuideType;
+using enum DragonNestMgr::GuideStep;
+
+static DragonNestData& Kept() { return DragonNestData::Instance(); }
+
+engine::Task<> UICtrlDragonNestWheel::CheckGuide(engine::CancelToken) {
+  constexpr float kWait = 1.2f;
+  co_await engine::Seconds(kWait);
+  if (m_isPressed) co_return;
+  if (DragonNestMgr::Instance().IsNeedGuide(GUIDE_STEP_BOSS_SPIN)) {
+    if (Kept().CoinNum > 0) TryGuide(GUIDE_STEP_BOSS_SPIN);
+  } else if (IsGuideLongPress()) {
+    TryGuide(GUIDE_STEP_LONG_PRESS);
+  } else {
+    TryGuide(GUIDE_STEP_BOSS_MULTI_CHANGE);
+  }
+}
+
+engine::Task<> UICtrlDragonNestWheel::GuideStopAuto(engine::CancelToken) {
+  constexpr float kWait = 1;
+  if (Kept().GuideStep < GUIDE_STEP_LONG_PRESS)
+    DragonNestMgr::Instance().SetFinishedGuideStep(GUIDE_STEP_LONG_PRESS);
+  co_await engine::Seconds(kWait);
+  if (m_isAuto) TryGuide(GUIDE_STEP_STOP_AUTO);
+}
+
+// Who has many tokens learns this in place of the multiplier.
+bool UICtrlDragonNestWheel::IsGuideLongPress() const {
+  constexpr int kMany = 50, kTurns = 2;
+  if (Kept().CoinNum < kMany || Kept().CoinNum / m_multiplier <= kTurns) return false;
+  if (Kept().GuideStep < GUIDE_STEP_BOSS_MULTI_CHANGE)
+    DragonNestMgr::Instance().SetFinishedGuideStep(GUIDE_STEP_BOSS_MULTI_CHANGE);
+  return DragonNestMgr::Instance().IsNeedGuide(GUIDE_STEP_LONG_PRESS);
+}
+
+// Done as soon as it is shown: a step comes once, skipped or not.
+void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
+  constexpr int kFirstText = 23100;
+  if (!TakesTaps() || CommonGuideHelper::IsGuiding() || !DragonNestMgr::Instance().IsNeedGuide(step)) return;
+  DragonNestMgr::Instance().SetFinishedGuideStep(step);
+  const bool isMultiplier = step == GUIDE_STEP_BOSS_MULTI_CHANGE;
+  const ui::Part<ui::GUIButton>& button = isMultiplier ? uiview->MultiChangeBtn : uiview->SpinBtn;
+  const int index = step - GUIDE_STEP_BOSS_SPIN;
+  CommonGuideHelper::StartGuide(
+      {.Type = EnGuideType(int(EnGuideType::enDragonNestBossSpin) + index),
+       .ResponseArea = &engine::RectTransform::Ensure(button->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(kFirstText + index),
+       .DialogYPos = -200,
+       .GuideStyle = isMultiplier ? ui::EnGuideStyle::Arrow : ui::EnGuideStyle::Hand,
+       .AppendStencilArea = {uiview->CoinNumParent},
+       .IsShowSkip = true,
+       .FullScreenSkip = true});
+}
+
+// ---------------------------------------------------------------- a hand that points
+
+void UICtrlDragonNestWheel::ShowHints() {
+  constexpr int kManyLowSpins = 20, kHighest = 50;
+  constexpr double kIdle = 10, kShown = 5, kUntilTouched = 1e9;
+  const double now = engine::Time::Scaled();
+  const DragonSlotInfo* slot = Slot();
+  if (CommonGuideHelper::IsGuiding() || m_isSpinning || engine::GameInput::Pressed() || now > m_handUntil) {
+    uiview->GuideHand.SetActive(false);
+  }
+  if (CommonGuideHelper::IsGuiding() || m_isSpinning || engine::GameInput::Pressed()) m_lastTouch = now;
+  if (!TakesTaps() || m_isSpinning || CommonGuideHelper::IsGuiding() || !slot || slot->IsCompleteBoss() ||
+      Kept().CoinNum < 1)
+    return;
+  if (m_lowSpins >= kManyLowSpins && m_multiplier < kHighest && m_multiplier < Kept().CoinNum) {
+    m_lowSpins = 0;
+    PointAt(uiview->MultiChangeBtn, now + kShown);
+  } else if (!m_hasShownIdleHand && now > m_lastTouch + kIdle) {
+    m_hasShownIdleHand = true;
+    PointAt(uiview->SpinBtn, now + kUntilTouched);
+  }
+}
+
+void UICtrlDragonNestWheel::PointAt(const ui::Part<ui::GUIButton>& button, double until) {
+  m_handUntil = until;
+  uiview->GuideHand.SetActive(true);
+  uiview->GuideHand->Tap(uiview->GuideHand->GetNode().Parent()->ToLocal(button->GetNode().Position()).XY());
+}
+
+}  // namespace events

@@ -1,0 +1,155 @@
+// The wheel of the nest: what a turn brings is the player's, however soon he leaves, and each gift is paid once.
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "events/nest/UICtrlDragonNestWheel.h"
+#include "support/Content.h"
+#include "support/TimedEvents.h"
+#include "support/Topics.h"
+
+namespace {
+
+using namespace events;
+using Result = DragonNestWheelSlotType;
+
+struct DragonNestWheelTest : tests::TimedEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+  DragonNestData& data = DragonNestData::Instance();
+  DragonSlotInfo* slot = nullptr;
+
+  DragonNestWheelTest()
+      : TimedEvents({"DragonNestBossTable", "DragonNestBoxRewardTable", "DragonNestWheelSlotWeightTable",
+                     "DragonNestWheelStrikeSlotWeightTable"}) {
+    user().MaxLevel = 60;
+    user().FixAppTime(core::DateTime(2024, 1, 17, 12));  // a Wednesday
+    Begin();
+    data.GuideStep = DragonNestMgr::GUIDE_STEP_STOP_AUTO;
+    data.SpinCount = 5;
+    data.CoinNum = 3;
+    slot = &data.SlotInfos.Add();
+    slot->SlotID = slot->BossID = 1;
+    slot->user_id = "P1";
+    data.GroupsDatas.Add().invite_user_id = "P1";
+  }
+  // The next turns with one token bring these.
+  void Deal(std::initializer_list<Result> results) {
+    data.LowResultPool.Clear();
+    for (const Result result : results) data.LowResultPool.Add(int(result));
+  }
+  static void Open() {
+    UICtrlDragonNestWheel::OpenUI(1);
+    Wait(1);
+  }
+  static void Leave() {
+    PressBack();
+    Wait(1);
+    EXPECT_FALSE(UICtrlDragonNestWheel::UICtrl()) << "it can always be left";
+  }
+  static void HoldSpin(float seconds) {
+    engine::Node& button = *Find("SpinBtn");
+    const engine::Vec2 at = button.GetInParent<engine::Canvas>()->WorldToScreen(button.Position());
+    engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerDown, .position = at, .pointer = 0});
+    Wait(seconds);
+    engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = at, .pointer = 0});
+    Step(2);
+  }
+};
+
+TEST_F(DragonNestWheelTest, PointsAreThePlayersAtOnceAndHitTheBossLater) {
+  Deal({Result::Score_50});
+  Open();
+  Click("SpinBtn");
+  EXPECT_EQ(data.CoinNum, 2);
+  EXPECT_EQ(slot->Score, 50);
+  EXPECT_EQ(TextOf("ScoreText"), "0") << "the wheel turns";
+  Click("SpinBtn");
+  EXPECT_EQ(data.CoinNum, 2) << "one turn after the other";
+  Wait(6);
+  EXPECT_EQ(TextOf("ScoreText"), "50");
+  Leave();
+}
+
+// At any moment, whatever the wheel is about to bring.
+TEST_F(DragonNestWheelTest, NothingIsLostOrHadTwiceByLeavingEarly) {
+  const int coins = user().Gems;
+  for (const float moment : {0.1f, 1.5f, 2.8f, 3.3f, 4.2f}) {
+    for (const Result result : {Result::Score_100, Result::Free, Result::Strike}) {
+      SCOPED_TRACE(testing::Message() << int(result) << " after " << moment);
+      data.CoinNum = 1;
+      data.RemainFreeCount = 0;
+      data.CurSpinIsStrike = false;
+      slot->Score = slot->LastTotalScore = 550;
+      slot->GetStageRewards.Clear();
+      const int before = user().Gems;
+      Deal({result});
+      Open();
+      Click("SpinBtn");
+      Wait(moment);
+      Leave();
+      EXPECT_EQ(data.CoinNum, 0);
+      EXPECT_EQ(data.RemainFreeCount, result == Result::Free ? 3 : 0);
+      EXPECT_EQ(data.CurSpinIsStrike, result == Result::Strike);
+      Open();
+      Wait(3);
+      EXPECT_EQ(IsShown("FreeSpinBtnBgObj"), result == Result::Free);
+      EXPECT_EQ(IsShown("StrikeWheelBgObj"), result == Result::Strike);
+      EXPECT_EQ(user().Gems - before, result == Result::Score_100 ? 100 : 0) << "the gift of the first stage";
+      Leave();
+    }
+  }
+  EXPECT_EQ(user().Gems, coins + 500);
+}
+
+TEST_F(DragonNestWheelTest, AStrikeIsTheNextTurnAndCostsNothing) {
+  Deal({Result::Strike});
+  Open();
+  Click("SpinBtn");
+  EXPECT_FALSE(IsShown("StrikeWheelBgObj")) << "not before the wheel has landed";
+  Wait(7);
+  ASSERT_TRUE(IsShown("StrikeWheelBgObj"));
+  Click("SpinBtn");
+  EXPECT_EQ(data.CoinNum, 2);
+  EXPECT_GE(slot->Score, 150);
+  Wait(7);
+  EXPECT_TRUE(IsShown("NormalWheelBgObj"));
+}
+
+TEST_F(DragonNestWheelTest, HeldDownItTurnsUntilTheTokensAreGone) {
+  Deal({Result::Score_50, Result::Score_20, Result::Score_50});
+  Open();
+  HoldSpin(1.2f);
+  EXPECT_TRUE(IsShown("YellowSpinBtnBgObj"));
+  Wait(20);
+  EXPECT_EQ(data.CoinNum, 0);
+  EXPECT_EQ(slot->Score, 120);
+  EXPECT_TRUE(IsShown("GreenSpinBtnBgObj")) << "it has stopped by itself";
+  Leave();
+}
+
+TEST_F(DragonNestWheelTest, ABeatenBossLeadsBackToTheIsland) {
+  slot->Score = slot->LastTotalScore = 2950;
+  slot->GetStageRewards.Add(0);
+  slot->GetStageRewards.Add(1);
+  Deal({Result::Score_50});
+  Open();
+  Click("SpinBtn");
+  Wait(12);
+  EXPECT_EQ(slot->GetStageRewards.Count(), 3);
+  EXPECT_FALSE(UICtrlDragonNestWheel::UICtrl());
+  Open();
+  Click("SpinBtn");
+  EXPECT_EQ(data.CoinNum, 2) << "he is beaten";
+  Wait(4);  // until the message has gone
+  Leave();
+}
+
+TEST_F(DragonNestWheelTest, WhatThePartnerHasReachedIsPaidToo) {
+  const int coins = user().Gems;
+  data.GetGroup("P1")->progress = 640;
+  Open();
+  EXPECT_EQ(user().Gems, coins);
+  Wait(4);
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(slot->LastTotalScore, 640);
+}
+
+}  // namespace
