@@ -19,7 +19,7 @@ using config::GameTable::GetStr;
 namespace {
 
 constexpr int kTokensText = 23134, kInviteText = 23099, kLastPrizeText = 919701;
-constexpr int kMusic = 769, kStageAudio = 770, kLastAudio = 771;
+constexpr int kMusic = 769, kStageAudio = 919770, kLastAudio = 771;
 constexpr int kStagesPerBox = 3, kLastBox = 4;
 constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
 constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kFireworksTime = 2;
