@@ -70,6 +70,7 @@ const std::map<std::string, Lane> kLanes{
     {"bingoactivity", Table},
     {"temple_digging", Table},
     {"knock_ball_activity", Table},
+    {"DragonNest", Table},
     {"FogExploration", World},
     {"merge_3_activity", World},
     {"merge_5_activity", World},

@@ -145,7 +145,7 @@ TEST_F(BingoTest, ARoundThatWasWonIsFollowedByALongerOne) {
     ASSERT_EQ(bingo.State(), ActivityState::OFF);
     user().BingoActivity_CurrentLevel = level;
     user().BingoActivity_CurrentRoundBingoCount = lines;
-    start = start.AddSeconds(28 * 86400.0);
+    start = start.AddSeconds(56 * 86400.0);
     user().FixAppTime(start);
     Check();
     ASSERT_EQ(bingo.State(), ActivityState::ON);

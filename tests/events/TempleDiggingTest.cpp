@@ -26,7 +26,7 @@ struct TempleDiggingTest : tests::TimedEvents {
 
   TempleDiggingTest() : TimedEvents({"TempleDiggingMapTable", "TempleDiggingTreasureTable"}) {
     user().MaxLevel = 14;
-    user().FixAppTime(DateTime(2026, 3, 12, 12));  // a Thursday
+    user().FixAppTime(DateTime(2026, 4, 23, 12));  // a Thursday
   }
   void BeginAgain(int pickaxes) {  // a run after the first, without the guide
     data.personalLoopNum = 1;
@@ -105,7 +105,7 @@ TEST_F(TempleDiggingTest, AFullGateGivesItsBoxOnceAndOpensTheNextChamber) {
 TEST_F(TempleDiggingTest, WhatIsLeftAtTheEndMayBeSpentOrGivenUp) {
   BeginAgain(3);
   data.currentRoundPopped = true;
-  user().FixAppTime(DateTime(2026, 3, 16, 1));
+  user().FixAppTime(DateTime(2026, 4, 27, 1));
   Check();
   Check();
   ASSERT_TRUE(UICtrlTempleDigging::UICtrl()) << "its page comes once more";
@@ -151,8 +151,8 @@ TEST_F(TempleDiggingTest, AMachinePlaysFourRunsWithoutLosingAnything) {
   data.guideStep = 4;
   int run = 0, opened = 0, coins = 0, earned = 0;
   Begin();
-  for (int day = 0; day < 4 * 28; ++day) {
-    user().FixAppTime(DateTime(2026, 3, 12, 12).AddSeconds(day * 86400.0));
+  for (int day = 0; day < 4 * 56; ++day) {
+    user().FixAppTime(DateTime(2026, 4, 23, 12).AddSeconds(day * 86400.0));
     GoTo(ENState::enMain);
     Check();
     if (!digging.IsRunning()) continue;
