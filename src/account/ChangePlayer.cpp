@@ -14,13 +14,16 @@ namespace account {
 using player::User;
 
 engine::Task<bool> ChangePlayer(NextPlayer next) {
+  User& user = User::Instance();
   const std::string logType = LogTypeOf(next.channel);
-  if (!co_await net::DbServerManager::Instance().BringUpEverything()) {
-    TrackLoginSwitchResult(logType, "the player before is not saved");
+  const bool isSaved = co_await net::DbServerManager::Instance().BringUpEverything();
+  user.IsClearingUserData = isSaved;  // nothing of the one before is stored or sent any more
+  if (!isSaved || (next.fetch && !co_await next.fetch())) {
+    user.IsClearingUserData = false;
+    TrackLoginSwitchResult(logType, isSaved ? "not fetched" : "not saved");
     co_return false;
   }
   // From here on without a wait.
-  User& user = User::Instance();
   const ServerUserData& account = next.login.user;
   {
     const storage::OneCommit together;
@@ -30,7 +33,6 @@ engine::Task<bool> ChangePlayer(NextPlayer next) {
     user.AccountSwitchDataFrom = next.dataFrom, user.AccountSwitchLogType = logType;
     LinkedAccountsData::Instance().SetChannelAccount(next.channel, next.person, false, account.uid);
   }
-  user.IsClearingUserData = true;  // what is still in memory isn't the new player's
   storage::StorageManager::Instance().StopForGood();
   for (LoginChannelType each : ThirdPartyLoginManager::Instance().GetAllLoggedInChannels()) {
     if (each != next.channel) app::SignInChannel::Current().SignOut(each);
@@ -43,13 +45,10 @@ void AskForRestart() {
     app::Platform::Instance().DoRestart();
     engine::Loop::Quit();
   };
-  const bool isAsked = ui::UICtrlCommonConfirmTip::OpenUI({.Title = 23530,
-                                                           .Content = 23785,
-                                                           .IsHideNoBtn = true,
-                                                           .DisableBlackBackClose = true,
-                                                           .YesAction = restart,
-                                                           .CloseActiion = [=](std::string) { restart(); }});
-  if (!isAsked) restart();
+  // However it goes.
+  const ui::UICommonConfirmTipData prompt{
+      .Title = 23530, .Content = 23785, .IsHideNoBtn = true, .DisableBlackBackClose = true};
+  if (!ui::UICtrlCommonConfirmTip::OpenUI(prompt, restart)) restart();
 }
 
 }  // namespace account

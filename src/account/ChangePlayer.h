@@ -15,6 +15,8 @@ struct NextPlayer {
   LoginChannelType channel = LoginChannelType::none;  // by which he was reached; none: by the phone itself
   app::SignedInPerson person;
   std::string dataFrom = "switch";  // for the reports: or "restore"
+  std::function<engine::Task<bool>()> fetch =
+      {};  // his progress into the cloud, once that of the one before is there
 };
 
 engine::Task<bool> ChangePlayer(NextPlayer next);  // false: the progress of the one before can't be saved now

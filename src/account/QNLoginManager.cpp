@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "account/ChannelLogin.h"
+#include "account/LinkedAccountsData.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Json.h"
 #include "net/cloud/QNDataSyncManager.h"
-#include "net/QNRequestHelper.h"
 
 namespace account {
 
@@ -75,13 +76,27 @@ void QNLoginManager::OnCheckLoginState() {
 engine::Task<> QNLoginManager::OnDeviceLoginDb() {
   if (m_deviceLogining) co_return;
   m_deviceLogining = true;
-  const auto result = co_await LoginWithDeviceAsync();
+  const auto result = co_await LoginAgainAsync();
   m_deviceLogining = false;
   if (result.Success) {
     HandleLoginSuccess(result.Data);
   } else {
     HandleLoginFailed(result.ErrorMessage);
   }
+}
+
+// As the one who plays. That may be somebody whom the phone knows only by his account elsewhere.
+engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginAgainAsync() {
+  for (const ChannelAccountInfo& account : LinkedAccountsData::Instance().accounts) {
+    if (account.is_bound_to_device || account.qn_uid != User::Instance().QNServer_UserID.Get()) continue;
+    const auto channel = LoginChannelType(account.channel_type.Get());
+    const auto person = app::SignInChannel::Current().Person(channel);
+    if (!person || person->uid != account.uid.Get()) {
+      co_return LoginFlowResult<LoginResponseUserData>::Failed("signed out at the service");
+    }
+    co_return co_await ExecuteLoginRequestAsync(GetChannelLoginQuenmarkBodyData(channel, *person));
+  }
+  co_return co_await LoginWithDeviceAsync();
 }
 
 engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginWithDeviceAsync(
@@ -100,11 +115,14 @@ engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginWithDe
 }
 
 engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::ExecuteLoginRequestAsync(
-    std::string bodyData) {
+    std::string bodyData, AccountServer server) {
   using Result = LoginFlowResult<LoginResponseUserData>;
   if (bodyData.empty()) co_return Result::Failed("Body data is empty");
-  const net::ServerAnswer answer = co_await net::QNRequestHelper::Instance().DoRequestLoginToServer(
-      net::RequestDbMethod::Login, std::move(bodyData));
+  net::QNRequestHelper& requests = net::QNRequestHelper::Instance();
+  const auto send = server == AccountServer::Own ? &net::QNRequestHelper::DoRequestLoginToServer
+                                                 : &net::QNRequestHelper::DoRequestLoginToOtherPlatformServer;
+  const net::ServerAnswer answer =
+      co_await (requests.*send)(net::RequestDbMethod::Login, std::move(bodyData), {});
   if (!answer.IsDone()) co_return Result::Failed(answer.text);
   try {
     Result result{.Success = true, .Data = {ServerUserData::Parse(answer.text)}};

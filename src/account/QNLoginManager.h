@@ -10,11 +10,8 @@
 #include "core/SingletonBase.h"
 #include "engine/base/Fields.h"
 #include "engine/loop/Task.h"
+#include "net/QNRequestHelper.h"
 #include "player/User.h"
-
-namespace net {
-struct ServerAnswer;
-}
 
 namespace account {
 
@@ -54,6 +51,8 @@ struct BindAccountResponse {
   bool NeedUserDecision() const;  // it is another player's
 };
 
+enum class AccountServer { Own, OtherPlatform };  // each kind of phone has one
+
 class QNLoginManager : public core::SingletonBase<QNLoginManager> {
  public:
   static bool IsLoggedInDb();        // the phone has a session
@@ -62,26 +61,34 @@ class QNLoginManager : public core::SingletonBase<QNLoginManager> {
   void OnADIDRequested(const std::string& adid);  // the advertising id is known: signs in, if need be
   void OnConnectivityChange(bool isConnect);
   void OnCheckLoginState();
-  engine::Task<> OnDeviceLoginDb();  // the phone gets its session, unless that is on its way
+  engine::Task<> OnDeviceLoginDb();  // the phone gets a session, unless that is on its way
   void OnAppQuit() { m_deviceLogining = false; }
 
   // Asks only: whoever takes the account calls SetUserInfo. By the phone's own id unless another is given.
   engine::Task<LoginFlowResult<LoginResponseUserData>> LoginWithDeviceAsync(std::string customDeviceId = {});
-  engine::Task<LoginFlowResult<LoginResponseUserData>> ExecuteLoginRequestAsync(std::string bodyData);
+  engine::Task<LoginFlowResult<LoginResponseUserData>> ExecuteLoginRequestAsync(
+      std::string bodyData, AccountServer server = AccountServer::Own);
   void SetUserInfo(const LoginResponseUserData& userData);
   static void UpdateUserTag(player::UserTag tag);
 
   // --- accounts elsewhere, and other players: QNLoginManager_Accounts.cpp ---
   engine::Task<LoginFlowResult<ServerUserData>> GetUserInfoAsync();  // of this phone's player
   engine::Task<BindAccountResponse> BindThirdPartyAccountToQNAsync(std::string linkInfo);
-  engine::Task<net::ServerAnswer> UnlinkAccountAsync(std::string platform, std::string uid);
+  // From this phone's player, or from the one of that session.
+  engine::Task<net::ServerAnswer> UnlinkAccountAsync(std::string platform, std::string uid,
+                                                     std::string token = {});
   static AccountBasicInfo GetCurrentAccountBasicInfo();
   // How far somebody else is. Fails when the server doesn't say: nobody shall choose by a guess.
-  engine::Task<LoginFlowResult<AccountBasicInfo>> QueryAccountDetailInfoAsync(LoginResponseUserData who);
+  engine::Task<LoginFlowResult<AccountBasicInfo>> QueryAccountDetailInfoAsync(
+      LoginResponseUserData who, AccountServer server = AccountServer::Own);
+  static engine::Task<net::ServerAnswer> RequestAs(std::string token, AccountServer server,
+                                                   net::RequestDbMethod method, std::string body = {},
+                                                   std::string key = {});
 
  private:
   friend class core::SingletonBase<QNLoginManager>;
   QNLoginManager();
+  engine::Task<LoginFlowResult<LoginResponseUserData>> LoginAgainAsync();
   void HandleLoginSuccess(const LoginResponseUserData& userData);
   static void HandleLoginFailed(const std::string& errorMsg);
 

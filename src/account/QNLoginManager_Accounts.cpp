@@ -55,10 +55,22 @@ engine::Task<BindAccountResponse> QNLoginManager::BindThirdPartyAccountToQNAsync
   co_return response;
 }
 
-engine::Task<ServerAnswer> QNLoginManager::UnlinkAccountAsync(std::string platform, std::string uid) {
+engine::Task<ServerAnswer> QNLoginManager::UnlinkAccountAsync(std::string platform, std::string uid,
+                                                              std::string token) {
   if (platform.empty() || uid.empty()) co_return ServerAnswer{.text = "Invalid platform or uid"};
   co_return co_await QNRequestHelper::Instance().DoRequestDataToServerWithCustomUrl(
-      "/qn/user/me/socialaccount/" + core::UrlEncode(platform) + "/" + core::UrlEncode(uid), "DELETE");
+      "/qn/user/me/socialaccount/" + core::UrlEncode(platform) + "/" + core::UrlEncode(uid), "DELETE", {},
+      std::move(token));
+}
+
+engine::Task<ServerAnswer> QNLoginManager::RequestAs(std::string token, AccountServer server,
+                                                     RequestDbMethod method, std::string body,
+                                                     std::string key) {
+  QNRequestHelper& requests = QNRequestHelper::Instance();
+  return server == AccountServer::Own ? requests.DoRequestDataToServerWithCustomToken(
+                                            method, std::move(body), std::move(token), std::move(key))
+                                      : requests.DoRequestDataToOtherPlatformServer(
+                                            method, std::move(body), std::move(token), std::move(key));
 }
 
 AccountBasicInfo QNLoginManager::GetCurrentAccountBasicInfo() {
@@ -83,12 +95,12 @@ Record ReadRecord(UserDataType type, const ServerAnswer& answer) {
 }  // namespace
 
 engine::Task<LoginFlowResult<AccountBasicInfo>> QNLoginManager::QueryAccountDetailInfoAsync(
-    LoginResponseUserData who) {
+    LoginResponseUserData who, AccountServer server) {
   using Result = LoginFlowResult<AccountBasicInfo>;
   if (who.user.is_new_user) co_return Result{.Success = true};
   const auto ask = [&](UserDataType type) {
-    return QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
-        RequestDbMethod::GetStorage, {}, who.user.session.session_token, core::NameOf(type));
+    return RequestAs(who.user.session.session_token, server, RequestDbMethod::GetStorage, {},
+                     core::NameOf(type));
   };
   auto coins = ask(UserDataType::user_goldcount), level = ask(UserDataType::level_config);
   const ServerAnswer coinsAnswer = co_await coins, levelAnswer = co_await level;

@@ -2,8 +2,10 @@
 // Signing in at a service outside the game, so that the player's progress can be had on other phones, too. All of it
 // is led from here, from the tap to its end; windows show what they are given, and answer.
 //
-//   ThirdPartyLoginManager::Instance().OnLogin(LoginChannelType::facebook, LoginClickPage::SettingPage);
+//   ThirdPartyLoginManager::Instance().SignIn(LoginChannelType::facebook, LoginClickPage::SettingPage).Start();
 //   EventDispatcher::AddListener(event::OnUpdateChannelLoginState, On<&UICtrlSavePorgress::Refresh>(this));
+//
+// One at a time: what is asked for meanwhile ends at once, as Busy.
 #include <vector>
 
 #include "account/LinkedAccountsData.h"
@@ -38,6 +40,8 @@ enum class SignInEnd {
   Failed        // the server didn't do its part: nothing has changed
 };
 
+struct SignInAttempt;
+
 class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager> {
  public:
   void Start();  // once the player's data is there
@@ -46,11 +50,15 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   bool IsFacebookLoggedIn() const { return IsChannelLoggedIn(LoginChannelType::facebook); }
   std::vector<LoginChannelType> GetAllLoggedInChannels() const;  // at their services, linked or not
 
-  bool IsBusy() const { return m_isBusy; }  // somebody is signing in or out
+  // --- with all that the player is asked ---
   engine::Task<SignInEnd> SignIn(LoginChannelType channel, LoginClickPage page);
-  void OnLogin(LoginChannelType channel, LoginClickPage page) { SignIn(channel, page).Start(); }
-  // The same for somebody whom the phone itself has signed in there: asks only when the account is another player's.
+  engine::Task<SignInEnd> RestoreProgress(LoginChannelType channel);  // from the other kind of phone
+  engine::Task<SignInEnd> SignOut(LoginChannelType channel);
+  // The phone itself has signed somebody in there: asks only when the account is another player's.
   engine::Task<SignInEnd> OnLoginContinue(LoginChannelType channel);
+  bool IsBusy() const { return m_isBusy; }
+
+  // --- without a word ---
   void OnLogOut(LoginChannelType channel);  // the player stays who he is
   void OnLogOutAllChannels();
 
@@ -60,6 +68,9 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
  private:
   friend class core::SingletonBase<ThirdPartyLoginManager>;
   ThirdPartyLoginManager() = default;
+  using Step = engine::Task<SignInEnd> (*)(SignInAttempt);
+  engine::Task<SignInEnd> SignInAnd(Step step, LoginChannelType channel, LoginClickPage page);
+  engine::Task<> OfferToSignInAgain();
   bool m_isBusy = false;
 };
 

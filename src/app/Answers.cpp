@@ -1,5 +1,6 @@
 // What the application itself answers: the screen, the phone, its states, and what concerns all features at once.
 #include "core/Answers.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/AdPosters.h"
 #include "adverts/PurchaseTestManager.h"
@@ -105,6 +106,7 @@ struct ForPlayer : player::PlayerServices {
     const CustomerId found = IDs::Instance().GetCUID();
     return {found.id, int(found.type)};
   }
+  void LeaveAccount() override { account::ThirdPartyLoginManager::Instance().OnLogOutAllChannels(); }
   void ClearFeatures() override {
     rewards::BackpackManager::Instance().ClearAll();
     rewards::BackpackManager::Instance().Init();  // with the items of a new player

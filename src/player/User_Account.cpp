@@ -124,9 +124,8 @@ void User::ResetLocalUserDatas() {
 void User::DeleteAccount(bool success, std::string_view reason, int) {
   auto& services = PlayerServices::Current();
   if (success && reason == "account.invalid_session") {
-    // The session has ended, not the account: whoever signs in again finds everything.
+    // The session has ended, not the account: the next one finds everything.
     Token = "1";
-    services.LeaveAccount();
     return;
   }
   services.Report(success ? "AccountDeletion_Success" : "AccountDeletion_Fail");

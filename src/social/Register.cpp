@@ -1,3 +1,4 @@
+#include "account/LinkedAccountsData.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "events/season/SeasonActivityManager.h"
@@ -13,6 +14,9 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 namespace {
 
 struct ForProfile : home::ProfileServices {
+  std::string GetFacebookHeadUrl() override {
+    return account::LinkedAccountsData::Instance().GetChannelHeadUrl(account::LoginChannelType::facebook);
+  }
   std::optional<bool> IsSeasonSvipFeatureOn() override {
     return events::SeasonActivityManager::Instance().IsSvipOn();
   }

@@ -1,9 +1,13 @@
 // One player on many phones: signing in outside the game, and who plays then.
+#include "account/ChannelLogin.h"
 #include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "app/device/Platform.h"
 #include "app/device/TrialSignIn.h"
+#include "engine/base/Json.h"
+#include "engine/files/Files.h"
+#include "net/cloud/DbServerManager.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -20,21 +24,44 @@ struct AccountTest : tests::Windows, tests::Phones {
   AccountTest() { ThirdPartyLoginManager::LongestWait = 0.2f; }
   ~AccountTest() override { app::SignInChannel::SetCurrent(nullptr); }
 
+  static void TakePhone(const std::string& folder, const std::string& device) {
+    ui::GUIManager::Instance().CloseAllUI();
+    Phones::TakePhone(folder, device);
+  }
   // Somebody signs in, and answers all that he is asked in this way.
   SignInEnd SignIn(const std::string& who, const char* choice = "here_btn") {
     app::TrialSignIn::Use(who);
-    std::optional<SignInEnd> end;
-    Hear(end).Start();
-    EXPECT_TRUE(Comes([&] {
-      for (const char* button : {choice, "yes_btn"}) {
-        if (!end && IsShown(button)) Wait(0.5f), Click(button);
-      }
-      return end.has_value();
-    }));
-    return end.value_or(SignInEnd::Busy);
+    return Ends(manager.SignIn(LoginChannelType::facebook, LoginClickPage::SettingPage), choice);
   }
-  engine::Task<> Hear(std::optional<SignInEnd>& end) {
-    end = co_await manager.SignIn(LoginChannelType::facebook, LoginClickPage::SettingPage);
+  SignInEnd RestoreProgress(const std::string& who, const char* choice) {
+    app::TrialSignIn::Use(who);
+    return Ends(manager.RestoreProgress(LoginChannelType::facebook), choice);
+  }
+  SignInEnd Ends(engine::Task<SignInEnd> task, const char* choice) {
+    EXPECT_TRUE(Comes([&] {
+      for (const char* button : {"yes_btn", choice}) {
+        if (!task.IsDone() && IsShown(button)) Wait(0.5f), Click(button), Wait(0.5f);
+      }
+      return task.IsDone();
+    }));
+    return task.IsDone() ? task.await_resume() : SignInEnd::Busy;
+  }
+  // What this phone has of its player is what she has on the other platform.
+  void HasPlayedElsewhere(const std::string& who) {
+    using net::RequestDbMethod;
+    const auto login = Now(QNLoginManager::Instance().ExecuteLoginRequestAsync(
+        GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = who}),
+        AccountServer::OtherPlatform));
+    for (const auto& [key, text] : net::DbServerManager::Instance().GetFirstPrioritySerializedData()) {
+      const Json item = Json::Object{{"category", 1}, {"content_key", key}, {"content_value", text}};
+      Now(QNLoginManager::RequestAs(login.Data.user.session.session_token, AccountServer::OtherPlatform,
+                                    RequestDbMethod::CreateStorage, item.Dump()));
+    }
+  }
+  template <class T>
+  static T Now(engine::Task<T> task) {
+    EXPECT_TRUE(Comes([&] { return task.IsDone(); }));
+    return task.await_resume();
   }
   static std::string Player() { return user().QNServer_UserID; }
   static std::string State() { return std::to_string(user().MaxLevel) + ", " + std::to_string(user().Gems); }
@@ -67,6 +94,90 @@ TEST_F(AccountTest, ThePlayerIsTheSameOnASecondPhoneAndTheOneBeforeStaysSafe) {
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(Player(), before);
   EXPECT_EQ(State(), "12, 900");
+}
+
+// Signing out leads back to the phone's own player, and never leaves one behind whom nothing leads to.
+TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  ASSERT_EQ(SignIn("anna"), SignInEnd::Linked);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(12, 900);
+  ASSERT_EQ(SignIn("anna", "there_btn"), SignInEnd::Switched);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(215, 3140);
+  EXPECT_EQ(Ends(manager.SignOut(LoginChannelType::facebook), "here_btn"), SignInEnd::Kept);
+  EXPECT_TRUE(manager.IsFacebookLoggedIn());
+  EXPECT_EQ(Ends(manager.SignOut(LoginChannelType::facebook), "there_btn"), SignInEnd::Switched);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(State(), "12, 900");
+  EXPECT_FALSE(manager.IsFacebookLoggedIn());
+
+  // On his own he only signs out. What he did elsewhere is there.
+  TakePhone(first, "one");
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(State(), "215, 3140");
+  EXPECT_EQ(Ends(manager.SignOut(LoginChannelType::facebook), ""), SignInEnd::NotSignedIn);
+  EXPECT_FALSE(manager.IsFacebookLoggedIn());
+  EXPECT_EQ(State(), "215, 3140");
+}
+
+// An ended session is renewed for the one who plays, not for the phone's own player.
+TEST_F(AccountTest, AnEndedSessionMixesNobodyUp) {
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  ASSERT_EQ(SignIn("anna"), SignInEnd::Linked);
+  const std::string anna = Player();
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_EQ(SignIn("anna", "there_btn"), SignInEnd::Switched);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  server.Rows("delete from sessions");
+  user().MaxLevel = 215;
+  Uploads();
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(Player() + " " + State(), anna + " 215, 3120");
+}
+
+// The other kind of phone has a server of its own, with another player of the same person.
+TEST_F(AccountTest, ProgressComesAlongFromTheOtherKindOfPhone) {
+  const struct {
+    const char* what;
+    int level, coins;  // on the other platform
+    const char* choice;
+    const char* fault;
+    SignInEnd end;
+    const char* state;  // after a restart
+  } cases[] = {
+      {"she has never played there", 0, 0, "", "", SignInEnd::Linked, "12, 900"},
+      {"she stays", 214, 3120, "close_btn", "", SignInEnd::Kept, "12, 900"},
+      {"nothing can be written", 214, 3120, "there_btn", "cut", SignInEnd::Failed, "12, 900"},
+      {"no answer comes", 214, 3120, "there_btn", "lost", SignInEnd::Failed, "12, 900"},
+      {"she goes on", 214, 3120, "there_btn", "", SignInEnd::Switched, "214, 3120"},
+  };
+  int number = 0;
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    const std::string phone = NewPhone(), who = "p" + std::to_string(++number);
+    TakePhone(phone, who);
+    ASSERT_TRUE(Phones::SignsIn());
+    if (each.level > 0) {
+      PlayUpTo(each.level, each.coins);
+      HasPlayedElsewhere(who);
+    }
+    PlayUpTo(12, 900);
+    ASSERT_TRUE(Uploads());
+    if (*each.fault) server.Next("/qn/user/me/text_storage/bulk", each.fault, {{"times", 1000}});
+    EXPECT_EQ(RestoreProgress(who, each.choice), each.end);
+    server.Forget();
+    TakePhone(phone, who);
+    ASSERT_TRUE(Phones::SignsIn());
+    EXPECT_EQ(State(), each.state);
+  }
 }
 
 // However it fails: no window stays, nobody is signed in, and the player has what he had.

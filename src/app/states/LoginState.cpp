@@ -84,8 +84,8 @@ ENState LoginState::ChooseNextState() {
 
 engine::Task<> LoginState::SwitchNextState() {
   co_await adverts::ADProxy::Instance().StartUp();
-  // Somebody who begins here may have played elsewhere.
-  constexpr float kLongestWait = 5;
+  // Somebody who begins here may have played elsewhere, or says so.
+  const float kLongestWait = User::Instance().NeedsAccountSwitchSync ? 15 : 5;
   const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
   if (User::Instance().MaxLevel == 1 && !isReady()) co_await engine::Until(isReady, kLongestWait);
   ENState next = ENState::enMain;  // whatever fails, the player comes home

@@ -1,0 +1,183 @@
+#include "account/SignInSteps.h"
+
+#include <algorithm>
+
+#include "account/ChangePlayer.h"
+#include "account/ChannelLogin.h"
+#include "account/CrossPlatform.h"
+#include "account/LoginReports.h"
+#include "account/windows/PlayerQuestions.h"
+#include "account/windows/UICtrlAccountDataLoading.h"
+#include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "engine/loop/Time.h"
+#include "net/cloud/DbServerManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace account {
+
+using app::SignedInPerson;
+using app::SignInChannel;
+using player::User;
+
+// ---------------------------------------------------------------- the service's page
+
+// It covers the game for as long as the player likes, and no frames are drawn meanwhile: only those count in which he
+// waits before the game.
+engine::Task<std::optional<SignedInPerson>> AskService(LoginChannelType channel) {
+  struct Answer {
+    std::optional<SignedInPerson> person;
+    bool isHere = false, isTooLate = false;
+  };
+  const auto answer = std::make_shared<Answer>();
+  SignInChannel::Current().SignIn(channel, [=](std::optional<SignedInPerson> person) {
+    engine::RunOnMain([=] {
+      answer->person = person, answer->isHere = true;
+      if (person && answer->isTooLate) SignInChannel::Current().SignOut(channel);
+    });
+  });
+  const AccountDataLoading loading;
+  constexpr float kLongestFrame = 0.1f;
+  float waited = 0;
+  while (!answer->isHere && waited < ThirdPartyLoginManager::LongestWait) {
+    co_await engine::NextFrame();
+    waited += std::min(engine::Time::RealDelta(), kLongestFrame);
+  }
+  answer->isTooLate = !answer->isHere;
+  co_return answer->person;
+}
+
+// ---------------------------------------------------------------- whose account it is
+
+namespace {
+
+QNLoginManager& Server() { return QNLoginManager::Instance(); }
+bool IsOfThisPhone(const std::string& player) { return player == User::Instance().QNServer_UserID.Get(); }
+
+void GiveFirstLoginReward() {
+  constexpr int kGift = 54;
+  using core::CommonSourceAlias::FacebookLogin;
+  rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
+  rewards::UICtrlCommonReward::OpenUI({.RewardId = kGift, .DelayRenderFromWayStr = FacebookLogin});
+}
+
+SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {
+  TrackLoginConnectResult(attempt.channel, whyNot);
+  return SignInEnd::Failed;
+}
+
+engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
+  LinkedAccountsData& linked = LinkedAccountsData::Instance();
+  const ChannelAccountInfo* known = linked.GetChannelAccount(attempt.channel);
+  const bool isOfAnotherPhone = known && known->uid == attempt.person.uid && !known->is_bound_to_device;
+  linked.SetChannelAccount(attempt.channel, attempt.person, !isOfAnotherPhone,
+                           User::Instance().QNServer_UserID);
+  TrackLoginConnectResult(attempt.channel);
+  co_await net::DbServerManager::Instance().BringUpEverything();  // what fails now comes later
+  co_return SignInEnd::Linked;
+}
+
+engine::Task<BindAccountResponse> Link(SignInAttempt attempt) {
+  return Server().BindThirdPartyAccountToQNAsync(GetLinkToDbInfo(attempt.channel, attempt.person));
+}
+
+// Whoever asks the server for a player makes one. Nobody has played there: the account is free for this phone's.
+engine::Task<BindAccountResponse> LinkInsteadOf(ServerUserData nobody, SignInAttempt attempt) {
+  co_await Server().UnlinkAccountAsync(core::NameOf(attempt.channel), attempt.person.uid,
+                                       nobody.session.session_token);
+  co_return co_await Link(attempt);
+}
+
+}  // namespace
+
+engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
+  std::optional<AccountDataLoading> loading(std::in_place);
+  if (!QNLoginManager::IsLoggedInDb()) co_await Server().OnDeviceLoginDb();
+  const auto player = co_await Server().GetUserInfoAsync();
+  if (!player.Success) co_return Fail(attempt, player.ErrorMessage);
+  const auto& linked = player.Data.social_accounts;
+  const auto there = std::ranges::find(linked, core::NameOf(attempt.channel), &ChannelAccountData::platform);
+  if (there != linked.end() && there->id == attempt.person.uid) co_return co_await LeadsHere(attempt);
+  attempt.isFree = there == linked.end();
+  if (attempt.isFree) {
+    const BindAccountResponse response = co_await Link(attempt);
+    if (response.Success) {
+      if (attempt.page == LoginClickPage::GuidePage) GiveFirstLoginReward();
+      co_return co_await LeadsHere(attempt);
+    }
+    if (!response.NeedUserDecision()) co_return Fail(attempt, response.ErrorMessage);
+  }
+  const auto login = co_await Server().ExecuteLoginRequestAsync(
+      GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person));
+  loading.reset();
+  co_return co_await ChooseBetweenPlayers(login, attempt);
+}
+
+engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserData> login,
+                                             SignInAttempt attempt) {
+  std::optional<AccountDataLoading> loading(std::in_place);
+  if (!login.Success) co_return Fail(attempt, login.ErrorMessage);
+  if (IsOfThisPhone(login.Data.user.uid)) co_return co_await LeadsHere(attempt);
+  const auto there = co_await Server().QueryAccountDetailInfoAsync(login.Data);
+  if (!there.Success) co_return Fail(attempt, there.ErrorMessage);
+  if (attempt.isFree && !there.Data.HasData()) {
+    const BindAccountResponse response = co_await LinkInsteadOf(login.Data.user, attempt);
+    if (!response.Success) co_return Fail(attempt, response.ErrorMessage);
+    co_return co_await LeadsHere(attempt);
+  }
+  loading.reset();
+  TrackAccountPopupShow("switch");
+  const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};
+  const bool isSwitched = co_await UICtrlSwitchAccount::Ask(players) == Chosen::There;
+  TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
+  if (!isSwitched) co_return SignInEnd::Kept;
+  loading.emplace();
+  const NextPlayer next{login.Data, attempt.channel, attempt.person};
+  co_return co_await ChangePlayer(next) ? SignInEnd::Switched : SignInEnd::Failed;
+}
+
+// ---------------------------------------------------------------- on the other kind of phone
+
+engine::Task<SignInEnd> FindProgressElsewhereOf(SignInAttempt attempt) {
+  std::optional<AccountDataLoading> loading(std::in_place);
+  const auto found =
+      co_await QueryCrossPlatformDataAsync(GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person));
+  TrackAccountPopupResult("reminder", found.ErrorMessage);
+  if (!found.Success) co_return Fail(attempt, found.ErrorMessage);
+  const CrossPlatformDataInfo& players = found.Data;
+  const bool isHere = IsOfThisPhone(players.here.login.user.uid);
+  const AccountBasicInfo there = players.there.state;
+  const AccountBasicInfo here = isHere ? QNLoginManager::GetCurrentAccountBasicInfo() : players.here.state;
+  if (!there.HasData()) {
+    constexpr int kNothingFound = 23666;
+    loading.reset();
+    const SignInEnd end = co_await FindPlayerOf(attempt);
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNothingFound));
+    co_return end;
+  }
+  loading.reset();
+
+  TrackAccountPopupShow("choice");
+  ComparedPlayers choice{.there = there};
+  if (here.HasData()) choice.here = here;
+  const Chosen chosen = co_await UICtrlCrossPlatformSelect::Ask(choice);
+  TrackAccountPopupResult("choice", chosen == Chosen::Neither ? "user_cancel" : "");
+  if (chosen == Chosen::Neither) co_return SignInEnd::Kept;
+  if (chosen == Chosen::Here && isHere) co_return co_await LeadsHere(attempt);
+  TrackAccountPopupShow("confirm");
+  const ConfirmedPlayer confirmed{chosen == Chosen::There ? there : here};
+  const bool isSure = co_await UICtrlConfirmMigration::Ask(confirmed);
+  if (!isSure) TrackAccountPopupResult("confirm", "user_cancel");
+  if (!isSure) co_return SignInEnd::Kept;
+
+  loading.emplace();
+  NextPlayer next{players.here.login, attempt.channel, attempt.person, "restore"};
+  if (chosen == Chosen::There) next.fetch = [players] { return CopyCrossPlatformDataAsync(players); };
+  const bool isDone = co_await ChangePlayer(next);
+  TrackAccountPopupResult("confirm", isDone ? "" : "not copied");
+  co_return isDone ? SignInEnd::Switched : SignInEnd::Failed;
+}
+
+}  // namespace account
