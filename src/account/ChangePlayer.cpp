@@ -1,5 +1,6 @@
 #include "account/ChangePlayer.h"
 
+#include "account/ChannelLogin.h"
 #include "account/LoginReports.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "app/device/Platform.h"
@@ -25,17 +26,19 @@ engine::Task<bool> ChangePlayer(NextPlayer next) {
   }
   // From here on without a wait.
   const ServerUserData& account = next.login.user;
+  const std::optional<app::SignedInPerson> gamer = PersonAt(LoginChannelType::google_play_games);
   {
     const storage::OneCommit together;
     user.ResetLocalUserDatas();
     user.SetUserInfo(account.session.session_token, account.uid);
     user.NeedsAccountSwitchSync = true;
     user.AccountSwitchDataFrom = next.dataFrom, user.AccountSwitchLogType = logType;
+    if (gamer) user.GpgBindingDismissedUid = gamer->uid;  // he has just said who he wants to be
     LinkedAccountsData::Instance().SetChannelAccount(next.channel, next.person, false, account.uid);
   }
   storage::StorageManager::Instance().StopForGood();
   for (LoginChannelType each : ThirdPartyLoginManager::Instance().GetAllLoggedInChannels()) {
-    if (each != next.channel) app::SignInChannel::Current().SignOut(each);
+    if (each != next.channel) SignOutAt(each);
   }
   co_return true;
 }

@@ -1,10 +1,15 @@
 #pragma once
-// What the account server is told of somebody who has signed in at another service.
+// Who is signed in at another service, and what the account server is told of him. The phone's games service signs him
+// in by itself; the others have a page for it.
+#include <optional>
 #include <string>
 
 #include "app/device/SignInChannel.h"
 
 namespace account {
+
+std::optional<app::SignedInPerson> PersonAt(app::LoginChannelType channel);
+void SignOutAt(app::LoginChannelType channel);
 
 // As which he signs in here, too.
 std::string GetChannelLoginQuenmarkBodyData(app::LoginChannelType channel, const app::SignedInPerson& person);

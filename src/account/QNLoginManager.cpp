@@ -90,7 +90,7 @@ engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginAgainA
   for (const ChannelAccountInfo& account : LinkedAccountsData::Instance().accounts) {
     if (account.is_bound_to_device || account.qn_uid != User::Instance().QNServer_UserID.Get()) continue;
     const auto channel = LoginChannelType(account.channel_type.Get());
-    const auto person = app::SignInChannel::Current().Person(channel);
+    const auto person = PersonAt(channel);
     if (!person || person->uid != account.uid.Get()) {
       co_return LoginFlowResult<LoginResponseUserData>::Failed("signed out at the service");
     }

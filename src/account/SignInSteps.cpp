@@ -8,6 +8,7 @@
 #include "account/LoginReports.h"
 #include "account/windows/PlayerQuestions.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
+#include "app/AppStateManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/loop/Time.h"
@@ -93,7 +94,8 @@ engine::Task<BindAccountResponse> LinkInsteadOf(ServerUserData nobody, SignInAtt
 }  // namespace
 
 engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
-  std::optional<AccountDataLoading> loading(std::in_place);
+  std::optional<AccountDataLoading> loading;
+  if (!attempt.isUnasked) loading.emplace();
   if (!QNLoginManager::IsLoggedInDb()) co_await Server().OnDeviceLoginDb();
   const auto player = co_await Server().GetUserInfoAsync();
   if (!player.Success) co_return Fail(attempt, player.ErrorMessage);
@@ -117,7 +119,8 @@ engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
 
 engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserData> login,
                                              SignInAttempt attempt) {
-  std::optional<AccountDataLoading> loading(std::in_place);
+  std::optional<AccountDataLoading> loading;
+  if (!attempt.isUnasked) loading.emplace();
   if (!login.Success) co_return Fail(attempt, login.ErrorMessage);
   if (IsOfThisPhone(login.Data.user.uid)) co_return co_await LeadsHere(attempt);
   const auto there = co_await Server().QueryAccountDetailInfoAsync(login.Data);
@@ -127,6 +130,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
     if (!response.Success) co_return Fail(attempt, response.ErrorMessage);
     co_return co_await LeadsHere(attempt);
   }
+  if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;
   loading.reset();
   TrackAccountPopupShow("switch");
   const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};

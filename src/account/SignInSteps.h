@@ -12,7 +12,8 @@ struct SignInAttempt {
   LoginChannelType channel = LoginChannelType::none;
   LoginClickPage page = LoginClickPage::SettingPage;
   app::SignedInPerson person;
-  bool isFree = false;  // this phone's player has no account there yet
+  bool isUnasked = false;  // the player knows nothing of it yet, and plays on meanwhile
+  bool isFree = false;     // he has no account there
 };
 
 // Nobody: the player has left the service's page, or it doesn't answer.

@@ -1,14 +1,17 @@
 #include "account/ThirdPartyLoginManager.h"
 
 #include "account/ChangePlayer.h"
+#include "account/ChannelLogin.h"
 #include "account/LoginReports.h"
 #include "account/SignInSteps.h"
 #include "account/windows/AccountWindows.h"
 #include "app/device/Platform.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "net/offline/UICtrlConnectionLost.h"
 #include "net/QNRequestHelper.h"
+#include "shop/purchase/IAPManager.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -30,7 +33,7 @@ struct Taken {
 };
 
 bool IsLinked(LoginChannelType channel) {
-  const std::optional<SignedInPerson> person = SignInChannel::Current().Person(channel);
+  const std::optional<SignedInPerson> person = PersonAt(channel);
   const ChannelAccountInfo* account = LinkedAccountsData::Instance().GetChannelAccount(channel);
   return person && account && account->uid == person->uid &&
          (account->qn_uid->empty() || account->qn_uid == User::Instance().QNServer_UserID.Get());
@@ -43,7 +46,7 @@ bool IsSignInLost() {
       !SignInChannel::Current().IsInitialized(kService)) {
     return false;
   }
-  const std::optional<SignedInPerson> person = SignInChannel::Current().Person(kService);
+  const std::optional<SignedInPerson> person = PersonAt(kService);
   return !person || (person->expiration_date > 0 &&
                      person->expiration_date < core::TimeUtils::GetTotalSecondsSince1970UTC());
 }
@@ -57,9 +60,9 @@ void ThirdPartyLoginManager::Start() {
     user.AccountSwitchLogType = "";
     TrackLoginSwitchResult(logType);
   }
-  // What was never finished.
+  // What was never finished. The games service isn't asked for it.
   for (LoginChannelType each : GetAllLoggedInChannels()) {
-    if (!IsLinked(each)) SignInChannel::Current().SignOut(each);
+    if (each != LoginChannelType::google_play_games && !IsLinked(each)) SignOutAt(each);
   }
   const auto offer = [] {
     ui::AutoPopConfig pop = ui::AutoPopUIManager::CreateConfig<UICtrlFacebookReconnect>(
@@ -80,7 +83,7 @@ std::vector<LoginChannelType> ThirdPartyLoginManager::GetAllLoggedInChannels() c
   std::vector<LoginChannelType> channels;
   for (LoginChannelType each : {LoginChannelType::facebook, LoginChannelType::apple,
                                 LoginChannelType::google_play_games, LoginChannelType::google}) {
-    if (SignInChannel::Current().Person(each)) channels.push_back(each);
+    if (PersonAt(each)) channels.push_back(each);
   }
   return channels;
 }
@@ -91,7 +94,7 @@ static engine::Task<SignInEnd> Finish(engine::Task<SignInEnd> step, LoginChannel
   const SignInEnd end = co_await step;
   if (end == SignInEnd::Switched) AskForRestart();
   // Nobody is signed in there for another player than the one who plays.
-  if (end != SignInEnd::Switched && !IsLinked(channel)) SignInChannel::Current().SignOut(channel);
+  if (end != SignInEnd::Switched && !IsLinked(channel)) SignOutAt(channel);
   app::EventDispatcher::Notify(event::OnUpdateChannelLoginState);
   co_return end;
 }
@@ -129,13 +132,20 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::RestoreProgress(LoginChannelType
   co_return co_await SignInAnd(&FindProgressElsewhereOf, channel, LoginClickPage::SettingPage);
 }
 
-engine::Task<SignInEnd> ThirdPartyLoginManager::OnLoginContinue(LoginChannelType channel) {
-  const std::optional<SignedInPerson> person = SignInChannel::Current().Person(channel);
-  if (m_isBusy) co_return SignInEnd::Busy;
-  if (!person) co_return SignInEnd::NotSignedIn;
+engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
+  constexpr auto kGames = LoginChannelType::google_play_games;
+  const std::optional<SignedInPerson> person = PersonAt(kGames);
+  User& user = User::Instance();
+  if (m_isBusy || !net::QNDataSyncManager::Instance().IsInStep()) co_return SignInEnd::Busy;
+  if (!person || person->uid == user.GpgBindingDismissedUid.Get()) co_return SignInEnd::NotSignedIn;
+  if (IsLinked(kGames)) co_return SignInEnd::Linked;
   const Taken taken(m_isBusy);
-  const SignInAttempt attempt{channel, LoginClickPage::MapPage, *person};
-  co_return co_await Finish(FindPlayerOf(attempt), channel);
+  const SignInAttempt attempt{.channel = kGames, .person = *person, .isUnasked = true};
+  const SignInEnd end = co_await FindPlayerOf(attempt);
+  if (end == SignInEnd::Kept) user.GpgBindingDismissedUid = person->uid;
+  if (end == SignInEnd::Linked) shop::IAPManager::Instance().TryFetchPendingPlayGamesRewards();
+  if (end == SignInEnd::Switched) AskForRestart();
+  co_return end;
 }
 
 // ---------------------------------------------------------------- out
@@ -144,8 +154,9 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel
   if (m_isBusy) co_return SignInEnd::Busy;
   const Taken taken(m_isBusy);
   if (!co_await UICtrlLogout::Ask(channel)) co_return SignInEnd::Kept;
-  const ChannelAccountInfo* account = LinkedAccountsData::Instance().GetChannelAccount(channel);
-  if (account && !account->is_bound_to_device && GetAllLoggedInChannels().size() <= 1) {
+  const LinkedAccountsData& linked = LinkedAccountsData::Instance();
+  const ChannelAccountInfo* account = linked.GetChannelAccount(channel);
+  if (account && !account->is_bound_to_device && linked.accounts.Count() == 1) {
     // Without it nothing leads to him any more: the phone's own player comes back.
     const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync();
     const SignInAttempt nobodyElse;
@@ -161,7 +172,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel
 }
 
 void ThirdPartyLoginManager::OnLogOut(LoginChannelType channel) {
-  SignInChannel::Current().SignOut(channel);
+  SignOutAt(channel);
   LinkedAccountsData::Instance().RemoveChannel(channel);
   app::EventDispatcher::Notify(event::OnUpdateChannelLoginState);
 }

@@ -54,8 +54,8 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   engine::Task<SignInEnd> SignIn(LoginChannelType channel, LoginClickPage page);
   engine::Task<SignInEnd> RestoreProgress(LoginChannelType channel);  // from the other kind of phone
   engine::Task<SignInEnd> SignOut(LoginChannelType channel);
-  // The phone itself has signed somebody in there: asks only when the account is another player's.
-  engine::Task<SignInEnd> OnLoginContinue(LoginChannelType channel);
+  // Whom the phone's games service knows, at home: asks only when that is another player.
+  engine::Task<SignInEnd> LinkGamesPlayer();
   bool IsBusy() const { return m_isBusy; }
 
   // --- without a word ---

@@ -1,9 +1,11 @@
 // One player on many phones: signing in outside the game, and who plays then.
 #include "account/ChannelLogin.h"
+#include "account/gamecenter/GameCenterManager.h"
 #include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "app/device/Platform.h"
+#include "app/device/TrialGames.h"
 #include "app/device/TrialSignIn.h"
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
@@ -123,6 +125,28 @@ TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
   EXPECT_EQ(Ends(manager.SignOut(LoginChannelType::facebook), ""), SignInEnd::NotSignedIn);
   EXPECT_FALSE(manager.IsFacebookLoggedIn());
   EXPECT_EQ(State(), "215, 3140");
+}
+
+// The phone has signed her in to its games service. She hears of it only where she has to choose, and once.
+TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
+  const auto comesHome = [this](const char* choice) { return Ends(manager.LinkGamesPlayer(), choice); };
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  EXPECT_EQ(comesHome(""), SignInEnd::Busy) << "what the cloud has isn't known yet";
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  EXPECT_EQ(comesHome(""), SignInEnd::Linked);
+
+  TakePhone(second, "two");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(comesHome("here_btn"), SignInEnd::Kept);
+  EXPECT_EQ(comesHome("here_btn"), SignInEnd::NotSignedIn);
+  user().GpgBindingDismissedUid = "";
+  EXPECT_EQ(comesHome("there_btn"), SignInEnd::Switched);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(State(), "214, 3120");
 }
 
 // An ended session is renewed for the one who plays, not for the phone's own player.

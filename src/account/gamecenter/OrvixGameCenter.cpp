@@ -6,6 +6,7 @@
 #include "account/gamecenter/GameCenterData.h"
 #include "account/gamecenter/GameCenterManager.h"
 #include "account/gamecenter/GameCenterMismatchPending.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "areas/MiniBuildManager.h"
@@ -101,6 +102,7 @@ void OrvixGameCenter::OnHomeState() {
   if (!Service().IsLoginSuccess() && Service().IsGPGAccountMatchingGameAccount())
     Service().ActivateGPGAchievements();
   shop::IAPManager::Instance().TryFetchPendingPlayGamesRewards();
+  ThirdPartyLoginManager::Instance().LinkGamesPlayer().Start();
   if (!Service().IsLoginSuccess()) return;
   m_isLoginRefresh = true;
   CheckAllAchievementProgress();
