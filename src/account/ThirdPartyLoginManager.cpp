@@ -184,7 +184,11 @@ void ThirdPartyLoginManager::OnLogOutAllChannels() {
 engine::Task<> ThirdPartyLoginManager::OfferToSignInAgain() {
   constexpr auto kService = LoginChannelType::facebook;
   const bool signsIn = co_await UICtrlFacebookReconnect::Ask();
-  co_await (signsIn ? SignIn(kService, LoginClickPage::ReconnectPopup) : SignOut(kService));
+  if (signsIn) {
+    co_await SignIn(kService, LoginClickPage::ReconnectPopup);
+  } else {
+    co_await SignOut(kService);
+  }
 }
 
 }  // namespace account
