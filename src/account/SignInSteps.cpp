@@ -16,12 +16,24 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/UICtrlCommonToast.h"
+#include "ui/popups/UICtrlProgressHUD.h"
 
 namespace account {
 
 using app::SignedInPerson;
 using app::SignInChannel;
 using player::User;
+
+namespace {
+
+// Turns over home, whose own pop-ups wait as well.
+struct Waiting {
+  Waiting() { ui::UICtrlProgressHUD::OpenUI(); }
+  ~Waiting() { ui::UICtrlProgressHUD::CloseUI(); }
+  Waiting(const Waiting&) = delete;
+};
+
+}  // namespace
 
 // ---------------------------------------------------------------- the service's page
 
@@ -39,7 +51,7 @@ engine::Task<std::optional<SignedInPerson>> AskService(LoginChannelType channel)
       if (person && answer->isTooLate) SignInChannel::Current().SignOut(channel);
     });
   });
-  const AccountDataLoading loading;
+  const Waiting waiting;
   constexpr float kLongestFrame = 0.1f;
   float waited = 0;
   while (!answer->isHere && waited < ThirdPartyLoginManager::LongestWait) {
@@ -94,8 +106,8 @@ engine::Task<BindAccountResponse> LinkInsteadOf(ServerUserData nobody, SignInAtt
 }  // namespace
 
 engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
-  std::optional<AccountDataLoading> loading;
-  if (!attempt.isUnasked) loading.emplace();
+  std::optional<Waiting> waiting;
+  if (!attempt.isUnasked) waiting.emplace();
   if (!QNLoginManager::IsLoggedInDb()) co_await Server().OnDeviceLoginDb();
   const auto player = co_await Server().GetUserInfoAsync();
   if (!player.Success) co_return Fail(attempt, player.ErrorMessage);
@@ -113,14 +125,14 @@ engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
   }
   const auto login = co_await Server().ExecuteLoginRequestAsync(
       GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person));
-  loading.reset();
+  waiting.reset();
   co_return co_await ChooseBetweenPlayers(login, attempt);
 }
 
 engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserData> login,
                                              SignInAttempt attempt) {
-  std::optional<AccountDataLoading> loading;
-  if (!attempt.isUnasked) loading.emplace();
+  std::optional<Waiting> waiting;
+  if (!attempt.isUnasked) waiting.emplace();
   if (!login.Success) co_return Fail(attempt, login.ErrorMessage);
   if (IsOfThisPhone(login.Data.user.uid)) co_return co_await LeadsHere(attempt);
   const auto there = co_await Server().QueryAccountDetailInfoAsync(login.Data);
@@ -131,13 +143,13 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
     co_return co_await LeadsHere(attempt);
   }
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;
-  loading.reset();
+  waiting.reset();
   TrackAccountPopupShow("switch");
   const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};
   const bool isSwitched = co_await UICtrlSwitchAccount::Ask(players) == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
   if (!isSwitched) co_return SignInEnd::Kept;
-  loading.emplace();
+  const AccountDataLoading loading;
   const NextPlayer next{login.Data, attempt.channel, attempt.person};
   co_return co_await ChangePlayer(next) ? SignInEnd::Switched : SignInEnd::Failed;
 }
@@ -145,7 +157,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
 // ---------------------------------------------------------------- on the other kind of phone
 
 engine::Task<SignInEnd> FindProgressElsewhereOf(SignInAttempt attempt) {
-  std::optional<AccountDataLoading> loading(std::in_place);
+  std::optional<Waiting> waiting(std::in_place);
   const auto found =
       co_await QueryCrossPlatformDataAsync(GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person));
   TrackAccountPopupResult("reminder", found.ErrorMessage);
@@ -156,12 +168,12 @@ engine::Task<SignInEnd> FindProgressElsewhereOf(SignInAttempt attempt) {
   const AccountBasicInfo here = isHere ? QNLoginManager::GetCurrentAccountBasicInfo() : players.here.state;
   if (!there.HasData()) {
     constexpr int kNothingFound = 23666;
-    loading.reset();
+    waiting.reset();
     const SignInEnd end = co_await FindPlayerOf(attempt);
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNothingFound));
     co_return end;
   }
-  loading.reset();
+  waiting.reset();
 
   TrackAccountPopupShow("choice");
   ComparedPlayers choice{.there = there};
@@ -176,7 +188,7 @@ engine::Task<SignInEnd> FindProgressElsewhereOf(SignInAttempt attempt) {
   if (!isSure) TrackAccountPopupResult("confirm", "user_cancel");
   if (!isSure) co_return SignInEnd::Kept;
 
-  loading.emplace();
+  const AccountDataLoading loading;
   NextPlayer next{players.here.login, attempt.channel, attempt.person, "restore"};
   if (chosen == Chosen::There) next.fetch = [players] { return CopyCrossPlatformDataAsync(players); };
   const bool isDone = co_await ChangePlayer(next);
