@@ -13,14 +13,18 @@
 
 namespace tests {
 
+inline void LoadNestTables() {
+  LoadTables({"DragonNestBossTable", "DragonNestBoxRewardTable", "DragonNestWheelSlotWeightTable",
+              "DragonNestWheelStrikeSlotWeightTable", "DragonNestRobotConfigTable",
+              "NewDragonNestRobotConfigTable", "RobotHeadIconTable", "HeadIconChooseTable"});
+}
+
 struct NestPlayer : TimedEvents {
   events::DragonNestMgr& nest = events::DragonNestMgr::Instance();
   events::DragonNestData& data = events::DragonNestData::Instance();
 
-  NestPlayer()
-      : TimedEvents({"DragonNestBossTable", "DragonNestBoxRewardTable", "DragonNestWheelSlotWeightTable",
-                     "DragonNestWheelStrikeSlotWeightTable", "DragonNestRobotConfigTable",
-                     "NewDragonNestRobotConfigTable", "RobotHeadIconTable", "HeadIconChooseTable"}) {
+  NestPlayer() {
+    LoadNestTables();
     core::ConnectServices();  // gifts hold tokens
     user().MaxLevel = 60;
     user().FixAppTime(core::DateTime(2026, 4, 7, 9));

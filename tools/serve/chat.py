@@ -4,7 +4,7 @@ A message goes to those who have read the chat before: earlier, they would take 
 """
 import json
 
-import cards, serve
+import cards, nest, serve
 from players import number, part, team_of, words
 from serve import do, message, now, refuse, row, rows, table, tell
 
@@ -80,9 +80,17 @@ def post(team, uid, kind, until=0, **more):
               kind, until, json.dumps(more)).lastrowid)
 
 
+def join(each, uid):
+    """The id of the group that the two are in, when he has asked for a partner."""
+    asked = json.loads(each["more"])
+    if asked.get("request_type") != ACTIVITY: return ""
+    return nest.join(asked["activity_info"]["round"], each["uid"], uid)
+
+
 def answer(each, uid):
     """Helps, claims or likes, once from each."""
     if uid in answers(each): return
+    join(each, uid)
     do("insert into answers(message, uid, time) values(?,?,?)", each["id"], uid, now())
     if each["kind"] == "help":
         if len(answers(each)) >= json.loads(each["more"])["max_num"]:
@@ -180,7 +188,8 @@ async def help(who, body):
         if asked["request_type"] == CARD and helpers: refuse(10026, "somebody was faster", request_id=given, status=0)
         refuse(10025, "the request is gone", request_id=given, status=2)
     answer(each, who.uid)
-    return {"status": 0, "request_id": given, "request_info": asked.get("request_info", {}), "group_id": ""}
+    return {"status": 0, "request_id": given, "request_info": asked.get("request_info", {}),
+            "group_id": join(each, who.uid)}
 
 
 def lives(uid):

@@ -5,7 +5,7 @@ done at its own time, from a list of plans. A day has its plans, and what somebo
 is greeted, and a request for lives is answered. Their lines are in people.json; they say nothing that would need to
 understand what a player wrote.
 """
-import json, pathlib, random
+import contextlib, json, pathlib, random
 
 import chat, serve, teams
 from players import chance, is_robot, own_team, table_of
@@ -204,7 +204,8 @@ def answer(team, draw, message):
     """Helps, likes or claims."""
     each = row("select * from chat where id=? and clan_id=?", message, team)
     uid = each and some(team, draw, [each["uid"], *chat.answers(each)])
-    if uid and (each["kind"] == "rich_message" or each["until"] > now()): chat.answer(each, uid)
+    if uid and (each["kind"] == "rich_message" or each["until"] > now()):
+        with contextlib.suppress(serve.Refused): chat.answer(each, uid)  # he has found another partner
 
 
 # --- what somebody did, and what they make of it
@@ -238,7 +239,7 @@ def react_to(team, said):
         case "help" if more["request_type"] == chat.LIVES:
             answers(20, 65, 1)  # he hears of it with his next heartbeat
             answers(2 * MINUTE, 29 * MINUTE, more["max_num"] - 1)
-        case "help" if more["request_type"] == chat.CARD and not simulated:
+        case "help" if more["request_type"] in (chat.CARD, chat.ACTIVITY) and not simulated:
             answers(5 * MINUTE, 3 * HOUR, 1)
         case "rich_message" if more["payload"].get("interaction", {}).get("enabled"):
             answers(2 * MINUTE, HOUR, draw.randint(1, 2) if simulated else draw.randint(2, 6))

@@ -106,6 +106,7 @@ Json M3DragonMgr::Body(Json::Object more) const {
 
 void M3DragonMgr::OnNewRun() {
   m_round = 0;
+  m_isAskingForAll = m_isAskingForGroups = false;  // what is still asked was for the last one
   m_groups.clear();
   m_invites.clear();
   m_recommended.clear();
@@ -125,8 +126,8 @@ void M3DragonMgr::OnTeamChanged() {
 }
 
 void M3DragonMgr::Tick() {
-  constexpr double kRefresh = 900;
-  if (engine::Time::Real() >= m_askedAt + kRefresh) GetAllGroupsRequest();
+  constexpr double kRefresh = 900, kRetry = 30;
+  if (engine::Time::Real() >= m_askedAt + (m_round > 0 ? kRefresh : kRetry)) GetAllGroupsRequest();
 }
 
 // ---------------------------------------------------------------- who there is
@@ -137,6 +138,7 @@ void M3DragonMgr::AskForPlayers() {
 
 engine::Task<> M3DragonMgr::AskForAll() {
   m_isAskingForAll = true;
+  m_askedAt = engine::Time::Real();
   const std::string name = GetServerActivityName();
   const Json asked = Json::Object{{"system_name", name}};
   const auto config = co_await GameServer::Ask(M3NetCode::Union_ActivityConfig, asked);
@@ -175,7 +177,8 @@ bool M3DragonMgr::IsUserAlreadySendInvite(const std::string& userId) const {
 // ---------------------------------------------------------------- groups
 
 void M3DragonMgr::GetAllGroupsRequest() {
-  if (HasServer() && m_round > 0 && !m_isAskingForGroups) AskForGroups().Start();
+  if (m_round < 1) return AskForPlayers();
+  if (HasServer() && !m_isAskingForGroups) AskForGroups().Start();
 }
 
 engine::Task<> M3DragonMgr::AskForGroups() {
@@ -237,10 +240,12 @@ bool M3DragonMgr::ReplyInviteRequset(const std::string& userId, bool isAccepted)
 bool M3DragonMgr::AcceptRobot(const std::string& userId) {
   if (HasServer() && !CheckNetwork()) return false;
   if (!DragonNestMgr::Instance().Robots().AcceptInvitation(userId)) return false;
-  if (HasServer()) {
+  if (!HasServer()) {
+    FormGroup(userId);
+  } else if (m_round > 0) {
     Reply(userId, true, kRobot).Start();
   } else {
-    FormGroup(userId);
+    GetAllGroupsRequest();  // he joins once the server has named the round
   }
   return true;
 }

@@ -9,18 +9,15 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
-#include "core/Answers.h"
 #include "core/utils/Random.h"
 #include "db/Prefs.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
-#include "events/nest/DragonNestMgr.h"
-#include "events/nest/M3DragonMgr.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 #include "storage/TestData.h"
 #include "support/KilledProcess.h"
-#include "support/Player.h"
+#include "support/NestPlayer.h"
 #include "support/ProbeState.h"
 
 namespace {
@@ -94,11 +91,8 @@ TEST(DragonNestKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
   core::ConnectServices();
   tests::LoadRewardTables();
-  tests::LoadTables({"AutoPopTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable",
-                     "HeadIconChooseTable", "RobotHeadIconTable", "DragonNestBossTable",
-                     "DragonNestBoxRewardTable", "DragonNestWheelSlotWeightTable",
-                     "DragonNestWheelStrikeSlotWeightTable", "DragonNestRobotConfigTable",
-                     "NewDragonNestRobotConfigTable"});
+  tests::LoadTables({"AutoPopTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
+  tests::LoadNestTables();
   tests::StartPlayer();
   User::Instance().MaxLevel = 60;
   GoToRun();

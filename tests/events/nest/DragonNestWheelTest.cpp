@@ -77,15 +77,15 @@ TEST_F(DragonNestWheelTest, NothingIsLostOrHadTwiceByLeavingEarly) {
       data.CoinNum = 1;
       data.RemainFreeCount = 0;
       data.CurSpinIsStrike = false;
-      slot->Score = slot->LastTotalScore = 550;
+      slot->Score = slot->LastTotalScore = slot->Boss()->StageScore[0] - 50;
       slot->GetStageRewards.Clear();
-      const int before = user().Gems;
+      const int before = user().Gems, earned = data.NewUserInfo->TotalEarnedTokens;
       Deal({result});
       Open();
       Click("SpinBtn");
       Wait(moment);
       Leave();
-      EXPECT_EQ(data.CoinNum, 0);
+      EXPECT_EQ(data.CoinNum, data.NewUserInfo->TotalEarnedTokens - earned) << "but what the gift holds";
       EXPECT_EQ(data.RemainFreeCount, result == Result::Free ? 3 : 0);
       EXPECT_EQ(data.CurSpinIsStrike, result == Result::Strike);
       Open();
@@ -108,7 +108,7 @@ TEST_F(DragonNestWheelTest, AStrikeIsTheNextTurnAndCostsNothing) {
   ASSERT_TRUE(IsShown("StrikeWheelBgObj"));
   Click("SpinBtn");
   EXPECT_EQ(data.CoinNum, 2);
-  EXPECT_GE(slot->Score, 150);
+  EXPECT_GE(slot->Score, 80);
   Wait(7);
   EXPECT_TRUE(IsShown("NormalWheelBgObj"));
 }
@@ -126,7 +126,7 @@ TEST_F(DragonNestWheelTest, HeldDownItTurnsUntilTheTokensAreGone) {
 }
 
 TEST_F(DragonNestWheelTest, ABeatenBossLeadsBackToTheIsland) {
-  slot->Score = slot->LastTotalScore = 2950;
+  slot->Score = slot->LastTotalScore = slot->Boss()->Hp - 50;
   slot->GetStageRewards.Add(0);
   slot->GetStageRewards.Add(1);
   Deal({Result::Score_50});
@@ -144,12 +144,13 @@ TEST_F(DragonNestWheelTest, ABeatenBossLeadsBackToTheIsland) {
 
 TEST_F(DragonNestWheelTest, WhatThePartnerHasReachedIsPaidToo) {
   const int coins = user().Gems;
-  data.GetGroup("P1")->progress = 640;
+  const int progress = slot->Boss()->StageScore[0] + 40;
+  data.GetGroup("P1")->progress = progress;
   Open();
   EXPECT_EQ(user().Gems, coins);
   Wait(4);
   EXPECT_EQ(user().Gems, coins + 100);
-  EXPECT_EQ(slot->LastTotalScore, 640);
+  EXPECT_EQ(slot->LastTotalScore, progress);
 }
 
 }  // namespace

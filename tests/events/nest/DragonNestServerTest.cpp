@@ -1,0 +1,102 @@
+// The nest with others: whoever joins has one place, whatever becomes of the server's answers.
+#include "core/GameServices.h"
+#include "net/socket/M3Network.h"
+#include "support/NestPlayer.h"
+#include "support/TeamEvents.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+
+struct DragonNestServerTest : tests::TeamEvents, core::GameServices {
+  DragonNestMgr& nest = DragonNestMgr::Instance();
+  DragonNestData& data = DragonNestData::Instance();
+  M3DragonMgr& partners = M3DragonMgr::Instance();
+
+  DragonNestServerTest() {
+    GameServices::SetCurrent(this);
+    net::M3Network::Limits.answer = 0.5;
+    tests::LoadNestTables();
+  }
+  ~DragonNestServerTest() override {
+    GameServices::SetCurrent(nullptr);
+    net::M3Network::Limits = m_limits;
+  }
+  bool IsNetworkState() override { return true; }
+  DateTime AppTime() override { return user().AppTime; }
+  void Open() {
+    Begin(DateTime(2026, 4, 7, 9));
+    user().MaxLevel = 60;
+    Check();
+    ASSERT_TRUE(nest.IsRunning());
+  }
+  bool HavePlaces(int count) {
+    return Comes([&] { return data.SlotInfos.Count() == count; });
+  }
+  std::string NextRobot() { return nest.Robots().GetDisplayRobotList().at(0)->basicInfo->userId; }
+  // On the server, by Bob.
+  void BobAsks() {
+    server.Rows(
+        "insert into nest_invitations select round, 'P2', 'P1', 0, 1 from (select max(round) round from "
+        "nests)");
+  }
+
+ private:
+  const net::Waits m_limits = net::M3Network::Limits;
+};
+
+TEST_F(DragonNestServerTest, ASimulatedPartnerHasHisPlaceOnceTheServerKnows) {
+  Open();
+  int places = 0;
+  for (const char* fault : {"silent", "lost", "fail"}) {
+    server.Next("10131", fault);
+    ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
+    EXPECT_EQ(data.SlotInfos.Count(), places) << fault;
+    EXPECT_TRUE(Comes([&] { return server.Asked("10131") > 0; }));
+    Win(nest, 1);  // asks for the groups
+    EXPECT_TRUE(HavePlaces(++places)) << fault;
+    server.Forget();
+  }
+  Kill();
+  Settle();
+  EXPECT_EQ(data.SlotInfos.Count(), 3);
+  EXPECT_EQ(server.Rows("select * from nests").size(), 3u);
+}
+
+TEST_F(DragonNestServerTest, AServerThatWakesUpLateIsHeard) {
+  server.Next("10027", "fail", {{"times", 3}});
+  Open();
+  ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
+  for (int i = 0; i < 3; ++i) {
+    Settle();
+    Win(nest, 1);
+  }
+  EXPECT_TRUE(HavePlaces(1));
+}
+
+TEST_F(DragonNestServerTest, TwoPlayersSeeEachOthersPoints) {
+  Open();
+  ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
+  ASSERT_TRUE(HavePlaces(1));
+  BobAsks();
+  partners.AskForPlayers();
+  ASSERT_TRUE(Comes([&] { return partners.GetInviteList().size() == 1; }));
+  EXPECT_TRUE(partners.ReplyInviteRequset("P2", true));
+  ASSERT_TRUE(HavePlaces(2));
+  const DragonSlotInfo& slot = *data.GetSlotInfoByUserId("P2");
+  EXPECT_EQ(slot.GetPlayerData().user_name, "Bob");
+
+  nest.Spin(slot.SlotID, 1);
+  EXPECT_TRUE(
+      Comes([&] { return server.Rows("select 1 from nests where uid='P1' and points=30").size() == 1; }));
+  server.Rows("update nests set points=70 where uid='P2'");
+  Win(nest, 1);
+  EXPECT_TRUE(Comes([&] { return slot.GetInviteScore() == 70; }));
+  server.Rows("update nests set points=10 where uid='P2'");
+  Win(nest, 1);
+  Settle();
+  EXPECT_EQ(slot.GetInviteScore(), 70);
+}
+
+}  // namespace
