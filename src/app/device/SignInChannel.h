@@ -30,7 +30,6 @@ class SignInChannel : public core::ServiceBase<SignInChannel> {
     answer({});
   }
   virtual void SignOut(LoginChannelType) {}
-  virtual void LogPurchase(float /*revenue*/, const std::string& /*currency*/) {}
 };
 
 }  // namespace app

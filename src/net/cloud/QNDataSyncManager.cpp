@@ -8,6 +8,7 @@
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "core/utils/Screen.h"
+#include "engine/loop/Time.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
@@ -154,6 +155,7 @@ void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
   m_pending.reset();
   m_isInStep = false;
   m_isPulling = true;
+  m_began = engine::Time::Real();
   if (type == ObtainDbDataType::NewSocialLogin) User::Instance().ResetLocalUserDatas();
   const bool isNew = type == ObtainDbDataType::NewDeviceLogin || type == ObtainDbDataType::LinkNewSocial ||
                      type == ObtainDbDataType::NewSocialLogin;
@@ -310,7 +312,19 @@ void QNDataSyncManager::DiscardPendingReinstallData() {
   if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, false);
 }
 
+// Somebody else plays here since the restart.
+void QNDataSyncManager::ReportFetched(bool ok) const {
+  const std::string from = User::Instance().AccountSwitchDataFrom;
+  const int64_t milliseconds = int64_t((engine::Time::Real() - m_began) * 1000);
+  player::PlayerServices::Parameters parameters = {{"data_from", from.empty() ? "switch" : from},
+                                                   {"fetch_result", ok ? "success" : "fail"},
+                                                   {"loading_time", std::to_string(milliseconds) + "ms"}};
+  if (!ok) parameters.emplace_back("error_reason", "no answer");
+  player::PlayerServices::Current().Report("Data_Fetch", parameters);
+}
+
 void QNDataSyncManager::End(bool ok, bool isTaken) {
+  if (User::Instance().NeedsAccountSwitchSync) ReportFetched(ok);
   m_isPulling = false;
   m_isInStep = ok;
   if (!ok) return;

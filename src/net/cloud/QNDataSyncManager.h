@@ -93,11 +93,13 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void SettleRecord(const CsDataBase& record, const DbPullData& pull, bool isTaken, bool isFirstTime);
   void SettleAndEnd(const DbPullData& pull, bool isTaken);
   void End(bool ok, bool isTaken);
+  void ReportFetched(bool ok) const;
   void TellThatDataChanged();
 
   bool m_isPulling = false, m_isInStep = false;
   float m_untilNextTry, m_pause;  // seconds
-  int m_failures = 0;             // in a row
+  double m_began = 0;
+  int m_failures = 0;  // in a row
   std::shared_ptr<const DbPullData> m_pending;
   engine::CancelSource m_run;
 };
