@@ -1,6 +1,7 @@
 #include "app/EventsListener.h"
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "account/returning/UserProtectManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/play/FPSAnalyzer.h"
@@ -196,6 +197,7 @@ void EventsListener::OnLevelPassBeforeBonus() {
   Call<&account::OrvixGameCenter::OnLevelWon>();
   Call<&social::LeaderBoardManager::OnGameSuccess>();
   Call<&level::LevelPassedData::OnLevelPassed>();
+  Call<&account::UserProtectManager::OnLevelPassed>();
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Won);
   Call<&activities::MissionType::OnGameCompleted>();

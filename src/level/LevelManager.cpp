@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "account/returning/UserProtectManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
@@ -108,7 +109,9 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   } else if (board::Steered()) {
     SetSteering(nullptr);  // of the level before
   }
-  ProtectExtraSteps = plan ? plan->MovesMore : 0;
+  const int welcome = record || isStory ? 0 : account::UserProtectManager::Instance().GetExtraSteps();
+  if (welcome > 0) account::UserProtectManager::Instance().ReportProtectEvent(welcome);
+  ProtectExtraSteps = (plan ? plan->MovesMore : 0) + welcome;
   Random.Seed(seed);
   Colors.Init(m_level.data);
   m_coins.Start();

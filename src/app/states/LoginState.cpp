@@ -1,5 +1,6 @@
 #include "app/states/LoginState.h"
 
+#include "account/returning/UserProtectManager.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/festivals/FestivalSkinManager.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -56,6 +57,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&home::UpdateInvitationManger::RegisterPops>();
   Call<&home::UpdateRewardManger::RegisterPops>();
   Call<&User::UserLoginInit>();
+  Call<&account::UserProtectManager::CheckReturnProtect>();
   Call<&level::LevelDifficultyTopicManager::Init>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&shop::PurchasePriceTestManager::Init>();

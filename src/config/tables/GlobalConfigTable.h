@@ -136,6 +136,7 @@ enum class GlobalTableID {
   Merge5FeedItemDropProbability = 145,
   Merge5CatalogFinishReward = 146,
   CollectCardsXLUnlockLevel = 147,
+  ReinstallGroups = 148,
   SorvaneAscentPoolGapRemainMinutes = 149,
   SorvaneAscentRankChangePopRemainMinutes = 150,
   SorvaneAscentComingSoonRemainMinutes = 151,

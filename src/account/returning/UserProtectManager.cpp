@@ -1,0 +1,91 @@
+#include "account/returning/UserProtectManager.h"
+
+#include <algorithm>
+
+#include "account/returning/ReinstallABConfigTable.h"
+#include "account/returning/ReturnProtectLocalData.h"
+#include "core/time/DateTime.h"
+#include "player/User.h"
+
+namespace account {
+
+using config::GameTable::ReinstallABConfigTableAsset;
+using core::DateTime;
+using player::User;
+
+namespace {
+
+constexpr int ReturnProtectThresholdDays = 14, ReinstallProtectCooldownDays = 14;
+
+int DaysSince(const DateTime& time) { return int((DateTime::Now().Date() - time.Date()).TotalDays()); }
+
+ReturnProtectLocalData& Data() { return ReturnProtectLocalData::Instance(); }
+
+void Begin(ProtectType type) {
+  Data().protect_type = int(type);
+  Data().consumed_levels = 0;
+}
+
+// Those of all protected levels.
+std::vector<int> GetExtraMovesArray() {
+  switch (ProtectType(Data().protect_type.Get())) {
+    case ProtectType::Return:
+      return {5, 4, 3, 2, 1};
+    case ProtectType::Reinstall: {
+      const ReinstallABConfigData* row = ReinstallABConfigTableAsset.GetCurrentUserConfig();
+      if (!row) return {};
+      std::vector<int> moves = row->GetExtraMovesArray();
+      moves.resize(std::min(moves.size(), size_t(std::max(row->ProtectLevelCount, 0))));
+      return moves;
+    }
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+void UserProtectManager::CheckReturnProtect() {
+  const User& user = User::Instance();
+  if (user.IsFirstLogin || Data().protect_type != int(ProtectType::None)) return;
+  if (DaysSince(user.DateOfExitTime) >= ReturnProtectThresholdDays) Begin(ProtectType::Return);
+}
+
+void UserProtectManager::CheckProtectOnReinstall(int sinceLastDays, int reinstallLevel) {
+  CheckReinstallProtect(sinceLastDays, reinstallLevel);
+  CheckReturnProtect();
+}
+
+void UserProtectManager::CheckReinstallProtect(int sinceLastDays, int reinstallLevel) {
+  const int64_t last = Data().trigger_time;
+  if (last > 0 && DaysSince(DateTime::FromTicks(last)) < ReinstallProtectCooldownDays) return;
+  const ReinstallABConfigData* row = ReinstallABConfigTableAsset.GetCurrentUserConfig();
+  if (!row || row->ProtectLevelCount < 1 || row->GetExtraMovesArray().empty()) return;
+  if (reinstallLevel < row->ReinstallMinLevel) return;
+  if (sinceLastDays <= row->ReinstallMinDay || sinceLastDays > row->ReinstallMaxDay) return;
+  Begin(ProtectType::Reinstall);
+  Data().trigger_time = DateTime::Now().Ticks();
+}
+
+int UserProtectManager::GetExtraSteps() const {
+  const std::vector<int> moves = GetExtraMovesArray();
+  const int level = Data().consumed_levels;
+  return level >= 0 && level < int(moves.size()) ? moves[size_t(level)] : 0;
+}
+
+void UserProtectManager::ReportProtectEvent(int extraSteps) const {
+  const bool isReinstall = Data().protect_type == int(ProtectType::Reinstall);
+  player::PlayerServices::Current().Report(
+      isReinstall ? "Reinstall_Level_Protect" : "Back_Level_Protect",
+      {{"game_current_level", std::to_string(User::Instance().OpenLevel())},
+       {"level_steps", std::to_string(extraSteps)}});
+}
+
+void UserProtectManager::OnLevelPassed() {
+  const int count = int(GetExtraMovesArray().size());
+  if (count == 0) return;
+  Data().consumed_levels += 1;
+  if (Data().consumed_levels >= count) Begin(ProtectType::None);
+}
+
+}  // namespace account
