@@ -4,6 +4,7 @@
 
 #include "account/ChannelLogin.h"
 #include "account/LinkedAccountsData.h"
+#include "account/returning/UserProgressRestoreManager.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "core/utils/Texts.h"
@@ -106,7 +107,8 @@ engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginWithDe
   if (!platform.NetworkState() || platform.ADID().empty()) {
     co_return Result::Failed("Network unavailable or ADID empty");
   }
-  const std::string id = customDeviceId.empty() ? platform.DeviceId : customDeviceId;
+  const std::string own = UserProgressRestoreManager::Instance().GetTempDeviceId();
+  const std::string id = !customDeviceId.empty() ? customDeviceId : !own.empty() ? own : platform.DeviceId;
   const engine::Json body = engine::Json::Object{
       {"device", engine::Json::Object{{"id", id}}}, {"cuid", platform.ADID()}, {"login_device_id", id}};
   Result result = co_await ExecuteLoginRequestAsync(body.Dump(2));

@@ -1,8 +1,11 @@
 #include "core/Register.h"
 
 #include "account/returning/ReinstallABConfigTable.h"
+#include "account/returning/UICtrlIconRestoreProgress.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
+#include "core/Answers.h"
+#include "ui/core/WindowList.h"
 
 namespace account {
 
@@ -13,5 +16,25 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
   checks.Add({"ReinstallABConfigTable"}, &FindReinstallMistakes);
 });
+
+const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlIconRestoreProgress>();
+});
+
+namespace {
+
+struct ForCloud : net::ProgressRestore {
+  static UserProgressRestoreManager& Restore() { return UserProgressRestoreManager::Instance(); }
+  net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pull) override {
+    return Restore().EvaluateRestoreDecision(pull);
+  }
+  void TryShowRestorePopupIfNeeded() override { Restore().TryShowRestorePopupIfNeeded(); }
+  void OnRestored(const net::DbPullData& pull) override { Restore().OnRestored(pull); }
+  void OnPullDataEnded() override { Restore().OnPullDataEnded(); }
+};
+
+}  // namespace
+
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForCloud>(); });
 
 }  // namespace account

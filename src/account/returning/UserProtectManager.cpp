@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/returning/OldGame.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/ReturnProtectLocalData.h"
 #include "core/time/DateTime.h"
@@ -16,8 +17,6 @@ using player::User;
 namespace {
 
 constexpr int ReturnProtectThresholdDays = 14, ReinstallProtectCooldownDays = 14;
-
-int DaysSince(const DateTime& time) { return int((DateTime::Now().Date() - time.Date()).TotalDays()); }
 
 ReturnProtectLocalData& Data() { return ReturnProtectLocalData::Instance(); }
 

@@ -1,5 +1,6 @@
 #include "app/states/LoginState.h"
 
+#include "account/returning/UserProgressRestoreManager.h"
 #include "account/returning/UserProtectManager.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/festivals/FestivalSkinManager.h"
@@ -79,7 +80,9 @@ void LoginState::OnInit(IState* lastState) {
 void LoginState::OnEnter(IState*) { SwitchNextState().Start(); }
 
 ENState LoginState::ChooseNextState() {
-  if (LeadsHome) return ENState::enMain;
+  // Which of two games goes on is asked there.
+  if (LeadsHome || account::UserProgressRestoreManager::Instance().HasPendingRestore())
+    return ENState::enMain;
   if (User::Instance().IsEnterStartState()) return ENState::enStartGame;
   return LevelRecord::Current().Interrupted() ? ENState::enRecordData : ENState::enMain;
 }

@@ -1,6 +1,7 @@
 #include "app/states/MainState.h"
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "account/returning/UserProgressRestoreManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
 #include "analytics/reports/BuryingPointMgr.h"
@@ -75,6 +76,7 @@ void MainState::AsyncLoad() {
   Call<&adverts::ADProxy::CheckDelayInit>();
   Call<&NewLevels::Fetch>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
+  Call<&account::UserProgressRestoreManager::TryShowRestorePopupIfNeeded>();
 }
 
 // What a level has brought flies to its counter first.

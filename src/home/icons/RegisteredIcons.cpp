@@ -1,5 +1,6 @@
 #include "home/icons/RegisteredIcons.h"
 
+#include "account/returning/UICtrlIconRestoreProgress.h"
 #include "activities/Activities.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/previews/LockedIcons.h"
@@ -16,6 +17,7 @@ std::vector<RegisteredIcon> RegisteredIcons() {
   icons.push_back(IconOf<UICtrlIconRaceVoyageLocked>(locked(enIconType::enRaceVoyageLocked)));
   icons.push_back(IconOf<UICtrlIconMerge5Locked>(locked(enIconType::enMerge5Locked)));
   icons.push_back(IconOf<UICtrlIconMerge4Locked>(locked(enIconType::enMerge4Locked)));
+  icons.push_back(IconOf<account::UserProgressRestoreManager, account::UICtrlIconRestoreProgress>());
   return icons;
 }
 

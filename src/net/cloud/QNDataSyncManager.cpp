@@ -162,7 +162,7 @@ void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
   if (!isNew) return Pull(type, m_run.Token()).Start();
   DbPullData nothing{.Type = type};
   for (const auto& record : CloudRecords::All().List()) nothing.records[record->Row.DataType];
-  Settle(nothing, false);
+  Settle(nothing, Take::Further);
   End(true, false);
 }
 
@@ -185,17 +185,17 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Third, run);
     co_await engine::Until(&MayApply);
   }
-  const bool isTaken = DoesServerWin(*pull);  // the player may have gone on
-  if (isTaken && type == ObtainDbDataType::Reinstall) {
+  const bool hasBegun = ProgressOf(*pull).level > 0;  // there
+  if (hasBegun && type == ObtainDbDataType::Reinstall) {
     const RestoreDecision decision = ProgressRestore::Current().EvaluateRestoreDecision(*pull);
     if (decision == RestoreDecision::WaitForUserConfirm) {
       m_pending = pull;
       m_isPulling = false;
       co_return ProgressRestore::Current().TryShowRestorePopupIfNeeded();
     }
-    if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, false);
+    if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, Take::Nothing);
   }
-  SettleAndEnd(*pull, isTaken);
+  SettleAndEnd(*pull, DoesServerWin(*pull) ? Take::All : Take::Further);  // the player may have gone on
 }
 
 // False when the server hasn't answered for some of them. What can't be read, twice, is left out.
@@ -250,29 +250,32 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
 
 // ---------------------------------------------------------------- what becomes of it
 
-void QNDataSyncManager::Settle(const DbPullData& pull, bool isTaken) {
+void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
   const bool isFirstTime = !IsKnown(kProgress[0]);
   for (CsDataPriority priority : {CsDataPriority::First, CsDataPriority::Second, CsDataPriority::Third}) {
     for (const auto& record : CloudRecords::All().List()) {
-      if (record->Row.DownloadPriority == priority) SettleRecord(*record, pull, isTaken, isFirstTime);
+      if (record->Row.DownloadPriority == priority) SettleRecord(*record, pull, take, isFirstTime);
     }
   }
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
-void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData& pull, bool isTaken,
+void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData& pull, Take take,
                                      bool isFirstTime) {
   const UserDataType type = record.Row.DataType;
   CloudSyncData& data = CloudSyncData::Instance();
   const auto at = pull.records.find(type);
   if (at == pull.records.end()) {
-    if (isTaken) data.records.Remove(int(type));  // it comes later, and nothing goes over it until then
+    if (take == Take::All)
+      data.records.Remove(int(type));  // it comes later, and nothing goes over it until then
+    if (take == Take::Nothing) data.Edit(type).content = 0;  // it needn't come
     return;
   }
   const std::string& bytes = at->second;
   // One that didn't come down with the others belongs to them all the same.
   const bool isMissing = !isFirstTime && !IsKnown(type);
-  if (!bytes.empty() && (isTaken || isMissing || KeepsTheFurther(type))) {
+  const bool isTaken = take == Take::All || (take == Take::Further && (isMissing || KeepsTheFurther(type)));
+  if (!bytes.empty() && isTaken) {
     if (!engine::Guarded("taking " + record.Server_Key(), [&] { record.ApplyData(bytes); })) return;
   }
   CloudRecordState& state = data.Edit(type);
@@ -281,9 +284,11 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
   state.content = bytes.empty() ? 0 : ContentOf(bytes);
 }
 
-void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, bool isTaken) {
-  Settle(pull, isTaken);
-  End(true, isTaken);
+void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
+  Settle(pull, take);
+  if (take == Take::All && pull.Type == ObtainDbDataType::Reinstall)
+    ProgressRestore::Current().OnRestored(pull);
+  End(true, take == Take::All);
 }
 
 // It is older than what was played since, here or elsewhere. So once the cloud is there again, it is asked as if
@@ -306,10 +311,10 @@ bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>&
 }
 
 void QNDataSyncManager::ApplyPendingReinstallData() {
-  if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, true);
+  if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, Take::All);
 }
 void QNDataSyncManager::DiscardPendingReinstallData() {
-  if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, false);
+  if (const auto pull = std::exchange(m_pending, {})) SettleAndEnd(*pull, Take::Nothing);
 }
 
 // Somebody else plays here since the restart.

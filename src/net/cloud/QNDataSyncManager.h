@@ -56,6 +56,7 @@ class ProgressRestore : public core::ServiceBase<ProgressRestore> {
     return RestoreDecision::ApplyServerData;
   }
   virtual void TryShowRestorePopupIfNeeded() {}
+  virtual void OnRestored(const DbPullData&) {}  // it has replaced what was here
   virtual void OnPullDataEnded() {}
 };
 
@@ -83,15 +84,18 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   QNDataSyncManager();
 
   enum class Arrival { Here, Unreadable, NoAnswer };
+  // Of what the cloud has: everything, only what goes further than here, or nothing, because the player has turned it
+  // down.
+  enum class Take { All, Further, Nothing };
   void OnBackToGame() { OnConnectivityChange(true); }  // another phone may have gone on meanwhile
   engine::Task<> Pull(ObtainDbDataType type, engine::CancelToken run);
   engine::Task<bool> TryGetAllTargetPriorityData(std::shared_ptr<DbPullData> pull,
                                                  storage::CsDataPriority priority, engine::CancelToken run);
   engine::Task<Arrival> GetUserDataByKey(const CsDataBase* record, std::shared_ptr<DbPullData> pull,
                                          engine::CancelToken run);
-  void Settle(const DbPullData& pull, bool isTaken);
-  void SettleRecord(const CsDataBase& record, const DbPullData& pull, bool isTaken, bool isFirstTime);
-  void SettleAndEnd(const DbPullData& pull, bool isTaken);
+  void Settle(const DbPullData& pull, Take take);
+  void SettleRecord(const CsDataBase& record, const DbPullData& pull, Take take, bool isFirstTime);
+  void SettleAndEnd(const DbPullData& pull, Take take);
   void End(bool ok, bool isTaken);
   void ReportFetched(bool ok) const;
   void TellThatDataChanged();

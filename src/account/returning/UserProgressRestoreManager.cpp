@@ -1,0 +1,290 @@
+#include "account/returning/UserProgressRestoreManager.h"
+
+#include "account/ChangePlayer.h"
+#include "account/QNLoginManager.h"
+#include "account/returning/OldGame.h"
+#include "account/returning/ReinstallABConfigTable.h"
+#include "account/returning/UserProtectManager.h"
+#include "account/windows/PlayerQuestions.h"
+#include "account/windows/UICtrlAccountDataLoading.h"
+#include "app/AppStateManager.h"
+#include "app/device/Platform.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/QNRequestHelper.h"
+#include "player/UserEvents.h"
+#include "social/friends/FriendMgr.h"
+#include "social/teams/TeamMembership.h"
+#include "ui/popups/UICtrlCommonToast.h"
+
+namespace account {
+
+using core::DateTime;
+using net::DbPullData;
+using net::DbServerManager;
+using net::ObtainDbDataType;
+using net::QNDataSyncManager;
+using net::RestoreDecision;
+using player::User;
+using Status = RestoreProgressStatus;
+
+namespace {
+
+ReturnProtectLocalData& Data() { return ReturnProtectLocalData::Instance(); }
+bool Is(Status status) { return Data().restore_status == int(status); }
+void Set(Status status) {
+  Data().restore_status = int(status);
+  Data().restore_check_time = DateTime::Now().Ticks();
+  if (status == Status::Restored || status == Status::UserRejected) Data().reinstall_completed = true;
+}
+
+const ReinstallABConfigData* Config() {
+  return config::GameTable::ReinstallABConfigTableAsset.GetCurrentUserConfig();
+}
+int RestoreEntryMinLevel() {
+  const auto* row = Config();
+  return row && row->RestoreEntryMinLevel >= 1 ? row->RestoreEntryMinLevel : 20;
+}
+int RestoreEntryExpireLevel() {
+  const auto* row = Config();
+  return row && row->RestoreEntryExpireLevel >= 1 ? row->RestoreEntryExpireLevel : 51;
+}
+bool WasFar() { return Data().restore_old_level > RestoreEntryMinLevel(); }
+
+void Remember(const OldGame& game) {
+  Data().restore_since_days = game.sinceLastDays;
+  Data().restore_old_level = game.level, Data().restore_old_coin = game.coins;
+  Data().restore_last_active_dayn = game.lastActiveDayn;
+}
+AccountBasicInfo Remembered() { return {Data().restore_old_coin, Data().restore_old_level}; }
+
+void ShowIcon(bool isShown) {
+  app::EventDispatcher::Notify(home::event::OnHomePageIconDynamicChange, isShown,
+                               home::enIconType::enRestoreProgress);
+}
+void SayItFailed() {
+  constexpr int kTryAgain = 10036;
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTryAgain));
+}
+void Report(const char* event, const player::PlayerServices::Parameters& parameters = {}) {
+  player::PlayerServices::Current().Report(event, parameters);
+}
+
+// The new game isn't theirs.
+void LeaveOldFriends() {
+  social::TeamMembership::Instance().Quit().Start();
+  const auto friends = social::FriendMgr::Instance().GetFriendList();
+  for (const auto& each : friends) {
+    const bool isSelf = each.user_id.empty() || each.user_id == User::Instance().QNServer_UserID.Get();
+    if (!isSelf) social::FriendMgr::Instance().SendRequestRemoveFriend(each.user_id);
+  }
+}
+
+struct While {
+  explicit While(bool& flag) : flag(flag) { flag = true; }
+  ~While() { flag = false; }
+  bool& flag;
+};
+
+}  // namespace
+
+UserProgressRestoreManager::UserProgressRestoreManager() {
+  app::EventDispatcher::AddListener(player::event::MaxLevelAddSuccess,
+                                    engine::On<&UserProgressRestoreManager::OnMaxLevelAddSuccess>(this));
+}
+
+// ---------------------------------------------------------------- what the cloud has found
+
+RestoreStrategy UserProgressRestoreManager::DetermineRestoreStrategy(int sinceLastDays, int oldLevel) {
+  const ReinstallABConfigData* row = Config();
+  if (!row) return RestoreStrategy::AutoRestore;
+  if (row->ReinstallPopSwitch == ReinstallABConfigData::kNobodyIsAsked) return RestoreStrategy::NoRestore;
+  if (row->ReinstallMinDay <= 0 && row->ReinstallMaxDay <= 0) return RestoreStrategy::NoRestore;
+  if (sinceLastDays >= row->ReinstallMaxDay) return RestoreStrategy::NoRestore;
+  if (sinceLastDays > row->ReinstallMinDay)
+    return oldLevel < row->ReinstallMinLevel ? RestoreStrategy::NoRestore : RestoreStrategy::NeedConfirm;
+  constexpr int kHardlyBegun = 2;
+  return User::Instance().MaxLevel > kHardlyBegun ? RestoreStrategy::NeedConfirm
+                                                  : RestoreStrategy::AutoRestore;
+}
+
+RestoreDecision UserProgressRestoreManager::EvaluateRestoreDecision(const DbPullData& pullData) {
+  if (Is(Status::EntryActive)) return RestoreDecision::DiscardServerData;  // the new game takes its place
+  if (Is(Status::Restored) || Is(Status::UserRejected)) return RestoreDecision::ApplyServerData;
+  const OldGame game = OldGame::Of(pullData);
+  Remember(game);
+  if (Is(Status::PendingConfirm)) return RestoreDecision::WaitForUserConfirm;
+  switch (DetermineRestoreStrategy(game.sinceLastDays, game.level)) {
+    case RestoreStrategy::AutoRestore:
+      Set(Status::Restored);
+      return RestoreDecision::ApplyServerData;
+    case RestoreStrategy::NeedConfirm:
+      Set(Status::PendingConfirm);
+      return RestoreDecision::WaitForUserConfirm;
+    default:
+      if (WasFar()) return RestoreDecision::WaitForUserConfirm;  // not for him, but for an account of its own
+      Set(Status::UserRejected);
+      LeaveOldFriends();
+      return RestoreDecision::DiscardServerData;
+  }
+}
+
+void UserProgressRestoreManager::OnRestored(const DbPullData& pullData) {
+  const OldGame game = OldGame::Of(pullData);
+  User& user = User::Instance();
+  user.SetReinstallTime(DateTime::Now());
+  UserProtectManager::Instance().CheckProtectOnReinstall(game.sinceLastDays, user.MaxLevel);
+  Report("Reinstall_Update_Success", {{"last_active_dayn", std::to_string(game.lastActiveDayn)},
+                                      {"reinstall_level", std::to_string(user.MaxLevel)},
+                                      {"since_last_days", std::to_string(game.sinceLastDays)}});
+}
+
+// ---------------------------------------------------------------- the question
+
+bool UserProgressRestoreManager::HasPendingRestore() const { return Is(Status::PendingConfirm); }
+
+engine::Task<> UserProgressRestoreManager::Ask(engine::Task<> (UserProgressRestoreManager::*question)()) {
+  if (m_isShowingRestorePopup) co_return;
+  const While isAsking(m_isShowingRestorePopup);
+  co_await (this->*question)();
+}
+
+void UserProgressRestoreManager::TryShowRestorePopupIfNeeded() {
+  if (!QNDataSyncManager::Instance().GetPendingReinstallData()) return;
+  if (!app::AppStateManager::Instance().IsMainState()) return;
+  Ask(HasPendingRestore() ? &UserProgressRestoreManager::ShowRestorePopupAsync
+                          : &UserProgressRestoreManager::KeepNewGame)
+      .Start();
+}
+
+engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
+  constexpr int kOldComesBack = 24656, kOldGoes = 24657, kOldWaits = 911238;
+  const AccountBasicInfo now = QNLoginManager::GetCurrentAccountBasicInfo(), before = Remembered();
+  for (bool isSure = false; !isSure;) {
+    Report("Reinstall_Pop_Show", {{"last_active_dayn", std::to_string(Data().restore_last_active_dayn)},
+                                  {"reinstall_level", std::to_string(before.MaxLevel)},
+                                  {"since_last_days", std::to_string(Data().restore_since_days)}});
+    const Chosen chosen = co_await UICtrlRestoreProgressConfirm::Ask({.here = now, .there = before});
+    if (chosen == Chosen::Neither) co_return;  // home was left
+    const bool isOld = chosen == Chosen::There;
+    Report("Reinstall_Pop_Click", {{"click_result", isOld ? "1" : "0"}});
+    const int what = isOld ? kOldComesBack : WasFar() ? kOldWaits : kOldGoes;
+    isSure = co_await UICtrlRestoreSecondConfirm::Ask({.player = isOld ? before : now, .descTextId = what});
+    if (!isSure && !app::AppStateManager::Instance().IsMainState()) co_return;
+    if (isSure && !isOld) co_return co_await KeepNewGame();
+  }
+  if (!QNDataSyncManager::Instance().GetPendingReinstallData()) co_return;  // it is asked for anew
+  Set(Status::Restored);
+  QNDataSyncManager::Instance().ApplyPendingReinstallData();
+}
+
+engine::Task<> UserProgressRestoreManager::KeepNewGame() {
+  if (WasFar()) {
+    const AccountDataLoading loading;
+    if (!co_await SwitchToTempAccountAsync()) SayItFailed();
+    co_return;
+  }
+  if (!QNDataSyncManager::Instance().GetPendingReinstallData()) co_return;
+  Set(Status::UserRejected);
+  QNDataSyncManager::Instance().DiscardPendingReinstallData();
+  LeaveOldFriends();
+}
+
+// ---------------------------------------------------------------- two accounts
+
+std::string UserProgressRestoreManager::GetTempDeviceId() const {
+  return Data().is_temp_account_active ? Data().temp_device_id.Get() : "";
+}
+
+// The old game stays what it is, under the phone's own name.
+engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
+  ReturnProtectLocalData& data = Data();
+  if (data.temp_device_id.Get().empty()) {
+    const std::string& device = app::Platform::Instance().DeviceId;
+    data.original_device_id = device;
+    data.temp_device_id = engine::Format("{0}_reinstall_{1}", device, DateTime::UtcNow().Ticks());
+  }
+  const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(data.temp_device_id);
+  if (!login.Success) co_return false;
+  data.is_temp_account_active = data.restore_entry_active = true;
+  Set(Status::EntryActive);
+  User::Instance().IsReloadUser = false;
+  QNLoginManager::Instance().SetUserInfo(login.Data);
+  QNDataSyncManager::Instance().OnStartSyncData(login.Data.user.is_new_user ? ObtainDbDataType::NewDeviceLogin
+                                                                            : ObtainDbDataType::RestartApp);
+  ShowIcon(true);
+  co_return true;
+}
+
+bool UserProgressRestoreManager::IsRestoreEntryActive() const {
+  return Data().restore_entry_active && WasFar() && User::Instance().MaxLevel < RestoreEntryExpireLevel();
+}
+
+void UserProgressRestoreManager::OpenRestorePopupFromEntry() {
+  Ask(&UserProgressRestoreManager::AskFromEntry).Start();
+}
+
+engine::Task<> UserProgressRestoreManager::AskFromEntry() {
+  constexpr int kOldComesBack = 24656;
+  const AccountBasicInfo now = QNLoginManager::GetCurrentAccountBasicInfo(), before = Remembered();
+  if (co_await UICtrlRestoreProgressConfirm::Ask({.here = now, .there = before}) != Chosen::There) co_return;
+  if (!co_await UICtrlRestoreSecondConfirm::Ask({.player = before, .descTextId = kOldComesBack})) co_return;
+  Report("Reinstall_Icon_Click");
+  co_await ExecuteRestoreFromEntryAsync();
+}
+
+engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
+  const AccountDataLoading loading;
+  QNLoginManager& logins = QNLoginManager::Instance();
+  const std::string newGame = User::Instance().Token;
+  const auto login = co_await logins.LoginWithDeviceAsync(Data().original_device_id);
+  if (!login.Success) co_return SayItFailed();
+  const auto found = co_await logins.QueryAccountDetailInfoAsync(login.Data);
+  if (!found.Success || !found.Data.HasData()) co_return SayItFailed();
+  const NextPlayer before{.login = login.Data, .dataFrom = "restore"};
+  if (!co_await ChangePlayer(before)) co_return SayItFailed();
+  // It is his again, whatever comes of this.
+  co_await net::QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
+      net::RequestDbMethod::DeleteAllStorages, {}, newGame);
+  AskForRestart();
+}
+
+// ---------------------------------------------------------------- the new game takes the old one's place
+
+void UserProgressRestoreManager::OnMaxLevelAddSuccess() {
+  const bool isFar = User::Instance().MaxLevel >= RestoreEntryExpireLevel();
+  if (Data().restore_entry_active && isFar && !m_isFinalizing) {
+    FinalizeNewAccountAndDiscardOriginalAsync().Start();
+  }
+}
+
+engine::Task<> UserProgressRestoreManager::FinalizeNewAccountAndDiscardOriginalAsync() {
+  const While isFinalizing(m_isFinalizing);
+  ShowIcon(false);
+  if (!co_await DbServerManager::Instance().BringUpEverything()) co_return;
+  const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(Data().original_device_id);
+  if (!login.Success) co_return;  // the next start tries again
+  Data().restore_entry_active = Data().is_temp_account_active = false;
+  User::Instance().IsReloadUser = true;
+  QNLoginManager::Instance().SetUserInfo(login.Data);
+  QNDataSyncManager::Instance().OnStartSyncData(ObtainDbDataType::Reinstall);
+}
+
+void UserProgressRestoreManager::OnPullDataEnded() {
+  OnMaxLevelAddSuccess();
+  if (Is(Status::EntryActive) && !Data().is_temp_account_active) DeleteTempAccount().Start();
+}
+
+engine::Task<> UserProgressRestoreManager::DeleteTempAccount() {
+  if (!co_await DbServerManager::Instance().BringUpEverything()) co_return;
+  const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(Data().temp_device_id);
+  if (!login.Success) co_return;
+  const auto answer = co_await net::QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
+      net::RequestDbMethod::DeleteAllStorages, {}, login.Data.user.session.session_token);
+  if (!answer.IsDone()) co_return;
+  Data().temp_device_id = Data().original_device_id = "";
+  Set(Status::UserRejected);
+}
+
+}  // namespace account
