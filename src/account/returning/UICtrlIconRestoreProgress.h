@@ -7,7 +7,10 @@
 namespace account {
 
 class UICtrlIconRestoreProgress : public home::UICtrlIconBase<UICtrlIconRestoreProgress> {
-  void OnInit() override { player::PlayerServices::Current().Report("Reinstall_Icon_Show"); }
+  void OnInit() override {
+    ShowRedPoint(0);
+    player::PlayerServices::Current().Report("Reinstall_Icon_Show");
+  }
   void OnClickBtn() override { UserProgressRestoreManager::Instance().OpenRestorePopupFromEntry(); }
   std::vector<std::string> IdleAnimBox() const override { return {"ui_anim_common_icon_flashlight"}; }
 };

@@ -16,6 +16,7 @@
 #include "player/UserEvents.h"
 #include "social/friends/FriendMgr.h"
 #include "social/teams/TeamMembership.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace account {
@@ -87,6 +88,15 @@ struct While {
   bool& flag;
 };
 
+bool IsAtHome() { return app::AppStateManager::Instance().IsMainState(); }
+
+struct PopupsWait {
+  PopupsWait() { app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause); }
+  ~PopupsWait() {
+    if (IsAtHome()) app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  }
+};
+
 }  // namespace
 
 UserProgressRestoreManager::UserProgressRestoreManager() {
@@ -147,15 +157,16 @@ bool UserProgressRestoreManager::HasPendingRestore() const { return Is(Status::P
 engine::Task<> UserProgressRestoreManager::Ask(engine::Task<> (UserProgressRestoreManager::*question)()) {
   if (m_isShowingRestorePopup) co_return;
   const While isAsking(m_isShowingRestorePopup);
+  const PopupsWait untilAnswered;
   co_await (this->*question)();
 }
 
-void UserProgressRestoreManager::TryShowRestorePopupIfNeeded() {
-  if (!QNDataSyncManager::Instance().GetPendingReinstallData()) return;
-  if (!app::AppStateManager::Instance().IsMainState()) return;
+bool UserProgressRestoreManager::TryShowRestorePopupIfNeeded() {
+  if (!QNDataSyncManager::Instance().GetPendingReinstallData() || !IsAtHome()) return m_isShowingRestorePopup;
   Ask(HasPendingRestore() ? &UserProgressRestoreManager::ShowRestorePopupAsync
                           : &UserProgressRestoreManager::KeepNewGame)
       .Start();
+  return m_isShowingRestorePopup;
 }
 
 engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
@@ -171,7 +182,7 @@ engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
     Report("Reinstall_Pop_Click", {{"click_result", isOld ? "1" : "0"}});
     const int what = isOld ? kOldComesBack : WasFar() ? kOldWaits : kOldGoes;
     isSure = co_await UICtrlRestoreSecondConfirm::Ask({.player = isOld ? before : now, .descTextId = what});
-    if (!isSure && !app::AppStateManager::Instance().IsMainState()) co_return;
+    if (!isSure && !IsAtHome()) co_return;
     if (isSure && !isOld) co_return co_await KeepNewGame();
   }
   if (!QNDataSyncManager::Instance().GetPendingReinstallData()) co_return;  // it is asked for anew

@@ -28,7 +28,7 @@ class UserProgressRestoreManager : public core::SingletonBase<UserProgressRestor
 
   // --- the question ---
   bool HasPendingRestore() const;
-  void TryShowRestorePopupIfNeeded();  // at home
+  bool TryShowRestorePopupIfNeeded();  // at home, whose pop-ups wait until it is answered
 
   // --- the icon ---
   bool IsRestoreEntryActive() const;

@@ -38,6 +38,7 @@
 
 namespace app {
 
+using account::UserProgressRestoreManager;
 using core::Call;
 using player::User;
 
@@ -81,8 +82,7 @@ void LoginState::OnEnter(IState*) { SwitchNextState().Start(); }
 
 ENState LoginState::ChooseNextState() {
   // Which of two games goes on is asked there.
-  if (LeadsHome || account::UserProgressRestoreManager::Instance().HasPendingRestore())
-    return ENState::enMain;
+  if (LeadsHome || UserProgressRestoreManager::Instance().HasPendingRestore()) return ENState::enMain;
   if (User::Instance().IsEnterStartState()) return ENState::enStartGame;
   return LevelRecord::Current().Interrupted() ? ENState::enRecordData : ENState::enMain;
 }
@@ -92,7 +92,9 @@ engine::Task<> LoginState::SwitchNextState() {
   // Somebody who begins here may have played elsewhere, or says so.
   const float kLongestWait = User::Instance().NeedsAccountSwitchSync ? 15 : 5;
   const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
-  if (User::Instance().MaxLevel == 1 && !isReady()) co_await engine::Until(isReady, kLongestWait);
+  const bool mayHaveAnother =
+      User::Instance().MaxLevel == 1 || UserProgressRestoreManager::Instance().HasPendingRestore();
+  if (mayHaveAnother && !isReady()) co_await engine::Until(isReady, kLongestWait);
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) player::PlayerServices::Current().Report("First_Login_In");

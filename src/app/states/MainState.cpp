@@ -76,13 +76,14 @@ void MainState::AsyncLoad() {
   Call<&adverts::ADProxy::CheckDelayInit>();
   Call<&NewLevels::Fetch>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
-  Call<&account::UserProgressRestoreManager::TryShowRestorePopupIfNeeded>();
 }
 
-// What a level has brought flies to its counter first.
+// What a level has brought flies to its counter first; then whoever has two games chooses one; then the pop-ups come.
 void MainState::OnRender() {
-  level::UICtrlGameCompleteFly::ShowFlyWindow(
-      [] { EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
+  level::UICtrlGameCompleteFly::ShowFlyWindow([] {
+    const bool isAsked = account::UserProgressRestoreManager::Instance().TryShowRestorePopupIfNeeded();
+    if (!isAsked) EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  });
 }
 
 void MainState::OnExist() {
