@@ -1,8 +1,10 @@
 // Somebody installs the game again, and has already begun anew when the old game is found.
+#include <set>
+
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/UserProgressRestoreManager.h"
-#include "core/Answers.h"
-#include "net/cloud/DbServerManager.h"
+#include "core/Encoding.h"
+#include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
@@ -18,11 +20,12 @@ struct ProgressRestoreTest : tests::Windows, tests::Phones {
 
   ProgressRestoreTest() {
     tests::LoadTables({"ReinstallABConfigTable"});
-    core::ConnectServices();
+    net::ProgressRestore::SetCurrent(&Restore());
   }
   ~ProgressRestoreTest() override {
     ReinstallABConfigTableAsset = {};
     net::ProgressRestore::SetCurrent(nullptr);
+    ReturnProtectLocalData::Instance().Clear();
   }
   static UserProgressRestoreManager& Restore() { return UserProgressRestoreManager::Instance(); }
   static std::string State() { return std::to_string(user().MaxLevel) + ", " + std::to_string(user().Gems); }
@@ -51,8 +54,23 @@ struct ProgressRestoreTest : tests::Windows, tests::Phones {
     }
     return true;
   }
+  // All games that the cloud has.
+  std::set<std::string> InTheCloud() {
+    const auto read = []<class Record>(Record record, const engine::Json& value) {
+      EXPECT_TRUE(record.ParseFromString(core::Base64Decode(value.AsString())));
+      return record;
+    };
+    std::set<std::string> games;
+    for (const auto& row :
+         server.Rows("select a.value level, b.value coins from storage a join storage b using (uid) "
+                     "where a.key='level_config' and b.key='user_goldcount'")) {
+      games.insert(std::to_string(read(Game::Proto::ConfLevelConfigData(), row["level"]).maxlevel()) + ", " +
+                   std::to_string(read(Game::Proto::ConfGemsData(), row["coins"]).goldcount()));
+    }
+    return games;
+  }
   // What somebody finds who installs the game once more, and hasn't begun.
-  std::string InTheCloud() {
+  std::string Reinstalled() {
     Take(NewPhone());
     if (Comes([] { return IsInStep() || IsShown("there_btn"); }) && !IsInStep())
       Answer({"there_btn", "yes_btn"});
@@ -74,7 +92,7 @@ TEST_F(ProgressRestoreTest, ThePlayerChoosesAndIsAskedAgainBeforeTheOtherGameGoe
   ASSERT_TRUE(Answer({"here_btn", "yes_btn"}));
   ASSERT_TRUE(Phones::SignsIn() && Uploads());
   EXPECT_EQ(State(), "5, 100") << "and nothing of the old one";
-  EXPECT_EQ(InTheCloud(), "5, 100");
+  EXPECT_EQ(Reinstalled(), "5, 100");
 }
 
 TEST_F(ProgressRestoreTest, AnOldGameThatWasFarWaitsAtHomeAndComesBack) {
@@ -107,8 +125,38 @@ TEST_F(ProgressRestoreTest, TheNewGameTakesItsPlaceOnceItIsFarToo) {
   ASSERT_TRUE(Comes(isSettled));
   EXPECT_EQ(State(), "51, 700");
   EXPECT_FALSE(Restore().IsRestoreEntryActive());
-  EXPECT_EQ(server.Rows("select distinct uid from storage").size(), 1u) << "its other copy has gone";
-  EXPECT_EQ(InTheCloud(), "51, 700");
+  EXPECT_EQ(InTheCloud(), (std::set<std::string>{"51, 700"}));
+  EXPECT_EQ(Reinstalled(), "51, 700");
+}
+
+// Wherever the game ends between two steps, and whatever the server refuses meanwhile: the old game is in the cloud until
+// the new one is there, too, and the next start goes on.
+TEST_F(ProgressRestoreTest, NothingIsLostHoweverItIsCutOff) {
+  const auto restartUntil = [&](const std::set<std::string>& wanted, const std::string& here) {
+    for (int run = 0; run < 100 && InTheCloud() != wanted; ++run) {
+      constexpr const char* kFaults[] = {"", "fail", "lost", "cut"};
+      server.Forget();
+      if (run % 4 > 0) server.Next("/qn/*", kFaults[run % 4], {{"times", run % 7}});
+      Restart();
+      const double end = engine::Time::Real() + 0.1 * (run % 12);
+      Comes(
+          [&] {
+            for (const char* button : {"here_btn", "yes_btn"}) {
+              if (IsShown(button)) Wait(0.3f), Click(button);
+            }
+            return engine::Time::Real() > end;
+          },
+          5);
+      EXPECT_EQ(State(), here) << run;
+      EXPECT_TRUE(InTheCloud().contains("214, 900") || InTheCloud().contains(here)) << run;
+    }
+    server.Forget();
+    EXPECT_EQ(InTheCloud(), wanted);
+  };
+  Reinstall(214);
+  restartUntil({"5, 100", "214, 900"}, "5, 100");
+  PlayUpTo(51, 700);
+  restartUntil({"51, 700"}, "51, 700");
 }
 
 }  // namespace

@@ -15,7 +15,10 @@ struct UserProtectManagerTest : tests::Player {
   static UserProtectManager& Protect() { return UserProtectManager::Instance(); }
 
   UserProtectManagerTest() { tests::LoadTables({"ReinstallABConfigTable"}); }
-  ~UserProtectManagerTest() override { ReinstallABConfigTableAsset = {}; }
+  ~UserProtectManagerTest() override {
+    ReinstallABConfigTableAsset = {};
+    ReturnProtectLocalData::Instance().Clear();
+  }
 
   // What each of so many levels has more, all won at the first try.
   static std::vector<int> MovesOf(int levels) {

@@ -21,20 +21,8 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlIconRestoreProgress>();
 });
 
-namespace {
-
-struct ForCloud : net::ProgressRestore {
-  static UserProgressRestoreManager& Restore() { return UserProgressRestoreManager::Instance(); }
-  net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pull) override {
-    return Restore().EvaluateRestoreDecision(pull);
-  }
-  void TryShowRestorePopupIfNeeded() override { Restore().TryShowRestorePopupIfNeeded(); }
-  void OnRestored(const net::DbPullData& pull) override { Restore().OnRestored(pull); }
-  void OnPullDataEnded() override { Restore().OnPullDataEnded(); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForCloud>(); });
+const core::Registration<core::Answers> s_answers([](core::Answers&) {
+  net::ProgressRestore::SetCurrent(&UserProgressRestoreManager::Instance());
+});
 
 }  // namespace account

@@ -172,16 +172,18 @@ bool UserProgressRestoreManager::TryShowRestorePopupIfNeeded() {
 engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
   constexpr int kOldComesBack = 24656, kOldGoes = 24657, kOldWaits = 911238;
   const AccountBasicInfo now = QNLoginManager::GetCurrentAccountBasicInfo(), before = Remembered();
+  const ComparedPlayers both{now, before};
   for (bool isSure = false; !isSure;) {
     Report("Reinstall_Pop_Show", {{"last_active_dayn", std::to_string(Data().restore_last_active_dayn)},
                                   {"reinstall_level", std::to_string(before.MaxLevel)},
                                   {"since_last_days", std::to_string(Data().restore_since_days)}});
-    const Chosen chosen = co_await UICtrlRestoreProgressConfirm::Ask({.here = now, .there = before});
+    const Chosen chosen = co_await UICtrlRestoreProgressConfirm::Ask(both);
     if (chosen == Chosen::Neither) co_return;  // home was left
     const bool isOld = chosen == Chosen::There;
     Report("Reinstall_Pop_Click", {{"click_result", isOld ? "1" : "0"}});
     const int what = isOld ? kOldComesBack : WasFar() ? kOldWaits : kOldGoes;
-    isSure = co_await UICtrlRestoreSecondConfirm::Ask({.player = isOld ? before : now, .descTextId = what});
+    const ConfirmedPlayer player{isOld ? before : now, what};
+    isSure = co_await UICtrlRestoreSecondConfirm::Ask(player);
     if (!isSure && !IsAtHome()) co_return;
     if (isSure && !isOld) co_return co_await KeepNewGame();
   }
@@ -238,9 +240,10 @@ void UserProgressRestoreManager::OpenRestorePopupFromEntry() {
 
 engine::Task<> UserProgressRestoreManager::AskFromEntry() {
   constexpr int kOldComesBack = 24656;
-  const AccountBasicInfo now = QNLoginManager::GetCurrentAccountBasicInfo(), before = Remembered();
-  if (co_await UICtrlRestoreProgressConfirm::Ask({.here = now, .there = before}) != Chosen::There) co_return;
-  if (!co_await UICtrlRestoreSecondConfirm::Ask({.player = before, .descTextId = kOldComesBack})) co_return;
+  const ComparedPlayers both{QNLoginManager::GetCurrentAccountBasicInfo(), Remembered()};
+  const ConfirmedPlayer old{Remembered(), kOldComesBack};
+  if (co_await UICtrlRestoreProgressConfirm::Ask(both) != Chosen::There) co_return;
+  if (!co_await UICtrlRestoreSecondConfirm::Ask(old)) co_return;
   Report("Reinstall_Icon_Click");
   co_await ExecuteRestoreFromEntryAsync();
 }

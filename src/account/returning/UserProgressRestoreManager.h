@@ -19,16 +19,17 @@ namespace account {
 enum class RestoreStrategy { AutoRestore, NeedConfirm, NoRestore };
 
 class UserProgressRestoreManager : public core::SingletonBase<UserProgressRestoreManager>,
+                                   public net::ProgressRestore,
                                    public home::IIconManager {
  public:
   // --- the cloud has found an old game ---
-  net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pullData);
-  void OnRestored(const net::DbPullData& pullData);  // it is the player's again
-  void OnPullDataEnded();                            // phone and cloud agree
+  net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pullData) override;
+  void OnRestored(const net::DbPullData& pullData) override;
+  void OnPullDataEnded() override;
 
   // --- the question ---
   bool HasPendingRestore() const;
-  bool TryShowRestorePopupIfNeeded();  // at home, whose pop-ups wait until it is answered
+  bool TryShowRestorePopupIfNeeded() override;  // at home, whose pop-ups wait until it is answered
 
   // --- the icon ---
   bool IsRestoreEntryActive() const;

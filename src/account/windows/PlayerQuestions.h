@@ -1,8 +1,8 @@
 #pragma once
 // Which player goes on? Two are compared, or one is confirmed:
 //
-//   const Chosen chosen = co_await UICtrlSwitchAccount::Ask({.here = mine, .there = theirs});
-//   if (chosen == Chosen::There && co_await UICtrlConfirmMigration::Ask({.player = theirs})) ...
+//   const ComparedPlayers both{.here = mine, .there = theirs};
+//   if (co_await UICtrlSwitchAccount::Ask(both) == Chosen::There) ...
 //
 // How they look, and what they say, stands in their templates, around "ComparePlayers" and "ConfirmPlayer".
 #include <optional>

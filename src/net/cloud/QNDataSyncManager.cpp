@@ -191,7 +191,8 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     if (decision == RestoreDecision::WaitForUserConfirm) {
       m_pending = pull;
       m_isPulling = false;
-      co_return ProgressRestore::Current().TryShowRestorePopupIfNeeded();
+      ProgressRestore::Current().TryShowRestorePopupIfNeeded();
+      co_return;
     }
     if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, Take::Nothing);
   }
@@ -272,9 +273,10 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
     return;
   }
   const std::string& bytes = at->second;
-  // One that didn't come down with the others belongs to them all the same.
+  // One that didn't come down with the others belongs to them all the same. What has been seen was decided on.
   const bool isMissing = !isFirstTime && !IsKnown(type);
-  const bool isTaken = take == Take::All || (take == Take::Further && (isMissing || KeepsTheFurther(type)));
+  const bool mayBeFurther = isMissing || (KeepsTheFurther(type) && IsNews(pull, type));
+  const bool isTaken = take == Take::All || (take == Take::Further && mayBeFurther);
   if (!bytes.empty() && isTaken) {
     if (!engine::Guarded("taking " + record.Server_Key(), [&] { record.ApplyData(bytes); })) return;
   }

@@ -55,8 +55,8 @@ class ProgressRestore : public core::ServiceBase<ProgressRestore> {
   virtual RestoreDecision EvaluateRestoreDecision(const DbPullData&) {
     return RestoreDecision::ApplyServerData;
   }
-  virtual void TryShowRestorePopupIfNeeded() {}
-  virtual void OnRestored(const DbPullData&) {}  // it has replaced what was here
+  virtual bool TryShowRestorePopupIfNeeded() { return false; }  // whether he is being asked
+  virtual void OnRestored(const DbPullData&) {}                 // it has replaced what was here
   virtual void OnPullDataEnded() {}
 };
 
