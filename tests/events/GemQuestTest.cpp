@@ -142,6 +142,28 @@ TEST_F(GemQuestTest, TakesTwoHoursAtMostAlsoOverTheEndOfTheEvent) {
   EXPECT_TRUE(UICtrlAbyssalGemQuestComplete::UICtrl());
 }
 
+// Rules that come from outside may lack something.
+TEST_F(GemQuestTest, AWonLevelCountsWhateverItsRulesLack) {
+  const auto playBy = [](const std::vector<AbyssalGemQuestTableData>& rules) {
+    AbyssalGemQuestTable table;
+    for (const auto& row : rules) table.Add(row);
+    config::GameTable::AbyssalGemQuestTableAsset = std::move(table);
+  };
+  AbyssalGemQuestTableData rules = *quest.TableData();
+  StartTry();
+  for (const auto& shares : std::vector<std::vector<std::vector<float>>>{{}, {{50}}, {{}}}) {
+    rules.FirstRoundScaleList = rules.SecondRoundScaleList = shares;
+    playBy({rules});
+    Win(1);
+    EXPECT_EQ(user().AbyssalGemQuest_RemainPlayerNumber, 100) << "all of them stay";
+  }
+  EXPECT_EQ(user().AbyssalGemQuest_PassLevelCount, 3);
+  playBy({});
+  Win(1);
+  Pass(10);
+  EXPECT_FALSE(quest.IsSettle());
+}
+
 TEST_F(GemQuestTest, ItsLastLevelsAreHarder) {
   using config::LevelDifficulty;
   EXPECT_EQ(quest.GetOverrideLevel(LevelDifficulty::Hard), level::NULL_VALUE) << "no try is on";

@@ -8,6 +8,7 @@
 namespace events {
 
 std::vector<std::string> FindGemQuestMistakes() {
+  constexpr int kPillars = 7;
   std::vector<std::string> mistakes;
   for (const AbyssalGemQuestTableData& row : config::GameTable::AbyssalGemQuestTableAsset.Rows()) {
     for (const auto* shares : {&row.FirstRoundScaleList, &row.SecondRoundScaleList}) {
@@ -15,6 +16,8 @@ std::vector<std::string> FindGemQuestMistakes() {
                            std::ranges::all_of(*shares, [](const auto& share) { return share.size() == 2; });
       if (!isSound) mistakes.push_back(engine::Format("row {}: a level without its two shares", row.ID));
     }
+    if (row.LevelRound > kPillars)
+      mistakes.push_back(engine::Format("row {}: more levels than there are pillars", row.ID));
     if (row.LevelRound < 1 || row.GameTime < 1 || row.RobotCount < 1)
       mistakes.push_back(engine::Format("row {}: it can't be won", row.ID));
   }

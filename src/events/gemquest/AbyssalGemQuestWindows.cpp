@@ -51,8 +51,10 @@ void UICtrlAbyssalGemQuestOpen::OnShow() {
   InitCommonClock(uiview->ClockRoot.Get(), Quest().AbyssalRemainTime(), kClock);
 }
 
+// Its time may run out as it opens.
 void UICtrlAbyssalGemQuestWait::OnShow() {
-  InitCommonClock(uiview->ClockRoot.Get(), Quest().AbyssalRemainTime(), kClock, [this] { Destroy(); });
+  InitCommonClock(uiview->ClockRoot.Get(), std::max(Quest().AbyssalRemainTime(), 1.0), kClock,
+                  [this] { Destroy(); });
 }
 
 // ---------------------------------------------------------------- all come together

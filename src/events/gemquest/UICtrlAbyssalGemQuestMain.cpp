@@ -34,7 +34,8 @@ enum Text {
   Leapt = 21253,
   LevelLost = 21263,
   TimeOver = 21292,
-  Explains = 919812
+  Explains = 919812,
+  AllWon = 919814
 };
 constexpr int kMostFalling = 3;
 
@@ -43,6 +44,12 @@ void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
 
 void ReportTip(const char* from) {
   player::PlayerServices::Current().Report("AbyssalGemQuest_Compete_PageClick", {{"tips_from", from}});
+}
+
+Text TextOf(AbyssalGemQuestScene scene, int levelsLeft) {
+  if (scene == Leap) return Quest().IsSettle() ? AllWon : Leapt;
+  if (scene == Fall) return Quest().IsTimeOverFailed() ? TimeOver : LevelLost;
+  return levelsLeft == 1 ? LastLevel : LevelsToGo;
 }
 
 // The player in front, the others in rows behind him.
@@ -75,18 +82,14 @@ void UICtrlAbyssalGemQuestMain::OnShow() {
             before = user.AbyssalGemQuest_RemainPlayerNumber_LastRound;
   const int standing = std::min(std::max(2 * levels - won, 0), players);
   m_isMoving = false;
-  m_pillar = m_data == Leap ? std::max(won - 1, 0) : won;
+  m_pillar = std::clamp(m_data == Leap ? won - 1 : won, 0, Pillars() - 1);
   m_falling = m_data == Stand  ? 0
               : m_data == Fall ? kMostFalling
                                : std::clamp(before - players, 0, kMostFalling);
   Place(m_pillar, m_data == Leap ? standing + m_falling : standing, true);
   ShowCounts(m_pillar, m_data == Leap ? before : players);
   uiview->ContinueBtn.SetActive(false);
-  const int text = m_data == Leap               ? Leapt
-                   : m_data == Stand            ? (levels - won == 1 ? LastLevel : LevelsToGo)
-                   : Quest().IsTimeOverFailed() ? TimeOver
-                                                : LevelLost;
-  uiview->DescriptionText->SetString(engine::FormatText(GetStr(text), levels - won));
+  uiview->DescriptionText->SetString(engine::FormatText(GetStr(TextOf(m_data, levels - won)), levels - won));
   const auto prize =
       rules ? rewards::RewardManager::Instance().GetRewardBundle(rules->RewardId) : rewards::RewardList();
   uiview->RewardCountText->SetString(prize.empty() ? ""
@@ -153,15 +156,24 @@ void UICtrlAbyssalGemQuestMain::Place(int pillar, int heads, bool hasPlayer) {
     Pillar(i).Rubble.SetActive(false);
     engine::KillTweens(Pillar(i).Body.Get());
   }
-  if (pillar >= Pillars()) return;
   m_heads.resize(size_t(std::clamp(heads, 1, AbyssalGemQuestManager::kHeads)));
+  if (pillar >= Pillars()) return;
   for (size_t i = m_heads.size(); i-- > (hasPlayer ? 0 : 1);) {
-    UIItemAbyssalHead* head = UIItemAbyssalHead::OpenHead(uiview->HeadRoot.Get());
-    if (!head) return;
-    head->SetHead(AbyssalGemQuestManager::kHeads - 1 - int(i));
-    head->StandAt(*Pillar(pillar).PlayerHeadPoint, SpotOf(i));
-    m_heads[i] = head;
+    UIItemAbyssalHead* head = AddHead(i);
+    if (head) head->StandAt(*Pillar(pillar).PlayerHeadPoint, SpotOf(i));
   }
+}
+
+UIItemAbyssalHead* UICtrlAbyssalGemQuestMain::AddHead(size_t number) {
+  UIItemAbyssalHead* head = UIItemAbyssalHead::OpenHead(uiview->HeadRoot.Get());
+  if (head) head->SetHead(AbyssalGemQuestManager::kHeads - 1 - int(number));
+  m_heads[number] = head;
+  return head;
+}
+
+void UICtrlAbyssalGemQuestMain::ShowPlayerAfloat() {
+  UIItemAbyssalHead* player = m_heads[0] ? m_heads[0].Get() : AddHead(0);
+  if (player) player->Float(*Pillar(m_pillar).SplashRight);
 }
 
 void UICtrlAbyssalGemQuestMain::ShowCounts(int levels, int players) {
@@ -200,7 +212,9 @@ engine::Task<> UICtrlAbyssalGemQuestMain::Replay(engine::CancelToken) {
   for (size_t i = staying; i < m_heads.size(); ++i) Drop(m_heads[i].Get(), i);
   co_await Seconds(kSinks);
 
-  if (!hasFallen) {
+  if (hasFallen) {
+    ShowPlayerAfloat();
+  } else {
     co_await engine::TweenFloat(float(before), float(now), kCounts, [this](float players) {
       ShowCounts(User::Instance().AbyssalGemQuest_PassLevelCount, int(players));
     }).SetTarget(&uiview->GetNode());
@@ -244,6 +258,7 @@ void UICtrlAbyssalGemQuestMain::ShowOutcome() {
   m_replay.Cancel();
   engine::KillTweens(&uiview->GetNode());
   Place(m_pillar + 1, int(m_heads.size()) - (m_data == Fall ? m_falling - 1 : m_falling), m_data != Fall);
+  if (m_data == Fall) ShowPlayerAfloat();
   ShowCounts(user.AbyssalGemQuest_PassLevelCount, user.AbyssalGemQuest_RemainPlayerNumber);
   EndReplay();
 }

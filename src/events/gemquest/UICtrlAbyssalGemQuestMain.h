@@ -38,6 +38,8 @@ class UICtrlAbyssalGemQuestMain
     return *uiview->PillarPointList[size_t(Pillars() - 1 - number)];
   }
   void Place(int pillar, int heads, bool hasPlayer);
+  UIItemAbyssalHead* AddHead(size_t number);
+  void ShowPlayerAfloat();
   void ShowCounts(int levels, int players);
   void OnClickTips(int pillar);
   void OnClickIntroduction();

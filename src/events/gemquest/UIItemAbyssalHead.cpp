@@ -58,7 +58,27 @@ engine::Tween UIItemAbyssalHead::JumpToTargetPoint(const engine::Node& point, Ve
   return engine::TweenFloat(0, 1, kJump, fly).SetEase(engine::Ease::Linear).SetTarget(&node);
 }
 
+void UIItemAbyssalHead::Float(const engine::Node& point) {
+  constexpr float kComesUp = 0.35f, kWave = 1.1f, kHeight = 12, kTilt = 7, kSize = 0.62f;
+  engine::Node& node = GetNode();
+  StandAt(point);
+  const Vec2 place = RectTransform::Ensure(node).GetAnchoredPosition();
+  Ring.SetActive(true);
+  node.SetLocalScale(0);
+  node.SetLocalAngle(-kTilt);
+  engine::TweenScale(&node, kSize, kComesUp).SetEase(engine::Ease::OutBack).SetTarget(&node);
+  engine::TweenAnchored(&node, place + Vec2{0, kHeight}, kWave)
+      .SetEase(engine::Ease::InOutSine)
+      .SetLoops(-1, engine::LoopType::Yoyo)
+      .SetTarget(&node);
+  engine::TweenTurn(&node, kTilt, kWave * 1.5f)
+      .SetEase(engine::Ease::InOutSine)
+      .SetLoops(-1, engine::LoopType::Yoyo)
+      .SetTarget(&node);
+}
+
 void UIItemAbyssalHead::Recycle(float delay) {
+  Ring.SetActive(false);
   engine::KillTweens(&GetNode());
   GetNode().SetLocalAngle(0);
   GetNode().SetLocalScale(1);

@@ -18,7 +18,9 @@ class UIItemAbyssalHead : public home::UIItemCommonHead {
   void SetHead(int slot);  // of the field; the last one is the player's
   void StandAt(const engine::Node& point, engine::Vec2 spot = {});
   engine::Tween JumpToTargetPoint(const engine::Node& point, engine::Vec2 spot = {});
+  void Float(const engine::Node& point);  // comes up from the water there, in a ring
   void Recycle(float delay = 0) override;
+  NODES(Ring);
 
  private:
   float ScaleAt(const engine::Node& point) const;
