@@ -3,6 +3,7 @@
 #include "account/ChannelLogin.h"
 #include "account/LoginReports.h"
 #include "account/ThirdPartyLoginManager.h"
+#include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/device/Platform.h"
 #include "engine/loop/Loop.h"
 #include "net/cloud/DbServerManager.h"
@@ -48,9 +49,13 @@ void AskForRestart() {
     app::Platform::Instance().DoRestart();
     engine::Loop::Quit();
   };
-  // However it goes.
-  const ui::UICommonConfirmTipData prompt{
-      .Title = 23530, .Content = 23785, .IsHideNoBtn = true, .DisableBlackBackClose = true};
+  UICtrlAccountDataLoading::OpenUI();  // home would show somebody who has nothing
+  constexpr int kGoOn = 911207;
+  const ui::UICommonConfirmTipData prompt{.Title = 23530,
+                                          .Content = 23785,
+                                          .YesStrId = kGoOn,
+                                          .IsHideNoBtn = true,
+                                          .DisableBlackBackClose = true};
   if (!ui::UICtrlCommonConfirmTip::OpenUI(prompt, restart)) restart();
 }
 

@@ -58,7 +58,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --device NAME      who this phone is to it. Kept with the player's data, which it survives: the same name in another
                      --data is the same player on a new phone, another name is somebody else
   --sign-in NAME     who signs in outside the game, to have the progress on other phones; without it, everybody is
-                     refused. "one, anna, cancelled, silent, slow one, one expired" tells time after time how it ends
+                     refused. "one, anna, cancelled, silent, slow one, one expired" tells time after time how it ends.
+                     Where a phone starts the game again, this one only ends
   --games NAME       who is signed in to the phone's games service: its achievements and its saved game lie beside the
                      player's data. Without it, nobody is
   --country DE       where the phone is; in the European Union the player is asked first what networks may know of him

@@ -24,7 +24,10 @@ struct AccountTest : tests::Windows, tests::Phones {
   ThirdPartyLoginManager& manager = ThirdPartyLoginManager::Instance();
 
   AccountTest() { ThirdPartyLoginManager::LongestWait = 0.2f; }
-  ~AccountTest() override { app::SignInChannel::SetCurrent(nullptr); }
+  ~AccountTest() override {
+    ui::GUIManager::Instance().CloseAllUI();
+    app::SignInChannel::SetCurrent(nullptr);
+  }
 
   static void TakePhone(const std::string& folder, const std::string& device) {
     ui::GUIManager::Instance().CloseAllUI();
