@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/Platform.h"
 #include "player/PlayerServices.h"
 
 namespace account {
@@ -32,6 +33,13 @@ void TrackLoginClick(LoginChannelType channel, const std::string& clickFrom) {
   if (channel == LoginChannelType::apple) Report("Apple_Login_Click");
 }
 void TrackRestoreProgressClick() { Report("Restore_Progress_Click"); }
+
+void TrackSignOut(bool isCancelled) {
+  const bool isOnline = app::Platform::Instance().NetworkState();
+  Report("Login_SettingPage_Connected_Clicked", {{"login_status", isCancelled ? "cancel"
+                                                                  : isOnline  ? "success"
+                                                                              : "fail"}});
+}
 
 void TrackLoginConnectResult(LoginChannelType channel, const std::string& whyNot) {
   ReportResult("Login_Connect_Result", "log_type", LogTypeOf(channel), whyNot);

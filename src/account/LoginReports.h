@@ -9,6 +9,7 @@ namespace account {
 void TrackLoginClick(app::LoginChannelType channel,
                      const std::string& clickFrom);  // "save_progress", "friends"
 void TrackRestoreProgressClick();
+void TrackSignOut(bool isCancelled);
 void TrackLoginConnectResult(app::LoginChannelType channel, const std::string& whyNot = {});
 void TrackLoginSwitchResult(const std::string& logType, const std::string& whyNot = {});
 void TrackAccountPopupShow(const std::string& popup);  // "switch", "reminder", "choice", "confirm"

@@ -15,6 +15,7 @@
 #include "net/cloud/DbServerManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlProgressHUD.h"
 
@@ -73,7 +74,8 @@ void GiveFirstLoginReward() {
   constexpr int kGift = 54;
   using core::CommonSourceAlias::FacebookLogin;
   rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
-  rewards::UICtrlCommonReward::OpenUI({.RewardId = kGift, .DelayRenderFromWayStr = FacebookLogin});
+  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
+      ui::UIPopDefinitionEnum::UNDEFINED, {.RewardId = kGift, .DelayRenderFromWayStr = FacebookLogin});
 }
 
 SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {
@@ -83,8 +85,8 @@ SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {
 
 engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
   LinkedAccountsData& linked = LinkedAccountsData::Instance();
-  const ChannelAccountInfo* known = linked.GetChannelAccount(attempt.channel);
-  const bool isOfAnotherPhone = known && known->uid == attempt.person.uid && !known->is_bound_to_device;
+  const bool isOfAnotherPhone = std::ranges::any_of(
+      linked.accounts.List(), [](const auto& account) { return !account->is_bound_to_device; });
   linked.SetChannelAccount(attempt.channel, attempt.person, !isOfAnotherPhone,
                            User::Instance().QNServer_UserID);
   TrackLoginConnectResult(attempt.channel);
@@ -142,6 +144,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
     if (!response.Success) co_return Fail(attempt, response.ErrorMessage);
     co_return co_await LeadsHere(attempt);
   }
+  if (attempt.isUnasked && !there.Data.HasData()) co_return SignInEnd::Kept;
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;
   waiting.reset();
   TrackAccountPopupShow("switch");
@@ -170,7 +173,7 @@ engine::Task<SignInEnd> FindProgressElsewhereOf(SignInAttempt attempt) {
     constexpr int kNothingFound = 23666;
     waiting.reset();
     const SignInEnd end = co_await FindPlayerOf(attempt);
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNothingFound));
+    if (end != SignInEnd::Failed) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNothingFound));
     co_return end;
   }
   waiting.reset();

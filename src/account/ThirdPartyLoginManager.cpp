@@ -153,7 +153,9 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
 engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel) {
   if (m_isBusy) co_return SignInEnd::Busy;
   const Taken taken(m_isBusy);
-  if (!co_await UICtrlLogout::Ask(channel)) co_return SignInEnd::Kept;
+  const bool isSure = co_await UICtrlLogout::Ask(channel);
+  TrackSignOut(!isSure);
+  if (!isSure) co_return SignInEnd::Kept;
   const LinkedAccountsData& linked = LinkedAccountsData::Instance();
   const ChannelAccountInfo* account = linked.GetChannelAccount(channel);
   if (account && !account->is_bound_to_device && linked.accounts.Count() == 1) {

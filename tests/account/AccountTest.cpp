@@ -101,6 +101,22 @@ TEST_F(AccountTest, ThePlayerIsTheSameOnASecondPhoneAndTheOneBeforeStaysSafe) {
   EXPECT_EQ(State(), "12, 900");
 }
 
+TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {
+  ASSERT_TRUE(Phones::SignsIn());
+  const auto accepts = [this] {
+    app::TrialSignIn::Use("anna");
+    return Ends(manager.SignIn(LoginChannelType::facebook, LoginClickPage::GuidePage), "");
+  };
+  const int before = user().Gems;
+  EXPECT_EQ(accepts(), SignInEnd::Linked);
+  TakePhone(first, "one");  // killed before it was shown
+  const int gift = user().Gems - before;
+  EXPECT_GT(gift, 0);
+  EXPECT_EQ(accepts(), SignInEnd::Linked);
+  TakePhone(first, "one");
+  EXPECT_EQ(user().Gems, before + gift);
+}
+
 // Signing out leads back to the phone's own player, and never leaves one behind whom nothing leads to.
 TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
   ASSERT_TRUE(Phones::SignsIn());
