@@ -79,8 +79,7 @@ bool HasGoneOn() { return IsChanged(UserDataType::level_config) || IsChanged(Use
 
 bool DoesServerWin(const DbPullData& pull) {
   if (pull.Type == ObtainDbDataType::SwitchToDeviceAccount) return true;
-  if (pull.Type == ObtainDbDataType::AnotherOldSocialLogin && User::Instance().NeedsAccountSwitchSync)
-    return true;
+  if (User::Instance().NeedsAccountSwitchSync) return true;  // chosen, and not here yet
   if (std::ranges::none_of(kProgress, [&](UserDataType type) { return IsNews(pull, type); })) return false;
   const Progress there = ProgressOf(pull), here = ProgressHere();
   // What goes on from here isn't behind it: else it is older, and was on its way for long.
