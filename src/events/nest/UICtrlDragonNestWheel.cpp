@@ -208,6 +208,8 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
     }
     Mgr().LogSpinResult(SlotID(), spin.multiplier, m_isAuto);
   }
+  if ((m_type == Strike) != (Mgr().SpinType() == Strike))  // it turns its other face up
+    co_await engine::Seconds(uiview->Wheel->Play("nest_wheel_flips") / 2);
   m_isSpinning = false;
   ShowSpinType();
   if (m_isAuto) {
@@ -280,21 +282,26 @@ void UICtrlDragonNestWheel::PlayHitEffect() {
 
 // A gift is paid as the bar reaches it. When the boss has lost the last stage, the island has more to tell.
 engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken shown) {
+  constexpr float kFallTime = 1.3f;
   co_await uiview->ProgressBar->SetValueByTweenAsync(float(total), false);
   DragonSlotInfo* slot = Slot();
   if (!slot || !slot->Boss()) co_return;
-  std::vector<engine::Task<>> gifts;
+  std::vector<std::pair<rewards::PrizeBox*, rewards::RewardList>> gifts;
   for (const int stage : slot->GetCanClaimStages()) {
     if (slot->Boss()->StageScore[size_t(stage)] > total) continue;
-    gifts.push_back(
-        uiview->ProgressStageRewardItems[size_t(stage)]->OpenWith(Mgr().ClaimStage(*slot, stage), shown));
+    rewards::PrizeBox* box = uiview->ProgressStageRewardItems[size_t(stage)].Get();
+    gifts.emplace_back(box, Mgr().ClaimStage(*slot, stage));
   }
   if (gifts.empty()) co_return;
   const int lost = slot->GetStageRewards.Count();
   if (m_boss) m_boss->LoseStage(lost);
   ShowSpinBtn();
-  if (lost < DragonNestBoss::Stages) co_return;  // he goes on meanwhile
-  for (engine::Task<>& gift : gifts) co_await gift;
+  if (lost < DragonNestBoss::Stages) {
+    for (auto& [box, gift] : gifts) box->OpenWith(std::move(gift), shown).Start();
+    co_return;
+  }
+  co_await engine::Seconds(kFallTime);
+  for (auto& [box, gift] : gifts) co_await box->OpenWith(std::move(gift), shown);
   OnClickClose();
 }
 

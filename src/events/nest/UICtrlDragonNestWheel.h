@@ -16,14 +16,14 @@ namespace events {
 
 struct UIViewDragonNestWheel : UIViewEventWindow {
   BUTTONS(SpinBtn, MultiChangeBtn, InfoBtn, BossBtn);
+  PARTS(engine::Animation, Wheel);
   PARTS(ui::FortuneWheel, WheelRootTransform);
   LIST_OF(UIItemDragonNestWheelInfo, InfoContents, 10);
   NODES(NormalWheelBgObj, StrikeWheelBgObj);
   NODES(GreenSpinBtnBgObj, YellowSpinBtnBgObj, FreeSpinBtnBgObj, StrikeSpinBtnBgObj);
   IMAGES(AutoProgressEffectImage);  // fills while the button is held
-  PARTS(engine::RectTransform, CoinNumParent);
   TEXTS(CoinNumText, FreeSpinCountText, MultiChangeCountText);
-  NODES(SpecialText);  // it costs nothing
+  NODES(CoinNumParent, SpecialText);  // what it costs, or that it costs nothing
   NODES(PurpleMultiBtnBgObj, BlueMultiBtnBgObj, GrayMultiBtnBgObj);
 
   NODES(BossRoot, BossHitEffectRoot, SelfHitStart, OtherHitStart);  // points fly from there to the boss

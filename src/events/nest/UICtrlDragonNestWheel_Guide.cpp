@@ -55,9 +55,7 @@ void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
       {.Type = EnGuideType(int(EnGuideType::enDragonNestBossSpin) + index),
        .ResponseArea = &engine::RectTransform::Ensure(button->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kFirstText + index),
-       .DialogYPos = -200,
        .GuideStyle = isMultiplier ? ui::EnGuideStyle::Arrow : ui::EnGuideStyle::Hand,
-       .AppendStencilArea = {uiview->CoinNumParent},
        .IsShowSkip = true,
        .FullScreenSkip = true});
 }
