@@ -169,7 +169,10 @@ void UICtrlDragonNestWheel::OnBtnUp() {
 void UICtrlDragonNestWheel::TrySpin() {
   constexpr int kLow = 10;
   if (m_isSpinning) return;
-  if (m_isAuto && m_type == Normal) m_multiplier = std::min(m_multiplier, MultiplierUpTo(Kept().CoinNum));
+  if (m_isAuto && m_type == Normal && Kept().CoinNum < m_multiplier) {
+    m_multiplier = MultiplierUpTo(Kept().CoinNum);
+    ShowMultiplier();
+  }
   if (Mgr().CanSpin(SlotID(), m_multiplier)) {
     if (m_multiplier <= kLow) ++m_lowSpins;
     return Turn(Mgr().Spin(SlotID(), m_multiplier), Alive()).Start();
@@ -196,9 +199,9 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
     co_await ShowCenterTips(Result(spin.result), shown);
   } else {
     const int total = spin.score.OldScore + spin.score.AddScore + (Slot() ? Slot()->GetInviteScore() : 0);
-    const DragonNestHit hit = spin.result < 100    ? DragonNestHit::Soft
-                              : spin.result == 100 ? DragonNestHit::Hard
-                                                   : DragonNestHit::Hardest;
+    const DragonNestHit hit = spin.type == Strike                     ? DragonNestHit::Hardest
+                              : spin.result >= int(Result::Score_100) ? DragonNestHit::Hard
+                                                                      : DragonNestHit::Soft;
     Play(Lands);
     engine::Task<> attack = Hit({spin.score.AddScore, total, hit}, shown);
     if (m_isAuto) {
@@ -364,19 +367,25 @@ void UICtrlDragonNestWheel::OnClickMultiChangeBtn() {
 
 void UICtrlDragonNestWheel::ShowBoxes() {
   constexpr int kFirstTip = 23083;
+  constexpr const char* kLooks[] = {"gift_blue", "gift_purple", "gold"};
   const DragonSlotInfo& slot = *Slot();
+  const float width = engine::RectTransform::Ensure(uiview->ProgressBar->GetNode()).Size().x;
   for (int stage = 0; stage < int(uiview->ProgressStageRewardItems.size()); ++stage) {
-    const bool isLast = stage + 1 == DragonNestBoss::Stages, isOpen = slot.GetStageRewards.Contains(stage);
-    const auto tip = [this, stage] {
-      const int left = Slot()->Boss()->StageScore[size_t(stage)] - Slot()->GetTotalScore();
-      return engine::FormatText(GetStr(kFirstTip + stage), std::max(0, left),
-                                Slot()->GetPlayerData().user_name);
+    const bool isOpen = slot.GetStageRewards.Contains(stage);
+    const auto tip = [this, stage]() -> std::string {
+      const DragonSlotInfo* now = Slot();
+      if (!now || !now->Boss()) return {};
+      const int left = now->Boss()->StageScore[size_t(stage)] - now->GetTotalScore();
+      return engine::FormatText(GetStr(kFirstTip + stage), std::max(0, left), now->GetPlayerData().user_name);
     };
-    uiview->ProgressStageRewardItems[size_t(stage)]->Set(
-        {.bundleId = slot.Boss()->StageReward[size_t(stage)],
-         .look = isLast ? "gold" : "",
-         .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,
-         .says = tip});
+    rewards::PrizeBox& box = *uiview->ProgressStageRewardItems[size_t(stage)];
+    auto& place = engine::RectTransform::Ensure(box.GetNode());
+    const float share = uiview->ProgressBar->NormalizeValue(float(slot.Boss()->StageScore[size_t(stage)]));
+    place.SetAnchoredPosition({width * share, place.GetAnchoredPosition().y});
+    box.Set({.bundleId = slot.Boss()->StageReward[size_t(stage)],
+             .look = kLooks[stage],
+             .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,
+             .says = tip});
   }
 }
 
