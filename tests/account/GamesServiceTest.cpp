@@ -198,6 +198,7 @@ TEST_F(SavedGameTest, NobodyWaitsForASilentService) {
   PGSSaveManager::Timeout = 0.1f;
   PGSSaveManager::Instance().OnLevelEnd();
   EXPECT_FALSE(Restores());
+  engine::Loop::RunSteps(2);
   games.isSilent = false;  // what was never answered blocks nothing
   user().MaxLevel = 230;
   PGSSaveManager::Instance().OnLevelEnd();

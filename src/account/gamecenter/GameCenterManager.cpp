@@ -36,7 +36,6 @@ constexpr GameStat kStats[] = {
 
 void GameCenterManager::OnStart() {
   LogoutGooglePlay();
-  m_isAchievementsInitialized = false;
   m_completed.clear();
   m_serviceIds.clear();
   for (const std::string& id : OrvixGameCenter::AllAchievementIds()) {
@@ -60,13 +59,16 @@ void GameCenterManager::ProcessAuthentication(GamesSignIn status) {
   // What was counted here belongs to whoever was signed in then.
   if (user.GameCenterLoginState != m_player.id) GameCenterData::Instance().ResetAllData();
   user.GameCenterLoginState = m_player.id;
-  if (user.GpgBindingDismissedUid->empty() || user.GpgBindingDismissedUid != m_player.id)
-    ActivateGPGAchievements();
+  ActivateGPGAchievements();
+}
+
+bool GameCenterManager::IsLoginSuccess() const {
+  return m_isAuthenticated &&
+         (User::Instance().GpgBindingDismissedUid != m_player.id || IsGPGAccountMatchingGameAccount());
 }
 
 void GameCenterManager::ActivateGPGAchievements() {
-  if (m_player.id.empty()) return;
-  m_isLoggedIn = true;
+  if (!IsLoginSuccess() || std::exchange(m_isActivated, true)) return;
   GamesService::Current().LoadAchievements([this](const auto& all) { ProcessAchievements(all); });
 }
 
@@ -76,14 +78,13 @@ bool GameCenterManager::IsGPGAccountMatchingGameAccount() const {
 }
 
 void GameCenterManager::LogoutGooglePlay() {
-  m_isLoggedIn = m_isAuthenticated = false;
+  m_isActivated = m_isAuthenticated = false;
   m_player = {};
 }
 
 // ---------------------------------------------------------------- achievements
 
 void GameCenterManager::ProcessAchievements(const std::vector<app::GamesAchievement>& achievements) {
-  if (std::exchange(m_isAchievementsInitialized, true)) return;
   m_completed.clear();
   for (const auto& [serviceId, isCompleted, percent] : achievements) {
     const auto at = std::ranges::find(m_serviceIds, serviceId, [](const auto& pair) { return pair.second; });
@@ -96,7 +97,7 @@ void GameCenterManager::ProcessAchievements(const std::vector<app::GamesAchievem
 
 void GameCenterManager::ReportAchievement(const std::string& achievementId, double progress) {
   const auto at = m_serviceIds.find(achievementId);
-  if (!m_isLoggedIn || at == m_serviceIds.end() || m_completed.contains(achievementId)) return;
+  if (!IsLoginSuccess() || at == m_serviceIds.end() || m_completed.contains(achievementId)) return;
   GamesService::Current().ReportProgress(at->second, progress, [=, this](bool isKept) {
     OnAchievementReported(achievementId, progress, isKept);
   });
@@ -113,13 +114,13 @@ void GameCenterManager::OnAchievementReported(const std::string& achievementId, 
 
 void GameCenterManager::ReportGameStat(const std::string& statKey, int value) {
   const auto stat = std::ranges::find(kStats, statKey, &GameStat::key);
-  if (!m_isLoggedIn || stat == std::end(kStats)) return;
+  if (!IsLoginSuccess() || stat == std::end(kStats)) return;
   GamesService::Current().RecordEvent(stat->event, stat->property, value);
   GamesService::Current().UploadEvents();
 }
 
 void GameCenterManager::RequestGameStatsUpload() {
-  if (m_isLoggedIn) GamesService::Current().UploadEvents();
+  if (IsLoginSuccess()) GamesService::Current().UploadEvents();
 }
 
 }  // namespace account

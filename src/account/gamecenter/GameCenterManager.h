@@ -23,11 +23,11 @@ class GameCenterManager : public core::SingletonBase<GameCenterManager> {
   bool IsGooglePlayAuthenticated() const { return m_isAuthenticated; }
   const std::string& GetGooglePlayUserId() const { return m_player.id; }  // empty: nobody is signed in
   const std::string& GetGooglePlayUserName() const { return m_player.name; }
-  bool IsLoginSuccess() const { return m_isLoggedIn; }  // achievements and statistics may be told
-  // Somebody is signed in, but has declined to link this game to that account.
-  bool IsGPGAccountMismatched() const { return m_isAuthenticated && !m_isLoggedIn; }
   bool IsGPGAccountMatchingGameAccount() const;
-  void ActivateGPGAchievements();  // it has been linked after all
+  bool IsLoginSuccess() const;  // achievements and statistics may be told
+  // Somebody is signed in, but has declined to link this game to that account.
+  bool IsGPGAccountMismatched() const { return m_isAuthenticated && !IsLoginSuccess(); }
+  void ActivateGPGAchievements();  // asks what the service has, once they may
   void LogoutGooglePlay();         // until the next start
 
   void ReportAchievement(const std::string& achievementId, double progress);  // percent
@@ -41,8 +41,7 @@ class GameCenterManager : public core::SingletonBase<GameCenterManager> {
   void ProcessAchievements(const std::vector<app::GamesAchievement>& achievements);
   void OnAchievementReported(const std::string& achievementId, double progress, bool isKept);
 
-  bool m_isStarted = false, m_isAuthenticated = false, m_isLoggedIn = false;
-  bool m_isAchievementsInitialized = false;  // what the service has of this player is known
+  bool m_isStarted = false, m_isAuthenticated = false, m_isActivated = false;
   app::GamesPlayer m_player;
   std::map<std::string, std::string> m_serviceIds;  // by the game's own: "coin_collect_1"
   std::set<std::string> m_completed;

@@ -99,8 +99,7 @@ void OrvixGameCenter::Init() {
 }
 
 void OrvixGameCenter::OnHomeState() {
-  if (!Service().IsLoginSuccess() && Service().IsGPGAccountMatchingGameAccount())
-    Service().ActivateGPGAchievements();
+  Service().ActivateGPGAchievements();
   shop::IAPManager::Instance().TryFetchPendingPlayGamesRewards();
   ThirdPartyLoginManager::Instance().LinkGamesPlayer().Start();
   if (!Service().IsLoginSuccess()) return;
