@@ -2,6 +2,7 @@
 
 #include "account/returning/UserProgressRestoreManager.h"
 #include "account/returning/UserProtectManager.h"
+#include "account/SaveProgress.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/festivals/FestivalSkinManager.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -56,6 +57,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&rewards::LifeManager::Init>();
   Call<&shop::PurchasePopManager::RegisterAll>();
+  Call<&account::SaveProgress::RegisterPops>();
   Call<&home::UpdateInvitationManger::RegisterPops>();
   Call<&home::UpdateRewardManger::RegisterPops>();
   Call<&User::UserLoginInit>();

@@ -1,5 +1,7 @@
 #include "home/settings/UICtrlTabSetting.h"
 
+#include "account/SaveProgress.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "app/notifications/OrvixNotificationManager.h"
 #include "config/GameSettings.h"
 #include "config/GameTable.h"
@@ -32,6 +34,10 @@ void UICtrlTabSetting::RegisterEvent() {
     Answer([] { UICtrlTermsAndPrivacy::OpenUI({.isFromSupport = true}); });
   });
   AddUIClickEvent(uiview->TermsAndPrivacyBtn, [this] { Answer([] { UICtrlTermsAndPrivacy::OpenUI(); }); });
+  const auto askToSave = [this] { Answer([] { account::SaveProgress::Ask().Start(); }); };
+  AddUIClickEvent(uiview->SaveProgressBtn, askToSave);
+  AddUIClickEvent(uiview->ConnectedBtn, askToSave);
+  AddEvent(account::event::OnUpdateChannelLoginState, engine::On<&UICtrlTabSetting::RefreshAccount>(this));
   AddEvent(event::OnRefreshNewMessageCount, engine::On<&UICtrlTabSetting::RefreshContactUsRedPoint>(this));
 }
 
@@ -42,6 +48,7 @@ void UICtrlTabSetting::OnShow() {
   uiview->SessionID_txt->SetString(SESSION_ID + id);
   uiview->SupprotBtn.SetActive(HelpDesk::IsThere());
   RefreshContactUsRedPoint();
+  RefreshAccount();
   const auto& build = config::GameSettings::Get();
   uiview->Notification_obj.SetActive(OrvixNotificationManager::HasNotifications());
   uiview->NotificationSwitch->Init(
@@ -53,6 +60,13 @@ void UICtrlTabSetting::OnShow() {
 
 void UICtrlTabSetting::OnNotificationStateChanged() {
   uiview->NotificationSwitch->SetTabState(OrvixNotificationManager::Instance().IsCanPostNotification());
+}
+
+void UICtrlTabSetting::RefreshAccount() {
+  const bool canSave = account::SaveProgress::IsPossible();
+  const bool isConnected = account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn();
+  uiview->SaveProgressBtn.SetActive(canSave && !isConnected);
+  uiview->ConnectedBtn.SetActive(canSave && isConnected);
 }
 
 void UICtrlTabSetting::RefreshContactUsRedPoint() {

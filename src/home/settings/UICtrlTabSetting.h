@@ -9,7 +9,8 @@ struct UIViewTabSetting : level::UIViewSettingSwitches {
   CLOSE_BUTTONS(CloseBtn, BlackBackBtn);
   NODES(Id);  // while the player has one
   TEXTS(SessionID_txt, Version_txt);
-  NODES(Notification_obj);  // where the phone has them
+  BUTTONS(SaveProgressBtn, ConnectedBtn);  // one of them, where progress can be saved
+  NODES(Notification_obj);                 // where the phone has them
   PARTS(ui::TabSliderSwitch, NotificationSwitch);
   BUTTONS(CopyIDBtn, TermsAndPrivacyBtn);
   BUTTONS(SupprotBtn);      // while there is a help desk
@@ -27,6 +28,7 @@ class UICtrlTabSetting : public ui::UICtrlBase<UICtrlTabSetting, UIViewTabSettin
   void OnClickCopyIDBtn();
   void OnNotificationStateChanged();
   void RefreshContactUsRedPoint();
+  void RefreshAccount();
 };
 
 }  // namespace home

@@ -1,0 +1,81 @@
+#include "account/SaveProgress.h"
+
+#include "account/LoginReports.h"
+#include "account/ThirdPartyLoginManager.h"
+#include "account/windows/AccountWindows.h"
+#include "core/time/TimeUtils.h"
+#include "db/UserPrefs.h"
+#include "net/QNRequestHelper.h"
+#include "player/User.h"
+#include "rewards/RewardManager.h"
+#include "ui/popups/AutoPopManager.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace account {
+namespace {
+
+using player::User;
+using ui::UIPopDefinitionEnum;
+
+constexpr auto kService = LoginChannelType::facebook;
+
+ThirdPartyLoginManager& Logins() { return ThirdPartyLoginManager::Instance(); }
+
+// At most once a day, until it was shown once.
+bool CheckGuidePopCondition() {
+  if (db::UserPrefs::Instance().LoginGuideCount > 0 || !SaveProgress::IsPossible() ||
+      LinkedAccountsData::Instance().IsChannelLinked(kService)) {
+    return false;
+  }
+  core::DateTime last = User::Instance().LoginGuideUILastOpenDate;
+  const bool isNewDay = core::TimeUtils::CheckIsInNewDay(last);
+  User::Instance().LoginGuideUILastOpenDate = last;
+  return isNewDay;
+}
+
+engine::Task<> OfferSignIn() {
+  constexpr int kGift = 54;
+  auto& count = db::UserPrefs::Instance().LoginGuideCount;
+  count = count + 1;
+  player::PlayerServices::Current().Report("Login_GuidePage_Show",
+                                           {{"login_guide_count", std::to_string(count)}});
+  const rewards::RewardList gift = rewards::RewardManager::Instance().GetRewardBundle(kGift);
+  const LoginGuideData offer{.coins = gift.empty() ? 0 : gift.front().rewardNum};
+  const bool isWelcome = co_await UICtrlLoginGuide::Ask(offer);
+  if (isWelcome) co_await Logins().SignIn(kService, LoginClickPage::GuidePage);
+}
+
+void ShowGuideWindow() {
+  ui::AutoPopConfig guide =
+      ui::AutoPopUIManager::CreateConfig<UICtrlLoginGuide>(UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN);
+  guide.CreateUI = []() -> ui::IUICtrlBase* { return OfferSignIn().Start(), UICtrlLoginGuide::UICtrl(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(guide));
+}
+
+}  // namespace
+
+bool SaveProgress::IsPossible() {
+  return net::QNRequestHelper::HasServer() && app::SignInChannel::Current().IsInitialized(kService);
+}
+
+engine::Task<> SaveProgress::Ask() {
+  const SaveProgressData state{Logins().IsFacebookLoggedIn()};
+  const SaveProgressChoice choice = co_await UICtrlSavePorgress::Ask(state);
+  if (choice == SaveProgressChoice::SignIn) {
+    TrackLoginClick(kService, "save_progress");
+    co_await Logins().SignIn(kService, LoginClickPage::SettingPage);
+  } else if (choice == SaveProgressChoice::SignOut) {
+    co_await Logins().SignOut(kService);
+  } else if (choice == SaveProgressChoice::RestoreProgress) {
+    TrackRestoreProgressClick();
+    co_await Logins().RestoreProgress(kService);
+  }
+}
+
+void SaveProgress::RegisterPops() {
+  ui::AutoPopManager::Instance().Register({.ID = UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN,
+                                           .OpenMethod = &ShowGuideWindow,
+                                           .ExtraCondition = &CheckGuidePopCondition});
+}
+
+}  // namespace account

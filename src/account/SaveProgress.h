@@ -1,0 +1,14 @@
+#pragma once
+// What the player can do so that his progress outlives this phone: behind the gear, and offered at home.
+#include "engine/loop/Task.h"
+
+namespace account {
+
+class SaveProgress {
+ public:
+  static bool IsPossible();     // there is somewhere to sign in, and somewhere to keep it
+  static engine::Task<> Ask();  // the page behind the gear, and what follows from it
+  static void RegisterPops();   // at login
+};
+
+}  // namespace account
