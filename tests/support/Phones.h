@@ -42,9 +42,9 @@ struct Phones : PlayerData {
   static bool Uploads();                              // all that has changed has arrived
 
   static void PlayUpTo(int level, int coins) { user().MaxLevel = level, user().Gems = coins; }
+  static void LetTimePass();  // a step
 
  private:
-  static void LetTimePass();  // a step
   std::vector<std::string> m_folders;
 };
 
