@@ -3,6 +3,7 @@
 #include "account/gamecenter/OrvixGameCenter.h"
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "app/AppStateManager.h"
 #include "core/names/CommonSourceAlias.h"
@@ -40,6 +41,7 @@ AbyssalGemQuestManager::AbyssalGemQuestManager()
                                engine::On<&AbyssalGemQuestManager::OnCoinsSpent>(this));
   EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL,
                                engine::On<&AbyssalGemQuestManager::ResponseAbsoluteURL>(this));
+  EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&AbyssalGemQuestManager::OnNewDay>(this));
 }
 
 AbyssalGemQuestManager::~AbyssalGemQuestManager() {
@@ -47,6 +49,8 @@ AbyssalGemQuestManager::~AbyssalGemQuestManager() {
                                   engine::On<&AbyssalGemQuestManager::OnCoinsSpent>(this));
   EventDispatcher::RemoveListener(analytics::event::ResponseAbsoluteURL,
                                   engine::On<&AbyssalGemQuestManager::ResponseAbsoluteURL>(this));
+  EventDispatcher::RemoveListener(player::event::OnNewDay,
+                                  engine::On<&AbyssalGemQuestManager::OnNewDay>(this));
 }
 
 void AbyssalGemQuestManager::Report(const char* event, player::PlayerServices::Parameters more) const {
@@ -182,6 +186,7 @@ bool AbyssalGemQuestManager::Transition2PlayingState() {
 
 void AbyssalGemQuestManager::OnLevelEnds(LevelEnd end) {
   m_isLeapDue = false;
+  if (end == LevelEnd::Won && IsOpen() && IsPageDue()) OpenPage();
   if (!IsPlaying()) return;
   if (end == LevelEnd::Won) CountWin();
   if (IsLost(end)) Transition2FailedState(LevelFailed);
@@ -292,10 +297,15 @@ bool AbyssalGemQuestManager::CheckIconActive() {
          (!IsWaiting() || home::HomePageIconManager::Instance().HasAvailableSlotForIcon(IconType()));
 }
 
+void AbyssalGemQuestManager::OnNewDay() { User::Instance().AbyssalGemQuest_ShowIconRedPoint = true; }
+
 int AbyssalGemQuestManager::RedPointCount() { return User::Instance().AbyssalGemQuest_ShowIconRedPoint; }
 
+// Nobody is called away from the rings of the brave rush; then it comes after a won level.
 bool AbyssalGemQuestManager::IsPageDue() {
-  return IsCanJoin() && User::Instance().AbyssalGemQuest_CDEndPopStartUIState;
+  constexpr int kBraveRush = 66;
+  auto* rush = activities::TimeActivityControllerManager::Instance().GetActivityManager(kBraveRush);
+  return IsCanJoin() && User::Instance().AbyssalGemQuest_CDEndPopStartUIState && !(rush && rush->IsOpen());
 }
 
 void AbyssalGemQuestManager::OnPageShown() {

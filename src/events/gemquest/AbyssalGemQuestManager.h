@@ -76,6 +76,7 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   void CountWin();
   void OnCoinsSpent(int count, const std::string& target);
   void ResponseAbsoluteURL(const std::string& link);
+  void OnNewDay();
 
   // --- the field ---
   static void InitPlayerHeads();

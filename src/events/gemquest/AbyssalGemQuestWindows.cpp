@@ -57,6 +57,10 @@ void UICtrlAbyssalGemQuestWait::OnShow() {
                   [this] { Destroy(); });
 }
 
+void UICtrlAbyssalGemQuestInstruction::InitCtrl() {
+  player::PlayerServices::Current().Report("AbyssalGemQuest_Help_Show");
+}
+
 // ---------------------------------------------------------------- all come together
 
 void UICtrlAbyssalGemQuestTarget::OnShow() {

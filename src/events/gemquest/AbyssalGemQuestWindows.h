@@ -32,7 +32,9 @@ class UICtrlAbyssalGemQuestWait
   void OnShow() override;
 };
 
-class UICtrlAbyssalGemQuestInstruction : public EventRulesOf<UICtrlAbyssalGemQuestInstruction> {};
+class UICtrlAbyssalGemQuestInstruction : public EventRulesOf<UICtrlAbyssalGemQuestInstruction> {
+  void InitCtrl() override;
+};
 
 // All come together: the player first, then the others, faster and faster.
 struct UIViewAbyssalGemQuestTarget : ui::UIViewBase {
