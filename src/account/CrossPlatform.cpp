@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "core/Encoding.h"
 #include "engine/base/Guard.h"
@@ -53,17 +54,22 @@ bool IsCopied(const storage::CloudRow& row) {
 // None when one of them can't be had.
 engine::Task<std::optional<Records>> ReadAll(LoginResponseUserData player, AccountServer server) {
   const std::string token = player.user.session.session_token;
-  Records records;
+  std::vector<std::pair<const net::CsDataBase*, engine::Task<ServerAnswer>>> asked;
   for (const auto& record : net::CloudRecords::All().List()) {
     if (!IsCopied(record->Row)) continue;
-    const ServerAnswer answer = co_await QNLoginManager::RequestAs(token, server, RequestDbMethod::GetStorage,
-                                                                   {}, record->Server_Key());
-    std::string& bytes = records[record.get()];
+    asked.emplace_back(record.get(), QNLoginManager::RequestAs(token, server, RequestDbMethod::GetStorage, {},
+                                                               record->Server_Key()));
+  }
+  Records records;
+  for (auto& [record, request] : asked) {
+    const ServerAnswer answer = co_await request;
+    std::string& bytes = records[record];
     if (answer.Says("item_not_found")) continue;
-    const bool isRead = answer.IsDone() && engine::Guarded("a record of " + record->Server_Key(), [&] {
-                          const Json json = Json::Parse(answer.text, record->Server_Key());
-                          bytes = record->ReadServerData(json["storage"]["content_value"].AsString());
-                        });
+    if (!answer.IsDone()) co_return std::nullopt;
+    const bool isRead = engine::Guarded("a record of " + record->Server_Key(), [&] {
+      const Json json = Json::Parse(answer.text, record->Server_Key());
+      bytes = record->ReadServerData(json["storage"]["content_value"].AsString());
+    });
     if (!isRead) co_return std::nullopt;
   }
   co_return records;
@@ -96,8 +102,9 @@ void MakeNewer(Records& records, const Records& than) {
 }  // namespace
 
 engine::Task<bool> CopyCrossPlatformDataAsync(CrossPlatformDataInfo players) {
-  auto progress = co_await ReadAll(players.there.login, AccountServer::OtherPlatform);
-  auto before = co_await ReadAll(players.here.login, AccountServer::Own);
+  auto there = ReadAll(players.there.login, AccountServer::OtherPlatform);
+  auto here = ReadAll(players.here.login, AccountServer::Own);
+  auto progress = co_await there, before = co_await here;
   if (!progress || !before) co_return false;
   std::erase_if(*progress,
                 [&](const auto& each) { return each.second.empty() && before->at(each.first).empty(); });
