@@ -51,7 +51,7 @@ struct LoginResultData {
   LoginChannelType Ctype = LoginChannelType::none;
 };
 
-struct UIViewLoginResult : UIViewQuestion {
+struct UIViewLoginResult : UIViewMessage {
   TEXTS(Title_txt, Says_txt);
   NODES(SucceedSpr_obj, FailedSpr_obj);
   IMAGES(ChannelLogo_img);
@@ -74,7 +74,7 @@ class UICtrlLogout : public Question<UICtrlLogout, UIViewLogout, ui::Shows<Login
   void OnShow() override;
 };
 
-struct UIViewLogoutResult : UIViewQuestion {
+struct UIViewLogoutResult : UIViewMessage {
   TEXTS(Title_txt);
   IMAGES(ChannelLogo_img);
 };

@@ -12,9 +12,12 @@
 
 namespace account {
 
-struct UIViewQuestion : ui::UIViewBase {
-  CLOSE_BUTTONS(blackBack_btn, close_btn, no_btn);
+struct UIViewMessage : ui::UIViewBase {  // there is nothing to choose
+  CLOSE_BUTTONS(blackBack_btn, close_btn);
   BUTTONS(yes_btn);
+};
+struct UIViewQuestion : UIViewMessage {
+  CLOSE_BUTTONS(no_btn);
 };
 
 template <class TCtrl, class TView = UIViewQuestion, class TBase = ui::IUICtrlBase, auto Dismissed = false>
@@ -31,7 +34,7 @@ class Question : public ui::UICtrlBase<TCtrl, TView, TBase> {
 
  protected:
   void RegisterEvent() override {
-    if constexpr (std::is_base_of_v<UIViewQuestion, TView>) AddReply(this->uiview->yes_btn, true);
+    if constexpr (std::is_base_of_v<UIViewMessage, TView>) AddReply(this->uiview->yes_btn, true);
   }
   void AddReply(engine::Ref<ui::GUIButton> button, Reply reply) {
     this->AddUIClickEvent(button, [this, reply] { EndWith(reply); });
