@@ -111,7 +111,8 @@ engine::Task<LoginFlowResult<AccountBasicInfo>> QNLoginManager::QueryAccountDeta
   result.Success = engine::Guarded("another player's progress", [&] {
     const auto gems = ReadRecord<Game::Proto::ConfGemsData>(UserDataType::user_goldcount, coinsAnswer);
     const auto levels = ReadRecord<Game::Proto::ConfLevelConfigData>(UserDataType::level_config, levelAnswer);
-    result.Data = {gems.goldcount(), std::max(1, levels.maxlevel())};
+    result.Data = {gems.goldcount(), std::max(1, levels.maxlevel()),
+                   coinsAnswer.IsDone() || levelAnswer.IsDone()};
   });
   if (!result.Success) result.ErrorMessage = "Failed to parse account data";
   co_return result;

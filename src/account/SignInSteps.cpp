@@ -10,9 +10,12 @@
 #include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/AppStateManager.h"
 #include "config/GameTable.h"
+#include "core/Encoding.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Json.h"
 #include "engine/loop/Time.h"
 #include "net/cloud/DbServerManager.h"
+#include "records/LevelConfig.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -23,6 +26,7 @@ namespace account {
 
 using app::SignedInPerson;
 using app::SignInChannel;
+using engine::Json;
 using player::User;
 
 namespace {
@@ -105,6 +109,18 @@ engine::Task<BindAccountResponse> LinkInsteadOf(ServerUserData nobody, SignInAtt
   co_return co_await Link(attempt);
 }
 
+// He may play for long before the cloud hears of him. Until then another phone would take him for nobody.
+engine::Task<bool> TakePlace(std::string token) {
+  Game::Proto::ConfLevelConfigData begins;
+  begins.set_maxlevel(1);
+  const Json item = Json::Object{{"category", 1},
+                                 {"content_key", core::NameOf(storage::UserDataType::level_config)},
+                                 {"content_value", core::Base64Encode(begins.SerializeAsString())}};
+  const auto answer = co_await QNLoginManager::RequestAs(token, AccountServer::Own,
+                                                         net::RequestDbMethod::CreateStorage, item.Dump());
+  co_return answer.IsDone();
+}
+
 }  // namespace
 
 engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
@@ -139,7 +155,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   if (IsOfThisPhone(login.Data.user.uid)) co_return co_await LeadsHere(attempt);
   const auto there = co_await Server().QueryAccountDetailInfoAsync(login.Data);
   if (!there.Success) co_return Fail(attempt, there.ErrorMessage);
-  if (attempt.isFree && !there.Data.HasData()) {
+  if (attempt.isFree && !there.Data.IsTaken) {
     const BindAccountResponse response = co_await LinkInsteadOf(login.Data.user, attempt);
     if (!response.Success) co_return Fail(attempt, response.ErrorMessage);
     co_return co_await LeadsHere(attempt);
@@ -153,7 +169,9 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
   if (!isSwitched) co_return SignInEnd::Kept;
   const AccountDataLoading loading;
-  const NextPlayer next{login.Data, attempt.channel, attempt.person};
+  NextPlayer next{login.Data, attempt.channel, attempt.person};
+  if (!there.Data.IsTaken)
+    next.fetch = [token = login.Data.user.session.session_token] { return TakePlace(token); };
   co_return co_await ChangePlayer(next) ? SignInEnd::Switched : SignInEnd::Failed;
 }
 

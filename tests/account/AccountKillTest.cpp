@@ -191,14 +191,15 @@ TEST(AccountKillTest, NobodyIsLostOrMixedUp) {
           << i << ": " << player << " has lost levels";
     }
     before = now;
+    for (const Json& lost : server.Rows("select uid from storage except select uid from signins")) {
+      ADD_FAILURE() << i << ": nothing leads to " << lost["uid"].AsString();
+    }
     if (!wanted) continue;
     std::printf("%d: phone %d, %s, %d players", i, int(phone), fault.c_str(), int(now.size()));
     for (const auto& [player, state] : now) std::printf(", %d", state.level);
     for (const auto& [deed, count] : deeds) std::printf(", %s: %d", deed.c_str(), count);
     std::printf("\n");
   }
-  const Json::Array lost = server.Rows("select uid from storage where uid not in (select uid from signins)");
-  EXPECT_TRUE(lost.empty());
 }
 
 }  // namespace

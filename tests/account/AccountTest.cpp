@@ -117,6 +117,28 @@ TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {
   EXPECT_EQ(user().Gems, before + gift);
 }
 
+// He has chosen a player of his own on another's phone, and plays there without a connection.
+TEST_F(AccountTest, WhoHasJustBegunIsNotTakenForNobody) {
+  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_EQ(SignIn("anna"), SignInEnd::Linked);
+  ASSERT_EQ(SignIn("ben", "there_btn"), SignInEnd::Switched);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(12, 900);
+  EXPECT_EQ(SignIn("ben", "here_btn"), SignInEnd::Kept);
+
+  TakePhone(first, "one");
+  ASSERT_TRUE(Phones::SignsIn());
+  const std::string ben = Player();
+  PlayUpTo(30, 700);
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone(), "three");
+  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_EQ(SignIn("ben", "there_btn"), SignInEnd::Switched);
+  TakePhone(engine::Files::PersistentFolder(), "three");
+  EXPECT_EQ(Player(), ben);
+}
+
 // Signing out leads back to the phone's own player, and never leaves one behind whom nothing leads to.
 TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
   ASSERT_TRUE(Phones::SignsIn());
