@@ -2,11 +2,14 @@
 // The last prize of an event, in a large box that opens by itself over the event's page. The player has it already.
 //
 //   ShowLastPrize(std::move(given), kAllFreeText, engine::Color::Hex(0x3A4699));
+#include <functional>
+
 #include "engine/base/Math.h"
 #include "rewards/RewardCheckManager.h"
 
 namespace activities {
 
-void ShowLastPrize(rewards::RewardList given, int title, engine::Color night);
+void ShowLastPrize(rewards::RewardList given, int title, engine::Color night,
+                   std::function<void()> onClosed = {});
 
 }  // namespace activities

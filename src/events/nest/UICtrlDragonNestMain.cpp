@@ -7,6 +7,7 @@
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/UICtrlDragonNestInvite.h"
 #include "events/nest/UICtrlDragonNestWheel.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -18,11 +19,11 @@ using config::GameTable::GetStr;
 
 namespace {
 
-constexpr int kTokensText = 23134, kInviteText = 23099, kLastPrizeText = 919701;
+constexpr int kTokensText = 23134, kOpenBoxText = 23074, kInviteText = 23099, kLastPrizeText = 919701;
 constexpr int kMusic = 769, kStageAudio = 919770, kLastAudio = 771;
 constexpr int kStagesPerBox = 3, kLastBox = 4;
 constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
-constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kFireworksTime = 2;
+constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kHeadTime = 0.4f, kFireworksTime = 2;
 constexpr engine::Color kDusk = engine::Color::Hex(0x5A48B4);
 
 DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
@@ -58,7 +59,8 @@ void UICtrlDragonNestMain::OnShow() {
     uiview->BoxList[size_t(box) - 1]->Set(
         {.bundleId = PrizeOf(box),
          .look = kBoxes[box - 1],
-         .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut});
+         .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,
+         .openText = kOpenBoxText});
   }
   uiview->Fireworks.SetActive(false);
   Kept().NewUserInfo->IsEnterMainPanel = true;
@@ -71,6 +73,7 @@ void UICtrlDragonNestMain::OnShow() {
 
 void UICtrlDragonNestMain::OnEnd() {
   for (const auto& place : uiview->InfoContents) place->Recycle();
+  if (m_head) m_head->Recycle();
   app::AudiosManager::Instance().PlayMusic();
   app::EventDispatcher::Notify(event::OnDragonNestScoreChange);
 }
@@ -113,9 +116,13 @@ engine::Task<> UICtrlDragonNestMain::PlayStages(std::vector<DragonNestStage> sta
   if (prize.empty()) co_return;
   ui::UIServices::Current().PlaySound(kLastAudio);
   uiview->Fireworks.SetActive(true);
+  m_head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get());
+  if (m_head) m_head->SetIsSelf(true);
+  engine::TweenScale(uiview->PlayerHeadRoot.Get(), 0, kHeadTime).From().SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(kFireworksTime);
-  ShowLastPrize(std::move(prize), kLastPrizeText, kDusk);
-  Destroy();
+  ShowLastPrize(std::move(prize), kLastPrizeText, kDusk, [page = engine::Ref(this)] {
+    if (page) page->Destroy();
+  });
 }
 
 engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engine::CancelToken shown) {
@@ -148,6 +155,7 @@ void UICtrlDragonNestMain::Invite(int slotIndex) {
 
 void UICtrlDragonNestMain::Fight(int slotIndex) {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  if (!Manager().IsRunning()) return OnClickClose();  // what is left comes by itself
   if (DragonSlotInfo* slot = Kept().GetSlotInfo(slotIndex)) slot->LastFriendScore = slot->GetInviteScore();
   UICtrlDragonNestWheel::OpenUI(slotIndex, [page = engine::Ref(this)] {
     if (page) page->CheckPlayIslandAnim();

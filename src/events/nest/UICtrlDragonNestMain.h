@@ -16,7 +16,7 @@ struct UIViewDragonNestMain : UIViewEventWindow {
   PARTS(engine::Animation, Shine);         // over what comes to life
   LIST_OF(rewards::PrizeBox, BoxList, 3);  // after each third stage
   LIST_OF(UIItemDragonNestInfoContent, InfoContents, 3);
-  NODES(Fireworks);
+  NODES(PlayerHeadRoot, Fireworks);  // at the end of it all
 };
 
 struct DragonNestPage {
@@ -47,6 +47,7 @@ class UICtrlDragonNestMain : public EventWindowOf<UICtrlDragonNestMain, DragonNe
   void TryStartGuide();
 
   std::optional<engine::Task<>> m_stages;
+  engine::Ref<home::UIItemCommonHead> m_head;
 };
 
 }  // namespace events

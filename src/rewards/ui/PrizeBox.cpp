@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "assets/AssetManager.h"
+#include "config/GameTable.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/RewardServices.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/UIServices.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace rewards {
 namespace {
@@ -58,7 +60,10 @@ void PrizeBox::SetState(PrizeBoxState state) {
 
 void PrizeBox::OnTap() {
   if (m_data.state == PrizeBoxState::Ready && m_data.onTaken) return m_data.onTaken();
-  if (m_data.state == PrizeBoxState::Open) return;
+  if (m_data.state == PrizeBoxState::Open) {
+    if (m_data.openText > 0) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(m_data.openText));
+    return;
+  }
   std::vector<int> bundles = m_data.alsoInside;
   bundles.insert(bundles.begin(), m_data.bundleId);
   ShowBundleTips(bundles, GetNode(), ui::EArrowDirection::Down, m_data.says ? m_data.says() : "");

@@ -30,6 +30,7 @@ struct PrizeBoxData {
   PrizeBoxState state = PrizeBoxState::Shut;
   std::function<void()> onTaken = {};      // a ready one was tapped
   std::function<std::string()> says = {};  // above what a shut one holds: "120 points to go"
+  int openText = 0;                        // what an open one says to a tap
 };
 
 class PrizeBox : public ui::UIItemBase {

@@ -61,8 +61,10 @@ TEST_F(DragonNestIslandTest, TheNinthStageEndsItWithTheBigPrize) {
   OpenIsland();
   EXPECT_FALSE(nest.IsOpen());
   Wait(12);
-  EXPECT_TRUE(rewards::UICtrlCommonBoxReward::UICtrl());
-  EXPECT_FALSE(UICtrlDragonNestMain::UICtrl());
+  ASSERT_TRUE(rewards::UICtrlCommonBoxReward::UICtrl());
+  rewards::UICtrlCommonBoxReward::CloseUI();
+  Wait(1);
+  EXPECT_FALSE(UICtrlDragonNestMain::UICtrl()) << "there is nothing left to do";
 }
 
 TEST_F(DragonNestIslandTest, WhoAsksAndIsAcceptedStandsAtTheFirstPlace) {
