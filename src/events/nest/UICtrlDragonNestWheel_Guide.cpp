@@ -56,8 +56,7 @@ void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
        .ResponseArea = &engine::RectTransform::Ensure(button->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kFirstText + index),
        .GuideStyle = isMultiplier ? ui::EnGuideStyle::Arrow : ui::EnGuideStyle::Hand,
-       .IsShowSkip = true,
-       .FullScreenSkip = true});
+       .IsShowSkip = true});
 }
 
 // ---------------------------------------------------------------- a hand that points

@@ -5,6 +5,7 @@
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace {
 
@@ -151,6 +152,43 @@ TEST_F(DragonNestWheelTest, WhatThePartnerHasReachedIsPaidToo) {
   Wait(4);
   EXPECT_EQ(user().Gems, coins + 100);
   EXPECT_EQ(slot->LastTotalScore, progress);
+}
+
+TEST_F(DragonNestWheelTest, ItsGuideIsDoneWithTheFirstTurnAndAHandRemindsWhoForgets) {
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_ENTER_BOSS;
+  Deal({Result::Score_50});
+  Open();
+  Wait(1.5f);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enDragonNestBossSpin));
+  Click("SpinBtn");
+  EXPECT_EQ(data.CoinNum, 2);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_STOP_AUTO;
+  data.CoinNum = 50;
+  Wait(6);
+  EXPECT_FALSE(IsShown("GuideHand"));
+  Wait(12);
+  EXPECT_TRUE(IsShown("GuideHand"));
+  Click("MultiChangeBtn");
+  EXPECT_FALSE(IsShown("GuideHand"));
+  Leave();
+}
+
+TEST_F(DragonNestWheelTest, WhoLearnsToHoldTheButtonLearnsToStopItToo) {
+  using enum ui::EnGuideType;
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_BOSS_SPIN;
+  data.CoinNum = 60;
+  Open();
+  Wait(1.5f);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsType(enDragonNestLongPress));
+  HoldSpin(1.2f);
+  EXPECT_TRUE(IsShown("YellowSpinBtnBgObj"));
+  Wait(1.2f);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsType(enDragonNestStopAuto));
+  Click("SpinBtn");
+  EXPECT_TRUE(IsShown("GreenSpinBtnBgObj"));
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  Leave();
 }
 
 }  // namespace
