@@ -37,7 +37,7 @@ class NestTest(unittest.TestCase):
         self.ask(Game("PEVE"), REPORT, group_id=id, progress=10**6)
         self.assertEqual(self.groups(ben)[0]["progress"], 120, "she isn't in it")
 
-        serve.clock += 6 * DAY
+        serve.clock += 28 * DAY
         self.assertEqual(self.ask(ann, GROUPS), NO_ROOM, "it is over")
 
     def test_three_have_room(self):

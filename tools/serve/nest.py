@@ -24,8 +24,8 @@ table("nest_invitations", "round int, uid text, invited text, time int, is_open 
 
 
 def check(round):
-    run = run_at(now())
-    return round if round == run.round and now() < run.end else refuse(10900, "that run is over")
+    """Its number stays until the next run begins."""
+    return round if round == run_at(now()).round else refuse(10900, "that run is over")
 
 
 def free_place(round, uid):
@@ -58,7 +58,7 @@ def is_invited(round, uid, by):
 
 def points_of_partner(side):
     if is_robot(side["partner"]):
-        days = (min(now(), run_at(now()).end) - side["time"]) / DAY
+        days = (now() - side["time"]) / DAY
         return min(500, int(days * (1.5 + 2 * chance(side["id"]))) * 25)
     other = row("select points from nests where id=? and uid=?", side["id"], side["partner"])
     return other["points"] if other else 0

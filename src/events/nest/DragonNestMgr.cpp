@@ -268,6 +268,7 @@ void DragonNestMgr::OnGetAllGroupsInfo(const std::vector<std::shared_ptr<DragonN
     const int before = known ? known->progress.Get() : 0;
     const DragonSlotInfo* slot = Data().AddSlot(group);
     if (!slot || !slot->Boss()) continue;
+    if (slot->IsRobot()) m_robots.Replace(slot->user_id);
     group->progress = std::max(before, std::min(group->progress.Get(), slot->Boss()->Hp));
     if (known) Data().GroupsDatas.Set(Data().GroupsDatas.IndexOf(*known), group);
   }

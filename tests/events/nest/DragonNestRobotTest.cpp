@@ -36,7 +36,20 @@ TEST_F(DragonNestRobotTest, ThreeOfTwoKindsMayJoin) {
   ASSERT_EQ(joined.size(), 3u) << "there is no fourth place";
   EXPECT_NE(joined[0]->robotType, joined[1]->robotType);
   StartAnew();
+  nest.Robots() = {};
   EXPECT_EQ(nest.Robots().GetJoinedRobots().size(), 3u);
+  EXPECT_FALSE(nest.Robots().GetDisplayRobotList().empty()) << "others still ask after a restart";
+}
+
+TEST_F(DragonNestRobotTest, APartnerWhomOnlyTheServerKnowsPlaysOn) {
+  auto group = std::make_shared<DragonNestGroupsData>();
+  group->invite_user_id = "DRAGON_ROBOT_of_old";
+  group->boss_id = 1;
+  group->role = int(DragonRole::Robot);
+  for (int i = 0; i < 2; ++i) nest.OnGetAllGroupsInfo({group});
+  ASSERT_EQ(nest.Robots().GetJoinedRobots().size(), 1u);
+  PassHours(24);
+  EXPECT_GT(data.SlotInfos[0].GetInviteScore(), 0);
 }
 
 TEST_F(DragonNestRobotTest, OneGoesHisOwnWayWhetherOrNotThePlayerIsThere) {

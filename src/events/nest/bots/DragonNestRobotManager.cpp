@@ -98,7 +98,10 @@ void DragonNestRobotManager::RefreshDisplayRobotList() {
   show(RandomRange(1, kMost + 1), &m_new);
 }
 
-DragonNestRobots DragonNestRobotManager::GetDisplayRobotList() const { return Named(m_displayed); }
+DragonNestRobots DragonNestRobotManager::GetDisplayRobotList() {
+  if (Named(m_displayed).empty()) RefreshDisplayRobotList();
+  return Named(m_displayed);
+}
 DragonNestRobots DragonNestRobotManager::GetDisplayRobotListByNewRandom() const { return Named(m_new); }
 
 // Of both kinds, as many as the remote setting wants among three.
@@ -129,11 +132,22 @@ bool DragonNestRobotManager::AcceptInvitation(const std::string& robot) {
   DragonNestPlayerData* data = Data().GetPlayerData(robot);
   const DragonNestRobotType type = GetRobotType();
   if (!data || data->inviteStatus != int(RobotInviteStatus::Pending) || !HasRoomFor(type)) return false;
-  data->inviteStatus = int(RobotInviteStatus::Accepted);
-  data->robotType = int(type);
-  data->difficultyCoefficient = DragonNestRobotConfig::Of(type).DrawDifficulty();
-  DragonNestRobot::Of(*data)->Initialize();
+  Join(*data, type);
   return true;
+}
+
+void DragonNestRobotManager::Join(DragonNestPlayerData& robot, DragonNestRobotType type) {
+  robot.inviteStatus = int(RobotInviteStatus::Accepted);
+  robot.robotType = int(type);
+  robot.difficultyCoefficient = DragonNestRobotConfig::Of(type).DrawDifficulty();
+  DragonNestRobot::Of(robot)->Initialize();
+}
+
+void DragonNestRobotManager::Replace(const std::string& lost) {
+  const DragonNestRobots others = RobotsWhere(IsPending);
+  if (Data().GetPlayerData(lost) || others.empty()) return;
+  others[0]->basicInfo->userId = lost;
+  Join(*others[0], GetRobotType());
 }
 
 bool DragonNestRobotManager::RejectInvitation(const std::string& robot) {

@@ -20,13 +20,14 @@ class DragonNestRobotManager {
   void Tick();      // each second while the event runs
 
   // --- who would like to be a partner ---
-  DragonNestRobots GetDisplayRobotList() const;
+  DragonNestRobots GetDisplayRobotList();
   DragonNestRobots GetDisplayRobotListByNewRandom() const;  // who came in the place of one that was refused
   bool AcceptInvitation(const std::string& robot);          // false: he asks no longer
   bool RejectInvitation(const std::string& robot);
 
   // --- who is one ---
   DragonNestRobots GetJoinedRobots() const;
+  void Replace(const std::string& lost);  // whom the server knows, and a new phone doesn't
   void OnLevelPassed();
   void OnPlayerConsumedCoins(int coins);
   void RefreshAllRobotsScoreForSettle();
@@ -34,6 +35,7 @@ class DragonNestRobotManager {
  private:
   DragonNestRobotType GetRobotType() const;  // of who joins next
   bool HasRoomFor(DragonNestRobotType type) const;
+  void Join(DragonNestPlayerData& robot, DragonNestRobotType type);
   void RefreshDisplayRobotList();
   std::vector<std::string> m_displayed, m_new;
 };
