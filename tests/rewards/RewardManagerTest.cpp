@@ -33,8 +33,8 @@ struct Expected {
     using enum ItemType;
     const BoostProductTableData* product = reward.GetBoostData();
     const std::set<ItemType> countedElsewhere = {DoubleRepayBuff,      DoubleBoostToken, WildCard,
-                                                 FogExplorationEnergy, GemDashGem,       JackpotFrenzyX2,
-                                                 JackpotFrenzyX4,      JackpotFrenzyX8};
+                                                 FogExplorationEnergy, GemDashGem,       DragonNestCoin,
+                                                 JackpotFrenzyX2,      JackpotFrenzyX4,  JackpotFrenzyX8};
     if (!product || countedElsewhere.contains(product->ItemType)) return;
     const int minutes = reward.rewardNum * product->ExtParam;
     if (product->ItemType == ItemType::Coin) {

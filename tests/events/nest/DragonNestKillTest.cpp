@@ -54,6 +54,8 @@ void PassStep() {
   storage::StorageManager::Instance().Update();
   db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
   engine::Loop::RunSteps(1);
+  std::this_thread::sleep_for(
+      std::chrono::microseconds(300));  // as fast as nobody plays, but the disk keeps up
 }
 
 void GoToRun() { User::Instance().FixAppTime(core::DateTime(2026, 4, 7, 9).AddDays(28 * (Runs() % 100))); }

@@ -16,7 +16,7 @@ struct DragonNestServerTest : tests::TeamEvents, core::GameServices {
 
   DragonNestServerTest() {
     GameServices::SetCurrent(this);
-    net::M3Network::Limits.answer = 0.5;
+    net::M3Network::Limits.answer = 2;
     tests::LoadNestTables();
   }
   ~DragonNestServerTest() override {

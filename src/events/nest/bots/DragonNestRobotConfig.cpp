@@ -36,12 +36,15 @@ DragonNestRobotConfig Read(const std::string& text, DragonNestRobotType type) {
 }  // namespace
 
 DragonNestRobotConfig DragonNestRobotConfig::Of(DragonNestRobotType type) {
-  try {
-    return Read(DragonNestData::Instance().RobotConfig, type);
-  } catch (const engine::JsonError& e) {
-    engine::LogWarning(e.what());
-    return Read(Poster_DragonNest::DefaultRobotConfig, type);
+  for (const std::string& setting :
+       {DragonNestData::Instance().RobotConfig.Get(), std::string(Poster_DragonNest::DefaultRobotConfig)}) {
+    try {
+      return Read(setting, type);
+    } catch (const engine::JsonError& e) {
+      engine::LogWarning(e.what());
+    }
   }
+  return {};
 }
 
 float DragonNestRobotConfig::DrawDifficulty() const {
