@@ -120,7 +120,7 @@ class RaceRow : public ui::GUIInfiniteScrollViewItemBase<>, public ui::IGUIRankA
  public:
   void RegisterEvent() override;
   void OnRefresh() override;
-  float Play(std::string_view clip) { return PlayRootAnimation(clip); }
+  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override { ShowPlace(oldIndex); }
   void OnDestroy() override { Destroy(); }
   void OnEnd() override;

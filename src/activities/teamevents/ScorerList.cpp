@@ -71,50 +71,19 @@ int ScorerList::OwnIndex() const {
 
 void ScorerList::Show(std::vector<ScorerRow> rows) {
   m_rows = std::move(rows);
-  if (IsClimbing()) return;
-  const int own = OwnIndex();
   const ScorerRows data{&m_rows};
-  const auto cell = [data](int kind, engine::Node* root) -> ui::IInfiniteScrollViewItem* {
-    if (kind == 1) return UICtrlTeamScorerNotice::OpenChildUI(root, data);
-    if (kind == 2) return UICtrlTeamGroupCell::OpenChildUI(root, data);
-    return UICtrlTeamScorerCell::OpenChildUI(root, data);
-  };
-  if (std::exchange(m_isBuilt, true)) {
-    List->RecycleAll();
-    List->RefreshCount(int(m_rows.size()));
-    List->RefreshContentSize();
-    List->RefreshAllItem();
-  } else {
-    List->InitWithMulti(int(m_rows.size()), 0, cell,
-                        [data](int index) { return data.At(index) ? data.At(index)->Kind() : 0; });
-    using Rise = ui::GUIRankAnimBehaviour;
-    const auto play = [](std::string_view clip) {
-      return [clip](Rise::Cell& row) -> float {
-        if (auto* player = dynamic_cast<UICtrlTeamScorerCell*>(&row)) return player->Play(clip);
-        auto* team = dynamic_cast<UICtrlTeamGroupCell*>(&row);
-        return team ? team->Play(clip) : 0;
-      };
-    };
-    if (List->RankAnim) List->RankAnim->Init(play(Rise::UpAnim), play(Rise::DownAnim));
-  }
-  if (own < 0) return;
-  const auto pinned = [cell, kind = m_rows[size_t(own)].Kind()](engine::Node* root) {
-    return cell(kind, root);
-  };
-  List->EnableBottomCell(own, pinned);
-  List->EnableTopCell(own, pinned);
+  List->ShowRanks({.count = int(m_rows.size()),
+                   .own = OwnIndex(),
+                   .cell = [data](int kind, engine::Node* root) -> ui::IInfiniteScrollViewItem* {
+                     if (kind == 1) return UICtrlTeamScorerNotice::OpenChildUI(root, data);
+                     if (kind == 2) return UICtrlTeamGroupCell::OpenChildUI(root, data);
+                     return UICtrlTeamScorerCell::OpenChildUI(root, data);
+                   },
+                   .kindOf = [data](int index) { return data.At(index) ? data.At(index)->Kind() : 0; }});
 }
 
 void ScorerList::Climb(int formerPlace) {
-  const int now = OwnIndex();
-  if (now < 0 || formerPlace < 1 || !List->RankAnim) return;
-  const int from = std::min(formerPlace, int(m_rows.size())) - 1;
-  if (from > now && List->RankAnim->PrepareSwitch(from, now)) List->RankAnim->Switch();
-}
-
-bool ScorerList::IsClimbing() const {
-  const auto* row = List && List->RankAnim ? List->RankAnim->FloatItem() : nullptr;
-  return row && row->Rect()->GetNode().IsActive();
+  if (formerPlace > 0) List->ClimbFrom(formerPlace - 1);
 }
 
 ui::IInfiniteScrollViewItem* ScorerList::OwnCell() const {

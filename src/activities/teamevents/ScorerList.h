@@ -10,8 +10,8 @@
 #include "social/LeaderboardCells.h"
 #include "social/PlayerRow.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/lists/RankedList.h"
 
 namespace activities {
 
@@ -30,7 +30,7 @@ struct ScorerRow {
 
 class ScorerList : public ui::PartGroup {
  public:
-  PARTS(ui::GUIInfiniteScrollView, List);
+  PARTS(ui::RankedList, List);
 
   // `prizes`: bundles for the first places. Those who take no part, and those who mayn't, come last, with a notice.
   static std::vector<ScorerRow> RowsOf(const std::vector<TeamScorer>& scorers,
@@ -39,7 +39,7 @@ class ScorerList : public ui::PartGroup {
                                        const std::vector<int>& prizes);
   void Show(std::vector<ScorerRow> rows);
   void Climb(int formerPlace);
-  bool IsClimbing() const;
+  bool IsClimbing() const { return List->IsClimbing(); }
   void ShowOwnScore(int score);                  // until the list is shown anew
   std::optional<engine::Vec3> OwnPlace() const;  // in the world, of the own row's number
 
@@ -47,7 +47,6 @@ class ScorerList : public ui::PartGroup {
   ui::IInfiniteScrollViewItem* OwnCell() const;
   int OwnIndex() const;
   std::vector<ScorerRow> m_rows;
-  bool m_isBuilt = false;
 };
 
 struct ScorerRows {
@@ -68,7 +67,7 @@ class UICtrlTeamScorerCell
                             ui::Shows<ScorerRows, ui::GUIInfiniteScrollViewItemBase<>>>,
       public ui::IGUIRankAnimItem {
  public:
-  float Play(std::string_view clip) { return PlayRootAnimation(clip); }
+  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override;
   void ShowScore(int score);
 
@@ -92,7 +91,7 @@ class UICtrlTeamGroupCell : public ui::UICtrlBase<UICtrlTeamGroupCell, UIViewTea
                                                   ui::Shows<ScorerRows, ui::GUIInfiniteScrollViewItemBase<>>>,
                             public ui::IGUIRankAnimItem {
  public:
-  float Play(std::string_view clip) { return PlayRootAnimation(clip); }
+  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override { ShowPlace(oldIndex + 1); }
 
  private:

@@ -19,7 +19,8 @@ class IInfiniteScrollViewItem;
 // What the list's cells can do besides.
 class IGUIRankAnimItem {
  public:
-  virtual void RefreshWithOldIndex(int oldIndex) = 0;  // shows its row with the place it had
+  virtual void RefreshWithOldIndex(int oldIndex) = 0;          // shows its row with the place it had
+  virtual float Play(std::string_view /*clip*/) { return 0; }  // as it lifts off and lands; its seconds
 
  protected:
   ~IGUIRankAnimItem() = default;

@@ -5,6 +5,7 @@
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 #include "ui/widgets/lists/GUIScrollRect.h"
 #include "ui/widgets/lists/PageView.h"
+#include "ui/widgets/lists/RankedList.h"
 #include "ui/widgets/lists/TabGroupController.h"
 #include "ui/widgets/lists/TabSliderSwitch.h"
 
@@ -19,6 +20,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<GUIRankAnimBehaviour>("GUIRankAnimBehaviour");
   components.Add<GUIScrollRect>("GUIScrollRect");
   components.Add<PageView>("PageView");
+  components.Add<RankedList>("RankedList");
   components.Add<TabGroupController>("TabGroupController");
   components.Add<TabItemComponent>("TabItemComponent");
   components.Add<TabSliderSwitch>("TabSliderSwitch");

@@ -1,0 +1,62 @@
+#include "ui/widgets/lists/RankedList.h"
+
+#include <algorithm>
+
+#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+
+namespace ui {
+
+void RankedList::ShowRanks(Ranks ranks) {
+  if (IsClimbing()) return;
+  m_ranks = std::move(ranks);
+  if (std::exchange(m_isBuilt, true)) {
+    RecycleAll();
+    RefreshCount(m_ranks.count);
+    RefreshContentSize();
+    RefreshAllItem();
+  } else {
+    InitWithMulti(m_ranks.count, 0, m_ranks.cell, [this](int index) { return KindAt(index); });
+    LetRowsClimb();
+  }
+  if (m_ranks.own >= 0) {
+    const auto pinned = [this](engine::Node* root) { return m_ranks.cell(KindAt(m_ranks.own), root); };
+    EnableBottomCell(pinned);
+    EnableTopCell(pinned);
+  }
+  RefreshBottomCell(m_ranks.own);
+  RefreshTopCell(m_ranks.own);
+}
+
+void RankedList::LetRowsClimb() {
+  if (!RankAnim) return;
+  const auto play = [](std::string_view clip) {
+    return [clip](Cell& row) {
+      auto* climber = dynamic_cast<IGUIRankAnimItem*>(&row);
+      return climber ? climber->Play(clip) : 0;
+    };
+  };
+  RankAnim->Init(play(GUIRankAnimBehaviour::UpAnim), play(GUIRankAnimBehaviour::DownAnim),
+                 [this](int index) { return FormerIndex(index); });
+}
+
+// Rows of another kind, lines between the players for example, stay where they are.
+int RankedList::FormerIndex(int index) const {
+  int former = index - 1;
+  while (former > 0 && KindAt(former) != KindAt(index)) --former;
+  return former;
+}
+
+bool RankedList::ClimbFrom(int formerIndex) {
+  const int from = std::min(formerIndex, m_ranks.count - 1);
+  if (m_ranks.own < 0 || from <= m_ranks.own || !RankAnim) return false;
+  if (!RankAnim->PrepareSwitch(from, m_ranks.own)) return false;
+  RankAnim->Switch();
+  return true;
+}
+
+bool RankedList::IsClimbing() const {
+  const Cell* row = RankAnim ? RankAnim->FloatItem() : nullptr;
+  return row && row->Rect()->GetNode().IsActive();
+}
+
+}  // namespace ui

@@ -1,0 +1,36 @@
+#pragma once
+// A list of who is how far, the best first. The player's own row stays at its edge while it lies beyond, and climbs past
+// those whom he has overtaken since he looked last. The template "BoardList".
+//
+//   PARTS(ui::RankedList, List);
+//   uiview->List->ShowRanks({.count = 50, .own = 11, .cell = [](int, engine::Node* root) {
+//     return UICtrlRankCell::OpenChildUI(root);   // an IGUIRankAnimItem, so that it can climb
+//   }});
+//   if (!uiview->List->ClimbFrom(29)) uiview->List->JumpToIndex(11);
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
+
+namespace ui {
+
+struct Ranks {
+  int count = 0;
+  int own = -1;                               // the player's; below 0: he isn't there
+  GUIInfiniteScrollView::KindCreater cell;    // the first one counts
+  std::function<int(int index)> kindOf = {};  // all of one kind without it
+};
+
+class RankedList final : public GUIInfiniteScrollView {
+ public:
+  void ShowRanks(Ranks ranks);      // it stays where it is scrolled to
+  bool ClimbFrom(int formerIndex);  // false: he hasn't climbed
+  bool IsClimbing() const;
+  int OwnIndex() const { return m_ranks.own; }
+
+ private:
+  int KindAt(int index) const { return m_ranks.kindOf ? m_ranks.kindOf(index) : 0; }
+  int FormerIndex(int index) const;
+  void LetRowsClimb();
+  Ranks m_ranks;
+  bool m_isBuilt = false;
+};
+
+}  // namespace ui
