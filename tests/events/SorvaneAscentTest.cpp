@@ -1,10 +1,12 @@
 // The ascent: runs alone and on a server, through which the player climbs and falls, and gifts that are paid once.
+#include <functional>
 #include <thread>
 
 #include "events/ascent/SorvaneAscentLeague.h"
 #include "events/ascent/SorvaneAscentWindows.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "net/socket/M3Network.h"
 #include "player/PlayerServices.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
@@ -38,9 +40,10 @@ struct SorvaneAscentTest : tests::TimedEvents {
     user().FixAppTime(monday.AddSeconds(day * kDay));
     Check();
   }
-  void SeeResult() {
+  // Through whatever there is to see, to its end; false: the tiers weren't among it.
+  bool SeeResult() {
     bool hasSeenTiers = false;
-    for (int i = 0; i < 30 && (ascent.IsSettling() || IsShown("SkipBtn")); ++i) {
+    for (int i = 0; i < 12; ++i) {
       Wait(3);
       hasSeenTiers |= IsShown("SkipBtn");
       if (IsShown("NormalBtn")) {
@@ -49,8 +52,8 @@ struct SorvaneAscentTest : tests::TimedEvents {
         PressBack();
       }
     }
-    EXPECT_TRUE(hasSeenTiers);
     Check();
+    return hasSeenTiers;
   }
 };
 
@@ -80,7 +83,7 @@ TEST_F(SorvaneAscentTest, UpAndDownThroughAllTiers) {
     GoToDay(run * kWeeks + 4.5);
     const int rank = ascent.GetSelfRank();
     const int change = rank <= 10 ? 1 : rank > 45 ? -1 : 0;
-    SeeResult();
+    EXPECT_TRUE(SeeResult());
     EXPECT_FALSE(ascent.IsSettling()) << run;
     EXPECT_EQ(ascent.GetTier(), std::clamp(tier + change, 1, 6)) << "run " << run << ", place " << rank;
     EXPECT_EQ(user().Gems, coins + (run < 6 ? 300 + 140 * (tier - 1) : 0)) << run;
@@ -102,11 +105,77 @@ TEST_F(SorvaneAscentTest, WhoWasAwayStillHasHisGiftOnce) {
   for (int start = 0; start < 2; ++start) {
     Begin();
     Check();
-    if (start == 0) SeeResult();
+    EXPECT_EQ(SeeResult(), start == 0);
     EXPECT_EQ(user().Gems, coins + 300);
     EXPECT_EQ(ascent.GetTier(), 2);
     if (start == 0) End();
   }
+}
+
+// Cut off at any step of the settlement, he has the gift once, and the event ends.
+TEST_F(SorvaneAscentTest, AKillAtAnyStepOfTheEndCostsNothing) {
+  using Step = std::function<void()>;
+  const std::vector<std::pair<const char*, Step>> steps{
+      {"the places are to come", [] {}},
+      {"the result waits", [this] { Check(); }},
+      {"he has asked for it", [this] { Check(), ascent.TryContinueSettle(false); }},
+      {"it is paid", [this] { Check(), ascent.TryContinueSettle(false), ascent.TrySettleActivity(); }},
+      {"the podium stands", [this] { Check(), Wait(3); }},
+      {"the gift is shown", [this] { Check(), Wait(3), PressBack(), Wait(1); }}};
+  Begin();
+  for (size_t run = 0; run < steps.size(); ++run) {
+    const auto& [name, step] = steps[run];
+    const double start = double(run) * kWeeks;
+    GoToDay(start);
+    Check();
+    data.localData->tier = 1;
+    Win(200);
+    const int coins = user().Gems;
+    GoToDay(start + 3);
+    GoTo(ENState::enGamePlay);
+    user().FixAppTime(monday.AddSeconds((start + 4.5) * kDay));
+    GoTo(ENState::enMain);
+    step();
+    StartAnew();
+    SeeResult();
+    EXPECT_EQ(user().Gems, coins + 300) << name;
+    EXPECT_EQ(ascent.GetTier(), 2) << name;
+    Check();
+    EXPECT_EQ(ascent.State(), activities::ActivityState::OFF) << name;
+  }
+}
+
+// The result comes before the event closes, and nobody begins a second league in what is left of it.
+TEST_F(SorvaneAscentTest, TheLastHourIsForTheResult) {
+  Begin();
+  Check();
+  Win(200);
+  GoToDay(4 - 1.0 / 24);
+  EXPECT_TRUE(ascent.IsResultReady());
+  Win(1);
+  EXPECT_EQ(data.localData->score, 600) << "nothing counts any more";
+  ascent.TryContinueSettle(false);
+  ASSERT_TRUE(ascent.TrySettleActivity());
+  EXPECT_FALSE(ascent.TrySettleActivity());
+  Check();
+  EXPECT_EQ(ascent.GetPhase(), SorvaneAscentPhase::ComingSoon);
+  EXPECT_TRUE(ascent.IsOpen());
+  GoToDay(4.5);
+  Check();
+  EXPECT_FALSE(ascent.IsOpen());
+  EXPECT_FALSE(ascent.IsSettling());
+  EXPECT_EQ(ascent.GetTier(), 2);
+}
+
+// He hears of ten places or more, up or down, and not of the same ones twice.
+TEST_F(SorvaneAscentTest, GreatChangesAreToldOnce) {
+  Begin();
+  Check();
+  ascent.TakeLastShowRank();
+  EXPECT_EQ(ascent.TakeRankChange(), 0);
+  Win(200);
+  EXPECT_GE(ascent.TakeRankChange(), 10);
+  EXPECT_EQ(ascent.TakeRankChange(), 0);
 }
 
 // A player with ten levels a day climbs to the middle tiers, and finds his equals there.
@@ -139,8 +208,12 @@ struct SorvaneAscentOnServerTest : SorvaneAscentTest, player::PlayerServices {
     server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 45)");
     user().QNServer_UserID = "P1";
     user().Token = "one";
+    net::M3Network::Limits.answer = 0.3f;
+    SorvaneAscentActivityManager::Between.again = 0.01;
   }
   ~SorvaneAscentOnServerTest() override {
+    net::M3Network::Limits = {};
+    SorvaneAscentActivityManager::Between = {};
     net::GameServer::Instance().OnAppQuit();
     PlayerServices::SetCurrent(nullptr);
   }
@@ -155,27 +228,62 @@ struct SorvaneAscentOnServerTest : SorvaneAscentTest, player::PlayerServices {
   }
 };
 
-TEST_F(SorvaneAscentOnServerTest, WhomTheLastListLeavesOutKeepsHisPlace) {
+// However the server behaves at the end, the gift comes once and the tier is the one that he has earned.
+TEST_F(SorvaneAscentOnServerTest, TheEndComesWhateverTheServerDoes) {
+  struct Case {
+    const char *name, *fault;
+    engine::Json::Object more;
+  };
+  const Case cases[] = {{"it answers", "", {}},
+                        {"silent", "silent", {{"times", 100}}},
+                        {"late", "", {{"wait", 0.5}}},
+                        {"refuses", "fail", {{"times", 100}}},
+                        {"cut off", "cut", {{"times", 3}}},
+                        {"leaves him out",
+                         "answer",
+                         {{"answer", R"({"code":0,"data":{"round":0,"list":[{"user_id":"X","score":1}]}})"}}},
+                        {"knows nobody", "answer", {{"answer", R"({"code":0,"data":{"list":[]}})"}}}};
   ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  Begin();
+  int run = 0;
+  for (const Case& each : cases) {
+    server.Forget();
+    GoToDay(run * kWeeks);
+    ASSERT_TRUE(Comes([&] {
+      Check();
+      return ascent.IsOpen() && data.localData->settlePhase == 0;
+    })) << each.name;
+    EXPECT_EQ(ascent.GetRankList().size(), 50u);
+    const int tier = ascent.GetTier(), coins = user().Gems;
+    Win(200);
+    EXPECT_TRUE(Comes([&] {
+      Check();
+      return data.localData->syncedScore == 600;
+    })) << each.name;
+    if (*each.fault || !each.more.empty()) server.Next("10161", each.fault, each.more);
+    GoToDay(run++ * kWeeks + 4.5);
+    EXPECT_TRUE(Comes([&] {
+      Check();
+      return ascent.IsResultReady() || data.localData->settlePhase == int(SorvaneAscentSettlePhase::Finished);
+    })) << each.name;
+    EXPECT_TRUE(SeeResult()) << each.name;
+    EXPECT_EQ(user().Gems, coins + 300 + 140 * (tier - 1)) << each.name;
+    EXPECT_EQ(ascent.GetTier(), std::min(tier + 1, 6)) << each.name;
+    Check();
+    EXPECT_EQ(ascent.State(), activities::ActivityState::OFF) << each.name;
+  }
+}
+
+// Who is refused isn't let in by asking again; who wasn't heard is.
+TEST_F(SorvaneAscentOnServerTest, OnlyWhoWasntHeardAsksAgain) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  server.Next("10159", "answer", {{"answer", R"({"code":11502})"}, {"times", 2}});
   Begin();
   ASSERT_TRUE(Comes([&] {
     Check();
     return ascent.IsOpen();
   }));
-  EXPECT_EQ(ascent.GetRankList().size(), 50u);
-  Win(200);
-  EXPECT_TRUE(Comes([&] {
-    Check();
-    return data.localData->syncedScore == 600;
-  }));
-  EXPECT_EQ(ascent.GetSelfRank(), 1);
-  server.Next("10161", "answer",
-              {{"answer", R"({"code":0,"data":{"round":0,"list":[{"user_id":"X","score":1}]}})"}});
-  GoToDay(4.5);
-  EXPECT_TRUE(
-      Comes([&] { return data.localData->settlePhase >= int(SorvaneAscentSettlePhase::WaitSettle); }));
-  SeeResult();
-  EXPECT_EQ(ascent.GetTier(), 2);
+  EXPECT_EQ(server.Asked("10159"), 3);
 }
 
 }  // namespace

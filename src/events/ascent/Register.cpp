@@ -1,6 +1,7 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "events/ascent/SorvaneAscentWindows.h"
+#include "level/windows/LevelEvents.h"
 #include "social/boards/EventBoard.h"
 #include "ui/core/WindowList.h"
 
@@ -18,6 +19,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlSorvaneAscentInstruction>();
   windows.Add<UICtrlSorvaneAscentPlayerCell>();
   windows.Add<UICtrlSorvaneAscentSettle>();
+  windows.Add<UICtrlSorvaneAscentSettleSwitch>();
   windows.Add<UICtrlSorvaneAscentSettleTierChange>();
   windows.Add<UICtrlSorvaneAscentUpLine>();
   windows.Add<UICtrlTabLeaderBoard_SorvaneAscent>();
@@ -28,23 +30,25 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<social::EventBoards> s_boards([](social::EventBoards& boards) {
-  boards[social::EventTab::SorvaneAscent] = {
-      .IsOpen = [] { return Ascent().IsRunning(); },
-      .HasNews = [] { return Ascent().NeedShowRedPoint(); },
-      .guide = ui::EnGuideType::enSorvaneAscent,
-      .NeedsGuide = [] { return Ascent().NeedNewGuide(); },
-      .Show =
-          [](engine::Node* root) {
-            if (auto* list = UICtrlTabLeaderBoard_SorvaneAscent::UICtrl()) return list->Show();
-            UICtrlTabLeaderBoard_SorvaneAscent::OpenChildUI(root);
-          }};
+  boards[social::EventTab::SorvaneAscent] = {.IsOpen = [] { return Ascent().IsOpen(); },
+                                             .HasNews = [] { return Ascent().NeedShowRedPoint(); },
+                                             .HasGift = [] { return Ascent().NeedShowHighLightTip(); },
+                                             .TakeRankChange = [] { return Ascent().TakeRankChange(); },
+                                             .guide = ui::EnGuideType::enSorvaneAscent,
+                                             .NeedsGuide = [] { return Ascent().NeedNewGuide(); },
+                                             .Open = &social::OpenBoard<UICtrlTabLeaderBoard_SorvaneAscent>};
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerSorvaneAscent>(
-      {.Type = home::ActBannerType::SorvaneAscent, .IsShown = [](level::PopPositionType position) {
-         return position == level::PopPositionType::Win && Ascent().IsRunning();
-       }});
+      {.Type = home::ActBannerType::SorvaneAscent, .IsShown = &UICtrlBuffBannerSorvaneAscent::IsShown});
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.AddStake(level::SaveDialogTypeEnum::SorvaneAscent, []() -> std::optional<level::LevelStake> {
+    if (!Ascent().IsValidForBuff()) return {};
+    return level::LevelStake{.count = Ascent().PointsOfLevel(), .icon = Ascent().BuffIcon()};
+  });
 });
 
 }  // namespace events

@@ -2,11 +2,20 @@
 // The ascent: a league of fifty for some days. A level won at the first try brings three points, any other one. At the
 // end the first ten go up a tier, with a gift, and the last five go down. The game server says who is in the league;
 // without one it is kept on the phone.
+//
+// Some time before the event closes the points are counted. From then on the result waits on the page with the boards,
+// to which the player is brought. TrySettleActivity() pays the gift and moves the tier in one step; what is shown of it
+// then decides nothing any more.
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/ranks/RankedPlayers.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "engine/loop/Task.h"
 #include "events/ascent/SorvaneAscentData.h"
+#include "rewards/RewardCheckManager.h"
+
+namespace config {
+enum class GlobalTableID;
+}
 
 namespace events {
 
@@ -18,9 +27,18 @@ struct SorvaneAscentRankInfo {  // a line of the list
   RankedPlayer player = {};
 };
 
+// PoolGap: it is too late to join. ComingSoon: the player has his result, and this run still goes on.
+enum class SorvaneAscentPhase { Running, PoolGap, ComingSoon };
+
 struct SorvaneAscentResult {
   int oldTier = 1, newTier = 1;
-  int rank = 0;  // 0: nobody knows
+  int rank = 0;                   // 0: nobody knows
+  rewards::RewardList gift = {};  // that the player has already; it is still to be seen
+  const char* Name() const { return newTier > oldTier ? "up" : newTier < oldTier ? "down" : "stay"; }
+};
+
+struct SorvaneAscentPauses {  // between questions to the server, in seconds
+  double again = 5, refresh = 300;
 };
 
 class SorvaneAscentActivityManager
@@ -28,11 +46,13 @@ class SorvaneAscentActivityManager
       public boosters::IBuffSystemActivity {
  public:
   static constexpr int POOL_SIZE = 50, MIN_TIER = 1, FIRST_TRY_EXTRA_MAGNIFICATION = 3;
+  static inline SorvaneAscentPauses Between;  // tests are in a hurry
   SorvaneAscentActivityManager();
-  bool IsOpen() override;  // with a league
+  bool IsOpen() override;  // with a league, or with a word on the next one
   void OnLevelEnds(LevelEnd end) override;
   bool IsValidForBuff() const override { return CanAddCollection(); }
   std::string BuffIcon() const override { return TierIcon(GetTier()); }
+  int PointsOfLevel() const;  // that this one brings if it is won now
 
   // --- the tiers ---
   int GetTier() const { return ClampTier(Data().localData->tier); }
@@ -47,11 +67,27 @@ class SorvaneAscentActivityManager
   int GetSelfRank() const;                                          // 0: he isn't on it
   bool IsPromotionRank(int rank) const;
   bool IsDemotionRank(int rank) const;
-  double LogicRemainTime() const;  // seconds that points still count
-  int TakeLastShowRank();          // where the player saw himself last; he sees it now
-  bool NeedShowRedPoint();
+  int TakeLastShowRank();  // where the player saw himself last; he sees it now
+  int TakeRankChange();    // that he should hear of: up above 0, down below
+  bool NeedShowRedPoint() { return Data().localData->HasTipMask(SorvaneAscentTipMask::Red) && IsOpen(); }
+  bool NeedShowHighLightTip() {  // a gift is waiting
+    return Data().localData->HasTipMask(SorvaneAscentTipMask::HighLight) && IsOpen();
+  }
   bool NeedNewGuide() { return !Data().localData->isGuideFinished && IsRunning(); }
+  void SetFinishedNewGuide() { Data().localData->isGuideFinished = true; }
 
+  // --- its end ---
+  SorvaneAscentPhase GetPhase() const;
+  double LogicRemainTime() const;  // seconds that points still count
+  bool IsEnterSettle() const;      // they count no more, and the player hasn't seen what came of it
+  bool IsResultReady() const { return GetSettlePhase() == Phase::WaitSettle; }
+  bool NeedShowSettleRankAnim() const { return Data().localData->vxShowRankAnim; }
+  void TryContinueSettle(bool isBannerCall);               // the player wants to see it
+  std::optional<SorvaneAscentResult> TrySettleActivity();  // none: he doesn't, or has it
+
+  // --- reports ---
+  void SetNextShowPageFromPopup() { m_pageFrom = "popup"; }
+  std::string ConsumeShowPageFrom();
   void Report(const char* event, std::vector<std::pair<std::string, std::string>> values = {}) const;
 
  private:
@@ -60,7 +96,6 @@ class SorvaneAscentActivityManager
   void OnOpen() override;
   void Tick() override;
   bool OnSettle() override;
-  std::optional<EventPrize> DuePrize() override;
   static int64_t Now();
   Phase GetSettlePhase() const { return Phase(Data().localData->settlePhase.Get()); }
   void SetSettlePhase(Phase phase) { Data().localData->settlePhase = int(phase); }
@@ -68,6 +103,9 @@ class SorvaneAscentActivityManager
   bool CanAddCollection() const;
   int ClampTier(int tier) const;
   int PoolSize() const;
+  static int SecondsOf(config::GlobalTableID minutes);
+  SorvaneAscentResult ResultOf(int rank) const;
+  void OnNewDay() { Data().analysisData->dailyRankChangeNum = 0; }
 
   // --- the league on the phone ---
   bool IsOnPhone() const { return Data().curRankData->config->groupId > 0; }
@@ -85,20 +123,23 @@ class SorvaneAscentActivityManager
 
   void OnJoined();
   void RefreshRankList();
-  void ShowResult();
-  void Claim();
-  void UpdateTier();
-  void ShowTierChange() const;
+  void TryRankChangeAutoPop(int previousRank);
+  void EnterSettleStart();
+  void OnRankUpdated();
+  void TryAutoSwitchSettle() const;
 
   bool m_isAsking = false, m_isReporting = false;  // the server
+  bool m_isRefused = false;                        // it doesn't want him, until the next start
   double m_askedAt = 0, m_reportedAt = 0;          // in real seconds; 0: not yet
   int m_finalRequests = 0;                         // without an answer
-  bool m_isResultQueued = false;
-  SorvaneAscentResult m_result;
+  int m_toldRank = 0;                              // of which he has heard; 0: of none since he looked
+  const char *m_pageFrom = nullptr, *m_rewardFrom = "activity_page";
 };
 
 namespace event {
 inline constexpr app::Event<> OnSorvaneAscentRankRefreshed{"OnSorvaneAscentRankRefreshed"};
-}
+inline constexpr app::Event<> OnSorvaneAscentWaitSettle{"OnSorvaneAscentWaitSettle"};  // the result is there
+inline constexpr app::Event<> OnSorvaneAscentWaitClaim{"OnSorvaneAscentWaitClaim"};    // he wants to see it
+}  // namespace event
 
 }  // namespace events

@@ -14,7 +14,14 @@ using engine::Json;
 using net::GameServer;
 using net::M3NetCode;
 
-// Until the server has a place for him, there is no ascent.
+constexpr int kTryAgain = 11502;
+
+static bool IsToComeAgain(const GameServer::Answer& answer) {
+  return answer.code == GameServer::Answer::kNone || answer.code == kTryAgain;
+}
+
+// Until the server has a place for him, there is no ascent. One that refuses him isn't asked again before the next
+// start.
 engine::Task<> SorvaneAscentActivityManager::Join() {
   m_isAsking = true;
   bool hasJoined = true;
@@ -32,11 +39,14 @@ engine::Task<bool> SorvaneAscentActivityManager::JoinOnServer() {
   const Json wanted = Json::Object{{"config_id", Data().localData->vxConfigId.Get()}};
   const auto config = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Config, wanted);
   const int round = int(config.data["round"].AsInt());
+  m_isRefused = config.IsOk() ? round < 1 : !IsToComeAgain(config);
   if (!config.IsOk() || round < 1) co_return false;
   const Json of = Json::Object{{"round", round}};
   const auto entry = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Entry, of);
+  m_isRefused = !entry.IsOk() && !IsToComeAgain(entry);
   if (!entry.IsOk()) co_return false;
   const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
+  m_isRefused = !board.IsOk() && !IsToComeAgain(board);
   if (!board.IsOk() || State() != ActivityState::ON || HasActiveCurrentBoard()) co_return false;
   SorvaneAscentServerConfig& league = *Data().curRankData->config;
   league.round = round;
@@ -72,16 +82,18 @@ engine::Task<> SorvaneAscentActivityManager::RequestRefresh() {
   const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
   m_isAsking = false;
   m_askedAt = engine::Time::Real();
-  if (board.IsOk() && GetSettlePhase() == Phase::None) ApplyRankInfo(board.data, false);
+  const int rank = GetSelfRank();
+  if (board.IsOk() && GetSettlePhase() == Phase::None && ApplyRankInfo(board.data, false))
+    TryRankChangeAutoPop(rank);
 }
 
 // A server that doesn't answer for a while, or has left the player out, takes nothing from him: then the places hold
 // that were known last.
 engine::Task<> SorvaneAscentActivityManager::RequestSettle() {
-  constexpr int kPatience = 12, kTryAgain = 11502;
+  constexpr int kPatience = 12;
   if (IsOnPhone()) {
     PlayOthers(Now());
-    ShowResult();
+    OnRankUpdated();
     co_return;
   }
   m_isAsking = true;
@@ -89,11 +101,10 @@ engine::Task<> SorvaneAscentActivityManager::RequestSettle() {
   const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
   m_isAsking = false;
   m_askedAt = engine::Time::Real();
-  if (!IsSettling() || GetSettlePhase() != Phase::Start) co_return;
-  const bool isToCome = board.code == GameServer::Answer::kNone || board.code == kTryAgain;
-  if (isToCome && ++m_finalRequests < kPatience) co_return;
+  if (GetSettlePhase() != Phase::Start) co_return;
+  if (IsToComeAgain(board) && ++m_finalRequests < kPatience) co_return;
   if (board.IsOk()) ApplyRankInfo(board.data, true);
-  ShowResult();
+  OnRankUpdated();
 }
 
 bool SorvaneAscentActivityManager::ApplyRankInfo(const Json& board, bool isFinal) {

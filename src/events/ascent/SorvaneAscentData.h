@@ -12,6 +12,8 @@ using storage::StorageList;
 
 enum class SorvaneAscentSettlePhase { None, Start, RankUpdated, WaitSettle, WaitClaim, Finished };
 enum class SorvaneAscentTipMask { None = 0, Red = 1, HighLight = 2 };
+// What has brought the player to the list by itself in this run, and whether the result is still to do so.
+enum class SorvaneAscentPopMask { None = 0, DemotionZone = 1, Top3Drop = 2, AutoSwitchSettle = 4 };
 
 struct SorvaneAscentLocalData : Record {
   StorageField<int> round{this, "round", 1};
@@ -25,6 +27,14 @@ struct SorvaneAscentLocalData : Record {
   StorageField<int> settlePhase{this, "settlePhase", 9};
   StorageField<int> vxConfigId{this, "vxConfigId", 10};
   StorageField<bool> vxShowRankAnim{this, "vxShowRankAnim", 11};  // the podium is shown at the end
+
+  bool HasPopMask(SorvaneAscentPopMask bit) const { return (popMask & int(bit)) != 0; }
+  void SetPopMaskBit(SorvaneAscentPopMask bit, bool on) { popMask = With(popMask, int(bit), on); }
+  bool HasTipMask(SorvaneAscentTipMask bit) const { return (tipMask & int(bit)) != 0; }
+  void SetTipMaskBit(SorvaneAscentTipMask bit, bool on) { tipMask = With(tipMask, int(bit), on); }
+
+ private:
+  static int With(int mask, int bit, bool on) { return on ? mask | bit : mask & ~bit; }
 };
 
 struct SorvaneAscentTierRule : Record {

@@ -3,21 +3,36 @@
 #include <algorithm>
 
 #include "config/GameTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/time/Countdown.h"
+#include "core/utils/GameState.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "home/HomepageManager.h"
+#include "home/UICtrlTab.h"
+#include "level/windows/end/UICtrlGameComplete.h"
+#include "player/PlayerServices.h"
+#include "rewards/ui/RewardWindows.h"
+#include "social/boards/EventBoard.h"
 #include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
 using config::GameTable::GetStr;
 using engine::FormatText;
 using engine::On;
+using engine::RectTransform;
+using home::EnTabTag;
+using rewards::PrizeBox;
 
 namespace {
 
-constexpr int kPromoted = 24615, kHeld = 24616, kDemoted = 24617;
-constexpr int kPoints = 915482, kPlace = 915483, kEnd = 915484;
+constexpr int kTops = 3;
 
 SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }
 
@@ -26,6 +41,15 @@ void ShowTier(UISorvaneAscentTier& card, int tier) {
   core::Utils::SetSprite(card.Badge_img, SorvaneAscentActivityManager::TierIcon(tier));
   card.Name_txt->SetString(SorvaneAscentActivityManager::GetTierName(tier));
 }
+
+void ShowPrizeOf(int rank, PrizeBox& box) {
+  constexpr const char* kLooks[] = {"gold", "silver", "green"};
+  const int prize = Ascent().GetRankRewardId(rank);
+  box.GetNode().SetActive(prize > 0);
+  if (prize > 0) box.Set({.bundleId = prize, .look = rank <= kTops ? kLooks[rank - 1] : "wood"});
+}
+
+bool IsOnBoards() { return home::HomepageManager::Instance().CurTabTag() == EnTabTag::enLeaderBoard; }
 
 }  // namespace
 
@@ -44,11 +68,14 @@ void UICtrlSorvaneAscentPlayerCell::OnRefresh() {
   uiview->Row->SelfGround.SetActive(player.isSelf);
   uiview->Row->Says_txt->SetString("");
   uiview->Row->Number_txt->SetString(std::to_string(player.score));
-  const int prize = Ascent().GetRankRewardId(player.rank);
-  uiview->Prize->GetNode().SetActive(prize > 0);
-  if (prize == 0) return;
-  constexpr const char* kLooks[] = {"gold", "silver", "green"};
-  uiview->Prize->Set({.bundleId = prize, .look = player.rank <= 3 ? kLooks[player.rank - 1] : "wood"});
+  ShowPrizeOf(player.rank, *uiview->Prize);
+}
+
+void UICtrlSorvaneAscentPlayerCell::RegisterEvent() {
+  AddUIClickEvent(uiview->SelfBtn, [this] {
+    const RankedPlayer* player = PlayerAt(Index);
+    if (player && player->isSelf && m_data.onOwnTapped) m_data.onOwnTapped();
+  });
 }
 
 void UICtrlSorvaneAscentPlayerCell::RefreshWithOldIndex(int oldIndex) {
@@ -56,21 +83,109 @@ void UICtrlSorvaneAscentPlayerCell::RefreshWithOldIndex(int oldIndex) {
   if (player && before) uiview->Row->Show(*player, before->rank);
 }
 
+// ---------------------------------------------------------------- its page
+
 void UICtrlTabLeaderBoard_SorvaneAscent::RegisterEvent() {
   AddEvent(event::OnSorvaneAscentRankRefreshed, On<&UICtrlTabLeaderBoard_SorvaneAscent::Refresh>(this));
-  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlSorvaneAscentInstruction::OpenUI(); });
+  AddEvent(event::OnSorvaneAscentWaitSettle, On<&UICtrlTabLeaderBoard_SorvaneAscent::Refresh>(this));
+  AddEvent(event::OnSorvaneAscentWaitClaim, On<&UICtrlTabLeaderBoard_SorvaneAscent::ShowResult>(this));
+  AddUIClickEvent(uiview->SettleBtn, [] { Ascent().TryContinueSettle(false); });
+  AddUIClickEvent(uiview->InfoBtn, [] {
+    ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+    UICtrlSorvaneAscentInstruction::OpenUI();
+  });
+  for (const auto& tier : uiview->Tiers)
+    AddUIEvent(&tier->Badge_img->GetNode(), On<&UICtrlTabLeaderBoard_SorvaneAscent::OnTierTapped>(this));
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::OnTierTapped(engine::Node* badge) {
+  constexpr int kLockedText = 24658;
+  const auto isIt = [badge](const auto& tier) { return &tier->Badge_img->GetNode() == badge; };
+  const int tier = int(std::ranges::find_if(uiview->Tiers, isIt) - uiview->Tiers.begin()) + 1;
+  if (tier > Ascent().GetTier())
+    ui::UICtrlCommonTips::ShowDescriptionTips(kLockedText, RectTransform::Of(*badge));
 }
 
 void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
-  InitCommonClock(uiview->ClockRootTransform.Get(), Ascent().LogicRemainTime(), "Clock_New_Red");
-  const char* from = Ascent().NeedNewGuide() ? "guide" : "icon";
-  ShowTiers();
-  ShowLines(Ascent().TakeLastShowRank());
-  Ascent().Report("SorvaneAscent_Show", {{"page_from", from}});
+  constexpr int kOffline = 10036;
+  InitCommonClock(uiview->ClockRootTransform.Get(), std::max(0.0, Ascent().LogicRemainTime()),
+                  "Clock_New_Red");
+  m_isArriving = true;
+  ShowContent();
+  if (uiview->Running->IsActive()) uiview->List->JumpToIndex(std::max(0, uiview->List->OwnIndex()));
+  const bool isOnline = !player::PlayerServices::Current().HasGameServer() || core::Utils::IsNetworkState();
+  if (!isOnline) ui::UICtrlCommonToast::OpenUI(GetStr(kOffline));
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::Tick() {
+  if (std::exchange(m_isArriving, m_isArriving && !IsOnBoards()) && !m_isArriving) OnArrival();
+  ShowEdges();
+  ShowTimeToNext();
+}
+
+// Who has climbed since he looked sees himself pass the others.
+void UICtrlTabLeaderBoard_SorvaneAscent::OnArrival() {
+  constexpr int kGuideText = 24592;
+  Ascent().Report("SorvaneAscent_Show", {{"page_from", Ascent().ConsumeShowPageFrom()}});
+  uiview->List->ClimbFrom(IndexOfRank(Ascent().TakeLastShowRank()));
+  if (Ascent().NeedNewGuide()) {
+    Ascent().SetFinishedNewGuide();
+    ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enSorvaneAscentDetail,
+                                       .ResponseArea = RectTransform::Of(uiview->InfoBtn->GetNode()),
+                                       .ContentTxt = GetStr(kGuideText),
+                                       .ArrowState = ui::CommonGuideArrowState::BOTTOM});
+  }
+  ShowResult();
 }
 
 void UICtrlTabLeaderBoard_SorvaneAscent::Refresh() {
-  if (View()->GetNode().IsActiveInHierarchy()) ShowLines(0);
+  if (View()->GetNode().IsActiveInHierarchy()) ShowContent();
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowContent() {
+  const bool isRunning = Ascent().GetPhase() == SorvaneAscentPhase::Running;
+  uiview->Running.SetActive(isRunning);
+  uiview->ComingSoon.SetActive(!isRunning);
+  ShowSettleBar();
+  ShowTier(*uiview->Own, Ascent().GetTier());
+  if (!isRunning) return;
+  ShowTiers();
+  ShowLines();
+}
+
+// While a result waits, the list ends above the way to it.
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowSettleBar() {
+  constexpr float kSeconds = 0.35f;
+  const bool isDue = Ascent().IsResultReady();
+  RectTransform& bar = *uiview->SettleBar;
+  const float height = bar.Size().y;
+  RectTransform& list = *RectTransform::Of(uiview->List->GetNode());
+  list.SetOffsetMin({list.OffsetMin().x, isDue ? height : 0});
+  if (isDue == bar.GetNode().IsActive()) return;
+  bar.GetNode().SetActive(isDue);
+  if (!isDue) return;
+  bar.SetAnchoredPosition({0, -height});
+  engine::TweenAnchored(&bar.GetNode(), {0, 0}, kSeconds).SetEase(engine::Ease::OutBack);
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowResult() {
+  if (m_isArriving) return;
+  const auto result = Ascent().TrySettleActivity();
+  if (!result) return;
+  ShowSettleBar();
+  ShowSorvaneAscentResult(*result, [self = engine::Ref<UICtrlTabLeaderBoard_SorvaneAscent>(this)] {
+    if (self) self->Refresh();
+  });
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowTimeToNext() {
+  constexpr int kEndsIn = 915497, kOnItsWay = 915498, kOffline = 10036;
+  if (!uiview->ComingSoon->IsActive()) return;
+  const double left = Ascent().RemainTime();
+  const bool isOnline = !player::PlayerServices::Current().HasGameServer() || core::Utils::IsNetworkState();
+  uiview->Says_txt->SetString(left > 0 ? kEndsIn : isOnline ? kOnItsWay : kOffline);
+  uiview->TimeText.SetActive(left > 0);
+  if (left > 0) uiview->TimeText->SetString(core::TimeUtils::GetCountDownStrAs_HMS(left, true));
 }
 
 // The player's own is the largest; those above him are still in the mist.
@@ -92,65 +207,146 @@ int UICtrlTabLeaderBoard_SorvaneAscent::IndexOfRank(int rank) const {
   return rank < 1 || line == m_lines.end() ? -1 : int(line - m_lines.begin());
 }
 
-// Who has climbed since he looked sees himself pass the others.
-void UICtrlTabLeaderBoard_SorvaneAscent::ShowLines(int seenRank) {
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowLines() {
   using enum SorvaneAscentRankCellType;
-  using Rise = ui::GUIRankAnimBehaviour;
-  ui::GUIInfiniteScrollView& list = *uiview->List;
-  if (list.RankAnim) list.RankAnim->OnHide();
+  if (uiview->List->IsClimbing()) return;
   m_lines = Ascent().BuildDisplayRankList();
-  const int own = IndexOfRank(Ascent().GetSelfRank()), count = int(m_lines.size());
-  const auto player = [this](engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
-    return UICtrlSorvaneAscentPlayerCell::OpenChildUI(root, {&m_lines});
+  const auto kindOf = [this](int index) {
+    return index >= 0 && index < int(m_lines.size()) ? int(m_lines[size_t(index)].cellType) : int(RankCell);
   };
-  if (std::exchange(m_isBuilt, true)) {
-    list.RefreshCount(count);
-    list.JumpToIndex(std::max(0, own));
-    list.RefreshAllItem();
-  } else {
-    const auto cell = [player](int kind, engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
-      if (kind == int(UpLine)) return UICtrlSorvaneAscentUpLine::OpenChildUI(root);
-      if (kind == int(DownLine)) return UICtrlSorvaneAscentDownLine::OpenChildUI(root);
-      return player(root);
-    };
-    list.InitWithMulti(count, std::max(0, own), cell, [this](int index) {
-      return index >= 0 && index < int(m_lines.size()) ? int(m_lines[size_t(index)].cellType) : 0;
-    });
-    const auto play = [](std::string_view clip) {
-      return [clip](Rise::Cell& row) {
-        auto* risen = dynamic_cast<UICtrlSorvaneAscentPlayerCell*>(&row);
-        return risen ? risen->Play(clip) : 0;
-      };
-    };
-    if (list.RankAnim) list.RankAnim->Init(play(Rise::UpAnim), play(Rise::DownAnim));
-  }
-  if (own < 0) return;
-  list.EnableBottomCell(own, player);
-  list.EnableTopCell(own, player);
-  const int before = IndexOfRank(seenRank);
-  if (before > own && list.RankAnim && list.RankAnim->PrepareSwitch(before, own)) list.RankAnim->Switch();
+  const SorvaneAscentLines data{&m_lines, [this] { uiview->List->ScrollToIndex(uiview->List->OwnIndex()); }};
+  uiview->List->keepItemAlive = [kindOf](int index) { return kindOf(index) != int(RankCell); };
+  uiview->List->ShowRanks({.count = int(m_lines.size()),
+                           .own = IndexOfRank(Ascent().GetSelfRank()),
+                           .cell = [data](int kind, engine::Node* root) -> ui::RankedList::Cell* {
+                             if (kind == int(UpLine))
+                               return UICtrlSorvaneAscentUpLine::OpenChildUI(root, data);
+                             if (kind == int(DownLine))
+                               return UICtrlSorvaneAscentDownLine::OpenChildUI(root, data);
+                             return UICtrlSorvaneAscentPlayerCell::OpenChildUI(root, data);
+                           },
+                           .kindOf = kindOf});
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowEdges() {
+  using enum SorvaneAscentRankCellType;
+  const auto indexOf = [this](SorvaneAscentRankCellType type) {
+    return int(std::ranges::find(m_lines, type, &SorvaneAscentRankInfo::cellType) - m_lines.begin());
+  };
+  const int up = indexOf(UpLine), down = indexOf(DownLine), count = int(m_lines.size());
+  const bool isBetween =
+      up < uiview->List->FirstItemIndexInView() && down < count && down > uiview->List->LastItemIndexInView();
+  uiview->UpEffect.SetActive(isBetween);
+  uiview->DownEffect.SetActive(isBetween);
 }
 
 // ---------------------------------------------------------------- after a won level
 
+// Once the points are counted, for those who go up.
+bool UICtrlBuffBannerSorvaneAscent::IsShown(level::PopPositionType position) {
+  if (position != level::PopPositionType::Win || !Ascent().IsOpen()) return false;
+  return Ascent().IsEnterSettle() ? Ascent().IsPromotionRank(Ascent().GetSelfRank()) : Ascent().IsRunning();
+}
+
+void UICtrlBuffBannerSorvaneAscent::RegisterEvent() {
+  AddEvent(event::OnSorvaneAscentWaitSettle, On<&UICtrlBuffBannerSorvaneAscent::OnShow>(this));
+  AddUIClickEvent(uiview->ClaimBtn, [] {
+    Ascent().TryContinueSettle(true);
+    if (auto* page = level::UICtrlGameComplete::UICtrl()) page->OnClickClose();
+  });
+}
+
 void UICtrlBuffBannerSorvaneAscent::OnShow() {
+  constexpr int kPlace = 915483, kAmongTops = 24618, kGoesUp = 24619;
+  const int rank = Ascent().GetSelfRank();
+  const bool isToClaim = Ascent().IsEnterSettle() && Ascent().IsPromotionRank(rank);
+  uiview->RankPanel.SetActive(!isToClaim);
+  uiview->ClaimPanel.SetActive(isToClaim);
+  uiview->Says_txt->SetString(FormatText(GetStr(!isToClaim      ? kPlace
+                                                : rank <= kTops ? kAmongTops
+                                                                : kGoesUp),
+                                         rank));
+  if (isToClaim) return ShowPrizeOf(rank, *uiview->Prize);
   uiview->ShowPlayers(Ascent().GetRankList());
-  uiview->Says_txt->SetString(FormatText(GetStr(kPlace), Ascent().GetSelfRank()));
+}
+
+// ---------------------------------------------------------------- the way to the list
+
+void UICtrlSorvaneAscentSettleSwitch::Queue(std::function<void()> onOpen) {
+  constexpr auto kPlace = ui::UIPopDefinitionEnum::SORVANE_ASCENT_SWITCH_POP;
+  ui::AutoPopUIManager& queue = ui::AutoPopUIManager::Instance();
+  if (onOpen) queue.CancelUI(kPlace);  // one that would only lead there
+  auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlSorvaneAscentSettleSwitch>(kPlace);
+  pop.OpenCallback = std::move(onOpen);
+  queue.OpenUI(std::move(pop));
+}
+
+void UICtrlSorvaneAscentSettleSwitch::OnShow() {
+  constexpr float kPatience = 3;
+  home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+  m_isOnItsWay = shell && shell->HasPage(EnTabTag::enLeaderBoard);
+  if (!m_isOnItsWay) return;
+  Ascent().SetNextShowPageFromPopup();
+  shell->Jump2PageIndirectly(EnTabTag::enLeaderBoard);
+  app::EventDispatcher::Notify(social::event::OnShowEventBoard, social::EventTab::SorvaneAscent);
+  RegisterTimer(kPatience, [this] { Destroy(); });
+}
+
+// Without that page the result is shown where the player is.
+void UICtrlSorvaneAscentSettleSwitch::Tick() {
+  if (IsClosing || (m_isOnItsWay && !IsOnBoards())) return;
+  IsClosing = true;
+  if (!m_isOnItsWay) {
+    Ascent().TryContinueSettle(false);
+    if (const auto result = Ascent().TrySettleActivity()) ShowSorvaneAscentResult(*result, {});
+  }
+  Destroy();
 }
 
 // ---------------------------------------------------------------- its end
 
+static void ShowGift(const SorvaneAscentResult& result, std::function<void()> then) {
+  constexpr int kGiftText = 24593, kFirstText = 24407, kTopText = 24408;
+  if (result.gift.empty()) return then();
+  rewards::UICommonRewardData data{.RewardDataList = result.gift,
+                                   .IgnoreReplaceReward = true,
+                                   .DelayRenderFromWayStr = core::CommonSourceAlias::SorvaneAscent};
+  if (result.rank > kTops) {
+    data.TitleStrId = kGiftText;
+    rewards::UICtrlCommonReward::OpenUI(std::move(data), std::move(then));
+  } else {
+    data.ContentStrId = result.rank == 1 ? kFirstText : kTopText;
+    rewards::UICtrlCommonBoxReward::OpenUI(std::move(data), std::move(then));
+  }
+}
+
+void ShowSorvaneAscentResult(const SorvaneAscentResult& result, std::function<void()> then) {
+  const auto showTiers = [result, then = std::move(then)] {
+    if (!UICtrlSorvaneAscentSettleTierChange::OpenUI(result, then) && then) then();
+  };
+  const auto showGift = [result, showTiers] { ShowGift(result, showTiers); };
+  if (!Ascent().NeedShowSettleRankAnim() || !UICtrlSorvaneAscentSettle::OpenUI(result, showGift)) showGift();
+}
+
 void UICtrlSorvaneAscentSettle::OnShow() {
+  constexpr int kPoints = 915482, kEnd = 915484;
+  ShowTier(*uiview->Tier, m_data.oldTier);
   uiview->ShowPlayers(Ascent().GetRankList(), GetStr(kPoints));
-  uiview->Says_txt->SetString(FormatText(GetStr(kEnd), Ascent().GetSelfRank()));
-  Ascent().Report("SorvaneAscent_Result_Show", {{"player_tier", std::to_string(Ascent().GetTier())},
-                                                {"player_rank", std::to_string(Ascent().GetSelfRank())}});
+  uiview->Says_txt->SetString(FormatText(GetStr(kEnd), m_data.rank));
+  Ascent().Report("SorvaneAscent_Result_Show", {{"player_tier", std::to_string(m_data.oldTier)},
+                                                {"player_rank", std::to_string(m_data.rank)},
+                                                {"result", m_data.Name()}});
+}
+
+void UICtrlSorvaneAscentSettle::OnEnd() {
+  player::PlayerServices::Current().Report("SorvaneAscent_Result_Hide",
+                                           {{"response_code", IsOpening() ? "1" : "0"}});
 }
 
 void UICtrlSorvaneAscentSettleTierChange::OnShow() {
   constexpr float kBetween = 330, kWait = 0.5f, kSlide = 0.7f;
-  constexpr int kHoldAudio = 902, kMoveAudio = 903, kDownAudio = 904, kUpAudio = 905;
-  const auto& [oldTier, newTier, rank] = m_data;
+  constexpr int kMoveAudio = 903, kPromoted = 24615, kHeld = 24616, kDemoted = 24617;
+  const auto& [oldTier, newTier, rank, gift] = m_data;
   const auto placeOf = [](int tier) { return engine::Vec2{-kBetween * float(tier - 1), 0}; };
   const auto sizeOf = [](bool isOwn) { return isOwn ? 1.0f : 0.7f; };
   for (int tier = 1; tier <= int(uiview->Tiers.size()); ++tier) {
@@ -161,16 +357,27 @@ void UICtrlSorvaneAscentSettleTierChange::OnShow() {
       engine::TweenScale(card.Root().Get(), sizeOf(tier == newTier), kSlide).SetDelay(kWait);
   }
   engine::Node* way = uiview->Way.Get();
-  engine::RectTransform::Of(*way)->SetAnchoredPosition(placeOf(oldTier));
+  RectTransform::Of(*way)->SetAnchoredPosition(placeOf(oldTier));
   engine::TweenAnchored(way, placeOf(newTier), kSlide).SetEase(engine::Ease::InOutQuad).SetDelay(kWait);
-  engine::Node* card = &uiview->Tiers[size_t(newTier) - 1]->Badge_img->GetNode();
-  engine::TweenPunchScale(card, {0.2f, 0.2f, 0}, 0.5f, 4).SetDelay(kWait + kSlide);
-  const int arrival = newTier > oldTier ? kUpAudio : newTier < oldTier ? kDownAudio : kHoldAudio;
+  uiview->Fireworks.SetActive(false);
+  m_isAnimating = true;
   if (oldTier != newTier) RegisterTimer(kWait, [] { ui::UIServices::Current().PlaySound(kMoveAudio); });
-  RegisterTimer(kWait + kSlide, [arrival] { ui::UIServices::Current().PlaySound(arrival); });
-  const int text = newTier > oldTier ? kPromoted : newTier < oldTier ? kDemoted : kHeld;
-  uiview->DesText->SetString(
-      FormatText(GetStr(text), SorvaneAscentActivityManager::GetTierName(newTier), std::to_string(rank)));
+  RegisterTimer(kWait + kSlide, [this] { OnArrival(); });
+  const std::string before = SorvaneAscentActivityManager::GetTierName(oldTier),
+                    now = SorvaneAscentActivityManager::GetTierName(newTier);
+  uiview->DesText->SetString(newTier > oldTier
+                                 ? FormatText(GetStr(kPromoted), now)
+                                 : FormatText(GetStr(newTier < oldTier ? kDemoted : kHeld), rank, before));
+}
+
+void UICtrlSorvaneAscentSettleTierChange::OnArrival() {
+  constexpr int kHoldAudio = 902, kDownAudio = 904, kUpAudio = 905;
+  const bool isUp = m_data.newTier > m_data.oldTier, isDown = m_data.newTier < m_data.oldTier;
+  m_isAnimating = false;
+  uiview->Fireworks.SetActive(isUp);
+  engine::Node* card = &uiview->Tiers[size_t(m_data.newTier) - 1]->Badge_img->GetNode();
+  engine::TweenPunchScale(card, {0.2f, 0.2f, 0}, 0.5f, 4);
+  ui::UIServices::Current().PlaySound(isUp ? kUpAudio : isDown ? kDownAudio : kHoldAudio);
 }
 
 }  // namespace events

@@ -8,8 +8,8 @@
 #include "rewards/ui/PrizeBox.h"
 #include "social/PlayerRow.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/lists/RankedList.h"
 
 namespace events {
 
@@ -17,20 +17,23 @@ namespace events {
 
 struct SorvaneAscentLines {
   const std::vector<SorvaneAscentRankInfo>* all = nullptr;  // of the page that the cell is on
+  std::function<void()> onOwnTapped = {};                   // of the player's own row
 };
 struct UIViewSorvaneAscentPlayerCell : ui::UIViewBase {
   PARTS(social::PlayerRow, Row);
   PARTS(rewards::PrizeBox, Prize);
+  BUTTONS(SelfBtn);
 };
 class UICtrlSorvaneAscentPlayerCell
     : public ui::UICtrlBase<UICtrlSorvaneAscentPlayerCell, UIViewSorvaneAscentPlayerCell,
                             ui::Shows<SorvaneAscentLines, ui::GUIInfiniteScrollViewItemBase<>>>,
       public ui::IGUIRankAnimItem {
  public:
-  float Play(std::string_view clip) { return PlayRootAnimation(clip); }
+  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override;
 
  private:
+  void RegisterEvent() override;
   const RankedPlayer* PlayerAt(int index) const;  // null: there is nobody
   void OnRefresh() override;
   void OnDestroy() override { Destroy(); }
@@ -38,14 +41,37 @@ class UICtrlSorvaneAscentPlayerCell
   bool TakesTaps() const override { return true; }
 };
 
-struct UIViewSorvaneAscentLine : ui::UIViewBase {};
+// Its ground reaches behind all who are on its side.
+struct UIViewSorvaneAscentLine : ui::UIViewBase {
+  PARTS(engine::RectTransform, Zone);
+};
 template <class Self>
 class SorvaneAscentBaseLine
-    : public ui::UICtrlBase<Self, UIViewSorvaneAscentLine, ui::GUIInfiniteScrollViewItemBase<>> {
+    : public ui::UICtrlBase<Self, UIViewSorvaneAscentLine,
+                            ui::Shows<SorvaneAscentLines, ui::GUIInfiniteScrollViewItemBase<>>> {
+  void OnRefresh() override {
+    constexpr float kRow = 148;  // with what is between them
+    int players = 0;
+    for (int at = this->Index + Self::kSide; IsPlayer(at); at += Self::kSide) ++players;
+    this->uiview->GetNode().SetSiblingIndex(0);
+    this->uiview->Zone->SetSize({this->uiview->Zone->Size().x, kRow * float(players) + kMargin});
+  }
+  bool IsPlayer(int index) const {
+    const auto& all = *this->m_data.all;
+    return index >= 0 && index < int(all.size()) &&
+           all[size_t(index)].cellType == SorvaneAscentRankCellType::RankCell;
+  }
   void OnDestroy() override { this->Destroy(); }
+  static constexpr float kMargin = 60;
 };
-class UICtrlSorvaneAscentUpLine : public SorvaneAscentBaseLine<UICtrlSorvaneAscentUpLine> {};
-class UICtrlSorvaneAscentDownLine : public SorvaneAscentBaseLine<UICtrlSorvaneAscentDownLine> {};
+class UICtrlSorvaneAscentUpLine : public SorvaneAscentBaseLine<UICtrlSorvaneAscentUpLine> {
+ public:
+  static constexpr int kSide = -1;
+};
+class UICtrlSorvaneAscentDownLine : public SorvaneAscentBaseLine<UICtrlSorvaneAscentDownLine> {
+ public:
+  static constexpr int kSide = 1;
+};
 
 struct UISorvaneAscentTier : ui::PartGroup {
   IMAGES(Badge_img);
@@ -56,39 +82,89 @@ struct UIViewTabLeaderBoard_SorvaneAscent : ui::UIViewBase {
   NODES(ClockRootTransform);
   BUTTONS(InfoBtn);
   LIST_OF(UISorvaneAscentTier, Tiers, 6);
-  PARTS(ui::GUIInfiniteScrollView, List);
+  PARTS(ui::RankedList, List);
+  NODES(UpEffect, DownEffect);  // at the edges, while neither line is in view
+  PARTS(engine::RectTransform, SettleBar);
+  BUTTONS(SettleBtn);
+  // --- between two runs ---
+  NODES(Running, ComingSoon);
+  PARTS(UISorvaneAscentTier, Own);
+  TEXTS(Says_txt, TimeText);
 };
 class UICtrlTabLeaderBoard_SorvaneAscent
     : public ui::UICtrlBase<UICtrlTabLeaderBoard_SorvaneAscent, UIViewTabLeaderBoard_SorvaneAscent,
                             ui::UICtrlBaseClock> {
   void RegisterEvent() override;
   void OnShow() override;
+  void Tick() override;
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
+  void OnTierTapped(engine::Node* badge);
+  void OnArrival();
   void Refresh();
+  void ShowContent();
   void ShowTiers();
-  void ShowLines(int seenRank);
+  void ShowLines();
+  void ShowTimeToNext();
+  void ShowEdges();
+  void ShowSettleBar();
+  void ShowResult();
   int IndexOfRank(int rank) const;  // -1: nobody has it
   std::vector<SorvaneAscentRankInfo> m_lines;
-  bool m_isBuilt = false;
+  bool m_isArriving = false;  // home's pages still move
 };
 
 class UICtrlSorvaneAscentInstruction : public EventRulesOf<UICtrlSorvaneAscentInstruction> {};
 
-// ---------------------------------------------------------------- after a won level, and at the end
+// ---------------------------------------------------------------- after a won level
 
-class UICtrlBuffBannerSorvaneAscent : public ui::UICtrlBase<UICtrlBuffBannerSorvaneAscent, UIViewRankBanner,
-                                                            home::UICtrlBuffBannerActivityBase> {
+struct UIViewBuffBannerSorvaneAscent : UIViewRankBanner {
+  NODES(RankPanel, ClaimPanel);
+  PARTS(rewards::PrizeBox, Prize);
+  BUTTONS(ClaimBtn);
+};
+class UICtrlBuffBannerSorvaneAscent
+    : public ui::UICtrlBase<UICtrlBuffBannerSorvaneAscent, UIViewBuffBannerSorvaneAscent,
+                            home::UICtrlBuffBannerActivityBase> {
+ public:
+  static bool IsShown(level::PopPositionType position);
+
+ private:
+  void RegisterEvent() override;
   void OnShow() override;
+  bool TakesTaps() const override { return true; }
 };
 
-class UICtrlSorvaneAscentSettle : public ui::UICtrlBase<UICtrlSorvaneAscentSettle, UIViewRankPodium> {
+// ---------------------------------------------------------------- its end
+
+// The podium, the gift, and how the tiers move, one after another. What can't be shown counts as seen.
+void ShowSorvaneAscentResult(const SorvaneAscentResult& result, std::function<void()> then);
+
+// Brings the player to the list, when home's pop-ups come to it.
+class UICtrlSorvaneAscentSettleSwitch
+    : public ui::UICtrlBase<UICtrlSorvaneAscentSettleSwitch, ui::UIViewBase> {
+ public:
+  static void Queue(std::function<void()> onOpen = {});
+
+ private:
   void OnShow() override;
+  void Tick() override;
+  bool AndroidBackPressed() override { return true; }
+  bool m_isOnItsWay = false;
+};
+
+struct UIViewSorvaneAscentSettle : UIViewRankPodium {
+  PARTS(UISorvaneAscentTier, Tier);  // of the run that is over
+};
+class UICtrlSorvaneAscentSettle : public ui::UICtrlBase<UICtrlSorvaneAscentSettle, UIViewSorvaneAscentSettle,
+                                                        ui::Shows<SorvaneAscentResult>> {
+  void OnShow() override;
+  void OnEnd() override;
 };
 
 struct UIViewSorvaneAscentSettleTierChange : ui::UIViewBase {
   CLOSE_BUTTONS(SkipBtn, BlackBackBtn);
-  NODES(Way);  // the cards of all tiers, side by side
+  NODES(Way, Fireworks);  // the cards of all tiers, side by side
   LIST_OF(UISorvaneAscentTier, Tiers, 6);
   TEXTS(DesText);
 };
@@ -96,6 +172,11 @@ class UICtrlSorvaneAscentSettleTierChange
     : public ui::UICtrlBase<UICtrlSorvaneAscentSettleTierChange, UIViewSorvaneAscentSettleTierChange,
                             ui::Shows<SorvaneAscentResult>> {
   void OnShow() override;
+  void OnClickClose() override {
+    if (!m_isAnimating) Destroy();
+  }
+  void OnArrival();
+  bool m_isAnimating = false;
 };
 
 }  // namespace events

@@ -27,11 +27,7 @@ const core::Registration<social::EventBoards> s_boards([](social::EventBoards& b
       .HasNews = [] { return WeeklyContestActivityManager::Instance().HasClimbed(); },
       .guide = ui::EnGuideType::enWeeklyContest,
       .NeedsGuide = [] { return WeeklyContestActivityManager::Instance().NeedNewGuide(); },
-      .Show =
-          [](engine::Node* root) {
-            if (auto* list = UICtrlTabLeaderBoard_WeeklyContest::UICtrl()) return list->Show();
-            UICtrlTabLeaderBoard_WeeklyContest::OpenChildUI(root);
-          }};
+      .Open = &social::OpenBoard<UICtrlTabLeaderBoard_WeeklyContest>};
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {

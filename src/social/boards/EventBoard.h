@@ -2,14 +2,23 @@
 // While an event with a list of its own runs, that list has a tab among the boards. Its folder says so in Register.cpp:
 //
 //   const core::Registration<social::EventBoards> s_boards([](social::EventBoards& boards) {
-//     boards[social::EventTab::WeeklyContest] = {.IsOpen = [] { return Contest().IsOpen(); }, .Show = &ShowTheTen};
+//     boards[social::EventTab::WeeklyContest] = {
+//         .IsOpen = [] { return Contest().IsOpen(); },
+//         .Open = &social::OpenBoard<UICtrlTabLeaderBoard_WeeklyContest>};
 //   });
+//
+//   EventDispatcher::Notify(social::event::OnShowEventBoard, EventTab::WeeklyContest);   // the page turns to it
 #include <algorithm>
 #include <array>
 
+#include "app/EventDispatcher.h"
 #include "core/Registration.h"
 #include "engine/scene/Node.h"
 #include "ui/guides/EnGuideType.h"
+
+namespace ui {
+class IUICtrlBase;
+}
 
 namespace social {
 
@@ -17,11 +26,23 @@ enum class EventTab { WeeklyContest, SorvaneAscent, Count };  // in the order of
 
 struct EventBoard {
   bool (*IsOpen)() = [] { return false; };
-  bool (*HasNews)() = [] { return false; };  // the player has climbed since he looked
-  ui::EnGuideType guide = {};                // that leads to it the first time
+  bool (*HasNews)() = [] { return false; };    // the player has climbed since he looked
+  bool (*HasGift)() = [] { return false; };    // that waits there
+  int (*TakeRankChange)() = [] { return 0; };  // places up, or below 0 down; each change is told once
+  ui::EnGuideType guide = {};                  // that leads to it the first time
   bool (*NeedsGuide)() = [] { return false; };
-  void (*Show)(engine::Node* root) = [](engine::Node*) {};  // each time the player turns to it
+  ui::IUICtrlBase* (*Open)(engine::Node* place) =
+      nullptr;  // the list; it is shown whenever the player turns to it
 };
+
+template <class TList>
+ui::IUICtrlBase* OpenBoard(engine::Node* place) {
+  return TList::OpenChildUI(place);
+}
+
+namespace event {
+inline constexpr app::Event<EventTab> OnShowEventBoard{"OnShowEventBoard"};
+}
 
 class EventBoards {
  public:
@@ -39,6 +60,16 @@ class EventBoards {
 
   bool HasNews() const {
     return std::ranges::any_of(m_boards, [](const EventBoard& board) { return board.HasNews(); });
+  }
+  bool HasGift() const {
+    return std::ranges::any_of(m_boards, [](const EventBoard& board) { return board.HasGift(); });
+  }
+  int TakeRankChange() const {
+    int change = 0;
+    for (const EventBoard& board : m_boards) {
+      if (change == 0) change = board.TakeRankChange();
+    }
+    return change;
   }
   bool NeedsGuide(ui::EnGuideType type) const {
     return std::ranges::any_of(

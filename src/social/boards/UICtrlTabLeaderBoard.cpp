@@ -8,7 +8,6 @@
 #include "engine/loop/Time.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
-#include "social/boards/EventBoard.h"
 #include "social/friends/FriendMgr.h"
 #include "social/friends/UICtrlFriendMenu.h"
 #include "social/friends/UICtrlFriendsSearch.h"
@@ -105,16 +104,12 @@ void UICtrlLeaderBoardTeamsCell::OnRefresh() {
 
 // ---------------------------------------------------------------- the page
 
-static bool IsClimbing(const ui::GUIInfiniteScrollView& list) {
-  const auto* row = list.RankAnim ? list.RankAnim->FloatItem() : nullptr;
-  return row && row->Rect()->GetNode().IsActive();
-}
-
 void UICtrlTabLeaderBoard::RegisterEvent() {
   for (ui::TabGroupController* tabs :
        {uiview->TabGroupCtrl.Get(), uiview->SwitchMono.Get(), uiview->FriendSwitch.Get()})
     tabs->OnTabChanged.Add(engine::On<&UICtrlTabLeaderBoard::OnTab>(this));
   AddEvent(event::OnLeaderboardSeverDataReady, engine::On<&UICtrlTabLeaderBoard::OnAnswer>(this));
+  AddEvent(event::OnShowEventBoard, engine::On<&UICtrlTabLeaderBoard::TrySwitchToTab>(this));
   AddEvent(event::OnFriendListChanged, engine::On<&UICtrlTabLeaderBoard::OnFriends>(this));
   AddEvent(event::OnFriendAddRequestChanged, engine::On<&UICtrlTabLeaderBoard::ShowFriendSigns>(this));
   AddUIClickEvent(uiview->FindFriendsBtn, [this] { uiview->FriendSwitch->SwitchTab(1); });
@@ -137,6 +132,7 @@ void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {
 void UICtrlTabLeaderBoard::OnShow() {
   ShowEventTabs();
   Refresh();
+  ShowWantedEvent();
 }
 
 // An event may have begun or ended since the page was last seen.
@@ -164,6 +160,18 @@ static int EventToShow() {
     if (event.HasNews()) withNews = i;
   }
   return withNews;
+}
+
+// A page out of view can't place its tabs.
+void UICtrlTabLeaderBoard::TrySwitchToTab(EventTab event) {
+  m_wantedEvent = event;
+  if (IsActive()) ShowWantedEvent();
+}
+
+void UICtrlTabLeaderBoard::ShowWantedEvent() {
+  const int event = int(std::exchange(m_wantedEvent, EventTab::Count));
+  if (event < EventBoards::Count() && EventBoards::All()[event].IsOpen())
+    uiview->TabGroupCtrl->SwitchTab(kEvents + event);
 }
 
 // What the event's board has to tell is seen first, and then who has asked to be a friend.
@@ -198,6 +206,7 @@ void UICtrlTabLeaderBoard::Tick() {
   constexpr float kBetween = 1;
   if ((m_toRetry -= engine::Time::StepLength()) > 0) return;
   m_toRetry = kBetween;
+  if (!ui::GUIManager::Instance().IsWindowOpen()) ShowEventTabs();
   const double season = IsOnEvent() || Shown() == enFriend ? 0 : Boards().SeasonRemainTime();
   uiview->SeasonTime_txt.SetActive(season > 0);
   uiview->SeasonTime_txt->SetString(core::TimeUtils::GetFormatCountDownStr(season));
@@ -250,7 +259,9 @@ void UICtrlTabLeaderBoard::ShowEvent() {
     other->SetActive(false);
   for (const auto& list : uiview->Lists) list->GetNode().SetActive(false);
   const int event = uiview->TabGroupCtrl->CurrentTabIndex() - kEvents;
-  EventBoards::All()[event].Show(&uiview->EventBoards[size_t(event)]->GetNode());
+  engine::Ref<ui::IUICtrlBase>& board = m_eventBoards[size_t(event)];
+  if (board) return board->Show();
+  board = EventBoards::All()[event].Open(&uiview->EventBoards[size_t(event)]->GetNode());
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
@@ -275,7 +286,7 @@ void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
 // Rows that are there stay in sight while the server is asked for newer ones.
 void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   if (IsOnEvent()) return;
-  ui::GUIInfiniteScrollView& list = *uiview->Lists[size_t(type)];
+  ui::RankedList& list = *uiview->Lists[size_t(type)];
   const bool isAlone = type == enFriend && Friends().GetFriendCount() == 0;
   const int count = isAlone ? 0 : CountOf(type);
   const bool isWaiting = Boards().IsWaitingFor(type);
@@ -283,37 +294,19 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   uiview->Nobody_obj.SetActive(count == 0 && !isWaiting && type != enFriend);
   uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
   list.GetNode().SetActive(count > 0 && !IsFindingFriends());
-  if (count == 0 || IsClimbing(list)) return;
-  const int own = OwnIndex(type);
-  const auto cell = [type](engine::Node* root) -> ui::GUIInfiniteScrollView::Cell* {
+  if (count == 0 || list.IsClimbing()) return;
+  const auto cell = [type](int, engine::Node* root) -> ui::RankedList::Cell* {
     if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});
     return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, {type});
   };
-  if (std::exchange(m_isBuilt[size_t(type)], true)) {
-    list.RefreshCount(count);
-    list.JumpToIndex(std::max(0, own));
-  } else {
-    list.InitWithIndex(count, std::max(0, own), cell);
-    using Rise = ui::GUIRankAnimBehaviour;
-    const auto play = [](std::string_view clip) {
-      return [clip](Rise::Cell& row) {
-        auto* player = dynamic_cast<UICtrlLeaderBoardPlayersCell*>(&row);
-        return player ? player->Play(clip) : 0;
-      };
-    };
-    if (list.RankAnim) list.RankAnim->Init(play(Rise::UpAnim), play(Rise::DownAnim));
-  }
-  list.EnableBottomCell(own, cell);
-  list.EnableTopCell(own, cell);
+  list.ShowRanks({.count = count, .own = OwnIndex(type), .cell = cell});
+  list.JumpToIndex(std::max(0, list.OwnIndex()));
 }
 
 // From where he saw himself last, past those whom he has overtaken since.
 void UICtrlTabLeaderBoard::Climb(LeaderboardType type) {
   if (type == enFriend || IsOfTeams(type) || CountOf(type) == 0) return;
-  const int before = Boards().TakeSeenRank(type) - 1, now = OwnIndex(type);
-  ui::GUIInfiniteScrollView& list = *uiview->Lists[size_t(type)];
-  if (now < 0 || before <= now || before >= CountOf(type) || !list.RankAnim) return;
-  if (list.RankAnim->PrepareSwitch(before, now)) list.RankAnim->Switch();
+  uiview->Lists[size_t(type)]->ClimbFrom(Boards().TakeSeenRank(type) - 1);
 }
 
 }  // namespace social

@@ -2,11 +2,12 @@
 // The page of home with the boards: players and teams, of the world or of the region, and the player's friends. His own
 // row is green, and stays at the edge of the list while it lies beyond. When he has climbed, he sees it pass the others.
 #include "home/HomePages.h"
+#include "social/boards/EventBoard.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/PlayerRow.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/lists/RankedList.h"
 #include "ui/widgets/lists/TabGroupController.h"
 
 namespace social {
@@ -24,7 +25,7 @@ class UICtrlLeaderBoardPlayersCell
                             ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>>,
       public ui::IGUIRankAnimItem {
  public:
-  float Play(std::string_view clip) { return PlayRootAnimation(clip); }
+  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override;
 
  private:
@@ -57,7 +58,7 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   PARTS(ui::TabGroupController, TabGroupCtrl, SwitchMono);  // who; of the world or of the region
   PARTS(ui::TabGroupController, FriendSwitch);              // those he has, or where to find some
   TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
-  LIST_OF(ui::GUIInfiniteScrollView, Lists, 5);  // by their LeaderboardType
+  LIST_OF(ui::RankedList, Lists, 5);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
   NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
   LIST_OF(engine::RectTransform, EventBoards, 2);  // where each event shows its own
@@ -77,6 +78,8 @@ class UICtrlTabLeaderBoard
   void Tick() override;
   void OnTab(int) { Refresh(); }
   void ShowEventTabs();
+  void TrySwitchToTab(EventTab event);
+  void ShowWantedEvent();
   void ShowEvent();
   void OnAnswer(LeaderboardType type);
   void OnFriends();
@@ -86,7 +89,8 @@ class UICtrlTabLeaderBoard
   void ShowRows(LeaderboardType type);
   void Report(LeaderboardType type) const;
   void Climb(LeaderboardType type);
-  std::array<bool, 5> m_isBuilt{};
+  std::array<engine::Ref<ui::IUICtrlBase>, size_t(EventTab::Count)> m_eventBoards;
+  EventTab m_wantedEvent = EventTab::Count;  // none
   bool m_isHere = false;
   float m_toRetry = 0;
 };

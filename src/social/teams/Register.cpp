@@ -42,9 +42,13 @@ struct ForLives : rewards::TeamLives {
 };
 
 struct ForTabs : home::TabNews {
-  int TakeRankChange() override { return LeaderBoardManager::Instance().TakeRankChange(); }
+  int TakeRankChange() override {
+    const int climbed = LeaderBoardManager::Instance().TakeRankChange();
+    return climbed != 0 ? climbed : EventBoards::All().TakeRankChange();
+  }
   Ranks GetRanks() override {
-    return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest() || EventBoards::All().HasNews()};
+    return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest() || EventBoards::All().HasNews(),
+            .NeedShowHighLightTip = EventBoards::All().HasGift()};
   }
   Team GetTeam() override {
     Team team;

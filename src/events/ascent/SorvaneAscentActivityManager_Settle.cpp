@@ -1,0 +1,88 @@
+// The end of a run of the ascent: the last places are fetched, the result waits for the player, and he takes it.
+#include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
+#include "events/ascent/SorvaneAscentActivityManager.h"
+#include "events/ascent/SorvaneAscentWindows.h"
+#include "home/tabs/TabNews.h"
+#include "player/PlayerServices.h"
+#include "rewards/RewardManager.h"
+
+namespace events {
+
+using core::CommonSourceAlias::SorvaneAscent;
+
+bool SorvaneAscentActivityManager::IsEnterSettle() const {
+  return GetSettlePhase() != Phase::None && GetSettlePhase() != Phase::Finished;
+}
+
+void SorvaneAscentActivityManager::EnterSettleStart() {
+  SetSettlePhase(Phase::Start);
+  m_askedAt = 0;
+  m_finalRequests = 0;
+}
+
+bool SorvaneAscentActivityManager::OnSettle() {
+  if (!HasActiveCurrentBoard()) return true;
+  if (GetSettlePhase() == Phase::None) EnterSettleStart();
+  TryAutoSwitchSettle();
+  return false;
+}
+
+void SorvaneAscentActivityManager::OnRankUpdated() {
+  const int rank = GetSelfRank(), tier = GetTier();
+  SorvaneAscentLocalData& own = *Data().localData;
+  SetSettlePhase(Phase::WaitSettle);
+  own.SetPopMaskBit(SorvaneAscentPopMask::AutoSwitchSettle, true);
+  own.SetTipMaskBit(SorvaneAscentTipMask::Red, true);
+  own.SetTipMaskBit(SorvaneAscentTipMask::HighLight, GetRankRewardId(rank) > 0);
+  Report("SorvaneAscent_Finish", {{"player_tier", std::to_string(tier)},
+                                  {"player_rank", std::to_string(rank)},
+                                  {"player_score", std::to_string(own.score)},
+                                  {"level_number", std::to_string(Data().analysisData->durationLevelNum)},
+                                  {"result", ResultOf(rank).Name()}});
+  app::EventDispatcher::Notify(home::event::OnTabNews);
+  app::EventDispatcher::Notify(event::OnSorvaneAscentWaitSettle);
+  TryAutoSwitchSettle();
+}
+
+// The event can't close before he has taken his result. So he is brought there at each start until then.
+void SorvaneAscentActivityManager::TryAutoSwitchSettle() const {
+  const bool isDue = Data().localData->HasPopMask(SorvaneAscentPopMask::AutoSwitchSettle);
+  if (isDue && IsSettling()) UICtrlSorvaneAscentSettleSwitch::Queue();
+}
+
+void SorvaneAscentActivityManager::TryContinueSettle(bool isBannerCall) {
+  if (GetSettlePhase() != Phase::WaitSettle && GetSettlePhase() != Phase::WaitClaim) return;
+  m_rewardFrom = isBannerCall ? "banner" : "activity_page";
+  const auto claim = [this] {
+    SetSettlePhase(Phase::WaitClaim);
+    app::EventDispatcher::Notify(event::OnSorvaneAscentWaitClaim);
+  };
+  if (!isBannerCall) return claim();
+  UICtrlSorvaneAscentSettleSwitch::Queue(claim);
+}
+
+SorvaneAscentResult SorvaneAscentActivityManager::ResultOf(int rank) const {
+  const int tier = GetTier(), change = IsPromotionRank(rank) ? 1 : IsDemotionRank(rank) ? -1 : 0;
+  return {.oldTier = tier, .newTier = ClampTier(tier + change), .rank = rank};
+}
+
+std::optional<SorvaneAscentResult> SorvaneAscentActivityManager::TrySettleActivity() {
+  if (GetSettlePhase() != Phase::WaitClaim) return {};
+  SorvaneAscentResult result = ResultOf(GetSelfRank());
+  const int prize = GetRankRewardId(result.rank);
+  if (prize > 0) {
+    result.gift = rewards::RewardManager::Instance().SendReward(prize, SorvaneAscent, {.delay = true});
+    player::PlayerServices::Current().Report(
+        "SorvaneAscent_Reward_Get", {{"page_from", m_rewardFrom}, {"reward_id", std::to_string(prize)}});
+  }
+  Data().localData->tier = result.newTier;
+  Data().localData->tipMask = 0;
+  Data().localData->SetPopMaskBit(SorvaneAscentPopMask::AutoSwitchSettle, false);
+  SetSettlePhase(Phase::Finished);
+  m_rewardFrom = "activity_page";
+  if (State() != ActivityState::ON) End();
+  return result;
+}
+
+}  // namespace events
