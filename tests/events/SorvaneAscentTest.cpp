@@ -4,6 +4,7 @@
 
 #include "events/ascent/SorvaneAscentLeague.h"
 #include "events/ascent/SorvaneAscentWindows.h"
+#include "level/windows/LevelEvents.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "net/socket/M3Network.h"
@@ -69,6 +70,10 @@ TEST_F(SorvaneAscentTest, FiftyWithLinesWhereTheTiersPart) {
   EXPECT_EQ(data.localData->score, 3);
   Win(1, 2);
   EXPECT_EQ(data.localData->score, 4) << "not at the first try";
+  const auto atStake = level::LevelEvents::Current().AtStake(level::SaveDialogTypeEnum::SorvaneAscent);
+  ASSERT_TRUE(atStake);
+  EXPECT_EQ(atStake->count, 1);
+  EXPECT_EQ(atStake->icon, "ui_sorvaneascent_tier_1");
 }
 
 TEST_F(SorvaneAscentTest, UpAndDownThroughAllTiers) {

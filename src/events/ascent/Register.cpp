@@ -40,8 +40,9 @@ const core::Registration<social::EventBoards> s_boards([](social::EventBoards& b
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
-  banners.Add<UICtrlBuffBannerSorvaneAscent>(
-      {.Type = home::ActBannerType::SorvaneAscent, .IsShown = &UICtrlBuffBannerSorvaneAscent::IsShown});
+  banners.Add<UICtrlBuffBannerSorvaneAscent>({.Type = home::ActBannerType::SorvaneAscent,
+                                              .IsShown = &UICtrlBuffBannerSorvaneAscent::IsShown,
+                                              .NeedsAttention = &UICtrlBuffBannerSorvaneAscent::IsToClaim});
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {

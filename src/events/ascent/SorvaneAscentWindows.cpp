@@ -242,10 +242,14 @@ void UICtrlTabLeaderBoard_SorvaneAscent::ShowEdges() {
 
 // ---------------------------------------------------------------- after a won level
 
-// Once the points are counted, for those who go up.
+bool UICtrlBuffBannerSorvaneAscent::IsToClaim() {
+  return Ascent().IsEnterSettle() && Ascent().IsPromotionRank(Ascent().GetSelfRank());
+}
+
 bool UICtrlBuffBannerSorvaneAscent::IsShown(level::PopPositionType position) {
   if (position != level::PopPositionType::Win || !Ascent().IsOpen()) return false;
-  return Ascent().IsEnterSettle() ? Ascent().IsPromotionRank(Ascent().GetSelfRank()) : Ascent().IsRunning();
+  const bool isPlaying = !Ascent().IsEnterSettle() && Ascent().GetPhase() == SorvaneAscentPhase::Running;
+  return isPlaying || IsToClaim();
 }
 
 void UICtrlBuffBannerSorvaneAscent::RegisterEvent() {
@@ -259,7 +263,7 @@ void UICtrlBuffBannerSorvaneAscent::RegisterEvent() {
 void UICtrlBuffBannerSorvaneAscent::OnShow() {
   constexpr int kPlace = 915483, kAmongTops = 24618, kGoesUp = 24619;
   const int rank = Ascent().GetSelfRank();
-  const bool isToClaim = Ascent().IsEnterSettle() && Ascent().IsPromotionRank(rank);
+  const bool isToClaim = IsToClaim();
   uiview->RankPanel.SetActive(!isToClaim);
   uiview->ClaimPanel.SetActive(isToClaim);
   uiview->Says_txt->SetString(FormatText(GetStr(!isToClaim      ? kPlace
@@ -328,8 +332,24 @@ void ShowSorvaneAscentResult(const SorvaneAscentResult& result, std::function<vo
   if (!Ascent().NeedShowSettleRankAnim() || !UICtrlSorvaneAscentSettle::OpenUI(result, showGift)) showGift();
 }
 
+// They come to their places one after another, the first one last.
+void UICtrlSorvaneAscentSettle::ShowEntry() {
+  constexpr int kFirstAudio = 899;
+  constexpr float kWait = 0.4f, kBetween = 0.33f, kRise = 0.3f;
+  const int count = int(std::min(uiview->Players.size(), Ascent().GetRankList().size()));
+  for (int place = 0; place < count; ++place) {
+    engine::Node* player = uiview->Players[size_t(place)]->Root().Get();
+    const float wait = kWait + kBetween * float(count - 1 - place);
+    const engine::Vec3 size = player->LocalScale();
+    player->SetLocalScale(0);
+    engine::TweenScale(player, size, kRise).SetEase(engine::Ease::OutBack).SetDelay(wait);
+    RegisterTimer(wait, [place] { ui::UIServices::Current().PlaySound(kFirstAudio + place); });
+  }
+}
+
 void UICtrlSorvaneAscentSettle::OnShow() {
   constexpr int kPoints = 915482, kEnd = 915484;
+  ShowEntry();
   ShowTier(*uiview->Tier, m_data.oldTier);
   uiview->ShowPlayers(Ascent().GetRankList(), GetStr(kPoints));
   uiview->Says_txt->SetString(FormatText(GetStr(kEnd), m_data.rank));

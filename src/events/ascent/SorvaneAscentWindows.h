@@ -128,6 +128,7 @@ class UICtrlBuffBannerSorvaneAscent
                             home::UICtrlBuffBannerActivityBase> {
  public:
   static bool IsShown(level::PopPositionType position);
+  static bool IsToClaim();  // he goes up, and his gift waits
 
  private:
   void RegisterEvent() override;
@@ -160,6 +161,7 @@ class UICtrlSorvaneAscentSettle : public ui::UICtrlBase<UICtrlSorvaneAscentSettl
                                                         ui::Shows<SorvaneAscentResult>> {
   void OnShow() override;
   void OnEnd() override;
+  void ShowEntry();
 };
 
 struct UIViewSorvaneAscentSettleTierChange : ui::UIViewBase {
