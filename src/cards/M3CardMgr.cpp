@@ -99,10 +99,20 @@ bool M3CardMgr::CanGive(int cardId) {
 }
 
 void M3CardMgr::Give(const std::string& userId, int cardId) {
-  if (!social::CheckTeamConnection() || !CanGive(cardId)) return;
+  if (!social::CheckTeamConnection() || !CanGive(cardId))
+    return app::EventDispatcher::Notify(event::SendCardFail);
   const std::string id = core::NewUniqueId();
   Kept().giving.Add(MakePromise(id, cardId, userId));
-  Keep(id).Start();
+  KeepOrTell(id).Start();
+}
+
+// One that isn't answered follows once the server is there again.
+engine::Task<> M3CardMgr::KeepOrTell(std::string id) {
+  constexpr int kLaterText = 930379;
+  co_await Keep(id);
+  if (!FindPromise(id)) co_return;
+  social::TellTeamPlayer(kLaterText);
+  app::EventDispatcher::Notify(event::SendCardFail);
 }
 
 bool M3CardMgr::CanHelp(const M3ChatInfo& request) {

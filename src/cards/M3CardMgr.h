@@ -34,9 +34,9 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
  public:
   void OnConnected();
 
-  void AskTeam(int cardId);  // tells the player why not, when he may not
-  bool CanGive(int cardId);  // a double that isn't promised, and a gift is left today
-  void Give(const std::string& userId, int cardId);
+  void AskTeam(int cardId);                          // tells the player why not, when he may not
+  bool CanGive(int cardId);                          // a double that isn't promised, and a gift is left today
+  void Give(const std::string& userId, int cardId);  // SendCardSuccess or SendCardFail follows
   bool CanHelp(const social::M3ChatInfo& request);
   void Help(const social::M3ChatInfo& request);
 
@@ -45,6 +45,7 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   M3CardMgr();
   engine::Task<> Ask(int cardId);
   engine::Task<> Keep(std::string promise);
+  engine::Task<> KeepOrTell(std::string promise);
   void Settle(const std::string& promise, bool isDone);
   void OnGifts(const engine::Json&) { Fetch().Start(); }
   engine::Task<> Fetch();

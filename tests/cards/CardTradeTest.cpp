@@ -90,6 +90,23 @@ TEST_F(CardTradeTest, ACardLeavesOneAlbumOnce) {
   EXPECT_EQ(GivenTo("P2"), 2);
 }
 
+// Whoever has confirmed a gift hears what became of it, also when it can't be given.
+TEST_F(CardTradeTest, NoGiftIsRefusedWithoutAWord) {
+  int refused = 0;
+  struct Ear {
+    int& count;
+    void Hear() { ++count; }
+  } ear{refused};
+  const auto hear = engine::On<&Ear::Hear>(&ear);
+  app::EventDispatcher::AddListener(event::SendCardFail, hear);
+  trade.Give("P2", 6);  // the player has none
+  EXPECT_EQ(refused, 1);
+  server.Next("10123", "cut");
+  trade.Give("P2", 5);
+  EXPECT_TRUE(Comes([&] { return refused == 2; })) << "not answered";
+  app::EventDispatcher::RemoveListener(event::SendCardFail, hear);
+}
+
 TEST_F(CardTradeTest, FriendsGetCardsToo) {
   server.Rows("insert into players(uid, name, level) values('P3', 'Cid', 20), ('P4', 'Dot', 20)");
   server.Rows("insert into friends values('P1', 'P3'), ('P3', 'P1')");
