@@ -35,7 +35,8 @@ using core::DateTime;
 using core::Utils::RandomRange;
 using player::User;
 
-constexpr int kFirstCoins = 2000;
+constexpr int kFirstCoins = 2000, kKinds = 6;  // of races
+constexpr const char* kIsClosed = " is closed";
 
 // What the prizes were worth, and how many races there have been, as the same moment has kept it.
 storage::StorageField<int>& Won() { return storage::TestData::Instance().testInt; }
@@ -106,12 +107,19 @@ void TakeGifts(OneShotManager& cup) {
 // Ahead in time, and back now and then; what is decided is taken at once or some steps later.
 template <class Event>
 void PlayRace(Event& race, DateTime opensOn) {
-  User::Instance().FixAppTime(opensOn.AddDays(14 * (Races() % 100)).AddSeconds(12 * 3600));
-  constexpr int kSteps = 1000;
+  constexpr int kSteps = 1000, kCalendar = 28;  // days, after which it begins anew
+  User::Instance().FixAppTime(opensOn.AddDays(kCalendar * (Races() / kKinds)).AddSeconds(12 * 3600));
   Counting([&] {
-    for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i)
+    for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i) {
+      if (race.IsSettling()) {  // the last one; a start ends it, as there are no windows here that would
+        race.TakeResult(false);
+        activities::TimeActivityControllerManager::Instance().Init();
+      }
       activities::TimeActivityControllerManager::Instance().OnFixedUpdate();
+    }
   });
+  if (race.State() != activities::ActivityState::ON)
+    tests::KilledProcess::Log(std::string(race.Def.ActivityName) + kIsClosed);
   race.Start([] {});
   for (int i = 0; i < 40 && race.Progress().step != RaceStep::Waiting; ++i) {
     const int what = RandomRange(0, 10);
@@ -149,10 +157,11 @@ TEST(RaceKillTest, DISABLED_Play) {
   app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
   activities::TimeActivityControllerManager::Instance().Init();
   tests::KilledProcess::Log(Missing());
+  Races() += 2 * kKinds - Races() % kKinds;  // on to days on which none of them was cut off
   for (;;) {
     PlayRace(PropellerChaseMgr::Instance(), DateTime(2026, 3, 7));
-    PlayRace(TennisDuelManager::Instance(), DateTime(2026, 3, 9));
-    PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 16));
+    PlayRace(TennisDuelManager::Instance(), DateTime(2026, 2, 23));
+    PlayRace(BraveRushManager::Instance(), DateTime(2026, 3, 30));
     PlayRace(WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16));
     PlayRace(RaceVoyageManager::Instance(), DateTime(2026, 2, 23));
     PlayRace(OneShotManager::Instance(), DateTime(2026, 2, 25));
@@ -177,6 +186,8 @@ TEST(RaceKillTest, EachPrizeComesOnce) {
         if (lines.empty()) continue;
         EXPECT_EQ(lines[0], "0 coins") << "seed " << seed << ", kill " << kill << ", after " << last;
         last = lines.back();
+        const auto isClosed = [](const std::string& line) { return line.ends_with(kIsClosed); };
+        EXPECT_LE(std::ranges::count_if(lines, isClosed), 1) << "but for the one that was cut off";
       }
       std::filesystem::remove_all(folder);
     });
