@@ -30,10 +30,12 @@ std::shared_ptr<const engine::Sprite> PartOf(const std::string& look, const char
 void PrizeBox::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(BoxBtn, [this] { OnTap(); });
+  if (m_data.bundleId > 0) Set(std::move(m_data));
 }
 
 void PrizeBox::Set(PrizeBoxData data) {
   m_data = std::move(data);
+  if (!Box && !Rewards) return;  // it was never in view: its parts come then
   const bool hasLook = !m_data.look.empty();
   Box.SetActive(hasLook);
   Rewards.SetActive(!hasLook);
