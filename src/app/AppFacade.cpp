@@ -19,6 +19,7 @@
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
+#include "app/FollowOptions.h"
 #include "app/LevelEntry.h"
 #include "app/Notices.h"
 #include "app/ReflectionHelper.h"
@@ -130,6 +131,7 @@ engine::Task<> AppFacade::OnStart() {
   m_eventsListener.emplace();
 
   co_await db::DBManager::Instance().Start();
+  ChangePlayerByOptions();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<db::StorageExceptionHandler>());
   co_await User::Instance().Init();

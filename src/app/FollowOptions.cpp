@@ -230,8 +230,11 @@ void ShowArea(int area, int builds) {
   areas::AreaScene::Instance().ShowCurrentArea();
 }
 
+static std::vector<std::string> s_playerData;
+
 void PrepareOptions(const StartOptions& options) {
-  SetPlayerData(options.set);
+  SetPlayerData(options.set);  // a wrong name ends the program here
+  s_playerData = options.set;
   if (!options.server.empty()) {
     config::GlobalConfig::Instance().UseServer(options.server);
     assets::ServedContent::UseServer(options.server);
@@ -249,6 +252,8 @@ void PrepareOptions(const StartOptions& options) {
                           !options.window.empty() || !options.event.empty() || options.knock ||
                           options.minigame;
 }
+
+void ChangePlayerByOptions() { SetPlayerData(s_playerData); }
 
 // The first pictures wait for their sheets, as there is nothing else to look at meanwhile.
 static engine::Task<> LetSheetsComeLaterOnceSeen() {

@@ -29,8 +29,8 @@ bool Choose(config::LevelScriptable data, int seed) {
 
 bool ChooseLevel(int level, int seed) {
   config::LevelScriptable data;
-  const bool isLoaded =
-      level::LoadLevel(level, data) || (NewLevels::GiveUp() && level::LoadLevel(level, data));
+  const bool isLoaded = level::LoadLevel(level, data) ||
+                        (level <= LevelCount() && NewLevels::GiveUp() && level::LoadLevel(level, data));
   return isLoaded && Choose(std::move(data), seed);
 }
 
