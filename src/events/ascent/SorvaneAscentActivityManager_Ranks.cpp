@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "activities/race/RaceHost.h"
+#include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
 #include "events/ascent/SorvaneAscentWindows.h"
@@ -25,6 +26,7 @@ void SorvaneAscentActivityManager::RefreshRankList() {
 }
 
 RankedPlayers SorvaneAscentActivityManager::GetRankList() const {
+  constexpr int kNamelessText = 21224;
   RankedPlayers list;
   for (const auto& player : Data().curRankData->players.List()) {
     RankedPlayer row;
@@ -33,7 +35,8 @@ RankedPlayers SorvaneAscentActivityManager::GetRankList() const {
       static_cast<social::PlayerLeaderboardCellData&>(row) = LooksOfPlayer();
     } else {
       row.user_id = player->playerId;
-      row.user_name = player->name;
+      const bool hasName = player->name->find_first_not_of(" \t\n") != std::string::npos;
+      row.user_name = hasName ? player->name.Get() : config::GameTable::GetStr(kNamelessText);
       row.is_season_vip = player->vip;
       row.avatar = player->headIconId;
       row.avatar_frame_id = player->headFrameId;

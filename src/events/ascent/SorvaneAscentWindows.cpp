@@ -33,6 +33,7 @@ using rewards::PrizeBox;
 namespace {
 
 constexpr int kTops = 3;
+constexpr int kOffline = 10036;  // a text
 
 SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }
 
@@ -49,6 +50,9 @@ void ShowPrizeOf(int rank, PrizeBox& box) {
   if (prize > 0) box.Set({.bundleId = prize, .look = rank <= kTops ? kLooks[rank - 1] : "wood"});
 }
 
+bool IsOffline() {
+  return player::PlayerServices::Current().HasGameServer() && !core::Utils::IsNetworkState();
+}
 bool IsOnBoards() { return home::HomepageManager::Instance().CurTabTag() == EnTabTag::enLeaderBoard; }
 
 }  // namespace
@@ -107,18 +111,19 @@ void UICtrlTabLeaderBoard_SorvaneAscent::OnTierTapped(engine::Node* badge) {
 }
 
 void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
-  constexpr int kOffline = 10036;
   InitCommonClock(uiview->ClockRootTransform.Get(), std::max(0.0, Ascent().LogicRemainTime()),
                   "Clock_New_Red");
   m_isArriving = true;
   ShowContent();
   if (uiview->Running->IsActive()) uiview->List->JumpToIndex(std::max(0, uiview->List->OwnIndex()));
-  const bool isOnline = !player::PlayerServices::Current().HasGameServer() || core::Utils::IsNetworkState();
-  if (!isOnline) ui::UICtrlCommonToast::OpenUI(GetStr(kOffline));
+  if (IsOffline()) ui::UICtrlCommonToast::OpenUI(GetStr(kOffline));
 }
 
 void UICtrlTabLeaderBoard_SorvaneAscent::Tick() {
-  if (std::exchange(m_isArriving, m_isArriving && !IsOnBoards()) && !m_isArriving) OnArrival();
+  if (m_isArriving && IsOnBoards()) {
+    m_isArriving = false;
+    OnArrival();
+  }
   ShowEdges();
   ShowTimeToNext();
 }
@@ -179,11 +184,10 @@ void UICtrlTabLeaderBoard_SorvaneAscent::ShowResult() {
 }
 
 void UICtrlTabLeaderBoard_SorvaneAscent::ShowTimeToNext() {
-  constexpr int kEndsIn = 915497, kOnItsWay = 915498, kOffline = 10036;
+  constexpr int kEndsIn = 915497, kOnItsWay = 915498;
   if (!uiview->ComingSoon->IsActive()) return;
   const double left = Ascent().RemainTime();
-  const bool isOnline = !player::PlayerServices::Current().HasGameServer() || core::Utils::IsNetworkState();
-  uiview->Says_txt->SetString(left > 0 ? kEndsIn : isOnline ? kOnItsWay : kOffline);
+  uiview->Says_txt->SetString(left > 0 ? kEndsIn : IsOffline() ? kOffline : kOnItsWay);
   uiview->TimeText.SetActive(left > 0);
   if (left > 0) uiview->TimeText->SetString(core::TimeUtils::GetCountDownStrAs_HMS(left, true));
 }

@@ -31,8 +31,7 @@ struct EventBoard {
   int (*TakeRankChange)() = [] { return 0; };  // places up, or below 0 down; each change is told once
   ui::EnGuideType guide = {};                  // that leads to it the first time
   bool (*NeedsGuide)() = [] { return false; };
-  ui::IUICtrlBase* (*Open)(engine::Node* place) =
-      nullptr;  // the list; it is shown whenever the player turns to it
+  ui::IUICtrlBase* (*Open)(engine::Node* place) = nullptr;  // the list, which stays there from then on
 };
 
 template <class TList>

@@ -1,0 +1,114 @@
+// How many packs of cards a day of play brings: ten levels, each won at the first try, and a player who taps whatever
+// there is at home, but for what costs money.
+//
+// MATCH3_PACKS=28 plays the four weeks of the calendar, which takes some minutes, and prints who gave how many.
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <random>
+
+#include "app/LevelEntry.h"
+#include "board/map/TargetData.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "rewards/RewardServices.h"
+#include "support/WholeGame.h"
+#include "ui/core/GUIManager.h"
+
+namespace {
+
+using engine::Loop;
+using level::LevelManager;
+using player::User;
+using tests::WholeGame;
+
+struct CountingAlbum : rewards::CardCollection {
+  rewards::CardCollection& album = Current();
+  std::map<std::string, int> packs;  // by who gave them
+  CountingAlbum() { SetCurrent(this); }
+  ~CountingAlbum() override { SetCurrent(&album); }
+  bool AreCardsOn() override { return album.AreCardsOn(); }
+  void AddCardPacks(const std::vector<rewards::RewardData>& given, const std::string& fromWay,
+                    bool isDoubled) override {
+    for (const rewards::RewardData& reward : given) {
+      if (reward.IsCardPack()) packs[fromWay] += reward.rewardNum;
+    }
+    album.AddCardPacks(given, fromWay, isDoubled);
+  }
+  void OpenCardPacks(const std::vector<rewards::RewardData>& given, std::function<void()> then) override {
+    album.OpenCardPacks(given, std::move(then));
+  }
+  bool IsSilverWildCard(int rewardId) override { return album.IsSilverWildCard(rewardId); }
+  void ClaimWildCards(const WildCards& cards) override { album.ClaimWildCards(cards); }
+};
+
+void Win(int number) {
+  app::PlayLevel(number);
+  if (!WholeGame::LevelBegins(number)) return;
+  for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
+  for (int moves = 0; moves < 100 && User::Instance().MaxLevel == number; ++moves) WholeGame::Move();
+  WholeGame::Comes([] { return LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; });
+  app::LeaveToHome();
+  WholeGame::Comes(&WholeGame::IsAtHome);
+}
+
+// One that can be reached, and leads neither into a level nor into the shop.
+void TapSomething(std::mt19937& random) {
+  constexpr const char* kNotThose[] = {"Play", "Buy", "Shop", "Add", "Setting"};
+  const auto buttons = engine::Scene::All<engine::Selectable>();
+  for (int tries = 0; tries < 10 && !buttons.empty(); ++tries) {
+    const engine::Node& button = buttons[random() % buttons.size()]->GetNode();
+    const bool isMeant = std::ranges::none_of(
+        kNotThose, [&](const char* word) { return button.Name().find(word) != std::string::npos; });
+    const engine::Vec2 place = engine::Canvas::MiddleOnScreen(button);
+    const auto hits = engine::EventSystem::HitsAt(place);
+    if (!isMeant || hits.empty() || !hits.front().node->IsChildOf(button)) continue;
+    using Kind = engine::WindowEvent::Kind;
+    engine::Input::Feed({.kind = Kind::PointerDown, .position = place, .pointer = 0});
+    Loop::RunSteps(4);
+    engine::Input::Feed({.kind = Kind::PointerUp, .position = place, .pointer = 0});
+    return;
+  }
+}
+
+TEST(PacksADayTest, OverTheCalendar) {
+  const char* wanted = std::getenv("MATCH3_PACKS");
+  if (!wanted) GTEST_SKIP() << "it takes minutes";
+  constexpr int kLevels = 10, kTaps = 40, kSteps = 25;
+  const int days = std::atoi(wanted);
+  const tests::TemporaryFolder phone;
+  WholeGame::SetMaxLevel(60);
+  User::Instance().MiniBuildGuideStep = -2;
+  User::Instance().MiniBuildReplenishDiamondVersion = 1000;
+  User::Reset();
+  WholeGame::Start(true);
+  CountingAlbum album;
+  std::mt19937 random{1};
+  User& user = User::Instance();
+  for (int day = 0; day < days; ++day) {
+    for (int i = 0; i < kLevels; ++i) {
+      Win(user.MaxLevel);
+      for (int tap = 0; tap < kTaps; ++tap) {
+        TapSomething(random);
+        Loop::RunSteps(kSteps);
+        if (!WholeGame::IsAtHome()) app::LeaveToHome(), WholeGame::Comes(&WholeGame::IsAtHome);
+      }
+      user.Lives = 5;
+      user.FixAppTime(user.AppTime.Get().AddSeconds(i + 1 < kLevels ? 5400 : 86400 - 5400 * (kLevels - 1)));
+    }
+    int packs = 0;
+    for (const auto& [way, count] : album.packs) packs += count;
+    std::printf("day %d, level %d: %d packs, %.2f a day\n", day + 1, user.MaxLevel.Get(), packs,
+                double(packs) / (day + 1));
+    std::fflush(stdout);
+  }
+  for (const auto& [way, count] : album.packs) std::printf("%4d %s\n", count, way.c_str());
+  WholeGame::End();
+}
+
+}  // namespace
