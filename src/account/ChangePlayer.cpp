@@ -2,6 +2,7 @@
 
 #include "account/ChannelLogin.h"
 #include "account/LoginReports.h"
+#include "account/returning/ReturnProtectLocalData.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/device/Platform.h"
@@ -30,7 +31,15 @@ engine::Task<bool> ChangePlayer(NextPlayer next) {
   const std::optional<app::SignedInPerson> gamer = PersonAt(LoginChannelType::google_play_games);
   {
     const storage::OneCommit together;
+    // What leads to a new game beside an old one belongs to the phone, whoever plays there.
+    ReturnProtectLocalData& returning = ReturnProtectLocalData::Instance();
+    const bool hasNewGame = returning.is_temp_account_active && !next.endsNewGame;
+    const engine::Json newGame = returning.ToJson();
     user.ResetLocalUserDatas();
+    if (hasNewGame) {
+      returning.FromJson(newGame), returning.SaveAllToStorage();
+      returning.protect_type = int(ProtectType::None);
+    }
     user.SetUserInfo(account.session.session_token, account.uid);
     user.NeedsAccountSwitchSync = true;
     user.AccountSwitchDataFrom = next.dataFrom, user.AccountSwitchLogType = logType;

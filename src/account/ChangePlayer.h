@@ -15,6 +15,7 @@ struct NextPlayer {
   LoginChannelType channel = LoginChannelType::none;  // by which he was reached; none: by the phone itself
   app::SignedInPerson person;
   std::string dataFrom = "switch";  // for the reports: or "restore"
+  bool endsNewGame = false;         // that the phone has beside an old one: see returning/
   std::function<engine::Task<bool>()> fetch =
       {};  // his progress into the cloud, once that of the one before is there
 };

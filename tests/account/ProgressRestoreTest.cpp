@@ -3,6 +3,8 @@
 
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/UserProgressRestoreManager.h"
+#include "account/ThirdPartyLoginManager.h"
+#include "app/device/TrialSignIn.h"
 #include "core/Encoding.h"
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
@@ -25,6 +27,7 @@ struct ProgressRestoreTest : tests::Windows, tests::Phones {
   ~ProgressRestoreTest() override {
     ReinstallABConfigTableAsset = {};
     net::ProgressRestore::SetCurrent(nullptr);
+    app::SignInChannel::SetCurrent(nullptr);
     ReturnProtectLocalData::Instance().Clear();
   }
   static UserProgressRestoreManager& Restore() { return UserProgressRestoreManager::Instance(); }
@@ -40,10 +43,10 @@ struct ProgressRestoreTest : tests::Windows, tests::Phones {
     PlayUpTo(5, 100);
   }
   void Restart() { Take(phone); }
-  static void Take(const std::string& phone) {
+  static void Take(const std::string& phone, const std::string& device = "one") {
     ui::GUIManager::Instance().CloseAllUI();
     Wait(0.5f);
-    TakePhone(phone);
+    TakePhone(phone, device);
   }
 
   // Taps one after another, each as soon as it is there.
@@ -111,6 +114,34 @@ TEST_F(ProgressRestoreTest, AnOldGameThatWasFarWaitsAtHomeAndComesBack) {
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(State(), "214, 900");
   EXPECT_FALSE(Restore().IsRestoreEntryActive());
+}
+
+TEST_F(ProgressRestoreTest, BothGamesAreKeptWhileSomebodyElsePlaysOnThePhone) {
+  ThirdPartyLoginManager& manager = ThirdPartyLoginManager::Instance();
+  constexpr auto kService = LoginChannelType::facebook;
+  app::TrialSignIn::Use("anna");
+  Take(NewPhone(), "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(60, 50);
+  manager.SignIn(kService, LoginClickPage::SettingPage).Start();
+  ASSERT_TRUE(Answer({"yes_btn"}) && Uploads());
+
+  Take(phone = NewPhone());
+  Reinstall(214);
+  ASSERT_TRUE(Answer({"here_btn", "yes_btn"}) && Phones::SignsIn() && Uploads());
+  manager.SignIn(kService, LoginClickPage::SettingPage).Start();
+  ASSERT_TRUE(Answer({"there_btn"}) && Comes([] { return IsShown("SingleYes_Btn"); }));
+  Restart();
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(State(), "60, 50");
+  EXPECT_FALSE(Restore().IsRestoreEntryActive());
+
+  manager.SignOut(kService).Start();
+  ASSERT_TRUE(Answer({"yes_btn", "there_btn"}) && Comes([] { return IsShown("SingleYes_Btn"); }));
+  Restart();
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(State(), "5, 100");
+  EXPECT_TRUE(Restore().IsRestoreEntryActive());
 }
 
 TEST_F(ProgressRestoreTest, TheNewGameTakesItsPlaceOnceItIsFarToo) {

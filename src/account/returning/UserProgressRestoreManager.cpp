@@ -221,6 +221,7 @@ engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
   const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(data.temp_device_id);
   if (!login.Success) co_return false;
   data.is_temp_account_active = data.restore_entry_active = true;
+  data.temp_user_id = login.Data.user.uid;
   Set(Status::EntryActive);
   User::Instance().IsReloadUser = false;
   QNLoginManager::Instance().SetUserInfo(login.Data);
@@ -230,8 +231,14 @@ engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
   co_return true;
 }
 
+// Somebody else may play on this phone, signed in elsewhere.
+bool UserProgressRestoreManager::IsCurrentlyOnTempAccount() const {
+  return Data().is_temp_account_active && Data().temp_user_id == User::Instance().QNServer_UserID.Get();
+}
+
 bool UserProgressRestoreManager::IsRestoreEntryActive() const {
-  return Data().restore_entry_active && WasFar() && User::Instance().MaxLevel < RestoreEntryExpireLevel();
+  return Data().restore_entry_active && IsCurrentlyOnTempAccount() && WasFar() &&
+         User::Instance().MaxLevel < RestoreEntryExpireLevel();
 }
 
 void UserProgressRestoreManager::OpenRestorePopupFromEntry() {
@@ -256,7 +263,7 @@ engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
   if (!login.Success) co_return SayItFailed();
   const auto found = co_await logins.QueryAccountDetailInfoAsync(login.Data);
   if (!found.Success || !found.Data.HasData()) co_return SayItFailed();
-  const NextPlayer before{.login = login.Data, .dataFrom = "restore"};
+  const NextPlayer before{.login = login.Data, .dataFrom = "restore", .endsNewGame = true};
   if (!co_await ChangePlayer(before)) co_return SayItFailed();
   // It is his again, whatever comes of this.
   co_await net::QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
@@ -268,7 +275,7 @@ engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
 
 void UserProgressRestoreManager::OnMaxLevelAddSuccess() {
   const bool isFar = User::Instance().MaxLevel >= RestoreEntryExpireLevel();
-  if (Data().restore_entry_active && isFar && !m_isFinalizing) {
+  if (Data().restore_entry_active && IsCurrentlyOnTempAccount() && isFar && !m_isFinalizing) {
     FinalizeNewAccountAndDiscardOriginalAsync().Start();
   }
 }

@@ -43,6 +43,7 @@ class UserProgressRestoreManager : public core::SingletonBase<UserProgressRestor
  private:
   friend class core::SingletonBase<UserProgressRestoreManager>;
   UserProgressRestoreManager();
+  bool IsCurrentlyOnTempAccount() const;
   static RestoreStrategy DetermineRestoreStrategy(int sinceLastDays, int oldLevel);
 
   engine::Task<> Ask(engine::Task<> (UserProgressRestoreManager::*question)());  // unless one is open
