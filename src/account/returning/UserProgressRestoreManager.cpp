@@ -15,6 +15,7 @@
 #include "net/QNRequestHelper.h"
 #include "player/UserEvents.h"
 #include "social/friends/FriendMgr.h"
+#include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamMembership.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -74,7 +75,8 @@ void Report(const char* event, const player::PlayerServices::Parameters& paramet
 
 // The new game isn't theirs.
 void LeaveOldFriends() {
-  social::TeamMembership::Instance().Quit().Start();
+  const bool isInTeam = !social::M3UnionInfo::Instance().GetSelfUnionID().empty();
+  if (isInTeam) social::TeamMembership::Instance().Quit().Start();
   const auto friends = social::FriendMgr::Instance().GetFriendList();
   for (const auto& each : friends) {
     const bool isSelf = each.user_id.empty() || each.user_id == User::Instance().QNServer_UserID.Get();
