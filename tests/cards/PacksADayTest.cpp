@@ -10,11 +10,13 @@
 
 #include "app/LevelEntry.h"
 #include "board/map/TargetData.h"
+#include "board/moves/FSM.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "level/LevelManager.h"
+#include "level/MachinePlayer.h"
 #include "player/User.h"
 #include "rewards/RewardServices.h"
 #include "support/WholeGame.h"
@@ -47,14 +49,29 @@ struct CountingAlbum : rewards::CardCollection {
   void ClaimWildCards(const WildCards& cards) override { album.ClaimWildCards(cards); }
 };
 
+template <class Condition>
+bool Comes(Condition condition) {
+  constexpr int kSteps = 5000;  // something may stand in the way
+  return Loop::RunUntil(condition, kSteps);
+}
+
 void Win(int number) {
+  LevelManager& level = LevelManager::Instance();
   app::PlayLevel(number);
-  if (!WholeGame::LevelBegins(number)) return;
-  for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
-  for (int moves = 0; moves < 100 && User::Instance().MaxLevel == number; ++moves) WholeGame::Move();
-  WholeGame::Comes([] { return LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; });
+  if (Comes([&] { return level.OpenLevel == number && level.IsReady(); })) {
+    for (auto& target : *level.TargetDataList) target.needCollect = 1;
+    Comes([&] {
+      if (User::Instance().MaxLevel != number) return true;
+      if (!level.IsReady() || !board::FSM::Instance().IsFinished()) return false;
+      const board::MatchTipsData move = level::MachinePlayer().Choose(level);
+      if (move.Orign) level::MachinePlayer::Play(level, move);
+      return false;
+    });
+    Comes([&] { return level.GameState() == board::LevelPlayState::enQuit; });
+  }
+  if (User::Instance().MaxLevel == number) User::Instance().MaxLevel = number + 1;  // not that one
   app::LeaveToHome();
-  WholeGame::Comes(&WholeGame::IsAtHome);
+  Comes(&WholeGame::IsAtHome);
 }
 
 // One that can be reached, and leads neither into a level nor into the shop.
@@ -79,10 +96,10 @@ void TapSomething(std::mt19937& random) {
 TEST(PacksADayTest, OverTheCalendar) {
   const char* wanted = std::getenv("MATCH3_PACKS");
   if (!wanted) GTEST_SKIP() << "it takes minutes";
-  constexpr int kLevels = 10, kTaps = 40, kSteps = 25;
+  constexpr int kLevels = 10, kTaps = 80, kSteps = 25, kFirstLevel = 60, kLastLevel = 140;
   const int days = std::atoi(wanted);
   const tests::TemporaryFolder phone;
-  WholeGame::SetMaxLevel(60);
+  WholeGame::SetMaxLevel(kFirstLevel);
   User::Instance().MiniBuildGuideStep = -2;
   User::Instance().MiniBuildReplenishDiamondVersion = 1000;
   User::Reset();
@@ -96,11 +113,12 @@ TEST(PacksADayTest, OverTheCalendar) {
       for (int tap = 0; tap < kTaps; ++tap) {
         TapSomething(random);
         Loop::RunSteps(kSteps);
-        if (!WholeGame::IsAtHome()) app::LeaveToHome(), WholeGame::Comes(&WholeGame::IsAtHome);
+        if (!WholeGame::IsAtHome()) app::LeaveToHome(), Comes(&WholeGame::IsAtHome);
       }
       user.Lives = 5;
       user.FixAppTime(user.AppTime.Get().AddSeconds(i + 1 < kLevels ? 5400 : 86400 - 5400 * (kLevels - 1)));
     }
+    if (user.MaxLevel > kLastLevel) user.MaxLevel = kFirstLevel;
     int packs = 0;
     for (const auto& [way, count] : album.packs) packs += count;
     std::printf("day %d, level %d: %d packs, %.2f a day\n", day + 1, user.MaxLevel.Get(), packs,
