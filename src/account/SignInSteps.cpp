@@ -165,7 +165,9 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   waiting.reset();
   TrackAccountPopupShow("switch");
   const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};
-  const bool isSwitched = co_await UICtrlSwitchAccount::Ask(players) == Chosen::There;
+  const bool isLeaving = attempt.channel == LoginChannelType::none;
+  const auto ask = isLeaving ? &UICtrlLeaveAccount::Ask : &UICtrlSwitchAccount::Ask;
+  const bool isSwitched = co_await ask(players) == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
   if (!isSwitched) co_return SignInEnd::Kept;
   const AccountDataLoading loading;

@@ -51,6 +51,8 @@ class ComparePlayers
 
 // The account that the player has signed in with has a game of its own.
 class UICtrlSwitchAccount : public ComparePlayers<UICtrlSwitchAccount> {};
+// The player signs out of it, on a phone that had another player before.
+class UICtrlLeaveAccount : public ComparePlayers<UICtrlLeaveAccount> {};
 // So has the same player on the other kind of phone.
 class UICtrlCrossPlatformSelect : public ComparePlayers<UICtrlCrossPlatformSelect> {};
 // The game was installed again, and begun anew before the old progress was found.

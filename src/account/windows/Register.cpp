@@ -16,6 +16,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlLogoutResult>();
   windows.Add<UICtrlDeleteAccount>();
   windows.Add<UICtrlSwitchAccount>();
+  windows.Add<UICtrlLeaveAccount>();
   windows.Add<UICtrlCrossPlatformSelect>();
   windows.Add<UICtrlRestoreProgressConfirm>();
   windows.Add<UICtrlConfirmMigration>();
