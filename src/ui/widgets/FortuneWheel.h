@@ -27,7 +27,6 @@ class FortuneWheel : public engine::Component {
   FIELDS(pointer, blur, pegs, tickAudio)
 
   void SetAngle(float degrees);
-  float Angle() const { return m_angle; }
   engine::Task<> Turn(WheelTurn turn, engine::CancelToken owner);
   void SetSpeed(float speed);  // 2: twice as fast; also of the turn that runs
 
