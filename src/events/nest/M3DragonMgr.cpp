@@ -178,6 +178,7 @@ bool M3DragonMgr::IsUserAlreadySendInvite(const std::string& userId) const {
 
 void M3DragonMgr::GetAllGroupsRequest() {
   if (m_round < 1) return AskForPlayers();
+  m_areGroupsOutdated = m_isAskingForGroups;  // the answer that comes may not know it yet
   if (HasServer() && !m_isAskingForGroups) AskForGroups().Start();
 }
 
@@ -187,6 +188,7 @@ engine::Task<> M3DragonMgr::AskForGroups() {
   const int round = m_round;
   const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_All_Groups, Body());
   m_isAskingForGroups = false;
+  if (m_areGroupsOutdated) GetAllGroupsRequest();
   if (!answer.IsOk() || round != m_round || !DragonNestMgr::Instance().IsRunning()) co_return;
   std::vector<std::shared_ptr<DragonNestGroupsData>> groups;
   for (const Json& row : answer.data["progress"].Items()) {

@@ -63,7 +63,7 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   int m_round = 0;  // as the server counts them; 0: it hasn't named it yet
   DragonPlayers m_invites, m_recommended;
   std::map<std::string, std::string> m_groups;  // their ids, by partner
-  bool m_isAskingForAll = false, m_isAskingForGroups = false;
+  bool m_isAskingForAll = false, m_isAskingForGroups = false, m_areGroupsOutdated = false;
   double m_askedAt = 0;  // real seconds
 };
 
