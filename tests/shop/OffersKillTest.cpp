@@ -284,6 +284,7 @@ class RandomPlayer : core::GameServices {
         offer->SyncRealData();
         offer->SyncTempData();
       }
+      Observe(m_purchases.store());  // a rung may be reached just before its ladder ends
       ++User::Instance().MaxLevel;
       Pass(RandomRange(60, 600));
       Steps(RandomRange(0, 10));
