@@ -89,6 +89,7 @@ void UICtrlDragonNestStart::OnShow() { ShowClock(Manager().RemainTime()); }
 // ---------------------------------------------------------------- the story
 
 void UICtrlDragonNestAnimation::OpenIslandOrStory(const char* pageFrom) {
+  if (!Manager().IsOpen()) return;  // it has ended while he read
   if (Kept().NewUserInfo->IsEnterMainPanel) {
     AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestMain>(UNDEFINED, {pageFrom});
   } else {

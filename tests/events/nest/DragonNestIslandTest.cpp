@@ -67,6 +67,22 @@ TEST_F(DragonNestIslandTest, TheNinthStageEndsItWithTheBigPrize) {
   EXPECT_FALSE(UICtrlDragonNestMain::UICtrl()) << "there is nothing left to do";
 }
 
+TEST_F(DragonNestIslandTest, WhatWasReachedAndNotTakenComesAfterTheLastLookAtIt) {
+  FillPlace(1, 0);
+  data.SlotInfos[0].Score = data.SlotInfos[0].Boss()->StageScore[0];
+  user().FixAppTime(DateTime(2024, 1, 23, 12));
+  Check();
+  Check();
+  Wait(1);
+  ASSERT_TRUE(UICtrlDragonNestMain::UICtrl());
+  Click("OpenBtn");  // the wheel turns no more
+  Wait(1);
+  Check();
+  Wait(1);
+  EXPECT_TRUE(rewards::UICtrlCommonBoxReward::UICtrl());
+  EXPECT_EQ(data.GetClaimedStageCount(), 1);
+}
+
 TEST_F(DragonNestIslandTest, WhoAsksAndIsAcceptedStandsAtTheFirstPlace) {
   OpenIsland();
   Click("InviteBtn");
