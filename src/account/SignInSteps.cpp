@@ -79,7 +79,8 @@ void GiveFirstLoginReward() {
   using core::CommonSourceAlias::FacebookLogin;
   rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      ui::UIPopDefinitionEnum::UNDEFINED, {.RewardId = kGift, .DelayRenderFromWayStr = FacebookLogin});
+      ui::UIPopDefinitionEnum::COMMON_HARVEST_NEW,
+      {.RewardId = kGift, .DelayRenderFromWayStr = FacebookLogin});
 }
 
 SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {

@@ -2,7 +2,6 @@
 #include "account/SaveProgress.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "app/device/TrialSignIn.h"
-#include "db/UserPrefs.h"
 #include "home/settings/UICtrlTabSetting.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
@@ -15,40 +14,51 @@ using ui::AutoPopUIManager;
 
 struct SaveProgressTest : tests::Windows, tests::Phones {
   SaveProgressTest() { app::TrialSignIn::Use("anna"); }
-  ~SaveProgressTest() override { app::SignInChannel::SetCurrent(nullptr); }
+  ~SaveProgressTest() override {
+    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+    app::SignInChannel::SetCurrent(nullptr);
+  }
   static void TapOnceThere(const char* button) {
     ASSERT_TRUE(Comes([=] { return IsShown(button); })) << button;
     Wait(0.5f);
     Click(button);
+    Wait(0.5f);
   }
+  void AgreesToAll() {
+    EXPECT_TRUE(Comes([this] {
+      if (logins.IsBusy() && IsShown("yes_btn")) Wait(0.5f), Click("yes_btn"), Wait(0.5f);
+      return !logins.IsBusy();
+    }));
+  }
+  account::ThirdPartyLoginManager& logins = account::ThirdPartyLoginManager::Instance();
 };
 
-TEST_F(SaveProgressTest, TheSettingsLeadToIt) {
+TEST_F(SaveProgressTest, TheSettingsLeadToItAndBack) {
   ASSERT_TRUE(Phones::SignsIn());
-  home::UICtrlTabSetting::OpenUI();
-  for (const char* button : {"SaveProgressBtn", "signIn_btn", "yes_btn"}) TapOnceThere(button);
-  ASSERT_TRUE(Comes([] { return !account::ThirdPartyLoginManager::Instance().IsBusy(); }));
-  home::UICtrlTabSetting::OpenUI();
-  EXPECT_FALSE(IsShown("SaveProgressBtn"));
-  for (const char* button : {"ConnectedBtn", "signOut_btn"}) TapOnceThere(button);
-  TapOnceThere("yes_btn");
-  EXPECT_TRUE(Comes([] { return !account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn(); }));
+  for (const bool isIn : {false, true}) {
+    home::UICtrlTabSetting::OpenUI();
+    TapOnceThere(isIn ? "ConnectedBtn" : "SaveProgressBtn");
+    TapOnceThere(isIn ? "signOut_btn" : "signIn_btn");
+    AgreesToAll();
+    EXPECT_NE(logins.IsFacebookLoggedIn(), isIn);
+  }
 }
 
-TEST_F(SaveProgressTest, TheGuideComesOnceADayUntilItWasSeen) {
+TEST_F(SaveProgressTest, TheGuideAtHomeLeadsToItAndComesOnce) {
+  ASSERT_TRUE(Phones::SignsIn());
   account::SaveProgress::RegisterPops();
   user().Day_n = 5;
-  constexpr auto kGuide = ui::UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN;
-  const auto comes = [&] {
+  const auto comes = [] {
     ui::AutoPopManager::Instance().CheckAutoPopCondition(ui::PopScene::AfterLogin);
-    const bool isThere = AutoPopUIManager::Instance().HasPop(kGuide);
-    AutoPopUIManager::Instance().CancelUI(kGuide);
-    return isThere;
+    return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN);
   };
-  EXPECT_TRUE(comes());
-  EXPECT_FALSE(comes());
+  ASSERT_TRUE(comes());
+  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  TapOnceThere("yes_btn");
+  AgreesToAll();
+  EXPECT_TRUE(logins.IsFacebookLoggedIn());
   user().LoginGuideUILastOpenDate = core::DateTime(2026, 3, 1);
-  db::UserPrefs::Instance().LoginGuideCount = 1;
   EXPECT_FALSE(comes());
 }
 
