@@ -14,11 +14,10 @@ using app::LoginChannelType;
 struct ChannelAccountInfo : storage::Record {
   storage::StorageField<int> channel_type{this, "channel_type", 1};  // a LoginChannelType
   storage::StorageField<std::string> name{this, "name", 2}, uid{this, "uid", 3}, email{this, "email", 4};
-  storage::StorageField<std::string> head_url{this, "head_url", 5};            // of the picture there
-  storage::StorageField<int64_t> last_login_time{this, "last_login_time", 6};  // seconds since 1970
-  storage::StorageField<bool> is_bound_to_device{this, "is_bound_to_device",
-                                                 7};             // to this phone's own player
-  storage::StorageField<std::string> qn_uid{this, "qn_uid", 8};  // the player it leads to
+  storage::StorageField<std::string> head_url{this, "head_url", 5};               // of the picture there
+  storage::StorageField<int64_t> last_login_time{this, "last_login_time", 6};     // seconds since 1970
+  storage::StorageField<std::string> qn_uid{this, "qn_uid", 8};                   // the player it leads to,
+  storage::StorageField<bool> is_bound_to_device{this, "is_bound_to_device", 7};  // who is this phone's own
 };
 
 struct LinkedAccountsData : storage::StorageModule<LinkedAccountsData> {

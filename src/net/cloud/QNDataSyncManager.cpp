@@ -155,9 +155,7 @@ void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
   m_isInStep = false;
   m_isPulling = true;
   m_began = engine::Time::Real();
-  if (type == ObtainDbDataType::NewSocialLogin) User::Instance().ResetLocalUserDatas();
-  const bool isNew = type == ObtainDbDataType::NewDeviceLogin || type == ObtainDbDataType::LinkNewSocial ||
-                     type == ObtainDbDataType::NewSocialLogin;
+  const bool isNew = type == ObtainDbDataType::NewDeviceLogin;
   if (!isNew) return Pull(type, m_run.Token()).Start();
   DbPullData nothing{.Type = type};
   for (const auto& record : CloudRecords::All().List()) nothing.records[record->Row.DataType];
