@@ -1,7 +1,11 @@
 // The two bags of the week: each is sold once, and with the second the offer is over.
 #include "events/doublegiftbags/DoubleGiftBagsManager.h"
+
+#include "shop/page/StoreWares.h"
+#include "shop/wares/ShopManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
+#include "ui/core/GUIManager.h"
 
 namespace {
 
@@ -26,6 +30,28 @@ TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
   EXPECT_EQ(bags.ShopIds(), std::vector{both[0]});
   Buy(both[0], bags.Run());
   EXPECT_FALSE(bags.IsOpen());
+}
+
+// The shop's page shows them too, and knows nothing of runs.
+TEST_F(DoubleGiftBagsTest, OneThatTheShopSellsIsSoldHere) {
+  const std::vector<int> both = bags.ShopIds();
+  shop::StoreWares::Open(ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top),
+                         {.info = shop::ShopManager::Instance().LookUpById(both[0])});
+  TimedEvents::Wait(0.5f);
+  Click("PurchaseBtn");
+  TimedEvents::Wait(1);
+  EXPECT_EQ(bags.ShopIds(), std::vector{both[1]});
+}
+
+TEST_F(DoubleGiftBagsTest, WearWhatAFestivalBringsAtItsWeekends) {
+  tests::LoadTables({"FestivalSkinTable"});
+  const auto skinOn = [&](int month, int day) {
+    user().AppTime = core::DateTime(2026, month, day, 12);
+    return bags.FestivalSkin();
+  };
+  EXPECT_EQ(skinOn(10, 24), "lanterns");  // a Saturday
+  EXPECT_EQ(skinOn(10, 27), "");
+  EXPECT_EQ(skinOn(11, 14), "");
 }
 
 TEST_F(DoubleGiftBagsTest, DressUpFromFridayToMondayMorning) {

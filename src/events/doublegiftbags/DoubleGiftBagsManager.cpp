@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "activities/festivals/FestivalSkinManager.h"
+#include "assets/AssetManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
@@ -12,6 +14,8 @@
 
 namespace events {
 
+using activities::FestivalSkinManager;
+using activities::FestivalSkinFeatureId::DoubleGift;
 using config::GameTable::DoubleGiftBagsTableAsset;
 using player::User;
 
@@ -90,17 +94,28 @@ void DoubleGiftBagsManager::OnPageShown() { ++User::Instance().DoubleGiftBagsDai
 // What is paid in a later run leaves the bags there as they are.
 void DoubleGiftBagsManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
-  const int rank = user.DoubleGiftBagsRank;
-  player::PlayerServices::Current().Report(
-      "Cycle_Pack_Purchase_Success",
-      {{"goods_price", std::to_string(purchase.ware->DollarPrice)},
-       {"cycle_pack_level", std::to_string(rank / 100) + "-" + std::to_string(rank % 100)},
-       {"cycle_number", IsWeekend() ? "1" : "0"},
-       {"current_theme", "0"}});
+  ReportWithLook("Cycle_Pack_Purchase_Success", {"goods_price", std::to_string(purchase.ware->DollarPrice)});
   if (purchase.offer != Run() || !Row()) return;
   if (purchase.ware->ID == Row()->Normal_ShopID) user.DoubleGiftBags_Normal_SoldOut = true;
   if (purchase.ware->ID == Row()->Plus_ShopID) user.DoubleGiftBags_Plus_SoldOut = true;
   if (ShopIds().empty()) End();
+}
+
+// ---------------------------------------------------------------- what is told of it
+
+void DoubleGiftBagsManager::ReportShown(const std::string& from) const {
+  ReportWithLook(ReportNames().shown, {ReportNames().from, from});
+}
+
+void DoubleGiftBagsManager::ReportWithLook(const char* name,
+                                           std::pair<std::string, std::string> parameter) const {
+  const int rank = User::Instance().DoubleGiftBagsRank;
+  const int skin = IsWeekend() ? FestivalSkinManager::Instance().GetSkinId(DoubleGift) : 0;
+  player::PlayerServices::Current().Report(
+      name, {std::move(parameter),
+             {"cycle_pack_level", std::to_string(rank / 100) + "-" + std::to_string(rank % 100)},
+             {"cycle_number", IsWeekend() ? "1" : "0"},
+             {"current_theme", std::to_string(skin)}});
 }
 
 // ---------------------------------------------------------------- its look
@@ -115,15 +130,60 @@ bool DoubleGiftBagsManager::IsWeekend() const {
 
 int DoubleGiftBagsManager::GetTitleId() const {
   constexpr int kWeekday = 23320, kWeekend = 20792, kOtherWeekend = 23924;
-  return !IsWeekend() ? kWeekday : LoopNum() % 2 == 1 ? kOtherWeekend : kWeekend;
+  if (!IsWeekend()) return kWeekday;
+  return LoopNum() % 2 == 1 && FestivalSkin().empty() ? kOtherWeekend : kWeekend;
 }
 
+std::string DoubleGiftBagsManager::FestivalSkin() const {
+  const std::string skin = FestivalSkinManager::Instance().GetSkinName(DoubleGift);
+  return IsWeekend() && skin != DEFAULT_SKIN ? skin : "";
+}
+
+static const DoubleGiftBagsManager& Bags() { return DoubleGiftBagsManager::Instance(); }
+
+static void DressUp(const ui::Part<ui::HotfixController>& festival, const std::string& skin) {
+  festival.SetActive(!skin.empty());
+  festival->SetTheme(skin);
+}
+static void DressUp(const ui::Part<engine::Image>& ground, const std::string& name, const std::string& skin) {
+  ground->overrideSprite = skin.empty() ? nullptr : assets::AssetManager::LoadSprite(name + skin);
+}
+
+void UICtrlDoubleGiftBags::RegisterEvent() {
+  OfferPage::RegisterEvent();
+  AddEvent(activities::event::OnFestivalSkinChanged, engine::On<&UICtrlDoubleGiftBags::RefreshUITheme>(this));
+}
 void UICtrlDoubleGiftBags::OnShow() {
   OfferPage::OnShow();
-  const DoubleGiftBagsManager& bags = DoubleGiftBagsManager::Instance();
-  uiview->Title_txt->SetString(bags.GetTitleId());
-  uiview->Weekday.SetActive(!bags.IsWeekend());
-  uiview->Weekend.SetActive(bags.IsWeekend());
+  RefreshUITheme();
+}
+void UICtrlDoubleGiftBags::RefreshUITheme() {
+  const std::string skin = Bags().FestivalSkin();
+  uiview->Title_txt->SetString(Bags().GetTitleId());
+  uiview->Weekend.SetActive(Bags().IsWeekend() && skin.empty());
+  DressUp(uiview->Festival, skin);
+  DressUp(uiview->MainBg_img, "ui_doublegiftbags_bg_weekend_", skin);
+}
+
+void UICtrlWaresDoubleGiftBags::RegisterEvent() {
+  UICtrlWaresBase::RegisterEvent();
+  AddEvent(activities::event::OnFestivalSkinChanged,
+           engine::On<&UICtrlWaresDoubleGiftBags::RefreshUITheme>(this));
+}
+void UICtrlWaresDoubleGiftBags::OnShow() {
+  m_data.offer = Bags().Run();  // the shop's page doesn't know it
+  UICtrlWaresBase::OnShow();
+  RefreshUITheme();
+}
+void UICtrlWaresDoubleGiftBags::RefreshUITheme() {
+  const std::string skin = Bags().FestivalSkin();
+  DressUp(uiview->Festival, skin);
+  DressUp(uiview->Board_img, "ui_doublegiftbags_store_bg_weekend_", skin);
+}
+
+void UICtrlIconDoubleGiftBags::Refresh() {
+  const std::string skin = Bags().FestivalSkin();
+  if (skin != std::exchange(m_skin, skin)) DressUp(uiview->HotfixController, skin);
 }
 
 }  // namespace events

@@ -1,8 +1,10 @@
 #pragma once
-// Two bags side by side, all week, the one larger than the other; at weekends they dress up. Each is sold once a run,
-// and with both the offer is over. Their price follows what the player pays, and sinks while he doesn't.
+// Two bags side by side, all week, the one larger than the other; at weekends they dress up, and most of all during
+// festivals. Each is sold once a run, and with both the offer is over. Their price follows what the player pays, and
+// sinks while he doesn't.
 #include "activities/UICtrlActivityIcon.h"
 #include "shop/offers/OfferPage.h"
+#include "ui/widgets/HotfixController.h"
 
 namespace events {
 
@@ -28,9 +30,13 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   }
   bool IsWeekend() const;  // from Friday to Monday morning
   int GetTitleId() const;
+  static constexpr std::string_view DEFAULT_SKIN = "default";
+  std::string FestivalSkin() const;  // empty: there is none, or it isn't the weekend
 
  private:
   const DoubleGiftBagsTableData* Row() const;
+  void ReportShown(const std::string& from) const override;
+  void ReportWithLook(const char* name, std::pair<std::string, std::string> parameter) const;
   void OnOpen() override;
   void OnNewDay();
   bool IsPageDue() override;
@@ -41,13 +47,31 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
 
 struct UIViewDoubleGiftBags : shop::UIViewOfferPage {
   TEXTS(Title_txt);
-  NODES(Weekday, Weekend);  // its two looks
+  IMAGES(MainBg_img);
+  NODES(Weekend);
+  PARTS(ui::HotfixController, Festival);
 };
 class UICtrlDoubleGiftBags
     : public shop::OfferPageOf<UICtrlDoubleGiftBags, DoubleGiftBagsManager, UIViewDoubleGiftBags> {
+  void RegisterEvent() override;
   void OnShow() override;
+  void RefreshUITheme();
 };
-class UICtrlIconDoubleGiftBags : public shop::OfferIconOf<UICtrlIconDoubleGiftBags, DoubleGiftBagsManager> {};
+
+struct UIViewWaresDoubleGiftBags : shop::UIViewWares {
+  PARTS(ui::HotfixController, Festival);
+};
+class UICtrlWaresDoubleGiftBags
+    : public ui::UICtrlBase<UICtrlWaresDoubleGiftBags, UIViewWaresDoubleGiftBags, shop::UICtrlWaresBase> {
+  void RegisterEvent() override;
+  void OnShow() override;
+  void RefreshUITheme();
+};
+
+class UICtrlIconDoubleGiftBags : public shop::OfferIconOf<UICtrlIconDoubleGiftBags, DoubleGiftBagsManager> {
+  void Refresh() override;
+  std::string m_skin;
+};
 
 }  // namespace events
 
