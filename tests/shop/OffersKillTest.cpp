@@ -217,6 +217,7 @@ class RandomPlayer : core::GameServices {
     for (int deeds = RandomRange(2, 8); deeds > 0; --deeds) {
       const int what = RandomRange(0, 10);
       what < 4 ? PlayLevels() : what < 7 ? Buy() : Claim();
+      Observe(m_purchases.store());  // before time passes, and an offer ends
       if (RandomRange(0, 4) == 0) Pass(RandomRange(60, 4 * 3600));
       Steps(RandomRange(0, 30));
     }
