@@ -15,7 +15,7 @@ struct TeamPackTest : tests::TeamEvents, tests::Purchases {
     Answer("paid");
   }
   void BuyBag(int ware) {
-    Buy(ware, offer.Run());
+    Buy(ware);  // on the shop's page, which names no run
     Purchases::Wait(2);
     Settle();
   }

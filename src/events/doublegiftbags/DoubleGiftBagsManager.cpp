@@ -171,7 +171,6 @@ void UICtrlWaresDoubleGiftBags::RegisterEvent() {
            engine::On<&UICtrlWaresDoubleGiftBags::RefreshUITheme>(this));
 }
 void UICtrlWaresDoubleGiftBags::OnShow() {
-  m_data.offer = Bags().Run();  // the shop's page doesn't know it
   UICtrlWaresBase::OnShow();
   RefreshUITheme();
 }

@@ -55,7 +55,9 @@ class OfferOf : public activities::BaseTimeActivityManager, public core::Singlet
 
 template <class TOffer>
 PurchaseKind OfferKind() {
-  return {.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); }};
+  PurchaseKind kind{.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); }};
+  if constexpr (requires { TOffer::Instance().Run(); }) kind.Run = [] { return TOffer::Instance().Run(); };
+  return kind;
 }
 
 struct UIViewOfferPage : activities::UIViewEventWindow {

@@ -115,7 +115,8 @@ void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
 static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms,
                         bool hasCoupon) {
   payment.from = int(terms.from);
-  payment.offer = terms.offer;
+  const PurchaseKind* kind = PurchaseKinds::Find(ware.Type);
+  payment.offer = terms.offer.empty() && kind && kind->Run ? kind->Run() : terms.offer;
   payment.hasCoupon = hasCoupon;
   const rewards::RewardList contents = terms.contents.value_or(ware.Contents);
   payment.Promise(hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
