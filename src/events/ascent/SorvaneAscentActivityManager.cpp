@@ -148,15 +148,9 @@ void SorvaneAscentActivityManager::BeginOnPhone() {
   self.scoreUpdateTime = Now();
   const auto faces = social::RobotUtils::GenerateRandomPlayerInfoList(kOthers, kVips);
   for (int i = 0; i < int(faces.size()); ++i) {
-    const player::PlayerBasicInfo& face = faces[size_t(i)]->BasicInfo();
     SorvaneAscentPlayerRankInfo& other = board.players.Add();
+    other.Looks() = social::LooksOf(faces[size_t(i)]->BasicInfo());
     other.playerId = "robot" + std::to_string(i);
-    other.name = face.userName;
-    other.vip = face.isSeasonVip;
-    other.headIconId = face.headIconId;
-    other.headFrameId = face.headFrameId;
-    other.nameStyleId = face.nameStyleId;
-    other.badgeId = face.badgeId;
     other.scoreUpdateTime =
         start + core::Utils::RandomRange(0, kDay);  // until they have points, the order is drawn
   }

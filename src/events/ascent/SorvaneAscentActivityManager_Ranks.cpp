@@ -34,16 +34,10 @@ RankedPlayers SorvaneAscentActivityManager::GetRankList() const {
     if (row.isSelf) {
       static_cast<social::PlayerLeaderboardCellData&>(row) = LooksOfPlayer();
     } else {
-      row.user_id = player->playerId;
-      const bool hasName = player->name->find_first_not_of(" \t\n") != std::string::npos;
-      row.user_name = hasName ? player->name.Get() : config::GameTable::GetStr(kNamelessText);
-      row.is_season_vip = player->vip;
-      row.avatar = player->headIconId;
-      row.avatar_frame_id = player->headFrameId;
-      row.avatar_badge_id = player->badgeId;
-      row.name_style_id = player->nameStyleId;
-      for (const auto& account : player->socialProfile.List())
-        row.social_profile.push_back({account->platform, account->user_name, account->avatar});
+      social::LooksOf(row) = player->Looks();
+      row.social_profile = player->socialProfile;
+      const bool hasName = row.user_name.find_first_not_of(" \t\n") != std::string::npos;
+      if (!hasName) row.user_name = config::GameTable::GetStr(kNamelessText);
     }
     row.rank = player->rank;
     row.score = player->score;

@@ -6,7 +6,6 @@
 #include "net/GameServer.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
-#include "social/SocialPlayer.h"
 
 namespace events {
 
@@ -121,21 +120,11 @@ bool SorvaneAscentActivityManager::ApplyRankInfo(const Json& board, bool isFinal
     told.Read(row);
     if (told.user_id.empty()) continue;
     SorvaneAscentPlayerRankInfo& player = known.players.Add();
-    player.playerId = told.user_id;
+    player.Looks() = social::LooksOf(told);
+    player.socialProfile = told.social_profile;
     player.name = row["name"].AsString();
     player.score = int(row["score"].AsInt());
     player.scoreUpdateTime = row["updated_at"].AsInt();
-    player.vip = told.is_season_vip;
-    player.headIconId = told.avatar;
-    player.headFrameId = told.avatar_frame_id;
-    player.badgeId = told.avatar_badge_id;
-    player.nameStyleId = told.name_style_id;
-    for (const social::SocialProfileData& account : told.social_profile) {
-      SorvaneAscentSocialProfile& kept = player.socialProfile.Add();
-      kept.platform = account.platform;
-      kept.user_name = account.user_name;
-      kept.avatar = account.avatar;
-    }
     if (!isOwn(row)) continue;
     if (isFinal) {
       self.score = player.score;

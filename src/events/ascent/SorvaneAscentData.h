@@ -2,6 +2,7 @@
 // What is kept of the ascent: the player's tier and points, and the league of fifty that he is in.
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "config/Table.h"
+#include "social/KeptLooks.h"
 #include "storage/StorageModule.h"
 
 namespace events {
@@ -50,11 +51,6 @@ struct SorvaneAscentServerConfig : Record {
   StorageField<std::string> rankGroupId{this, "rankGroupId", 6};
 };
 
-struct SorvaneAscentSocialProfile : Record {
-  StorageField<std::string> platform{this, "platform", 1};
-  StorageField<std::string> user_name{this, "user_name", 2};
-  StorageField<std::string> avatar{this, "avatar", 3};
-};
 struct SorvaneAscentPlayerRankInfo : Record {
   StorageField<std::string> playerId{this, "playerId", 1};  // empty: the player, in a league on the phone
   StorageField<std::string> name{this, "name", 2};
@@ -67,7 +63,8 @@ struct SorvaneAscentPlayerRankInfo : Record {
   StorageField<int> headFrameId{this, "headFrameId", 9};
   StorageField<int> nameStyleId{this, "nameStyleId", 10};
   StorageField<int> badgeId{this, "badgeId", 11};
-  StorageList<SorvaneAscentSocialProfile> socialProfile{this, "socialProfile", 12};
+  social::KeptAccounts socialProfile{this, "socialProfile", 12};
+  auto Looks() { return std::tie(playerId, name, vip, headIconId, headFrameId, badgeId, nameStyleId); }
   bool IsSelf() const;
 };
 struct SorvaneAscentRankData : Record {

@@ -60,17 +60,11 @@ social::SocialPlayer DragonSlotInfo::GetPlayerData() const {
   social::SocialPlayer player;
   player.user_id = user_id;
   player.avatar = -2;  // nobody knows him any more: the usual head
-  const DragonNestGroupsData* group = DragonNestData::Instance().GetGroup(user_id);
+  DragonNestGroupsData* group = DragonNestData::Instance().GetGroup(user_id);
   if (!group) return player;
-  player.user_name = group->name;
-  player.avatar = group->avatar;
-  player.avatar_frame_id = group->avatar_frame_id;
-  player.avatar_badge_id = group->avatar_badge;
-  player.name_style_id = group->name_style;
-  player.is_season_vip = group->is_season_vip;
+  social::LooksOf(player) = group->Looks();
   player.main_level = group->main_level;
-  for (const DragonNestSocialProfileData& account : group->social_profile)
-    player.social_profile.push_back({account.platform, account.user_name, account.avatar});
+  player.social_profile = group->social_profile;
   return player;
 }
 

@@ -2,8 +2,7 @@
 // What is kept of the nest: the player's tokens, three places with a boss and a partner each, and the simulated players
 // who are partners, or would like to be.
 #include "events/nest/DragonNestTables.h"
-#include "player/PlayerBasicInfo.h"
-#include "social/SocialPlayer.h"
+#include "social/KeptLooks.h"
 #include "storage/StorageModule.h"
 
 namespace events {
@@ -91,11 +90,6 @@ struct DragonNestPlayerData : Record {
   StorageField<int64_t> AdvanceUpdateTime{this, "AdvanceUpdateTime", 41};
 };
 
-struct DragonNestSocialProfileData : Record {
-  StorageField<std::string> platform{this, "platform", 1}, user_name{this, "user_name", 2},
-      avatar{this, "avatar", 3};
-};
-
 // The player and a partner, as the game server knows them.
 struct DragonNestGroupsData : Record {
   StorageField<std::string> invite_user_id{this, "invite_user_id", 1};
@@ -103,7 +97,7 @@ struct DragonNestGroupsData : Record {
   StorageField<int> progress{this, "progress", 3};  // the partner's score
   StorageField<std::string> name{this, "name", 4};
   StorageField<int> avatar{this, "avatar", 5}, avatar_frame_id{this, "avatar_frame_id", 6};
-  StorageList<DragonNestSocialProfileData> social_profile{this, "social_profile", 7};
+  social::KeptAccounts social_profile{this, "social_profile", 7};
   StorageField<bool> is_season_vip{this, "is_season_vip", 8};
   StorageField<int> medal{this, "medal", 9};
   StorageField<int> main_level{this, "main_level", 10};
@@ -111,6 +105,10 @@ struct DragonNestGroupsData : Record {
   StorageField<int> boss_id{this, "boss_id", 12};  // 1 to 3, of the run's three
   StorageField<int> avatar_badge{this, "avatar_badge", 13}, name_style{this, "name_style", 14};
   StorageField<int> role{this, "role", 15};
+
+  auto Looks() {
+    return std::tie(invite_user_id, name, is_season_vip, avatar, avatar_frame_id, avatar_badge, name_style);
+  }
 };
 
 struct DragonNestSpinAddScoreResult {

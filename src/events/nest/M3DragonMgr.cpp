@@ -52,26 +52,16 @@ std::shared_ptr<DragonNestGroupsData> ReadGroup(const Json& row) {
   social::SocialPlayer partner;
   partner.Read(row);
   auto group = std::make_shared<DragonNestGroupsData>();
+  group->Looks() = social::LooksOf(partner);
   group->invite_user_id = row["invite_user_id"].AsString();
   group->group_id = row["group_id"].AsString();
   group->progress = std::max(0, engine::ReadLoosely<int>(row["progress"]));
-  group->name = partner.user_name;
-  group->avatar = partner.avatar;
-  group->avatar_frame_id = partner.avatar_frame_id;
-  group->avatar_badge = partner.avatar_badge_id;
-  group->name_style = partner.name_style_id;
-  group->is_season_vip = partner.is_season_vip;
   group->main_level = partner.main_level;
+  group->social_profile = partner.social_profile;
   group->medal = engine::ReadLoosely<int>(row["medal"]);
   group->round = engine::ReadLoosely<int>(row["round"]);
   group->boss_id = engine::ReadLoosely<int>(row["boss_id"]);
   group->role = row["role"].IsNull() ? kRobot : engine::ReadLoosely<int>(row["role"]);
-  for (const social::SocialProfileData& account : partner.social_profile) {
-    DragonNestSocialProfileData& kept = group->social_profile.Add();
-    kept.platform = account.platform;
-    kept.user_name = account.user_name;
-    kept.avatar = account.avatar;
-  }
   return group;
 }
 

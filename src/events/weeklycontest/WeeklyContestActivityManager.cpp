@@ -102,20 +102,8 @@ void WeeklyContestActivityManager::ReadPlayers(const Json& rows) {
     const bool isNew = known == players.List().end();
     if (isNew && (players.Count() >= kRivals || Data().serverPlayerRequested)) continue;
     WeeklyContestPlayerRankData& player = isNew ? players.Add() : **known;
-    player.id = told.user_id;
-    player.name = told.user_name;
-    player.vip = told.is_season_vip;
-    player.headIconId = told.avatar;
-    player.headFrameId = told.avatar_frame_id;
-    player.badgeId = told.avatar_badge_id;
-    player.nameStyleId = told.name_style_id;
-    player.socialProfile.Clear();
-    for (const social::SocialProfileData& account : told.social_profile) {
-      auto& kept = player.socialProfile.Add();
-      kept.platform = account.platform;
-      kept.user_name = account.user_name;
-      kept.avatar = account.avatar;
-    }
+    player.Looks() = social::LooksOf(told);
+    player.socialProfile = told.social_profile;
     player.activeLevel = int(row["activity_tier"].AsInt());
     player.rankData->score = int(row["score"].AsInt());
     player.rankData->lastUpdateTime = row["update_time"].AsInt();
@@ -151,19 +139,13 @@ void WeeklyContestActivityManager::AddRobots(int count) {
   const int vips = core::Utils::RandomRange(1, std::clamp(count - 4, 1, 3) + 1);
   const auto faces = social::RobotUtils::GenerateRandomPlayerInfoList(count, vips);
   for (int i = 0; i < count && i < int(faces.size()); ++i) {
-    const player::PlayerBasicInfo& face = faces[size_t(i)]->BasicInfo();
     auto robot = std::make_shared<WeeklyContestRobotRankData>();
     if (!WeeklyContestRobots::Plan(
             *robot, kTypes[std::min(i, 4)], data.gear, data.analysisData->durationRobotGroupId,
             data.analysisData->lastDurationLevelNum, data.analysisData->durationStartTime))
       continue;
+    robot->Looks() = social::LooksOf(faces[size_t(i)]->BasicInfo());
     robot->id = "robot" + std::to_string(i);
-    robot->name = face.userName;
-    robot->vip = face.isSeasonVip;
-    robot->headIconId = face.headIconId;
-    robot->headFrameId = face.headFrameId;
-    robot->nameStyleId = face.nameStyleId;
-    robot->badgeId = face.badgeId;
     robot->rankData->lastUpdateTime = core::Utils::RandomRange(1, MAX_RANK_NUM);
     data.robotsRankData.Add(std::move(robot));
   }
@@ -233,18 +215,18 @@ std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::GetRankLi
     who.rank = at.rank;
     list.push_back({std::move(who), isSelf, at.score, at.lastRank});
   };
-  const auto looks = [](const auto& rival, const char* id) {
-    social::PlayerLeaderboardCellData who;
-    who.user_id = id, who.user_name = rival.name;
-    who.is_season_vip = rival.vip;
-    who.avatar = rival.headIconId, who.avatar_frame_id = rival.headFrameId;
-    who.avatar_badge_id = rival.badgeId, who.name_style_id = rival.nameStyleId;
-    return who;
-  };
   add(LooksOfPlayer(), *Data().selfRankData->rankData, true);
-  for (const auto& player : Data().playersRankData.List())
-    add(looks(*player, player->id->c_str()), *player->rankData, false);
-  for (const auto& robot : Data().robotsRankData.List()) add(looks(*robot, "robot"), *robot->rankData, false);
+  for (const auto& player : Data().playersRankData.List()) {
+    social::PlayerLeaderboardCellData who;
+    social::LooksOf(who) = player->Looks();
+    who.social_profile = player->socialProfile;
+    add(std::move(who), *player->rankData, false);
+  }
+  for (const auto& robot : Data().robotsRankData.List()) {
+    social::PlayerLeaderboardCellData who;
+    social::LooksOf(who) = robot->Looks();
+    add(std::move(who), *robot->rankData, false);
+  }
   std::ranges::sort(list, {}, &WeeklyContestPlayerRankInfo::rank);
   return list;
 }

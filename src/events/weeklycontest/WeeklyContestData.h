@@ -2,6 +2,7 @@
 // What is kept of the weekly contest: how far the player and his nine rivals are, and how they will go on.
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "config/Table.h"
+#include "social/KeptLooks.h"
 #include "storage/StorageModule.h"
 
 namespace events {
@@ -30,11 +31,6 @@ struct WeeklyContestSelfRankData : Record {
   StorageField<WeeklyContestRankData> rankData{this, "rankData", 2};
 };
 
-struct WeeklyContestSocialProfileData : Record {
-  StorageField<std::string> platform{this, "platform", 1};
-  StorageField<std::string> user_name{this, "user_name", 2};
-  StorageField<std::string> avatar{this, "avatar", 3};
-};
 // Another player, as the server has told.
 struct WeeklyContestPlayerRankData : Record {
   StorageField<std::string> id{this, "id", 1};
@@ -47,7 +43,8 @@ struct WeeklyContestPlayerRankData : Record {
   StorageField<int> level{this, "level", 8};
   StorageField<int> activeLevel{this, "activeLevel", 9};
   StorageField<WeeklyContestRankData> rankData{this, "rankData", 10};
-  StorageList<WeeklyContestSocialProfileData> socialProfile{this, "socialProfile", 11};
+  social::KeptAccounts socialProfile{this, "socialProfile", 11};
+  auto Looks() { return std::tie(id, name, vip, headIconId, headFrameId, badgeId, nameStyleId); }
 };
 
 enum WeeklyContestRobotStageType { None, Play, WaitWithPlayer, KeepWithPlayer, Rest };
@@ -83,6 +80,7 @@ struct WeeklyContestRobotRankData : Record {
   StorageField<WeeklyContestRobotStageData> runningStageData{this, "runningStageData", 16};
   StorageList<WeeklyContestRobotStageData> finishedStageData{this, "finishedStageData", 17};
   StorageField<int> maxLevel{this, "maxLevel", 18};  // never more in a week
+  auto Looks() { return std::tie(id, name, vip, headIconId, headFrameId, badgeId, nameStyleId); }
 };
 
 struct WeeklyContestAnalysisData : Record {

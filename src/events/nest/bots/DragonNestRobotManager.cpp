@@ -63,14 +63,8 @@ void DragonNestRobotManager::OnNewRun() {
   for (const auto& face : social::RobotUtils::GenerateRandomPlayerInfoList(kInvitations, 1)) {
     DragonNestPlayerData& robot = Data().PlayerDatas.Add();
     player::PlayerBasicInfo& info = *robot.basicInfo;
-    const player::PlayerBasicInfo& looks = face->BasicInfo();
+    social::LooksOf(info) = social::LooksOf(face->BasicInfo());
     info.userId = NewUserId();
-    info.userName = looks.userName;
-    info.headIconId = looks.headIconId;
-    info.headFrameId = looks.headFrameId;
-    info.badgeId = looks.badgeId;
-    info.isSeasonVip = looks.isSeasonVip;
-    info.nameStyleId = looks.nameStyleId;
     info.level = RandomRange(50, 200);
     robot.createTime = player::User::Instance().LongAppTimeSeconds();
     robot.robotType = int(DragonNestRobotType::Tiered);
