@@ -225,8 +225,8 @@ struct RaceVoyageData {
   float RaceVoyage_Step_Owr_Prob = 0;
   FIELDS(Switch, RaceVoyage_Step_Overwrite, RaceVoyage_Step_MaxStageTimes, RaceVoyage_Step_Owr_Prob)
 };
-struct
-    InterruptLevelConf {  // on the way of the gem quest: by the kind of level, else by the levels won there
+// On the way of the gem quest: by the kind of level, else by the levels won there.
+struct InterruptLevelConf {
   bool Switch = false;
   std::vector<int> AbyssalGemQuest_Step_Overwrite;
   int AbyssalGemQuest_Step_Overwrite_normal = NO_ADJUST_VALUE,
