@@ -76,27 +76,22 @@ void DragonNestRobotManager::OnNewRun() {
 // Some at first; then others with each one that was refused.
 void DragonNestRobotManager::RefreshDisplayRobotList() {
   constexpr int kFewest = 2, kMost = 4;
-  const auto show = [this](int count, std::vector<std::string>* also) {
+  const auto show = [this](int count) {
     DragonNestRobots others = RobotsWhere([this](const auto& robot) {
       return IsPending(robot) &&
              std::ranges::find(m_displayed, robot->basicInfo->userId) == m_displayed.end();
     });
     core::Utils::ShuffleList(others).resize(std::min(others.size(), size_t(count)));
-    for (const auto& robot : others) {
-      m_displayed.push_back(robot->basicInfo->userId);
-      if (also) also->push_back(robot->basicInfo->userId);
-    }
+    for (const auto& robot : others) m_displayed.push_back(robot->basicInfo->userId);
   };
-  if (m_displayed.empty()) show(RandomRange(kFewest, kMost + 1), nullptr);
-  m_new.clear();
-  show(RandomRange(1, kMost + 1), &m_new);
+  if (m_displayed.empty()) show(RandomRange(kFewest, kMost + 1));
+  show(RandomRange(1, kMost + 1));
 }
 
 DragonNestRobots DragonNestRobotManager::GetDisplayRobotList() {
   if (Named(m_displayed).empty()) RefreshDisplayRobotList();
   return Named(m_displayed);
 }
-DragonNestRobots DragonNestRobotManager::GetDisplayRobotListByNewRandom() const { return Named(m_new); }
 
 // Of both kinds, as many as the remote setting wants among three.
 DragonNestRobotType DragonNestRobotManager::GetRobotType() const {

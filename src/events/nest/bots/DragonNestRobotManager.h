@@ -21,8 +21,7 @@ class DragonNestRobotManager {
 
   // --- who would like to be a partner ---
   DragonNestRobots GetDisplayRobotList();
-  DragonNestRobots GetDisplayRobotListByNewRandom() const;  // who came in the place of one that was refused
-  bool AcceptInvitation(const std::string& robot);          // false: he asks no longer
+  bool AcceptInvitation(const std::string& robot);  // false: he asks no longer
   bool RejectInvitation(const std::string& robot);
 
   // --- who is one ---
@@ -37,7 +36,7 @@ class DragonNestRobotManager {
   bool HasRoomFor(DragonNestRobotType type) const;
   void Join(DragonNestPlayerData& robot, DragonNestRobotType type);
   void RefreshDisplayRobotList();
-  std::vector<std::string> m_displayed, m_new;
+  std::vector<std::string> m_displayed;
 };
 
 }  // namespace events
