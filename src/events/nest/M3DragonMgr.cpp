@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "activities/race/RaceHost.h"
 #include "config/GameTable.h"
-#include "core/utils/GameState.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
@@ -30,13 +30,6 @@ constexpr int kRobot = int(DragonRole::Robot), kPlayer = int(DragonRole::Player)
 
 DragonNestData& Data() { return DragonNestData::Instance(); }
 bool HasServer() { return player::PlayerServices::Current().HasGameServer(); }
-
-bool CheckNetwork() {
-  constexpr int kOfflineText = 21832;
-  if (core::Utils::IsNetworkState()) return true;
-  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOfflineText));
-  return false;
-}
 
 DragonPlayers ReadPlayers(const Json& rows) {
   DragonPlayers players;
@@ -98,6 +91,7 @@ void M3DragonMgr::OnNewRun() {
   m_round = 0;
   m_isAskingForAll = m_isAskingForGroups = false;  // what is still asked was for the last one
   m_groups.clear();
+  m_reported.clear();
   m_invites.clear();
   m_recommended.clear();
   AskForPlayers();
@@ -186,6 +180,7 @@ engine::Task<> M3DragonMgr::AskForGroups() {
     m_groups[groups.back()->invite_user_id] = groups.back()->group_id;
   }
   if (!groups.empty()) DragonNestMgr::Instance().OnGetAllGroupsInfo(groups);
+  ReportProgressAgain();
   JoinRobotsAgain();
 }
 
@@ -193,7 +188,8 @@ engine::Task<> M3DragonMgr::AskForGroups() {
 void M3DragonMgr::JoinRobotsAgain() {
   for (const auto& robot : DragonNestMgr::Instance().Robots().GetJoinedRobots()) {
     const std::string& id = robot->basicInfo->userId;
-    if (!Data().GetSlotInfoByUserId(id) && Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT)
+    if (!m_groups.contains(id) && !Data().GetSlotInfoByUserId(id) &&
+        Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT)
       return Reply(id, true, kRobot).Start();
   }
 }
@@ -202,16 +198,28 @@ void M3DragonMgr::ReportProgressRequest(const std::string& partner, int progress
   if (HasServer() && m_groups.contains(partner)) Report(partner, progress).Start();
 }
 
+// What it hasn't heard: without it the partner's boss would never fall.
+void M3DragonMgr::ReportProgressAgain() {
+  for (const DragonSlotInfo& slot : Data().SlotInfos) {
+    if (slot.Score > m_reported[slot.user_id]) ReportProgressRequest(slot.user_id, slot.Score);
+  }
+}
+
 engine::Task<> M3DragonMgr::Report(std::string partner, int progress) {
+  m_reported[partner] = progress;
   const Json body = Body({{"group_id", m_groups[partner]}, {"progress", progress}});
   const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_Progress_Report, body);
-  if (answer.IsOk()) GetAllGroupsRequest();
+  if (answer.IsOk()) {
+    GetAllGroupsRequest();
+  } else {
+    m_reported.erase(partner);
+  }
 }
 
 // ---------------------------------------------------------------- what the player does
 
 bool M3DragonMgr::InviteUserRequest(const std::string& userId) {
-  if (!CheckNetwork()) return false;
+  if (!IsOnlineOrSays()) return false;
   Invite(userId).Start();
   if (!IsUserAlreadySendInvite(userId)) Data().InviteUserIds.Add(userId);
   return true;
@@ -223,14 +231,14 @@ engine::Task<> M3DragonMgr::Invite(std::string userId) {
 }
 
 bool M3DragonMgr::ReplyInviteRequset(const std::string& userId, bool isAccepted) {
-  if (!CheckNetwork()) return false;
+  if (!IsOnlineOrSays()) return false;
   std::erase_if(m_invites, [&](const PlayerLeaderboardCellData& each) { return each.user_id == userId; });
   Reply(userId, isAccepted, kPlayer).Start();
   return true;
 }
 
 bool M3DragonMgr::AcceptRobot(const std::string& userId) {
-  if (HasServer() && !CheckNetwork()) return false;
+  if (HasServer() && !IsOnlineOrSays()) return false;
   if (!DragonNestMgr::Instance().Robots().AcceptInvitation(userId)) return false;
   if (!HasServer()) {
     FormGroup(userId);
@@ -251,7 +259,7 @@ engine::Task<> M3DragonMgr::Reply(std::string userId, bool isAccepted, int role)
 }
 
 bool M3DragonMgr::SendRequestActivityToChat() {
-  if (!CheckNetwork()) return false;
+  if (!IsOnlineOrSays()) return false;
   AskTeam().Start();
   return true;
 }

@@ -59,10 +59,12 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   engine::Task<> AskTeam();
   engine::Task<> JoinMate(std::string requestId, std::string mate);
   void JoinRobotsAgain();
+  void ReportProgressAgain();
 
   int m_round = 0;  // as the server counts them; 0: it hasn't named it yet
   DragonPlayers m_invites, m_recommended;
   std::map<std::string, std::string> m_groups;  // their ids, by partner
+  std::map<std::string, int> m_reported;        // the player's points beside each
   bool m_isAskingForAll = false, m_isAskingForGroups = false, m_areGroupsOutdated = false;
   double m_askedAt = 0;  // real seconds
 };

@@ -87,7 +87,10 @@ TEST_F(DragonNestServerTest, TwoPlayersSeeEachOthersPoints) {
   const DragonSlotInfo& slot = *data.GetSlotInfoByUserId("P2");
   EXPECT_EQ(slot.GetPlayerData().user_name, "Bob");
 
+  server.Next("10135", "fail");
   nest.Spin(slot.SlotID, 1);
+  Settle();
+  Win(nest, 1);  // what wasn't heard is told again
   EXPECT_TRUE(
       Comes([&] { return server.Rows("select 1 from nests where uid='P1' and points=30").size() == 1; }));
   server.Rows("update nests set points=70 where uid='P2'");
