@@ -21,17 +21,7 @@ using rewards::RewardList;
 using rewards::RewardManager;
 using enum ui::UIPopDefinitionEnum;
 
-namespace {
-
-constexpr int kFinalBox = 4, kStagesPerBox = 3;
-constexpr auto kSource = core::CommonSourceAlias::DragonNestReward;
-
-int BoxReward(int box) {
-  const DragonNestBoxRewardTableData* row = DragonNestBoxRewardTableAsset.Lookup(box);
-  return row ? row->Reward : 0;
-}
-
-}  // namespace
+static constexpr auto kSource = core::CommonSourceAlias::DragonNestReward;
 
 DragonNestMgr::DragonNestMgr()
     : CollectingEvent({.ActivityID = 51,
@@ -188,13 +178,18 @@ RewardList DragonNestMgr::ClaimStage(DragonSlotInfo& slot, int stage) {
 
 // ---------------------------------------------------------------- the island
 
+int DragonNestMgr::BoxReward(int box) {
+  const DragonNestBoxRewardTableData* row = DragonNestBoxRewardTableAsset.Lookup(box);
+  return row ? row->Reward : 0;
+}
+
 std::vector<DragonNestStage> DragonNestMgr::TakeNewStages() {
   std::vector<DragonNestStage> stages;
   const int claimed = std::min(Data().GetClaimedStageCount(), MAX_STAGE_COUNT);
   for (int number = Data().CurStageNum + 1; number <= claimed; ++number) {
     DragonNestStage stage{number};
-    if (number % kStagesPerBox == 0) {
-      stage.box = RewardManager::Instance().SendReward(BoxReward(number / kStagesPerBox), kSource);
+    if (number % STAGES_PER_BOX == 0) {
+      stage.box = RewardManager::Instance().SendReward(BoxReward(number / STAGES_PER_BOX), kSource);
       ReportBox(number);
     }
     stages.push_back(std::move(stage));
@@ -205,7 +200,7 @@ std::vector<DragonNestStage> DragonNestMgr::TakeNewStages() {
 
 RewardList DragonNestMgr::TakeFinalReward() {
   if (Data().CurStageNum < MAX_STAGE_COUNT || !IsOpen()) return {};
-  RewardList prize = RewardManager::Instance().SendReward(BoxReward(kFinalBox), kSource);
+  RewardList prize = RewardManager::Instance().SendReward(BoxReward(FINAL_BOX), kSource);
   End();
   return prize;
 }
@@ -244,9 +239,9 @@ std::optional<EventPrize> DragonNestMgr::DuePrize() {
     }
   }
   for (int number = Data().CurStageNum + 1; number <= std::min(reached, MAX_STAGE_COUNT); ++number) {
-    if (number % kStagesPerBox == 0) add(BoxReward(number / kStagesPerBox));
+    if (number % STAGES_PER_BOX == 0) add(BoxReward(number / STAGES_PER_BOX));
   }
-  if (reached >= MAX_STAGE_COUNT) add(BoxReward(kFinalBox));
+  if (reached >= MAX_STAGE_COUNT) add(BoxReward(FINAL_BOX));
   if (all.empty()) return {};
   const auto onGiven = [this, reached] {
     for (DragonSlotInfo& slot : Data().SlotInfos) {

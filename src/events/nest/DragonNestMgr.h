@@ -33,7 +33,7 @@ struct DragonNestStage {
 class DragonNestMgr
     : public CollectingEvent<TimeActivityOf<DragonNestMgr, DragonNestData, Poster_DragonNest>> {
  public:
-  static constexpr int MAX_STAGE_COUNT = 9;
+  static constexpr int MAX_STAGE_COUNT = 9, STAGES_PER_BOX = 3, FINAL_BOX = 4;
   enum GuideStep {
     GUIDE_STEP_ICON = 1,
     GUIDE_STEP_INVITE,
@@ -64,6 +64,7 @@ class DragonNestMgr
   // --- the island ---
   std::vector<DragonNestStage> TakeNewStages();  // that it hasn't shown yet
   rewards::RewardList TakeFinalReward();         // empty: not yet. Otherwise the event is over
+  static int BoxReward(int box);                 // a bundle of the reward table
 
   // --- partners ---
   DragonNestRobotManager& Robots() { return m_robots; }

@@ -21,25 +21,22 @@ namespace {
 
 constexpr int kTokensText = 23134, kOpenBoxText = 23074, kInviteText = 23099, kLastPrizeText = 919701;
 constexpr int kMusic = 769, kStageAudio = 919770, kLastAudio = 771;
-constexpr int kStagesPerBox = 3, kLastBox = 4;
 constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
 constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kHeadTime = 0.4f, kFireworksTime = 2;
 constexpr engine::Color kDusk = engine::Color::Hex(0x5A48B4);
 
 DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
 DragonNestData& Kept() { return DragonNestData::Instance(); }
-int PrizeOf(int box) {
-  const auto* row = config::GameTable::DragonNestBoxRewardTableAsset.Lookup(box);
-  return row ? row->Reward : 0;
-}
 
 }  // namespace
 
 void UICtrlDragonNestMain::RegisterEvent() {
   AddUIClickEvent(uiview->InfoBtn, [] { UICtrlDragonNestInstruction::OpenUI(); });
   AddUIClickEvent(uiview->CoinBtn, [] { ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)); });
-  AddUIClickEvent(uiview->FinalRewardBtn,
-                  [this] { rewards::ShowBundleTips(PrizeOf(kLastBox), uiview->FinalRewardBtn->GetNode()); });
+  AddUIClickEvent(uiview->FinalRewardBtn, [this] {
+    rewards::ShowBundleTips(DragonNestMgr::BoxReward(DragonNestMgr::FINAL_BOX),
+                            uiview->FinalRewardBtn->GetNode());
+  });
   for (int slot = 1; slot <= int(uiview->InfoContents.size()); ++slot) {
     const UIItemDragonNestInfoContent& place = *uiview->InfoContents[size_t(slot) - 1];
     AddUIClickEvent(place.InviteBtn, [this, slot] { Invite(slot); });
@@ -55,9 +52,9 @@ void UICtrlDragonNestMain::OnShow() {
   RefreshView();
   ShowIsland(Kept().CurStageNum);
   for (int box = 1; box <= int(uiview->BoxList.size()); ++box) {
-    const bool isOpen = Kept().CurStageNum >= box * kStagesPerBox;
+    const bool isOpen = Kept().CurStageNum >= box * DragonNestMgr::STAGES_PER_BOX;
     uiview->BoxList[size_t(box) - 1]->Set(
-        {.bundleId = PrizeOf(box),
+        {.bundleId = DragonNestMgr::BoxReward(box),
          .look = kBoxes[box - 1],
          .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,
          .openText = kOpenBoxText});
@@ -139,8 +136,8 @@ engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engin
   engine::TweenFade(&land, 1, kLandTime).StartAt(0);
   thing.GetNode().SetActive(true);
   co_await engine::Seconds(thing.Play("nest_comes_to_life"));
-  if (stage.number % kStagesPerBox > 0) co_return;
-  co_await uiview->BoxList[index / kStagesPerBox]->OpenWith(std::move(stage.box), shown);
+  if (stage.number % DragonNestMgr::STAGES_PER_BOX > 0) co_return;
+  co_await uiview->BoxList[index / DragonNestMgr::STAGES_PER_BOX]->OpenWith(std::move(stage.box), shown);
 }
 
 // ---------------------------------------------------------------- the bosses
