@@ -2,6 +2,7 @@
 // What is kept of the champions clash: the player's run with its eight players, what is known of how well the
 // player plays, and the settings under which the run began.
 #include "events/championsclash/ChampionsClashSettings.h"
+#include "social/KeptLooks.h"
 
 namespace events {
 
@@ -34,6 +35,7 @@ struct ChampionsClashRobotData : storage::Record {
   storage::StorageField<int> nameStyleId{this, "nameStyleId", 6};
   storage::StorageField<int> badgeId{this, "badgeId", 7};
   storage::StorageField<ChampionsClashRobotExecuteData> executeData{this, "executeData", 8};
+  auto Looks() { return std::tie(id, name, vip, headIconId, headFrameId, badgeId, nameStyleId); }
 };
 
 enum class ChampionsClashStageState { None, Playing, Win, Lose };

@@ -12,13 +12,8 @@ using player::User;
 social::PlayerLeaderboardCellData ChampionsClashPlayer::Looks() const {
   if (IsSelf()) return LooksOfPlayer();
   social::PlayerLeaderboardCellData looks;
-  looks.user_id = PlayerId();
-  looks.user_name = m_robot->name;
-  looks.is_season_vip = m_robot->vip;
-  looks.avatar = m_robot->headIconId;
-  looks.avatar_frame_id = m_robot->headFrameId;
-  looks.avatar_badge_id = m_robot->badgeId;
-  looks.name_style_id = m_robot->vip ? User::SEASON_VIP_NAME_STYLE_ID : m_robot->nameStyleId.Get();
+  social::LooksOf(looks) = m_robot->Looks();
+  if (looks.is_season_vip) looks.name_style_id = User::SEASON_VIP_NAME_STYLE_ID;
   return looks;
 }
 

@@ -1,15 +1,8 @@
 #include "events/propellerchase/PropellerChaseData.h"
 
 #include "db/ActivityDB.h"
-#include "social/SocialPlayer.h"
 
 namespace events {
-
-int PropellerChasePlayerInfo::GetNameStyleId() const {
-  constexpr int kUsual = 30008;
-  return social::SocialPlayer{.is_season_vip = IsSeasonVip, .name_style_id = NameStyleId}.GetNameStyleId(
-      kUsual);
-}
 
 std::shared_ptr<PropelllerChaseDifficultyConfig> Poster_PropellerChase::GetRechallengeDifficultyConfig()
     const {

@@ -4,6 +4,7 @@
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "activities/race/RaceEvent.h"
 #include "activities/race/RacePace.h"
+#include "social/KeptLooks.h"
 
 namespace events {
 
@@ -21,7 +22,7 @@ struct PropellerChasePlayerInfo : storage::Record {
   storage::StorageField<int> HeadFrameId{this, "HeadFrameId", 5};
   storage::StorageField<int> BadgeId{this, "BadgeId", 6};
   storage::StorageField<int> NameStyleId{this, "NameStyleId", 7};
-  int GetNameStyleId() const;
+  auto Looks() { return std::tie(UserId, Name, IsSeasonVip, HeadIconId, HeadFrameId, BadgeId, NameStyleId); }
 };
 
 struct PropellerChaseRobotInfo : storage::Record {

@@ -111,17 +111,12 @@ void PropellerChaseMgr::Begin(int64_t now) {
 }
 
 // The first one keeps up with the player, the second with a part of his points, and the others climb steadily.
-void PropellerChaseMgr::AddRobot(int number, const player::PlayerBasicInfo& face, int64_t now) {
+void PropellerChaseMgr::AddRobot(int number, player::PlayerBasicInfo& face, int64_t now) {
   constexpr int kHighest[] = {200, 400, 600};  // of a steady one, by the stage
   PropellerChaseInfo& robot = Data().propellerChaseInfoLst.Add();
   PropellerChasePlayerInfo& info = robot.playerInfo;
-  info.Name = face.userName;
+  info.Looks() = social::LooksOf(face);
   info.UserId = engine::Format("PropellerChaseRobot_{}", number);
-  info.IsSeasonVip = face.isSeasonVip;
-  info.HeadIconId = face.headIconId;
-  info.HeadFrameId = face.headFrameId;
-  info.BadgeId = face.badgeId;
-  info.NameStyleId = face.nameStyleId;
 
   PropellerChaseRobotInfo& state = robot.robotInfo;
   state.CurLevel = RandomRange(1, User::Instance().MaxLevel);
@@ -158,14 +153,10 @@ std::vector<Racer> PropellerChaseMgr::Field() const {
 }
 
 social::PlayerLeaderboardCellData PropellerChaseMgr::LooksOf(int racer) const {
-  const PropellerChasePlayerInfo& robot = Data().propellerChaseInfoLst[racer].playerInfo;
+  constexpr int kUsualNameStyle = 30008;
   social::PlayerLeaderboardCellData looks;
-  looks.user_id = robot.UserId, looks.user_name = robot.Name;
-  looks.is_season_vip = robot.IsSeasonVip;
-  looks.avatar = robot.HeadIconId;
-  looks.avatar_frame_id = robot.HeadFrameId;
-  looks.avatar_badge_id = robot.BadgeId;
-  looks.name_style_id = robot.GetNameStyleId();
+  social::LooksOf(looks) = Data().propellerChaseInfoLst[racer].playerInfo->Looks();
+  looks.name_style_id = looks.GetNameStyleId(kUsualNameStyle);
   return looks;
 }
 

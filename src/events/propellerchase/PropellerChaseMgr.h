@@ -42,7 +42,7 @@ class PropellerChaseMgr
   social::PlayerLeaderboardCellData LooksOf(int racer) const override;
   bool Gain(int racer, int64_t at) override;
   void Decide(const std::vector<int>& places) override;
-  void AddRobot(int number, const player::PlayerBasicInfo& face, int64_t now);
+  void AddRobot(int number, player::PlayerBasicInfo& face, int64_t now);
   void PlanNextGain(PropellerChaseInfo& robot, int64_t at) const;
 
   // --- the player's points ---
