@@ -144,7 +144,8 @@ void QNLoginManager::HandleLoginSuccess(const LoginResponseUserData& userData) {
   User& user = User::Instance();
   const bool isNew = userData.user.is_new_user;
   const bool isSame = userData.user.uid == user.QNServer_UserID.Get();  // only the session had ended
-  user.IsReloadUser = !isNew && !isSame;
+  // Whether he goes on with what the cloud has may still be open.
+  user.IsReloadUser = !isNew && (!isSame || user.IsReloadUser);
   PlayerServices& services = PlayerServices::Current();
   services.Report("loading_request_qn", {{"result", isNew ? "firstlevel" : "step2"}, {"reason", "success"}});
   SetUserInfo(userData);
@@ -155,9 +156,9 @@ void QNLoginManager::HandleLoginSuccess(const LoginResponseUserData& userData) {
                   : isUpgrade ? UserTag::upgradeUser
                               : UserTag::reinstallUser);
   }
-  QNDataSyncManager::Instance().OnStartSyncData(isNew    ? ObtainDbDataType::NewDeviceLogin
-                                                : isSame ? ObtainDbDataType::RestartApp
-                                                         : ObtainDbDataType::Reinstall);
+  QNDataSyncManager::Instance().OnStartSyncData(isNew               ? ObtainDbDataType::NewDeviceLogin
+                                                : user.IsReloadUser ? ObtainDbDataType::Reinstall
+                                                                    : ObtainDbDataType::RestartApp);
 }
 
 void QNLoginManager::UpdateUserTag(UserTag tag) {

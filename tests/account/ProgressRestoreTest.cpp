@@ -90,7 +90,8 @@ TEST_F(ProgressRestoreTest, ThePlayerChoosesAndIsAskedAgainBeforeTheOtherGameGoe
   Take(phone = NewPhone());
   PlayUpTo(5, 100);
   ASSERT_TRUE(Comes([] { return IsShown("there_btn"); }));
-  Restart();  // instead of an answer
+  server.Rows("delete from sessions");
+  Restart();  // instead of an answer, and after a long time
   EXPECT_EQ(State(), "5, 100");
   ASSERT_TRUE(Answer({"here_btn", "yes_btn"}));
   ASSERT_TRUE(Phones::SignsIn() && Uploads());
