@@ -5,6 +5,7 @@
 #include "account/returning/OldGame.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/UserProtectManager.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "account/windows/PlayerQuestions.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/AppStateManager.h"
@@ -287,7 +288,8 @@ engine::Task<> UserProgressRestoreManager::FinalizeNewAccountAndDiscardOriginalA
   ShowIcon(false);
   if (!co_await DbServerManager::Instance().BringUpEverything()) co_return;
   const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(Data().original_device_id);
-  if (!login.Success) co_return;  // the next start tries again
+  const bool mayAnotherCome = ThirdPartyLoginManager::Instance().IsBusy();
+  if (!login.Success || mayAnotherCome) co_return;  // the next start tries again
   Data().restore_entry_active = Data().is_temp_account_active = false;
   User::Instance().IsReloadUser = true;
   QNLoginManager::Instance().SetUserInfo(login.Data);
@@ -296,10 +298,13 @@ engine::Task<> UserProgressRestoreManager::FinalizeNewAccountAndDiscardOriginalA
 
 void UserProgressRestoreManager::OnPullDataEnded() {
   OnMaxLevelAddSuccess();
-  if (Is(Status::EntryActive) && !Data().is_temp_account_active) DeleteTempAccount().Start();
+  const bool isReplaced = Is(Status::EntryActive) && !Data().is_temp_account_active;
+  if (isReplaced && !m_isFinalizing) DeleteTempAccount().Start();
 }
 
 engine::Task<> UserProgressRestoreManager::DeleteTempAccount() {
+  // One at a time: a second one would find no name any more, and delete what the player has.
+  const While isFinalizing(m_isFinalizing);
   if (!co_await DbServerManager::Instance().BringUpEverything()) co_return;
   const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(Data().temp_device_id);
   if (!login.Success) co_return;
