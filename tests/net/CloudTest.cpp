@@ -83,6 +83,18 @@ TEST_F(CloudTest, ANewGameGoesOverNothing) {
   EXPECT_EQ(user().Gems, 3120);
 }
 
+TEST_F(CloudTest, WhatComesWhileEverythingIsBroughtUpBelongsToIt) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  server.Next("/qn/user/me/text_storage/bulk", "", {{"wait", 0.1}});
+  auto task = DbServerManager::Instance().BringUpEverything();
+  user().Gems = 5000;
+  ASSERT_TRUE(Comes([&] { return task.IsDone(); }) && task.await_resume());
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 5000);
+}
+
 TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
   struct Question : net::ProgressRestore {
     net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData&) override {

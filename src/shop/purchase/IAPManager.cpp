@@ -184,7 +184,7 @@ void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
   const bool isAwaited = order.Sku == m_purchasingSku && !IsPurchaseOutTime;
   if (order.Sku == m_purchasingSku) m_purchasingSku.clear();
   if (isAwaited) EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
-  if (StorageManager::Instance().IsClosed()) return;
+  if (StorageManager::Instance().IsClosed() || player::User::Instance().IsClearingUserData) return;
   if (PlayGamesRewardManager::FindConfig(order.Sku)) {
     const std::string id = IdOf(order);
     if (!id.empty() && PlayGamesRewardManager::Instance().TryProcessPendingOrder(order.Sku, id))
