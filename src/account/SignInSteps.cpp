@@ -99,6 +99,12 @@ engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
   co_return SignInEnd::Linked;
 }
 
+// He had no account there before.
+engine::Task<SignInEnd> LeadsHereNow(SignInAttempt attempt) {
+  if (attempt.page == LoginClickPage::GuidePage) GiveFirstLoginReward();
+  return LeadsHere(attempt);
+}
+
 engine::Task<BindAccountResponse> Link(SignInAttempt attempt) {
   return Server().BindThirdPartyAccountToQNAsync(GetLinkToDbInfo(attempt.channel, attempt.person));
 }
@@ -136,10 +142,7 @@ engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
   attempt.isFree = there == linked.end();
   if (attempt.isFree) {
     const BindAccountResponse response = co_await Link(attempt);
-    if (response.Success) {
-      if (attempt.page == LoginClickPage::GuidePage) GiveFirstLoginReward();
-      co_return co_await LeadsHere(attempt);
-    }
+    if (response.Success) co_return co_await LeadsHereNow(attempt);
     if (!response.NeedUserDecision()) co_return Fail(attempt, response.ErrorMessage);
   }
   const auto login = co_await Server().ExecuteLoginRequestAsync(
@@ -159,7 +162,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   if (attempt.isFree && !there.Data.IsTaken) {
     const BindAccountResponse response = co_await LinkInsteadOf(login.Data.user, attempt);
     if (!response.Success) co_return Fail(attempt, response.ErrorMessage);
-    co_return co_await LeadsHere(attempt);
+    co_return co_await LeadsHereNow(attempt);
   }
   if (attempt.isUnasked && !there.Data.HasData()) co_return SignInEnd::Kept;
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;

@@ -107,6 +107,9 @@ TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {
     app::TrialSignIn::Use("anna");
     return Ends(manager.SignIn(LoginChannelType::facebook, LoginClickPage::GuidePage), "");
   };
+  // She has looked for her progress before: that alone makes a player, whom nobody plays.
+  Now(QNLoginManager::Instance().ExecuteLoginRequestAsync(
+      GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = "anna"})));
   const int before = user().Gems;
   EXPECT_EQ(accepts(), SignInEnd::Linked);
   TakePhone(first, "one");  // killed before it was shown
