@@ -58,7 +58,8 @@ void AskForRestart() {
     app::Platform::Instance().DoRestart();
     engine::Loop::Quit();
   };
-  UICtrlAccountDataLoading::OpenUI();  // home would show somebody who has nothing
+  // Home would show somebody who has nothing.
+  if (UICtrlAccountDataLoading* screen = UICtrlAccountDataLoading::OpenUI()) ++screen->Waiting;
   constexpr int kGoOn = 911207;
   const ui::UICommonConfirmTipData prompt{.Title = 23530,
                                           .Content = 23785,

@@ -4,6 +4,7 @@
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/UserProgressRestoreManager.h"
 #include "account/ThirdPartyLoginManager.h"
+#include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/device/TrialSignIn.h"
 #include "core/Encoding.h"
 #include "records/GoodsPurchase.pb.h"
@@ -111,6 +112,7 @@ TEST_F(ProgressRestoreTest, AnOldGameThatWasFarWaitsAtHomeAndComesBack) {
   Restore().OpenRestorePopupFromEntry();
   ASSERT_TRUE(Answer({"there_btn", "yes_btn"}));
   ASSERT_TRUE(Comes([] { return IsShown("SingleYes_Btn"); }));
+  EXPECT_TRUE(UICtrlAccountDataLoading::UICtrl()) << "home has nobody to show";
   Restart();
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(State(), "214, 900");
