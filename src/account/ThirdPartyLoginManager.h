@@ -3,7 +3,7 @@
 // is led from here, from the tap to its end; windows show what they are given, and answer.
 //
 //   ThirdPartyLoginManager::Instance().SignIn(LoginChannelType::facebook, LoginClickPage::SettingPage).Start();
-//   EventDispatcher::AddListener(event::OnUpdateChannelLoginState, On<&UICtrlSavePorgress::Refresh>(this));
+//   EventDispatcher::AddListener(event::OnUpdateChannelLoginState, On<&UICtrlTabSetting::RefreshAccount>(this));
 //
 // One at a time: what is asked for meanwhile ends at once, as Busy.
 #include <vector>

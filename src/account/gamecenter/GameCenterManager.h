@@ -20,7 +20,6 @@ class GameCenterManager : public core::SingletonBase<GameCenterManager> {
   void OnStart();  // once in each run
   bool IsAvailable() const { return m_isStarted; }
 
-  bool IsGooglePlayAuthenticated() const { return m_isAuthenticated; }
   const std::string& GetGooglePlayUserId() const { return m_player.id; }  // empty: nobody is signed in
   const std::string& GetGooglePlayUserName() const { return m_player.name; }
   bool IsGPGAccountMatchingGameAccount() const;

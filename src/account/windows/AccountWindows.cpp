@@ -37,8 +37,7 @@ void UICtrlSavePorgress::OnShow() {
 }
 
 void UICtrlLoginGuide::OnShow() {
-  constexpr int kSaves = 10067, kOnceMore = 21160, kReward = 20223;
-  uiview->Describe_txt->SetString(m_data.isSignInLost ? kOnceMore : kSaves);
+  constexpr int kReward = 20223;
   uiview->Reward.SetActive(m_data.coins > 0);
   uiview->CoinRewardNum_txt->SetString(engine::FormatText(config::GameTable::GetStr(kReward), m_data.coins));
 }

@@ -33,12 +33,11 @@ class UICtrlRestoreProgress : public Question<UICtrlRestoreProgress> {};
 // ---------------------------------------------------------------- in
 
 struct LoginGuideData {
-  bool isSignInLost = false;  // the game has become another one to the service: the player signs in once more
-  int coins = 0;              // for the first time; 0: none
+  int coins = 0;  // for the first time; 0: none
 };
 
 struct UIViewLoginGuide : UIViewQuestion {
-  TEXTS(Describe_txt, CoinRewardNum_txt);
+  TEXTS(CoinRewardNum_txt);
   NODES(Reward);
 };
 
