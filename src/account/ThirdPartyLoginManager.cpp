@@ -8,6 +8,7 @@
 #include "app/device/Platform.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
+#include "core/While.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/offline/UICtrlConnectionLost.h"
 #include "net/QNRequestHelper.h"
@@ -23,14 +24,6 @@ using app::SignInChannel;
 using player::User;
 
 namespace {
-
-// For as long as it lives.
-struct Taken {
-  explicit Taken(bool& flag) : flag(flag) { flag = true; }
-  ~Taken() { flag = false; }
-  Taken(const Taken&) = delete;
-  bool& flag;
-};
 
 bool IsLinked(LoginChannelType channel) {
   const std::optional<SignedInPerson> person = PersonAt(channel);
@@ -102,7 +95,7 @@ static engine::Task<SignInEnd> Finish(engine::Task<SignInEnd> step, LoginChannel
 engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChannelType channel,
                                                           LoginClickPage page) {
   if (m_isBusy) co_return SignInEnd::Busy;
-  const Taken taken(m_isBusy);
+  const core::While isBusy(m_isBusy);
   if (!app::Platform::Instance().NetworkState()) {
     net::UICtrlConnectionLost::OpenUI({.OpenType = "FacebookLogin"});
     co_return SignInEnd::NotSignedIn;
@@ -139,7 +132,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
   if (m_isBusy || !net::QNDataSyncManager::Instance().IsInStep()) co_return SignInEnd::Busy;
   if (!person || person->uid == user.GpgBindingDismissedUid.Get()) co_return SignInEnd::NotSignedIn;
   if (IsLinked(kGames)) co_return SignInEnd::Linked;
-  const Taken taken(m_isBusy);
+  const core::While isBusy(m_isBusy);
   const SignInAttempt attempt{.channel = kGames, .person = *person, .isUnasked = true};
   const SignInEnd end = co_await FindPlayerOf(attempt);
   if (end == SignInEnd::Kept) user.GpgBindingDismissedUid = person->uid;
@@ -152,7 +145,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
 
 engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel) {
   if (m_isBusy) co_return SignInEnd::Busy;
-  const Taken taken(m_isBusy);
+  const core::While isBusy(m_isBusy);
   const bool isSure = co_await UICtrlLogout::Ask(channel);
   TrackSignOut(!isSure);
   if (!isSure) co_return SignInEnd::Kept;

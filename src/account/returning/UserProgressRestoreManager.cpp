@@ -11,6 +11,7 @@
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "config/GameTable.h"
+#include "core/While.h"
 #include "engine/base/Format.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/QNRequestHelper.h"
@@ -24,6 +25,7 @@
 namespace account {
 
 using core::DateTime;
+using core::While;
 using net::DbPullData;
 using net::DbServerManager;
 using net::ObtainDbDataType;
@@ -84,12 +86,6 @@ void LeaveOldFriends() {
     if (!isSelf) social::FriendMgr::Instance().SendRequestRemoveFriend(each.user_id);
   }
 }
-
-struct While {
-  explicit While(bool& flag) : flag(flag) { flag = true; }
-  ~While() { flag = false; }
-  bool& flag;
-};
 
 bool IsAtHome() { return app::AppStateManager::Instance().IsMainState(); }
 
