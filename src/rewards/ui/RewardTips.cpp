@@ -13,6 +13,7 @@ void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui:
                     std::string text) {
   std::vector<ui::SaveDialogReward> items;
   for (int bundleId : bundleIds) {
+    if (bundleId < 1) continue;  // there is no prize
     for (const auto& item : RewardManager::Instance().GetRewardBundle(bundleId))
       items.push_back({item.rewardId, item.rewardNum});
   }
