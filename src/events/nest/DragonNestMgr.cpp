@@ -64,7 +64,6 @@ void DragonNestMgr::OnOpen() {
   Data().WheelConfig = Poster_DragonNest::Instance().GetWheelConfig();
   Data().RobotConfig = Poster_DragonNest::Instance().GetRobotConfigStr();
   m_hasShownLastPage = false;
-  m_joined.clear();
   M3DragonMgr::Instance().OnNewRun();
   m_robots.OnNewRun();
 }

@@ -6,8 +6,6 @@
 //   wheel   DragonNestWheel.h; Spin() stores what a spin costs and brings before anything turns
 //   island  TakeNewStages(), TakeFinalReward(): paid and marked in one step, then shown
 //   bots/   simulated partners; M3DragonMgr.h: real ones, invitations, and the groups on the server
-#include <set>
-
 #include "activities/CollectingEvent.h"
 #include "events/nest/bots/DragonNestRobotManager.h"
 #include "events/nest/DragonNestData.h"
@@ -69,9 +67,6 @@ class DragonNestMgr
   // --- partners ---
   DragonNestRobotManager& Robots() { return m_robots; }
   void OnGetAllGroupsInfo(const std::vector<std::shared_ptr<DragonNestGroupsData>>& groups);
-  bool IsJoinActivity(const std::string& userId) const { return m_joined.contains(userId); }
-  void AddJoinActivityUserId(const std::string& userId) { m_joined.insert(userId); }
-  bool IsNeedSendInviteMessage = false;  // the player looks for a team to ask it
 
   // --- reports: DragonNestMgr_Reports.cpp ---
   void LogMainShow(const std::string& pageFrom) const;
@@ -106,7 +101,6 @@ class DragonNestMgr
   void ReportFinish() const;
 
   DragonNestRobotManager m_robots;
-  std::set<std::string> m_joined;  // whose nests the player has joined from the team's chat
   bool m_hasShownLastPage = false;
 };
 

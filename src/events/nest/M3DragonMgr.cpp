@@ -92,6 +92,7 @@ void M3DragonMgr::OnNewRun() {
   m_isAskingForAll = m_isAskingForGroups = false;  // what is still asked was for the last one
   m_groups.clear();
   m_reported.clear();
+  m_joined.clear();
   m_invites.clear();
   m_recommended.clear();
   AskForPlayers();
@@ -103,9 +104,7 @@ void M3DragonMgr::OnConnected() {
 
 void M3DragonMgr::OnTeamChanged() {
   Data().IsSendUnionInvite = false;
-  const bool isMember = social::M3UnionInfo::Instance().HasUnion();
-  if (isMember && std::exchange(DragonNestMgr::Instance().IsNeedSendInviteMessage, false))
-    SendRequestActivityToChat();
+  if (std::exchange(m_isNeedSendInviteMessage, false)) SendRequestActivityToChat();
   OnConnected();
 }
 
@@ -259,6 +258,8 @@ engine::Task<> M3DragonMgr::Reply(std::string userId, bool isAccepted, int role)
 }
 
 bool M3DragonMgr::SendRequestActivityToChat() {
+  m_isNeedSendInviteMessage = !social::M3UnionInfo::Instance().HasUnion();
+  if (m_isNeedSendInviteMessage) return true;
   if (!IsOnlineOrSays()) return false;
   AskTeam().Start();
   return true;
@@ -275,14 +276,13 @@ engine::Task<> M3DragonMgr::AskTeam() {
 
 bool M3DragonMgr::CanJoin(const social::M3ChatInfo& request) const {
   return !request.IsOwn() && request.user_id_helped.empty() && !Data().GetSlotInfoByUserId(request.user_id) &&
-         Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT &&
-         !DragonNestMgr::Instance().IsJoinActivity(request.user_id);
+         Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT && !m_joined.contains(request.user_id);
 }
 
 // He can be joined once; who was late can't try again.
 void M3DragonMgr::Join(const social::M3ChatInfo& request) {
   if (!CanJoin(request) || !social::CheckTeamConnection()) return;
-  DragonNestMgr::Instance().AddJoinActivityUserId(request.user_id);
+  m_joined.insert(request.user_id);
   social::TeamChat::Tell();
   JoinMate(request.request_id, request.user_name).Start();
 }

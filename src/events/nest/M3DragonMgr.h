@@ -4,6 +4,7 @@
 //
 //   if (M3DragonMgr::Instance().InviteUserRequest(player.user_id)) ShowAsInvited();
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -37,7 +38,7 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   bool InviteUserRequest(const std::string& userId);
   bool ReplyInviteRequset(const std::string& userId, bool isAccepted);
   bool AcceptRobot(const std::string& userId);
-  bool SendRequestActivityToChat();
+  bool SendRequestActivityToChat();                       // who has no team asks his next one
   bool CanJoin(const social::M3ChatInfo& request) const;  // a call for help of a team mate
   void Join(const social::M3ChatInfo& request);
   static void TellTooLate(const std::string& mate);
@@ -65,6 +66,8 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   DragonPlayers m_invites, m_recommended;
   std::map<std::string, std::string> m_groups;  // their ids, by partner
   std::map<std::string, int> m_reported;        // the player's points beside each
+  std::set<std::string> m_joined;               // mates whose calls he has answered
+  bool m_isNeedSendInviteMessage = false;       // to the team that he looks for
   bool m_isAskingForAll = false, m_isAskingForGroups = false, m_areGroupsOutdated = false;
   double m_askedAt = 0;  // real seconds
 };

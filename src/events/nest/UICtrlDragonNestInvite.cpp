@@ -7,7 +7,6 @@
 #include "events/nest/M3DragonMgr.h"
 #include "events/nest/UICtrlDragonNestMain.h"
 #include "home/HomePages.h"
-#include "social/teams/M3UnionInfo.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
@@ -140,8 +139,7 @@ void UICtrlDragonNestInvite::AskTeam() {
   if (DragonNestData::Instance().IsSendUnionInvite)
     return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kAskedText)));
   Manager().LogInviteSend("guild", m_data.slotIndex);
-  Manager().IsNeedSendInviteMessage = !social::M3UnionInfo::Instance().HasUnion();
-  if (!Manager().IsNeedSendInviteMessage && !Server().SendRequestActivityToChat()) return;
+  if (!Server().SendRequestActivityToChat()) return;
   Answer([] {
     UICtrlDragonNestMain::CloseUI();
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);

@@ -29,7 +29,6 @@ class UIDragonNestInviteItem
   void RegisterEvent() override;
   void OnRefresh() override;
   void OnEnd() override { uiview->Row->Recycle(); }
-  void OnDestroy() override { Destroy(); }
   bool TakesTaps() const override { return !m_isInOperation; }
   void Invite();
   void Agree();
