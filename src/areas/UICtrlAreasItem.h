@@ -22,7 +22,6 @@ class UICtrlAreasItem
   enum class MiniAreasStatus { Finish, Building, Lock };
   void RegisterEvent() override;
   void OnRefresh() override { RefreshAll(); }
-  void OnDestroy() override { Destroy(); }
   bool TakesTaps() const override { return true; }
 
   void RefreshAll();

@@ -18,9 +18,7 @@
 #include "home/banners/UICtrlBuffBanner.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/profile/UIItemName.h"
-#include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIInfiniteScrollView.h"
-#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
+#include "ui/widgets/lists/RankedList.h"
 #include "ui/widgets/progress/ProgressBar.h"
 
 namespace activities {
@@ -116,13 +114,11 @@ struct UIViewRaceRow : ui::UIViewBase {
   PARTS(home::UIItemName, NameItem);
   BUTTONS(Reward_Box_btn);  // what the first one gets
 };
-class RaceRow : public ui::GUIInfiniteScrollViewItemBase<>, public ui::IGUIRankAnimItem {
+class RaceRow : public ui::RankedRow {
  public:
   void RegisterEvent() override;
   void OnRefresh() override;
-  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override { ShowPlace(oldIndex); }
-  void OnDestroy() override { Destroy(); }
   void OnEnd() override;
 
  protected:

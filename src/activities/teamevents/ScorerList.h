@@ -9,8 +9,6 @@
 #include "rewards/ui/PrizeBox.h"
 #include "social/LeaderboardCells.h"
 #include "social/PlayerRow.h"
-#include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 #include "ui/widgets/lists/RankedList.h"
 
 namespace activities {
@@ -62,19 +60,15 @@ struct UIViewTeamScorerCell : ui::UIViewBase {
   IMAGES(Badge_img);
   BUTTONS(ResponseArea_btn);
 };
-class UICtrlTeamScorerCell
-    : public ui::UICtrlBase<UICtrlTeamScorerCell, UIViewTeamScorerCell,
-                            ui::Shows<ScorerRows, ui::GUIInfiniteScrollViewItemBase<>>>,
-      public ui::IGUIRankAnimItem {
+class UICtrlTeamScorerCell : public ui::UICtrlBase<UICtrlTeamScorerCell, UIViewTeamScorerCell,
+                                                   ui::Shows<ScorerRows, ui::RankedRow>> {
  public:
-  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override;
   void ShowScore(int score);
 
  private:
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
 };
@@ -87,17 +81,14 @@ struct UIViewTeamGroupCell : ui::UIViewBase {
   PARTS(rewards::PrizeBox, Prize);
   BUTTONS(ResponseArea_btn);
 };
-class UICtrlTeamGroupCell : public ui::UICtrlBase<UICtrlTeamGroupCell, UIViewTeamGroupCell,
-                                                  ui::Shows<ScorerRows, ui::GUIInfiniteScrollViewItemBase<>>>,
-                            public ui::IGUIRankAnimItem {
+class UICtrlTeamGroupCell
+    : public ui::UICtrlBase<UICtrlTeamGroupCell, UIViewTeamGroupCell, ui::Shows<ScorerRows, ui::RankedRow>> {
  public:
-  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override { ShowPlace(oldIndex + 1); }
 
  private:
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   bool TakesTaps() const override { return true; }
   void ShowPlace(int place);
 };
@@ -109,7 +100,6 @@ class UICtrlTeamScorerNotice
     : public ui::UICtrlBase<UICtrlTeamScorerNotice, UIViewTeamScorerNotice,
                             ui::Shows<ScorerRows, ui::GUIInfiniteScrollViewItemBase<>>> {
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
 };
 
 }  // namespace activities

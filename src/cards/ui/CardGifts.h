@@ -28,7 +28,6 @@ class UICollectCardsSendCardItem
   const social::PlayerLeaderboardCellData* Player() const;
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
 };

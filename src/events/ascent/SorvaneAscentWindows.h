@@ -7,8 +7,6 @@
 #include "home/banners/UICtrlBuffBanner.h"
 #include "rewards/ui/PrizeBox.h"
 #include "social/PlayerRow.h"
-#include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 #include "ui/widgets/lists/RankedList.h"
 
 namespace events {
@@ -26,17 +24,14 @@ struct UIViewSorvaneAscentPlayerCell : ui::UIViewBase {
 };
 class UICtrlSorvaneAscentPlayerCell
     : public ui::UICtrlBase<UICtrlSorvaneAscentPlayerCell, UIViewSorvaneAscentPlayerCell,
-                            ui::Shows<SorvaneAscentLines, ui::GUIInfiniteScrollViewItemBase<>>>,
-      public ui::IGUIRankAnimItem {
+                            ui::Shows<SorvaneAscentLines, ui::RankedRow>> {
  public:
-  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override;
 
  private:
   void RegisterEvent() override;
   const RankedPlayer* PlayerAt(int index) const;  // null: there is nobody
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
 };
@@ -61,7 +56,6 @@ class SorvaneAscentBaseLine
     return index >= 0 && index < int(all.size()) &&
            all[size_t(index)].cellType == SorvaneAscentRankCellType::RankCell;
   }
-  void OnDestroy() override { this->Destroy(); }
   static constexpr float kMargin = 60;
 };
 class UICtrlSorvaneAscentUpLine : public SorvaneAscentBaseLine<UICtrlSorvaneAscentUpLine> {

@@ -50,7 +50,6 @@ class UICtrlInfiniteLevelContestItem
                             ui::GUIInfiniteScrollViewItemBase<>> {
   void OnRefresh() override;
   void OnEnd() override { uiview->Row->Recycle(); }
-  void OnDestroy() override { Destroy(); }
 };
 
 struct UIViewInfiniteLevelContest : ui::UIViewBase {

@@ -75,7 +75,6 @@ struct UIViewOneShotRewardItem : ui::UIViewBase {
 class UICtrlOneShotRewardItem : public ui::UICtrlBase<UICtrlOneShotRewardItem, UIViewOneShotRewardItem,
                                                       ui::GUIInfiniteScrollViewItemBase<>> {
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
 };
 
 struct UIViewOneShotReward : UIViewEventWindow {

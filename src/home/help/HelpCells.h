@@ -43,7 +43,6 @@ class HelpCellOf
     if (const HelpEntry* entry = Entry()) OnEntry(*entry);
   }
   void RefreshSize(int index) override { this->Refresh(index); }
-  void OnDestroy() override { this->Destroy(); }
   bool TakesTaps() const override { return true; }
 };
 

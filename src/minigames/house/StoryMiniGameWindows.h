@@ -28,7 +28,6 @@ class UIItemStoryMiniGameAreaList
                             ui::GUIInfiniteScrollViewItemBase<>> {
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   bool TakesTaps() const override { return true; }
 };
 

@@ -5,8 +5,6 @@
 #include "social/boards/EventBoard.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/PlayerRow.h"
-#include "ui/core/GUIInfiniteScrollViewItem.h"
-#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 #include "ui/widgets/lists/RankedList.h"
 #include "ui/widgets/lists/TabGroupController.h"
 
@@ -22,10 +20,8 @@ struct UIViewLeaderBoardPlayersCell : ui::UIViewBase {
 };
 class UICtrlLeaderBoardPlayersCell
     : public ui::UICtrlBase<UICtrlLeaderBoardPlayersCell, UIViewLeaderBoardPlayersCell,
-                            ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>>,
-      public ui::IGUIRankAnimItem {
+                            ui::Shows<BoardShown, ui::RankedRow>> {
  public:
-  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
   void RefreshWithOldIndex(int oldIndex) override;
 
  private:
@@ -33,7 +29,6 @@ class UICtrlLeaderBoardPlayersCell
   bool TakesTaps() const override { return true; }
   const PlayerLeaderboardCellData* Player() const;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   void OnEnd() override { uiview->Row->Recycle(); }
 };
 
@@ -48,7 +43,6 @@ class UICtrlLeaderBoardTeamsCell
                             ui::Shows<BoardShown, ui::GUIInfiniteScrollViewItemBase<>>> {
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   bool TakesTaps() const override { return true; }
   const TeamsLeaderboardCellData* Team() const;
 };

@@ -27,7 +27,6 @@ class FriendsCellOf
     const auto& entries = *this->m_data.entries;
     return this->Index >= 0 && this->Index < int(entries.size()) ? &entries[size_t(this->Index)] : nullptr;
   }
-  void OnDestroy() override { this->Destroy(); }
 };
 
 struct UIViewFriendsLine : ui::UIViewBase {

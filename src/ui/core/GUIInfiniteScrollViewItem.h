@@ -16,6 +16,7 @@ class GUIInfiniteScrollViewItemBase : public TBase, public IInfiniteScrollViewIt
   engine::RectTransform* Rect() const override {
     return this->View() ? engine::RectTransform::Of(this->View()->GetNode()) : nullptr;
   }
+  void OnDestroy() override { this->Destroy(); }
 };
 
 }  // namespace ui

@@ -22,7 +22,6 @@ class MergePassCell
  public:
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   void TryPlayProgressShowAnim();
 
  private:

@@ -82,7 +82,6 @@ class ChatItem : public ui::UICtrlBase<TCtrl, TView, ChatBubble> {
     OnMessage(*message);
   }
   void RefreshSize(int index) override { this->Refresh(index); }
-  void OnDestroy() override { this->Destroy(); }
   bool TakesTaps() const override { return true; }
 };
 

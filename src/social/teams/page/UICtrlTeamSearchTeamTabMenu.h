@@ -25,7 +25,6 @@ class UICtrlTeamListCell
  private:
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnDestroy() override { Destroy(); }
   bool TakesTaps() const override { return true; }
   const M3UnionItem* Team() const;
 };

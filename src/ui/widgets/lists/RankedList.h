@@ -4,12 +4,19 @@
 //
 //   PARTS(ui::RankedList, List);
 //   uiview->List->ShowRanks({.count = 50, .own = 11, .cell = [](int, engine::Node* root) {
-//     return UICtrlRankCell::OpenChildUI(root);   // an IGUIRankAnimItem, so that it can climb
+//     return UICtrlRankCell::OpenChildUI(root);   // a RankedRow, so that it can climb
 //   }});
 //   if (!uiview->List->ClimbFrom(29)) uiview->List->JumpToIndex(11);
+#include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 
 namespace ui {
+
+class RankedRow : public GUIInfiniteScrollViewItemBase<>, public IGUIRankAnimItem {
+ public:
+  float Play(std::string_view clip) override { return PlayRootAnimation(clip); }
+};
 
 struct Ranks {
   int count = 0;
