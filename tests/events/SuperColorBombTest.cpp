@@ -90,7 +90,7 @@ TEST_F(SuperColorBombTest, ItsPageSaysHowFarItIs) {
   const struct {
     int wins;
     const char* says;
-  } cases[] = {{0, "Win 10 levels"}, {7, "3 more wins"}, {10, "It's yours!"}};
+  } cases[] = {{0, "Win 10 levels"}, {7, "3 to go"}, {10, "It's yours!"}};
   for (const auto& [wins, says] : cases) {
     user().SuperColorWinLevel = wins;
     UICtrlSuperColorBomb::OpenUI();

@@ -85,7 +85,7 @@ TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {
   Tap(10009);
   EXPECT_EQ(TextOf("CommonText_txt_simple"), "Win it in a special event.");
   Tap(10006);
-  EXPECT_EQ(TextOf("CommonText_txt_simple"), "Comes with the golden season pass.");
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "Comes with the Golden Ticket.");
   EXPECT_FALSE(UICtrlHeadSetting::UICtrl()->View()->SaveBtn->interactable);
 }
 

@@ -62,7 +62,7 @@ std::string ForNext(AchievementType type) {
 }
 
 std::string OfPlayer(AchievementType type, int wins, const std::string& name) {
-  return social::WordFilter::WithoutMarkup(name) + " " + FormatText(TextOf(kDone, type, wins), wins);
+  return social::WordFilter::WithoutMarkup(name) + ": " + FormatText(TextOf(kDone, type, wins), wins);
 }
 
 }  // namespace activities::AchievementTips
