@@ -63,9 +63,9 @@ TEST_F(CastleTest, WhatWaitsComesInTheOrderOfItsWorth) {
   EXPECT_EQ(order, (std::vector{601, 5, 3, 401, 201, 1}));
 }
 
-struct Restart : Merge5ActivityManager {
+struct CastleRestart : Merge5ActivityManager {
   static void Do(Merge5ActivityManager& castle) {
-    (castle.*&Restart::Begin)(1, 1, 6331, 1);
+    (castle.*&CastleRestart::Begin)(1, 1, 6331, 1);
     castle.AddResourceItemNum(3);
   }
 };
@@ -75,7 +75,7 @@ TEST_F(CastleTest, AMachineBuildsTheCastleInFiveDaysAndFillsTheBook) {
   std::mt19937 luck(7);
   std::map<int, int> castles, books;
   for (int run = 0; run < 200; ++run) {
-    Restart::Do(castle);
+    CastleRestart::Do(castle);
     tests::MergePlayer machine{castle};
     int wins = 0, builtAfter = 0;
     for (; wins < 300 && castle.LeftToDo() > 0; ++wins) {

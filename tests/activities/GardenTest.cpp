@@ -191,13 +191,13 @@ TEST_F(GardenTest, ThePageFollowsThroughAllDoorsAlsoWhereNoneIsLeft) {
     EXPECT_EQ(board.BlockAt(cell.index) ? board.BlockAt(cell.index)->Item() : 0, cell.item) << cell.index;
 }
 
-struct Restart : MergeRushActivityManager {
-  static void Do(MergeRushActivityManager& garden) { (garden.*&Restart::Begin)(1, 1, 4031, 1); }
+struct GardenRestart : MergeRushActivityManager {
+  static void Do(MergeRushActivityManager& garden) { (garden.*&GardenRestart::Begin)(1, 1, 4031, 1); }
 };
 
 TEST_F(GardenTest, AMachineGrowsTheTulipInFiveDaysAndIsNeverStuck) {
   tests::ExpectWinsToTheLastStep(
-      garden, [this] { Restart::Do(garden); }, 45, 95);
+      garden, [this] { GardenRestart::Do(garden); }, 45, 95);
 }
 
 }  // namespace

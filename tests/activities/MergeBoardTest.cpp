@@ -153,8 +153,8 @@ TEST_F(MergeBoardTest, WhatIsLeftIsPaidOnceByItsWorth) {
   EXPECT_GE(others, 3) << "the box's, and two of the boosters";
 }
 
-struct Restart : Merge3ActivityManager {
-  static void Do(Merge3ActivityManager& bakery) { (bakery.*&Restart::Begin)(1, 1, 5031, 1); }
+struct BakeryRestart : Merge3ActivityManager {
+  static void Do(Merge3ActivityManager& bakery) { (bakery.*&BakeryRestart::Begin)(1, 1, 5031, 1); }
 };
 
 // Of all chains, counted in their lowest things: a merge leaves it as it is.
@@ -176,7 +176,7 @@ TEST_F(MergeBoardTest, AMachineBakesTheCakeInFiveDaysAndIsNeverStuck) {
   const char* more = std::getenv("MERGE_RUNS");  // 1000 take four minutes
   const int runs = more ? std::atoi(more) : 30;
   for (int run = 0; run < runs; ++run) {
-    Restart::Do(bakery);
+    BakeryRestart::Do(bakery);
     tests::MergePlayer machine{bakery};
     int64_t worth = WorthOf(bakery);
     int waiting = 0, logs = 1;

@@ -202,13 +202,13 @@ TEST_F(TowerTest, NothingIsLostOrDoubledByAKill) {
   }
 }
 
-struct Restart : Merge4ActivityManager {
-  static void Do(Merge4ActivityManager& tower) { (tower.*&Restart::Begin)(1, 1, 6131, 1); }
+struct TowerRestart : Merge4ActivityManager {
+  static void Do(Merge4ActivityManager& tower) { (tower.*&TowerRestart::Begin)(1, 1, 6131, 1); }
 };
 
 TEST_F(TowerTest, AMachineMakesTheCrystalInFiveDaysAndIsNeverStuck) {
   tests::ExpectWinsToTheLastStep(
-      tower, [this] { Restart::Do(tower); }, 45, 95);
+      tower, [this] { TowerRestart::Do(tower); }, 45, 95);
 }
 
 }  // namespace

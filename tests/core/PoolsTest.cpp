@@ -10,7 +10,7 @@ namespace {
 
 using core::MemoryPool;
 
-struct Step : core::IMemory {
+struct PooledStep : core::IMemory {
   int row = 0;
   void Clear() override { row = 0; }
 };
@@ -25,11 +25,11 @@ struct MemoryPoolTest : testing::Test {
 };
 
 TEST_F(MemoryPoolTest, WhatComesBackIsHandedOutAgainCleared) {
-  Step* step = MemoryPool::Acquire<Step>();
+  PooledStep* step = MemoryPool::Acquire<PooledStep>();
   step->row = 5;
   MemoryPool::Release(step);
   EXPECT_EQ(Info().UnusedMemoryCount, 1);
-  EXPECT_EQ(MemoryPool::Acquire<Step>(), step);
+  EXPECT_EQ(MemoryPool::Acquire<PooledStep>(), step);
   EXPECT_EQ(step->row, 0);
   EXPECT_EQ(Info().AddMemoryCount, 1);
   EXPECT_EQ(Info().AcquireMemoryCount, 2);
@@ -39,7 +39,7 @@ TEST_F(MemoryPoolTest, WhatComesBackIsHandedOutAgainCleared) {
 
 TEST_F(MemoryPoolTest, GivenBackTwiceItIsFreeOnce) {
   engine::LogCapture log;
-  Step* step = MemoryPool::Acquire<Step>();
+  PooledStep* step = MemoryPool::Acquire<PooledStep>();
   MemoryPool::Release(step);
   MemoryPool::Release(step);
   EXPECT_TRUE(log.Has("given back to its pool twice"));
@@ -50,8 +50,8 @@ TEST_F(MemoryPoolTest, GivenBackTwiceItIsFreeOnce) {
 }
 
 TEST_F(MemoryPoolTest, FreeOnesCanBeMadeAndDropped) {
-  MemoryPool::Add<Step>(2);
-  MemoryPool::Remove<Step>(5);
+  MemoryPool::Add<PooledStep>(2);
+  MemoryPool::Remove<PooledStep>(5);
   EXPECT_EQ(Info().RemoveMemoryCount, 2);
   EXPECT_EQ(Info().UnusedMemoryCount, 0);
 }

@@ -19,10 +19,10 @@ constexpr ActBannerType kFirst{101}, kSecond{102}, kThird{103};
 struct UICtrlBannerTest
     : ui::UICtrlBase<UICtrlBannerTest, ui::UIViewBase, home::UICtrlBuffBannerActivityBase> {};
 
-struct Event {
+struct ShownEvent {
   bool isOpen = false, needsAttention = false, isBroken = false;
 };
-std::map<ActBannerType, Event> s_events;
+std::map<ActBannerType, ShownEvent> s_events;
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   for (ActBannerType type : {kFirst, kSecond, kThird}) {

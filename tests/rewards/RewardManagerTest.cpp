@@ -16,7 +16,7 @@ namespace {
 using namespace rewards;
 using core::Utils::RandomRange;
 
-constexpr char kWay[] = "test";
+constexpr char kGiftWay[] = "test";
 
 struct RewardManagerTest : tests::Player {
   static RewardManager& Rewards() { return RewardManager::Instance(); }
@@ -65,11 +65,11 @@ TEST_F(RewardManagerTest, WhatIsGivenIsWhatThePlayerHas) {
     const RewardData reward{isKnown ? catalogue[size_t(RandomRange(0, int(catalogue.size())))].ID : 4711,
                             RandomRange(1, 4)};
     const bool isParked = RandomRange(0, 2) == 1;
-    Rewards().SendReward(reward, kWay, {.delay = isParked, .isTryMerge = RandomRange(0, 2) == 1});
+    Rewards().SendReward(reward, kGiftWay, {.delay = isParked, .isTryMerge = RandomRange(0, 2) == 1});
     if (isParked) flying.push_back(reward);
     expected.Add(reward);
     if (RandomRange(0, 5) == 0) {
-      Rewards().SettleReward(flying, kWay, GainFrom::Reward);
+      Rewards().SettleReward(flying, kGiftWay, GainFrom::Reward);
       flying.clear();
     }
     if (i % 250 == 249) Restart();  // what still flew is credited
@@ -94,7 +94,7 @@ TEST_F(RewardManagerTest, ParkedRewardsAreCreditedAsTheyLand) {
                     config::EncodeTable<RewardTable>(engine::Json::Parse(
                         R"([{"ID": 1, "RewardDatasGroup": [[{"rewardId": 11, "rewardNum": 100},
                                                             {"rewardId": 5, "rewardNum": 2}]]}])")));
-  Rewards().SendReward(1, kWay, {.delay = true});
+  Rewards().SendReward(1, kGiftWay, {.delay = true});
   EXPECT_EQ(user().Gems, coins);
   EXPECT_EQ(Parked().PendingCount(ItemType::Coin), 100);
   Parked().OnAsyncRealRewardBySubRewardID(BoostProductId::Coin, 100, 1, GainFrom::Reward);
@@ -108,9 +108,9 @@ TEST_F(RewardManagerTest, ParkedRewardsAreCreditedAsTheyLand) {
 TEST_F(RewardManagerTest, WhatLandsMayBeTheSumOfSeveralGrants) {
   const int coins = user().Gems;
   for (int count : {30, 50, 20})
-    Rewards().SendRewardByNum(BoostProductId::Coin, count, kWay, {.delay = true});
+    Rewards().SendRewardByNum(BoostProductId::Coin, count, kGiftWay, {.delay = true});
   const auto land = [](int count) {
-    Parked().OnAsyncRealRewardByFromWay(BoostProductId::Coin, count, kWay, GainFrom::Reward);
+    Parked().OnAsyncRealRewardByFromWay(BoostProductId::Coin, count, kGiftWay, GainFrom::Reward);
   };
   land(60);
   EXPECT_EQ(user().Gems, coins) << "no grants make 60";
@@ -124,7 +124,7 @@ TEST_F(RewardManagerTest, ABoxThatCannotBeReadIsSetAside) {
   engine::LogCapture log;
   user().UserDelayRewardFormatStr = R"([{"BoosterID":)";
   Restart();
-  Rewards().SendRewardByNum(BoostProductId::Coin, 5, kWay, {.delay = true});
+  Rewards().SendRewardByNum(BoostProductId::Coin, 5, kGiftWay, {.delay = true});
   EXPECT_TRUE(log.Has("DelayBox ParseError"));
   EXPECT_EQ(engine::Preferences::GetString("s_UserDelayRewardFormatStr_unreadable"), R"([{"BoosterID":)");
   EXPECT_EQ(Parked().Box().size(), 1u);
@@ -156,7 +156,7 @@ TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
   services.areCardsOn = true;
   EXPECT_EQ(RewardCheckManager::CheckReward(bundle), bundle);
   EXPECT_EQ(RewardCheckManager::CheckReward(bundle, {.collectPacks = true}), (RewardList{{11, 357}}));
-  Rewards().SendReward(bundle, kWay);
+  Rewards().SendReward(bundle, kGiftWay);
   EXPECT_EQ(services.packs, bundle);
   CardCollection::SetCurrent(nullptr);
 }

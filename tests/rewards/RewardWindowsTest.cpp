@@ -15,7 +15,7 @@ namespace {
 
 using namespace rewards;
 
-constexpr char kWay[] = "test";
+constexpr char kWindowWay[] = "test";
 
 struct RewardWindowsTest : tests::PlayerData, tests::Windows {
   // Different ones, as many as asked for, among them one that the game doesn't know.
@@ -44,9 +44,9 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
       SCOPED_TRACE(std::string(name) + " with " + std::to_string(count));
       const RewardList rewards = Rewards(count);
       const int coins = user().Gems;
-      RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
+      RewardManager::Instance().SendReward(rewards, kWindowWay, {.delay = true});
       bool hasClosed = false;
-      open({.RewardDataList = rewards, .DelayRenderFromWayStr = kWay}, [&] { hasClosed = true; });
+      open({.RewardDataList = rewards, .DelayRenderFromWayStr = kWindowWay}, [&] { hasClosed = true; });
       Wait(count > 0 ? 8 : 1);  // a box opens by itself after five seconds
       const engine::Vec2 place{200, 400};
       EXPECT_EQ(engine::EventSystem::IsOverInterface(place), count > 0);
@@ -62,9 +62,9 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
 TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
   const int coins = user().Gems;
   for (int count : {30, 50}) {
-    RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, count, kWay, {.delay = true});
+    RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, count, kWindowWay, {.delay = true});
     UICtrlCommonReward::OpenUI(
-        {.RewardDataList = {{BoostProductId::Coin, count}}, .DelayRenderFromWayStr = kWay});
+        {.RewardDataList = {{BoostProductId::Coin, count}}, .DelayRenderFromWayStr = kWindowWay});
   }
   Wait(1);
   EXPECT_EQ(TextOf("Count_txt"), "30");
@@ -89,8 +89,8 @@ TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
   config::GameTable::BoostProductTableAsset.Add({.ID = 2000, .ItemType = ItemType::CollectPack});
   rewards.push_back({2000, 1});
   const int coins = user().Gems;
-  RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
-  UICtrlCommonReward::OpenUI({.RewardDataList = rewards, .DelayRenderFromWayStr = kWay});
+  RewardManager::Instance().SendReward(rewards, kWindowWay, {.delay = true});
+  UICtrlCommonReward::OpenUI({.RewardDataList = rewards, .DelayRenderFromWayStr = kWindowWay});
   Wait(2);
   Click("NormalBtn");
   Wait(4);

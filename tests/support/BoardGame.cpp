@@ -130,6 +130,12 @@ void BoardGame::GoOn(const std::string& record) {
   Rest();
 }
 
+int BoardGame::Count(int id) {
+  int count = 0;
+  for (const board::Blocker* blocker : Map().AllBlockers()) count += blocker->Id() == id;
+  return count;
+}
+
 std::string BoardGame::Picture() {
   std::string picture;
   for (int row = 0; row <= Map().BoardBottomRow() - Map().BoardTopRow(); ++row) {

@@ -47,6 +47,7 @@ class BoardGame {
 
   // One line for each row that holds cells: each piece and what lies on it, as the level's source draws them;
   // "." for none, "-" where there is no cell.
+  int Count(int id);  // obstacles and pieces of this kind
   std::string Picture();
   std::string Faults();  // what must not be while the board rests; empty when all is well
 

@@ -15,9 +15,9 @@ namespace {
 
 using namespace app;
 
-struct ProbePhone : Phone {
-  ProbePhone() { SetCurrent(this); }
-  ~ProbePhone() override { SetCurrent(nullptr); }
+struct PhoneWithIds : Phone {
+  PhoneWithIds() { SetCurrent(this); }
+  ~PhoneWithIds() override { SetCurrent(nullptr); }
   DeviceFacts Facts() override { return facts; }
   void InitIds(const std::string& known) override { knownIds += known + " "; }
   CustomerId GetCUID() override { return customer; }
@@ -28,7 +28,7 @@ struct ProbePhone : Phone {
 };
 
 struct IDsTest : tests::Player {
-  ProbePhone phone;
+  PhoneWithIds phone;
 };
 
 TEST_F(IDsTest, ThePhoneLearnsTheKnownIdOnceAndItsAnswersComeThrough) {

@@ -21,9 +21,9 @@ DateTime At(int day, int hour, int minute) {  // of March 2026, whose 1st was a 
   return DateTime(2026, 3, day, hour, minute, 0, core::DateTimeKind::Local).ToUniversalTime();
 }
 
-struct ProbePhone : app::Phone, app::PhoneNotifications {
-  ProbePhone() { SetCurrent(this); }
-  ~ProbePhone() override { SetCurrent(nullptr); }
+struct NotifyingPhone : app::Phone, app::PhoneNotifications {
+  NotifyingPhone() { SetCurrent(this); }
+  ~NotifyingPhone() override { SetCurrent(nullptr); }
   app::PhoneNotifications* Notifications() override { return this; }
   bool IsAllowed() override { return isAllowed; }
   void OpenSettings() override { ++timesInSettings; }
@@ -50,7 +50,7 @@ struct NotificationsTest : tests::Windows, tests::PlayerData {
     OrvixNotificationManager::Instance();
     app::EventDispatcher::Notify(app::event::OnApplicationFocus, isFocused);
   }
-  ProbePhone phone;
+  NotifyingPhone phone;
 };
 
 TEST(PushNotificationTableTest, ARowFiresAtTheNextOfItsHours) {
@@ -115,7 +115,7 @@ TEST_F(NotificationsTest, TheSwitchLeadsToThePhonesSettingsWhereTheyForbidThem) 
 }
 
 struct NotificationGuideTest : tests::TimedEvents {
-  ProbePhone phone;
+  NotifyingPhone phone;
   NotificationGuideTest() {
     user().PushSystemSwitch = true;
     GoTo(app::ENState::enMain);

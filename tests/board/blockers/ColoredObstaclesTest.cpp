@@ -8,12 +8,6 @@ namespace {
 
 using namespace board;
 
-int Count(BoardGame& game, int id) {
-  int count = 0;
-  for (const Blocker* blocker : game.Map().AllBlockers()) count += blocker->Id() == id;
-  return count;
-}
-
 TEST(ChameleonTest, TakesTheColourBesideItAndSurvivesItsFirstMatch) {
   BoardGame game(PlainLevel("  b y b y\n  y {22} y b\n  b y b y\n  y b y b"));
   Tiled& cell = game.At(1, 1);
@@ -38,7 +32,7 @@ TEST(GreedyMonsterTest, BurstsWhenItIsFullAndWakesUpElsewhere) {
     Hit(game.At(1, 2));
     game.Rest();
   }
-  EXPECT_EQ(Count(game, BlockerID::greedyMonster_id), 1) << game.Picture();
+  EXPECT_EQ(game.Count(BlockerID::greedyMonster_id), 1) << game.Picture();
   for (auto [row, col] : {std::pair(0, 2), {1, 0}, {1, 1}, {1, 3}, {1, 4}, {2, 2}})
     EXPECT_EQ(game.At(row, col).MiddleBlocker(), nullptr) << game.Picture();
   for (int row : {0, 2}) EXPECT_NE(game.At(row, 0).MiddleBlocker(), nullptr) << game.Picture();
@@ -51,7 +45,7 @@ TEST(GreedyMonsterTest, IsStillSeenWhenItsMatchMakesASpecialPiece) {
   Blocker* monster = game.At(0, 0).CanMoveBlocker;
   monster->ChangeColor(BlockerID::baseredid);
   game.Swipe(1, 2, Direction::Up);
-  ASSERT_EQ(Count(game, BlockerID::greedyMonster_id), 1) << game.Picture();
+  ASSERT_EQ(game.Count(BlockerID::greedyMonster_id), 1) << game.Picture();
   EXPECT_EQ(monster->CurHP, 2);
   EXPECT_TRUE(monster->Mono()->GetNode().IsActive());
 }
@@ -66,7 +60,7 @@ TEST(GreedyMonsterTest, LeavesTheBoardAtRestWhenThreeMatchInAWonLevel) {
   game.Step();  // the move is under way
   game.Level().State = CurLevelState::Win;
   EXPECT_TRUE(game.Rest()) << game.Picture();
-  EXPECT_EQ(Count(game, BlockerID::greedyMonster_id), 0) << game.Picture();
+  EXPECT_EQ(game.Count(BlockerID::greedyMonster_id), 0) << game.Picture();
 }
 
 TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {

@@ -22,12 +22,6 @@ std::string At11(int id) {
   b y b y b y)");
 }
 
-int Count(BoardGame& game, int id) {
-  int count = 0;
-  for (const Blocker* blocker : game.Map().AllBlockers()) count += blocker->Id() == id;
-  return count;
-}
-
 void HitAt11(BoardGame& game, int times) {
   for (int i = 0; i < times; ++i) Hit(game.At(1, 1));
 }
@@ -45,12 +39,12 @@ TEST(LargeSpawnersTest, ThrowWithTheirLastHitAndGo) {
     BoardGame game(At11(c.id));
     HitAt11(game, c.hits - 1);
     game.Rest();
-    EXPECT_EQ(Count(game, c.id), 1);
+    EXPECT_EQ(game.Count(c.id), 1);
     HitAt11(game, 1);
     game.Step(110);  // before anything can leave at the lower edge
-    EXPECT_EQ(Count(game, c.child), c.count) << game.Picture();
+    EXPECT_EQ(game.Count(c.child), c.count) << game.Picture();
     game.Rest();
-    EXPECT_EQ(Count(game, c.id), 0);
+    EXPECT_EQ(game.Count(c.id), 0);
     EXPECT_EQ(game.Faults(), "") << game.Picture();
   }
 }
@@ -59,13 +53,13 @@ TEST(CatBagTest, FillsAgainUntilTheLevelHasItsCats) {
   BoardGame game("target 369 5\n" + At11(BlockerID::cat_bag_id));
   HitAt11(game, 4);
   game.Rest();
-  EXPECT_EQ(Count(game, BlockerID::cat_c_id), 3) << game.Picture();
+  EXPECT_EQ(game.Count(BlockerID::cat_c_id), 3) << game.Picture();
   HitAt11(game, 4);
   game.Rest();
-  EXPECT_EQ(Count(game, BlockerID::cat_c_id), 6);
+  EXPECT_EQ(game.Count(BlockerID::cat_c_id), 6);
   HitAt11(game, 8);
   game.Rest();
-  EXPECT_EQ(Count(game, BlockerID::cat_c_id), 6) << "it is closed";
+  EXPECT_EQ(game.Count(BlockerID::cat_c_id), 6) << "it is closed";
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -95,7 +89,7 @@ TEST(DiscoBallTest, PaintsOneColourLikeAnother) {
   for (auto [row, col] : {std::pair(0, 3), {0, 5}, {1, 5}})
     EXPECT_EQ(game.At(row, col).CanMoveBlocker->Id(), BlockerID::baseredid) << "was blue\n" << game.Picture();
   game.Rest();
-  EXPECT_EQ(Count(game, BlockerID::disco_ball_id), 0);
+  EXPECT_EQ(game.Count(BlockerID::disco_ball_id), 0);
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
@@ -111,7 +105,7 @@ TEST(PlantTankTest, LeavesGrassAroundItAsFarAsTheBoardGoes) {
   y b y b y)"));
     Hit(game.At(0, 0));
     game.Rest();
-    EXPECT_EQ(Count(game, c.grass) + (c.grass == BlockerID::bottom_a_id), 9) << game.Picture();
+    EXPECT_EQ(game.Count(c.grass) + (c.grass == BlockerID::bottom_a_id), 9) << game.Picture();
     EXPECT_EQ(game.At(0, 2).BottomBlocker()->Id(), BlockerID::bottom_b_id) << "it has got thicker";
     EXPECT_EQ(game.Map().GetFistTargetDataById(15)->needCollect, 16 - 7 - 1);
     EXPECT_EQ(game.Faults(), "");
@@ -139,10 +133,10 @@ TEST(JackTest, BeesEndWithASkippedLevel) {
   BoardGame game(At11(BlockerID::monster_jack));
   HitAt11(game, 4);
   game.Step(20);
-  EXPECT_EQ(Count(game, BlockerID::monster_jack), 1) << "they are under way";
+  EXPECT_EQ(game.Count(BlockerID::monster_jack), 1) << "they are under way";
   Level().OnSwitchPlayState(LevelPlayState::enSkipComplete);
   game.Step(40);
-  EXPECT_EQ(Count(game, BlockerID::monster_jack), 0);
+  EXPECT_EQ(game.Count(BlockerID::monster_jack), 0);
 }
 
 TEST(JellyfishTest, StrikesAsManyCellsAsItHasArms) {
@@ -153,8 +147,8 @@ TEST(JellyfishTest, StrikesAsManyCellsAsItHasArms) {
   2 2 2 2 2 2
   2 2 2 2 2 2)"));
     for (int i = 0; i < 3; ++i) Hit(game.At(1, 2));
-    for (int i = 0; i < 200 && Count(game, BlockerID::cookies_a_id) < 1; ++i) game.Step();
-    EXPECT_EQ(Count(game, BlockerID::cookies_a_id), arms) << game.Picture();
+    for (int i = 0; i < 200 && game.Count(BlockerID::cookies_a_id) < 1; ++i) game.Step();
+    EXPECT_EQ(game.Count(BlockerID::cookies_a_id), arms) << game.Picture();
     game.Rest();
     EXPECT_EQ(game.Faults(), "");
   }
@@ -177,7 +171,7 @@ TEST(DragonEggTest, CountsAsTheDragonThatIsInIt) {
   game.Step(5);
   EXPECT_EQ(Dragons(game), 1) << "in the air";
   game.Step(90);
-  EXPECT_EQ(Count(game, BlockerID::dragon_id), 1) << game.Picture();
+  EXPECT_EQ(game.Count(BlockerID::dragon_id), 1) << game.Picture();
   EXPECT_EQ(Dragons(game), 1);
 }
 

@@ -23,12 +23,6 @@ std::string Around(int id) {
   b y b y b)");
 }
 
-int Count(BoardGame& game, int id) {
-  int count = 0;
-  for (const Blocker* blocker : game.Map().AllBlockers()) count += blocker->Id() == id;
-  return count;
-}
-
 void HitMiddle(BoardGame& game, int times) {
   for (int i = 0; i < times; ++i) Hit(game.At(2, 2));
 }
@@ -48,10 +42,10 @@ TEST(SpawnersTest, ThrowWithTheLastHitAndBeginAnew) {
     BoardGame game(c.target + Around(c.id));
     HitMiddle(game, 2);
     game.Step(60);
-    EXPECT_EQ(Count(game, c.child), 0);
+    EXPECT_EQ(game.Count(c.child), 0);
     HitMiddle(game, 2);  // the second of these comes while it throws
     game.Rest();
-    EXPECT_EQ(Count(game, c.child), c.count) << game.Picture();
+    EXPECT_EQ(game.Count(c.child), c.count) << game.Picture();
     Blocker* spawner = game.At(2, 2).MiddleBlocker();
     ASSERT_NE(spawner, nullptr);
     EXPECT_EQ(spawner->CurHP, 3);
@@ -66,7 +60,7 @@ TEST(SpawnersTest, CloseOnceTheLevelHasAllThatItWants) {
   EXPECT_FALSE(game.At(2, 2).MiddleBlocker()->CheckSquareTarget());
   HitMiddle(game, 6);
   game.Rest();
-  EXPECT_EQ(Count(game, BlockerID::easter_egg_id), 3);
+  EXPECT_EQ(game.Count(BlockerID::easter_egg_id), 3);
 }
 
 TEST(IceMachineTest, LeavesOnceTheLevelHasAllItsIce) {
@@ -74,7 +68,7 @@ TEST(IceMachineTest, LeavesOnceTheLevelHasAllItsIce) {
   HitMiddle(game, 3);
   game.Rest();
   EXPECT_EQ(game.At(2, 2).MiddleBlocker(), nullptr) << game.Picture();
-  EXPECT_EQ(Count(game, BlockerID::ice_a_id), 3);
+  EXPECT_EQ(game.Count(BlockerID::ice_a_id), 3);
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -85,7 +79,7 @@ TEST(SpawnersTest, TryAgainWithTheNextHitWhenThereIsNoRoom) {
   Hit(game.At(0, 1));
   game.Rest();
   EXPECT_EQ(game.At(0, 1).MiddleBlocker()->CurHP, 1);
-  EXPECT_EQ(Count(game, BlockerID::easter_egg_id), 0);
+  EXPECT_EQ(game.Count(BlockerID::easter_egg_id), 0);
   EXPECT_EQ(Obstacles().EasterBasketPopCount, 9) << "nothing was given";
   EXPECT_EQ(game.Faults(), "");
 }
@@ -108,9 +102,9 @@ TEST(PopcornBucketTest, PopsWithEachHitAndGoesEmpty) {
   for (int hit = 1; hit <= 3; ++hit) {
     HitMiddle(game, 1);
     game.Rest();
-    EXPECT_EQ(Count(game, BlockerID::popcorn_id), 4 * hit) << game.Picture();
+    EXPECT_EQ(game.Count(BlockerID::popcorn_id), 4 * hit) << game.Picture();
   }
-  EXPECT_EQ(Count(game, BlockerID::popcorn_bucket_a_id), 0);
+  EXPECT_EQ(game.Count(BlockerID::popcorn_bucket_a_id), 0);
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -121,7 +115,7 @@ TEST(BubbleMachineTest, BlowsOnceTheMoveIsOver) {
   r b r b y)"));
   for (int i = 0; i < 2; ++i) Hit(game.At(1, 2));
   game.Swipe(3, 2, Direction::Up);  // the match beside it is the third hit
-  EXPECT_EQ(Count(game, BlockerID::bubble_id), 3) << game.Picture();
+  EXPECT_EQ(game.Count(BlockerID::bubble_id), 3) << game.Picture();
   EXPECT_EQ(game.At(1, 2).MiddleBlocker()->CurHP, 3);
   EXPECT_EQ(game.Faults(), "");
 }
@@ -137,7 +131,7 @@ TEST(GiftBoxTest, ThrowsWhatItsPageSaysWhereTheLevelWantsItFirst) {
   for (const Tiled* tiled : {&first, &second}) EXPECT_TRUE(IsHLineBlocker(tiled->CanMoveBlocker->Id()));
   EXPECT_TRUE(Obstacles().GiftBoxFirstTargetList.empty()) << "each once";
   game.Rest();
-  EXPECT_EQ(Count(game, BlockerID::gift_box_a_id), 0);
+  EXPECT_EQ(game.Count(BlockerID::gift_box_a_id), 0);
 }
 
 TEST(GiftBoxTest, TheVioletOneBecomesASpecialPiece) {

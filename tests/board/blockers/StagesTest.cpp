@@ -12,14 +12,14 @@ namespace {
 
 using namespace board;
 
-constexpr const char* kBoard = R"(  b y b y b y
+constexpr const char* kWideBoard = R"(  b y b y b y
   y b y b y b
   b y ? y b y
   y b y b y b
   b y b y b y)";
 
-std::string With(const std::string& obstacle, const std::string& rules = "") {
-  std::string picture = kBoard;
+std::string OnWideBoard(const std::string& obstacle, const std::string& rules = "") {
+  std::string picture = kWideBoard;
   picture.replace(picture.find('?'), 1, obstacle);
   return rules + PlainLevel(picture);
 }
@@ -34,7 +34,7 @@ struct StagesTest : testing::TestWithParam<Kind> {};
 
 TEST_P(StagesTest, LosesOneWithEachHitAndCountsOnce) {
   const Kind& kind = GetParam();
-  BoardGame game(With(kind.cell, "target " + std::to_string(kind.target) + " 3\n"));
+  BoardGame game(OnWideBoard(kind.cell, "target " + std::to_string(kind.target) + " 3\n"));
   for (int i = 1; i <= kind.hits; ++i) {
     EXPECT_EQ(Left(game, kind.target), 3) << "before hit " << i << "\n" << game.Picture();
     Hit(game.At(2, 2));
@@ -56,7 +56,7 @@ INSTANTIATE_TEST_SUITE_P(
 // A floor is hit through the piece that lies on it.
 TEST(FloorTest, IsHitWithThePieceAboveIt) {
   for (const auto& [floor, hits] : std::map<std::string, int>{{":", 3}, {"{222}", 2}, {"{317}", 1}}) {
-    BoardGame game(With("r" + floor));
+    BoardGame game(OnWideBoard("r" + floor));
     for (int i = 0; i < hits; ++i) {
       Blocker* bottom = game.At(2, 2).BottomBlocker();
       ASSERT_NE(bottom, nullptr) << floor;
@@ -70,13 +70,13 @@ TEST(FloorTest, IsHitWithThePieceAboveIt) {
 }
 
 TEST(ObstacleTest, IsHitByAnyMatchBesideIt) {
-  BoardGame game(With("3"));
+  BoardGame game(OnWideBoard("3"));
   CrushBeside(game.At(2, 2), BlockerID::basegreenid);
   EXPECT_EQ(game.At(2, 2).MiddleBlocker()->Id(), BlockerID::cookies_b_id);
 }
 
 TEST(ObstacleTest, GrassIsCountedWhileItLies) {
-  BoardGame game(With(";"));
+  BoardGame game(OnWideBoard(";"));
   auto* grass = dynamic_cast<MultiLayerBlocker*>(game.At(2, 2).BottomBlocker());
   ASSERT_NE(grass, nullptr);
   EXPECT_EQ(Obstacles().BottomGrassExitCount, 1);
@@ -90,7 +90,7 @@ TEST(ObstacleTest, GrassIsCountedWhileItLies) {
 }
 
 TEST(ColorBoxTest, OnlyMatchesOfItsColourCountBesideIt) {
-  BoardGame game(With("{277}"));
+  BoardGame game(OnWideBoard("{277}"));
   Tiled& box = game.At(2, 2);
   CrushBeside(box, BlockerID::baseblueid);
   EXPECT_EQ(box.MiddleBlocker()->Id(), BlockerID::color_box_red_c_id);
@@ -102,7 +102,7 @@ TEST(ColorBoxTest, OnlyMatchesOfItsColourCountBesideIt) {
 }
 
 TEST(JellyTest, MatchesByItsPieceAndSetsItFree) {
-  BoardGame game(With("Or"));
+  BoardGame game(OnWideBoard("Or"));
   Tiled& tiled = game.At(2, 2);
   EXPECT_EQ(tiled.CanMoveBlocker->Color(), BlockerID::baseredid);
   EXPECT_FALSE(tiled.CanSwitch());
@@ -121,7 +121,7 @@ TEST(JellyTest, MatchesByItsPieceAndSetsItFree) {
 }
 
 TEST(BorderTest, FallsWhenBothItsSidesAreHit) {
-  BoardGame game(With("r{203}"));
+  BoardGame game(OnWideBoard("r{203}"));
   Tiled &tiled = game.At(2, 2), &left = game.At(2, 1);
   Blocker* border = tiled.GetEliminableBorder(BlockerID::left_candy);
   ASSERT_NE(border, nullptr);
@@ -141,7 +141,7 @@ TEST(BorderTest, FallsWhenBothItsSidesAreHit) {
 }
 
 TEST(BorderTest, ASquarePieceBreaksAllThatAreAroundIt) {
-  BoardGame game(With("S{203}{204}"));
+  BoardGame game(OnWideBoard("S{203}{204}"));
   game.At(2, 3).AddBlocker(BlockerManager::Instance().Build(BlockerID::left_candy, &game.At(2, 3)));
   game.Tap(2, 2);
   EXPECT_EQ(game.Picture().find("{20"), std::string::npos) << game.Picture();
@@ -153,7 +153,7 @@ TEST(BorderTest, ASquarePieceBreaksAllThatAreAroundIt) {
 TEST(WholeCellTest, IsCleared) {
   for (const char* cell : {"r", "3", "r;"}) {
     SCOPED_TRACE(cell);
-    BoardGame game(With(cell));
+    BoardGame game(OnWideBoard(cell));
     const int guid = game.At(2, 2).MatchBlocker()->Guid();
     game.At(2, 2).DestroyAllBlockers(EffectType::RollingCrush, false);
     game.Rest();
@@ -162,7 +162,7 @@ TEST(WholeCellTest, IsCleared) {
     EXPECT_EQ(game.At(2, 2).BottomBlocker(), nullptr);
     EXPECT_EQ(game.Faults(), "");
   }
-  BoardGame game(With("H"));
+  BoardGame game(OnWideBoard("H"));
   const int guid = game.At(2, 0).CanMoveBlocker->Guid();
   game.At(2, 2).DestroyAllBlockers(EffectType::RollingCrush, false);
   game.Rest();
