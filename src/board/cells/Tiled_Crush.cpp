@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "board/blockers/core/KindTraits.h"
+#include "board/cells/Contains.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -12,10 +13,6 @@ namespace board {
 namespace {
 
 using D = Direction;
-
-bool IsOneOf(const std::vector<Blocker*>& list, const Blocker* blocker) {
-  return std::find(list.begin(), list.end(), blocker) != list.end();
-}
 
 // Whether a crushed piece of this state gives its colour to the neighbour that way.
 bool Reaches(EnChangeColorState state, D way) {
@@ -107,7 +104,7 @@ bool Tiled::ChangeChameleonColor(int color, EffectType effect, bool fromLine) {
   if (!piece || !IsChameleon(piece->Id()) || !CanSwitch() || (!fromLine && !IsBaseColor(color))) return false;
   if (piece->MarkMatch() && piece->MatchEffectType() == effect) return false;
   if (piece->IsMarkLocked || piece->IsDestroy() || piece->Falling) return false;
-  if (IsOneOf(Level().ChameleonChooseBlock, piece)) return false;
+  if (Contains(Level().ChameleonChooseBlock, piece)) return false;
   return piece->ChangeColor(color);
 }
 
@@ -257,7 +254,7 @@ std::vector<Blocker*>& Tiled::FindMatchesAround(std::vector<Blocker*>& found) {
 void Tiled::FindMoreMatches(Direction d, int color, std::vector<Blocker*>& found) {
   for (Tiled* cell = Neighbor(d); cell && cell->CanMatchCrush(); cell = cell->Neighbor(d)) {
     Blocker* piece = cell->CanMoveBlocker;
-    if (piece->Color() != color || IsSameColor(piece->Id()) || IsOneOf(found, piece)) return;
+    if (piece->Color() != color || IsSameColor(piece->Id()) || Contains(found, piece)) return;
     cell->FindMatchesAround(found);
   }
 }
@@ -274,7 +271,7 @@ void Tiled::FilterInvalidNeighbors(std::vector<Blocker*>& found) {
     if (further && further->CanMatchCrush() && further->CanMoveBlocker->Color() == color) return;
   }
   if (count > 2) return;
-  if (count == 2 && IsOneOf(found, beside[0]) && IsOneOf(found, beside[1])) return;
+  if (count == 2 && Contains(found, beside[0]) && Contains(found, beside[1])) return;
   std::erase(found, CanMoveBlocker);
 }
 

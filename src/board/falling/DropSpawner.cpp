@@ -3,18 +3,12 @@
 #include <algorithm>
 
 #include "board/blockers/core/ObstacleCounters.h"
+#include "board/cells/Contains.h"
 #include "board/map/BoardRecord.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 
 namespace board {
-namespace {
-
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-
-}  // namespace
 
 void DropSpawner::Init(const std::vector<config::LevelDropData>& drops,
                        const std::vector<config::LevelDropColorData>& colors) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "board/cells/Contains.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchHelper.h"
@@ -44,10 +45,6 @@ bool IsWorthABlast(const Tiled* tiled) {
   });
 }
 
-bool IsOneOf(const std::vector<Tiled*>& list, const Tiled* tiled) {
-  return std::find(list.begin(), list.end(), tiled) != list.end();
-}
-
 }  // namespace
 
 // --- planned matches ---
@@ -59,7 +56,7 @@ void StartingBoard::KeepPlannedMatches(const std::vector<Tiled*>& arranged) {
     const std::vector<Tiled*> free = m_map.GetAllBlockByType(BlockType::BaseBlock, arranged);
     for (Tiled* stranger : strangers) {
       for (Tiled* other : free) {
-        if (!IsOneOf(strangers, other) && ExchangeQuietly(*stranger, *other)) break;
+        if (!Contains(strangers, other) && ExchangeQuietly(*stranger, *other)) break;
       }
     }
   }
@@ -71,13 +68,13 @@ std::vector<Tiled*> StartingBoard::FindStrangers(const std::vector<Tiled*>& arra
   for (Tiled* tiled : arranged) {
     for (D way : kWays) {
       Tiled* other = tiled->Neighbor(way);
-      if (!IsOneOf(arranged, other) || !tiled->CanMove() || !CanSwap(*tiled, way)) continue;
+      if (!Contains(arranged, other) || !tiled->CanMove() || !CanSwap(*tiled, way)) continue;
       tiled->SwitchCanMoveBlocker(*other, true);
       std::vector<Blocker*> match;
       MatchHelper::CheckMatch(*other, match, false);
       std::vector<Tiled*> beside;
       for (const Blocker* piece : match) {
-        if (!IsOneOf(arranged, piece->SelfTiled)) beside.push_back(piece->SelfTiled);
+        if (!Contains(arranged, piece->SelfTiled)) beside.push_back(piece->SelfTiled);
       }
       tiled->SwitchCanMoveBlocker(*other, true);
       if (match.size() >= beside.size() + 3) strangers.insert(strangers.end(), beside.begin(), beside.end());

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 
+#include "board/cells/Contains.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 
@@ -14,10 +15,6 @@ namespace {
 using D = Direction;
 
 constexpr int kMostRepairs = 11;
-
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 // One way along the board: a search for columns serves for rows when it is turned.
 struct Frame {

@@ -2,19 +2,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/cells/Contains.h"
 #include "board/falling/DropColors.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 
 namespace board {
 namespace {
-
-bool Contains(const std::vector<Tiled*>& list, const Tiled* tiled) {
-  return std::find(list.begin(), list.end(), tiled) != list.end();
-}
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 bool IsHiddenOrHit(const Blocker* cover) {
   return cover && (!cover->IsNotTriggerMatched() || cover->SubType() == BlockSubType::HideMiddle);

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/cells/Contains.h"
 #include "board/cells/Tiled.h"
 
 namespace board {
@@ -32,13 +33,9 @@ struct Groups {
   }
 };
 
-bool Has(const Pieces& pieces, const Blocker* piece) {
-  return std::find(pieces.begin(), pieces.end(), piece) != pieces.end();
-}
-
 void Distinct(const Pieces& from, Pieces& to) {
   for (Blocker* piece : from) {
-    if (!piece->MarkMatch() && !Has(to, piece)) to.push_back(piece);
+    if (!piece->MarkMatch() && !Contains(to, piece)) to.push_back(piece);
   }
 }
 
@@ -235,7 +232,7 @@ int MatchHelper::CheckMatch(Tiled& orign, std::vector<Blocker*>& matchItems, boo
         plain ? *begin
               : *std::max_element(begin, begin + std::ptrdiff_t(groups.used[kind]),
                                   [](const Pieces& a, const Pieces& b) { return a.size() < b.size(); });
-    if (!plain && !Has(group, orign.CanMoveBlocker)) continue;
+    if (!plain && !Contains(group, orign.CanMoveBlocker)) continue;
     Distinct(group, matchItems);
     if (plain) break;
     bool allJelly =

@@ -17,8 +17,8 @@ using M = ComposeMode;
 constexpr float kFirstHint = 3, kHint = 3, kRest = 3;
 constexpr float kBeforeArrows = 1.5f, kUntilArrows = 2.5f, kAfterArrows = 1.5f;
 
-constexpr M kPairs[] = {M::SameColorAndSameColor, M::SameColorAndOther, M::LineAndArea,
-                        M::DoubleLineOrArea,      M::SquareAndOther,    M::DoubleSquare};
+constexpr M kPairModes[] = {M::SameColorAndSameColor, M::SameColorAndOther, M::LineAndArea,
+                            M::DoubleLineOrArea,      M::SquareAndOther,    M::DoubleSquare};
 constexpr M kComposes[] = {M::Comp_SameColor, M::Comp_Area, M::Comp_Line, M::Comp_Square};
 constexpr M kPlain[] = {M::NormalThreeMatchTarget, M::NormalThreeMatch};
 
@@ -78,7 +78,7 @@ void MatchTipsManager::BuildCycle() {
     }
   };
   auto any = [](const MatchTipsData&) { return true; };
-  for (M mode : kPairs) add(mode, any);
+  for (M mode : kPairModes) add(mode, any);
   for (M mode : kComposes) add(mode, [&](const MatchTipsData& move) { return IsNearSpecial(move, moves); });
   for (M mode : kComposes) add(mode, any);
   if (!m_cycle.empty()) return;

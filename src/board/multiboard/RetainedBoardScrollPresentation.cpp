@@ -14,7 +14,6 @@ namespace {
 
 using engine::Vec3;
 
-constexpr float PreloadSettleDuration = 0.2f, Duration = 0.5f;  // seconds
 constexpr int kSoundScroll = 911500;
 
 }  // namespace
@@ -51,6 +50,7 @@ void RetainedBoardScrollPresentation::Begin(const MovableCarryPlan& /*pieces*/) 
 }
 
 bool RetainedBoardScrollPresentation::Step(float seconds) {
+  constexpr float PreloadSettleDuration = 0.2f, Duration = 0.5f;  // seconds
   m_time += seconds;
   const float share = std::clamp((m_time - PreloadSettleDuration) / Duration, 0.0f, 1.0f);
   if (m_clip) {

@@ -20,7 +20,7 @@ using Type = DuckWaterChaseSharedCostType;
 constexpr struct {
   bool (*is)(int id);
   float eachHit, once;
-} kWeights[] = {
+} kSharedCosts[] = {
     {IsDuckSand, 0.5f, 0},
     {IsDogStatue, 2, 0},
     {IsTile, 2, 0},
@@ -190,7 +190,7 @@ float CostFor(const Tiled& tiled, const MultiTiledBlocker& whole, bool isLevelSt
 float GetCompletionWeight(int blockId, int remainingHp, bool isLevelStart) {
   if (remainingHp < 1) return 0;
   if (isLevelStart && IsHermitCrabSand(blockId)) return 2;  // there is a crab in it
-  for (const auto& weight : kWeights) {
+  for (const auto& weight : kSharedCosts) {
     if (weight.is(blockId)) return weight.eachHit * float(remainingHp) + weight.once;
   }
   return float(remainingHp);

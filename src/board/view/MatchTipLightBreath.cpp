@@ -3,10 +3,10 @@
 namespace board {
 namespace {
 
-constexpr const char* kLight = "MatchTipLight";
+constexpr const char* kTipLight = "MatchTipLight";
 
 engine::Node* LightOf(const BlockerMono& view) {
-  return view.Icon ? view.Icon->GetNode().Find(kLight) : nullptr;
+  return view.Icon ? view.Icon->GetNode().Find(kTipLight) : nullptr;
 }
 
 }  // namespace
@@ -15,7 +15,7 @@ void MatchTipLightBreath::Begin(const BlockerMono& view, float peak) {
   if (!view.Icon || !view.Picture()) return;
   End(view);
   auto& pool = assets::ResourcePool::Instance();
-  engine::Node* light = pool.Pop(kLight, &view.Icon->GetNode());
+  engine::Node* light = pool.Pop(kTipLight, &view.Icon->GetNode());
   auto* picture = light ? light->Get<engine::SpriteRenderer>() : nullptr;
   if (!picture) return;
   picture->sprite = view.Picture();
@@ -27,7 +27,7 @@ void MatchTipLightBreath::Begin(const BlockerMono& view, float peak) {
 }
 
 void MatchTipLightBreath::End(const BlockerMono& view) {
-  if (engine::Node* light = LightOf(view)) assets::ResourcePool::Instance().Push(kLight, light);
+  if (engine::Node* light = LightOf(view)) assets::ResourcePool::Instance().Push(kTipLight, light);
 }
 
 float MatchTipLightBreath::GetPeakByColor(int colorIdx) {

@@ -7,7 +7,7 @@
 namespace board {
 namespace {
 
-constexpr engine::Color kLight{1, 1, 1, 0.55f};
+constexpr engine::Color kLightColor{1, 1, 1, 0.55f};
 
 engine::SpriteRenderer* AddPicture(engine::Node& node, const char* sprite, int order) {
   auto* picture = node.Add<engine::SpriteRenderer>();
@@ -34,7 +34,7 @@ void TiledMono::PlayLight() {
   engine::Node& node = m_light->GetNode();
   engine::KillTweens(&node);
   node.SetActive(true);
-  m_light->color = kLight;
+  m_light->color = kLightColor;
   engine::TweenFade(&node, 0, 0.35f).OnComplete([&node] { node.SetActive(false); });
 }
 

@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
+#include "board/cells/Contains.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {
 namespace {
-
-template <class T>
-bool Contains(const std::vector<T>& list, const T& value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 // One by lot from the first pool that has any; null when all are empty.
 Tiled* Draw(std::initializer_list<std::vector<Tiled*>*> pools) {

@@ -11,7 +11,7 @@ namespace board {
 namespace {
 
 constexpr float BLINDS_ONE_COMP_OPEN_TIME = 0.3f;  // seconds for one line
-constexpr int kSoundRolls = 287, kSoundGone = 240;
+constexpr int kSoundRolls = 287, kSoundBlindsGone = 240;
 
 bool IsUpright(Direction way) { return way == Direction::Up || way == Direction::Down; }
 
@@ -69,7 +69,7 @@ void BlindsBlocker::EndLine() {
   if (m_hits.Left() > 0) return;
   if (m_totalUsefulCompTime > 0) return PlayCommonAnimation("ele_anim_blinds");
   PlayTheCrushParticle();
-  Level().Stage().PlaySound(kSoundGone, true);
+  Level().Stage().PlaySound(kSoundBlindsGone, true);
   End();
 }
 

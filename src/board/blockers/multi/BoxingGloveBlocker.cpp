@@ -16,18 +16,18 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCollects = 324, kSoundPunches = 325, kVibrateCollect = 57, kVibratePunch = 56;
-constexpr float kAims = 0.16f, kDrawsBack = 0.2f, kEachCell = 0.035f;  // seconds
-constexpr int kPieceIcons = 30000, kFistIcons = 31198;                 // and the colour
+constexpr int kSoundGloveCollects = 324, kSoundPunches = 325, kVibrateGloveCollect = 57, kVibratePunch = 56;
+constexpr float kGloveAims = 0.16f, kDrawsBack = 0.2f, kPunchesCell = 0.035f;  // seconds
+constexpr int kPieceIcons = 30000, kFistIcons = 31198;                         // and the colour
 
-const config::BoxingGloveBlockData* RecordOf(const Tiled* anchor) {
+const config::BoxingGloveBlockData* GloveRecord(const Tiled* anchor) {
   return FindRecord(Level().CurrentLevelScriptableData->BoxingGloveBlockerDataList, anchor);
 }
 
 }  // namespace
 
 void BoxingGloveBlocker::OnCreated(const config::LevelBlockData* saved) {
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = GloveRecord(SelfTiled);
   m_direction = record && record->Direction > 0 ? Direction(record->Direction) : Direction::Up;
   m_color = record && record->ColorId > 0 ? record->ColorId : int(BlockerID::baseredid);
   m_path.clear();
@@ -37,7 +37,7 @@ void BoxingGloveBlocker::OnCreated(const config::LevelBlockData* saved) {
 }
 
 int BoxingGloveBlocker::CountInLevel() const {
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = GloveRecord(SelfTiled);
   return record ? record->Num : 0;
 }
 
@@ -64,8 +64,8 @@ void BoxingGloveBlocker::OnShown() {
 void BoxingGloveBlocker::OnCollected(int missing) {
   if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
   PlayCommonAnimation("ele_anim_boxingglove_base");
-  Level().Stage().PlaySound(kSoundCollects, true);
-  Level().Stage().Vibrate(kVibrateCollect);
+  Level().Stage().PlaySound(kSoundGloveCollects, true);
+  Level().Stage().Vibrate(kVibrateGloveCollect);
 }
 
 std::vector<Tiled*> BoxingGloveBlocker::Path() const {
@@ -111,7 +111,7 @@ void BoxingGloveBlocker::OnDestroyObj(bool isQuit) {
 }
 
 void BoxingGloveBlocker::OnFull() {
-  m_waitTimer.Start(kAims, [this] { Punch(); });
+  m_waitTimer.Start(kGloveAims, [this] { Punch(); });
 }
 
 void BoxingGloveBlocker::Punch() {
@@ -122,7 +122,7 @@ void BoxingGloveBlocker::Punch() {
   Level().Stage().Vibrate(kVibratePunch);
   PlayCommonAnimation("ele_anim_boxingglove_draws_back");
   m_waitTimer.Start(kDrawsBack, [this] {
-    const float way = float(m_path.size() - 1) * Tiled::WIDTH, seconds = kEachCell * float(m_path.size());
+    const float way = float(m_path.size() - 1) * Tiled::WIDTH, seconds = kPunchesCell * float(m_path.size());
     if (Mono()) {
       Mono()->ChangeSortLayer("Effect");
       Mono()->ShowPart("Upright", false);
@@ -141,8 +141,8 @@ void BoxingGloveBlocker::HitNext() {
   Juice().OnBurst(tiled);
   if (Juice().Take(tiled) && !m_juicy) m_juicy = &tiled;
   if (tiled.IsValidTiled()) tiled.DestroyAllBlockers(EffectType::BoxingGlove, false);
-  if (++m_next == m_path.size()) return m_waitTimer.Start(kEachCell, [this] { Arrive(); });
-  m_waitTimer.Start(kEachCell, [this] { HitNext(); });
+  if (++m_next == m_path.size()) return m_waitTimer.Start(kPunchesCell, [this] { Arrive(); });
+  m_waitTimer.Start(kPunchesCell, [this] { HitNext(); });
 }
 
 void BoxingGloveBlocker::Arrive() {

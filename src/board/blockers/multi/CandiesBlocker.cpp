@@ -17,7 +17,7 @@ namespace board {
 namespace {
 
 constexpr float kDrains = 0.5f, kDrainsLast = 0.2f, kRing = 0.08f;  // seconds
-constexpr int kSoundDrains = 549, kSoundBursts = 551;
+constexpr int kSoundDrains = 549, kSoundCandiesBurst = 551;
 constexpr int kMachine = -1;  // as a group of parts
 constexpr int kJuiceStages = 4, kMachineOrder = 6;
 constexpr Direction kSides[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
@@ -181,7 +181,7 @@ void CandiesBlocker::ShowJuice() {
 void CandiesBlocker::Burst() {
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundBursts, false);
+  Level().Stage().PlaySound(kSoundCandiesBurst, false);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("CandiesDestroy", LocalPosition());
   RemoveAllCom(true);
   std::erase(Level().ForbidSquareTiledList, SelfTiled);

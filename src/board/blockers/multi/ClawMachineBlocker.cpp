@@ -10,7 +10,7 @@ namespace board {
 namespace {
 
 constexpr int kDolls = 9;
-constexpr int kSoundShutter = 570, kSoundDestroy = 571, kSoundDoll = 911476;
+constexpr int kSoundShutter = 570, kSoundClawGoes = 571, kSoundDoll = 911476;
 constexpr float kJumps = 0.4f, kBetweenDolls = 0.06f;  // seconds
 
 }  // namespace
@@ -94,7 +94,7 @@ void ClawMachineBlocker::CollectDoll(int doll) {
   if (--m_leaving > 0) return;
   m_hold.Release();
   if (m_totalUsefulComp > 0) return;
-  Level().Stage().PlaySound(kSoundDestroy, true);
+  Level().Stage().PlaySound(kSoundClawGoes, true);
   End();
 }
 

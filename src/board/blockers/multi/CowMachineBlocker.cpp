@@ -12,7 +12,8 @@
 namespace board {
 namespace {
 
-constexpr int kSoundLands = 20021, kSoundWalk = 20022, kSoundFallsApart = 20023, kSoundShot = 912110;
+constexpr int kSoundCowLands = 20021, kSoundWalk = 20022, kSoundCowMachineFallsApart = 20023,
+              kSoundShot = 912110;
 constexpr int kStraightCarpet = 1, kQueuingCow = 4, kFlyingCow = 5;  // icons behind that of the row
 constexpr int kCarpetOrder = 1, kCowOrder = 3;
 
@@ -76,7 +77,7 @@ void CowMachineBlocker::OnStepped() {
 }
 
 void CowMachineBlocker::OnFinished() {
-  Level().Stage().PlaySound(kSoundFallsApart, true);
+  Level().Stage().PlaySound(kSoundCowMachineFallsApart, true);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("CowLineMachineDestroy", LocalPosition());
 }
 
@@ -99,7 +100,7 @@ const Spout::Style& CowMachineBlocker::GetStyle() const {
                                .Fly_TrailPath = "CowFlyTrail",
                                .NormalPopCount = 1,
                                .ThrowSound = kSoundShot,
-                               .LandSound = kSoundLands};
+                               .LandSound = kSoundCowLands};
   return style;
 }
 

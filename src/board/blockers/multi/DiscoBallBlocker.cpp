@@ -17,7 +17,8 @@ namespace {
 constexpr float kBreaks = 0.733f, kAsksAgain = 0.5f, kShowsColor = 1.467f, kTailFlies = 0.5f, kSettles = 0.6f,
                 kMatchesAgain = 0.02f;
 constexpr int kTries = 4, kLights = 8;
-constexpr int kSoundHit = 784, kSoundBreaks = 785, kSoundShows = 786, kSoundTail = 787, kSoundEnds = 788;
+constexpr int kSoundBallHit = 784, kSoundBallBreaks = 785, kSoundShows = 786, kSoundTail = 787,
+              kSoundEnds = 788;
 constexpr int kVibrateSelected = 119, kVibratePop = 158;
 constexpr int kTailIcon = 910433, kTailOrder = 1500;
 
@@ -62,7 +63,7 @@ void DiscoBallBlocker::DecrHP() {
 
 Blocker* DiscoBallBlocker::DestroyCom(MultiTiledComBlocker& part) {
   SetMarkMatch(false);  // the same move may hit it again
-  Level().Stage().PlaySound(kSoundHit, true);
+  Level().Stage().PlaySound(kSoundBallHit, true);
   PlayCrushParticle(false);
   RefreshLightEffect();
   if (CurHP > 0 || !Level().IsTriggerImmediateEffect()) return &part;
@@ -70,7 +71,7 @@ Blocker* DiscoBallBlocker::DestroyCom(MultiTiledComBlocker& part) {
   m_hold = FallingHold::Take();
   PlayCommonAnimation("disco_ball_spins");
   Later(kBreaks, [this] {
-    Level().Stage().PlaySound(kSoundBreaks, true);
+    Level().Stage().PlaySound(kSoundBallBreaks, true);
     CheckPop(kTries);
   });
   return &part;

@@ -8,8 +8,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundDown = 593, kSoundUp = 594, kSoundDestroy = 433;
-constexpr float DELAY_DESTROY_TIME = 0.45f;
+constexpr int kSoundDown = 593, kSoundUp = 594, kSoundKennelGoes = 433;
 
 }  // namespace
 
@@ -58,11 +57,12 @@ Blocker* DogBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
 
 // The last dog counts as the kennel goes.
 void DogBoxBlocker::Leave() {
+  constexpr float DELAY_DESTROY_TIME = 0.45f;
   IsTabDestroy = true;
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
   m_hold = FallingHold::Take();
   Later(DELAY_DESTROY_TIME, [this] {
-    Level().Stage().PlaySound(kSoundDestroy, true);
+    Level().Stage().PlaySound(kSoundKennelGoes, true);
     End();
   });
 }

@@ -10,7 +10,8 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCollects = 722, kSoundOpens = 723, kSoundHit = 724, kSoundBroken = 725;
+constexpr int kSoundThrowerCollects = 722, kSoundThrowerOpens = 723, kSoundThrowerHit = 724,
+              kSoundThrowerBroken = 725;
 constexpr int kVibrateBroken = 143;
 constexpr float kFlaresUp = 0.7f;  // seconds
 const engine::Vec3 kDoor(0, -0.75f);
@@ -30,20 +31,20 @@ void FlamethrowerBlocker::SetFlight(CollectData& flight) const {
 
 void FlamethrowerBlocker::OnCollected(int missing) {
   CubeCollectorBlocker::OnCollected(missing);
-  Level().Stage().PlaySound(kSoundCollects, true);
+  Level().Stage().PlaySound(kSoundThrowerCollects, true);
 }
 
 void FlamethrowerBlocker::OnOpened() {
-  Level().Stage().PlaySound(kSoundOpens, true);
+  Level().Stage().PlaySound(kSoundThrowerOpens, true);
   PlayCommonAnimation("ele_anim_ElectricityBlock_open");
 }
 
-void FlamethrowerBlocker::OnHit() { Level().Stage().PlaySound(kSoundHit, true); }
+void FlamethrowerBlocker::OnHit() { Level().Stage().PlaySound(kSoundThrowerHit, true); }
 
 void FlamethrowerBlocker::OnBroken() {
   IsTabDestroy = CrushState = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundBroken, true);
+  Level().Stage().PlaySound(kSoundThrowerBroken, true);
   Level().Stage().Vibrate(kVibrateBroken);
   PlayCommonAnimation("ele_anim_ElectricityBlock_5");
   m_destroyTimer.Start(kFlaresUp, [this] { WaitForTurn(); });

@@ -7,7 +7,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundBreaks = 686, kSoundShatters = 687, kVibrateBreak = 137;
+constexpr int kSoundPillarBreaks = 686, kSoundShatters = 687, kVibrateBreak = 137;
 
 }  // namespace
 
@@ -23,7 +23,7 @@ std::string GemPillarBlocker::StepEffect() const {
 
 void GemPillarBlocker::OnStep(int stepsLeft) {
   if (Mono()) Mono()->Play(stepsLeft < 2 ? "ele_anim_GemPillar_end" : "ele_anim_GemPillar_loop", "Figure");
-  Level().Stage().PlaySound(kSoundBreaks, true);
+  Level().Stage().PlaySound(kSoundPillarBreaks, true);
   Level().Stage().Vibrate(kVibrateBreak);
 }
 

@@ -12,7 +12,7 @@ namespace board {
 namespace {
 
 // By the hits that are left.
-constexpr int kHitSounds[] = {746, 745, 745, 744, 743, 747, 747, 747};
+constexpr int kCascadeHitSounds[] = {746, 745, 745, 744, 743, 747, 747, 747};
 
 }  // namespace
 
@@ -30,7 +30,9 @@ const Spout::Style& GrapeCascadeBlocker::GetStyle() const {
   return style;
 }
 
-int GrapeCascadeBlocker::HitSound(int hitsLeft) const { return kHitSounds[std::clamp(hitsLeft, 0, 7)]; }
+int GrapeCascadeBlocker::HitSound(int hitsLeft) const {
+  return kCascadeHitSounds[std::clamp(hitsLeft, 0, 7)];
+}
 
 // Not more than are still wanted; empty ones first.
 std::vector<Tiled*> GrapeCascadeBlocker::ChooseTargets() {

@@ -11,7 +11,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundJumps = 124;
+constexpr int kSoundBearJumps = 124;
 constexpr float UP_CLIP_TIME = 1.1f, UP_ROTATE_CLIP_TIME = 1.25f;  // seconds
 constexpr int kUnderIce = -30;
 constexpr float kDrawnCells = 2;  // along each side of the pictures of things
@@ -62,7 +62,7 @@ void GummyBearBlocker::DestroySelf() {
   m_hold = FallingHold::Take();
   ChangeSortLayer("Effect");
   PlayCommonAnimation("ele_anim_gummybear");
-  Level().Stage().PlaySound(kSoundJumps, true);
+  Level().Stage().PlaySound(kSoundBearJumps, true);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("GummybearEffect", LocalPosition());
   if (!IsSpecial()) return Later(IsLying() ? UP_ROTATE_CLIP_TIME : UP_CLIP_TIME, [this] { End(); });
   EffectController& blast = EffectControllerFactory::PopController([this] { End(); });

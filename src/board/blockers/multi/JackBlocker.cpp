@@ -12,7 +12,7 @@ namespace board {
 namespace {
 
 constexpr float kFreesItsCells = 0.6f;  // seconds
-constexpr int kSoundBreaks = 58, kSoundBees = 62, kVibrateStings = 125;
+constexpr int kSoundJackBreaks = 58, kSoundBees = 62, kVibrateStings = 125;
 
 // Of the four cells that a bee reaches, all but the first, which is reserved already.
 void ReserveOthers(const Tiled& first) {
@@ -35,7 +35,7 @@ void JackBlocker::DecrHP() {
 }
 
 Blocker* JackBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  Level().Stage().PlaySound(kSoundBreaks, true);
+  Level().Stage().PlaySound(kSoundJackBreaks, true);
   PlayCrushParticle(false);
   SetMarkMatch(false);  // the same move may hit it again
   if (CurHP > 0) {

@@ -12,7 +12,7 @@ namespace board {
 namespace {
 
 constexpr int kSoundCup = 912010, kSoundNextCup = 241, kSoundLastCup = 211;
-constexpr float kSoundsHigher = 1, kLeaves = 0.25f, kLargeLeaves = 0.12f;  // seconds
+constexpr float kSoundsHigher = 1, kJuiceLeaves = 0.25f, kLargeJuiceLeaves = 0.12f;  // seconds
 
 }  // namespace
 
@@ -76,7 +76,7 @@ void JuiceBlocker::Finish() {
   Level().Stage().PlaySound(kSoundLastCup, true);
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Later(Id() == BlockerID::juice_big_id ? kLargeLeaves : kLeaves, [this] { End(); });
+  Later(Id() == BlockerID::juice_big_id ? kLargeJuiceLeaves : kJuiceLeaves, [this] { End(); });
 }
 
 void JuiceBlocker::PlayJuiceMatchAnimation() {

@@ -13,7 +13,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundMacaron = 106, kSoundOpens = 234;
+constexpr int kSoundMacaron = 106, kSoundMacaronBoxOpens = 234;
 
 // The level may say it for each cell; else the colours of the level follow each other.
 int MacaronColor(const Tiled& tiled, int index) {
@@ -122,7 +122,7 @@ void MacaronBoxBlocker::Open() {
   m_isOpen = true;
   ShowEffect("MacaronBoxBlockTopDestroy");
   PlayCommonAnimation("ele_anim_macaronbox_1");
-  Level().Stage().PlaySound(kSoundOpens, true);
+  Level().Stage().PlaySound(kSoundMacaronBoxOpens, true);
   if (Mono()) Mono()->ShowPart("Door", false);
 }
 

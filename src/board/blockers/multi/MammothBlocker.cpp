@@ -8,7 +8,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCollects = 693, kSoundBurns = 691, kSoundCracks = 688, kSoundBreaks = 689,
+constexpr int kSoundMammothCollects = 693, kSoundBurns = 691, kSoundIceCracks = 688, kSoundIceBreaks = 689,
               kSoundFree = 690;
 constexpr int kVibrateHit = 121, kVibrateFree = 147;
 constexpr int kThinIce = 2;  // hits left; it breaks with another sound
@@ -22,7 +22,7 @@ void MammothBlocker::SetFlight(CollectData& flight) const {
 
 void MammothBlocker::OnCollected(int missing) {
   CubeCollectorBlocker::OnCollected(missing);
-  Level().Stage().PlaySound(kSoundCollects, true);
+  Level().Stage().PlaySound(kSoundMammothCollects, true);
 }
 
 void MammothBlocker::OnFull() {
@@ -34,7 +34,7 @@ void MammothBlocker::OnFull() {
 void MammothBlocker::OnOpened() { PlayCommonAnimation("ele_anim_Mammoth_ice_1to2"); }
 
 void MammothBlocker::OnHit() {
-  Level().Stage().PlaySound(CurHP > kThinIce ? kSoundCracks : kSoundBreaks, true);
+  Level().Stage().PlaySound(CurHP > kThinIce ? kSoundIceCracks : kSoundIceBreaks, true);
   Level().Stage().Vibrate(kVibrateHit);
 }
 

@@ -15,7 +15,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundPiece = 650, kSoundAll = 651, kSoundGone = 652, kSoundScroll = 653;
+constexpr int kSoundPiece = 650, kSoundAll = 651, kSoundMapGone = 652, kSoundScroll = 653;
 constexpr float kUncovers = 0.4f, kShines = 0.35f, kShowsScroll = 0.1f, kEachCell = 0.06f;  // seconds
 
 // The closed cells of every map on the board, by the order in which maps are uncovered.
@@ -143,7 +143,7 @@ void MapBlocker::RollUp() {
     Later(kShowsScroll, [this, rolls] {
       if (MapMono* view = View()) view->RollUp(rolls);
       Later(rolls, [this] {
-        Level().Stage().PlaySound(kSoundGone, true);
+        Level().Stage().PlaySound(kSoundMapGone, true);
         m_isOpen = true;
         ShowCells(SelfComList());
         FreeCells(SelfComList());

@@ -9,7 +9,7 @@ namespace board {
 namespace {
 
 constexpr float kFliesOff = 0.35f;  // seconds
-constexpr int kSoundOpens = 605, kVibrateBats = 141;
+constexpr int kSoundBatNestOpens = 605, kVibrateBats = 141;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void MovableBatNestBlocker::StopFalling(Direction toDir) {
 
 void MovableBatNestBlocker::FlyOff() {
   IsTabDestroy = true;
-  Level().Stage().PlaySound(kSoundOpens, true);
+  Level().Stage().PlaySound(kSoundBatNestOpens, true);
   Level().Stage().Vibrate(kVibrateBats);
   PlayCommonAnimation("nest_fly");
   m_departure.StartHolding(kFliesOff, [this] {

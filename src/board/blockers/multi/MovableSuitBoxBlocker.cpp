@@ -16,17 +16,17 @@ struct Stage {
   int sound;
   const char* burst;
 };
-constexpr Stage kStages[] = {{"", 20010, "SuitBoxDestroy2to3"},
-                             {"open", 20009, "SuitBoxDestroy1to2"},
-                             {"loose", 20008, "SuitBoxDestroy0to1"},
-                             {"closed", 0, ""}};
+constexpr Stage kSuitBoxStages[] = {{"", 20010, "SuitBoxDestroy2to3"},
+                                    {"open", 20009, "SuitBoxDestroy1to2"},
+                                    {"loose", 20008, "SuitBoxDestroy0to1"},
+                                    {"closed", 0, ""}};
 
-const Stage& StageOf(int hits) { return kStages[std::clamp(hits, 0, 3)]; }
+const Stage& StageOf(int hits) { return kSuitBoxStages[std::clamp(hits, 0, 3)]; }
 
 }  // namespace
 
 void MovableSuitBoxBlocker::OnShown() {
-  for (const Stage& stage : kStages) {
+  for (const Stage& stage : kSuitBoxStages) {
     if (*stage.picture) Mono()->ShowPart(stage.picture, &stage == &StageOf(std::max(CurHP, 1)));
   }
   Mono()->ChangeSortLayer("Block");

@@ -6,7 +6,7 @@
 namespace board {
 namespace {
 
-constexpr int kHitSounds[] = {419, 418, 417, 281};  // by the hits that are left
+constexpr int kSnowHouseHitSounds[] = {419, 418, 417, 281};  // by the hits that are left
 constexpr float kBetweenPenguins = 0.6f;
 
 }  // namespace
@@ -26,7 +26,7 @@ const Spout::Style& PenguinSnowHouseBlocker::GetStyle() const {
 
 std::vector<Tiled*> PenguinSnowHouseBlocker::ChooseTargets() { return ChooseHouseTargets(NormalPopCount()); }
 
-int PenguinSnowHouseBlocker::HitSound(int hitsLeft) const { return kHitSounds[hitsLeft & 3]; }
+int PenguinSnowHouseBlocker::HitSound(int hitsLeft) const { return kSnowHouseHitSounds[hitsLeft & 3]; }
 
 engine::Vec3 PenguinSnowHouseBlocker::StartOf(size_t number) const {
   return Position() + engine::Vec3((float(number) - 1) * kBetweenPenguins, 0);

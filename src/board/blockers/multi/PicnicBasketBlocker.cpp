@@ -10,23 +10,23 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCollects = 237, kSoundUnlocks = 238, kSoundOpens = 239;
-constexpr int kVibrateCollect = 55, kVibrateOpen = 54;
-constexpr float kBursts = 0.4f, kUnlocks = 0.71f, kEachRow = 0.06f, kOpens = 0.416f;  // seconds
+constexpr int kSoundBasketCollects = 237, kSoundUnlocks = 238, kSoundBasketOpens = 239;
+constexpr int kVibrateBasketCollect = 55, kVibrateOpen = 54;
+constexpr float kChainBursts = 0.4f, kUnlocks = 0.71f, kEachRow = 0.06f, kOpens = 0.416f;  // seconds
 
-const config::PicnicBasketTiledBlockData* RecordOf(const Tiled* anchor) {
+const config::PicnicBasketTiledBlockData* BasketRecord(const Tiled* anchor) {
   return FindRecord(Level().CurrentLevelScriptableData->PicnicBasketBlockDataList, anchor);
 }
 
 }  // namespace
 
 void PicnicBasketBlocker::OnCreated(const config::LevelBlockData* saved) {
-  if (const auto* record = RecordOf(SelfTiled)) m_area = {record->Row, record->Col};
+  if (const auto* record = BasketRecord(SelfTiled)) m_area = {record->Row, record->Col};
   CoveringCollector::OnCreated(saved);
 }
 
 int PicnicBasketBlocker::CountInLevel() const {
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = BasketRecord(SelfTiled);
   return record ? record->Num : 0;
 }
 
@@ -46,8 +46,8 @@ void PicnicBasketBlocker::OnShown() {
 void PicnicBasketBlocker::OnCollected(int missing) {
   CoveringCollector::OnCollected(missing);
   PlayCommonAnimation("ele_anim_picnicbasket_collect");
-  Level().Stage().PlaySound(kSoundCollects, true);
-  Level().Stage().Vibrate(kVibrateCollect);
+  Level().Stage().PlaySound(kSoundBasketCollects, true);
+  Level().Stage().Vibrate(kVibrateBasketCollect);
 }
 
 void PicnicBasketBlocker::OnFull() {
@@ -55,11 +55,11 @@ void PicnicBasketBlocker::OnFull() {
   Level().Stage().PlaySound(kSoundUnlocks, true);
   Level().Stage().Vibrate(kVibrateOpen);
   for (int row = 0; row < m_area.rows; ++row)
-    Later(kBursts + kEachRow * float(row), [this, row] { BurstBetweenLids(row); });
+    Later(kChainBursts + kEachRow * float(row), [this, row] { BurstBetweenLids(row); });
   Later(kUnlocks + kEachRow * float(m_area.rows), [this] {
     PlayCommonAnimation("ele_anim_picnicbasket_curtain_destroy");
     PlayCrushParticle(false);
-    Level().Stage().PlaySound(kSoundOpens, true);
+    Level().Stage().PlaySound(kSoundBasketOpens, true);
     Open(kOpens);
   });
 }

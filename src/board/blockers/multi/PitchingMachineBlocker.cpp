@@ -8,7 +8,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundOpens = 431, kSoundBall = 432, kSoundDestroy = 433;
+constexpr int kSoundPitcherOpens = 431, kSoundBall = 432, kSoundPitcherGoes = 433;
 constexpr float DELAY_DESTROY_TIME = 0.3f;
 
 }  // namespace
@@ -40,7 +40,7 @@ void PitchingMachineBlocker::GoTo(int id) {
 
 void PitchingMachineBlocker::Open() {
   ShowEffect("TennisServerBlockDoorOpen");
-  Level().Stage().PlaySound(kSoundOpens, true);
+  Level().Stage().PlaySound(kSoundPitcherOpens, true);
   GoTo(m_randomSecondID);
 }
 
@@ -59,7 +59,7 @@ Blocker* PitchingMachineBlocker::DestroyCom(MultiTiledComBlocker& part) {
     TakeOut(0, "TennisServerBlockBall");
     Level().Stage().PlaySound(kSoundBall, true);
     Later(DELAY_DESTROY_TIME, [this] {
-      Level().Stage().PlaySound(kSoundDestroy, true);
+      Level().Stage().PlaySound(kSoundPitcherGoes, true);
       End();
     });
     return &part;

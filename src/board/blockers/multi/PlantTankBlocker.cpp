@@ -11,8 +11,8 @@
 namespace board {
 namespace {
 
-constexpr float kBursts = 0.1f, kSpreads = 0.216666f, kIsOver = 0.75f;  // seconds
-constexpr int kSoundCracks = 591, kSoundBursts = 592, kSoundGrows = 453;
+constexpr float kTankBursts = 0.1f, kSpreads = 0.216666f, kIsOver = 0.75f;  // seconds
+constexpr int kSoundTankCracks = 591, kSoundTankBursts = 592, kSoundGrows = 453;
 constexpr int kMostCells = 16;
 
 bool CanHoldGrass(const Tiled* tiled) {
@@ -27,13 +27,13 @@ bool CanHoldGrass(const Tiled* tiled) {
 int PlantTankBlockr::Layers() const { return Id() % 3 == BlockerID::plant_tank_a_1_id % 3 ? 1 : 2; }
 
 Blocker* PlantTankBlockr::DestroyCom(MultiTiledComBlocker& part) {
-  Level().Stage().PlaySound(CurHP > 0 ? kSoundCracks : kSoundBursts, true);
+  Level().Stage().PlaySound(CurHP > 0 ? kSoundTankCracks : kSoundTankBursts, true);
   if (ParentId() > 0) return MultiTiledBlocker::DestroyCom(part);
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
   PlayCrushParticle(false);
   SetActive(false);
-  Later(kBursts, [this] { GenerateGrass(); });
+  Later(kTankBursts, [this] { GenerateGrass(); });
   return &part;
 }
 

@@ -9,7 +9,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundFlies = 702, kVibrateLift = 142;
+constexpr int kSoundStoneFlies = 702, kVibrateLift = 142;
 constexpr int kSignIcons = 31342;
 constexpr float kLifts = 0.5f;  // seconds
 
@@ -85,7 +85,7 @@ void SacredStoneBlocker::LiftOff() {
   if (Mono()) Mono()->ChangeSortLayer("Effect");
   PlayCommonAnimation("ele_anim_SacredStone_stone");
   Later(kLifts, [this] {
-    Level().Stage().PlaySound(kSoundFlies, true);
+    Level().Stage().PlaySound(kSoundStoneFlies, true);
     End();
   });
 }

@@ -7,7 +7,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundSawsOn = 313, kSoundSaws = 314, kSoundFallsApart = 315, kVibrateSaw = 122;
+constexpr int kSoundSawsOn = 313, kSoundSaws = 314, kSoundSawmillFallsApart = 315, kVibrateSaw = 122;
 
 }  // namespace
 
@@ -22,7 +22,7 @@ void SawmillBlocker::OnStep(int stepsLeft) {
   Level().Stage().Vibrate(kVibrateSaw);
 }
 
-void SawmillBlocker::OnFinished() { Level().Stage().PlaySound(kSoundFallsApart, false); }
+void SawmillBlocker::OnFinished() { Level().Stage().PlaySound(kSoundSawmillFallsApart, false); }
 
 Direction SawIceBlocker::WayOf(const config::SawmillAndRomanBlockData& record) const {
   return RightOrDown(Direction(record.Direction));

@@ -16,7 +16,7 @@ constexpr int kPrizes[] = {BlockerID::vertical, BlockerID::multicolor, BlockerID
                            BlockerID::package};
 constexpr int kPrizeCount = int(std::size(kPrizes));
 constexpr int kReels = 3;
-constexpr int kHitSounds[] = {610, 609, 607, 611}, kSoundTurnsBack = 608;
+constexpr int kSlotHitSounds[] = {610, 609, 607, 611}, kSoundTurnsBack = 608;
 constexpr int kVibrateRoll = 132, kVibrateCharge = 133;
 constexpr float kPays = 1.23f;  // seconds
 
@@ -74,7 +74,7 @@ Blocker* SlotBlocker::DestroyCom(MultiTiledComBlocker& part) {
   return MultiTiledSpoutBlocker::DestroyCom(part);
 }
 
-int SlotBlocker::HitSound(int hitsLeft) const { return kHitSounds[hitsLeft & 3]; }
+int SlotBlocker::HitSound(int hitsLeft) const { return kSlotHitSounds[hitsLeft & 3]; }
 
 void SlotBlocker::OnBoardSettled() {
   const int steps = Level().CurUseStep();

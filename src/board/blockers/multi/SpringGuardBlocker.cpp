@@ -7,7 +7,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundRests = 20001, kSoundSpring = 20002, kSoundJumps = 20003, kVibrateJump = 152;
+constexpr int kSoundRests = 20001, kSoundSpring = 20002, kSoundGuardJumps = 20003, kVibrateJump = 152;
 constexpr float kGetsReady = 0.5f, kFlies = 0.7f;  // seconds
 
 }  // namespace
@@ -35,7 +35,7 @@ void SpringGuardBlocker::Leave() {
 
 void SpringGuardBlocker::JumpOut() {
   RemoveAllCom(true);
-  Level().Stage().PlaySound(kSoundJumps, false);
+  Level().Stage().PlaySound(kSoundGuardJumps, false);
   Level().Stage().Vibrate(kVibrateJump);
   PlayCommonAnimation("guard_flies");
   EffectController& sweep = EffectControllerFactory::PopController([] {});

@@ -14,15 +14,15 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCollects = 797, kSoundThrown = 798, kSoundOpens = 799;
+constexpr int kSoundSuitcaseCollects = 797, kSoundThrown = 798, kSoundSuitcaseOpens = 799;
 constexpr int kVibrateThrown = 55, kVibrateOpens = 150;
-constexpr float kThrown = 0.917f, kUnlocks = 1.3f, kOpens = 1.03f;  // seconds
+constexpr float kThrown = 0.917f, kSuitcaseUnlocks = 1.3f, kSuitcaseOpens = 1.03f;  // seconds
 constexpr float kGlowsEvery = 4;
-constexpr float kSpeed = 16, kLeastTime = 0.58f, kMostTime = 0.75f;  // of a piece on its way
-constexpr float kRim = 0.3f;                                         // units, on both sides together
-constexpr int kLidIcons = 31366;                                     // and its colour
+constexpr float kPieceSpeed = 16, kLeastPieceTime = 0.58f, kMostPieceTime = 0.75f;  // of a piece on its way
+constexpr float kRim = 0.3f;      // units, on both sides together
+constexpr int kLidIcons = 31366;  // and its colour
 
-const config::SuitcaseTiledBlockData* RecordOf(const Tiled* anchor) {
+const config::SuitcaseTiledBlockData* SuitcaseRecord(const Tiled* anchor) {
   return FindRecord(Level().CurrentLevelScriptableData->SuitcaseTiledBlockDataList, anchor);
 }
 
@@ -36,7 +36,7 @@ void SuitcaseBlocker::Reborn(int id, int parent) {
 }
 
 void SuitcaseBlocker::OnCreated(const config::LevelBlockData* saved) {
-  if (const auto* record = RecordOf(SelfTiled)) {
+  if (const auto* record = SuitcaseRecord(SelfTiled)) {
     m_area = {record->Row, record->Col};
     m_totalLayerCount = std::clamp(record->LayerCount, 1, int(record->CollectDataList.size()));
     m_currentLayerIndex = std::clamp(m_currentLayerIndex, 0, m_totalLayerCount - 1);
@@ -51,13 +51,13 @@ void SuitcaseBlocker::Remember(BlockerMemory& memory) {
 }
 
 int SuitcaseBlocker::CountInLevel() const {
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = SuitcaseRecord(SelfTiled);
   return record ? record->CollectDataList[size_t(m_currentLayerIndex)].Num : 0;
 }
 
 std::map<int, int> SuitcaseBlocker::MissingByColor() const {
   std::map<int, int> missing = CoveringCollector::MissingByColor();
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = SuitcaseRecord(SelfTiled);
   for (int lid = m_currentLayerIndex + 1; record && lid < m_totalLayerCount; ++lid)
     missing[record->CollectDataList[size_t(lid)].ColorId] += record->CollectDataList[size_t(lid)].Num;
   return missing;
@@ -67,7 +67,7 @@ std::map<int, int> SuitcaseBlocker::MissingByColor() const {
 void SuitcaseBlocker::OnShown() {
   CoveringCollector::OnShown();
   const engine::Vec2 size{float(m_area.cols) * Tiled::WIDTH, float(m_area.rows) * Tiled::HEIGHT};
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = SuitcaseRecord(SelfTiled);
   const bool hasNext = record && m_currentLayerIndex + 1 < m_totalLayerCount;
   const float rim = hasNext ? kRim : 0;
   Mono()->SetPartIcon("Lid", kLidIcons + Color());
@@ -88,7 +88,7 @@ void SuitcaseBlocker::Glow() {
 
 void SuitcaseBlocker::SetFlight(CollectData& flight) const {
   const float way = engine::Distance(flight.StartPos, flight.EndPos);
-  flight.CBTime = std::clamp(way / kSpeed, kLeastTime, kMostTime);
+  flight.CBTime = std::clamp(way / kPieceSpeed, kLeastPieceTime, kMostPieceTime);
   flight.CurveType = CollectCurveType::enSuitcaseCollect;
   flight.MaxScale = 1.6f;
 }
@@ -96,18 +96,18 @@ void SuitcaseBlocker::SetFlight(CollectData& flight) const {
 void SuitcaseBlocker::OnCollected(int missing) {
   CoveringCollector::OnCollected(missing);
   PlayCommonAnimation("ele_anim_Suitcase_hit");
-  Level().Stage().PlaySound(kSoundCollects, true);
+  Level().Stage().PlaySound(kSoundSuitcaseCollects, true);
 }
 
 void SuitcaseBlocker::OnFull() {
   const bool isLast = m_currentLayerIndex + 1 >= m_totalLayerCount;
   Level().Stage().Vibrate(isLast ? kVibrateOpens : kVibrateThrown);
-  Level().Stage().PlaySound(isLast ? kSoundOpens : kSoundThrown, true);
+  Level().Stage().PlaySound(isLast ? kSoundSuitcaseOpens : kSoundThrown, true);
   m_glowTimer.Stop();
   PlayCommonAnimation(isLast ? "ele_anim_Suitcase_opens" : "ele_anim_Suitcase_lid_thrown");
   PlayCrushParticle(false);
   if (isLast) {
-    Later(kUnlocks, [this] { Open(kOpens); });
+    Later(kSuitcaseUnlocks, [this] { Open(kSuitcaseOpens); });
   } else {
     Later(kThrown, [this] { NextLid(); });
   }
@@ -115,7 +115,7 @@ void SuitcaseBlocker::OnFull() {
 
 void SuitcaseBlocker::NextLid() {
   ++m_currentLayerIndex;
-  if (const auto* record = RecordOf(SelfTiled))
+  if (const auto* record = SuitcaseRecord(SelfTiled))
     m_color = record->CollectDataList[size_t(m_currentLayerIndex)].ColorId;
   PlayCommonAnimation("ele_anim_Suitcase_reset");
   CollectAgain(CountInLevel());

@@ -14,12 +14,12 @@
 namespace board {
 namespace {
 
-constexpr int kSoundFlies = 407, kSoundCollects = 777, kSoundShakes = 778, kSoundRuns = 779;
-constexpr int kVibrateCollect = 57;
-constexpr float kShakes = 0.93f, kRuns = 3;       // seconds
-constexpr float kSpeed = 36, kLeastTime = 0.16f;  // of a dust ball on its way
+constexpr int kSoundDustFlies = 407, kSoundVacuumCollects = 777, kSoundShakes = 778, kSoundRuns = 779;
+constexpr int kVibrateVacuumCollect = 57;
+constexpr float kShakes = 0.93f, kRuns = 3;               // seconds
+constexpr float kDustSpeed = 36, kLeastDustTime = 0.16f;  // of a dust ball on its way
 
-const config::GenericObstacleData* RecordOf(const Tiled* anchor) {
+const config::GenericObstacleData* VacuumRecord(const Tiled* anchor) {
   return FindRecord(Level().CurrentLevelScriptableData->GenericObstacleDataList, anchor);
 }
 
@@ -27,7 +27,7 @@ const config::GenericObstacleData* RecordOf(const Tiled* anchor) {
 
 // One number of the level holds all three: 5023 is five dust balls, two cells, to the left.
 void VacuumBlocker::OnCreated(const config::LevelBlockData* saved) {
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = VacuumRecord(SelfTiled);
   const int packed = record ? std::max(record->StartRandomIndex, 0) : 0;
   const int way = packed % 10;
   m_direction =
@@ -37,7 +37,7 @@ void VacuumBlocker::OnCreated(const config::LevelBlockData* saved) {
 }
 
 int VacuumBlocker::CountInLevel() const {
-  const auto* record = RecordOf(SelfTiled);
+  const auto* record = VacuumRecord(SelfTiled);
   return record ? std::max(record->StartRandomIndex / 1000 % 1000, 1) : 0;
 }
 
@@ -61,8 +61,8 @@ void VacuumBlocker::OnShown() {
 }
 
 void VacuumBlocker::SetFlight(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundFlies, true);
-  flight.CBTime = std::max(engine::Distance(flight.StartPos, flight.EndPos) / kSpeed, kLeastTime);
+  Level().Stage().PlaySound(kSoundDustFlies, true);
+  flight.CBTime = std::max(engine::Distance(flight.StartPos, flight.EndPos) / kDustSpeed, kLeastDustTime);
   flight.WaitTime = 0.01f + 0.03f * float(Level().TakeCollectWaitFlyTime());
   flight.CurveType = CollectCurveType::enPicnicBasket;
   flight.MaxScale = flight.FinalScale = 1;
@@ -71,8 +71,8 @@ void VacuumBlocker::SetFlight(CollectData& flight) const {
 void VacuumBlocker::OnCollected(int missing) {
   if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
   PlayCommonAnimation("ele_anim_vacuum_collect");
-  Level().Stage().PlaySound(kSoundCollects, true);
-  Level().Stage().Vibrate(kVibrateCollect);
+  Level().Stage().PlaySound(kSoundVacuumCollects, true);
+  Level().Stage().Vibrate(kVibrateVacuumCollect);
 }
 
 void VacuumBlocker::OnFull() {

@@ -11,7 +11,7 @@
 namespace board {
 namespace {
 
-constexpr int kLying = 30194, kUpright = 910435;
+constexpr int kLyingLoaf = 30194, kUprightLoaf = 910435;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void WrappedBreadBlocker::Reborn(int id, int parent) {
 
 void WrappedBreadBlocker::Remember(BlockerMemory& memory) { memory("IsVertical", m_isVertical); }
 
-int WrappedBreadBlocker::LoafIcon(bool isVertical) { return isVertical ? kUpright : kLying; }
+int WrappedBreadBlocker::LoafIcon(bool isVertical) { return isVertical ? kUprightLoaf : kLyingLoaf; }
 
 void WrappedBreadBlocker::ShowStage() {
   MultiTiledSpoutBlocker::ShowStage();

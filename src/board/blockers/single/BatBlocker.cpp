@@ -8,7 +8,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCupCracks = 603, kSoundCupBreaks = 604, kSoundFlies = 606;
+constexpr int kSoundCupCracks = 603, kSoundCupBreaks = 604, kSoundBatFlies = 606;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ Blocker* BatBlocker::DestroyStage(Tiled* tiled) {
 }
 
 void BatBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundFlies, true);
+  Level().Stage().PlaySound(kSoundBatFlies, true);
   engine::Node* bat = Mono()->CopyToFly("bat_fly_start", "bat_flying");
   bat->Get<BlockerMono>()->ShowIcon(StageIcon(TableData().data.IconId, 1));
   flight.CollectObj = bat;

@@ -7,7 +7,7 @@
 namespace board {
 namespace {
 
-constexpr float kMatchesAgain = 0.2f;  // seconds
+constexpr float kMatchesAfterBubble = 0.2f;  // seconds
 
 // Seconds until a bubble pops, by its place in the chain.
 float PopDelay(int level) {
@@ -41,7 +41,7 @@ Blocker* BubbleBlocker::DestroyStage(Tiled* tiled) {
   if (tiled) {
     for (Direction way : {Direction::Up, Direction::Down, Direction::Right, Direction::Left})
       CheckAroundBubble(tiled->Neighbor(way));
-    tiled->DelayCheckCanMove(kMatchesAgain);
+    tiled->DelayCheckCanMove(kMatchesAfterBubble);
   }
   return ObstacleBlocker::DestroyStage(tiled);
 }

@@ -10,8 +10,8 @@
 namespace board {
 namespace {
 
-constexpr int kMostWrappings = 5, kWrappingIcons = 31052;  // and the number of wrappings
-constexpr float kCandyGoes = 0.02f, kMatchesAgain = 0.3f;  // seconds
+constexpr int kMostWrappings = 5, kWrappingIcons = 31052;       // and the number of wrappings
+constexpr float kCandyGoes = 0.02f, kMatchesAfterCandy = 0.3f;  // seconds
 
 }  // namespace
 
@@ -54,7 +54,7 @@ Blocker* CandyBagBlocker::Open(Tiled& tiled) {
       tiled.DestroyBlocker(left->Id(), false, false);
     });
   }
-  tiled.DelayCheckCanMove(kMatchesAgain);
+  tiled.DelayCheckCanMove(kMatchesAfterCandy);
   return RealDestroy(&tiled);
 }
 

@@ -9,7 +9,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundUnrolls = 793, kSoundLooksOut = 794, kSoundFlies = 795;
+constexpr int kSoundUnrolls = 793, kSoundLooksOut = 794, kSoundCatFlies = 795;
 constexpr float kUnitsEachSecond = 20.69f;
 
 }  // namespace
@@ -33,7 +33,7 @@ Blocker* CatBlocker::DestroyStage(Tiled* tiled) {
 }
 
 void CatBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundFlies, true);
+  Level().Stage().PlaySound(kSoundCatFlies, true);
   const engine::Vec3 way(flight.EndPos.x - flight.StartPos.x, flight.EndPos.y - flight.StartPos.y);
   flight.CurveType = CollectCurveType::enCatCollection;
   flight.CBTime = std::clamp(way.Length() / kUnitsEachSecond, 0.45f, 1.2f);

@@ -10,7 +10,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundChanges = 50, kSoundBursts = 51;
+constexpr int kSoundChanges = 50, kSoundChameleonBursts = 51;
 constexpr float kChanges = 0.2f;  // seconds; then it looks for a match
 
 }  // namespace
@@ -72,7 +72,7 @@ std::string ChameleonBlocker::EffectPath() const {
 }
 
 Blocker* ChameleonBlocker::DestroyStage(Tiled* tiled) {
-  Level().Stage().PlaySound(kSoundBursts, true);
+  Level().Stage().PlaySound(kSoundChameleonBursts, true);
   return RealDestroy(tiled);
 }
 

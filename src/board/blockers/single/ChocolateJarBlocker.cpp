@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kSoundHit = 189, kSoundSpills = 190;
 constexpr float kGrows = 0.1f;  // seconds after it has spilt
-constexpr int kCellsAround = 9;
+constexpr int kCellsSpiltOn = 9;
 
 bool CanHoldChocolate(const Tiled* tiled) {
   if (!tiled || !tiled->IsValidTiled() || tiled->BottomBlocker() || tiled->TopTopBlocker()) return false;
@@ -35,7 +35,7 @@ void ChocolateJarBlocker::Spill() {
   Level().Stage().PlaySound(kSoundSpills, true);
   SetActive(false);
   std::vector<ChocolateBlocker*> spilt;
-  for (int i = 0; i < kCellsAround; ++i) {
+  for (int i = 0; i < kCellsSpiltOn; ++i) {
     Tiled* cell = Level().Map().GetTiled(SelfTiled->Row() + i / 3 - 1, SelfTiled->Col() + i % 3 - 1);
     if (!CanHoldChocolate(cell)) continue;
     Blocker* laid =
@@ -49,7 +49,7 @@ void ChocolateJarBlocker::Spill() {
         chocolate->PlayExpandAnim(WayOf(cell->Row() - SelfTiled->Row(), cell->Col() - SelfTiled->Col()));
     }
     // The level counted on all nine.
-    Level().Map().ChangeTargetCount(BlockerID::chocolate_id, int(spilt.size()) - kCellsAround);
+    Level().Map().ChangeTargetCount(BlockerID::chocolate_id, int(spilt.size()) - kCellsSpiltOn);
     End();
   });
 }

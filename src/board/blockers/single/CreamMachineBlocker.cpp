@@ -13,7 +13,7 @@ namespace board {
 namespace {
 
 constexpr int kSoundUsedUp = 246, kVibratePop = 32, kVibrateCreamDown = 33;
-constexpr int kCellsAround = 9;
+constexpr int kCellsCreamed = 9;
 
 // Whether cream may cover what a hit there reaches first.
 bool CheckCreamMachineCanExpandToBlocker(const Blocker& first) {
@@ -74,14 +74,14 @@ Blocker* CreamMachineBlocker::DestroyStage(Tiled* /*tiled*/) {
 void CreamMachineBlocker::CheckPop() {
   if (!Level().IsTriggerImmediateEffect()) return;
   std::vector<Tiled*> targets;
-  for (int i = 0; i < kCellsAround; ++i) {
+  for (int i = 0; i < kCellsCreamed; ++i) {
     Tiled* tiled = Level().Map().GetTiled(SelfTiled->Row() + i / 3 - 1, SelfTiled->Col() + i % 3 - 1);
     if (IsValidCreamMachineTarget(tiled)) targets.push_back(tiled);
   }
   const int count = int(targets.size());
   PopOnto(std::move(targets));
   Level().Map().ChangeTargetCount(BlockerID::cream_id,
-                                  count - kCellsAround);  // the level counted on all of them
+                                  count - kCellsCreamed);  // the level counted on all of them
 }
 
 bool CreamMachineBlocker::IsValidCreamMachineTarget(const Tiled* tiled) const {

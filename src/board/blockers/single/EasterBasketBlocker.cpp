@@ -5,14 +5,14 @@
 namespace board {
 namespace {
 
-constexpr float kFills = 0.2f, kThrows = 0.333333f;  // seconds
+constexpr float kBasketFills = 0.2f, kBasketThrows = 0.333333f;  // seconds
 
 }  // namespace
 
 const Spout::Style& EasterBasketBlocker::GetStyle() const {
-  static constexpr Style style{.Pop_Time = kThrows,
-                               .PopEnd_Time = kThrows,
-                               .PopFail_Time = kThrows,
+  static constexpr Style style{.Pop_Time = kBasketThrows,
+                               .PopEnd_Time = kBasketThrows,
+                               .PopFail_Time = kBasketThrows,
                                .PopY_Offset = 0.25f,
                                .Min_Fly_Time = 0.52f,
                                .Fly_TrailPath = "",
@@ -22,7 +22,7 @@ const Spout::Style& EasterBasketBlocker::GetStyle() const {
 }
 
 void EasterBasketBlocker::SetOff() {
-  m_delayPopTime.StartHolding(kFills, [this] { Throw(); });
+  m_delayPopTime.StartHolding(kBasketFills, [this] { Throw(); });
 }
 
 std::vector<Tiled*> EasterBasketBlocker::ChooseTargets() {

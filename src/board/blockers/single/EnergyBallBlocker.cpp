@@ -8,7 +8,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCharges = 429, kSoundBursts = 595, kVibrateCharge = 135;
+constexpr int kSoundCharges = 429, kSoundEnergyBursts = 595, kVibrateCharge = 135;
 constexpr float kSwells = 0.55f;  // seconds before it bursts
 
 }  // namespace
@@ -27,7 +27,7 @@ Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
   }
   IsTabDestroy = CrushState = true;
   SetMarkMatch(true);
-  Level().Stage().PlaySound(kSoundBursts, true);
+  Level().Stage().PlaySound(kSoundEnergyBursts, true);
   PlayCommonAnimation("ele_anim_energyball_anim");
   m_delayAnimTimer.StartHolding(kSwells, [this] { Burst(); });
   return this;

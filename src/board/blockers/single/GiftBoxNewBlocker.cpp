@@ -9,7 +9,7 @@
 namespace board {
 namespace {
 
-constexpr float kOpens = 0.8f;  // seconds
+constexpr float kGiftOpens = 0.8f;  // seconds
 constexpr int kAnyButColorBomb = 6;
 
 int GetRandomIndexByRandomValue(float value) {
@@ -52,7 +52,7 @@ Blocker* GiftBoxNewBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = true;
   Level().Stage().PlaySound(TableData().data.SoundId, true);
   PlayCommonAnimation("gift_box_swells");
-  m_openTimer.StartHolding(kOpens, [this] { Open(); });
+  m_openTimer.StartHolding(kGiftOpens, [this] { Open(); });
   return this;
 }
 

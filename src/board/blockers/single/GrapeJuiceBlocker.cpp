@@ -13,7 +13,7 @@
 namespace board {
 namespace {
 
-constexpr float kFills = 0.117f;  // seconds
+constexpr float kGlassFills = 0.117f;  // seconds
 constexpr int kSoundFlows = 301;
 
 GrapeJuiceBlocker* JuiceOn(const Tiled* tiled) {
@@ -112,7 +112,7 @@ void GrapeJuiceBlocker::Fill(Direction way) {
   RefreshBg();
   RefreshNearBg();
   PlayCommonAnimation("grape_juice_fills");
-  m_checkNextTimer.StartHolding(kFills, [this] { OnFilled(); });
+  m_checkNextTimer.StartHolding(kGlassFills, [this] { OnFilled(); });
 }
 
 void GrapeJuiceBlocker::OnFilled() {

@@ -15,9 +15,9 @@
 namespace board {
 namespace {
 
-constexpr int kSoundBursts = 101;
+constexpr int kSoundMonsterBursts = 101;
 constexpr int kMeals = 3;
-constexpr float kDigests = 0.2f, kBursts = 0.5f;  // seconds
+constexpr float kDigests = 0.2f, kMonsterBursts = 0.5f;  // seconds
 
 }  // namespace
 
@@ -76,7 +76,7 @@ Blocker* GreedyMonsterBlocker::DestroyStage(Tiled* tiled) {
 void GreedyMonsterBlocker::Burst() {
   IsTabDestroy = true;
   PlayCommonAnimation("ele_anim_greedymonster_lv4_effect");
-  Level().Stage().PlaySound(kSoundBursts, true);
+  Level().Stage().PlaySound(kSoundMonsterBursts, true);
   struct Blast {
     EffectData data;
     FallingHold hold = FallingHold::Take();
@@ -88,7 +88,7 @@ void GreedyMonsterBlocker::Burst() {
   });
   lines.CreateEffect(EffectType::GreedyMonster, SelfTiled, blast->data);
   lines.Execute();
-  Later(kBursts, [this] { End(); });
+  Later(kMonsterBursts, [this] { End(); });
 }
 
 // On any plain piece, but on those that the level keeps free only when there is no other.

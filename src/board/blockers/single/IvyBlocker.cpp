@@ -14,8 +14,9 @@ constexpr float kNextBreaks = 0.16f;  // seconds
 constexpr int kSoundPot = 323;
 
 // Of the layer that goes, by the id before the hit: stem, vine, leaves, lanterns.
-constexpr int kSounds[] = {322, 321, 320, 319};
-constexpr const char* kBursts[] = {"IvyStemDestroy", "IvyVineDestroy", "IvyLeavesDestroy", "IvyLampDestroy"};
+constexpr int kLayerSounds[] = {322, 321, 320, 319};
+constexpr const char* kLayerBursts[] = {"IvyStemDestroy", "IvyVineDestroy", "IvyLeavesDestroy",
+                                        "IvyLampDestroy"};
 
 }  // namespace
 
@@ -61,8 +62,8 @@ void IvyBlocker::ShowShape() {
 
 void IvyBlocker::StripLayer() {
   const int layer = Id() - BlockerID::ivy_a_id;
-  Level().Stage().PlaySound(kSounds[layer], true);
-  if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect(kBursts[layer], LocalPosition());
+  Level().Stage().PlaySound(kLayerSounds[layer], true);
+  if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect(kLayerBursts[layer], LocalPosition());
 }
 
 Blocker* IvyBlocker::DestroyStage(Tiled* tiled) {

@@ -11,7 +11,7 @@
 namespace board {
 namespace {
 
-constexpr float kMatchesAgain = 0.5f;  // seconds after a hit
+constexpr float kMatchesAfterHit = 0.5f;  // seconds after a hit
 constexpr int kSoundCrack = 48;
 
 }  // namespace
@@ -48,7 +48,7 @@ Blocker* JellyBlocker::DestroyStage(Tiled* tiled) {
   if (Id() != BlockerID::jelly_02) return ReleasePiece(*tiled);
   Become(BlockerID::jelly_01);
   PlayCommonAnimation("jelly_born_shake");
-  DelayCheck(kMatchesAgain);
+  DelayCheck(kMatchesAfterHit);
   return this;
 }
 
@@ -57,7 +57,7 @@ Blocker* JellyBlocker::ReleasePiece(Tiled& tiled) {
   ImediateDestroyWithoutTriggerFalling(true, false, true);
   tiled.CanMoveBlocker = piece;
   if (piece->CanRecycle()) tiled.RecyleIngredients();
-  piece->DelayCheck(kMatchesAgain);
+  piece->DelayCheck(kMatchesAfterHit);
   return piece;
 }
 

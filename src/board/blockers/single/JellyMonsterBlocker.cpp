@@ -9,8 +9,8 @@
 namespace board {
 namespace {
 
-constexpr int kSoundFull = 425;                            // those of the hits before lie below
-constexpr float kNextStep = 0.016f, kMatchesAgain = 0.1f;  // seconds
+constexpr int kSoundFull = 425;                              // those of the hits before lie below
+constexpr float kNextStep = 0.016f, kMatchesInJelly = 0.1f;  // seconds
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void JellyMonsterBlocker::OnPopSucCallBack(Tiled& tiled, int childId) {
   ChargedSpoutBlocker::OnPopSucCallBack(tiled, childId);
   if (TiledMapMono* view = Level().Map().Mono())
     view->ShowEffect("JellyMonsterIconHit", tiled.LocalPosition());
-  if (tiled.CanMoveBlocker) tiled.CanMoveBlocker->DelayCheck(kMatchesAgain);
+  if (tiled.CanMoveBlocker) tiled.CanMoveBlocker->DelayCheck(kMatchesInJelly);
 }
 
 }  // namespace board

@@ -5,12 +5,12 @@
 namespace board {
 namespace {
 
-constexpr float kMatchesAgain = 0.2f;  // seconds
+constexpr float kMatchesAfterLock = 0.2f;  // seconds
 
 }  // namespace
 
 Blocker* LockBlocker::DestroyStage(Tiled* tiled) {
-  if (tiled) tiled->DelayCheckCanMove(kMatchesAgain);
+  if (tiled) tiled->DelayCheckCanMove(kMatchesAfterLock);
   return ObstacleBlocker::DestroyStage(tiled);
 }
 

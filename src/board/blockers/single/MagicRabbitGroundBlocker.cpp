@@ -10,7 +10,7 @@
 namespace board {
 namespace {
 
-constexpr float kEachCell = 0.16f, kMostTime = 0.5f;  // seconds
+constexpr float kCardFliesCell = 0.16f, kMostTime = 0.5f;  // seconds
 
 }  // namespace
 
@@ -33,7 +33,7 @@ float MagicRabbitGroundBlocker::FlyFromOrigin(const Tiled& origin) {
   PlayCommonAnimation("rabbitcard_laid");
   const int cells =
       std::max(std::abs(origin.Row() - SelfTiled->Row()), std::abs(origin.Col() - SelfTiled->Col()));
-  const float seconds = std::min(kEachCell * float(cells), kMostTime);
+  const float seconds = std::min(kCardFliesCell * float(cells), kMostTime);
   if (cells < 1) return 0;
   m_flyTimer.StartHolding(seconds, [] {});
   if (Mono()) {

@@ -14,14 +14,14 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCracks = 647, kSoundBreaks = 648, kSoundThrows = 649, kScrollIcon = 31314;
-constexpr float kOpens = 0.4f;  // seconds
+constexpr int kSoundMapJarCracks = 647, kSoundBreaks = 648, kSoundThrows = 649, kScrollIcon = 31314;
+constexpr float kMapJarOpens = 0.4f;  // seconds
 
 }  // namespace
 
 Blocker* MapJarBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) {
-    Level().Stage().PlaySound(kSoundCracks, true);
+    Level().Stage().PlaySound(kSoundMapJarCracks, true);
     Blocker* left = ObstacleBlocker::DestroyStage(tiled);
     SetMarkMatch(false);  // the same move may hit it again
     return left;
@@ -29,7 +29,7 @@ Blocker* MapJarBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = CrushState = true;
   Level().Stage().PlaySound(kSoundBreaks, true);
   PlayCommonAnimation("ele_anim_map_reel");
-  m_openTimer.StartHolding(kOpens, [this] {
+  m_openTimer.StartHolding(kMapJarOpens, [this] {
     ThrowScroll();
     End();
   });

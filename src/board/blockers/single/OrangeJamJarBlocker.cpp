@@ -9,7 +9,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundCover = 302, kSoundPops = 303;
+constexpr int kSoundCover = 302, kSoundJamPops = 303;
 constexpr float kPops = 0.35f, kSpreads = 0.05f;  // seconds
 constexpr int kCellsBeside = 4;
 constexpr Direction kBeside[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
@@ -51,7 +51,7 @@ Blocker* OrangeJamJarBlocker::DestroyStage(Tiled* tiled) {
 }
 
 void OrangeJamJarBlocker::Pop() {
-  Level().Stage().PlaySound(kSoundPops, true);
+  Level().Stage().PlaySound(kSoundJamPops, true);
   SetActive(false);
   SelfTiled->CanMoveBlocker = nullptr;  // it makes room, and ends once the jam has spread
   Wrap(*SelfTiled, BlockerID::bag_have_candy_b_id, true);

@@ -14,7 +14,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundTakesOff = 20041, kSoundFlies = 20042, kVibrateFlies = 124;
+constexpr int kSoundTakesOff = 20041, kSoundPenguinFlies = 20042, kVibrateFlies = 124;
 constexpr float kTakesOff = 0.5f, kEachCell = 1.0f / 12;  // seconds
 constexpr int kCellsAboveBoard = 6;
 
@@ -84,7 +84,7 @@ bool PenguinSnowBlocker::DecrNeedTargetCount() {
   }
   Level().Stage().PlaySound(kSoundTakesOff, true);
   After(kTakesOff, [] {
-    Level().Stage().PlaySound(kSoundFlies, true);
+    Level().Stage().PlaySound(kSoundPenguinFlies, true);
     Level().Stage().Vibrate(kVibrateFlies);
   });
   FlyUp(column);

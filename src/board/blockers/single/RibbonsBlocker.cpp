@@ -9,8 +9,8 @@
 namespace board {
 namespace {
 
-constexpr float kFuse = 0.12f;                        // seconds from one to the next
-constexpr int kSounds[] = {111, 598, 599, 600, 110};  // by the hits that are left
+constexpr float kFuse = 0.12f;                              // seconds from one to the next
+constexpr int kRibbonSounds[] = {111, 598, 599, 600, 110};  // by the hits that are left
 
 }  // namespace
 
@@ -19,7 +19,7 @@ int RibbonsBlocker::GroupId() const {
 }
 
 Blocker* RibbonsBlocker::DestroyStage(Tiled* tiled) {
-  Level().Stage().PlaySound(kSounds[std::clamp(CurHP, 0, int(std::size(kSounds)) - 1)], true);
+  Level().Stage().PlaySound(kRibbonSounds[std::clamp(CurHP, 0, int(std::size(kRibbonSounds)) - 1)], true);
   if (CurHP > 0 && ParentId() > 0) {
     PlayCrushParticle(false);
     StepDown();

@@ -8,7 +8,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundPops = 911477;
+constexpr int kSoundSodaPops = 911477;
 
 }  // namespace
 
@@ -41,7 +41,7 @@ Blocker* SodaWaterBlocker::DestroyStage(Tiled* tiled) {
 
 void SodaWaterBlocker::CheckDestroyLine() {
   if (!SelfTiled || !Level().IsTriggerImmediateEffect()) return;
-  Level().Stage().PlaySound(kSoundPops, true);
+  Level().Stage().PlaySound(kSoundSodaPops, true);
   EffectController& cork = EffectControllerFactory::PopController([] {});
   cork.CreateEffect(EffectType::DirLine, SelfTiled, m_effData, {.direction = m_Dir});
   cork.Execute();

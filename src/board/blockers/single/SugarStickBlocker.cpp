@@ -5,14 +5,14 @@
 namespace board {
 namespace {
 
-constexpr float kMatchesAgain = 0.2f;  // seconds
+constexpr float kMatchesAfterStick = 0.2f;  // seconds
 
 }  // namespace
 
 Blocker* SugarStickBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = true;
   RefreshNearBg();
-  if (tiled) tiled->DelayCheckCanMove(kMatchesAgain);
+  if (tiled) tiled->DelayCheckCanMove(kMatchesAfterStick);
   return RealDestroy(tiled);
 }
 

@@ -5,7 +5,7 @@
 namespace board {
 namespace {
 
-constexpr float kMatchesAgain = 0.2f;  // seconds
+constexpr float kMatchesAfterTile = 0.2f;  // seconds
 
 }  // namespace
 
@@ -18,7 +18,7 @@ Blocker* TileBlocker::DestroyStage(Tiled* tiled) {
     Blocker* beside = neighbour ? neighbour->TopBlocker() : nullptr;
     if (beside && IsTile(beside->Id())) beside->PlayCommonAnimation("ele_anim_creamblocktile");
   }
-  tiled->DelayCheckCanMove(kMatchesAgain);
+  tiled->DelayCheckCanMove(kMatchesAfterTile);
   return RealDestroy(tiled);
 }
 

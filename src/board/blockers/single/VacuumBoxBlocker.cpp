@@ -6,8 +6,8 @@
 namespace board {
 namespace {
 
-constexpr int kSoundOpens = 780, kSoundBursts = 781;
-constexpr float kBursts = 0.67f;  // seconds
+constexpr int kSoundOpens = 780, kSoundDustBoxBursts = 781;
+constexpr float kDustBoxBursts = 0.67f;  // seconds
 
 }  // namespace
 
@@ -19,7 +19,7 @@ Blocker* VacuumBoxBlocker::DestroyStage(Tiled* tiled) {
     return left;
   }
   IsTabDestroy = true;
-  Level().Stage().PlaySound(kSoundBursts, true);
+  Level().Stage().PlaySound(kSoundDustBoxBursts, true);
   PlayCommonAnimation("ele_anim_vacuumbox_1");
   ChangeSortLayer("Effect");
   // Its cell is free while it is seen to burst.
@@ -27,7 +27,7 @@ Blocker* VacuumBoxBlocker::DestroyStage(Tiled* tiled) {
     SelfTiled->CanMoveBlocker = nullptr;
     SelfTiled->CheckTriggerFall(true);
   }
-  m_openTimer.StartHolding(kBursts, [this] { End(); });
+  m_openTimer.StartHolding(kDustBoxBursts, [this] { End(); });
   return this;
 }
 

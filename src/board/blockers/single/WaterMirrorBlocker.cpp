@@ -10,9 +10,9 @@
 namespace board {
 namespace {
 
-constexpr int kSoundsOfRim[] = {695, 696, 697}, kSoundBursts = 698;
-constexpr int kStrengthIcons = 31336, kMostHits = 5;    // and the hits that are left
-constexpr float kBursts = 0.76f, kMatchesAgain = 0.2f;  // seconds
+constexpr int kSoundsOfRim[] = {695, 696, 697}, kSoundMirrorBursts = 698;
+constexpr int kStrengthIcons = 31336, kMostHits = 5;                // and the hits that are left
+constexpr float kMirrorBursts = 0.76f, kMatchesAfterMirror = 0.2f;  // seconds
 
 }  // namespace
 
@@ -69,7 +69,7 @@ Blocker* WaterMirrorBlocker::DestroyAll(Tiled* tiled) {
 void WaterMirrorBlocker::BreakGroup() {
   m_isfirstDestroyInGroup = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundBursts, true);
+  Level().Stage().PlaySound(kSoundMirrorBursts, true);
   std::vector<WaterMirrorBlocker*> group;
   for (const auto& ring : GroupByRings()) {
     for (JoinedBackgroundBlocker* mirror : ring) group.push_back(static_cast<WaterMirrorBlocker*>(mirror));
@@ -78,9 +78,9 @@ void WaterMirrorBlocker::BreakGroup() {
     mirror->m_inPredestroy = true;
     mirror->PlayCommonAnimation("watermirror_bursts");
   }
-  Later(kBursts, [group = std::move(group)] {
+  Later(kMirrorBursts, [group = std::move(group)] {
     for (WaterMirrorBlocker* mirror : group) {
-      mirror->SelfTiled->DelayCheckCanMove(kMatchesAgain);
+      mirror->SelfTiled->DelayCheckCanMove(kMatchesAfterMirror);
       mirror->End();
     }
   });

@@ -6,6 +6,7 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/blockers/core/water/DuckWaterBlocker.h"
+#include "board/cells/Contains.h"
 #include "board/effects/EffectTable.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
@@ -19,10 +20,6 @@ namespace {
 
 constexpr float kRing = 0.06f, kFlame = 0.25f, kAfterFlames = 0.5f;  // seconds
 constexpr int kSoundFlame = 719, kVibrateBurn = 144, kVibrateBlast = 31;
-
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 bool IsCollector(Blocker& first) {
   const auto* whole = dynamic_cast<const MultiTiledBlocker*>(&first.Entity());

@@ -10,6 +10,9 @@ std::vector<Tiled*> TiledsAround(const Tiled& centre, int reach);
 
 class EffectAreaBase : public EffectBase {
  protected:
+  static constexpr int kSoundArea = 41, kVibrateArea = 22;
+  static constexpr float SHAKE_WAIT_TIME = 0.1f, kBangTrail = 1.5f;  // seconds
+
   explicit EffectAreaBase(EffectType type) : EffectBase(type) {}
 
   void CheckArea(int reach);  // hits every cell around the origin

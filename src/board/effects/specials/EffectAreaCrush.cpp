@@ -14,14 +14,13 @@ namespace board {
 namespace {
 
 // Seconds.
-constexpr float SHAKE_WAIT_TIME = 0.1f, kBangTrail = 1.5f, EFFECT_DELAY_TIME = 1.7f;
-constexpr float kBetweenWaves = 0.05f;
+constexpr float EFFECT_DELAY_TIME = 1.7f, kBetweenAreaWaves = 0.05f;
 // Shares of the time between a wave's flash and its hit.
 constexpr float SECOND_WAVE_PAUSE_ANIM_DELAY = 0.7f, SECOND_WAVE_FIND_MATCH_DELAY = 0.2f;
 
 constexpr const char* kOneOfMany = "SameColorAreaBang";
-constexpr int kSoundArea = 41, kSoundBigBombShake = 55, kSoundBigBombExplode = 68;
-constexpr int kVibrateArea = 22, kVibratePair = 28, kVibratePairBreak = 29;
+constexpr int kSoundBigBombShake = 55, kSoundBigBombExplode = 68;
+constexpr int kVibrateAreaPair = 28, kVibrateAreaPairBreak = 29;
 
 }  // namespace
 
@@ -97,7 +96,7 @@ float EffectAreaAndArea::PlayWaitTime() const { return m_row ? m_row->PlayWaitTi
 void EffectAreaAndArea::OnStart() {
   InitTableData(6);
   FindMatch();
-  Level().Stage().Vibrate(kVibratePair);
+  Level().Stage().Vibrate(kVibrateAreaPair);
   m_isBombOver = !Level().SuperCardBuff.SuperBomb;
 }
 
@@ -118,11 +117,11 @@ void EffectAreaAndArea::Play() {
 }
 
 void EffectAreaAndArea::PlayWaveExpl(float seconds) {
-  Level().Stage().Vibrate(kVibratePairBreak);
+  Level().Stage().Vibrate(kVibrateAreaPairBreak);
   Level().Stage().PlaySound(kSoundBigBombShake, false);
   if (m_row) ShowComposed(m_composeView, m_row->StartAniName, *m_orign, *m_args.other, seconds);
   m_shakeTimer.Start(seconds, [] {
-    Level().Stage().Vibrate(kVibratePairBreak);
+    Level().Stage().Vibrate(kVibrateAreaPairBreak);
     Level().Map().PlayShake(true);
   });
 }
@@ -154,7 +153,7 @@ void EffectAreaAndArea::OnSecondWaveStart() {
   const float seconds = m_row ? m_row->FinishWaitTime : 0;
   PlayWaveExpl(seconds);
   m_isBombOver = true;
-  WaitTime = seconds + kBetweenWaves;
+  WaitTime = seconds + kBetweenAreaWaves;
   m_secondBombTimer.Start(seconds * SECOND_WAVE_PAUSE_ANIM_DELAY, [this, seconds] {
     ++Level().SameColorTriggeringCount;
     m_gridLocked = true;

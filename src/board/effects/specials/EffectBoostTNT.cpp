@@ -12,7 +12,7 @@ namespace board {
 namespace {
 
 constexpr float kAfterBlast = 0.666f;  // seconds
-constexpr int kVibrateStrike = 15;
+constexpr int kVibrateTNTStrike = 15;
 
 }  // namespace
 
@@ -45,7 +45,7 @@ void EffectBoostTNT::CheckOrigin() {
 }
 
 void EffectBoostTNT::Play() {
-  Level().Stage().Vibrate(kVibrateStrike);
+  Level().Stage().Vibrate(kVibrateTNTStrike);
   BlockerManager::Instance().AddDestroyBorders();
   app::EventDispatcher::Notify(event::OneStepHasDone);
   DestroyHits(m_matchItems, EffectType::HammerMallet);

@@ -14,7 +14,7 @@ namespace {
 // Seconds: the rockets take aim, sweep and leave.
 constexpr float FLY_ANIM_SWEEP_START = 1.1666f, FLY_ANIM_END = 2.35f, kCell = 0.06f;
 constexpr float RECYCLE_DELAY = 0.6f;
-constexpr int kVibrateStrike = 17, kVibrateCrushed = 121;
+constexpr int kVibrateCrossStrike = 17, kVibrateCrossCrushed = 121;
 
 }  // namespace
 
@@ -40,7 +40,7 @@ std::string EffectCrossLineCrush::GetPlayAniName() const {
 
 void EffectCrossLineCrush::Play() {
   TellLargeEffect(*m_orign, EffectType::BoostCrossLine);
-  Level().Stage().Vibrate(kVibrateStrike);
+  Level().Stage().Vibrate(kVibrateCrossStrike);
   app::EventDispatcher::Notify(event::OneStepHasDone);
   InitEndPoint(*m_orign, Direction::Down);
   InitEndPoint(*m_orign, Direction::Left);
@@ -74,7 +74,7 @@ void EffectCrossLineCrush::Crush(Tiled* tiled, Direction way) {
   if (tiled == m_orign && !std::exchange(m_isOriginBlockerCrushed, true)) CrushOriginBlocker();
   m_removeList.clear();
   if (!CheckMatchAction(way, *tiled, m_removeList) || m_removeList.empty()) return;
-  Level().Stage().Vibrate(kVibrateCrushed);
+  Level().Stage().Vibrate(kVibrateCrossCrushed);
   m_destroyList.insert(m_destroyList.end(), m_removeList.begin(), m_removeList.end());
   Level().Map().DestroyBlockers(m_removeList, EffectType::BoostCrossLine);
 }

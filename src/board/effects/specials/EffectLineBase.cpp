@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/cells/Contains.h"
 #include "board/effects/EffectTable.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -11,9 +12,6 @@ namespace {
 
 constexpr float kRelease = 0.25f;  // seconds
 
-bool Contains(const std::vector<Tiled*>& list, const Tiled& tiled) {
-  return std::find(list.begin(), list.end(), &tiled) != list.end();
-}
 bool IsRow(Direction way) { return way == Direction::Left || way == Direction::Right; }
 
 }  // namespace
@@ -69,7 +67,7 @@ void EffectLineBase::InitEndPoint(const Tiled& from, Direction way) {
       if (!tiled) break;
       if (!tiled->IsValidTiled()) continue;
       end = tiled;
-      if (Contains(sweep.held, *tiled)) continue;
+      if (Contains(sweep.held, tiled)) continue;
       sweep.held.push_back(tiled);
       tiled->SetMarked(true);
     }
@@ -100,11 +98,11 @@ void EffectLineBase::Finish() {
 
 bool EffectLineBase::CheckMatchAction(Direction way, Tiled& tiled, std::vector<Blocker*>& blockers) {
   Sweep& sweep = SweepOf(way);
-  if (Contains(sweep.reached, tiled)) return false;
+  if (Contains(sweep.reached, &tiled)) return false;
   const bool isDiagonal = &sweep == &m_diagonal, isRow = IsRow(way);
   // Where a row and a column cross, the first to come hits.
   const bool isNew =
-      isDiagonal || !(Contains(m_horizontal.reached, tiled) || Contains(m_vertical.reached, tiled));
+      isDiagonal || !(Contains(m_horizontal.reached, &tiled) || Contains(m_vertical.reached, &tiled));
   sweep.reached.push_back(&tiled);
 
   for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {

@@ -19,6 +19,8 @@ class EffectLineBase : public EffectBase {
   void OnRecovery() override;
 
  protected:
+  static constexpr int kSoundLine = 42;
+
   explicit EffectLineBase(EffectType type) : EffectBase(type) {}
   bool ExecuteFinishCondition() override { return !IsFlying() && IsTriggerFallEnd(); }
   void Finish() override;

@@ -7,7 +7,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundLine = 42, kSoundLineAndLine = 66, kVibrateLineAndLine = 25;
+constexpr int kSoundLineAndLine = 66, kVibrateLineAndLine = 25;
 
 Direction FirstWay(int lineId) { return IsVLineBlocker(lineId) ? Direction::Down : Direction::Left; }
 

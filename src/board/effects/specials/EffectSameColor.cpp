@@ -17,7 +17,7 @@ constexpr int kRingsAtOnce = 3;
 // Seconds.
 constexpr float kBetweenRings = 0.08f, kSuperFirst = 0.06f, kSuperSecond = 0.035f, kBetweenWaves = 0.2f,
                 kAfterSuper = 0.3f;
-constexpr int kSoundBoom = 65, kSoundSuperBoom = 440, kVibratePair = 30, kVibrateBreak = 31;
+constexpr int kSoundBoom = 65, kSoundSuperBoom = 440, kVibrateBombPair = 30, kVibrateBreak = 31;
 
 bool CanTakeHit(const Blocker* blocker) {
   return blocker && blocker->CanReceiveGameplayDamage() && blocker->CurHP > 0;
@@ -127,7 +127,7 @@ void EffectSameColor::OnStart() {
   app::EventDispatcher::Notify(event::OneStepHasDone);
   app::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
   CollectCombination(m_args.other);
-  Level().Stage().Vibrate(kVibratePair);
+  Level().Stage().Vibrate(kVibrateBombPair);
 }
 
 void EffectSameColor::Play() {

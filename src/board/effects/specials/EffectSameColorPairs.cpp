@@ -1,8 +1,7 @@
 #include "board/effects/specials/EffectSameColorPairs.h"
 
-#include <algorithm>
-
 #include "board/blockers/core/SpecialBlockers.h"
+#include "board/cells/Contains.h"
 #include "board/effects/specials/EffectAreaBase.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
@@ -14,10 +13,6 @@ namespace board {
 namespace {
 
 constexpr float kBeforeSecondBlast = 0.35f;  // seconds
-
-bool Contains(const std::vector<Tiled*>& list, const Tiled* tiled) {
-  return std::find(list.begin(), list.end(), tiled) != list.end();
-}
 
 void LetGo(Blocker& piece) {
   piece.DisableSameColorCrushAnim();

@@ -17,7 +17,7 @@ namespace board {
 namespace {
 
 constexpr int kSoundLanding = 54, kSoundFly = 53, kVibrateTrigger = 19, kVibrateStrike = 20;
-constexpr float kTakeOffTrail = 1, kBangTrail = 1.5f;  // seconds
+constexpr float kTakeOffTrail = 1, kLandingTrail = 1.5f;  // seconds
 
 // Where each plane of a formation takes off to.
 engine::Vec3 GetAirplaneDirection(int index, int total) {
@@ -93,7 +93,7 @@ void EffectSquareBase::Finish() {
   CollectCombination(m_args.other);
   OnDestoryNeighborAround();
   m_SquareFly.Recycle(kTakeOffTrail);
-  m_BangEffect.Recycle(kBangTrail);
+  m_BangEffect.Recycle(kLandingTrail);
   m_IsFinished = true;
   CheckStepEnd();
 }

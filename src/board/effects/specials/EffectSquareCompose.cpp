@@ -10,9 +10,6 @@
 namespace board {
 namespace {
 
-constexpr int kSoundLine = 42, kSoundArea = 41, kVibrateArea = 22;
-constexpr float SHAKE_WAIT_TIME = 0.1f, kBangTrail = 1.5f;  // seconds
-
 // What stands at the target takes a hit of its own, besides those of the line or area.
 void HitTarget(Tiled& tiled) {
   Blocker* first = tiled.MatchBlocker();

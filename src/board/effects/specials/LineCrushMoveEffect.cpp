@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kSpeed = 21, kAcceleration = 22;  // units a second, and a second more each second
 constexpr float kTravel = 25;                     // units along rows and columns
-constexpr float kTrail = 1.5f;                    // seconds until the last sparks are gone
+constexpr float kSparksTrail = 1.5f;              // seconds until the last sparks are gone
 constexpr float kBeam = 3.5f;                     // units of light behind a rocket
 constexpr int kVibrateCrushed = 121;
 
@@ -79,7 +79,7 @@ bool LineCrushMoveEffect::Fly() {
     }
   }
   if (distance < kTravel * stretch && Level().GameState() != LevelPlayState::enSkipComplete) return true;
-  m_view.Recycle(kTrail);
+  m_view.Recycle(kSparksTrail);
   m_arrived(m_destroyList);
   return false;
 }

@@ -13,7 +13,7 @@ namespace board {
 namespace {
 
 // Seconds; each ring is pushed for a shorter time than the one before.
-constexpr float kFirstDelay = 0.1f, kDuration = 0.5f, kDurationStep = 0.1f, kTrail = 1.5f;
+constexpr float kFirstDelay = 0.1f, kDuration = 0.5f, kDurationStep = 0.1f, kRingsTrail = 1.5f;
 constexpr float kPush = 0.22f;  // units
 constexpr int kLeastRings = 6;  // a small wave takes as long as one of so many
 
@@ -71,7 +71,7 @@ bool SameColorExplAroundEffect::Step() {
   }
   m_time += engine::Time::StepLength();
   if (!m_hits.empty() || m_time < m_end) return true;
-  m_view.Recycle(kTrail);
+  m_view.Recycle(kRingsTrail);
   if (auto finished = std::move(m_finished)) finished();
   return false;
 }

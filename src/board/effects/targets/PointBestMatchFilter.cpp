@@ -5,6 +5,7 @@
 
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
+#include "board/cells/Contains.h"
 #include "board/effects/targets/TiledScore.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TargetData.h"
@@ -16,11 +17,6 @@ namespace {
 
 constexpr int kWorthIt = 10;  // what scores more is a target of the level, or an obstacle
 constexpr int MAX_LIMIT_CHASE_BLOCKER_HP = 3, MAX_LIMIT_CHASE_BLOCKER_COUNT = 9;
-
-template <class List>
-bool Contains(const List& list, const Tiled* tiled) {
-  return std::find(list.begin(), list.end(), tiled) != list.end();
-}
 
 // Of all that counts for a target here the highest; else what is hit first.
 Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {

@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
+#include "board/cells/Contains.h"
 #include "board/effects/specials/EffectAreaBase.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 
 namespace board {
 namespace {
-
-template <class List, class Item>
-bool Contains(const List& list, const Item* item) {
-  return std::find(list.begin(), list.end(), item) != list.end();
-}
 
 // A penguin further up comes down when what is below it goes.
 bool LeadsToPenguin(const Tiled& tiled, int target) {
