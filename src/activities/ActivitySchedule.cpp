@@ -9,11 +9,10 @@
 namespace activities {
 
 using core::DateTime;
+using player::User;
 using Info = TimeActivityControlInfo;
 
 namespace {
-
-DateTime Now() { return player::User::Instance().AppTime; }
 
 // The rows of the extend table for a row of the control table; one without a date never comes.
 std::vector<TimeActivityExtendInfo> ExtendsOf(int controlId) {
@@ -97,7 +96,7 @@ int ActivitySchedule::GetLoopNumByTime(const DateTime& time) const {
 
 // ---------------------------------------------------------------- looks and rewards
 
-int ActivitySchedule::CurrentLoop() const { return GetLoopNumByTime(Now()); }
+int ActivitySchedule::CurrentLoop() const { return GetLoopNumByTime(User::Instance().AppTime); }
 
 int ActivitySchedule::IndexOf(int loopIndex) const {
   const int index = std::max(loopIndex, 0);
@@ -107,7 +106,7 @@ int ActivitySchedule::IndexOf(int loopIndex) const {
 std::optional<TimeActivityExtendInfo> ActivitySchedule::CurrentExtend() const {
   std::optional<TimeActivityExtendInfo> current;
   for (TimeActivityExtendInfo& info : ExtendsOf(GetTimeCtrlId())) {
-    if (info.StartTime < Now()) current = std::move(info);
+    if (info.StartTime < User::Instance().AppTime) current = std::move(info);
   }
   return current;
 }
@@ -136,7 +135,7 @@ std::optional<TimeActivityExtendInfo> ActivitySchedule::UpcomingExtend() const {
   std::optional<TimeActivityExtendInfo> found;
   for (TimeActivityExtendInfo& info : ExtendsOf(m_infos.front().ControlID)) {
     found = std::move(info);
-    if (found->StartTime > Now()) break;
+    if (found->StartTime > User::Instance().AppTime) break;
   }
   return found;
 }
@@ -151,7 +150,7 @@ double ActivitySchedule::GetUpcomingRemainSeconds() const {
 }
 
 double ActivitySchedule::GetSecondsToNextOpen() const {
-  const DateTime now = Now();
+  const DateTime now = User::Instance().AppTime;
   constexpr int kStep = 600, kSteps = 366 * 144;  // ten minutes, for a year
   for (int i = 0; i < kSteps; ++i) {
     for (const Info& info : m_infos) {
@@ -167,7 +166,7 @@ std::string ActivitySchedule::GetUpcomingThemeId() const {
   const auto extend = UpcomingExtend();
   if (!extend || extend->ThemeIds.empty()) return "";
   int loop = 0;
-  if (extend->StartTime <= Now()) {
+  if (extend->StartTime <= User::Instance().AppTime) {
     const bool isRunning =
         GetRemainTimeInSeconds() >= 0 && ActivityRecord(m_activityId).State() != ActivityState::OFF;
     loop = CurrentLoop() - (isRunning ? 1 : 0);
@@ -183,7 +182,7 @@ bool ActivitySchedule::IsActivityUpcoming() const {
   if (!extend) return true;
   if (extend->ThemeIds.empty()) return false;
   if (extend->RewardIds.empty()) return true;
-  const int loop = extend->StartTime > Now() ? 0 : CurrentLoop();
+  const int loop = extend->StartTime > User::Instance().AppTime ? 0 : CurrentLoop();
   return size_t(IndexOf(loop)) < extend->RewardIds.size();
 }
 

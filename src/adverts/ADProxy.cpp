@@ -30,8 +30,6 @@ using player::User;
 
 namespace {
 
-const auto& Remote() { return config::RemoteConfig::Instance().OrNothing(); }
-
 size_t CountryIndex() {
   const std::string& level = ADProxy::Instance().CountryLevel();
   return level == "T4" ? 3 : level == "T3" ? 2 : level == "T2" ? 1 : 0;
@@ -95,6 +93,8 @@ AdFormatSettings PageSettings() {
 }
 
 }  // namespace
+
+const Game::Proto::ConfRemoteConfigData& Remote() { return config::RemoteConfig::Instance().OrNothing(); }
 
 ADProxy::ADProxy() : m_films(FilmSettings()), m_pages(PageSettings()) {
   AdMediation::Listen(*this);

@@ -12,7 +12,13 @@
 #include "db/AdDB.h"
 #include "engine/loop/Task.h"
 
+namespace Game::Proto {
+class ConfRemoteConfigData;
+}
+
 namespace adverts {
+
+const Game::Proto::ConfRemoteConfigData& Remote();  // empty until the content has it
 
 class ADProxy : public core::SingletonBase<ADProxy>, private AdMediationListener {
  public:

@@ -5,7 +5,6 @@
 #include "adverts/ADProxy.h"
 #include "adverts/PurchaseTestManager.h"
 #include "app/device/Platform.h"
-#include "config/RemoteConfig.h"
 #include "core/utils/Texts.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -84,13 +83,11 @@ void Poster_AdsIAP::ActivatePredictAdsStrategy() {
 
 // ---------------------------------------------------------------- what they have to bid
 
-static const Game::Proto::ConfRemoteConfigData* Remote() { return config::RemoteConfig::Instance().Data(); }
-
 bool Poster_AdsBidCorridor::GetRewardSwitch() const {
-  return ADProxy::IsOpenBidCorridor() && Remote() && Remote()->adrewardedbidcorridor_switch();
+  return ADProxy::IsOpenBidCorridor() && Remote().adrewardedbidcorridor_switch();
 }
 bool Poster_AdsBidCorridor::GetInterSwitch() const {
-  return ADProxy::IsOpenBidCorridor() && Remote() && Remote()->adinterstitialbidcorridor_switch();
+  return ADProxy::IsOpenBidCorridor() && Remote().adinterstitialbidcorridor_switch();
 }
 
 // "4,x" is 4 and the fill.

@@ -8,7 +8,6 @@
 #include "adverts/NetworkNames.h"
 #include "analytics/AppsflyerEvent.h"
 #include "analytics/FBController.h"
-#include "config/RemoteConfig.h"
 #include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
@@ -30,8 +29,6 @@ using player::User;
 using Parameters = PlayerServices::Parameters;
 
 namespace {
-
-const auto& Remote() { return config::RemoteConfig::Instance().OrNothing(); }
 
 std::string PlacementOf(const MediationAdInfo& ad) { return "placement_" + ad.NetworkPlacement; }
 std::string Number(double value) { return Format("{}", value); }

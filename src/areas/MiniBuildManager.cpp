@@ -29,7 +29,6 @@ using player::User;
 
 namespace {
 
-constexpr int kFirstArea = 1;
 constexpr int kDefaultOrder = 3, kDefaultOrderTestVersion = 3;
 
 int OrderTestVersion() {

@@ -96,6 +96,8 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
   friend class core::SingletonBase<MiniBuildManager>;
   MiniBuildManager();
 
+  static constexpr int kFirstArea = 1;
+
   TaskList CurrentTasks() const;
   std::vector<int> FinishedAreas() const;  // in the order in which they were finished
   AreaList Sequence() const;               // all areas as this player meets them
@@ -114,5 +116,6 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
 
   bool m_isInitSuccess = false;
 };
+inline MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
 
 }  // namespace areas

@@ -23,7 +23,6 @@ using rewards::RewardManager;
 
 namespace {
 
-constexpr int kFirstArea = 1;
 constexpr int kHalfRewardId = 351, kEndRewardId = 352, kFirstEndRewardId = 818;
 
 bool IsFinished(const MiniBuildTaskConfigData& task) { return task.IsFinished(); }

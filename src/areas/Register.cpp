@@ -52,7 +52,6 @@ namespace {
 
 // The place that the player builds up lies behind home.
 struct ForHome : home::AreaServices {
-  static MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
   bool HasScene() override { return AreaScene::Instance().HasScene(); }
   void SetSpineRootActive(bool active) override { AreaScene::Instance().SetSpineRootActive(active); }
   void MoveScene(float pages) override { AreaScene::Instance().MoveScene(-pages); }

@@ -12,8 +12,6 @@ namespace areas {
 
 constexpr int kNotHereText = 20756;
 
-static MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
-
 void UICtrlAreasItem::RegisterEvent() {
   AddUIClickEvent(uiview->PlayBtn, [this] { TryPlayAreasBuildVideo(); });
   AddUIClickEvent(uiview->CardBtn, [this] { GoBuild(); });

@@ -21,9 +21,7 @@ using player::User;
 using Gift = MiniBuildManager::Gift;
 
 constexpr float kHandInterval = 0.1f;
-constexpr int kFirstBuildText = 20436, kAreaFinishedText = 20505;
-
-MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
+constexpr int kFirstBuildText = 20436;
 
 void ShowGiftTips(const rewards::RewardList& rewards, engine::Node& chest) {
   std::vector<ui::SaveDialogReward> shown;

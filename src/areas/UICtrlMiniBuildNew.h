@@ -34,6 +34,8 @@ class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniB
   bool TakesTaps() const override { return m_isIn; }
   bool AndroidBackPressed() override;
 
+  static constexpr int kAreaFinishedText = 20505;
+
   // --- what lies over the scene ---
   void OnIntoUI();  // home's buttons are gone
   void SlideBottom(bool isIn);

@@ -25,9 +25,8 @@ using Gift = MiniBuildManager::Gift;
 constexpr int kMostDiamonds = 7;  // that fly
 constexpr float kDiamondScale = 0.35f;
 constexpr int kLightAudio = 158, kBarAudio = 162, kDiamondsAudio = 163;
-constexpr int kHalfWayText = 20658, kAreaFinishedText = 20505;
+constexpr int kHalfWayText = 20658;
 
-MiniBuildManager& Build() { return MiniBuildManager::Instance(); }
 void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
 
 }  // namespace

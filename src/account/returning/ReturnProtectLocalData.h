@@ -37,5 +37,6 @@ struct ReturnProtectLocalData : storage::StorageModule<ReturnProtectLocalData> {
   StorageField<std::string> temp_device_id{this, "temp_device_id", 0};
   StorageField<std::string> temp_user_id{this, "temp_user_id", 0};  // who plays the new game
 };
+inline ReturnProtectLocalData& ProtectData() { return ReturnProtectLocalData::Instance(); }
 
 }  // namespace account

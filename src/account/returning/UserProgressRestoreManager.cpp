@@ -36,12 +36,11 @@ using Status = RestoreProgressStatus;
 
 namespace {
 
-ReturnProtectLocalData& Data() { return ReturnProtectLocalData::Instance(); }
-bool Is(Status status) { return Data().restore_status == int(status); }
+bool Is(Status status) { return ProtectData().restore_status == int(status); }
 void Set(Status status) {
-  Data().restore_status = int(status);
-  Data().restore_check_time = DateTime::Now().Ticks();
-  if (status == Status::Restored || status == Status::UserRejected) Data().reinstall_completed = true;
+  ProtectData().restore_status = int(status);
+  ProtectData().restore_check_time = DateTime::Now().Ticks();
+  if (status == Status::Restored || status == Status::UserRejected) ProtectData().reinstall_completed = true;
 }
 
 const ReinstallABConfigData* Config() {
@@ -55,14 +54,14 @@ int RestoreEntryExpireLevel() {
   const auto* row = Config();
   return row && row->RestoreEntryExpireLevel >= 1 ? row->RestoreEntryExpireLevel : 51;
 }
-bool WasFar() { return Data().restore_old_level > RestoreEntryMinLevel(); }
+bool WasFar() { return ProtectData().restore_old_level > RestoreEntryMinLevel(); }
 
 void Remember(const OldGame& game) {
-  Data().restore_since_days = game.sinceLastDays;
-  Data().restore_old_level = game.level, Data().restore_old_coin = game.coins;
-  Data().restore_last_active_dayn = game.lastActiveDayn;
+  ProtectData().restore_since_days = game.sinceLastDays;
+  ProtectData().restore_old_level = game.level, ProtectData().restore_old_coin = game.coins;
+  ProtectData().restore_last_active_dayn = game.lastActiveDayn;
 }
-AccountBasicInfo Remembered() { return {Data().restore_old_coin, Data().restore_old_level}; }
+AccountBasicInfo Remembered() { return {ProtectData().restore_old_coin, ProtectData().restore_old_level}; }
 
 void ShowIcon(bool isShown) {
   app::EventDispatcher::Notify(home::event::OnHomePageIconDynamicChange, isShown,
@@ -173,9 +172,10 @@ engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
   const AccountBasicInfo now = QNLoginManager::GetCurrentAccountBasicInfo(), before = Remembered();
   const ComparedPlayers both{now, before};
   for (bool isSure = false; !isSure;) {
-    Report("Reinstall_Pop_Show", {{"last_active_dayn", std::to_string(Data().restore_last_active_dayn)},
-                                  {"reinstall_level", std::to_string(before.MaxLevel)},
-                                  {"since_last_days", std::to_string(Data().restore_since_days)}});
+    Report("Reinstall_Pop_Show",
+           {{"last_active_dayn", std::to_string(ProtectData().restore_last_active_dayn)},
+            {"reinstall_level", std::to_string(before.MaxLevel)},
+            {"since_last_days", std::to_string(ProtectData().restore_since_days)}});
     const Chosen chosen = co_await UICtrlRestoreProgressConfirm::Ask(both);
     if (chosen == Chosen::Neither) co_return;  // home was left
     const bool isOld = chosen == Chosen::There;
@@ -206,12 +206,12 @@ engine::Task<> UserProgressRestoreManager::KeepNewGame() {
 // ---------------------------------------------------------------- two accounts
 
 std::string UserProgressRestoreManager::GetTempDeviceId() const {
-  return Data().is_temp_account_active ? Data().temp_device_id.Get() : "";
+  return ProtectData().is_temp_account_active ? ProtectData().temp_device_id.Get() : "";
 }
 
 // The old game stays what it is, under the phone's own name.
 engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
-  ReturnProtectLocalData& data = Data();
+  ReturnProtectLocalData& data = ProtectData();
   if (data.temp_device_id.Get().empty()) {
     const std::string& device = app::Platform::Instance().DeviceId;
     data.original_device_id = device;
@@ -232,11 +232,12 @@ engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
 
 // Somebody else may play on this phone, signed in elsewhere.
 bool UserProgressRestoreManager::IsCurrentlyOnTempAccount() const {
-  return Data().is_temp_account_active && Data().temp_user_id == User::Instance().QNServer_UserID.Get();
+  return ProtectData().is_temp_account_active &&
+         ProtectData().temp_user_id == User::Instance().QNServer_UserID.Get();
 }
 
 bool UserProgressRestoreManager::IsRestoreEntryActive() const {
-  return Data().restore_entry_active && IsCurrentlyOnTempAccount() && WasFar() &&
+  return ProtectData().restore_entry_active && IsCurrentlyOnTempAccount() && WasFar() &&
          User::Instance().MaxLevel < RestoreEntryExpireLevel();
 }
 
@@ -258,7 +259,7 @@ engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
   const AccountDataLoading loading;
   QNLoginManager& logins = QNLoginManager::Instance();
   const std::string newGame = User::Instance().Token;
-  const auto login = co_await logins.LoginWithDeviceAsync(Data().original_device_id);
+  const auto login = co_await logins.LoginWithDeviceAsync(ProtectData().original_device_id);
   if (!login.Success) co_return SayItFailed();
   const auto found = co_await logins.QueryAccountDetailInfoAsync(login.Data);
   if (!found.Success || !found.Data.HasData()) co_return SayItFailed();
@@ -274,7 +275,7 @@ engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
 
 void UserProgressRestoreManager::OnMaxLevelAddSuccess() {
   const bool isFar = User::Instance().MaxLevel >= RestoreEntryExpireLevel();
-  if (Data().restore_entry_active && IsCurrentlyOnTempAccount() && isFar && !m_isFinalizing) {
+  if (ProtectData().restore_entry_active && IsCurrentlyOnTempAccount() && isFar && !m_isFinalizing) {
     FinalizeNewAccountAndDiscardOriginalAsync().Start();
   }
 }
@@ -283,10 +284,11 @@ engine::Task<> UserProgressRestoreManager::FinalizeNewAccountAndDiscardOriginalA
   const While isFinalizing(m_isFinalizing);
   ShowIcon(false);
   if (!co_await DbServerManager::Instance().BringUpEverything()) co_return;
-  const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(Data().original_device_id);
+  const auto login =
+      co_await QNLoginManager::Instance().LoginWithDeviceAsync(ProtectData().original_device_id);
   const bool mayAnotherCome = ThirdPartyLoginManager::Instance().IsBusy();
   if (!login.Success || mayAnotherCome) co_return;  // the next start tries again
-  Data().restore_entry_active = Data().is_temp_account_active = false;
+  ProtectData().restore_entry_active = ProtectData().is_temp_account_active = false;
   User::Instance().IsReloadUser = true;
   QNLoginManager::Instance().SetUserInfo(login.Data);
   QNDataSyncManager::Instance().OnStartSyncData(ObtainDbDataType::Reinstall);
@@ -294,7 +296,7 @@ engine::Task<> UserProgressRestoreManager::FinalizeNewAccountAndDiscardOriginalA
 
 void UserProgressRestoreManager::OnPullDataEnded() {
   OnMaxLevelAddSuccess();
-  const bool isReplaced = Is(Status::EntryActive) && !Data().is_temp_account_active;
+  const bool isReplaced = Is(Status::EntryActive) && !ProtectData().is_temp_account_active;
   if (isReplaced && !m_isFinalizing) DeleteTempAccount().Start();
 }
 
@@ -302,12 +304,12 @@ engine::Task<> UserProgressRestoreManager::DeleteTempAccount() {
   // One at a time: a second one would find no name any more, and delete what the player has.
   const While isFinalizing(m_isFinalizing);
   if (!co_await DbServerManager::Instance().BringUpEverything()) co_return;
-  const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(Data().temp_device_id);
+  const auto login = co_await QNLoginManager::Instance().LoginWithDeviceAsync(ProtectData().temp_device_id);
   if (!login.Success) co_return;
   const auto answer = co_await net::QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
       net::RequestDbMethod::DeleteAllStorages, {}, login.Data.user.session.session_token);
   if (!answer.IsDone()) co_return;
-  Data().temp_device_id = Data().original_device_id = "";
+  ProtectData().temp_device_id = ProtectData().original_device_id = "";
   Set(Status::UserRejected);
 }
 

@@ -18,16 +18,14 @@ namespace {
 
 constexpr int ReturnProtectThresholdDays = 14, ReinstallProtectCooldownDays = 14;
 
-ReturnProtectLocalData& Data() { return ReturnProtectLocalData::Instance(); }
-
 void Begin(ProtectType type) {
-  Data().protect_type = int(type);
-  Data().consumed_levels = 0;
+  ProtectData().protect_type = int(type);
+  ProtectData().consumed_levels = 0;
 }
 
 // Those of all protected levels.
 std::vector<int> GetExtraMovesArray() {
-  switch (ProtectType(Data().protect_type.Get())) {
+  switch (ProtectType(ProtectData().protect_type.Get())) {
     case ProtectType::Return:
       return {5, 4, 3, 2, 1};
     case ProtectType::Reinstall: {
@@ -46,7 +44,7 @@ std::vector<int> GetExtraMovesArray() {
 
 void UserProtectManager::CheckReturnProtect() {
   const User& user = User::Instance();
-  if (user.IsFirstLogin || Data().protect_type != int(ProtectType::None)) return;
+  if (user.IsFirstLogin || ProtectData().protect_type != int(ProtectType::None)) return;
   if (DaysSince(user.DateOfExitTime) >= ReturnProtectThresholdDays) Begin(ProtectType::Return);
 }
 
@@ -56,24 +54,24 @@ void UserProtectManager::CheckProtectOnReinstall(int sinceLastDays, int reinstal
 }
 
 void UserProtectManager::CheckReinstallProtect(int sinceLastDays, int reinstallLevel) {
-  const int64_t last = Data().trigger_time;
+  const int64_t last = ProtectData().trigger_time;
   if (last > 0 && DaysSince(DateTime::FromTicks(last)) < ReinstallProtectCooldownDays) return;
   const ReinstallABConfigData* row = ReinstallABConfigTableAsset.GetCurrentUserConfig();
   if (!row || row->ProtectLevelCount < 1 || row->GetExtraMovesArray().empty()) return;
   if (reinstallLevel < row->ReinstallMinLevel) return;
   if (sinceLastDays <= row->ReinstallMinDay || sinceLastDays > row->ReinstallMaxDay) return;
   Begin(ProtectType::Reinstall);
-  Data().trigger_time = DateTime::Now().Ticks();
+  ProtectData().trigger_time = DateTime::Now().Ticks();
 }
 
 int UserProtectManager::GetExtraSteps() const {
   const std::vector<int> moves = GetExtraMovesArray();
-  const int level = Data().consumed_levels;
+  const int level = ProtectData().consumed_levels;
   return level >= 0 && level < int(moves.size()) ? moves[size_t(level)] : 0;
 }
 
 void UserProtectManager::ReportProtectEvent(int extraSteps) const {
-  const bool isReinstall = Data().protect_type == int(ProtectType::Reinstall);
+  const bool isReinstall = ProtectData().protect_type == int(ProtectType::Reinstall);
   player::PlayerServices::Current().Report(
       isReinstall ? "Reinstall_Level_Protect" : "Back_Level_Protect",
       {{"game_current_level", std::to_string(User::Instance().OpenLevel())},
@@ -83,8 +81,8 @@ void UserProtectManager::ReportProtectEvent(int extraSteps) const {
 void UserProtectManager::OnLevelPassed() {
   const int count = int(GetExtraMovesArray().size());
   if (count == 0) return;
-  Data().consumed_levels += 1;
-  if (Data().consumed_levels >= count) Begin(ProtectType::None);
+  ProtectData().consumed_levels += 1;
+  if (ProtectData().consumed_levels >= count) Begin(ProtectType::None);
 }
 
 }  // namespace account

@@ -12,7 +12,7 @@ namespace activities {
 namespace {
 
 constexpr int kShownAudio = 612;
-constexpr float kFlyTime = 0.6f, kHeadSize = 0.35f;
+constexpr float kToHeadTime = 0.6f, kHeadSize = 0.35f;
 
 // Frames that are hard to get stay on.
 void WearFrame(int frameId) {
@@ -50,8 +50,8 @@ void UICtrlMergeFrameReward::Wear() {
   const engine::Node* target = bar && bar->IsActive() && bar->View() ? bar->View()->HeadRoot.Get() : nullptr;
   if (!target) return Destroy();  // there is nothing to fly to
   engine::Node* look = uiview->Look.Get();
-  engine::TweenScale(look, kHeadSize, kFlyTime).SetEase(engine::Ease::InOutQuad);
-  engine::TweenMoveWorld(look, target->Position(), kFlyTime)
+  engine::TweenScale(look, kHeadSize, kToHeadTime).SetEase(engine::Ease::InOutQuad);
+  engine::TweenMoveWorld(look, target->Position(), kToHeadTime)
       .SetEase(engine::Ease::InOutQuad)
       .OnComplete([page = engine::Ref(this)] {
         if (page) page->Destroy();

@@ -31,9 +31,6 @@ constexpr float kProgressY = 628, kSourceY = -716;    // of their cards
 constexpr float kBoardRoom = 1052, kBoardEdge = 58;   // between them; around the board
 constexpr float kKeyTime = 0.6f, kRewardRise = 1.1f;  // of a cell
 
-std::shared_ptr<const engine::Sprite> Sprite(const std::string& name) {
-  return name.empty() ? nullptr : assets::AssetManager::LoadSprite(name);
-}
 void Bounce(Node& node, float more = 0.14f) {
   engine::KillTweens(&node, true);
   engine::TweenPunchScale(&node, {more, -more, 0}, 0.35f, 6);
@@ -71,7 +68,7 @@ void MergeWindow::OnShow() {
   ShowClock(std::max(0.0, Game().Event().RemainTime()));
   RemoveCanvas();  // it comes in with the page
   Parts().Progress->ShowProgress(Game(), m_shownProgress, false);
-  Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
+  Parts().Figure->sprite = assets::AssetManager::LoadSprite(FigureIcon(m_shownProgress));
   Parts().FlyingKey.SetActive(false);
   Parts().Board->Build(Game());
   FitScreen();
@@ -133,7 +130,7 @@ void MergeWindow::Refresh() {
   parts.FreeItemBtn->GetNode().SetActive(waiting > 0);
   parts.PlayBtn->GetNode().SetActive(waiting == 0);
   parts.FreeItemCount->SetString(std::to_string(waiting));
-  parts.FreeItemIcon->sprite = Sprite(game.GetItemIcon(game.GetFreeItem()));
+  parts.FreeItemIcon->sprite = assets::AssetManager::LoadSprite(game.GetItemIcon(game.GetFreeItem()));
   if (game.IsPopDoubleNew() && game.IsFinishedNewGuide()) {
     game.SetPopDoubleFlag(1);
     m_isDoubleNew = true;
@@ -260,7 +257,7 @@ void MergeWindow::OnStep(const MergeStep& step) {
 }
 
 void MergeWindow::CheerFigure() {
-  Parts().Figure->sprite = Sprite(FigureIcon(m_shownProgress));
+  Parts().Figure->sprite = assets::AssetManager::LoadSprite(FigureIcon(m_shownProgress));
   Bounce(Parts().Figure->GetNode(), 0.1f);
 }
 

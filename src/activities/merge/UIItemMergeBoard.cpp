@@ -33,9 +33,6 @@ constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAu
               kDoorAudio = 756;
 constexpr int kCloudText = 23117, kMaskText = 22147;
 
-std::shared_ptr<const engine::Sprite> Sprite(const std::string& name) {
-  return name.empty() ? nullptr : assets::AssetManager::LoadSprite(name);
-}
 void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
 
 }  // namespace
@@ -44,7 +41,8 @@ void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
 
 void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
   m_item = cell.item;
-  Icon->sprite = Sprite(game.GetItemIcon(cell.IsBubble() ? cell.InBubble() : cell.item));
+  Icon->sprite =
+      assets::AssetManager::LoadSprite(game.GetItemIcon(cell.IsBubble() ? cell.InBubble() : cell.item));
   BubbleShell.SetActive(cell.IsBubble());
   SetMask(game, cell.mask);
   m_isTakeable = true;
@@ -54,7 +52,7 @@ void UIItemMergeBlock::Setup(const MergeGame& game, const MergeCell& cell) {
 void UIItemMergeBlock::SetMask(const MergeGame& game, int layers) {
   m_mask = layers;
   MaskImg.SetActive(layers > 0);
-  if (layers > 0) MaskImg->sprite = Sprite(game.GetMaskIcon(layers));
+  if (layers > 0) MaskImg->sprite = assets::AssetManager::LoadSprite(game.GetMaskIcon(layers));
 }
 
 void UIItemMergeBlock::SetTakeable(bool isTakeable) {
@@ -138,7 +136,7 @@ void UIItemMergeBoard::AddRow(int row) {
     m_tileds[index] = tiled;
     tiled->GetNode().SetName("Cell" + std::to_string(index));
     tiled->GetNode().SetLocalPosition(PositionOf(index));
-    tiled->Ground->sprite = Sprite(m_game->GetTiledIcon((row + column) % 2 == 1));
+    tiled->Ground->sprite = assets::AssetManager::LoadSprite(m_game->GetTiledIcon((row + column) % 2 == 1));
   }
 }
 

@@ -12,7 +12,7 @@ namespace adverts {
 namespace {
 
 constexpr float kAnswerTime = 0.3f, kLoadTime = 0.8f;  // seconds
-constexpr char kConsents[] = "trial_ads_consents", kFilms[] = "trial_ads_films";
+constexpr char kConsents[] = "trial_ads_consents", kNextFilm[] = "trial_ads_films";
 
 bool IsAboutLoading(const std::string& word) { return word == "none" || word == "slow" || word == "silent"; }
 
@@ -76,8 +76,8 @@ void TrialAds::Load(ADTypeEnum type, const std::string& unit) {
 
 engine::Task<> TrialAds::LoadLater(ADTypeEnum type, std::string unit, float seconds) {
   co_await engine::Seconds(seconds);
-  const int number = db::UserPrefs::GetInt(kFilms);  // goes on in the next run
-  db::UserPrefs::SetInt(kFilms, number + 1);
+  const int number = db::UserPrefs::GetInt(kNextFilm);  // goes on in the next run
+  db::UserPrefs::SetInt(kNextFilm, number + 1);
   MediationAdInfo& ad = m_loaded[unit];
   ad = {.AdUnitIdentifier = unit,
         .AdFormat = type == ADTypeEnum::RewardAD ? "REWARDED" : "INTER",

@@ -7,8 +7,6 @@
 
 namespace events {
 
-static SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }
-
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("SorvaneAscentTable", config::GameTable::SorvaneAscentTableAsset);
 });

@@ -135,6 +135,7 @@ class SorvaneAscentActivityManager
   int m_toldRank = 0;                              // of which he has heard; 0: of none since he looked
   const char *m_pageFrom = nullptr, *m_rewardFrom = "activity_page";
 };
+inline SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }
 
 namespace event {
 inline constexpr app::Event<> OnSorvaneAscentRankRefreshed{"OnSorvaneAscentRankRefreshed"};

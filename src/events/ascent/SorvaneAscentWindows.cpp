@@ -35,8 +35,6 @@ namespace {
 constexpr int kTops = 3;
 constexpr int kOffline = 10036;  // a text
 
-SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }
-
 void ShowTier(UISorvaneAscentTier& card, int tier) {
   card.Root()->SetActive(tier <= Ascent().GetDisplayTierCount());
   core::Utils::SetSprite(card.Badge_img, SorvaneAscentActivityManager::TierIcon(tier));

@@ -45,7 +45,6 @@ constexpr float kFireworksTime = 1.6f;  // before the last prize
 constexpr engine::Color kDusk = engine::Color::Hex(0x3B3A7A);
 
 BingoActivityManager& Manager() { return BingoActivityManager::Instance(); }
-const player::User& Kept() { return player::User::Instance(); }
 void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
 
 PrizeBoxState LookOf(BingoRewardState door) {
@@ -79,8 +78,8 @@ void UICtrlBingoActivityMain::OnEnd() { UICtrlBingoSuccess::CloseUI(); }
 
 void UICtrlBingoActivityMain::BuildHouse() {
   static constexpr const char* kBoxes[] = {"wood", "green", "silver"};
-  const std::vector<int>& map = Kept().BingoActivity_BingoMapData;
-  const int house = Kept().BingoActivity_CurrentRoundResetMapCount;
+  const std::vector<int>& map = player::User::Instance().BingoActivity_BingoMapData;
+  const int house = player::User::Instance().BingoActivity_CurrentRoundResetMapCount;
   m_side = Manager().BingoMapRow();
   uiview->House->sprite = assets::AssetManager::LoadSprite(
       engine::Format("bingo_house_{}", (std::max(1, house) - 1) % kLooks + 1));
@@ -103,7 +102,7 @@ void UICtrlBingoActivityMain::BuildHouse() {
 
 void UICtrlBingoActivityMain::ShowTickets() {
   uiview->TicketCount_txt_simple->SetString(
-      std::to_string(std::max(0, Kept().BingoActivity_RemainTicketCount.Get())));
+      std::to_string(std::max(0, player::User::Instance().BingoActivity_RemainTicketCount.Get())));
   uiview->PlaceAll_btn.SetActive(!m_isPlaying && Manager().NeedShowFlipAll());
 }
 
@@ -301,7 +300,9 @@ void UICtrlBingoActivityMain::CheckGuide() {
 
 // The first time that there are enough tickets for it.
 void UICtrlBingoActivityMain::ExplainFlipAll() {
-  if (m_isPlaying || !Manager().NeedShowFlipAll() || !Kept().BingoActivity_IsPopPlaceAllTips) return;
+  if (m_isPlaying || !Manager().NeedShowFlipAll() ||
+      !player::User::Instance().BingoActivity_IsPopPlaceAllTips)
+    return;
   player::User::Instance().BingoActivity_IsPopPlaceAllTips = false;
   ui::UICtrlCommonTips::ShowDescriptionTips(kFlipAllText,
                                             &engine::RectTransform::Ensure(uiview->PlaceAll_btn->GetNode()),

@@ -118,6 +118,7 @@ class ChampionsClashActivityManager
   std::optional<int64_t> m_joinTime;  // until the first move
   ChampionsCollectHandler m_scores;
 };
+inline ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
 
 namespace event {
 inline constexpr app::Event<> OnChampionsClashStateChanged{"OnChampionsClashStateChanged"};

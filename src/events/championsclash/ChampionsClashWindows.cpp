@@ -20,9 +20,7 @@ namespace {
 constexpr int kJoinGiftTitle = 23832, kJoinGift = 913930;
 constexpr int kLookingForOpponents = 23803, kOpponentsFound = 23804;
 constexpr int kStageWon = 913931, kStageLost = 913932;
-constexpr int kAppearAudio = 819, kNextAudio = 821, kBreakAudio = 822;
-
-ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
+constexpr int kAppearAudio = 819;
 
 UIItemChampionsClashPlayer* AddPlayer(engine::Node* root, const ChampionsClashPlayer& player,
                                       UIItemChampionsClashPlayer::Look look) {
@@ -136,14 +134,14 @@ void UICtrlChampionsClashStageSettle::OnShow() {
   m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next, {.isHighlighted = true}));
   (isWin ? uiview->selfRoot : uiview->otherOldRoot)->SetAsLastSibling();
   RegisterTimer(kHit, [this, isWin] { Break(!isWin); });
-  if (m_data.next) RegisterTimer(kNextComes, [] { ui::UIServices::Current().PlaySound(kNextAudio); });
+  if (m_data.next) RegisterTimer(kNextComes, [] { ui::UIServices::Current().PlaySound(kNextPlayerAudio); });
 }
 
 void UICtrlChampionsClashStageSettle::Break(bool isSelf) {
   const auto& loser = m_players[isSelf ? 0 : 1];
   if (!loser) return;
   loser->SetPlayer(isSelf ? m_data.self : m_data.other, {.stage = m_data.stage, .isBroken = true});
-  ui::UIServices::Current().PlaySound(kBreakAudio);
+  ui::UIServices::Current().PlaySound(kBeatenAudio);
 }
 
 void UICtrlChampionsClashStageSettle::OnEnd() { RecycleAll(m_players); }

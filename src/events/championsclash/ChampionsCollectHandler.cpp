@@ -63,8 +63,6 @@ int ScoreOfColorBomb(EffectType type) {
   }
 }
 
-ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
-
 }  // namespace
 
 ChampionsCollectHandler::ChampionsCollectHandler() {

@@ -20,9 +20,7 @@ using engine::Ease;
 using engine::On;
 
 constexpr int kBannerGuide = 23790, kFinished = 20190;
-constexpr int kBreakAudio = 822, kNextAudio = 821, kArriveAudio = 824;
-
-ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
+constexpr int kArriveAudio = 824;
 
 }  // namespace
 
@@ -202,7 +200,7 @@ void UICtrlChampionsClashGameBanner::Fly(Item item, int score) {
 void UICtrlChampionsClashGameBanner::ShowWinner(int side) {
   m_isDecided = true;
   VibrateManager::Instance().TriggerVibrate(VibrateScene::ChampionsClashDefeat);
-  ui::UIServices::Current().PlaySound(kBreakAudio);
+  ui::UIServices::Current().PlaySound(kBeatenAudio);
   uiview->sides[size_t(side)]->winObj.SetActive(true);
   const auto& loser = m_players[size_t(1 - side)];
   if (loser) loser->SetPlayer(ChampionsClashPlayer(loser->Player()), {.isBroken = true, .isNamed = false});
@@ -221,7 +219,7 @@ void UICtrlChampionsClashGameBanner::OnStageWon() {
   ShowWinner(0);
   RegisterTimer(kBeforeNext, [this] {
     VibrateManager::Instance().TriggerVibrate(VibrateScene::ChampionsClashNewOpponent);
-    ui::UIServices::Current().PlaySound(kNextAudio);
+    ui::UIServices::Current().PlaySound(kNextPlayerAudio);
     m_isDecided = false;
     RefreshPlayers();
     RefreshProgressBar(true);

@@ -24,8 +24,6 @@ constexpr int kStalledPlayer = 23809, kPlayerGuide = 23788, kFinalGuide = 23789;
 constexpr int kWinAudio = 823;
 constexpr float kScoresEvery = 5;  // seconds
 
-ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
-
 ui::OneStepCommonGuideData GuideStep(ui::EnGuideType type, int text, ChampionsClashGuideStep step) {
   return {.Type = type,
           .ContentTxt = config::GameTable::GetStr(text),

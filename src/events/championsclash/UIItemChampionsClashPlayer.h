@@ -36,4 +36,6 @@ class UIItemChampionsClashPlayer : public ui::UIItemBase {
   std::vector<engine::Ref<home::UIItemCommonHead>> m_heads;
 };
 
+constexpr int kNextPlayerAudio = 821, kBeatenAudio = 822;
+
 }  // namespace events

@@ -26,7 +26,6 @@ constexpr float kWalkTime = 0.9f, kNear = 1.7f, kFar = 0.62f;  // through it: ho
 constexpr engine::Color kNight = engine::Color::Hex(0x3A4699);
 
 TempleDiggingManager& Manager() { return TempleDiggingManager::Instance(); }
-TempleDiggingActivityData& Kept() { return TempleDiggingActivityData::Instance(); }
 
 }  // namespace
 

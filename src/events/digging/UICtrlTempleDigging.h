@@ -53,6 +53,7 @@ class UICtrlTempleDigging
   static bool CanClickBlockDuringGuide(int x, int y);
   static void FinishGuide(int step);
 
+  static TempleDiggingActivityData& Kept() { return TempleDiggingActivityData::Instance(); }
   UIItemTempleDiggingChamber& Chamber() const { return m_isSecond ? *uiview->Chamber2 : *uiview->Chamber1; }
   UIItemTempleDiggingChamber& NextChamber() const {
     return m_isSecond ? *uiview->Chamber1 : *uiview->Chamber2;

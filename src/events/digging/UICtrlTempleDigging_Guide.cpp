@@ -12,8 +12,6 @@ namespace {
 constexpr int kDigText = 22854, kPickaxesText = 22855, kGateText = 22856;
 constexpr struct { int x, y; } kCells[] = {{0, 2}, {0, 3}};  // that the first animal lies under
 
-TempleDiggingActivityData& Kept() { return TempleDiggingActivityData::Instance(); }
-
 }  // namespace
 
 bool UICtrlTempleDigging::CanClickBlockDuringGuide(int x, int y) {

@@ -87,6 +87,7 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   engine::Ref<AbyssalGemQuestGameBG> m_gameBG;
   bool m_isLeapDue = false;  // the last level was won, and the player hasn't seen yet who is left
 };
+inline AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
 
 namespace event {
 inline constexpr app::Event<> OnAbyssalGemQuestStateChange{"OnAbyssalGemQuestStateChange"};

@@ -18,12 +18,8 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-enum Audio { Won = 295, Counted = 298, Appears = 300 };
 enum Text { Invitation = 21246, SharedPrize = 21259, OwnPrize = 21293, PrizeOfTwo = 919813 };
 constexpr char kClock[] = "CommonActivityClock";
-
-AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
-void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
 
 void RecycleAll(std::vector<engine::Ref<UIItemAbyssalHead>>& heads) {
   for (const auto& head : std::exchange(heads, {})) {
@@ -32,6 +28,8 @@ void RecycleAll(std::vector<engine::Ref<UIItemAbyssalHead>>& heads) {
 }
 
 }  // namespace
+
+void PlaySound(AbyssalAudio audio) { ui::UIServices::Current().PlaySound(int(audio)); }
 
 // ---------------------------------------------------------------- before it
 
@@ -85,7 +83,7 @@ engine::Task<> UICtrlAbyssalGemQuestTarget::Gather(engine::CancelToken) {
   const auto* rules = Quest().TableData();
   const int all = rules ? rules->RobotCount + 1 : 1;
   size_t shown = 0;
-  PlaySound(Appears);
+  PlaySound(AbyssalAudio::Appears);
   for (int count = 1;; count = std::min(all, count + (count < kSlow ? 1 : kStep))) {
     const size_t wanted = uiview->PlayerHeadList.size() * size_t(count) / size_t(all);
     for (; shown < std::max<size_t>(wanted, 1); ++shown)
@@ -94,7 +92,7 @@ engine::Task<> UICtrlAbyssalGemQuestTarget::Gather(engine::CancelToken) {
     if (count >= all) break;
     co_await engine::Seconds(std::max(kLeast, kFirst * float(all - count) / float(all)));
   }
-  PlaySound(Counted);
+  PlaySound(AbyssalAudio::Counted);
   m_isGathering = false;
 }
 
@@ -125,7 +123,7 @@ void AbyssalGemQuestWinners::OnShow() {
   add(view.SelfHeadNode.Get(), 0);
   for (int i = 0; i < std::min(others, int(view.PlayerHeadList.size())); ++i)
     add(view.PlayerHeadList[size_t(i)].Get(), i + 1);
-  PlaySound(Won);
+  PlaySound(AbyssalAudio::Won);
 }
 
 void AbyssalGemQuestWinners::OnEnd() {

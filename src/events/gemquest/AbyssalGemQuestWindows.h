@@ -9,6 +9,9 @@
 
 namespace events {
 
+enum class AbyssalAudio { Won = 295, Splash, Jump, Counted, Crumbles, Appears };
+void PlaySound(AbyssalAudio audio);
+
 // The invitation.
 struct UIViewAbyssalGemQuestOpen : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, Close_btn);

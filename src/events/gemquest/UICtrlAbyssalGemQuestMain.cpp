@@ -25,8 +25,7 @@ using enum AbyssalGemQuestScene;
 
 namespace {
 
-enum Audio { Splash = 296, Jump = 297, Counted = 298, Crumbles = 299 };
-enum Text {
+enum SceneText {
   LevelsToGo = 21248,
   LastLevel = 919811,
   OtherPillar = 21251,
@@ -39,14 +38,11 @@ enum Text {
 };
 constexpr int kMostFalling = 3;
 
-AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
-void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
-
 void ReportTip(const char* from) {
   player::PlayerServices::Current().Report("AbyssalGemQuest_Compete_PageClick", {{"tips_from", from}});
 }
 
-Text TextOf(AbyssalGemQuestScene scene, int levelsLeft) {
+SceneText TextOf(AbyssalGemQuestScene scene, int levelsLeft) {
   if (scene == Leap) return Quest().IsSettle() ? AllWon : Leapt;
   if (scene == Fall) return Quest().IsTimeOverFailed() ? TimeOver : LevelLost;
   return levelsLeft == 1 ? LastLevel : LevelsToGo;
@@ -201,7 +197,7 @@ engine::Task<> UICtrlAbyssalGemQuestMain::Replay(engine::CancelToken) {
   for (size_t i = hasFallen ? 1 : 0; i < staying; ++i) {
     if (m_heads[i] && m_pillar + 1 < Pillars())
       m_heads[i]->JumpToTargetPoint(*Pillar(m_pillar + 1).PlayerHeadPoint, SpotOf(i));
-    if (i % 3 == 0) PlaySound(Jump);
+    if (i % 3 == 0) PlaySound(AbyssalAudio::Jump);
     co_await Seconds(i == 0 ? kLead : kBetween);
   }
   co_await Seconds(UIItemAbyssalHead::kJump);
@@ -218,7 +214,7 @@ engine::Task<> UICtrlAbyssalGemQuestMain::Replay(engine::CancelToken) {
     co_await engine::TweenFloat(float(before), float(now), kCounts, [this](float players) {
       ShowCounts(User::Instance().AbyssalGemQuest_PassLevelCount, int(players));
     }).SetTarget(&uiview->GetNode());
-    PlaySound(Counted);
+    PlaySound(AbyssalAudio::Counted);
   }
   EndReplay();
   if (!Quest().IsSettle()) co_return;
@@ -229,7 +225,7 @@ engine::Task<> UICtrlAbyssalGemQuestMain::Replay(engine::CancelToken) {
 void UICtrlAbyssalGemQuestMain::Crumble(int pillar) {
   constexpr float kTime = 0.9f;
   engine::Node* body = Pillar(pillar).Body.Get();
-  PlaySound(Crumbles);
+  PlaySound(AbyssalAudio::Crumbles);
   Pillar(pillar).Rubble.SetActive(true);
   engine::TweenShakeMove(Pillar(pillar).Root().Get(), {0.12f, 0.05f, 0}, kTime);
   engine::TweenAnchored(body, {0, -420}, kTime).SetEase(engine::Ease::InQuad).SetTarget(body);
@@ -245,7 +241,7 @@ void UICtrlAbyssalGemQuestMain::Drop(UIItemAbyssalHead* head, size_t number) {
   engine::Node* water = (isLeft ? Pillar(m_pillar).SplashLeft : Pillar(m_pillar).SplashRight).Get();
   engine::TweenTurn(&node, isLeft ? kTurn : -kTurn, UIItemAbyssalHead::kJump).SetTarget(&node);
   head->JumpToTargetPoint(*water).OnComplete([&node, water] {
-    PlaySound(Splash);
+    PlaySound(AbyssalAudio::Splash);
     for (bool isShown : {false, true}) water->Child(0)->SetActive(isShown);
     engine::TweenScale(&node, 0, kGoesUnder).SetTarget(&node);
   });

@@ -111,5 +111,6 @@ class KnockBallActivityManager
   int m_sessionPassCount = 0;    // levels won since then
   bool m_sessionUnclickedIconPopped = false;
 };
+inline KnockBallActivityManager& KnockBall() { return KnockBallActivityManager::Instance(); }
 
 }  // namespace events

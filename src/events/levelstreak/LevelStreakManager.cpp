@@ -18,7 +18,6 @@ using enum LevelStreakManager::SettlementPageType;
 
 namespace {
 
-StreakNumData& Data() { return StreakNumData::Instance(); }
 const LevelStreakConfigTable& Table() { return config::GameTable::LevelStreakConfigTableAsset; }
 
 }  // namespace
@@ -29,8 +28,8 @@ LevelStreakManager::LevelStreakManager() {
 
 void LevelStreakManager::Init() {
   MigrateStreakDataFromActivityDB();
-  if (Data().max_processed_milestone == 0)
-    Data().max_processed_milestone = Table().GetMaxMilestoneBelow(StreakNum());
+  if (StreakData().max_processed_milestone == 0)
+    StreakData().max_processed_milestone = Table().GetMaxMilestoneBelow(StreakNum());
   FirstWins.Init();
 }
 
@@ -38,7 +37,7 @@ void LevelStreakManager::Init() {
 void LevelStreakManager::MigrateStreakDataFromActivityDB() {
   constexpr int kMoved = -999;
   auto& old = User::Instance().StreakNum;
-  if (old > 0) Data().streak_num = Data().highest_streak = old.Get();
+  if (old > 0) StreakData().streak_num = StreakData().highest_streak = old.Get();
   old = kMoved;
 }
 
@@ -70,7 +69,7 @@ void LevelStreakManager::OnLevelEnds(LevelEnd end) {
 }
 
 void LevelStreakManager::BeginAnew() {
-  StreakNumData& data = Data();
+  StreakNumData& data = StreakData();
   if (data.streak_num > 0) data.streak_failed_count += 1;
   data.streak_num = data.max_processed_milestone = data.has_shown_best_streak_this_run = 0;
   m_isCurrentStreakNewRecord = false;
@@ -78,7 +77,7 @@ void LevelStreakManager::BeginAnew() {
 
 // One page at a time. A record or milestone that falls on the first win of a day has had its page with it.
 void LevelStreakManager::CountWin() {
-  Data().streak_num += 1;
+  StreakData().streak_num += 1;
   FirstWins.CorrectFutureDateRollback();
   const bool isBest = TakeBestRecord(), isMilestone = TakeMilestone(StreakNum());
   m_pageType = FirstWins.TakeFirstWin() ? FirstWin
@@ -89,7 +88,7 @@ void LevelStreakManager::CountWin() {
 
 // Only a streak that beats an earlier one is a record, and is told once.
 bool LevelStreakManager::TakeBestRecord() {
-  StreakNumData& data = Data();
+  StreakNumData& data = StreakData();
   const bool isHigher = data.highest_streak < data.streak_num;
   if (isHigher) data.highest_streak = data.streak_num;
   m_isCurrentStreakNewRecord = isHigher && data.streak_failed_count > 0;
@@ -102,9 +101,9 @@ bool LevelStreakManager::TakeBestRecord() {
 bool LevelStreakManager::TakeMilestone(int streak) {
   const auto* row = Table().GetMilestoneConfig(streak);
   if (!IsStreakFeatureEnabled() || !row || !row->ShowSettlementPage ||
-      Data().max_processed_milestone >= streak)
+      StreakData().max_processed_milestone >= streak)
     return false;
-  Data().max_processed_milestone = streak;
+  StreakData().max_processed_milestone = streak;
   if (row->ShowInChat) EventDispatcher::Notify(event::OnLevelStreakMilestone, streak);
   return true;
 }

@@ -13,8 +13,6 @@ namespace {
 using core::DateTime;
 using home::Poster_GameFeedback;
 
-StreakNumData& Data() { return StreakNumData::Instance(); }
-
 // Written like this, days sort as they follow each other.
 std::string Day(int daysFromNow) { return DateTime::Now().AddDays(daysFromNow).ToString("yyyy-MM-dd"); }
 bool IsFuture(const std::string& day) { return day > Day(0); }
@@ -22,13 +20,13 @@ bool IsFuture(const std::string& day) { return day > Day(0); }
 // What is left of the count once the days that lie ahead are taken from it.
 int GetEffectiveCount() {
   DateTime last;
-  if (!DateTime::TryParse(Data().login_streak_last_date.Get(), last)) return 0;
+  if (!DateTime::TryParse(StreakData().login_streak_last_date.Get(), last)) return 0;
   const int daysAhead = int((last - DateTime::Now().Date()).TotalDays());
-  return std::max(Data().login_streak_count - std::max(daysAhead, 0), 0);
+  return std::max(StreakData().login_streak_count - std::max(daysAhead, 0), 0);
 }
 
 void GiveReward(bool delay) {
-  Data().login_streak_reward_pending = 0;
+  StreakData().login_streak_reward_pending = 0;
   if (const int id = Poster_GameFeedback::GetLoginStreakRewardId(); id > 0)
     rewards::RewardManager::Instance().SendReward(id, core::CommonSourceAlias::LoginStreak, {.delay = delay});
 }
@@ -37,17 +35,17 @@ void GiveReward(bool delay) {
 
 void LoginStreak::Init() {
   CorrectFutureDateRollback();
-  const std::string day = Data().last_first_win_date;
+  const std::string day = StreakData().last_first_win_date;
   m_hasFirstWinToday = IsBeforeMaxEffectiveDate() || (!day.empty() && day >= Day(0));
 }
 
 // The clock was set back behind the day of the last gift.
 bool LoginStreak::IsBeforeMaxEffectiveDate() const {
-  return Day(0) < Data().login_streak_max_effective_date.Get();
+  return Day(0) < StreakData().login_streak_max_effective_date.Get();
 }
 
 bool LoginStreak::CorrectFutureDateRollback() {
-  StreakNumData& data = Data();
+  StreakNumData& data = StreakData();
   if (!IsFuture(data.login_streak_last_date)) return false;
   if (data.login_streak_count == 0) {
     if (data.login_streak_reward_pending == 0) return false;
@@ -65,15 +63,15 @@ bool LoginStreak::CorrectFutureDateRollback() {
 bool LoginStreak::TakeFirstWin() {
   if (!Poster_GameFeedback::GetFirstWinFeedbackSwitch() || m_hasFirstWinToday) return false;
   m_hasFirstWinToday = true;
-  if (IsBeforeMaxEffectiveDate() || Data().last_first_win_date.Get() == Day(0)) return false;
+  if (IsBeforeMaxEffectiveDate() || StreakData().last_first_win_date.Get() == Day(0)) return false;
   CountDay();
   TrySendRewardEarly();
-  Data().last_first_win_date = Day(0);
+  StreakData().last_first_win_date = Day(0);
   return true;
 }
 
 void LoginStreak::CountDay() {
-  StreakNumData& data = Data();
+  StreakNumData& data = StreakData();
   if (!Poster_GameFeedback::GetLoginStreakSwitch() || data.login_streak_last_date.Get() == Day(0)) return;
   const bool goesOn = data.login_streak_last_date.Get() == Day(-1);
   m_dayToShow = goesOn ? data.login_streak_count + 1 : 1;
@@ -85,13 +83,13 @@ void LoginStreak::CountDay() {
 }
 
 void LoginStreak::TrySendRewardEarly() {
-  if (Data().login_streak_reward_pending == 0) return;
+  if (StreakData().login_streak_reward_pending == 0) return;
   GiveReward(false);
   m_isRewardReadyToShow = true;
 }
 
 bool LoginStreak::TrySilentClaimPendingReward() {
-  if (Data().login_streak_reward_pending == 0) return false;
+  if (StreakData().login_streak_reward_pending == 0) return false;
   GiveReward(true);
   return true;
 }

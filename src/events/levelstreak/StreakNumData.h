@@ -21,5 +21,6 @@ struct StreakNumData : storage::StorageModule<StreakNumData> {
   storage::StorageField<std::string> login_streak_max_effective_date{this, "login_streak_max_effective_date",
                                                                      10};
 };
+inline StreakNumData& StreakData() { return StreakNumData::Instance(); }
 
 }  // namespace events

@@ -17,7 +17,7 @@ constexpr float kPunchTime = 0.3f, kLastBoxTime = 1.2f;
 constexpr engine::Color kSky = engine::Color::Hex(0x4AA7E6);
 constexpr const char* kBoxes[] = {"gift_yellow", "gift_green", "gift_blue", "gift_red", "gift_purple"};
 
-MissionControlActivityManager& Manager() { return MissionControlActivityManager::Instance(); }
+MissionControlActivityManager& Control() { return MissionControlActivityManager::Instance(); }
 
 void SetGem(Node& place, int stage, bool isThere) {
   place.Get<engine::Image>()->sprite = assets::AssetManager::LoadSprite(
@@ -27,18 +27,18 @@ void SetGem(Node& place, int stage, bool isThere) {
 }  // namespace
 
 void UICtrlMissionControlMain::ShowTrack() {
-  const int missions = int(Manager().Missions().size());
+  const int missions = int(Control().Missions().size());
   for (int stage = 1; stage <= int(uiview->StageBoxes.size()); ++stage) {
     MissionStageBox& box = *uiview->StageBoxes[size_t(stage - 1)];
-    box.Root()->SetActive(stage <= Manager().MaxStage());
+    box.Root()->SetActive(stage <= Control().MaxStage());
     box.Box->Set(
-        {.bundleId = Manager().GetStageRewardId(stage),
+        {.bundleId = Control().GetStageRewardId(stage),
          .look = kBoxes[size_t(stage - 1) % std::size(kBoxes)],
-         .state = Manager().IsStageRewardClaimed(stage) ? PrizeBoxState::Open : PrizeBoxState::Shut});
-    const int claimed = Manager().GetStageClaimedMissionCount(stage);
+         .state = Control().IsStageRewardClaimed(stage) ? PrizeBoxState::Open : PrizeBoxState::Shut});
+    const int claimed = Control().GetStageClaimedMissionCount(stage);
     box.Gems->CreateCells(missions, [=](int index, Node& place) { SetGem(place, stage, index < claimed); });
   }
-  uiview->FinalBox->Set({.bundleId = Manager().GetFinalRewardId(), .look = "gold"});
+  uiview->FinalBox->Set({.bundleId = Control().GetFinalRewardId(), .look = "gold"});
   uiview->Fireworks.SetActive(false);
 }
 
@@ -74,7 +74,7 @@ engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::Can
 void UICtrlMissionControlMain::OpenRules() { UICtrlMissionControlInstruction::OpenUI(); }
 
 void UICtrlIconMissionControl::Refresh() {
-  uiview->ExchangeImg->sprite = assets::AssetManager::LoadSprite(Manager().PrizeIcon(Manager().CurStage()));
+  uiview->ExchangeImg->sprite = assets::AssetManager::LoadSprite(Control().PrizeIcon(Control().CurStage()));
 }
 
 }  // namespace events

@@ -14,28 +14,28 @@ namespace {
 constexpr const char* kSafes[] = {"safe_bronze", "safe_silver", "safe_gold"};
 constexpr float kCountTime = 0.5f;
 
-MissionPursuitActivityManager& Manager() { return MissionPursuitActivityManager::Instance(); }
+MissionPursuitActivityManager& Pursuit() { return MissionPursuitActivityManager::Instance(); }
 
 }  // namespace
 
 void UICtrlMissionPursuitMain::ShowTrack() {
-  const auto& boxes = Manager().BoxConfigs();
+  const auto& boxes = Pursuit().BoxConfigs();
   for (size_t i = 0; i < boxes.size(); ++i) {
     MissionSafe& safe = *uiview->Safes[i];
     safe.ScoreText->SetString(std::to_string(boxes[i].score));
     safe.Box->Set(
         {.bundleId = boxes[i].rewardId,
          .look = kSafes[i],
-         .state = Manager().IsBoxRewardClaimed(int(i)) ? PrizeBoxState::Open : PrizeBoxState::Shut});
+         .state = Pursuit().IsBoxRewardClaimed(int(i)) ? PrizeBoxState::Open : PrizeBoxState::Shut});
   }
   uiview->ProgressBar->SetValueRange({0, float(boxes.back().score)});
   uiview->Fireworks.SetActive(false);
-  ShowScore(float(Manager().GetCurScore()));
+  ShowScore(float(Pursuit().GetCurScore()));
 }
 
 void UICtrlMissionPursuitMain::ShowScore(float score) {
   uiview->ProgressBar->SetValue(score, false);
-  uiview->ProgressText->SetString(engine::Format("{}/{}", int(score), Manager().BoxConfigs().back().score));
+  uiview->ProgressText->SetString(engine::Format("{}/{}", int(score), Pursuit().BoxConfigs().back().score));
 }
 
 // The next one goes on from there.
@@ -51,7 +51,7 @@ void UICtrlMissionPursuitMain::Land(const MissionClaim& claim) {
 engine::Task<> UICtrlMissionPursuitMain::OpenBox(MissionClaim claim, engine::CancelToken shown) {
   co_await engine::Seconds(kCountTime);
   app::VibrateManager::Instance().TriggerVibrate(VibrateScene::MissionSeekBoxOpen);
-  const bool isLast = claim.box + 1 == int(Manager().BoxConfigs().size());
+  const bool isLast = claim.box + 1 == int(Pursuit().BoxConfigs().size());
   uiview->Fireworks.SetActive(isLast);
   co_await uiview->Safes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
 }

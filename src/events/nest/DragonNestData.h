@@ -163,5 +163,6 @@ struct DragonNestData : storage::StorageModule<DragonNestData> {
  private:
   int GetFreeBoss(int wanted) const;
 };
+inline DragonNestData& NestData() { return DragonNestData::Instance(); }
 
 }  // namespace events

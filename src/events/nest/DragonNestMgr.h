@@ -103,6 +103,7 @@ class DragonNestMgr
   DragonNestRobotManager m_robots;
   bool m_hasShownLastPage = false;
 };
+inline DragonNestMgr& Nest() { return DragonNestMgr::Instance(); }
 
 namespace event {
 inline constexpr app::Event<> OnDragonNestSlotsUpdate{"OnDragonNestSlotsUpdate"};  // a partner has come

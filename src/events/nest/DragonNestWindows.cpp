@@ -16,9 +16,6 @@ using ui::CommonGuideHelper;
 using ui::EnGuideType;
 using enum ui::UIPopDefinitionEnum;
 
-static DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
-static DragonNestData& Kept() { return DragonNestData::Instance(); }
-
 // ---------------------------------------------------------------- the icon
 
 void UICtrlIconDragonNest::OnInit() {
@@ -46,10 +43,11 @@ void UICtrlIconDragonNest::ShowBoss(int slotID) {
 }
 
 void UICtrlIconDragonNest::ShowPop() {
-  const DragonSlotInfo* slot = Kept().GetSlotInfo(m_slotID);
+  const DragonSlotInfo* slot = NestData().GetSlotInfo(m_slotID);
   const bool hasGift = slot && !slot->GetCanClaimStages().empty();
-  const bool hasNews = slot ? slot->LastFriendScore != slot->GetInviteScore()
-                            : Kept().SlotInfos.IsEmpty() || !M3DragonMgr::Instance().GetInviteList().empty();
+  const bool hasNews =
+      slot ? slot->LastFriendScore != slot->GetInviteScore()
+           : NestData().SlotInfos.IsEmpty() || !M3DragonMgr::Instance().GetInviteList().empty();
   uiview->PopHeadRoot.SetActive(slot);
   uiview->InviteObj.SetActive(!slot);
   uiview->RewardUpObj.SetActive(hasGift);
@@ -60,12 +58,12 @@ void UICtrlIconDragonNest::ShowPop() {
 }
 
 void UICtrlIconDragonNest::TryGuide() {
-  if (!Manager().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON)) return;
+  if (!Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON)) return;
   CommonGuideHelper::StartGuide(
       {.Type = EnGuideType::enDragonNestIcon,
        .ResponseArea = engine::RectTransform::Of(IconView().GetNode()),
        .FullScreenSkip = true,
-       .EndAct = [] { Manager().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }},
+       .EndAct = [] { Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }},
       GUIDE_DRAGON_NEST_ICON);
 }
 
@@ -84,13 +82,13 @@ void UICtrlDragonNestStart::RegisterEvent() {
                   [this] { LeaveFor([] { UICtrlDragonNestAnimation::OpenIslandOrStory("popup"); }); });
 }
 
-void UICtrlDragonNestStart::OnShow() { ShowClock(Manager().RemainTime()); }
+void UICtrlDragonNestStart::OnShow() { ShowClock(Nest().RemainTime()); }
 
 // ---------------------------------------------------------------- the story
 
 void UICtrlDragonNestAnimation::OpenIslandOrStory(const char* pageFrom) {
-  if (!Manager().IsOpen()) return;  // it has ended while he read
-  if (Kept().NewUserInfo->IsEnterMainPanel) {
+  if (!Nest().IsOpen()) return;  // it has ended while he read
+  if (NestData().NewUserInfo->IsEnterMainPanel) {
     AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestMain>(UNDEFINED, {pageFrom});
   } else {
     AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestAnimation>(UNDEFINED);

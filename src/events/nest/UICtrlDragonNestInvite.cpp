@@ -16,7 +16,6 @@ using enum DragonNestCandidate::Kind;
 
 namespace {
 
-DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
 M3DragonMgr& Server() { return M3DragonMgr::Instance(); }
 
 }  // namespace
@@ -48,7 +47,7 @@ void UIDragonNestInviteItem::OnRefresh() {
 // He moves to the end of the list.
 void UIDragonNestInviteItem::Invite() {
   if (!Server().InviteUserRequest(m_shown.who.user_id)) return;
-  Manager().LogInviteSend("friend", m_data.page->SlotIndex());
+  Nest().LogInviteSend("friend", m_data.page->SlotIndex());
   Leave();
 }
 
@@ -56,15 +55,14 @@ void UIDragonNestInviteItem::Agree() {
   const bool isRobot = m_shown.kind == Robot;
   const std::string& id = m_shown.who.user_id;
   if (!(isRobot ? Server().AcceptRobot(id) : Server().ReplyInviteRequset(id, true))) return;
-  Manager().LogInviteAccept(isRobot ? "robot" : "friend");
+  Nest().LogInviteAccept(isRobot ? "robot" : "friend");
   m_isInOperation = true;
   m_data.page->OnClickClose();
 }
 
 void UIDragonNestInviteItem::Refuse() {
   const std::string& id = m_shown.who.user_id;
-  if (m_shown.kind == Robot ? Manager().Robots().RejectInvitation(id)
-                            : Server().ReplyInviteRequset(id, false)) {
+  if (m_shown.kind == Robot ? Nest().Robots().RejectInvitation(id) : Server().ReplyInviteRequset(id, false)) {
     Leave();
   }
 }
@@ -109,7 +107,7 @@ std::vector<DragonNestCandidate> UICtrlDragonNestInvite::Candidates() const {
     return all;
   }
   for (const auto& player : Server().GetInviteList()) all.push_back({Player, player});
-  for (const auto& robot : Manager().Robots().GetDisplayRobotList()) {
+  for (const auto& robot : Nest().Robots().GetDisplayRobotList()) {
     all.push_back({Robot, RacerFace::Of(*robot->basicInfo).Looks()});
     all.back().who.user_id = robot->basicInfo->userId;
     all.back().who.main_level = robot->basicInfo->level;
@@ -138,7 +136,7 @@ void UICtrlDragonNestInvite::AskTeam() {
   constexpr int kAskedText = 23077;
   if (DragonNestData::Instance().IsSendUnionInvite)
     return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kAskedText)));
-  Manager().LogInviteSend("guild", m_data.slotIndex);
+  Nest().LogInviteSend("guild", m_data.slotIndex);
   if (!Server().SendRequestActivityToChat()) return;
   Answer([] {
     UICtrlDragonNestMain::CloseUI();

@@ -25,9 +25,6 @@ constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
 constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kHeadTime = 0.4f, kFireworksTime = 2;
 constexpr engine::Color kDusk = engine::Color::Hex(0x5A48B4);
 
-DragonNestMgr& Manager() { return DragonNestMgr::Instance(); }
-DragonNestData& Kept() { return DragonNestData::Instance(); }
-
 }  // namespace
 
 void UICtrlDragonNestMain::RegisterEvent() {
@@ -48,11 +45,11 @@ void UICtrlDragonNestMain::RegisterEvent() {
 }
 
 void UICtrlDragonNestMain::OnShow() {
-  ShowClock(std::max(0.0, Manager().RemainTime()));
+  ShowClock(std::max(0.0, Nest().RemainTime()));
   RefreshView();
-  ShowIsland(Kept().CurStageNum);
+  ShowIsland(NestData().CurStageNum);
   for (int box = 1; box <= int(uiview->BoxList.size()); ++box) {
-    const bool isOpen = Kept().CurStageNum >= box * DragonNestMgr::STAGES_PER_BOX;
+    const bool isOpen = NestData().CurStageNum >= box * DragonNestMgr::STAGES_PER_BOX;
     uiview->BoxList[size_t(box) - 1]->Set(
         {.bundleId = DragonNestMgr::BoxReward(box),
          .look = kBoxes[box - 1],
@@ -60,10 +57,10 @@ void UICtrlDragonNestMain::OnShow() {
          .openText = kOpenBoxText});
   }
   uiview->Fireworks.SetActive(false);
-  Kept().NewUserInfo->IsEnterMainPanel = true;
-  if (Manager().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON))
-    Manager().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON);
-  Manager().LogMainShow(m_data.pageFrom);
+  NestData().NewUserInfo->IsEnterMainPanel = true;
+  if (Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON))
+    Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON);
+  Nest().LogMainShow(m_data.pageFrom);
   app::AudiosManager::Instance().PlayMusic(kMusic);
   CheckPlayIslandAnim();
 }
@@ -76,7 +73,7 @@ void UICtrlDragonNestMain::OnEnd() {
 }
 
 void UICtrlDragonNestMain::RefreshView() {
-  uiview->CoinNumText->SetString(std::to_string(Kept().CoinNum));
+  uiview->CoinNumText->SetString(std::to_string(NestData().CoinNum));
   for (int slot = 1; slot <= int(uiview->InfoContents.size()); ++slot)
     uiview->InfoContents[size_t(slot) - 1]->RefreshContent(slot);
 }
@@ -98,8 +95,8 @@ void UICtrlDragonNestMain::ShowIsland(int stages) {
 // The player has everything before he sees it; until it was shown, he can tap nothing.
 void UICtrlDragonNestMain::CheckPlayIslandAnim() {
   if (IsSendingReward()) return;
-  std::vector<DragonNestStage> stages = Manager().TakeNewStages();
-  rewards::RewardList prize = Manager().TakeFinalReward();
+  std::vector<DragonNestStage> stages = Nest().TakeNewStages();
+  rewards::RewardList prize = Nest().TakeFinalReward();
   if (!stages.empty() || !prize.empty()) m_stages = PlayStages(std::move(stages), std::move(prize), Alive());
 }
 
@@ -144,7 +141,7 @@ engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engin
 
 void UICtrlDragonNestMain::Invite(int slotIndex) {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  if (!Manager().IsRunning()) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)));
+  if (!Nest().IsRunning()) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)));
   UICtrlDragonNestInvite::OpenUI({slotIndex}, [page = engine::Ref(this)] {
     if (page) page->TryStartGuide();
   });
@@ -152,8 +149,9 @@ void UICtrlDragonNestMain::Invite(int slotIndex) {
 
 void UICtrlDragonNestMain::Fight(int slotIndex) {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  if (!Manager().IsRunning()) return OnClickClose();  // what is left comes by itself
-  if (DragonSlotInfo* slot = Kept().GetSlotInfo(slotIndex)) slot->LastFriendScore = slot->GetInviteScore();
+  if (!Nest().IsRunning()) return OnClickClose();  // what is left comes by itself
+  if (DragonSlotInfo* slot = NestData().GetSlotInfo(slotIndex))
+    slot->LastFriendScore = slot->GetInviteScore();
   UICtrlDragonNestWheel::OpenUI(slotIndex, [page = engine::Ref(this)] {
     if (page) page->CheckPlayIslandAnim();
   });
@@ -163,10 +161,10 @@ void UICtrlDragonNestMain::Fight(int slotIndex) {
 void UICtrlDragonNestMain::TryStartGuide() {
   using enum DragonNestMgr::GuideStep;
   if (!TakesTaps() || ui::CommonGuideHelper::IsGuiding() || UICtrlDragonNestInvite::UICtrl()) return;
-  const bool isAlone = Kept().SlotInfos.IsEmpty();
-  if (!isAlone && Manager().IsNeedGuide(GUIDE_STEP_INVITE)) Manager().SetFinishedGuideStep(GUIDE_STEP_INVITE);
+  const bool isAlone = NestData().SlotInfos.IsEmpty();
+  if (!isAlone && Nest().IsNeedGuide(GUIDE_STEP_INVITE)) Nest().SetFinishedGuideStep(GUIDE_STEP_INVITE);
   const int step = isAlone ? GUIDE_STEP_INVITE : GUIDE_STEP_ENTER_BOSS;
-  if (!Manager().IsNeedGuide(step)) return;
+  if (!Nest().IsNeedGuide(step)) return;
   const UIItemDragonNestInfoContent& first = *uiview->InfoContents[0];
   const ui::GUIButton& button = isAlone ? *first.InviteBtn : *first.BackBtn;
   ui::CommonGuideHelper::StartGuide(
@@ -175,7 +173,7 @@ void UICtrlDragonNestMain::TryStartGuide() {
        .ContentTxt = isAlone ? GetStr(kInviteText) : "",
        .GuideStyle = ui::EnGuideStyle::Arrow,
        .FullScreenSkip = true,
-       .EndAct = [step] { Manager().SetFinishedGuideStep(step); }});
+       .EndAct = [step] { Nest().SetFinishedGuideStep(step); }});
 }
 
 }  // namespace events

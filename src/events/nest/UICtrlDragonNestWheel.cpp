@@ -48,8 +48,6 @@ constexpr int kMultipliers[] = {1, 5, 10, 20, 50};
 constexpr float kAutoPause = 1.05f;
 constexpr int kPlaces = 10, kDegrees = 360 / kPlaces;
 
-DragonNestMgr& Mgr() { return DragonNestMgr::Instance(); }
-DragonNestData& Kept() { return DragonNestData::Instance(); }
 void Toast(int text) { ui::UICtrlCommonToast::OpenUI(GetStr(text)); }
 assets::ResourceUIPool& Pool() { return assets::ResourceUIPool::Instance(); }
 void Play(int audio) { ui::UIServices::Current().PlaySound(audio); }
@@ -109,14 +107,14 @@ void UICtrlDragonNestWheel::OnShow() {
   m_lowSpins = 0;
   m_lastTouch = engine::Time::Scaled();
   SetAuto(false);
-  ShowClock(Mgr().RemainTime());
-  uiview->WheelRootTransform->SetAngle(Kept().LastWheelRotation);
+  ShowClock(Nest().RemainTime());
+  uiview->WheelRootTransform->SetAngle(NestData().LastWheelRotation);
   uiview->GuideHand.SetActive(false);
   uiview->BossHitTextGroup.SetActive(false);
   uiview->CenterTipsAnimation.SetActive(false);
-  m_multiplier = MultiplierUpTo(Kept().CoinNum / 3);
+  m_multiplier = MultiplierUpTo(NestData().CoinNum / 3);
   ShowSpinType();
-  Mgr().LogSpinShow(SlotID(), m_multiplier);
+  Nest().LogSpinShow(SlotID(), m_multiplier);
 
   const DragonSlotInfo* slot = Slot();
   if (!slot || !slot->Boss()) return;
@@ -169,28 +167,28 @@ void UICtrlDragonNestWheel::OnBtnUp() {
 void UICtrlDragonNestWheel::TrySpin() {
   constexpr int kLow = 10;
   if (m_isSpinning) return;
-  if (m_isAuto && m_type == Normal && Kept().CoinNum < m_multiplier) {
-    m_multiplier = MultiplierUpTo(Kept().CoinNum);
+  if (m_isAuto && m_type == Normal && NestData().CoinNum < m_multiplier) {
+    m_multiplier = MultiplierUpTo(NestData().CoinNum);
     ShowMultiplier();
   }
-  if (Mgr().CanSpin(SlotID(), m_multiplier)) {
+  if (Nest().CanSpin(SlotID(), m_multiplier)) {
     if (m_multiplier <= kLow) ++m_lowSpins;
-    return Turn(Mgr().Spin(SlotID(), m_multiplier), Alive()).Start();
+    return Turn(Nest().Spin(SlotID(), m_multiplier), Alive()).Start();
   }
   const bool wasAuto = m_isAuto;
   SetAuto(false);
-  if (Kept().IsCompleteCurrentBoss(SlotID())) {
+  if (NestData().IsCompleteCurrentBoss(SlotID())) {
     if (!wasAuto) Toast(IsBeaten);
-  } else if (!Mgr().IsRunning()) {
+  } else if (!Nest().IsRunning()) {
     Toast(IsOver);
   } else {
-    Toast(Kept().CoinNum > 0 ? TooFewTokens : NoTokens);
+    Toast(NestData().CoinNum > 0 ? TooFewTokens : NoTokens);
   }
 }
 
 engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelToken shown) {
   const ui::WheelTurn turn = TurnTo(spin);
-  Kept().LastWheelRotation = turn.to;
+  NestData().LastWheelRotation = turn.to;
   m_isSpinning = true;
   if (spin.type == Free) --m_freeSpins;
   ShowSpinBtn();
@@ -209,9 +207,9 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
     } else {
       co_await attack;
     }
-    Mgr().LogSpinResult(SlotID(), spin.multiplier, m_isAuto);
+    Nest().LogSpinResult(SlotID(), spin.multiplier, m_isAuto);
   }
-  if ((m_type == Strike) != (Mgr().SpinType() == Strike))  // it turns its other face up
+  if ((m_type == Strike) != (Nest().SpinType() == Strike))  // it turns its other face up
     co_await engine::Seconds(uiview->Wheel->Play("nest_wheel_flips") / 2);
   m_isSpinning = false;
   ShowSpinType();
@@ -293,7 +291,7 @@ engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken s
   for (const int stage : slot->GetCanClaimStages()) {
     if (slot->Boss()->StageScore[size_t(stage)] > total) continue;
     rewards::PrizeBox* box = uiview->ProgressStageRewardItems[size_t(stage)].Get();
-    gifts.emplace_back(box, Mgr().ClaimStage(*slot, stage));
+    gifts.emplace_back(box, Nest().ClaimStage(*slot, stage));
   }
   if (gifts.empty()) co_return;
   const int lost = slot->GetStageRewards.Count();
@@ -324,9 +322,9 @@ void UICtrlDragonNestWheel::CatchUp() {
 // ---------------------------------------------------------------- buttons
 
 void UICtrlDragonNestWheel::ShowSpinType() {
-  m_type = Mgr().SpinType();
-  m_freeSpins = Kept().RemainFreeCount;
-  if (m_type != Normal) m_multiplier = std::max(1, Kept().LastSpinMultiNum.Get());
+  m_type = Nest().SpinType();
+  m_freeSpins = NestData().RemainFreeCount;
+  if (m_type != Normal) m_multiplier = std::max(1, NestData().LastSpinMultiNum.Get());
   ShowSpinBtn();
   ShowMultiplier();
 }
@@ -338,7 +336,7 @@ void UICtrlDragonNestWheel::ShowSpinBtn() {
   uiview->FreeSpinBtnBgObj.SetActive(type == Free);
   uiview->StrikeSpinBtnBgObj.SetActive(type == Strike);
   uiview->FreeSpinCountText->SetString(std::to_string(m_freeSpins));
-  uiview->CoinNumText->SetString(GetNumberString(Kept().CoinNum));
+  uiview->CoinNumText->SetString(GetNumberString(NestData().CoinNum));
   uiview->CoinNumParent.SetActive(type == Normal);
   uiview->SpecialText.SetActive(type != Normal);
 }
@@ -346,7 +344,7 @@ void UICtrlDragonNestWheel::ShowSpinBtn() {
 void UICtrlDragonNestWheel::ShowMultiplier() {
   constexpr int kHighest = 50;
   uiview->MultiChangeCountText->SetString("x" + std::to_string(m_multiplier));
-  const bool isGray = m_type != Normal || (m_multiplier > 1 && Kept().CoinNum < m_multiplier);
+  const bool isGray = m_type != Normal || (m_multiplier > 1 && NestData().CoinNum < m_multiplier);
   uiview->GrayMultiBtnBgObj.SetActive(isGray);
   uiview->PurpleMultiBtnBgObj.SetActive(!isGray && m_multiplier == kHighest);
   uiview->BlueMultiBtnBgObj.SetActive(!isGray && m_multiplier < kHighest);
@@ -362,7 +360,7 @@ void UICtrlDragonNestWheel::OnClickMultiChangeBtn() {
   const auto* next = std::ranges::upper_bound(kMultipliers, m_multiplier);
   m_multiplier = next == std::end(kMultipliers) ? kMultipliers[0] : *next;
   ShowMultiplier();
-  if (Kept().CoinNum < m_multiplier) Toast(Kept().CoinNum > 0 ? TooFewTokens : NoTokens);
+  if (NestData().CoinNum < m_multiplier) Toast(NestData().CoinNum > 0 ? TooFewTokens : NoTokens);
 }
 
 void UICtrlDragonNestWheel::ShowBoxes() {

@@ -11,14 +11,12 @@ using ui::CommonGuideHelper;
 using ui::EnGuideType;
 using enum DragonNestMgr::GuideStep;
 
-static DragonNestData& Kept() { return DragonNestData::Instance(); }
-
 engine::Task<> UICtrlDragonNestWheel::CheckGuide(engine::CancelToken) {
   constexpr float kWait = 1.2f;
   co_await engine::Seconds(kWait);
   if (m_isPressed) co_return;
-  if (DragonNestMgr::Instance().IsNeedGuide(GUIDE_STEP_BOSS_SPIN)) {
-    if (Kept().CoinNum > 0) TryGuide(GUIDE_STEP_BOSS_SPIN);
+  if (Nest().IsNeedGuide(GUIDE_STEP_BOSS_SPIN)) {
+    if (NestData().CoinNum > 0) TryGuide(GUIDE_STEP_BOSS_SPIN);
   } else if (IsGuideLongPress()) {
     TryGuide(GUIDE_STEP_LONG_PRESS);
   } else {
@@ -28,8 +26,7 @@ engine::Task<> UICtrlDragonNestWheel::CheckGuide(engine::CancelToken) {
 
 engine::Task<> UICtrlDragonNestWheel::GuideStopAuto(engine::CancelToken) {
   constexpr float kWait = 1;
-  if (Kept().GuideStep < GUIDE_STEP_LONG_PRESS)
-    DragonNestMgr::Instance().SetFinishedGuideStep(GUIDE_STEP_LONG_PRESS);
+  if (NestData().GuideStep < GUIDE_STEP_LONG_PRESS) Nest().SetFinishedGuideStep(GUIDE_STEP_LONG_PRESS);
   co_await engine::Seconds(kWait);
   if (m_isAuto) TryGuide(GUIDE_STEP_STOP_AUTO);
 }
@@ -37,17 +34,17 @@ engine::Task<> UICtrlDragonNestWheel::GuideStopAuto(engine::CancelToken) {
 // Who has many tokens learns this in place of the multiplier.
 bool UICtrlDragonNestWheel::IsGuideLongPress() const {
   constexpr int kMany = 50, kTurns = 2;
-  if (Kept().CoinNum < kMany || Kept().CoinNum / m_multiplier <= kTurns) return false;
-  if (Kept().GuideStep < GUIDE_STEP_BOSS_MULTI_CHANGE)
-    DragonNestMgr::Instance().SetFinishedGuideStep(GUIDE_STEP_BOSS_MULTI_CHANGE);
-  return DragonNestMgr::Instance().IsNeedGuide(GUIDE_STEP_LONG_PRESS);
+  if (NestData().CoinNum < kMany || NestData().CoinNum / m_multiplier <= kTurns) return false;
+  if (NestData().GuideStep < GUIDE_STEP_BOSS_MULTI_CHANGE)
+    Nest().SetFinishedGuideStep(GUIDE_STEP_BOSS_MULTI_CHANGE);
+  return Nest().IsNeedGuide(GUIDE_STEP_LONG_PRESS);
 }
 
 // Done as soon as it is shown: a step comes once, skipped or not.
 void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
   constexpr int kFirstText = 23100;
-  if (!TakesTaps() || CommonGuideHelper::IsGuiding() || !DragonNestMgr::Instance().IsNeedGuide(step)) return;
-  DragonNestMgr::Instance().SetFinishedGuideStep(step);
+  if (!TakesTaps() || CommonGuideHelper::IsGuiding() || !Nest().IsNeedGuide(step)) return;
+  Nest().SetFinishedGuideStep(step);
   const bool isMultiplier = step == GUIDE_STEP_BOSS_MULTI_CHANGE;
   const ui::Part<ui::GUIButton>& button = isMultiplier ? uiview->MultiChangeBtn : uiview->SpinBtn;
   const int index = step - GUIDE_STEP_BOSS_SPIN;
@@ -71,9 +68,9 @@ void UICtrlDragonNestWheel::ShowHints() {
   }
   if (CommonGuideHelper::IsGuiding() || m_isSpinning || engine::GameInput::Pressed()) m_lastTouch = now;
   if (!TakesTaps() || m_isSpinning || CommonGuideHelper::IsGuiding() || !slot || slot->IsCompleteBoss() ||
-      Kept().CoinNum < 1)
+      NestData().CoinNum < 1)
     return;
-  if (m_lowSpins >= kManyLowSpins && m_multiplier < kHighest && m_multiplier < Kept().CoinNum) {
+  if (m_lowSpins >= kManyLowSpins && m_multiplier < kHighest && m_multiplier < NestData().CoinNum) {
     m_lowSpins = 0;
     PointAt(uiview->MultiChangeBtn, now + kShown);
   } else if (!m_hasShownIdleHand && now > m_lastTouch + kIdle) {

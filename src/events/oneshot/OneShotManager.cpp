@@ -28,7 +28,7 @@ constexpr PrizeBand kPrizes[] = {
     {1, "race_box_3"}, {2, "race_box_2"}, {3, "race_box_1"}, {5, "race_box_4"}, {20, "race_box_5"}};
 constexpr int kFirstPrize = 114;  // in the table of whole numbers
 
-size_t BandOf(int place) {
+size_t PrizeBandOf(int place) {
   size_t band = 0;
   while (band + 1 < std::size(kPrizes) && place > kPrizes[band].lastPlace) ++band;
   return band;
@@ -148,7 +148,7 @@ rewards::RewardList OneShotManager::TakeGifts(const char* fromWay) {
 // ---------------------------------------------------------------- the race
 
 PlacePrize OneShotManager::PrizeOf(int place) const {
-  const size_t band = BandOf(place);
+  const size_t band = PrizeBandOf(place);
   const auto id = config::GlobalTableID(kFirstPrize + int(band));
   return {config::GameTable::GlobalConfigAsset.Param(id, 0), kPrizes[band].box};
 }

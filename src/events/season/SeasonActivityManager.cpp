@@ -31,7 +31,7 @@ using enum ui::UIPopDefinitionEnum;
 namespace {
 
 constexpr int kGoldenBits = 64;  // claims of golden prizes lie so many bits behind the free ones
-constexpr int kSeasonOver = 20507, kSeasonReward = 20493;
+constexpr int kSeasonOver = 20507;
 
 int Global(config::GlobalTableID id, int otherwise) {
   return config::GameTable::GlobalConfigAsset.Param(id, otherwise);

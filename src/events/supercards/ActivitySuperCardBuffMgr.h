@@ -49,5 +49,6 @@ class ActivitySuperCardBuffMgr
 
   bool m_isLevelWithBuff = false;  // the one that is played has begun with it
 };
+inline ActivitySuperCardBuffMgr& Cards() { return ActivitySuperCardBuffMgr::Instance(); }
 
 }  // namespace events

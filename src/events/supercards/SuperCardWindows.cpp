@@ -15,8 +15,6 @@ using State = UIItemSuperCardLevelBase::State;
 
 constexpr int kCollectText = 913317, kAllWonText = 913320, kGuideText = 913318, kNewCardText = 913322;
 
-ActivitySuperCardBuffMgr& Cards() { return ActivitySuperCardBuffMgr::Instance(); }
-
 }  // namespace
 
 // ---------------------------------------------------------------- all three

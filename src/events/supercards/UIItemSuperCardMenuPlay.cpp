@@ -11,8 +11,6 @@ namespace {
 
 constexpr const char* kFillClip = "super_card_cell_fill";
 
-ActivitySuperCardBuffMgr& Cards() { return ActivitySuperCardBuffMgr::Instance(); }
-
 }  // namespace
 
 bool UIItemSuperCardMenuPlay::IsDue() { return Cards().IsActiveBuff(); }

@@ -7,11 +7,9 @@ namespace events {
 
 using rewards::PrizeBoxState;
 
-static TeamGVEActivityManager& Goal() { return TeamGVEActivityManager::Instance(); }
-
 // The chests stand side by side, however far apart their marks are.
 float GoalTrack::PlaceOf(int score) {
-  const std::vector<int>& marks = Goal().Marks();
+  const std::vector<int>& marks = TeamGoal().Marks();
   int from = 0;
   for (size_t i = 0; i < marks.size(); ++i) {
     if (score < marks[i]) return float(i) + float(score - from) / float(std::max(1, marks[i] - from));
@@ -22,27 +20,27 @@ float GoalTrack::PlaceOf(int score) {
 
 void GoalTrack::Show(int score) {
   static constexpr const char* kLooks[] = {"wood", "silver", "gold"};
-  const std::vector<int>& marks = Goal().Marks();
+  const std::vector<int>& marks = TeamGoal().Marks();
   Bar->SetValueRange({0, float(std::max<size_t>(marks.size(), 1))});
   if (std::exchange(m_score, score) != score) Bar->SetValue(PlaceOf(score), false);
   const int last = marks.empty() ? 0 : marks.back();
-  Score_txt->SetString(engine::Format("{}/{}", std::min(Goal().Progress().clan_score, last), last));
+  Score_txt->SetString(engine::Format("{}/{}", std::min(TeamGoal().Progress().clan_score, last), last));
   for (int goal = 1; goal <= int(Chests.size()); ++goal) {
     GoalChest& chest = *Chests[size_t(goal) - 1];
     const bool isThere = goal <= int(marks.size());
     chest.Root()->SetActive(isThere);
     if (!isThere || goal == m_opening) continue;
     chest.Mark_txt->SetString(std::to_string(marks[size_t(goal) - 1]));
-    const GoalStatus status = Goal().StatusOf(goal);
-    const bool isReady = status == GoalStatus::Unclaimed && Goal().Total() > 0;
+    const GoalStatus status = TeamGoal().StatusOf(goal);
+    const bool isReady = status == GoalStatus::Unclaimed && TeamGoal().Total() > 0;
     const bool isOpen = status == GoalStatus::Claimed || status == GoalStatus::Loss;
-    chest.Box->Set({.bundleId = Goal().ChestOf(goal),
+    chest.Box->Set({.bundleId = TeamGoal().ChestOf(goal),
                     .look = kLooks[goal - 1],
                     .state = isReady  ? PrizeBoxState::Ready
                              : isOpen ? PrizeBoxState::Open
                                       : PrizeBoxState::Shut,
                     .onTaken = [goal] {
-                      if (social::CheckTeamConnection()) Goal().Claim(goal);
+                      if (social::CheckTeamConnection()) TeamGoal().Claim(goal);
                     }});
   }
 }

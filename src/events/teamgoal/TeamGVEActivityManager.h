@@ -52,6 +52,7 @@ class TeamGVEActivityManager final
   std::vector<GoalClaim> TakeClaimed();  // that the server has agreed to
   void PayClaimed();
 };
+inline TeamGVEActivityManager& TeamGoal() { return TeamGVEActivityManager::Instance(); }
 
 namespace event {
 // A goal's chest was opened, with what was in it: the player has it already.

@@ -10,15 +10,13 @@ namespace events {
 using app::EventDispatcher;
 using engine::On;
 
-static TeamGVEActivityManager& Goal() { return TeamGVEActivityManager::Instance(); }
-
 // ---------------------------------------------------------------- its page
 
 void UICtrlTeamGVEInfo::RegisterEvent() {
   TeamPageOf::RegisterEvent();
   AddEvent(event::OnCliamRewardSuccess, On<&UICtrlTeamGVEInfo::OnChestOpened>(this));
   AddUIClickEvent(uiview->InfoBtn, [] {
-    Goal().Report("TeamTreasure_Help_Click");
+    TeamGoal().Report("TeamTreasure_Help_Click");
     UICtrlTeamGVEInstruction::OpenUI();
   });
 }
@@ -26,19 +24,19 @@ void UICtrlTeamGVEInfo::RegisterEvent() {
 // What has changed since the player looked last moves before his eyes, once the page stands.
 void UICtrlTeamGVEInfo::ShowStanding() {
   constexpr int kBarredText = 918211, kNothingDoneText = 918212, kUsualText = 918210;
-  const auto seen = IsOpening() ? Goal().Seen() : Goal().TakeSeen();
-  uiview->Says_txt->SetString(Goal().IsBarred()    ? kBarredText
-                              : Goal().Total() < 1 ? kNothingDoneText
-                                                   : kUsualText);
+  const auto seen = IsOpening() ? TeamGoal().Seen() : TeamGoal().TakeSeen();
+  uiview->Says_txt->SetString(TeamGoal().IsBarred()    ? kBarredText
+                              : TeamGoal().Total() < 1 ? kNothingDoneText
+                                                       : kUsualText);
   uiview->Track->Show(seen.score);
-  ShowScorers(Goal().Rows());
+  ShowScorers(TeamGoal().Rows());
   if (IsOpening()) return;
-  uiview->Track->MoveTo(Goal().Progress().clan_score);
+  uiview->Track->MoveTo(TeamGoal().Progress().clan_score);
   uiview->Scorers->Climb(seen.place);
 }
 
 void UICtrlTeamGVEInfo::OnOpenAnimationEnd() {
-  Goal().Report("TeamTreasure_Being_Show");
+  TeamGoal().Report("TeamTreasure_Being_Show");
   ShowStanding();
 }
 
@@ -51,7 +49,7 @@ void UICtrlTeamGVEInfo::OnChestOpened(int goal, rewards::RewardList given) {
 void UICtrlTeamGVEPoints::RegisterEvent() {
   AddUIClickEvent(uiview->ContinueBtn, [this] {
     const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
-    Goal().Report(hasTeam ? "TeamTreasure_Open_PlayClick" : "TeamTreasure_Join_Click");
+    TeamGoal().Report(hasTeam ? "TeamTreasure_Open_PlayClick" : "TeamTreasure_Join_Click");
     Answer([hasTeam] {
       if (hasTeam) return home::HomepageManager::Instance().ClickLevelBtn();
       EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
@@ -64,17 +62,17 @@ void UICtrlTeamGVEPoints::OnShow() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
   uiview->DescText->SetString(hasTeam ? kPlayDesc : kJoinDesc);
   uiview->ContinueLabel->SetString(hasTeam ? kPlayText : kJoinText);
-  ShowClock(Goal().RemainTime());
-  Goal().Report(hasTeam ? "TeamTreasure_Open_Show" : "TeamTreasure_Join_Show",
-                {{"teamtreasure_page_from", m_data.from}});
-  Goal().OnStartShown();
+  ShowClock(TeamGoal().RemainTime());
+  TeamGoal().Report(hasTeam ? "TeamTreasure_Open_Show" : "TeamTreasure_Join_Show",
+                    {{"teamtreasure_page_from", m_data.from}});
+  TeamGoal().OnStartShown();
 }
 
 // ---------------------------------------------------------------- at home
 
 void UICtrlIconTeamGVE::OnClickBtn() {
-  Goal().Report("TeamTreasure_IconClick");
-  if (Goal().IsJoined()) return Goal().OpenPageOnTap();
+  TeamGoal().Report("TeamTreasure_IconClick");
+  if (TeamGoal().IsJoined()) return TeamGoal().OpenPageOnTap();
   UICtrlTeamGVEPoints::OpenUI({.from = "Icon"});
 }
 
@@ -85,19 +83,19 @@ void UICtrlGVETeamBanner::RegisterEvent() {
   AddEvent(event::OnCliamRewardSuccess, On<&UICtrlGVETeamBanner::OnChestOpened>(this));
   AddUIClickEvent(uiview->BannerBtn, [] {
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
-    if (Goal().IsRunning()) Goal().OpenPageOnTap();
+    if (TeamGoal().IsRunning()) TeamGoal().OpenPageOnTap();
   });
 }
 
 void UICtrlGVETeamBanner::OnShow() {
-  InitCommonClock(uiview->ClockRoot.Get(), Goal().RemainTime(), "CommonActivityClock");
-  uiview->Track->Show(Goal().Progress().clan_score);
-  Goal().Refresh();
-  Goal().Report("TeamTreasure_TeamBanner_Show");
+  InitCommonClock(uiview->ClockRoot.Get(), TeamGoal().RemainTime(), "CommonActivityClock");
+  uiview->Track->Show(TeamGoal().Progress().clan_score);
+  TeamGoal().Refresh();
+  TeamGoal().Report("TeamTreasure_TeamBanner_Show");
 }
 
 void UICtrlGVETeamBanner::OnChanged(int activityId) {
-  if (activityId == Goal().Def.ActivityID) uiview->Track->Show(Goal().Progress().clan_score);
+  if (activityId == TeamGoal().Def.ActivityID) uiview->Track->Show(TeamGoal().Progress().clan_score);
 }
 
 void UICtrlGVETeamBanner::OnChestOpened(int goal, rewards::RewardList given) {

@@ -19,7 +19,7 @@ namespace {
 constexpr int kSoundLoop = 10034, kSoundFull = 10035, kSoundLaunch = 74;
 constexpr int kLastCollect = 5;  // of the animations collect_01 and on; the last two sound alike
 
-UltimateInLevel& Race() { return UltimateInLevel::Instance(); }
+UltimateInLevel& InLevel() { return UltimateInLevel::Instance(); }
 
 // Of the board, in its units.
 engine::Vec3 PlaceBehind(const engine::Node& node) {
@@ -39,7 +39,7 @@ void UICtrlGameUltimateProgress::RegisterEvent() {
 void UICtrlGameUltimateProgress::OnShow() {
   StopReady();
   uiview->Effect_Fly.SetActive(false);
-  const UltimateEnergy& energy = Race().Energy();
+  const UltimateEnergy& energy = InLevel().Energy();
   uiview->UltimateProgress->SetValueRange({0, float(std::max(energy.MaxCount(), 1))});
   uiview->UltimateProgress->SetValue(energy.Count(), false);
   m_PreviousProgress = uiview->UltimateProgress->NormalizedValue();
@@ -49,8 +49,8 @@ void UICtrlGameUltimateProgress::OnShow() {
 }
 
 void UICtrlGameUltimateProgress::Tick() {
-  Race().EnergyPoint = PlaceBehind(*uiview->UltimateEnergyPoint);
-  Race().LaunchPoint = PlaceBehind(*uiview->UltimateLaunchPoint);
+  InLevel().EnergyPoint = PlaceBehind(*uiview->UltimateEnergyPoint);
+  InLevel().LaunchPoint = PlaceBehind(*uiview->UltimateLaunchPoint);
 }
 
 // ---------------------------------------------------------------- the bar
@@ -65,7 +65,7 @@ void UICtrlGameUltimateProgress::Play(std::string_view animation) {
 }
 
 void UICtrlGameUltimateProgress::UpdateUltimateProgress() {
-  const UltimateEnergy& energy = Race().Energy();
+  const UltimateEnergy& energy = InLevel().Energy();
   if (energy.IsWaiting) return;
   const float count = std::min(energy.Count(), float(energy.MaxCount()));
   uiview->UltimateProgress->SetValueByTween(count, false);
@@ -105,7 +105,7 @@ void UICtrlGameUltimateProgress::OnUltimateReleased() {
   m_PreviousProgress = 0;
   uiview->UltimateProgress->SetValue(0, false);
   Play("lighting_end");
-  if (Race().Energy().Count() > 0) UpdateUltimateProgress();
+  if (InLevel().Energy().Count() > 0) UpdateUltimateProgress();
 }
 
 void UICtrlGameUltimateProgress::OnLevelPass() {

@@ -28,7 +28,6 @@ using player::User;
 
 constexpr int kFirstCoins = 2000;
 
-DragonNestMgr& Nest() { return DragonNestMgr::Instance(); }
 DragonNestData& Data() { return DragonNestData::Instance(); }
 
 // What the gifts were worth, what the spins of this run have cost, and how many runs there were, as the same moment has

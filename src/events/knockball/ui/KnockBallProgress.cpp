@@ -15,8 +15,6 @@ namespace {
 constexpr float kItemScale = 0.55f, kItemSpacing = 160, kStartOffset = 100, kEndOffset = 100;
 constexpr float kFlyScale = 0.75f, kFlyHeight = 1.2f;
 
-KnockBallActivityManager& Event() { return KnockBallActivityManager::Instance(); }
-
 }  // namespace
 
 // ---------------------------------------------------------------- a prize
@@ -89,13 +87,13 @@ float KnockBallProgress::GetProgress(int levelIndex, int nodeCount) {
 void KnockBallProgress::RefreshView() {
   m_play.Cancel();
   m_isFilling = false;
-  const auto levels = Event().DisplayGroupLevels();
-  const size_t count = size_t(Event().DisplayNodeLevelCount());
-  if (m_builtGroupId != Event().DisplayGroupId() || m_items.size() != count) {
+  const auto levels = KnockBall().DisplayGroupLevels();
+  const size_t count = size_t(KnockBall().DisplayNodeLevelCount());
+  if (m_builtGroupId != KnockBall().DisplayGroupId() || m_items.size() != count) {
     RecycleView();
     for (size_t i = 0; i < count; ++i)
       m_items.push_back(KnockBallProgressItem::Spawn(itemContent.Get(), kItemScale));
-    m_builtGroupId = Event().DisplayGroupId();
+    m_builtGroupId = KnockBall().DisplayGroupId();
   }
   const float whole = kStartOffset + kItemSpacing * float(count - 1) + kEndOffset;
   for (size_t i = 0; i < count; ++i) {
@@ -103,10 +101,10 @@ void KnockBallProgress::RefreshView() {
     const float x = kStartOffset + kItemSpacing * float(i) - whole / 2;
     engine::RectTransform::Ensure(m_items[i]->GetNode()).SetAnchoredPosition({x, 0});
     m_items[i]->SetReward(levels[i].RewardId, levels[i].BoxId);
-    m_items[i]->SetPassed(Event().PassedLevelIndex() > int(i));
+    m_items[i]->SetPassed(KnockBall().PassedLevelIndex() > int(i));
     m_items[i]->SetInteractive(false);
   }
-  if (progressBar) progressBar->SetValue(GetProgress(Event().PassedLevelIndex(), int(count)), false);
+  if (progressBar) progressBar->SetValue(GetProgress(KnockBall().PassedLevelIndex(), int(count)), false);
 }
 
 void KnockBallProgress::PlayLevelPassed(int levelId) {

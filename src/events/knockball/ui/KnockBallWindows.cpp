@@ -18,8 +18,6 @@ constexpr const char *VictoryOpenAnim = "ui_anim_UICtrlKnockBallLevelResult_Vict
 constexpr float DwellSeconds = 1;
 constexpr int kVictoryAudio = 921, kDefeatAudio = 922;
 
-KnockBallActivityManager& Event() { return KnockBallActivityManager::Instance(); }
-
 }  // namespace
 
 // ---------------------------------------------------------------- how it ended
@@ -84,7 +82,7 @@ void UICtrlKnockBallItemInstruction::ShowEntry() {
 }
 
 void UICtrlKnockBallItemInstruction::OnContinue() {
-  if (m_index < m_data.entries.size()) Event().MarkIconIntroduced(m_data.entries[m_index++].IconId);
+  if (m_index < m_data.entries.size()) KnockBall().MarkIconIntroduced(m_data.entries[m_index++].IconId);
   if (m_index >= m_data.entries.size()) return Destroy();
   ShowEntry();
 }
@@ -96,23 +94,23 @@ void UICtrlIconKnockBallActivity::OnInit() {
            ui::On<&UICtrlIconKnockBallActivity::OnBallCountChanged>(this));
 }
 
-void UICtrlIconKnockBallActivity::Refresh() { ShowBalls(Event().ShowBallCount()); }
+void UICtrlIconKnockBallActivity::Refresh() { ShowBalls(KnockBall().ShowBallCount()); }
 
 void UICtrlIconKnockBallActivity::ShowBalls(int count) {
-  uiview->GreenPoint_animation.SetActive(Event().RedPointCount() == 0 && count > 0);
+  uiview->GreenPoint_animation.SetActive(KnockBall().RedPointCount() == 0 && count > 0);
   if (uiview->RemainRewardCount_txt) uiview->RemainRewardCount_txt->SetString(std::to_string(count));
 }
 
 void UICtrlIconKnockBallActivity::OnCollected() {
   SpanTick();
-  ShowBalls(Event().BallCount());
+  ShowBalls(KnockBall().BallCount());
   if (uiview->GreenPoint_animation) uiview->GreenPoint_animation->Play("ui_anim_GreenCount");
 }
 
 void UICtrlIconKnockBallActivity::OnClickBtn() {
-  Event().MarkIconClicked();
+  KnockBall().MarkIconClicked();
   SpanTick();
-  Event().TryOpenMainUI(KnockBallOpenType::Click);
+  KnockBall().TryOpenMainUI(KnockBallOpenType::Click);
 }
 
 }  // namespace events

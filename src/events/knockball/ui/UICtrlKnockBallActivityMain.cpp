@@ -40,8 +40,6 @@ constexpr int QuitTipsDescStrId = 24633, GuideMenuStartContentID = 24626, GuideF
 constexpr int kLevelOf = 24628, kLevel = 24629;
 constexpr int kEarnTitle = 22718, kEarnText = 22720, kPlay = 21485;
 
-KnockBallActivityManager& Event() { return KnockBallActivityManager::Instance(); }
-
 const KnockBallLevelRewardTableData* RewardOf(int levelId) {
   return config::GameTable::KnockBallLevelRewardTableAsset.Lookup(levelId);
 }
@@ -96,13 +94,13 @@ void UICtrlKnockBallActivityMain::RegisterEvent() {
 }
 
 void UICtrlKnockBallActivityMain::InitCtrl() {
-  Event().MarkIconClicked();
-  if (Event().NeedGuide(KnockBallGuideStep::Icon)) Event().OnFinishGuide(KnockBallGuideStep::Icon);
+  KnockBall().MarkIconClicked();
+  if (KnockBall().NeedGuide(KnockBallGuideStep::Icon)) KnockBall().OnFinishGuide(KnockBallGuideStep::Icon);
   const Vec2 page = engine::Window::Size();
   for (const auto& root : {&uiview->TitleScaleRoot, &uiview->LevelMenuScaleRoot}) {
     if (*root) (*root)->SetLocalScale(AdaptScale(page.x, page.y));
   }
-  uiview->StartRoot.SetActive(!Event().IsAutoPlayMode());
+  uiview->StartRoot.SetActive(!KnockBall().IsAutoPlayMode());
   uiview->LevelMenuRoot.SetActive(false);
   uiview->LevelMenuAnimMask.SetActive(false);
   uiview->RewardPageRoot.SetActive(false);
@@ -110,14 +108,14 @@ void UICtrlKnockBallActivityMain::InitCtrl() {
 }
 
 void UICtrlKnockBallActivityMain::OnShow() {
-  m_loop = Event().LoopNum();
+  m_loop = KnockBall().LoopNum();
   if (SpawnMapRoot()) uiview->viewportInput->Attach(*m_mapRoot);
-  PrepareLevel(m_data.levelId > 0 ? m_data.levelId : Event().NextLevelId());
+  PrepareLevel(m_data.levelId > 0 ? m_data.levelId : KnockBall().NextLevelId());
   if (uiview->progress) uiview->progress->RefreshView();
-  InitCommonClock(uiview->ClockRootTransform.Get(), Event().RemainTime(), "Clock_New_Red");
-  Event().LogOpenEvent(m_data.from, m_levelId);
+  InitCommonClock(uiview->ClockRootTransform.Get(), KnockBall().RemainTime(), "Clock_New_Red");
+  KnockBall().LogOpenEvent(m_data.from, m_levelId);
   AudiosManager::Instance().PlayMusic(kMusic);
-  if (m_pendingLevel && Event().HasResumeSnapshot(m_levelId)) return EnterPendingLevel();
+  if (m_pendingLevel && KnockBall().HasResumeSnapshot(m_levelId)) return EnterPendingLevel();
   SetLevelMenuVisible(true);
 }
 
@@ -133,8 +131,8 @@ bool UICtrlKnockBallActivityMain::SpawnMapRoot() {
   }
   m_mapRoot->onWin.Add(engine::On<&UICtrlKnockBallActivityMain::OnWin>(this));
   m_mapRoot->onLose.Add(engine::On<&UICtrlKnockBallActivityMain::OnLose>(this));
-  m_mapRoot->loseEnabled = !Event().IsAutoPlayMode();
-  if (Event().IsAutoPlayMode()) m_mapRoot->ammoProvider = [] { return Event().BallCount(); };
+  m_mapRoot->loseEnabled = !KnockBall().IsAutoPlayMode();
+  if (KnockBall().IsAutoPlayMode()) m_mapRoot->ammoProvider = [] { return KnockBall().BallCount(); };
   m_mapRoot->EnsureCannon();
   return true;
 }
@@ -164,9 +162,9 @@ void UICtrlKnockBallActivityMain::ShowMenuRewards() {
 }
 
 void UICtrlKnockBallActivityMain::ShowBallCount() {
-  uiview->LevelMenuStartCountText->SetString(std::to_string(Event().LevelOpenCost()));
-  uiview->LevelMenuAllBallCountText->SetString(std::to_string(Event().BallCount()));
-  if (Event().IsAutoPlayMode() && m_mapRoot && m_mapRoot->Cannon())
+  uiview->LevelMenuStartCountText->SetString(std::to_string(KnockBall().LevelOpenCost()));
+  uiview->LevelMenuAllBallCountText->SetString(std::to_string(KnockBall().BallCount()));
+  if (KnockBall().IsAutoPlayMode() && m_mapRoot && m_mapRoot->Cannon())
     m_mapRoot->Cannon()->RefreshBallCountText();
 }
 
@@ -188,7 +186,7 @@ void UICtrlKnockBallActivityMain::SetLevelMenuVisible(bool isVisible) {
 
 void UICtrlKnockBallActivityMain::OnMenuOpened() {
   TryStartGuide();
-  if (Event().IsAutoPlayMode()) RegisterTimer(AutoPlayMenuDwellSeconds, [this] { AutoStart(); });
+  if (KnockBall().IsAutoPlayMode()) RegisterTimer(AutoPlayMenuDwellSeconds, [this] { AutoStart(); });
 }
 
 void UICtrlKnockBallActivityMain::OnMenuClosed() {
@@ -199,8 +197,8 @@ void UICtrlKnockBallActivityMain::OnMenuClosed() {
 // ---------------------------------------------------------------- a level begins
 
 void UICtrlKnockBallActivityMain::OnClickStart() {
-  if (Event().IsAutoPlayMode() || m_isMenuMoving || !m_pendingLevel || !m_mapRoot) return;
-  if (!Event().TryConsumeBalls(Event().LevelOpenCost())) return ShowEarnTips();
+  if (KnockBall().IsAutoPlayMode() || m_isMenuMoving || !m_pendingLevel || !m_mapRoot) return;
+  if (!KnockBall().TryConsumeBalls(KnockBall().LevelOpenCost())) return ShowEarnTips();
   SetLevelMenuVisible(false);
   EnterPendingLevel();
 }
@@ -213,8 +211,8 @@ void UICtrlKnockBallActivityMain::AutoStart() {
 
 void UICtrlKnockBallActivityMain::EnterPendingLevel() {
   if (!m_mapRoot || !m_pendingLevel) return;
-  Event().NotifyLevelEntered(m_levelId);
-  if (auto left = Event().TryTakeResumeSnapshot(m_levelId)) {
+  KnockBall().NotifyLevelEntered(m_levelId);
+  if (auto left = KnockBall().TryTakeResumeSnapshot(m_levelId)) {
     m_mapRoot->StartLevel(std::move(*left));
     return ShowNews();
   }
@@ -226,7 +224,7 @@ void UICtrlKnockBallActivityMain::EnterPendingLevel() {
 void UICtrlKnockBallActivityMain::ShowNews() {
   if (!m_mapRoot || m_mapRoot->State() != KnockBallMapRoot::GameState::Playing) return;
   const KnockBallLevelData& level = m_mapRoot->Level();
-  auto entries = Event().CollectPendingInstructions(level.CollectItemIds(), level.CollectFeatureTypes());
+  auto entries = KnockBall().CollectPendingInstructions(level.CollectItemIds(), level.CollectFeatureTypes());
   engine::Ref<UICtrlKnockBallActivityMain> self = this;
   const auto then = [self] {
     if (self) self->ShowStreakBonus();
@@ -235,7 +233,7 @@ void UICtrlKnockBallActivityMain::ShowNews() {
 }
 
 void UICtrlKnockBallActivityMain::ShowStreakBonus() {
-  const int bonus = Event().CurrentLevelBonusBalls();
+  const int bonus = KnockBall().CurrentLevelBonusBalls();
   if (bonus < 1 || !m_mapRoot) return;
   const std::optional<Vec2> place = m_mapRoot->CannonBallCountUv();
   engine::Ref<UICtrlKnockBallActivityMain> self = this;
@@ -267,7 +265,7 @@ void UICtrlKnockBallActivityMain::OnRemainBallsChanged(int) {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
 }
 void UICtrlKnockBallActivityMain::OnFireNoBalls() {
-  if (Event().IsAutoPlayMode()) ShowEarnTips();
+  if (KnockBall().IsAutoPlayMode()) ShowEarnTips();
 }
 
 // ---------------------------------------------------------------- a level ends
@@ -275,9 +273,9 @@ void UICtrlKnockBallActivityMain::OnFireNoBalls() {
 // It counts from this moment on, whatever happens to the page; it is shown afterwards.
 void UICtrlKnockBallActivityMain::OnWin() {
   const int passed = m_levelId;
-  const bool isFinal = Event().IsGroupFinalLevel(passed);
-  Event().ClearResumeSnapshot();
-  Event().RecordLevelPassed(passed, m_loop);
+  const bool isFinal = KnockBall().IsGroupFinalLevel(passed);
+  KnockBall().ClearResumeSnapshot();
+  KnockBall().RecordLevelPassed(passed, m_loop);
   ShowLevelResult(true, [this, passed, isFinal] {
     if (uiview->progress) uiview->progress->PlayLevelPassed(passed);
     if (!isFinal) return ReturnToMenuWith(passed + 1);
@@ -332,7 +330,7 @@ engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::
 
 void UICtrlKnockBallActivityMain::FinishActivity() {
   engine::Ref<UICtrlKnockBallActivityMain> self = this;
-  if (m_loop == Event().LoopNum()) Event().SettleOver();  // the event takes its page along
+  if (m_loop == KnockBall().LoopNum()) KnockBall().SettleOver();  // the event takes its page along
   if (self && IsViewValid()) Destroy();
 }
 
@@ -340,13 +338,13 @@ void UICtrlKnockBallActivityMain::FinishActivity() {
 
 void UICtrlKnockBallActivityMain::OnClickClose() {
   if (uiview->RewardPageRoot->IsActive()) return CloseRewardPage();
-  if (Event().IsSettling()) {
+  if (KnockBall().IsSettling()) {
     const auto settle = [this] { FinishActivity(); };
-    return Event().HasSpendableBalls() ? AskToLeave(Event().BallCount(), settle) : settle();
+    return KnockBall().HasSpendableBalls() ? AskToLeave(KnockBall().BallCount(), settle) : settle();
   }
   const bool isPlaying = m_mapRoot && m_mapRoot->State() == KnockBallMapRoot::GameState::Playing;
   const int balls = isPlaying && m_mapRoot->Cannon() ? m_mapRoot->Cannon()->Balls() : 0;
-  if (balls > 0 && !Event().IsAutoPlayMode()) return AskToLeave(balls, [this] { Destroy(); });
+  if (balls > 0 && !KnockBall().IsAutoPlayMode()) return AskToLeave(balls, [this] { Destroy(); });
   Destroy();
 }
 
@@ -362,8 +360,9 @@ void UICtrlKnockBallActivityMain::AskToLeave(int balls, std::function<void()> le
 
 // Where each shot takes one of the player's balls, a level goes on where it was left.
 void UICtrlKnockBallActivityMain::SaveResume() {
-  if (!Event().IsAutoPlayMode() || !m_mapRoot || m_loop != Event().LoopNum()) return;
-  if (const auto level = m_mapRoot->CaptureResumeSnapshot()) Event().SaveResumeSnapshot(m_levelId, *level);
+  if (!KnockBall().IsAutoPlayMode() || !m_mapRoot || m_loop != KnockBall().LoopNum()) return;
+  if (const auto level = m_mapRoot->CaptureResumeSnapshot())
+    KnockBall().SaveResumeSnapshot(m_levelId, *level);
 }
 
 void UICtrlKnockBallActivityMain::OnEnd() {
@@ -396,18 +395,18 @@ void UICtrlKnockBallActivityMain::OpenRewardPage() {
   ++m_rewardPageTurn;
   uiview->RewardPageRoot.SetActive(true);
   if (uiview->RewardPageAnim) uiview->RewardPageAnim->Play(RewardPageOpenAnim);
-  const int next = UICtrlKnockBallRewardItem::LevelIndexToCellIndex(Event().PassedLevelIndex() + 1);
+  const int next = UICtrlKnockBallRewardItem::LevelIndexToCellIndex(KnockBall().PassedLevelIndex() + 1);
   uiview->RewardPageScroll->InitWithIndex(
       UICtrlKnockBallRewardItem::CellCount(), next,
       [](engine::Node* root) { return UICtrlKnockBallRewardItem::OpenChildUI(root); });
-  const auto levels = Event().DisplayGroupLevels();
+  const auto levels = KnockBall().DisplayGroupLevels();
   uiview->RewardPageFinalLevelTxt->SetString(std::to_string(levels.size()));
   if (m_finalReward) m_finalReward->Recycle();
   m_finalReward =
       levels.empty() ? nullptr : KnockBallProgressItem::Spawn(uiview->RewardPageFinalRoot.Get(), 1);
   if (!m_finalReward) return;
   m_finalReward->SetReward(levels.back().RewardId, levels.back().BoxId);
-  m_finalReward->SetPassed(Event().IsAllLevelsPassed());
+  m_finalReward->SetPassed(KnockBall().IsAllLevelsPassed());
 }
 
 void UICtrlKnockBallActivityMain::CloseRewardPage() {
@@ -421,7 +420,7 @@ void UICtrlKnockBallActivityMain::CloseRewardPage() {
 // ---------------------------------------------------------------- guides
 
 void UICtrlKnockBallActivityMain::TryStartGuide() {
-  if (Event().IsAutoPlayMode() || !Event().NeedGuide(KnockBallGuideStep::StartBtn) ||
+  if (KnockBall().IsAutoPlayMode() || !KnockBall().NeedGuide(KnockBallGuideStep::StartBtn) ||
       !uiview->LevelMenuStartBtn)
     return;
   ui::CommonGuideHelper::StartGuide(
@@ -434,8 +433,9 @@ void UICtrlKnockBallActivityMain::TryStartGuide() {
 
 // A tap goes through to the field, and the first shot ends it.
 void UICtrlKnockBallActivityMain::TryFireGuide() {
-  if (Event().NeedGuide(KnockBallGuideStep::StartBtn)) Event().OnFinishGuide(KnockBallGuideStep::StartBtn);
-  if (!Event().NeedGuide(KnockBallGuideStep::FireViewport) || !uiview->GuideFireClickPoint || !m_mapRoot)
+  if (KnockBall().NeedGuide(KnockBallGuideStep::StartBtn))
+    KnockBall().OnFinishGuide(KnockBallGuideStep::StartBtn);
+  if (!KnockBall().NeedGuide(KnockBallGuideStep::FireViewport) || !uiview->GuideFireClickPoint || !m_mapRoot)
     return;
   const std::optional<Vec2> place = m_mapRoot->LowestPanelSurfaceUv();
   const std::optional<Vec3> point = place ? uiview->viewportInput->TryUvToUIWorldPoint(*place) : std::nullopt;
@@ -444,7 +444,7 @@ void UICtrlKnockBallActivityMain::TryFireGuide() {
       {.Type = ui::EnGuideType::enKnockBallFire,
        .ResponseArea = uiview->GuideFireClickPoint.Get(),
        .ContentTxt = GetStr(GuideFireContentID),
-       .EndAct = [] { Event().OnFinishGuide(KnockBallGuideStep::FireViewport); }});
+       .EndAct = [] { KnockBall().OnFinishGuide(KnockBallGuideStep::FireViewport); }});
 }
 
 }  // namespace events

@@ -6,24 +6,22 @@
 
 namespace events {
 
-static KnockBallActivityManager& Event() { return KnockBallActivityManager::Instance(); }
-
-int UICtrlKnockBallRewardItem::CellCount() { return Event().DisplayNodeLevelCount() + 1; }
+int UICtrlKnockBallRewardItem::CellCount() { return KnockBall().DisplayNodeLevelCount() + 1; }
 
 int UICtrlKnockBallRewardItem::LevelIndexToCellIndex(int levelIndex) {
-  const int nodes = Event().DisplayNodeLevelCount();
+  const int nodes = KnockBall().DisplayNodeLevelCount();
   return nodes < 1 ? 0 : std::clamp(nodes - levelIndex + 1, 1, nodes);
 }
 
 // The last level's prize has a place of its own above the list: here is only the line that leads there.
 void UICtrlKnockBallRewardItem::OnRefresh() {
-  const auto levels = Event().DisplayGroupLevels();
-  const int cell = Index, row = Event().DisplayNodeLevelCount() - cell;
+  const auto levels = KnockBall().DisplayGroupLevels();
+  const int cell = Index, row = KnockBall().DisplayNodeLevelCount() - cell;
   if (row < 0 || size_t(row) >= levels.size()) return;
   const KnockBallLevelRewardTableData& level = levels[size_t(row)];
   const int index = KnockBallLevelCode::GetLevelIndex(level.Id);
-  const bool isCurrentGroup = Event().DisplayGroupId() == Event().CurrentGroupId();
-  const bool isPassed = isCurrentGroup && Event().PassedLevelIndex() >= index;
+  const bool isCurrentGroup = KnockBall().DisplayGroupId() == KnockBall().CurrentGroupId();
+  const bool isPassed = isCurrentGroup && KnockBall().PassedLevelIndex() >= index;
   const bool isLast = cell == 0;
   ShowLine(cell, isPassed);
   uiview->ContentRoot.SetActive(!isLast);
@@ -31,7 +29,7 @@ void UICtrlKnockBallRewardItem::OnRefresh() {
   uiview->LevelGreenTxt_simple.SetActive(!isLast && isPassed);
   uiview->LockObj.SetActive(!isLast && !isPassed);
   uiview->GetMarkObj.SetActive(!isLast && isPassed);
-  uiview->EffectObj.SetActive(!isLast && isCurrentGroup && index == Event().PassedLevelIndex() + 1);
+  uiview->EffectObj.SetActive(!isLast && isCurrentGroup && index == KnockBall().PassedLevelIndex() + 1);
   OnEnd();
   if (isLast) return;
   uiview->LevelTxt_simple->SetString(std::to_string(index));
