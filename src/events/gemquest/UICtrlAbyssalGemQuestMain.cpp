@@ -10,7 +10,6 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
