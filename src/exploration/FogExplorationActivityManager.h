@@ -174,4 +174,6 @@ class FogExplorationActivityManager
   std::string m_finishReason;
 };
 
+inline FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
+
 }  // namespace exploration

@@ -203,7 +203,7 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
       app::EventDispatcher::Notify(board::event::BonusSkipped);
       m_coins.OnSkip(*this);
       FSM::Instance().OnTapSkipComplete();
-      return app::EventDispatcher::Notify(event::OnTapSkipComplete);
+      return app::EventDispatcher::Notify(board::event::OnTapSkipComplete);
     case PlayState::enQuit:
       return Quit();
     default:
@@ -239,7 +239,7 @@ void LevelManager::EnterPlay() {
   Map().FindPossibleSwitchesOtherwiseRegen();
   if (std::exchange(m_isStabled, true)) return;
   SaveLevelData();
-  app::EventDispatcher::Notify(event::OnTiledStabled);
+  app::EventDispatcher::Notify(board::event::OnTiledStabled);
 }
 
 // --- every step ---
@@ -304,7 +304,7 @@ void LevelManager::CollectBaseBlock(int blockId) {
 }
 
 void LevelManager::OnBonusTimeState() {
-  app::EventDispatcher::Notify(event::OnBonusTimeState, -m_coins.Base());
+  app::EventDispatcher::Notify(board::event::OnBonusTimeState, -m_coins.Base());
 }
 
 int LevelManager::DrawConvertBooster() {

@@ -24,7 +24,6 @@ using player::User;
 
 constexpr int kFirstCoins = 2000, kFirstEnergy = 50;
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
 FogExplorationActivityData& Kept() { return FogExplorationActivityData::Instance(); }
 storage::StorageField<int>& CoinsOfEarlierLands() { return storage::TestData::Instance().testInt; }
 

@@ -33,6 +33,8 @@ class DoubleBoostManager : public core::SingletonBase<DoubleBoostManager> {
   void TryConvertOnRoundOpened();
 };
 
+inline DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }
+
 namespace event {
 inline constexpr app::Event<> OnDoubleBoostCountChanged{"OnDoubleBoostCountChanged"};
 }

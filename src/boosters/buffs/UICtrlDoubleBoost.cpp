@@ -28,8 +28,6 @@ constexpr float kUnderEdge = 26;               // of the arrow lies under the bu
 constexpr float kFromCorner = 64;              // of the bubble the arrow stands at least so far
 constexpr float kFlight = 0.7f, kStay = 0.6f;  // seconds
 
-DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }
-
 }  // namespace
 
 void UICtrlDoubleBoost::RegisterEvent() {

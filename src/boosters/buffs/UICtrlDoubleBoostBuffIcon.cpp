@@ -9,8 +9,6 @@ namespace boosters {
 
 using ui::CommonGuideHelper;
 
-static DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }
-
 bool UICtrlDoubleBoostBuffIcon::IsDue() { return Boosts().IsIconActive(); }
 
 void UICtrlDoubleBoostBuffIcon::RegisterEvent() {

@@ -13,35 +13,35 @@ struct Entry {
   std::type_index type;
   std::unique_ptr<ModuleImp> module;
 };
-std::vector<Entry> s_modules;  // the greatest priority first; equal ones in the order of their making
+std::vector<Entry> s_implementations;  // the greatest priority first; equal ones in the order of their making
 
 }  // namespace
 
 ModuleImp& ModuleImpSystem::GetModule(std::type_index type, std::unique_ptr<ModuleImp> (*make)()) {
-  for (Entry& entry : s_modules) {
+  for (Entry& entry : s_implementations) {
     if (entry.type == type) return *entry.module;
   }
   std::unique_ptr<ModuleImp> module = make();
   ModuleImp& made = *module;
-  auto lower = std::find_if(s_modules.begin(), s_modules.end(),
+  auto lower = std::find_if(s_implementations.begin(), s_implementations.end(),
                             [&](const Entry& entry) { return entry.module->Priority() < made.Priority(); });
-  s_modules.insert(lower, {type, std::move(module)});
+  s_implementations.insert(lower, {type, std::move(module)});
   return made;
 }
 
 void ModuleImpSystem::Update(float elapseSeconds, float realElapseSeconds) {
   std::vector<ModuleImp*> present;
-  for (Entry& entry : s_modules) present.push_back(entry.module.get());
+  for (Entry& entry : s_implementations) present.push_back(entry.module.get());
   for (ModuleImp* module : present) {
     engine::Guarded("module", [&] { module->Update(elapseSeconds, realElapseSeconds); });
   }
 }
 
 void ModuleImpSystem::Shutdown() {
-  for (size_t i = s_modules.size(); i-- > 0;) {
-    engine::Guarded("ending a module", [&] { s_modules[i].module->Shutdown(); });
+  for (size_t i = s_implementations.size(); i-- > 0;) {
+    engine::Guarded("ending a module", [&] { s_implementations[i].module->Shutdown(); });
   }
-  s_modules.clear();
+  s_implementations.clear();
   MemoryPool::ClearAll();
 }
 

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-struct State {
+struct GameInputState {
   PointerInputState pointer;
   LegacyPointerInputSource physical;
   PointerFrameBuffer frames;
@@ -20,13 +20,13 @@ struct State {
   bool backWaits = false;  // for a step to see it
   HandlerList<> canceled;
 };
-State s;
+GameInputState s_gameInput;
 
 void NotifyCanceled() {
-  s.frames.Clear();
-  s.fixed.Cancel(s.frames.DroppedThroughSequence(), s.pointer.Frame);
+  s_gameInput.frames.Clear();
+  s_gameInput.fixed.Cancel(s_gameInput.frames.DroppedThroughSequence(), s_gameInput.pointer.Frame);
   EventSystem::CancelAll();
-  s.canceled.Notify("Canceled");
+  s_gameInput.canceled.Notify("Canceled");
 }
 
 void BufferPointerFrame(const PointerFrame& frame) {
@@ -35,27 +35,29 @@ void BufferPointerFrame(const PointerFrame& frame) {
     PointerFrame moved = frame.WithoutEdges();
     moved.IsHeld = true;
     moved.TouchMoved = frame.TouchCount > 0;
-    s.frames.Append(moved);
+    s_gameInput.frames.Append(moved);
   }
   if (frame.Up || frame.Down || frame.Canceled || frame.IsHeld || frame.AnyPointerPressed) {
-    s.frames.Append(frame);
+    s_gameInput.frames.Append(frame);
   }
 }
 
-struct Listener {
+struct Interruptions {
   void OnPause(bool paused) {
     if (paused) GameInput::Cancel();
   }
   void OnFocus(bool focused) {
     if (!focused) GameInput::Cancel();
   }
-} s_listener;
+} s_interruptions;
 
 }  // namespace
 
-const PointerFrame& GameInput::Frame() { return Loop::IsInStep() ? s.fixed.Frame : s.pointer.Frame; }
+const PointerFrame& GameInput::Frame() {
+  return Loop::IsInStep() ? s_gameInput.fixed.Frame : s_gameInput.pointer.Frame;
+}
 
-bool GameInput::BackPressed() { return Loop::IsInStep() ? s.stepBack : s.back; }
+bool GameInput::BackPressed() { return Loop::IsInStep() ? s_gameInput.stepBack : s_gameInput.back; }
 
 void GameInput::SetAllowMultiTouch(bool allow) {
   if (allow == Input::AllowMultiTouch()) return;
@@ -65,39 +67,39 @@ void GameInput::SetAllowMultiTouch(bool allow) {
 
 void GameInput::Cancel() {
   GamepadPointerService::Cancel();
-  s.pointer.Cancel();
+  s_gameInput.pointer.Cancel();
   NotifyCanceled();
 }
 
-int GameInput::CancelVersion() { return s.pointer.CancelVersion; }
+int GameInput::CancelVersion() { return s_gameInput.pointer.CancelVersion; }
 bool GameInput::IsCancelingPointer() { return EventSystem::IsCancelling(); }
-HandlerList<>& GameInput::Canceled() { return s.canceled; }
+HandlerList<>& GameInput::Canceled() { return s_gameInput.canceled; }
 
 void GameInput::EnsureCreated() {
   Input::Start();
   GamepadPointerService::EnsureCreated();
-  Loop::PauseChanged().Add(On<&Listener::OnPause>(&s_listener));
-  Loop::FocusChanged().Add(On<&Listener::OnFocus>(&s_listener));
+  Loop::PauseChanged().Add(On<&Interruptions::OnPause>(&s_interruptions));
+  Loop::FocusChanged().Add(On<&Interruptions::OnFocus>(&s_interruptions));
 }
 
 void GameInput::Tick() {
   GamepadPointerService::Tick();
   Input::NextFrame();
-  s.back = Input::IsKeyDown(Key::Back);
-  if (s.back) s.backWaits = true;
-  const int version = s.pointer.CancelVersion;
-  s.pointer.Tick(s.physical.Read(), 0);
-  if (s.pointer.CancelVersion != version) NotifyCanceled();
-  BufferPointerFrame(s.pointer.Frame);
+  s_gameInput.back = Input::IsKeyDown(Key::Back);
+  if (s_gameInput.back) s_gameInput.backWaits = true;
+  const int version = s_gameInput.pointer.CancelVersion;
+  s_gameInput.pointer.Tick(s_gameInput.physical.Read(), 0);
+  if (s_gameInput.pointer.CancelVersion != version) NotifyCanceled();
+  BufferPointerFrame(s_gameInput.pointer.Frame);
 }
 
 void GameInput::TickFixed() {
-  s.stepBack = std::exchange(s.backWaits, false);
-  if (!s.fixed.Advance(s.frames, s.pointer.Frame)) Cancel();
+  s_gameInput.stepBack = std::exchange(s_gameInput.backWaits, false);
+  if (!s_gameInput.fixed.Advance(s_gameInput.frames, s_gameInput.pointer.Frame)) Cancel();
 }
 
 void GameInput::Reset() {
-  s = State();
+  s_gameInput = GameInputState();
   Input::Reset();
   GamepadPointerService::Reset();
   EventSystem::Reset();

@@ -85,62 +85,62 @@ struct Service {
   IGamepadInputSource* source = nullptr;
   bool physicalInput = false;
 };
-Service s;
+Service s_service;
 
-struct Listener {
+struct PhysicalInputWatch {
   void OnWindowEvent(const WindowEvent& event) {
     using Kind = WindowEvent::Kind;
-    if (event.kind <= Kind::Wheel) s.physicalInput = true;
+    if (event.kind <= Kind::Wheel) s_service.physicalInput = true;
   }
-} s_listener;
+} s_physicalInputWatch;
 
 // The cursor moves while the game stands still, too.
 float UnscaledDelta() { return Time::Scale() > 0 ? Time::Delta() / Time::Scale() : Time::RealDelta(); }
 
-void Feed(WindowEvent::Kind kind) { Input::Feed({.kind = kind, .position = s.state.Position}); }
+void Feed(WindowEvent::Kind kind) { Input::Feed({.kind = kind, .position = s_service.state.Position}); }
 
 }  // namespace
 
-const GamepadPointerState& GamepadPointerService::State() { return s.state; }
-GamepadPointerSettings& GamepadPointerService::Settings() { return s.settings; }
-void GamepadPointerService::SetSource(IGamepadInputSource* source) { s.source = source; }
-void GamepadPointerService::Reset() { s = Service(); }
+const GamepadPointerState& GamepadPointerService::State() { return s_service.state; }
+GamepadPointerSettings& GamepadPointerService::Settings() { return s_service.settings; }
+void GamepadPointerService::SetSource(IGamepadInputSource* source) { s_service.source = source; }
+void GamepadPointerService::Reset() { s_service = Service(); }
 
 void GamepadPointerService::EnsureCreated() {
-  Window::Events().Add(On<&Listener::OnWindowEvent>(&s_listener));
+  Window::Events().Add(On<&PhysicalInputWatch::OnWindowEvent>(&s_physicalInputWatch));
 }
 
 void GamepadPointerService::Cancel() {
-  if (!s.state.Active && !s.state.IsHeld) return;
-  const bool wasHeld = s.state.IsHeld;
-  s.state.Cancel();
+  if (!s_service.state.Active && !s_service.state.IsHeld) return;
+  const bool wasHeld = s_service.state.IsHeld;
+  s_service.state.Cancel();
   if (wasHeld) Feed(WindowEvent::Kind::PointerCancel);
 }
 
 void GamepadPointerService::Tick() {
   using Kind = WindowEvent::Kind;
-  const GamepadInputSample sample = s.source ? s.source->Read() : s.system.Read();
+  const GamepadInputSample sample = s_service.source ? s_service.source->Read() : s_service.system.Read();
   const Vec2 page = Window::Size();
-  const int version = s.state.CancelVersion;
-  const bool wasHeld = s.state.IsHeld;
-  s.state.Tick(sample, s.settings, Viewport ? Viewport() : Rect{0, 0, page.x, page.y}, UnscaledDelta(),
-               std::exchange(s.physicalInput, false));
-  if (s.state.CancelVersion != version && wasHeld) {
+  const int version = s_service.state.CancelVersion;
+  const bool wasHeld = s_service.state.IsHeld;
+  s_service.state.Tick(sample, s_service.settings, Viewport ? Viewport() : Rect{0, 0, page.x, page.y},
+                       UnscaledDelta(), std::exchange(s_service.physicalInput, false));
+  if (s_service.state.CancelVersion != version && wasHeld) {
     Feed(Kind::PointerCancel);
     GameInput::Cancel();
   }
-  if (!s.state.Active) return;
-  if (s.state.Delta != Vec2() || s.state.Down) Feed(Kind::PointerMove);
-  if (s.state.Down) Feed(Kind::PointerDown);
-  if (s.state.Up) Feed(Kind::PointerUp);
-  if (s.state.Back) {
+  if (!s_service.state.Active) return;
+  if (s_service.state.Delta != Vec2() || s_service.state.Down) Feed(Kind::PointerMove);
+  if (s_service.state.Down) Feed(Kind::PointerDown);
+  if (s_service.state.Up) Feed(Kind::PointerUp);
+  if (s_service.state.Back) {
     Input::Feed({.kind = Kind::KeyDown, .key = Key::Back});
     Input::Feed({.kind = Kind::KeyUp, .key = Key::Back});
   }
-  const Vec2 wheel{-s.state.Scroll.x, s.state.Scroll.y + s.state.Zoom};
+  const Vec2 wheel{-s_service.state.Scroll.x, s_service.state.Scroll.y + s_service.state.Zoom};
   if (wheel != Vec2()) {
     Feed(Kind::PointerMove);
-    Input::Feed({.kind = Kind::Wheel, .position = s.state.Position, .scroll = wheel});
+    Input::Feed({.kind = Kind::Wheel, .position = s_service.state.Position, .scroll = wheel});
   }
 }
 

@@ -16,7 +16,7 @@ struct Switch {
   void Forget() { down = up = false; }
 };
 
-struct State {
+struct InputState {
   std::deque<WindowEvent> waiting;
   std::vector<Touch> touches;
   std::vector<WindowEvent> typed;
@@ -25,11 +25,12 @@ struct State {
   Vec2 mouse, scroll;
   bool allowMultiTouch = true, hasMouse = false;
 };
-State s;
+InputState s_input;
 
 Touch* FindTouch(int id) {
-  auto at = std::find_if(s.touches.begin(), s.touches.end(), [id](const Touch& t) { return t.id == id; });
-  return at == s.touches.end() ? nullptr : &*at;
+  auto at = std::find_if(s_input.touches.begin(), s_input.touches.end(),
+                         [id](const Touch& t) { return t.id == id; });
+  return at == s_input.touches.end() ? nullptr : &*at;
 }
 
 // Each of these takes one event into the frame; false when this frame has already told another story of the
@@ -44,20 +45,20 @@ bool Press(Switch& button, bool down) {
 
 bool TakeMouse(const WindowEvent& event) {
   using Kind = WindowEvent::Kind;
-  const bool changed =
-      std::any_of(s.buttons.begin(), s.buttons.end(), [](const Switch& b) { return b.down || b.up; });
+  const bool changed = std::any_of(s_input.buttons.begin(), s_input.buttons.end(),
+                                   [](const Switch& b) { return b.down || b.up; });
   if (event.kind == Kind::PointerMove) {
-    if (changed && event.position != s.mouse) return false;  // a press or release stays where it was
-    s.mouse = event.position;
+    if (changed && event.position != s_input.mouse) return false;  // a press or release stays where it was
+    s_input.mouse = event.position;
     return true;
   }
   if (event.kind == Kind::PointerCancel) {
-    for (Switch& button : s.buttons) button = {};
+    for (Switch& button : s_input.buttons) button = {};
     return true;
   }
   if (event.button < 0 || event.button >= kButtons) return true;
-  if (!Press(s.buttons[size_t(event.button)], event.kind == Kind::PointerDown)) return false;
-  s.mouse = event.position;
+  if (!Press(s_input.buttons[size_t(event.button)], event.kind == Kind::PointerDown)) return false;
+  s_input.mouse = event.position;
   return true;
 }
 
@@ -66,8 +67,8 @@ bool TakeTouch(const WindowEvent& event) {
   Touch* touch = FindTouch(event.pointer);
   if (event.kind == Kind::PointerDown) {
     if (touch) return !touch->IsOver();  // its number is free only in the next frame
-    if (s.touches.empty() || s.allowMultiTouch) {
-      s.touches.push_back({event.pointer, TouchPhase::Began, event.position, {}});
+    if (s_input.touches.empty() || s_input.allowMultiTouch) {
+      s_input.touches.push_back({event.pointer, TouchPhase::Began, event.position, {}});
     }
     return true;
   }
@@ -92,75 +93,75 @@ bool Take(const WindowEvent& event) {
     case Kind::PointerMove:
     case Kind::PointerUp:
     case Kind::PointerCancel:
-      s.hasMouse = event.pointer == WindowEvent::Mouse;
-      return s.hasMouse ? TakeMouse(event) : TakeTouch(event);
+      s_input.hasMouse = event.pointer == WindowEvent::Mouse;
+      return s_input.hasMouse ? TakeMouse(event) : TakeTouch(event);
     case Kind::Wheel:
-      s.scroll += event.scroll;
+      s_input.scroll += event.scroll;
       return true;
     case Kind::KeyDown:
     case Kind::KeyUp: {
       const bool down = event.kind == Kind::KeyDown;
-      if (!event.repeated && !Press(s.keys[size_t(event.key)], down)) return false;
-      if (down) s.typed.push_back(event);
+      if (!event.repeated && !Press(s_input.keys[size_t(event.key)], down)) return false;
+      if (down) s_input.typed.push_back(event);
       return true;
     }
     case Kind::Text:
     case Kind::Composition:
-      s.typed.push_back(event);
+      s_input.typed.push_back(event);
       return true;
     default:
       return true;
   }
 }
 
-struct Listener {
+struct WindowListener {
   void OnWindowEvent(const WindowEvent& event) { Input::Feed(event); }
-} s_listener;
+} s_windowListener;
 
 }  // namespace
 
-void Input::Start() { Window::Events().Add(On<&Listener::OnWindowEvent>(&s_listener)); }
+void Input::Start() { Window::Events().Add(On<&WindowListener::OnWindowEvent>(&s_windowListener)); }
 
-void Input::Feed(const WindowEvent& event) { s.waiting.push_back(event); }
+void Input::Feed(const WindowEvent& event) { s_input.waiting.push_back(event); }
 
 void Input::NextFrame() {
-  std::erase_if(s.touches, [](const Touch& touch) { return touch.IsOver(); });
-  for (Touch& touch : s.touches) {
+  std::erase_if(s_input.touches, [](const Touch& touch) { return touch.IsOver(); });
+  for (Touch& touch : s_input.touches) {
     touch.phase = TouchPhase::Stationary;
     touch.delta = {};
   }
-  for (Switch& button : s.buttons) button.Forget();
-  for (Switch& key : s.keys) key.Forget();
-  s.typed.clear();
-  s.scroll = {};
-  while (!s.waiting.empty() && Take(s.waiting.front())) s.waiting.pop_front();
-  if (!s.touches.empty()) s.mouse = s.touches[0].position;
+  for (Switch& button : s_input.buttons) button.Forget();
+  for (Switch& key : s_input.keys) key.Forget();
+  s_input.typed.clear();
+  s_input.scroll = {};
+  while (!s_input.waiting.empty() && Take(s_input.waiting.front())) s_input.waiting.pop_front();
+  if (!s_input.touches.empty()) s_input.mouse = s_input.touches[0].position;
 }
 
-const std::vector<Touch>& Input::Touches() { return s.touches; }
-bool Input::AllowMultiTouch() { return s.allowMultiTouch; }
-void Input::SetAllowMultiTouch(bool allow) { s.allowMultiTouch = allow; }
+const std::vector<Touch>& Input::Touches() { return s_input.touches; }
+bool Input::AllowMultiTouch() { return s_input.allowMultiTouch; }
+void Input::SetAllowMultiTouch(bool allow) { s_input.allowMultiTouch = allow; }
 
-bool Input::HasMouse() { return s.hasMouse; }
-Vec2 Input::MousePosition() { return s.mouse; }
-Vec2 Input::MouseScroll() { return s.scroll; }
-bool Input::IsMouseDown(int button) { return s.buttons.at(size_t(button)).down; }
-bool Input::IsMouseHeld(int button) { return s.buttons.at(size_t(button)).held; }
-bool Input::IsMouseUp(int button) { return s.buttons.at(size_t(button)).up; }
+bool Input::HasMouse() { return s_input.hasMouse; }
+Vec2 Input::MousePosition() { return s_input.mouse; }
+Vec2 Input::MouseScroll() { return s_input.scroll; }
+bool Input::IsMouseDown(int button) { return s_input.buttons.at(size_t(button)).down; }
+bool Input::IsMouseHeld(int button) { return s_input.buttons.at(size_t(button)).held; }
+bool Input::IsMouseUp(int button) { return s_input.buttons.at(size_t(button)).up; }
 
-bool Input::IsKeyDown(Key key) { return s.keys[size_t(key)].down; }
-bool Input::IsKeyHeld(Key key) { return s.keys[size_t(key)].held; }
+bool Input::IsKeyDown(Key key) { return s_input.keys[size_t(key)].down; }
+bool Input::IsKeyHeld(Key key) { return s_input.keys[size_t(key)].held; }
 
 bool Input::IsAnyHeld() {
   auto held = [](const Switch& button) { return button.held; };
-  return std::any_of(s.touches.begin(), s.touches.end(),
+  return std::any_of(s_input.touches.begin(), s_input.touches.end(),
                      [](const Touch& touch) { return !touch.IsOver(); }) ||
-         std::any_of(s.buttons.begin(), s.buttons.end(), held) ||
-         std::any_of(s.keys.begin(), s.keys.end(), held);
+         std::any_of(s_input.buttons.begin(), s_input.buttons.end(), held) ||
+         std::any_of(s_input.keys.begin(), s_input.keys.end(), held);
 }
 
-const std::vector<WindowEvent>& Input::Typed() { return s.typed; }
+const std::vector<WindowEvent>& Input::Typed() { return s_input.typed; }
 
-void Input::Reset() { s = State(); }
+void Input::Reset() { s_input = InputState(); }
 
 }  // namespace engine

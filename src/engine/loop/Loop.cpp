@@ -13,7 +13,7 @@ namespace {
 
 constexpr double kLongestFrame = 0.1;  // seconds of catching up after a stall
 
-struct State {
+struct LoopState {
   HandlerList<> stepTicks, frameTicks, quitting;
   HandlerList<bool> pauseChanged, focusChanged;
   float stepLength = 0.016f, scale = 1, delta = 0, realDelta = 0;
@@ -23,32 +23,32 @@ struct State {
   uint64_t frame = 0, step = 0;
   bool inStep = false, levelRuns = false, quit = false;
 };
-State s;
+LoopState s_loop;
 Loop::Stages s_parts;
 
 void RunTasksAndMotion() {
   RunTasks();
-  if (s_parts.motion) Guarded("motion", [] { s_parts.motion(s.delta); });
+  if (s_parts.motion) Guarded("motion", [] { s_parts.motion(s_loop.delta); });
 }
 
 void RunStep() {
-  s.inStep = true;
-  s.delta = s.stepLength;
-  s.stepTime += s.stepLength;
-  ++s.step;
+  s_loop.inStep = true;
+  s_loop.delta = s_loop.stepLength;
+  s_loop.stepTime += s_loop.stepLength;
+  ++s_loop.step;
   if (s_parts.input) Guarded("input", s_parts.input);
-  s.stepTicks.Notify("step");
+  s_loop.stepTicks.Notify("step");
   Components::RunFixed();
-  if (s.levelRuns) RunTasksAndMotion();
-  s.inStep = false;
+  if (s_loop.levelRuns) RunTasksAndMotion();
+  s_loop.inStep = false;
 }
 
 void RunDrawnFrame(double scaledSeconds) {
-  ++s.frame;
-  s.delta = float(scaledSeconds);
-  s.frameTicks.Notify("frame");
+  ++s_loop.frame;
+  s_loop.delta = float(scaledSeconds);
+  s_loop.frameTicks.Notify("frame");
   Components::RunFrame();
-  if (!s.levelRuns) RunTasksAndMotion();
+  if (!s_loop.levelRuns) RunTasksAndMotion();
   Components::RunLate();
   if (s_parts.layout) Guarded("layout", s_parts.layout);
   if (s_parts.draw) Guarded("drawing", s_parts.draw);
@@ -58,68 +58,68 @@ void RunDrawnFrame(double scaledSeconds) {
 }  // namespace
 
 Loop::Stages& Loop::Parts() { return s_parts; }
-HandlerList<>& Loop::StepTicks() { return s.stepTicks; }
-HandlerList<>& Loop::FrameTicks() { return s.frameTicks; }
-HandlerList<bool>& Loop::PauseChanged() { return s.pauseChanged; }
-HandlerList<bool>& Loop::FocusChanged() { return s.focusChanged; }
-HandlerList<>& Loop::Quitting() { return s.quitting; }
+HandlerList<>& Loop::StepTicks() { return s_loop.stepTicks; }
+HandlerList<>& Loop::FrameTicks() { return s_loop.frameTicks; }
+HandlerList<bool>& Loop::PauseChanged() { return s_loop.pauseChanged; }
+HandlerList<bool>& Loop::FocusChanged() { return s_loop.focusChanged; }
+HandlerList<>& Loop::Quitting() { return s_loop.quitting; }
 
-bool Loop::IsInStep() { return s.inStep; }
+bool Loop::IsInStep() { return s_loop.inStep; }
 
 void Loop::RunFrame(double realSeconds) {
-  s.realDelta = float(realSeconds);
+  s_loop.realDelta = float(realSeconds);
   if (s_parts.pointers) Guarded("pointers", s_parts.pointers);
-  s.due += std::min(realSeconds, kLongestFrame) * s.scale;
-  while (s.due >= s.stepLength && !s.quit) {
-    s.due -= s.stepLength;
+  s_loop.due += std::min(realSeconds, kLongestFrame) * s_loop.scale;
+  while (s_loop.due >= s_loop.stepLength && !s_loop.quit) {
+    s_loop.due -= s_loop.stepLength;
     RunStep();
   }
-  double before = s.frameTime;
-  s.frameTime = std::max(before, s.stepTime + s.due);
-  RunDrawnFrame(s.frameTime - before);
+  double before = s_loop.frameTime;
+  s_loop.frameTime = std::max(before, s_loop.stepTime + s_loop.due);
+  RunDrawnFrame(s_loop.frameTime - before);
 }
 
 bool Loop::RunSteps(int count, bool (*done)(void*), void* context, int stepsEach) {
-  s.due = 0;
+  s_loop.due = 0;
   int frames = 0;
-  for (int run = 0; run < count && !s.quit;) {
+  for (int run = 0; run < count && !s_loop.quit;) {
     // Frames without a step are drawn in between: the game must not notice.
     int steps = stepsEach > 0 ? stepsEach : frames++ % 2;
     if (s_parts.pointers) Guarded("pointers", s_parts.pointers);
     for (int i = 0; i < steps; ++i, ++run) RunStep();
-    double before = s.frameTime;
-    s.frameTime = std::max(before, s.stepTime);
-    s.realDelta = s.stepLength * float(steps);
-    RunDrawnFrame(s.frameTime - before);
+    double before = s_loop.frameTime;
+    s_loop.frameTime = std::max(before, s_loop.stepTime);
+    s_loop.realDelta = s_loop.stepLength * float(steps);
+    RunDrawnFrame(s_loop.frameTime - before);
     if (done && done(context)) return true;
   }
   return false;
 }
 
-void Loop::SetLevelRuns(bool runs) { s.levelRuns = runs; }
-bool Loop::LevelRuns() { return s.levelRuns; }
-void Loop::Quit() { s.quit = true; }
-bool Loop::IsQuitting() { return s.quit; }
+void Loop::SetLevelRuns(bool runs) { s_loop.levelRuns = runs; }
+bool Loop::LevelRuns() { return s_loop.levelRuns; }
+void Loop::Quit() { s_loop.quit = true; }
+bool Loop::IsQuitting() { return s_loop.quit; }
 
 void Loop::Reset() {
   Scene::Clear();
   DropTasks();
   if (s_parts.reset) s_parts.reset();
-  s = State();
+  s_loop = LoopState();
 }
 
-float Time::Delta() { return s.delta; }
-float Time::RealDelta() { return s.realDelta; }
-double Time::Scaled() { return s.inStep || s.levelRuns ? s.stepTime : s.frameTime; }
+float Time::Delta() { return s_loop.delta; }
+float Time::RealDelta() { return s_loop.realDelta; }
+double Time::Scaled() { return s_loop.inStep || s_loop.levelRuns ? s_loop.stepTime : s_loop.frameTime; }
 double Time::Real() {
   static const auto start = std::chrono::steady_clock::now();
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
-uint64_t Time::Frame() { return s.frame; }
-uint64_t Time::Step() { return s.step; }
-float Time::StepLength() { return s.stepLength; }
-float Time::Scale() { return s.scale; }
-void Time::SetScale(float scale) { s.scale = std::max(0.0f, scale); }
-void Time::SetStepLength(float seconds) { s.stepLength = seconds; }
+uint64_t Time::Frame() { return s_loop.frame; }
+uint64_t Time::Step() { return s_loop.step; }
+float Time::StepLength() { return s_loop.stepLength; }
+float Time::Scale() { return s_loop.scale; }
+void Time::SetScale(float scale) { s_loop.scale = std::max(0.0f, scale); }
+void Time::SetStepLength(float seconds) { s_loop.stepLength = seconds; }
 
 }  // namespace engine

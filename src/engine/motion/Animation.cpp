@@ -7,19 +7,19 @@
 namespace engine {
 namespace {
 
-HandlerList<float> s_running;
+HandlerList<float> s_animations;
 
 }  // namespace
 
-void Animation::AdvanceAll(float seconds) { s_running.Notify("animation", seconds); }
+void Animation::AdvanceAll(float seconds) { s_animations.Notify("animation", seconds); }
 
 void Animation::OnEnabled() {
-  s_running.Add(On<&Animation::Advance>(this));
+  s_animations.Add(On<&Animation::Advance>(this));
   if (playAutomatically && !IsPlaying()) Play();
 }
 
 void Animation::OnDisabled() {
-  s_running.Remove(On<&Animation::Advance>(this));
+  s_animations.Remove(On<&Animation::Advance>(this));
   for (auto& state : m_states) {  // what loops goes on when it comes back
     ClipWrap way = WrapOf(*state);
     state->enabled = state->enabled && (way == ClipWrap::Loop || way == ClipWrap::PingPong);

@@ -7,20 +7,20 @@
 namespace engine {
 namespace {
 
-HandlerList<float> s_running;
+HandlerList<float> s_animators;
 constexpr int kMostLayers = 16;
 
 }  // namespace
 
-void Animator::AdvanceAll(float seconds) { s_running.Notify("animator", seconds); }
+void Animator::AdvanceAll(float seconds) { s_animators.Notify("animator", seconds); }
 
 void Animator::OnEnabled() {
-  s_running.Add(On<&Animator::Update>(this));
+  s_animators.Add(On<&Animator::Update>(this));
   if (!states.empty() && CurrentState().name.empty()) Play(states.front().name);
 }
 
 void Animator::OnDisabled() {
-  s_running.Remove(On<&Animator::Update>(this));
+  s_animators.Remove(On<&Animator::Update>(this));
   // Begins anew when it comes back; without a first state, what loops goes on.
   for (Layer& line : m_layers) {
     if (!states.empty() || !line.clip || line.clip->wrap != ClipWrap::Loop) line = {};

@@ -11,23 +11,23 @@
 namespace engine {
 namespace {
 
-HandlerList<float> s_running;
+HandlerList<float> s_skeletons;
 constexpr float kGrace = 1e-5f;  // so that sums of steps are not a step late
 
 }  // namespace
 
-void Skeleton::AdvanceAll(float seconds) { s_running.Notify("skeleton", seconds); }
+void Skeleton::AdvanceAll(float seconds) { s_skeletons.Notify("skeleton", seconds); }
 
 void Skeleton::OnCreated() {
   if (!skin.empty()) SetSkin(skin);
 }
 
 void Skeleton::OnEnabled() {
-  s_running.Add(On<&Skeleton::Update>(this));
+  s_skeletons.Add(On<&Skeleton::Update>(this));
   if (!Current() && HasAnimation(animation)) SetAnimation(0, animation, loop);
 }
 
-void Skeleton::OnDisabled() { s_running.Remove(On<&Skeleton::Update>(this)); }
+void Skeleton::OnDisabled() { s_skeletons.Remove(On<&Skeleton::Update>(this)); }
 
 // ---------------------------------------------------------------- animations
 

@@ -9,7 +9,6 @@
 namespace engine {
 namespace {
 
-constexpr float kRadians = 3.14159265358979f / 180;
 constexpr float kStretch = 0.06f;  // seconds of its flight by which a particle that faces it grows longer
 
 // Its two half axes, in the space in which it lives.

@@ -14,7 +14,6 @@ namespace engine {
 namespace {
 
 HandlerList<float> s_running;
-constexpr float kRadians = 3.14159265358979f / 180;
 
 Vec2 Way(float degrees) { return {std::cos(degrees * kRadians), std::sin(degrees * kRadians)}; }
 

@@ -30,6 +30,8 @@ struct ParticleBurst {
   FIELDS(time, count)
 };
 
+inline constexpr float kRadians = 3.14159265358979f / 180;  // of a degree
+
 struct Particle {
   Vec3 position, velocity;    // in the node's space, or in the world
   float angle = 0, spin = 0;  // degrees, and degrees a second

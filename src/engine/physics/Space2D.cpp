@@ -13,10 +13,10 @@ namespace engine {
 namespace {
 
 constexpr float kPoint = 0.001f;                   // the smallest place that is looked at
-constexpr float kStill = 1e-8f;                    // square of the way on which a body counts as moved
+constexpr float kMoved = 1e-8f;                    // square of the way on which a body counts as moved
 constexpr int kSpeedRounds = 6, kPlaceRounds = 2;  // of the solver, in a step
 
-b2Vec2 To(Vec3 v) { return {v.x, v.y}; }
+b2Vec2 Flat(Vec3 v) { return {v.x, v.y}; }
 Vec3 From(b2Vec2 v) { return {v.x, v.y, 0}; }
 
 float AngleOf(const Quat& q) { return 2 * std::atan2(q.z, q.w); }
@@ -25,7 +25,7 @@ Quat TurnBy(float radians) { return Quat::Turn(radians * 180 / std::numbers::pi_
 b2PolygonShape Upright(const Box& box) {
   const Vec3 half = box.Half();
   b2PolygonShape shape;
-  shape.SetAsBox(std::max(half.x, kPoint), std::max(half.y, kPoint), To(box.Center()), 0);
+  shape.SetAsBox(std::max(half.x, kPoint), std::max(half.y, kPoint), Flat(box.Center()), 0);
   return shape;
 }
 
@@ -67,7 +67,7 @@ class Space2D::Solid final : public BodyInSpace {
     if (m_rigid) return;
     b2BodyDef definition;
     definition.type = body.frozen ? b2_staticBody : b2_dynamicBody;
-    definition.position = To(body.GetNode().Position());
+    definition.position = Flat(body.GetNode().Position());
     definition.angle = AngleOf(body.GetNode().Rotation());
     definition.bullet = body.isFast;
     definition.userData.pointer = reinterpret_cast<uintptr_t>(this);
@@ -90,12 +90,12 @@ class Space2D::Solid final : public BodyInSpace {
   void SetVelocity(Vec3 velocity, Vec3 spin) override {
     m_world->TakeInNew();
     if (body.frozen) return;
-    m_rigid->SetLinearVelocity(To(velocity));
+    m_rigid->SetLinearVelocity(Flat(velocity));
     m_rigid->SetAngularVelocity(spin.z);
   }
   void Push(Vec3 impulse, Vec3 at) override {
     m_world->TakeInNew();
-    m_rigid->ApplyLinearImpulse(To(impulse), To(at), true);
+    m_rigid->ApplyLinearImpulse(Flat(impulse), Flat(at), true);
   }
   void Wake() override {
     if (m_rigid) m_rigid->SetAwake(true);
@@ -112,11 +112,11 @@ class Space2D::Solid final : public BodyInSpace {
   void FollowNode(float seconds) {
     before = Velocity();
     if (!body.frozen) return;
-    const b2Vec2 place = To(body.GetNode().Position());
+    const b2Vec2 place = Flat(body.GetNode().Position());
     const float angle = AngleOf(body.GetNode().Rotation());
     const b2Vec2 way = place - m_rigid->GetPosition();
     const float turn = angle - m_rigid->GetAngle();
-    const bool isMoved = way.LengthSquared() > kStill || turn * turn > kStill;
+    const bool isMoved = way.LengthSquared() > kMoved || turn * turn > kMoved;
     if (!isMoved && m_rigid->GetType() == b2_staticBody) return;
     m_rigid->SetType(isMoved ? b2_kinematicBody : b2_staticBody);
     m_rigid->SetLinearVelocity((1 / seconds) * way);
@@ -140,7 +140,7 @@ class Space2D::Solid final : public BodyInSpace {
   const b2FixtureDef& Fixture() {
     const Vec3 scale = body.GetNode().WorldScale();
     const Vec3 half = body.size * scale * 0.5f;
-    const b2Vec2 middle = To(body.center * scale);
+    const b2Vec2 middle = Flat(body.center * scale);
     m_fixture.friction = body.friction;
     m_fixture.restitution = body.bounce;
     const float area = body.shape == BodyShape::Ball ? b2_pi * half.x * half.x : 4 * half.x * half.y;
@@ -238,7 +238,7 @@ std::vector<Hit> Space2D::FindOnSweep(const Body& body, Vec3 way) const {
     cast.proxyB.Set(&solid->Shape(), 0);
     cast.transformA = other->Rigid().GetTransform();
     cast.transformB = solid->Rigid().GetTransform();
-    cast.translationB = To(way);
+    cast.translationB = Flat(way);
     b2ShapeCastOutput hit;
     if (b2ShapeCast(&hit, &cast))
       hits.push_back({&other->body, From(hit.point), From(hit.normal), hit.lambda * way.Length()});
@@ -261,7 +261,7 @@ std::vector<Hit> Space2D::FindOnRay(Vec3 from, Vec3 way, uint32_t layers) const 
   All all;
   all.layers = layers;
   all.length = way.Length();
-  if (all.length > 0) m_world->world.RayCast(&all, To(from), To(from + way));
+  if (all.length > 0) m_world->world.RayCast(&all, Flat(from), Flat(from + way));
   return std::move(all.hits);
 }
 
@@ -281,7 +281,7 @@ std::vector<Body*> Space2D::Overlaps(const Box& box) const {
   Found found;
   found.shape = Upright(box);
   b2AABB around;
-  around.lowerBound = To(box.low), around.upperBound = To(box.high);
+  around.lowerBound = Flat(box.low), around.upperBound = Flat(box.high);
   m_world->world.QueryAABB(&found, around);
   std::ranges::sort(found.solids);
   std::vector<Body*> bodies;

@@ -9,11 +9,11 @@
 namespace engine {
 namespace {
 
-constexpr int kRate = 44100;
+constexpr int kDeviceRate = 44100;
 SDL_AudioDeviceID s_device = 0;
 
 void Fill(void*, Uint8* bytes, int size) {
-  Voices::Instance().Mix(reinterpret_cast<float*>(bytes), size / int(sizeof(float)), kRate);
+  Voices::Instance().Mix(reinterpret_cast<float*>(bytes), size / int(sizeof(float)), kDeviceRate);
 }
 
 struct Background {
@@ -31,7 +31,7 @@ float AudioMixer::GetFloat(std::string_view parameter) { return Voices::Instance
 bool AudioMixer::OpenDevice() {
   if (s_device) return true;
   SDL_AudioSpec wanted{};
-  wanted.freq = kRate;
+  wanted.freq = kDeviceRate;
   wanted.format = AUDIO_F32SYS;
   wanted.channels = 1;
   wanted.samples = 512;  // 12 ms: a tap is heard at once

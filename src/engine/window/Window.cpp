@@ -18,7 +18,7 @@ namespace {
 constexpr Vec2 kPage{1080, 1920};
 constexpr int kFingers = 10;
 
-struct State {
+struct WindowState {
   bool isStarted = false;  // SDL's part for windows
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
@@ -30,7 +30,7 @@ struct State {
   bool isPaused = false;
   double presented = 0;  // when the last picture was shown
 };
-State s;
+WindowState s_window;
 
 // ---------------------------------------------------------------- keys
 
@@ -109,7 +109,7 @@ WindowEvent Switch(WindowEvent::Kind kind, bool on) {
 // The window counts its own units from the top; the game counts pixels from the bottom.
 Vec2 ToPixels(float x, float y) {
   int width = 1, height = 1;
-  SDL_GetWindowSize(s.window, &width, &height);
+  SDL_GetWindowSize(s_window.window, &width, &height);
   const Vec2 size = Window::Size();
   return {x * size.x / float(std::max(width, 1)), size.y - y * size.y / float(std::max(height, 1))};
 }
@@ -122,15 +122,16 @@ void SendMouse(WindowEvent::Kind kind, int x, int y, int button) {
 
 void SendFinger(WindowEvent::Kind kind, const SDL_TouchFingerEvent& touch) {
   int finger = 0;
-  while (finger < kFingers && !(s.isDown[size_t(finger)] && s.fingers[size_t(finger)] == touch.fingerId))
+  while (finger < kFingers &&
+         !(s_window.isDown[size_t(finger)] && s_window.fingers[size_t(finger)] == touch.fingerId))
     ++finger;
   if (finger == kFingers) {
     if (kind != WindowEvent::Kind::PointerDown) return;
-    finger = int(std::find(s.isDown.begin(), s.isDown.end(), false) - s.isDown.begin());
+    finger = int(std::find(s_window.isDown.begin(), s_window.isDown.end(), false) - s_window.isDown.begin());
     if (finger == kFingers) return;
-    s.fingers[size_t(finger)] = touch.fingerId;
+    s_window.fingers[size_t(finger)] = touch.fingerId;
   }
-  s.isDown[size_t(finger)] = kind != WindowEvent::Kind::PointerUp;
+  s_window.isDown[size_t(finger)] = kind != WindowEvent::Kind::PointerUp;
   const Vec2 size = Window::Size();
   WindowEvent event{kind, {touch.x * size.x, (1 - touch.y) * size.y}};
   event.pointer = finger;
@@ -139,7 +140,7 @@ void SendFinger(WindowEvent::Kind kind, const SDL_TouchFingerEvent& touch) {
 
 void CancelFingers() {
   for (int finger = 0; finger < kFingers; ++finger) {
-    if (!std::exchange(s.isDown[size_t(finger)], false)) continue;
+    if (!std::exchange(s_window.isDown[size_t(finger)], false)) continue;
     WindowEvent event{WindowEvent::Kind::PointerCancel};
     event.pointer = finger;
     Send(std::move(event));
@@ -163,7 +164,7 @@ void SendText(WindowEvent::Kind kind, const char* text) {
 }
 
 void SetPaused(bool paused) {
-  if (std::exchange(s.isPaused, paused) == paused) return;
+  if (std::exchange(s_window.isPaused, paused) == paused) return;
   if (paused) CancelFingers();
   if (!paused) Drawing::DrawAnew();  // a phone has thrown the picture away meanwhile
   Send(Switch(WindowEvent::Kind::Pause, paused));
@@ -253,8 +254,8 @@ Vec2 LargestPage() {
 
 SDL_Window* CreateWindow(Vec2 size) {
   const uint32_t flags =
-      SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (s.options.offscreen ? 0 : SDL_WINDOW_RESIZABLE);
-  SDL_Window* window = SDL_CreateWindow(s.options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+      SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (s_window.options.offscreen ? 0 : SDL_WINDOW_RESIZABLE);
+  SDL_Window* window = SDL_CreateWindow(s_window.options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                         SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
   if (!window) Fail("no window");
   return window;
@@ -264,13 +265,13 @@ SDL_Window* CreateWindow(Vec2 size) {
 
 void Window::Open(const Options& options) {
   Close();
-  s.options = options;
+  s_window.options = options;
   SDL_SetHint(SDL_HINT_VIDEODRIVER, options.offscreen ? "offscreen" : nullptr);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
-  s.isStarted = true;
+  s_window.isStarted = true;
   if (!options.offscreen) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game goes on without
   try {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -280,9 +281,9 @@ void Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     Vec2 size{float(options.width), float(options.height)};
     if (size.x < 1 || size.y < 1) size = options.offscreen ? kPage : LargestPage();
-    s.window = CreateWindow(size);
-    s.context = SDL_GL_CreateContext(s.window);
-    if (!s.context) Fail("OpenGL ES 3 is not there");
+    s_window.window = CreateWindow(size);
+    s_window.context = SDL_GL_CreateContext(s_window.window);
+    if (!s_window.context) Fail("OpenGL ES 3 is not there");
     SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
     SDL_StopTextInput();
     Gpu::Start();
@@ -293,20 +294,20 @@ void Window::Open(const Options& options) {
 }
 
 void Window::Close() {
-  if (!s.isStarted) return;
+  if (!s_window.isStarted) return;
   Gpu::Stop();
-  if (s.context) SDL_GL_DeleteContext(s.context);
-  if (s.window) SDL_DestroyWindow(s.window);
+  if (s_window.context) SDL_GL_DeleteContext(s_window.context);
+  if (s_window.window) SDL_DestroyWindow(s_window.window);
   if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  s = State();
+  s_window = WindowState();
 }
 
-bool Window::IsOpen() { return s.window != nullptr; }
+bool Window::IsOpen() { return s_window.window != nullptr; }
 
 void Window::Pump() {
   SDL_Event event;
-  while (s.window && SDL_PollEvent(&event)) Handle(event);
+  while (s_window.window && SDL_PollEvent(&event)) Handle(event);
 }
 
 HandlerList<WindowEvent>& Window::Events() {
@@ -315,56 +316,57 @@ HandlerList<WindowEvent>& Window::Events() {
 }
 
 void Window::Present(bool isNew) {
-  if (!s.window) return;
+  if (!s_window.window) return;
   // Nobody sees it, and to swap would wait for this frame. But no more than one may be on its way.
-  if (s.options.offscreen) return Gpu::Get().WaitForLastFrame();
-  if (isNew) SDL_GL_SwapWindow(s.window);
+  if (s_window.options.offscreen) return Gpu::Get().WaitForLastFrame();
+  if (isNew) SDL_GL_SwapWindow(s_window.window);
   // Screens that are faster than wanted, or don't make us wait at all. A little early, so that a screen of
   // just this rate sets the pace.
-  const double wait = s.presented + 1.0 / s.options.frameRate - 0.002 - Time::Real();
+  const double wait = s_window.presented + 1.0 / s_window.options.frameRate - 0.002 - Time::Real();
   if (wait > 0) SDL_Delay(uint32_t(wait * 1000));
-  s.presented = Time::Real();
+  s_window.presented = Time::Real();
 }
 
-void Window::SetFrameRate(int perSecond) { s.options.frameRate = std::max(perSecond, 1); }
+void Window::SetFrameRate(int perSecond) { s_window.options.frameRate = std::max(perSecond, 1); }
 
 Vec2 Window::Size() {
-  if (!s.window) return s.page;
+  if (!s_window.window) return s_window.page;
   int width = 0, height = 0;
-  SDL_GL_GetDrawableSize(s.window, &width, &height);
+  SDL_GL_GetDrawableSize(s_window.window, &width, &height);
   return {float(width), float(height)};
 }
 
 void Window::SetSize(Vec2 size) {
   if (size == Size() || size.x < 1 || size.y < 1) return;
-  if (!s.window) {
-    s.page = size;
-  } else if (s.options.offscreen) {
+  if (!s_window.window) {
+    s_window.page = size;
+  } else if (s_window.options.offscreen) {
     // What isn't shown can't be resized, but another one can take its place.
-    SDL_Window* before = std::exchange(s.window, CreateWindow(size));
-    if (SDL_GL_MakeCurrent(s.window, s.context) != 0) Fail("the window can't be resized");
+    SDL_Window* before = std::exchange(s_window.window, CreateWindow(size));
+    if (SDL_GL_MakeCurrent(s_window.window, s_window.context) != 0) Fail("the window can't be resized");
     SDL_DestroyWindow(before);
   } else {
-    SDL_SetWindowSize(s.window, int(size.x), int(size.y));
+    SDL_SetWindowSize(s_window.window, int(size.x), int(size.y));
   }
-  if (!s.window || s.options.offscreen) Send({WindowEvent::Kind::Resize});  // others hear it from the system
+  if (!s_window.window || s_window.options.offscreen)
+    Send({WindowEvent::Kind::Resize});  // others hear it from the system
 }
 
 Rect Window::SafeArea() {
   const Vec2 size = Size();
-  return s.safeArea.width > 0 ? s.safeArea : Rect{0, 0, size.x, size.y};
+  return s_window.safeArea.width > 0 ? s_window.safeArea : Rect{0, 0, size.x, size.y};
 }
 
 void Window::SetSafeArea(const Rect& area) {
-  s.safeArea = area;
+  s_window.safeArea = area;
   Send({WindowEvent::Kind::Resize});
 }
 
 void Window::StartTextInput(const Rect& field) {
-  if (!s.window) return;
+  if (!s_window.window) return;
   const Vec2 size = Size();
   int width = 0, height = 0;
-  SDL_GetWindowSize(s.window, &width, &height);
+  SDL_GetWindowSize(s_window.window, &width, &height);
   const float scale = float(width) / std::max(size.x, 1.0f);
   const SDL_Rect place{int(field.x * scale), int((size.y - field.Top()) * scale), int(field.width * scale),
                        int(field.height * scale)};
@@ -373,21 +375,21 @@ void Window::StartTextInput(const Rect& field) {
 }
 
 void Window::StopTextInput() {
-  if (s.window) SDL_StopTextInput();
+  if (s_window.window) SDL_StopTextInput();
 }
 
 std::string Window::Clipboard() {
-  if (!s.window) return {};
+  if (!s_window.window) return {};
   std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
   return text ? text.get() : "";
 }
 
 void Window::SetClipboard(const std::string& text) {
-  if (s.window) SDL_SetClipboardText(text.c_str());
+  if (s_window.window) SDL_SetClipboardText(text.c_str());
 }
 
 void Window::SetKeepAwake(bool awake) {
-  if (!s.window) return;
+  if (!s_window.window) return;
   awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kLongestWay = 6;  // seconds, of the camera
 
-engine::Ref<FogExplorationGuideManager> s_instance;
+engine::Ref<FogExplorationGuideManager> s_guide;
 
 bool IsPlayerBusy() {
   const auto* camera = MapCameraController::Instance();
@@ -32,16 +32,16 @@ bool IsPlayerBusy() {
 
 }  // namespace
 
-FogExplorationGuideManager* FogExplorationGuideManager::Instance() { return s_instance.Get(); }
+FogExplorationGuideManager* FogExplorationGuideManager::Instance() { return s_guide.Get(); }
 
 void FogExplorationGuideManager::OnEnabled() {
-  s_instance = this;
+  s_guide = this;
   Listen(true);
 }
 void FogExplorationGuideManager::OnDisabled() {
   Listen(false);
   CompleteGuide();
-  if (s_instance.Get() == this) s_instance = nullptr;
+  if (s_guide.Get() == this) s_guide = nullptr;
 }
 
 void FogExplorationGuideManager::Listen(bool on) {

@@ -15,7 +15,7 @@ using engine::On;
 
 namespace {
 
-engine::Ref<FogExplorationMapWeatherEffectManager> s_instance;
+engine::Ref<FogExplorationMapWeatherEffectManager> s_weather;
 
 }  // namespace
 
@@ -31,18 +31,18 @@ void FogExplorationMapWeatherEffectAsset::Stop() {
 }
 
 FogExplorationMapWeatherEffectManager* FogExplorationMapWeatherEffectManager::Instance() {
-  return s_instance.Get();
+  return s_weather.Get();
 }
 
 void FogExplorationMapWeatherEffectManager::OnEnabled() {
-  s_instance = this;
+  s_weather = this;
   EventDispatcher::AddListener(event::OnFogExplorationMapUserInput,
                                On<&FogExplorationMapWeatherEffectManager::OnTouched>(this));
 }
 void FogExplorationMapWeatherEffectManager::OnDisabled() {
   EventDispatcher::RemoveListener(event::OnFogExplorationMapUserInput,
                                   On<&FogExplorationMapWeatherEffectManager::OnTouched>(this));
-  if (s_instance.Get() == this) s_instance = nullptr;
+  if (s_weather.Get() == this) s_weather = nullptr;
 }
 
 void FogExplorationMapWeatherEffectManager::Show(int weather, bool isOn) {

@@ -26,7 +26,7 @@ namespace {
 
 constexpr float kZoomTime = 0.8f;
 
-engine::Ref<FogStorySessionManager> s_instance;
+engine::Ref<FogStorySessionManager> s_session;
 
 // Nothing is being opened there, and no window lies over it.
 bool IsLandSeen() {
@@ -36,8 +36,8 @@ bool IsLandSeen() {
 
 }  // namespace
 
-FogStorySessionManager* FogStorySessionManager::Instance() { return s_instance.Get(); }
-void FogStorySessionManager::OnEnabled() { s_instance = this; }
+FogStorySessionManager* FogStorySessionManager::Instance() { return s_session.Get(); }
+void FogStorySessionManager::OnEnabled() { s_session = this; }
 void FogStorySessionManager::OnDisabled() {
   m_next.clear();
   if (const FilmRunPtr run = std::exchange(m_run, nullptr)) {
@@ -45,7 +45,7 @@ void FogStorySessionManager::OnDisabled() {
     run->line.Kill();
     GiveLandBack();
   }
-  if (s_instance.Get() == this) s_instance = nullptr;
+  if (s_session.Get() == this) s_session = nullptr;
 }
 
 // ---------------------------------------------------------------- one after another

@@ -16,7 +16,6 @@ namespace {
 
 constexpr char kAll[] = "opening";
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
 FogExplorationActivityData& Kept() { return FogExplorationActivityData::Instance(); }
 
 // Areas are numbered in the order in which they open.

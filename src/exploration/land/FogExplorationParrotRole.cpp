@@ -1,6 +1,7 @@
 #include "exploration/land/FogExplorationParrotRole.h"
 
 #include "engine/loop/Time.h"
+#include "exploration/land/Smooth.h"
 
 namespace exploration {
 
@@ -35,8 +36,7 @@ engine::Task<> FogExplorationParrotRole::Fly(Vec3 targetPos, Vec2 facePos, engin
   if (roleSkinAnim) roleSkinAnim->SetAnimation(0, "ui_anim_fogexploration_parrot_fly", true);
   const float duration = way.Length() / moveSpeed;
   for (float elapsed = 0; elapsed < duration; elapsed += engine::Time::Delta()) {
-    const float u = elapsed / duration;
-    Place(start + way * (u * u * (3 - 2 * u)));
+    Place(start + way * Smooth(elapsed / duration));
     co_await engine::NextFrame();
   }
   Place(targetPos);

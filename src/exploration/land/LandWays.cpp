@@ -13,21 +13,21 @@ using engine::Ways;
 
 namespace {
 
-engine::Ref<LandWays> s_instance;
+engine::Ref<LandWays> s_ways;
 
 }  // namespace
 
-LandWays* LandWays::Instance() { return s_instance.Get(); }
+LandWays* LandWays::Instance() { return s_ways.Get(); }
 
 void LandWays::OnEnabled() {
-  s_instance = this;
+  s_ways = this;
   EventDispatcher::AddListener(event::OnUnlockFogExplorationMapItem, On<&LandWays::OnOpened>(this));
   EventDispatcher::AddListener(event::OnUnlockCloudArea, On<&LandWays::OnOpened>(this));
 }
 void LandWays::OnDisabled() {
   EventDispatcher::RemoveListener(event::OnUnlockFogExplorationMapItem, On<&LandWays::OnOpened>(this));
   EventDispatcher::RemoveListener(event::OnUnlockCloudArea, On<&LandWays::OnOpened>(this));
-  if (s_instance.Get() == this) s_instance = nullptr;
+  if (s_ways.Get() == this) s_ways = nullptr;
 }
 
 engine::Task<> LandWays::Load(int mapId, const LandRecords& records) {

@@ -8,6 +8,7 @@
 #include "engine/loop/Time.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/MapCloudMask.h"
+#include "exploration/land/Smooth.h"
 
 namespace exploration {
 
@@ -20,14 +21,12 @@ using engine::Vec3;
 
 namespace {
 
-engine::Ref<MapCameraController> s_instance;
+engine::Ref<MapCameraController> s_camera;
 
 bool IsAbout(float a, float b) {
   constexpr float kTiniest = 8 * 1.4e-45f;
   return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), kTiniest);
 }
-
-float Smooth(float u) { return u * u * (3 - 2 * u); }
 
 Vec3 ClampTo(Vec3 position, Vec2 low, Vec2 high, float beyond) {
   return {std::clamp(position.x, low.x - beyond, high.x + beyond),
@@ -40,10 +39,10 @@ void Call(MapCameraController::Done& done) {
 
 }  // namespace
 
-MapCameraController* MapCameraController::Instance() { return s_instance.Get(); }
+MapCameraController* MapCameraController::Instance() { return s_camera.Get(); }
 
 void MapCameraController::Init() {
-  s_instance = this;
+  s_camera = this;
   ShowBelowWindows(true);
   m_targetCameraPosition = GetNode().Position();
   Listen(true);
@@ -52,12 +51,12 @@ void MapCameraController::Init() {
 }
 
 void MapCameraController::Clear() {
-  if (s_instance.Get() != this) return;
+  if (s_camera.Get() != this) return;
   ShowBelowWindows(false);
   engine::GameInput::SetAllowMultiTouch(false);
   m_autoMoveTimeout.Cancel();
   Listen(false);
-  s_instance = nullptr;
+  s_camera = nullptr;
 }
 
 void MapCameraController::Listen(bool on) {
@@ -119,7 +118,7 @@ void MapCameraController::SetClickable(bool clickable) {
 }
 
 void MapCameraController::OnFrame() {
-  if (s_instance.Get() != this) return;
+  if (s_camera.Get() != this) return;
   switch (m_state) {
     case CameraState::Idle:
       Glide();

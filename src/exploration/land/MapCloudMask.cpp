@@ -11,6 +11,7 @@
 #include "exploration/FogExplorationEvents.h"
 #include "exploration/land/CloudBrush.h"
 #include "exploration/land/CloudBrushes.h"
+#include "exploration/land/Smooth.h"
 
 namespace exploration {
 
@@ -21,12 +22,10 @@ using engine::Vec2;
 
 namespace {
 
-engine::Ref<MapCloudMask> s_instance;
+engine::Ref<MapCloudMask> s_cloudMask;
 
 constexpr float kDots = 8;  // a unit
 constexpr float kAtOnce = 0.0001f;
-
-float Smooth(float u) { return u * u * (3 - 2 * u); }
 
 // A point with a padding below 0 opens only where the brush is stronger than that, and wholly at twice as much.
 float EdgeFactor(float padding, float alpha) {
@@ -71,14 +70,14 @@ void CloudBrushes::Draw(engine::DrawList& list) {
   if (!corners.empty()) list.AddQuads(corners, *BrushTexture(), &material);
 }
 
-MapCloudMask* MapCloudMask::Instance() { return s_instance.Get(); }
+MapCloudMask* MapCloudMask::Instance() { return s_cloudMask.Get(); }
 
 void MapCloudMask::OnEnabled() {
-  s_instance = this;
+  s_cloudMask = this;
   app::EventDispatcher::AddListener(event::OnShowUnlockCloudArea, On<&MapCloudMask::UnlockAreaById>(this));
 }
 void MapCloudMask::OnDisabled() {
-  if (s_instance.Get() == this) s_instance = nullptr;
+  if (s_cloudMask.Get() == this) s_cloudMask = nullptr;
   app::EventDispatcher::RemoveListener(event::OnShowUnlockCloudArea, On<&MapCloudMask::UnlockAreaById>(this));
 }
 void MapCloudMask::OnDestroyed() {

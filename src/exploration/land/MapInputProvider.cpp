@@ -7,14 +7,14 @@
 namespace exploration {
 namespace {
 
-engine::Ref<MapInputProvider> s_instance;
+engine::Ref<MapInputProvider> s_input;
 
 }  // namespace
 
-MapInputProvider* MapInputProvider::Instance() { return s_instance.Get(); }
-void MapInputProvider::OnEnabled() { s_instance = this; }
+MapInputProvider* MapInputProvider::Instance() { return s_input.Get(); }
+void MapInputProvider::OnEnabled() { s_input = this; }
 void MapInputProvider::OnDisabled() {
-  if (s_instance.Get() == this) s_instance = nullptr;
+  if (s_input.Get() == this) s_input = nullptr;
   if (auto* camera = MapCameraController::Instance()) camera->HandlePointerCancel();
   m_pointer = kNone;
 }

@@ -16,14 +16,14 @@ using engine::Vec3;
 
 namespace {
 
-engine::Ref<RoleManager> s_instance;
+engine::Ref<RoleManager> s_roles;
 
 }  // namespace
 
-RoleManager* RoleManager::Instance() { return s_instance.Get(); }
+RoleManager* RoleManager::Instance() { return s_roles.Get(); }
 
 void RoleManager::Init(engine::Node* parent, const std::vector<int>& initRoleIds) {
-  s_instance = this;
+  s_roles = this;
   Listen(true);
   for (const int roleId : initRoleIds) {
     if (InitRole(roleId, parent) && m_currentRoleId < 0) m_currentRoleId = roleId;
@@ -31,13 +31,13 @@ void RoleManager::Init(engine::Node* parent, const std::vector<int>& initRoleIds
 }
 
 void RoleManager::Clear() {
-  if (s_instance.Get() != this) return;
+  if (s_roles.Get() != this) return;
   Listen(false);
   for (assets::EntityObject& entity : m_entities) entity.Release();
   m_entities.clear();
   m_roles.clear();
   m_currentRoleId = -1;
-  s_instance = nullptr;
+  s_roles = nullptr;
 }
 
 void RoleManager::Listen(bool on) {

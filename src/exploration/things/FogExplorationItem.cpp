@@ -35,8 +35,6 @@ constexpr float kEffectTime = 1.5f;
 constexpr int kUnderCloudsText = 23705;
 constexpr const char* kUnlockClip = "ui_anim_FogExplorationItemUnlockAnim";
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
-
 void PlaySound(const std::string& name) {
   if (!name.empty()) app::AudiosManager::Instance().PlayAudioByName(name, 1);
 }

@@ -19,8 +19,6 @@ constexpr engine::Color kEnough = engine::Color::Hex(0x8A3B29), kNotEnough = eng
 constexpr const char *kOpenClip = "ui_anim_FogExplorationClickPopWindow_open",
                      *kCloseClip = "ui_anim_FogExplorationClickPopWindow_close";
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
-
 }  // namespace
 
 void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item, float above) {

@@ -26,8 +26,6 @@ constexpr const char* kDot = "FogExplorationTaskPathMiddlePoint";
 
 FogExplorationMap* s_shown = nullptr;
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
-
 }  // namespace
 
 FogExplorationMap* FogExplorationMap::Instance() { return s_shown; }

@@ -31,7 +31,6 @@ constexpr char kWelcomeClip[] = "ui_anim_fogexploration_girl_recite_poem";
 
 double s_leftAt = -kLongAway;  // Time::Real
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
 FogExplorationRecordMapData& Kept() { return FogExplorationActivityData::Instance().RecordMapLastData; }
 
 }  // namespace

@@ -47,7 +47,6 @@ class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewF
   void OnRoleOutOfView(engine::Vec3 role, engine::Vec3 middle);
   engine::Task<> ShowBanner(engine::CancelToken shown);
 
-  static FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
   engine::CancelSource m_banner;
 };
 

@@ -19,8 +19,6 @@ namespace {
 constexpr int kFullInText = 23737;  // "Full in {0}"
 constexpr int kTooFewCoinsText = 910730, kNoMoreTodayText = 919226;
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
-
 }  // namespace
 
 int UICtrlFogExplorationBuyEnergy::SecondsUntilFull() {

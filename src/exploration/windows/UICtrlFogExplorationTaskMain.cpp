@@ -19,8 +19,6 @@ constexpr const char *kTickClip = "ui_anim_fogexploration_taskitem_complete",
                      *kComeClip = "ui_anim_fogexploration_taskitem_open";
 constexpr const char* kBoxLooks[] = {"bronze", "silver", "gold"};
 
-FogExplorationActivityManager& Event() { return FogExplorationActivityManager::Instance(); }
-
 ChapterProgress s_seen;  // the bar goes on from there
 
 }  // namespace

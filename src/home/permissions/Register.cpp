@@ -4,7 +4,7 @@
 
 namespace home {
 
-const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+const core::Registration<ui::WindowList> s_permissionWindows([](ui::WindowList& windows) {
   windows.Add<UICtrlNotificationGuide>();
 });
 

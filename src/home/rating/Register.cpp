@@ -11,7 +11,7 @@ using Game::Proto::ConfServerRatingPopData;
 using player::User;
 using enum storage::CsDataPriority;
 
-const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+const core::Registration<ui::WindowList> s_ratingWindows([](ui::WindowList& windows) {
   windows.Add<UICtrlPraise>();
 });
 

@@ -33,7 +33,7 @@ T At(const std::vector<T>& list, size_t index) {
   return index < list.size() ? list[index] : T();
 }
 
-float Draw() { return Level().RandomRange(0.0f, 1.0f); }
+float LevelDraw() { return Level().RandomRange(0.0f, 1.0f); }
 
 bool HasAreaPiece(const TiledMap& map) {
   return std::any_of(map.TiledArray().begin(), map.TiledArray().end(), [](const auto& tiled) {
@@ -163,7 +163,7 @@ void LevelSteering::CountBehind(float ahead) {
   }
   const auto& protection = m_plan.Strategy.ConsecutiveBehindProtectionConfig;
   const bool isOn = protection.Match_Switch || protection.Drop_Switch;
-  if (++m_memory.TimesBehind >= kTimesFarBehind && isOn && Draw() <= protection.Drop_Switch_Prob)
+  if (++m_memory.TimesBehind >= kTimesFarBehind && isOn && LevelDraw() <= protection.Drop_Switch_Prob)
     m_memory.IsProtectionDue = true;
 }
 
@@ -236,7 +236,7 @@ void LevelSteering::TrySetSameColorDropConfigType(size_t bucket, int stage) {
   using Type = SameColorDropConfigType;
   Type type = Type((*types)[bucket]);
   if (type == Type::DropAreaCrushBlockAuto || type == Type::DropAAreaBlock) return;
-  if (type != Type::None && (*chances)[bucket] <= Draw()) type = Type::None;
+  if (type != Type::None && (*chances)[bucket] <= LevelDraw()) type = Type::None;
   if (type == Type::DropSameColorBlockManual && HasColorBombInReach(Level().Map())) type = Type::None;
   Level().Colors.ConfigType = type;
   m_memory.SameColorDropType = int(type);
@@ -253,7 +253,7 @@ void LevelSteering::TrySetDropRuleConfig(size_t bucket, int stage) {
   m_memory.MinSameColorCount = At(rule->MinSameColorCount, bucket);
   m_memory.Weights = {At(rule->SameColorProbability, bucket), At(rule->AreaBlockerProbability, bucket),
                       At(rule->LineBlockProbability, bucket), At(rule->SquareBlockerProbability, bucket)};
-  m_memory.DropMapDraw = Draw();
+  m_memory.DropMapDraw = LevelDraw();
 }
 
 void LevelSteering::GoOnWith(const SteeringMemory& memory) {

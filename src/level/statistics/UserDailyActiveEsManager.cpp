@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kUnavailable = -1, kNoServerTime = -2;
 
-const LevelPassedData& Data() { return LevelPassedData::Instance(); }
+const LevelPassedData& Passed() { return LevelPassedData::Instance(); }
 
 float Rounded(double value, int places) {
   const double unit = std::pow(10, places);
@@ -53,7 +53,7 @@ double Mean(const storage::StorageList<T>& list) {
 
 float UserDailyActiveEsManager::GetAvg7DailyLevels() {
   if (!User::Instance().AppTimeIsValid) return kNoServerTime;
-  const Week week(Data().last7dayPassedLevel);
+  const Week week(Passed().last7dayPassedLevel);
   return week.days > 0 ? Rounded(week.sum / week.AllDays(), 2) : kUnavailable;
 }
 
@@ -62,14 +62,14 @@ float UserDailyActiveEsManager::GetAvg7ActivityDailyLevels() {
 }
 
 float UserDailyActiveEsManager::GetAvgDailyLevelsLocally() {
-  return Data().GetAvg7PassedLevelWithAnchorDay(LevelPassedData::Today());
+  return Passed().GetAvg7PassedLevelWithAnchorDay(LevelPassedData::Today());
 }
 
 float UserDailyActiveEsManager::GetLikePlay() {
   User& user = User::Instance();
   if (!user.AppTimeIsValid)
     return user.LastValidLikePlayValue > 0 ? user.LastValidLikePlayValue : kNoServerTime;
-  const Week week(Data().last7dailyPlayTime);
+  const Week week(Passed().last7dailyPlayTime);
   if (week.sum <= 0) return kUnavailable;
   const float share = Rounded(week.sum / (week.AllDays() * 24), 3);
   if (user.LastValidLikePlayValue != share) user.LastValidLikePlayValue = share;
@@ -78,26 +78,26 @@ float UserDailyActiveEsManager::GetLikePlay() {
 
 float UserDailyActiveEsManager::GetCostWill() {
   constexpr int kEnough = 10;
-  const auto& offers = Data().last20CostWill;
+  const auto& offers = Passed().last20CostWill;
   return offers.Count() < kEnough ? kUnavailable : Rounded(Mean(offers), 2);
 }
 
 int UserDailyActiveEsManager::GetAvgTimesUseLast50Levels() {
   constexpr int kEnough = 20;
-  const auto& times = Data().last50LevelTimesUse;
+  const auto& times = Passed().last50LevelTimesUse;
   return times.Count() < kEnough ? -1 : int(Mean(times));
 }
 
 int UserDailyActiveEsManager::GetSecondsSinceLastLevelPassed() {
-  const int64_t last = Data().levelPassedTimestamp, now = core::TimeUtils::GetTotalSecondsFromAppTime();
+  const int64_t last = Passed().levelPassedTimestamp, now = core::TimeUtils::GetTotalSecondsFromAppTime();
   return last < 1 || now < last ? -1 : int(std::clamp<int64_t>(now - last, 30, 600));
 }
 
 float UserDailyActiveEsManager::ES50LevelSquareAVScore() {
-  return Rounded(Mean(Data().last50LevelSquareScore), 2);
+  return Rounded(Mean(Passed().last50LevelSquareScore), 2);
 }
 float UserDailyActiveEsManager::ES50LevelSameColorAVScore() {
-  return Rounded(Mean(Data().last50LevelSamecolorScore), 2);
+  return Rounded(Mean(Passed().last50LevelSamecolorScore), 2);
 }
 
 void UserDailyActiveEsManager::RecordLikePlayTime(double seconds) {

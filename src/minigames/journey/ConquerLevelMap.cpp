@@ -17,7 +17,6 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int COLS = ConquerLevelTileds::COLS;
 constexpr int kSwapAudio = 488, kMatchAudio = 28;
 constexpr float kBurst = 0.3f;  // seconds in which the pieces go
 
@@ -30,14 +29,14 @@ void ConquerLevelMap::Create(const std::string& table) {
   config::LoadTable(data, *bytes);
   m_tileds = ConquerLevelTileds(data.Pieces());
   m_blockers.resize(size_t(m_tileds.Count()));
-  const Vec3 corner{-TiledSize * (COLS - 1) / 2, TiledSize * float(m_tileds.Rows() - 1) / 2};
+  const Vec3 corner{-TiledSize * (m_tileds.COLS - 1) / 2, TiledSize * float(m_tileds.Rows() - 1) / 2};
   tiledsRoot->SetLocalPosition(corner);
   blockersRoot->SetLocalPosition(corner);
   constexpr float kSides = 0.54f, kTopAndLip = 0.66f;
-  ground->size = {COLS * TiledSize + kSides, float(m_tileds.Rows()) * TiledSize + kTopAndLip};
+  ground->size = {m_tileds.COLS * TiledSize + kSides, float(m_tileds.Rows()) * TiledSize + kTopAndLip};
   for (int guid = 0; guid < m_tileds.Count(); ++guid) {
-    engine::Node* cell =
-        engine::Instantiate((guid + guid / COLS) % 2 ? "ConquerTiledDark" : "ConquerTiled", tiledsRoot.Get());
+    engine::Node* cell = engine::Instantiate(
+        (guid + guid / m_tileds.COLS) % 2 ? "ConquerTiledDark" : "ConquerTiled", tiledsRoot.Get());
     cell->SetLocalPosition(LocalPositionOf(guid));
     if (!m_tileds[guid].CanMove()) continue;
     engine::Node* piece = engine::Instantiate(ConquerBaseBlocker::PrefabName, blockersRoot.Get());
@@ -72,7 +71,7 @@ void ConquerLevelMap::FixedUpdate() {
 }
 
 Vec3 ConquerLevelMap::LocalPositionOf(int guid) const {
-  return {float(guid % COLS) * TiledSize, float(-(guid / COLS)) * TiledSize};
+  return {float(guid % m_tileds.COLS) * TiledSize, float(-(guid / m_tileds.COLS)) * TiledSize};
 }
 Vec3 ConquerLevelMap::PositionOf(int guid) const { return tiledsRoot->ToWorld(LocalPositionOf(guid)); }
 

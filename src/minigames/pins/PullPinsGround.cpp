@@ -26,7 +26,7 @@ float DistanceTo(char cell, bool ofEarth, Vec2 at) {  // `at` from the cell's lo
 struct Tints {
   engine::Color earth, cave;
 };
-constexpr Tints kKinds[] = {{{1, 1, 1}, {1, 1, 1}},
+constexpr Tints kTints[] = {{{1, 1, 1}, {1, 1, 1}},
                             {{1, 0.86f, 0.86f}, {1.5f, 0.95f, 1.05f}},
                             {{0.85f, 0.97f, 1.25f}, {0.7f, 1.35f, 1}},
                             {{0.84f, 0.74f, 0.7f}, {1.3f, 1.1f, 0.85f}}};
@@ -69,7 +69,7 @@ void PullPinsGround::OnCreated() {
   }
   m_material->SetTexture("_Noise", Texture::Create(exploration::LandNoise(), Texture::Filter::Linear));
   m_material->SetVector("_Size", m_size.x, m_size.y);
-  const Tints& tints = kKinds[size_t(behind ? behind->kind : kind) % std::size(kKinds)];
+  const Tints& tints = kTints[size_t(behind ? behind->kind : kind) % std::size(kTints)];
   m_material->SetVector("_Earth", tints.earth.r, tints.earth.g, tints.earth.b);
   m_material->SetVector("_Cave", tints.cave.r, tints.cave.g, tints.cave.b);
   m_material->SetNumber("_Front", behind ? 1 : 0);

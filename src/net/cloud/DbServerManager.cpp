@@ -22,7 +22,7 @@ using storage::UserDataType;
 
 namespace {
 
-constexpr float kCheckInterval = 5, kLongestPause = 300;  // seconds
+constexpr float kCheckInterval = 5, kLongestInterval = 300;  // seconds
 constexpr int kMostAtOnce = 8;
 
 QNRequestHelper& Server() { return QNRequestHelper::Instance(); }
@@ -179,7 +179,7 @@ engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels) {
   ++m_sending;
   const ServerAnswer answer = co_await SendTogether(parcels);
   --m_sending;
-  m_pause = answer.IsDone() ? kCheckInterval : std::min(m_pause * 2, kLongestPause);
+  m_pause = answer.IsDone() ? kCheckInterval : std::min(m_pause * 2, kLongestInterval);
   for (const Parcel& parcel : parcels) {
     if (answer.IsDone()) {
       Confirm(parcel);

@@ -9,7 +9,7 @@ namespace rewards {
 namespace {
 
 constexpr const char* kPlusTag = "PlusSign";
-constexpr float kItemWidth = 200, kPlusWidth = 84, kPopTime = 0.5f;
+constexpr float kItemWidth = 200, kPlusWidth = 84, kWidgetPopTime = 0.5f;
 
 }  // namespace
 
@@ -49,7 +49,9 @@ void GUIRewardsDisplay::Show(const RewardList& rewards) {
     if (m_config.DoShowEffect) {
       const float delay = m_config.ShowEffectDelay + m_config.ShowEffectInterval * float(m_items.size() - 1);
       widget->GetNode().SetLocalScale(0);
-      engine::TweenScale(&widget->GetNode(), scale, kPopTime).SetEase(engine::Ease::OutBack).SetDelay(delay);
+      engine::TweenScale(&widget->GetNode(), scale, kWidgetPopTime)
+          .SetEase(engine::Ease::OutBack)
+          .SetDelay(delay);
     }
     x += step;
   }

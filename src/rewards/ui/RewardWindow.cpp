@@ -25,7 +25,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kJumpTime = 0.57f, kOpenTime = 0.25f;  // of a box
+constexpr float kJumpTime = 0.57f, kBoxOpenTime = 0.25f;  // of a box
 constexpr float kOpensItself = 5, kOpensAtOnce = 1;
 constexpr float kItemTime = 0.43f, kItemInterval = 0.06f, kPopTime = 0.3f;
 constexpr float kDoubleTime = 1.1f, kFadeTime = 0.18f;
@@ -161,7 +161,7 @@ Task<> RewardWindow::OpenBox(CancelToken) {
   Parts().OpenBtn.SetActive(false);
   PlaySound(kBoxOpenAudio);
   Parts().Box->Play("ui_gift_open");
-  co_await engine::Seconds(kOpenTime);
+  co_await engine::Seconds(kBoxOpenTime);
 }
 
 // Out of the box and over their places, or just there.

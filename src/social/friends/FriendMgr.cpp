@@ -50,8 +50,8 @@ void Report(const char* event, const player::PlayerServices::Parameters& paramet
   player::PlayerServices::Current().Report(event, parameters);
 }
 
-const std::string& OwnId() { return User::Instance().QNServer_UserID; }
-Json About(const std::string& id) { return Json::Object{{"user_id", OwnId()}, {"friend_user_id", id}}; }
+const std::string& OwnUserId() { return User::Instance().QNServer_UserID; }
+Json About(const std::string& id) { return Json::Object{{"user_id", OwnUserId()}, {"friend_user_id", id}}; }
 
 Stranger ReadStranger(const Json& row) {
   Stranger who;
@@ -129,7 +129,7 @@ Task<> FriendMgr::Load() {
 void FriendMgr::OnConnected() { AskForAll().Start(); }
 
 Task<> FriendMgr::AskForAll() {
-  const Json own = Json::Object{{"user_id", OwnId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};
+  const Json own = Json::Object{{"user_id", OwnUserId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};
   const GameServer::Answer friends = co_await GameServer::Ask(M3NetCode::Show_Friend_List, own);
   if (friends.IsOk()) OnFriends(friends.data);
   const GameServer::Answer requests = co_await GameServer::Ask(M3NetCode::Request_Add_Friend_List, own);
@@ -138,7 +138,7 @@ Task<> FriendMgr::AskForAll() {
 }
 
 Task<> FriendMgr::AskForProposed() {
-  const Json own = Json::Object{{"user_id", OwnId()}};
+  const Json own = Json::Object{{"user_id", OwnUserId()}};
   const GameServer::Answer proposed = co_await GameServer::Ask(M3NetCode::Recommend_Friend_List, own);
   if (proposed.IsOk()) OnProposed(proposed.data);
 }
@@ -172,7 +172,7 @@ void FriendMgr::OnRequests(const Json& data) {
 
 void FriendMgr::OnProposed(const Json& data) {
   m_proposed = ReadList<Stranger>(data, "friend_list", MAX_RECOMMEND_NUM, [this](const Stranger& who) {
-    return who.user_id != OwnId() && !IsFriend(who.user_id);
+    return who.user_id != OwnUserId() && !IsFriend(who.user_id);
   });
   db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
   EventDispatcher::Notify(event::OnFriendRequestListChange);
@@ -182,7 +182,7 @@ void FriendMgr::OnProposed(const Json& data) {
 
 // The player's own row follows his level before the server does.
 const std::vector<PlayerLeaderboardCellData>& FriendMgr::GetFriendList() {
-  const auto own = std::ranges::find(m_friends, OwnId(), &PlayerLeaderboardCellData::user_id);
+  const auto own = std::ranges::find(m_friends, OwnUserId(), &PlayerLeaderboardCellData::user_id);
   if (own != m_friends.end()) own->main_level = User::Instance().MaxLevel;
   std::ranges::stable_sort(m_friends, std::greater(), [](const PlayerLeaderboardCellData& each) {
     return std::pair(each.main_level, each.infinite_badge);
@@ -192,11 +192,11 @@ const std::vector<PlayerLeaderboardCellData>& FriendMgr::GetFriendList() {
 }
 
 int FriendMgr::GetFriendCount() const {
-  return int(std::ranges::count_if(m_friends, [](const auto& each) { return each.user_id != OwnId(); }));
+  return int(std::ranges::count_if(m_friends, [](const auto& each) { return each.user_id != OwnUserId(); }));
 }
 
 bool FriendMgr::IsFriend(const std::string& id) const {
-  return id != OwnId() && std::ranges::count(m_friends, id, &PlayerLeaderboardCellData::user_id) > 0;
+  return id != OwnUserId() && std::ranges::count(m_friends, id, &PlayerLeaderboardCellData::user_id) > 0;
 }
 
 int FriendMgr::GetFriendStateDescId(const std::string& id) const {

@@ -16,7 +16,6 @@ using app::EventDispatcher;
 using engine::On;
 
 constexpr int kFailAudio = 8;
-constexpr int kCoinTarget = 1;
 constexpr int kSoClose = 40024, kGoodTry = 910000;  // texts
 constexpr int kNear = 5;                            // at most one part in so many was missing
 
@@ -54,7 +53,7 @@ void UICtrlGameFailed::InitTarget() {
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     target.insteadCollectNumToImage = true;
-    slot->SetStatus(target, target.lvldata->type == kCoinTarget ? 1 : left);
+    slot->SetStatus(target, target.lvldata->type == UICtrlTarget::kCoin ? 1 : left);
     m_targets.push_back(slot);
   }
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());

@@ -4,7 +4,7 @@
 
 namespace level {
 
-constexpr float kLeaves = 0.85f;  // seconds that the button takes to go
+constexpr float kButtonLeaves = 0.85f;  // seconds that the button takes to go
 
 void UICtrlSkipComplete::RegisterEvent() {
   AddUIClickEvent(uiview->skipButton, [this] { OnClickSkip(); });
@@ -13,7 +13,7 @@ void UICtrlSkipComplete::RegisterEvent() {
 void UICtrlSkipComplete::OnClickSkip() {
   IsClosing = true;
   if (uiview->Animator) uiview->Animator->SetTrigger("close");
-  RegisterTimer(kLeaves, [this] { Destroy(); });
+  RegisterTimer(kButtonLeaves, [this] { Destroy(); });
   LevelManager::Instance().OnSwitchPlayState(board::LevelPlayState::enSkipComplete);
 }
 

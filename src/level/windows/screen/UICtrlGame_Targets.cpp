@@ -11,7 +11,6 @@
 namespace level {
 namespace {
 
-constexpr int kCoinTarget = 1;
 constexpr int kManyTargets = 4;  // from so many on they are drawn smaller
 
 // Seconds, all of them within the time that the targets are shown.
@@ -37,7 +36,7 @@ void UICtrlGame::InitTargets() {
   m_coinCounter = UICtrlTarget::PopUICtrlTarget(uiview->CoinTargetParent.Get(), {});
   if (!m_coinCounter) return;
   m_coinCounter->LoadCollectEff();
-  m_coinCounter->SetInfosCoin(kCoinTarget);
+  m_coinCounter->SetInfosCoin(UICtrlTarget::kCoin);
 }
 
 void UICtrlGame::SetTargetListCount(int count) {

@@ -18,7 +18,6 @@ using ui::GUIManager;
 constexpr char ICON_SCALE_ANIMATION_NAME[] = "TargetIconscale";
 constexpr char CHECK_ANIMATION_NAME[] = "UICtrlTarget_Check";
 constexpr char kCollectEffect[] = "UITargetCollectEff";
-constexpr int kCoinTarget = 1;
 constexpr int kFirstKeptAspect = 20018, kLastKeptAspect = 20031;
 
 }  // namespace
@@ -83,7 +82,7 @@ void UICtrlTarget::Close() {
 void UICtrlTarget::SetInfos(const board::TargetData& data, bool isGameIn) {
   ShowIconOf(data.lvldata->type);
   ShowNumber(isGameIn ? data.needCollect : data.lvldata->count);
-  if (data.lvldata->type != kCoinTarget && data.needCollect < 1) SetCheck();
+  if (data.lvldata->type != kCoin && data.needCollect < 1) SetCheck();
 }
 
 void UICtrlTarget::SetInfosCoin(int type) {

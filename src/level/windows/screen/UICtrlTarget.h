@@ -23,6 +23,7 @@ struct UIViewTarget : ui::UIViewBase {
 class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
  public:
   using List = std::vector<engine::Ref<UICtrlTarget>>;
+  static constexpr int kCoin = 1;  // the type of coins
 
   static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const board::TargetData& data);
   static void PushUICtrlTarget(List& list);             // empties it

@@ -5,7 +5,7 @@
 namespace ui {
 namespace {
 
-constexpr float kEmpty = 0.01f;    // shares up to it have the least width
+constexpr float kLeastShare = 0.01f;  // shares up to it have the least width
 constexpr float kStaysFor = 0.5f;  // seconds
 
 float ShareOf(int count, int total) { return total > 0 ? engine::Clamp01(float(count) / float(total)) : 0; }
@@ -13,7 +13,7 @@ float ShareOf(int count, int total) { return total > 0 ? engine::Clamp01(float(c
 }  // namespace
 
 float GUICurveHeadProgress::MapProgressToWidth(float actualProgress) const {
-  const float beyond = (engine::Clamp01(actualProgress) - kEmpty) / (1 - kEmpty);
+  const float beyond = (engine::Clamp01(actualProgress) - kLeastShare) / (1 - kLeastShare);
   return engine::Lerp(MinWidth, MaxWidth, std::max(0.0f, beyond));
 }
 

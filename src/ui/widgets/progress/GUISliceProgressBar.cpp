@@ -2,7 +2,7 @@
 
 namespace ui {
 
-constexpr float kSteps = 60;       // of a move within the whole
+constexpr float kMoveSteps = 60;   // of a move within the whole
 constexpr float kLapStep = 0.03f;  // of one with laps
 
 GUISliceProgressBar& GUISliceProgressBar::SetPercentAction(std::function<void(float)> action) {
@@ -25,7 +25,7 @@ void GUISliceProgressBar::ShowPercent(float tarP, float oriP, Action act, Action
   m_multiFillAction = std::move(multiAction);
   m_current = engine::Clamp01(oriP);
   m_target = tarP;
-  m_step = tarP > 1 ? kLapStep : (tarP - m_current) / kSteps;
+  m_step = tarP > 1 ? kLapStep : (tarP - m_current) / kMoveSteps;
   m_isMoving = true;
 }
 

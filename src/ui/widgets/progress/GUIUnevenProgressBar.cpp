@@ -10,7 +10,7 @@
 namespace ui {
 namespace {
 
-constexpr float kLerpSpeed = 2, kLinearSpeed = 1000;  // at rate 1
+constexpr float kWidthLerpSpeed = 2, kWidthLinearSpeed = 1000;  // at rate 1
 constexpr float kArrived = 1;                         // so near is there
 
 // The width at a count when the first `minCount` counts share `first`, and `max` counts fill `full`.
@@ -135,8 +135,8 @@ void GUIUnevenProgressBar::OnFixed() {
   if (!m_isMoving || !HasFill("FixedUpdate")) return;
   const float way = m_endWidth - m_width;
   const float step = m_type == ChangingType::Linear
-                         ? std::copysign(CurChangeRate * kLinearSpeed * engine::Time::StepLength(), way)
-                         : way * std::min(1.0f, CurChangeRate * kLerpSpeed);
+                         ? std::copysign(CurChangeRate * kWidthLinearSpeed * engine::Time::StepLength(), way)
+                         : way * std::min(1.0f, CurChangeRate * kWidthLerpSpeed);
   const bool arrives = std::abs(way) <= kArrived ||
                        (m_type == ChangingType::Linear && std::abs(way) - std::abs(step) <= kArrived);
   SetWidth(arrives ? m_endWidth : m_width + step);

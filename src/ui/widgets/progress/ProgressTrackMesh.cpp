@@ -10,7 +10,7 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr float kEmpty = 0.001f, kFull = 0.999f;  // beyond these the image's own picture is right
+constexpr float kNearlyEmpty = 0.001f, kNearlyFull = 0.999f;  // beyond these the image's own picture is right
 constexpr int kSteps = 180;                       // of a whole turn
 constexpr float kPi = std::numbers::pi_v<float>;
 
@@ -66,7 +66,7 @@ std::optional<ProgressTrackMesh::Head> ProgressTrackMesh::HeadOf(const engine::I
   const bool isTrack = image && *image->type == engine::ImageType::Filled &&
                        *image->fillMethod == engine::FillMethod::Radial360 && image->ShownSprite();
   const float amount = isTrack ? *image->fillAmount : 0;
-  if (amount < kEmpty || amount >= kFull || outer.KeyCount() == 0) return {};
+  if (amount < kNearlyEmpty || amount >= kNearlyFull || outer.KeyCount() == 0) return {};
   const Rect place = image->DrawingRect();
   const float direction = image->fillClockwise ? -1.0f : 1.0f;
   const Section section = SectionAt(place, OriginTurn(image->fillOrigin) + direction * amount);
