@@ -28,7 +28,7 @@ struct Creations {
     return at == running.end() ? nullptr : &*at;
   }
 };
-Creations& All() {
+Creations& AllCreations() {
   static Creations& all = *new Creations;
   return all;
 }
@@ -36,7 +36,7 @@ Creations& All() {
 }  // namespace
 
 void* CreateSingleton(std::atomic<void*>& slot, void* (*make)(), const std::type_info& type) {
-  Creations& all = All();
+  Creations& all = AllCreations();
   std::unique_lock lock(all.mutex);
   while (Creation* other = all.Find(slot)) {
     if (other->thread == std::this_thread::get_id()) {

@@ -45,7 +45,7 @@ namespace engine {
 namespace {
 
 // A picture from outside that claims to be larger than any phone can draw is refused before memory is taken.
-constexpr int kLargestSide = 8192;
+constexpr int kLargestDrawable = 8192;
 
 bool IsWebp(std::string_view bytes) {
   return bytes.size() > 12 && bytes.starts_with("RIFF") && bytes.substr(8, 4) == "WEBP";
@@ -62,7 +62,7 @@ PictureSize ReadPictureSize(std::string_view bytes) {
                    ? WebPGetInfo(Bytes(bytes), bytes.size(), &width, &height) != 0
                    : stbi_info_from_memory(Bytes(bytes), int(bytes.size()), &width, &height, &channels) != 0;
   if (!known) throw std::runtime_error("this is no PNG, JPEG or WebP picture");
-  if (width < 1 || height < 1 || width > kLargestSide || height > kLargestSide) {
+  if (width < 1 || height < 1 || width > kLargestDrawable || height > kLargestDrawable) {
     throw std::runtime_error("the picture's size is " + std::to_string(width) + " x " +
                              std::to_string(height));
   }

@@ -49,19 +49,19 @@ uint64_t s_lastPicture = 0;  // the frame that was drawn last
 bool s_dropsUnseen = false;
 
 // A file's picture on the chip.
-struct OnChip {
+struct TextureOnChip {
   const Texture* texture;
   Sheet sheet;
   uint64_t seenInFrame;
   double seenAt;
 };
-std::vector<OnChip>& AllOnChip() {
-  static auto& all = *new std::vector<OnChip>;  // textures may outlive every other static
+std::vector<TextureOnChip>& AllOnChip() {
+  static auto& all = *new std::vector<TextureOnChip>;  // textures may outlive every other static
   return all;
 }
-std::vector<OnChip>::iterator FindOnChip(const Texture* texture) {
+std::vector<TextureOnChip>::iterator FindOnChip(const Texture* texture) {
   return std::find_if(AllOnChip().begin(), AllOnChip().end(),
-                      [texture](const OnChip& each) { return each.texture == texture; });
+                      [texture](const TextureOnChip& each) { return each.texture == texture; });
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ class Texture::Source {
     const bool all = std::exchange(s_dropsUnseen, false);
     const double now = Time::Real();
     std::vector<const Texture*> unseen;
-    for (const OnChip& each : AllOnChip()) {
+    for (const TextureOnChip& each : AllOnChip()) {
       if (each.seenInFrame < s_lastPicture && (all || now - each.seenAt > kStaysUnseen))
         unseen.push_back(each.texture);
     }
@@ -267,7 +267,7 @@ uint32_t Texture::GpuHandle() const {
 
 std::vector<Sheet> SheetsOnChip() {
   std::vector<Sheet> sheets;
-  for (const OnChip& each : AllOnChip()) {
+  for (const TextureOnChip& each : AllOnChip()) {
     sheets.push_back(each.sheet);
     sheets.back().isSeen = each.seenInFrame >= s_lastPicture;
   }

@@ -1,6 +1,7 @@
 // Tweens that stray from where a node stands and come back: punches and shakes.
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/motion/Chance.h"
 #include "engine/motion/TweenState.h"
@@ -8,8 +9,6 @@
 
 namespace engine {
 namespace {
-
-constexpr float kPi = 3.14159265358979f;
 
 enum class Part { Position, Turn, Scale };
 
@@ -53,7 +52,7 @@ class PunchChange final : public OffsetChange {
 
  private:
   Vec3 At(float t) const override {
-    float swing = std::sin(kPi * float(m_swings) * t) * (1 - t) * (1 - t / 2);
+    float swing = std::sin(std::numbers::pi_v<float> * float(m_swings) * t) * (1 - t) * (1 - t / 2);
     return m_punch * (swing > 0 ? swing : swing * m_elasticity);
   }
   Vec3 m_punch;
@@ -69,7 +68,7 @@ class ShakeChange final : public OffsetChange {
     float angle = Chance(0, 360);
     for (size_t i = 1; i + 1 < m_points.size(); ++i) {
       angle += 180 + Chance(-randomness, randomness);
-      float radians = angle * kPi / 180;
+      float radians = angle * std::numbers::pi_v<float> / 180;
       float force = fadeOut ? 1 - float(i) / float(m_points.size()) : 1;
       Vec3 way{std::cos(radians), std::sin(radians), i % 2 == 0 ? 1.0f : -1.0f};
       m_points[i] = way * strength * force;

@@ -14,7 +14,7 @@ namespace {
 
 using namespace board;
 constexpr int kColumns = TiledMap::MAX_COL;
-constexpr int kMostSpecials = 4, kMostRounds = 10, kColumnLength = 5;
+constexpr int kMostSpecials = 4, kColumnLength = 5;
 
 bool IsSpecial(const Tiled* tiled) {
   const Blocker* piece = tiled && tiled->IsValidTiled() ? tiled->CanMoveBlocker : nullptr;
@@ -44,7 +44,7 @@ class Simulation {
 
   void Settle() {
     Fall();
-    for (int round = 0; round < kMostRounds && Match(); ++round) Fall();
+    for (int round = 0; round < SettledBoard::MostRounds && Match(); ++round) Fall();
   }
 
   std::vector<int> EmptyCells() const {  // the lowest first

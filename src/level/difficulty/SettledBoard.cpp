@@ -10,7 +10,6 @@ namespace level {
 namespace {
 
 using namespace board;
-constexpr int kColumns = TiledMap::MAX_COL, kMostRounds = 10;
 
 int AnyColor() { return Level().Colors.RandomID(0, -1); }
 
@@ -34,9 +33,9 @@ SettledBoard::SettledBoard(TiledMap& map) : m_rows(map.MaxRow()), m_cells(size_t
     if (tiled->IsValidTiled()) m_cells[size_t(tiled->Guid())] = ValueOf(*tiled);
   }
   Fall();
-  for (int round = 0; round < kMostRounds && RemoveMatches(); ++round) Fall();
+  for (int round = 0; round < MostRounds && RemoveMatches(); ++round) Fall();
   for (int row = m_rows - 1; row >= 0; --row) {
-    for (int col = 0; col < kColumns; ++col) {
+    for (int col = 0; col < TiledMap::MAX_COL; ++col) {
       Tiled* tiled = map.GetTiled(row, col);
       if (At({row, col}) == Empty && tiled->IsValidTiled() &&
           (tiled->IsConnectedToEnterPoint() || tiled->IsEnterPoint()))
@@ -46,21 +45,21 @@ SettledBoard::SettledBoard(TiledMap& map) : m_rows(map.MaxRow()), m_cells(size_t
 }
 
 int SettledBoard::At(Cell cell) const {
-  const bool isInside = cell.row >= 0 && cell.row < m_rows && cell.col >= 0 && cell.col < kColumns;
-  return isInside ? m_cells[size_t(cell.row * kColumns + cell.col)] : int(Outside);
+  const bool isInside = cell.row >= 0 && cell.row < m_rows && cell.col >= 0 && cell.col < TiledMap::MAX_COL;
+  return isInside ? m_cells[size_t(cell.row * TiledMap::MAX_COL + cell.col)] : int(Outside);
 }
 
 void SettledBoard::Fall() {
-  for (int col = 0; col < kColumns; ++col) {
+  for (int col = 0; col < TiledMap::MAX_COL; ++col) {
     int lowest = -1;  // free cell
     for (int row = m_rows - 1; row >= 0; --row) {
-      int& value = m_cells[size_t(row * kColumns + col)];
+      int& value = m_cells[size_t(row * TiledMap::MAX_COL + col)];
       if (value < 0) {
         lowest = -1;
       } else if (value == Empty) {
         lowest = std::max(lowest, row);
       } else if (lowest >= 0) {
-        std::swap(m_cells[size_t(lowest-- * kColumns + col)], value);
+        std::swap(m_cells[size_t(lowest-- * TiledMap::MAX_COL + col)], value);
       }
     }
   }
@@ -69,12 +68,13 @@ void SettledBoard::Fall() {
 bool SettledBoard::RemoveMatches() {
   std::vector<size_t> matched;
   for (int i = 0; i < int(m_cells.size()); ++i) {
-    const Cell cell{i / kColumns, i % kColumns};
+    const Cell cell{i / TiledMap::MAX_COL, i % TiledMap::MAX_COL};
     if (!IsBaseBlock(At(cell))) continue;
     for (Cell step : {Cell{0, 1}, Cell{1, 0}}) {
       const Cell second = cell + step, third = second + step;
       if (At(second) != At(cell) || At(third) != At(cell)) continue;
-      for (Cell each : {cell, second, third}) matched.push_back(size_t(each.row * kColumns + each.col));
+      for (Cell each : {cell, second, third})
+        matched.push_back(size_t(each.row * TiledMap::MAX_COL + each.col));
     }
   }
   for (size_t i : matched) m_cells[i] = Empty;
@@ -84,7 +84,7 @@ bool SettledBoard::RemoveMatches() {
 int SettledBoard::CountColorBombs() const {
   int count = 0;
   for (int i = 0; i < int(m_cells.size()); ++i) {
-    const Cell cell{i / kColumns, i % kColumns};
+    const Cell cell{i / TiledMap::MAX_COL, i % TiledMap::MAX_COL};
     const int color = At(cell);
     if (color == BlockerID::multicolor) ++count;
     if (!IsBaseBlock(color)) continue;
@@ -101,12 +101,12 @@ int SettledBoard::CountColorBombs() const {
 
 DropMap SettledBoard::Fill(const std::vector<Cell>& cells, int color) {
   DropMap drops;
-  for (Cell cell : cells) drops.push_back({cell.row * kColumns + cell.col, color});
+  for (Cell cell : cells) drops.push_back({cell.row * TiledMap::MAX_COL + cell.col, color});
   return drops;
 }
 
 int SettledBoard::LowestEmpty() const {
-  return m_empty.empty() ? -1 : m_empty.front().row * kColumns + m_empty.front().col;
+  return m_empty.empty() ? -1 : m_empty.front().row * TiledMap::MAX_COL + m_empty.front().col;
 }
 
 // --- in a row or column: a swap brings the last piece in ---
@@ -181,7 +181,7 @@ DropMap SettledBoard::ForArea() const {
 
 DropMap SettledBoard::ForPattern(const std::vector<const char*>& patterns) const {
   for (int row = m_rows - 2; row >= 0; --row) {
-    for (int col = 0; col < kColumns - 1; ++col) {
+    for (int col = 0; col < TiledMap::MAX_COL - 1; ++col) {
       for (const char* pattern : patterns) {
         DropMap drops = TryPattern({row, col}, pattern);
         if (!drops.empty()) return drops;
@@ -214,7 +214,7 @@ DropMap SettledBoard::TryPattern(Cell corner, const char* pattern) const {
       continue;
     }
     const int value = At(cell);
-    if (value == Outside && cell.col >= kColumns) return {};
+    if (value == Outside && cell.col >= TiledMap::MAX_COL) return {};
     if (*mark != '0' && value < 0) return {};
     if (*mark == '1' && value == Empty) fill.push_back(cell);
     if (*mark == '1' && value != Empty) {

@@ -19,6 +19,8 @@ using DropMap = std::vector<PlannedDrop>;
 
 class SettledBoard {
  public:
+  static constexpr int MostRounds = 10;  // of matches, each after the fall that the last one left
+
   explicit SettledBoard(board::TiledMap& map);
 
   int CountColorBombs() const;  // there, or one swap away
