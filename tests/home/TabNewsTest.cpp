@@ -10,7 +10,7 @@ namespace {
 
 using home::EnTabTag;
 using home::TabSign;
-using enum home::TabSign::Kind;
+using Sign = home::TabSign::Kind;
 
 struct News : home::TabNews {
   Team team{.IsOpen = true, .IsMember = true, .RequestRemainTime = 60};
@@ -40,13 +40,13 @@ TEST_F(TabNewsTest, WhatThePlayerCanTakeFromTheTeamComesFirst) {
   using Team = home::TabNews::Team;
   EXPECT_EQ(with([](Team&) {}), TabSign());
   EXPECT_EQ(with([](Team& team) { team.HelpLiveCount = 2, team.NewChatMessageCount = 3; }),
-            (TabSign{Red, 5}));
+            (TabSign{Sign::Red, 5}));
   EXPECT_EQ(with([](Team& team) { team.HelpLiveCount = 2, team.RequestRemainTime = 0; }),
-            (TabSign{Green, 1}));
+            (TabSign{Sign::Green, 1}));
   EXPECT_EQ(
       with([](Team& team) { team.HelpLiveCount = 2, team.RequestRemainTime = 0, team.FreeLifeCount = 11; }),
-      (TabSign{Red, 2}));
-  EXPECT_EQ(with([](Team& team) { team.IsMember = false, team.HelpLiveCount = 2; }), TabSign{Warning});
+      (TabSign{Sign::Red, 2}));
+  EXPECT_EQ(with([](Team& team) { team.IsMember = false, team.HelpLiveCount = 2; }), TabSign{Sign::Warning});
   EXPECT_EQ(with([](Team& team) { team.IsOpen = team.IsMember = false; }), TabSign());
 }
 

@@ -23,14 +23,14 @@ namespace {
 using level::LevelPlan;
 
 // The moves that an ordinary player takes on an average, and the share of a hundred that the limit is enough for.
-struct Result {
+struct Course {
   double moves = 0;
   int wins = 0;
 };
-Result Play(config::LevelScriptableData data, int games) {
+Course PlayAll(config::LevelScriptableData data, int games) {
   const int limit = data.limit;
   data.limit *= 2;
-  Result result;
+  Course result;
   for (int seed = 1; seed <= games; ++seed) {
     BoardGame game(data, seed);
     level::MachinePlayer player(level::PlayerSkill::Ordinary, seed);
@@ -56,11 +56,11 @@ TEST(DifficultyTest, LevelsTakeAboutAsManyMovesAsWanted) {
   int games = 0, level = 0;
   for (asked >> games; asked >> level;) {
     const config::LevelScriptableData data = ReadLevel(level);
-    const Result asItIs = Play(data, games);
-    std::vector<Result> results;
+    const Course asItIs = PlayAll(data, games);
+    std::vector<Course> results;
     for (int offset : {-5, 0, 3}) {
       const Planned planned(PlanFor(level, data, offset, strategy));
-      results.push_back(Play(data, games));
+      results.push_back(PlayAll(data, games));
     }
     if (std::getenv("PLANS")) {
       std::printf("level %3d, %2d moves: as it is %5.1f (%3d %%)", level, data.limit, asItIs.moves,

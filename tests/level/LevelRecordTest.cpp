@@ -25,7 +25,7 @@ std::string StateOf(BoardGame& game) {
 }
 
 // The board after each move of the machine, until the level ends.
-std::vector<std::string> Play(BoardGame& game, int moves) {
+std::vector<std::string> PlayMoves(BoardGame& game, int moves) {
   std::vector<std::string> states;
   for (int i = 0; i < moves && game.Level().IsReady(); ++i) {
     const board::MatchTipsData move = level::MachinePlayer().Choose(game.Level());
@@ -46,15 +46,15 @@ TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
       const int moves = (number + i * 5) % 16;
       SCOPED_TRACE(testing::Message() << name << " after " << moves << " moves");
       BoardGame game(data, number + 100 * i);
-      Play(game, moves);
+      PlayMoves(game, moves);
       if (!game.Level().IsReady()) continue;
       const std::string state = StateOf(game);
       const std::string text = game.Leave();
-      const std::vector<std::string> played = Play(game, 5);
+      const std::vector<std::string> played = PlayMoves(game, 5);
       game.GoOn(text);
       EXPECT_EQ(StateOf(game), state);
       EXPECT_EQ(game.Faults(), "");
-      EXPECT_EQ(Play(game, 5), played) << state;
+      EXPECT_EQ(PlayMoves(game, 5), played) << state;
     }
   }
 }

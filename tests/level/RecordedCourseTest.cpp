@@ -11,7 +11,7 @@ using board::Direction;
 
 const std::string kBoard = PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n");
 
-std::string Play(int seed, int row, int col, Direction way) {
+std::string PlayedBy(int seed, int row, int col, Direction way) {
   BoardGame game(kBoard, seed);
   game.Swipe(row, col, way);
   return game.Picture();
@@ -27,12 +27,12 @@ std::string Course() {
 }
 
 TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
-  EXPECT_NE(Play(1, 0, 2, Direction::Down), Play(2, 0, 2, Direction::Down)) << "without one the seed decides";
-  const std::string asRecorded = Play(7, 0, 2, Direction::Down);
+  EXPECT_NE(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 0, 2, Direction::Down)) << "without one the seed decides";
+  const std::string asRecorded = PlayedBy(7, 0, 2, Direction::Down);
   engine::Content::AddBuiltIn("levels/seed_", Course());
-  EXPECT_EQ(Play(1, 0, 2, Direction::Down), asRecorded);
-  EXPECT_EQ(Play(1, 0, 2, Direction::Down), Play(2, 1, 2, Direction::Up)) << "the same two pieces";
-  EXPECT_NE(Play(1, 2, 2, Direction::Down), Play(2, 2, 2, Direction::Down)) << "another move";
+  EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), asRecorded);
+  EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 1, 2, Direction::Up)) << "the same two pieces";
+  EXPECT_NE(PlayedBy(1, 2, 2, Direction::Down), PlayedBy(2, 2, 2, Direction::Down)) << "another move";
 }
 
 }  // namespace

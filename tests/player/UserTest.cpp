@@ -24,7 +24,7 @@ namespace {
 using core::DateTime;
 using namespace player;
 
-struct Reports : PlayerServices, PlayedLevel, PlayersLooks {
+struct PlayerReports : PlayerServices, PlayedLevel, PlayersLooks {
   std::vector<std::string> events;
   int level = 0;
   void SendReport(std::string_view event, const Parameters& parameters) override {
@@ -40,7 +40,7 @@ struct Reports : PlayerServices, PlayedLevel, PlayersLooks {
 
 struct UserTest : testing::Test {
   tests::TemporaryFolder folder;
-  Reports services;
+  PlayerReports services;
   core::StoppedClock clock{DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)};
 
   UserTest() {

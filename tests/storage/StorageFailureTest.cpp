@@ -17,7 +17,7 @@ using namespace storage;
 
 std::vector<int> s_reported;
 
-struct Reports : IStorageExceptionHandler {
+struct FailureReports : IStorageExceptionHandler {
   void OnException(std::string_view, std::string_view, const db::SqliteException& e) override {
     s_reported.push_back(e.code);
   }
@@ -32,7 +32,7 @@ struct StorageFailureTest : testing::Test {
 
   StorageFailureTest() {
     Restart();
-    manager.SetExceptionHandler(std::make_unique<Reports>());
+    manager.SetExceptionHandler(std::make_unique<FailureReports>());
   }
   ~StorageFailureTest() override {
     manager.Dispose();

@@ -160,7 +160,7 @@ TEST_F(StorageModuleTest, TravelsToTheCloudAndBack) {
 }
 
 // Writes down what it hears.
-struct Listener {
+struct ListListener {
   std::string heard;
   StorageList<int>* list = nullptr;
   void OnList(ObservableListChangeType change, int index, int item) {
@@ -175,14 +175,14 @@ struct Listener {
 };
 
 TEST_F(StorageModuleTest, ListenersHearOfEveryChange) {
-  Listener listener;
+  ListListener listener;
   listener.list = &data.testIntList;
-  data.testInt.OnValueChanged.Add(engine::On<&Listener::OnValue>(&listener));
+  data.testInt.OnValueChanged.Add(engine::On<&ListListener::OnValue>(&listener));
   data.testInt = 4;
   data.testInt = 4;
   EXPECT_EQ(std::exchange(listener.heard, ""), "4 4 ") << "of an equal value too";
 
-  data.testIntList.OnListItemChanged.Add(engine::On<&Listener::OnList>(&listener));
+  data.testIntList.OnListItemChanged.Add(engine::On<&ListListener::OnList>(&listener));
   data.testIntList.Clear();
   data.testIntList.Add(5);
   data.testIntList.Insert(0, 6);
@@ -193,7 +193,7 @@ TEST_F(StorageModuleTest, ListenersHearOfEveryChange) {
   EXPECT_EQ(std::exchange(listener.heard, ""), "A0:5(1) A0:6(2) R1:5(2) A1:7(2) R0:6(1) C-1:0(0) ");
   EXPECT_THROW(data.testIntList[0], std::out_of_range);
 
-  data.otherDataById.OnDictionaryItemChanged.Add(engine::On<&Listener::OnPair>(&listener));
+  data.otherDataById.OnDictionaryItemChanged.Add(engine::On<&ListListener::OnPair>(&listener));
   data.otherDataById.Add(1).id = 2;
   EXPECT_THROW(data.otherDataById.Add(1), std::invalid_argument);
   EXPECT_FALSE(data.otherDataById.TryAdd(1, nullptr));

@@ -3,7 +3,7 @@
 //
 //   body->SetFrozen(false);                                    // until then it stands like a rock
 //   body->Push({0, 0, 60}, body->GetNode().Position());        // an impulse
-//   for (const Touch& touch : body->Touches()) ...             // in the last step, lasting ones too
+//   for (const Contact& touch : body->Contacts()) ...             // in the last step, lasting ones too
 //
 // A frozen one goes where its node goes, and moves others on its way. A free one takes its node along.
 #include <array>
@@ -24,7 +24,7 @@ class Space;
 enum class BodyShape { Box, Ball, Cylinder, Wedge };
 constexpr auto EnumNames(BodyShape) { return std::array{"Box", "Ball", "Cylinder", "Wedge"}; }
 
-struct Touch {
+struct Contact {
   Ref<Body> other;
   Vec3 point, normal;  // the latter leads from the other one to this
   Vec3 speed;          // of this one against the other, before they met
@@ -65,7 +65,7 @@ class Body final : public Component {
   void Push(Vec3 impulse, Vec3 at);
   void Wake();         // after it has come to rest
   Box Bounds() const;  // the upright box around it, in the world
-  const std::vector<Touch>& Touches() const { return m_touches; }
+  const std::vector<Contact>& Contacts() const { return m_contacts; }
   Space* GetSpace() const;  // null while it is in none
 
   void OnEnabled() override;
@@ -75,7 +75,7 @@ class Body final : public Component {
   friend class Space;
   Ref<Space> m_space;
   std::unique_ptr<BodyInSpace> m_inSpace;
-  std::vector<Touch> m_touches;
+  std::vector<Contact> m_contacts;
 };
 
 }  // namespace engine

@@ -28,10 +28,10 @@ void Space::OnFixed() {
   AfterStep.Notify("after a step of the space");
 }
 
-void Space::SetTouches(Body& body, std::vector<Touch> touches) {
-  for (Touch& touch : touches)
-    touch.isNew = std::ranges::find(body.m_touches, touch.other, &Touch::other) == body.m_touches.end();
-  body.m_touches = std::move(touches);
+void Space::SetContacts(Body& body, std::vector<Contact> touches) {
+  for (Contact& touch : touches)
+    touch.isNew = std::ranges::find(body.m_contacts, touch.other, &Contact::other) == body.m_contacts.end();
+  body.m_contacts = std::move(touches);
 }
 
 // ---------------------------------------------------------------- bodies
@@ -45,7 +45,7 @@ void Body::OnEnabled() {
 void Body::OnDisabled() {
   m_inSpace.reset();
   m_space = nullptr;
-  m_touches.clear();
+  m_contacts.clear();
 }
 
 Space* Body::GetSpace() const { return m_space.Get(); }

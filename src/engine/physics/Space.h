@@ -44,7 +44,7 @@ class Space : public Component {
   virtual std::vector<Hit> FindOnSweep(const Body& body, Vec3 way) const = 0;
   virtual std::vector<Hit> FindOnRay(Vec3 from, Vec3 way, uint32_t layers) const = 0;
   static BodyInSpace* InSpace(const Body& body) { return body.m_inSpace.get(); }
-  static void SetTouches(Body& body, std::vector<Touch> touches);  // marks those that are new
+  static void SetContacts(Body& body, std::vector<Contact> touches);  // marks those that are new
 };
 
 }  // namespace engine

@@ -132,7 +132,7 @@ class Space2D::Solid final : public BodyInSpace {
 
   Body& body;
   Vec3 before;                 // its speed when the step began
-  std::vector<Touch> touches;  // of this step
+  std::vector<Contact> touches;  // of this step
   const b2Body& Rigid() const { return *m_rigid; }
   const b2Shape& Shape() const { return *m_rigid->GetFixtureList()->GetShape(); }
 
@@ -216,7 +216,7 @@ void Space2D::Step(float seconds) {
     a->touches.push_back({&b->body, point, -normal, speed});
     b->touches.push_back({&a->body, point, normal, -speed});
   }
-  for (Solid* solid : world.solids) SetTouches(solid->body, std::exchange(solid->touches, {}));
+  for (Solid* solid : world.solids) SetContacts(solid->body, std::exchange(solid->touches, {}));
 }
 
 // ---------------------------------------------------------------- what is where

@@ -237,11 +237,11 @@ void Space3D::Step(float seconds) {
   world.world.stepSimulation(seconds, 0, seconds);
   for (Solid* solid : world.solids) solid->MoveNode();
 
-  std::vector<std::vector<Touch>> touches(world.solids.size());
+  std::vector<std::vector<Contact>> touches(world.solids.size());
   std::vector<std::pair<const Solid*, size_t>> places;
   for (size_t i = 0; i < world.solids.size(); ++i) places.emplace_back(world.solids[i], i);
   std::ranges::sort(places);
-  const auto of = [&](const Solid* solid) -> std::vector<Touch>& {
+  const auto of = [&](const Solid* solid) -> std::vector<Contact>& {
     return touches[std::ranges::lower_bound(places, solid, {}, [](const auto& each) {
                      return each.first;
                    })->second];
@@ -261,7 +261,7 @@ void Space3D::Step(float seconds) {
     of(a).push_back({&b->body, point, normal, speed});
     of(b).push_back({&a->body, point, -normal, -speed});
   }
-  for (size_t i = 0; i < touches.size(); ++i) SetTouches(world.solids[i]->body, std::move(touches[i]));
+  for (size_t i = 0; i < touches.size(); ++i) SetContacts(world.solids[i]->body, std::move(touches[i]));
 }
 
 // ---------------------------------------------------------------- what is where

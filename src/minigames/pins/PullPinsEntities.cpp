@@ -12,8 +12,8 @@ using app::EventDispatcher;
 void BaseEntity::MeetOthers() {
   constexpr float kUntilItSpreads = 0.06f;
   m_sinceChange += engine::Time::StepLength();
-  if (m_body->Touches().empty() || !GetNode().GetInParent<PullPinsGame>()->DoThingsMeet()) return;
-  for (const engine::Touch& touch : m_body->Touches()) {
+  if (m_body->Contacts().empty() || !GetNode().GetInParent<PullPinsGame>()->DoThingsMeet()) return;
+  for (const engine::Contact& touch : m_body->Contacts()) {
     if (!touch.other || touch.other->frozen) continue;
     auto* other = touch.other->GetNode().Get<BaseEntity>();
     if (other && other->m_sinceChange >= kUntilItSpreads) OnCollisionWithOtherEntity(*other);

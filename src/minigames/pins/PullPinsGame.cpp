@@ -50,7 +50,7 @@ bool PullPinsGame::CanGoOn() const {
   constexpr float kStill = 0.35f;  // drops never lie quite still
   const auto canMatter = [](const DefaultPin* pin) {
     if (pin->type == PinType::RemovablePin) return pin->State() == PinState::Close;
-    return pin->State() == PinState::Animating || !pin->GetNode().Get<engine::Body>()->Touches().empty();
+    return pin->State() == PinState::Animating || !pin->GetNode().Get<engine::Body>()->Contacts().empty();
   };
   if (std::ranges::any_of(GetNode().AllInChildren<DefaultPin>(), canMatter)) return true;
   return std::ranges::any_of(GetNode().AllInChildren<BaseEntity>(), [](const BaseEntity* thing) {

@@ -39,8 +39,8 @@ TEST_F(Space2DTest, AShelfHoldsABallUntilItIsGone) {
   Body* ball = AddBall({0, 3.6f});
   Loop::RunSteps(200);
   EXPECT_NEAR(At(ball).y, 3.3f, 0.02f);
-  ASSERT_EQ(ball->Touches().size(), 1u);
-  EXPECT_GT(ball->Touches()[0].normal.y, 0.9f) << "from the shelf towards the ball";
+  ASSERT_EQ(ball->Contacts().size(), 1u);
+  EXPECT_GT(ball->Contacts()[0].normal.y, 0.9f) << "from the shelf towards the ball";
 
   shelf->SetEnabled(false);  // the ball has fallen asleep
   Loop::RunSteps(200);

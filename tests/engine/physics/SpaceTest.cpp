@@ -45,17 +45,17 @@ TEST_F(SpaceTest, AFrozenBodyStandsUntilItIsFreed) {
   crate->SetFrozen(false);
   Loop::RunSteps(120);
   EXPECT_NEAR(Height(crate), 0.5f, 0.02f) << "it lies on the ground";
-  ASSERT_EQ(crate->Touches().size(), 1u);
-  EXPECT_GT(crate->Touches()[0].normal.y, 0.9f) << "from the ground towards the crate";
-  EXPECT_FALSE(crate->Touches()[0].isNew);
+  ASSERT_EQ(crate->Contacts().size(), 1u);
+  EXPECT_GT(crate->Contacts()[0].normal.y, 0.9f) << "from the ground towards the crate";
+  EXPECT_FALSE(crate->Contacts()[0].isNew);
 }
 
 TEST_F(SpaceTest, ATouchTellsTheSpeedBeforeIt) {
   Body* crate = Add({0, 3, 0});
   crate->SetFrozen(false);
-  while (crate->Touches().empty()) ASSERT_FALSE(Loop::RunSteps(1) && Height(crate) < 0);
-  EXPECT_TRUE(crate->Touches()[0].isNew);
-  EXPECT_NEAR(crate->Touches()[0].speed.y, -7, 0.3f) << "after a fall of 2.5 m";
+  while (crate->Contacts().empty()) ASSERT_FALSE(Loop::RunSteps(1) && Height(crate) < 0);
+  EXPECT_TRUE(crate->Contacts()[0].isNew);
+  EXPECT_NEAR(crate->Contacts()[0].speed.y, -7, 0.3f) << "after a fall of 2.5 m";
 }
 
 TEST_F(SpaceTest, WhatIsMovedByItsNodeTakesOthersAlong) {

@@ -75,8 +75,8 @@ void KnockBallCannonBall::LookAhead() {
 
 void KnockBallCannonBall::OnStepped() {
   if (m_age < 0) return;
-  const std::vector<engine::Touch> touches = m_body->Touches();
-  for (const engine::Touch& touch : touches) {
+  const std::vector<engine::Contact> touches = m_body->Contacts();
+  for (const engine::Contact& touch : touches) {
     if (touch.isNew && touch.speed.Length() >= kHitEffectSpeed)
       KnockBallItemConfig::SpawnEffect(HitEffectName, GetNode().Parent(), touch.point);
   }

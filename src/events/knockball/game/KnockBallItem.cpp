@@ -8,7 +8,7 @@
 namespace events {
 
 using engine::Body;
-using engine::Touch;
+using engine::Contact;
 using engine::Vec3;
 
 namespace {
@@ -81,8 +81,8 @@ void KnockBallItem::ActivateSupportedItems() {
 // ---------------------------------------------------------------- after each step
 
 void KnockBallItem::OnStepped() {
-  const std::vector<Touch> touches = m_body->Touches();
-  for (const Touch& touch : touches) {
+  const std::vector<Contact> touches = m_body->Contacts();
+  for (const Contact& touch : touches) {
     if (touch.other) HandleCollision(touch);
     if (m_recycled) return;
   }
@@ -113,7 +113,7 @@ void KnockBallItem::GuardFreeze() {
 
 bool KnockBallItem::IsBall(const Body& body) { return body.GetNode().Tag() == BallTag; }
 
-void KnockBallItem::HandleCollision(const Touch& touch) {
+void KnockBallItem::HandleCollision(const Contact& touch) {
   if (HandleGround(touch)) return;
   const float speed = touch.speed.Length();
   const bool isBall = IsBall(*touch.other);
@@ -125,7 +125,7 @@ void KnockBallItem::HandleCollision(const Touch& touch) {
   ApplyFirstHitImpulse(touch);
 }
 
-void KnockBallItem::FindCarrier(const Touch& touch) {
+void KnockBallItem::FindCarrier(const Contact& touch) {
   if (touch.normal.y < kCarries) return;
   if (const auto* below = touch.other->GetNode().Get<KnockBallItem>()) {
     m_carrier = below->m_activated ? below->m_carrier : below->GetNode().Parent()->GetInParent<Body>();
@@ -135,13 +135,13 @@ void KnockBallItem::FindCarrier(const Touch& touch) {
 }
 
 // Standing like a rock it took nothing of the other one's push.
-void KnockBallItem::ApplyFirstHitImpulse(const Touch& touch) {
+void KnockBallItem::ApplyFirstHitImpulse(const Contact& touch) {
   const float own = m_body->mass, other = touch.other->mass;
   const float push = other * std::abs(Dot(touch.normal, touch.speed)) * own / (other + own);
   if (push >= 0.0001f) m_body->Push(touch.normal * push, touch.point);
 }
 
-bool KnockBallItem::HandleGround(const Touch& touch) {
+bool KnockBallItem::HandleGround(const Contact& touch) {
   if (touch.other->layer != KnockGround) return false;
   if (!TryBeginRecycle()) return true;
   KnockBallItemConfig::SpawnDebris(*this, touch.point, m_preSolveVelocity);
@@ -153,7 +153,7 @@ bool KnockBallItem::HandleGround(const Touch& touch) {
 
 // ---------------------------------------------------------------- glass
 
-void KnockBallFragileItem::HandleCollision(const Touch& touch) {
+void KnockBallFragileItem::HandleCollision(const Contact& touch) {
   KnockBallItem::HandleCollision(touch);
   if (IsLeaving() || !touch.other || !IsBall(*touch.other)) return;
   const float speed = touch.speed.Length();

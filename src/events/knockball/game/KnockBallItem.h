@@ -39,17 +39,17 @@ class KnockBallItem : public engine::Component {
   void OnDisabled() override;
 
  protected:
-  virtual void HandleCollision(const engine::Touch& touch);
+  virtual void HandleCollision(const engine::Contact& touch);
   static bool IsBall(const engine::Body& body);
   bool TryBeginRecycle() { return !std::exchange(m_recycled, true); }
   bool IsLeaving() const { return m_recycled; }
 
  private:
   void OnStepped();
-  bool HandleGround(const engine::Touch& touch);
-  void ApplyFirstHitImpulse(const engine::Touch& touch);
+  bool HandleGround(const engine::Contact& touch);
+  void ApplyFirstHitImpulse(const engine::Contact& touch);
   void ActivateSupportedItems();
-  void FindCarrier(const engine::Touch& touch);
+  void FindCarrier(const engine::Contact& touch);
   void GuardFreeze();
 
   engine::Ref<engine::Body> m_body;
@@ -76,7 +76,7 @@ class KnockBallFragileItem : public KnockBallItem {
   void ConfigureDebris(KnockBallDebris& debris) const override;
 
  private:
-  void HandleCollision(const engine::Touch& touch) override;
+  void HandleCollision(const engine::Contact& touch) override;
 };
 
 }  // namespace events
