@@ -2,6 +2,7 @@
 
 #include "rewards/RewardManager.h"
 #include "support/Player.h"
+#include "support/TimeZone.h"
 
 namespace {
 
@@ -63,6 +64,26 @@ TEST_F(LifeManagerTest, UnlimitedLivesAddUp) {
   Lives().OnFixedUpdate();
   EXPECT_TRUE(Lives().CheckIsNoLife());
   EXPECT_EQ(user().UnlimitedLifeTime, 0);
+}
+
+TEST_F(LifeManagerTest, AFlightCostsNothing) {
+  constexpr int kQuarterHour = 17;
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "gift");
+  user().Lives = 2;
+  user().RestoreLifeTimer = 1800;
+  user().StoreAll();
+  core::StoppedClock landing{DateTime::UtcNow().AddSeconds(2000)};
+  for (const char* zone : {"CST-8", "PST8", "UTC0"}) {
+    const tests::TimeZone there{zone};
+    Lives().OnFixedUpdate();
+    EXPECT_EQ(Lives().UnlimitedSeconds(), 3600 - 2000) << zone;
+    user().Lives = 2;
+    Lives().Init();
+    EXPECT_EQ(user().Lives, 3) << zone;
+  }
+  const tests::TimeZone there{"CST-8"};
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "gift");
+  EXPECT_EQ(Lives().UnlimitedSeconds(), 2 * 3600 - 2000);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "app/device/Platform.h"
 #include "db/UserPrefs.h"
 #include "net/cloud/CloudRecords.h"
+#include "player/LocalClock.h"
 #include "player/User.h"
 #include "records/AddFiveGift.pb.h"
 #include "records/DoubleBoost.pb.h"
@@ -88,8 +89,14 @@ void Take(const ConfServerBackpackDataList& record) {
   }
 }
 
-void Fill(ConfUnlimitedLiveTime& record) { record.set_unlimitlivetime(Player().UnlimitedLifeTime); }
-void Take(const ConfUnlimitedLiveTime& record) { Player().UnlimitedLifeTime = record.unlimitlivetime(); }
+void Fill(ConfUnlimitedLiveTime& record) {
+  record.set_unlimitlivetime(Player().UnlimitedLifeTime);
+  if (Player().UnlimitedLifeTime != 0) record.set_zone(player::ClockOfUnlimitedLives.Zone());
+}
+void Take(const ConfUnlimitedLiveTime& record) {
+  if (record.has_zone()) player::ClockOfUnlimitedLives.SetZone(record.zone());
+  Player().UnlimitedLifeTime = record.unlimitlivetime();
+}
 
 // --- purchases and offers ---
 

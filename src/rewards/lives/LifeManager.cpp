@@ -6,13 +6,13 @@
 #include "app/AppEvents.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
+#include "player/LocalClock.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 
 namespace rewards {
 
-using core::DateTime;
-using core::TimeUtils::GetTotalSecondsSince1970;
+using player::ClockOfUnlimitedLives;
 using player::User;
 
 namespace {
@@ -22,6 +22,11 @@ constexpr char NATURAL_RECOVER[] = "natural_recovery";
 void ReportGain(int count, const char* type, const std::string& fromWay) {
   player::PlayerServices::Current().Report(
       "Life_Gain", {{"life_time", std::to_string(count)}, {"life_type", type}, {"life_from", fromWay}});
+}
+
+// The end of unlimited lives is counted from there on, by the same clock.
+int SecondsOfUnlimitedLives() {
+  return int((ClockOfUnlimitedLives.Now() - core::DateTime(1970, 1, 1, 8)).TotalSeconds());
 }
 
 }  // namespace
@@ -42,7 +47,7 @@ void LifeManager::Init() {
 void LifeManager::RestoreAfterAbsence() {
   constexpr double kWait = RESTORE_ONE_LIFE_WAIT_TIME;
   User& user = User::Instance();
-  const double away = std::max(0.0, (DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds());
+  const double away = std::max(0.0, (player::ClockOfExit.Now() - user.DateOfExitTime.Get()).TotalSeconds());
   const double left = std::clamp(double(user.RestoreLifeTimer), 0.0, kWait);
   const double waited = away + (left > 0 ? kWait - left : 0);
   const int missing = User::CapOfLife() - user.Lives;
@@ -98,7 +103,7 @@ bool LifeManager::CheckIsNoLife() const { return !IsUnlimitLife() && User::Insta
 // ---------------------------------------------------------------- unlimited lives
 
 int LifeManager::UnlimitedSeconds() const {
-  return std::max(0, User::Instance().UnlimitedLifeTime - int(GetTotalSecondsSince1970()));
+  return std::max(0, User::Instance().UnlimitedLifeTime - SecondsOfUnlimitedLives());
 }
 
 bool LifeManager::IsUnlimitLife() const { return UnlimitedSeconds() > 0; }
@@ -108,8 +113,9 @@ void LifeManager::AddUnlimitLife(int ID, int num, const std::string& fromWay) {
   if (!product || product->ItemType != ItemType::UnlimitedLives) return;
   const int minutes = num * product->ExtParam;
   ReportGain(minutes, "unlimited", fromWay);
-  User::Instance().UnlimitedLifeTime =
-      int(GetTotalSecondsSince1970()) + UnlimitedSeconds() + minutes * core::TimeUtils::Minute2Second;
+  const int seconds = UnlimitedSeconds() + minutes * core::TimeUtils::Minute2Second;
+  ClockOfUnlimitedLives.SetHere();
+  User::Instance().UnlimitedLifeTime = SecondsOfUnlimitedLives() + seconds;
 }
 
 }  // namespace rewards
