@@ -1,5 +1,7 @@
 #include "account/ChangePlayer.h"
 
+#include <algorithm>
+
 #include "account/ChannelLogin.h"
 #include "account/LoginReports.h"
 #include "account/returning/ReturnProtectLocalData.h"
@@ -8,6 +10,7 @@
 #include "app/device/Platform.h"
 #include "engine/loop/Loop.h"
 #include "net/cloud/DbServerManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "storage/OneCommit.h"
 #include "storage/StorageManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -16,10 +19,20 @@ namespace account {
 
 using player::User;
 
+// What is still on its way to the counters is his, too, and so is what he is given meanwhile.
+static engine::Task<bool> SaveEverything() {
+  auto& parked = rewards::DelayRewardManager::Instance();
+  do {
+    parked.CheckSettle(false);
+    if (!co_await net::DbServerManager::Instance().BringUpEverything()) co_return false;
+  } while (!std::ranges::all_of(parked.Box(), &rewards::DelayRewardData::WaitNotify));
+  co_return true;
+}
+
 engine::Task<bool> ChangePlayer(NextPlayer next) {
   User& user = User::Instance();
   const std::string logType = LogTypeOf(next.channel);
-  const bool isSaved = co_await net::DbServerManager::Instance().BringUpEverything();
+  const bool isSaved = co_await SaveEverything();
   user.IsClearingUserData = isSaved;  // nothing of the one before is stored or sent any more
   if (!isSaved || (next.fetch && !co_await next.fetch())) {
     user.IsClearingUserData = false;

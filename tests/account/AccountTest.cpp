@@ -10,6 +10,7 @@
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "net/cloud/DbServerManager.h"
+#include "rewards/RewardManager.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -99,6 +100,20 @@ TEST_F(AccountTest, ThePlayerIsTheSameOnASecondPhoneAndTheOneBeforeStaysSafe) {
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(Player(), before);
   EXPECT_EQ(State(), "12, 900");
+}
+
+TEST_F(AccountTest, WhatHasntLandedOnTheCountersIsSavedToo) {
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
+  TakePhone(second, "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(12, 900);
+  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, 500, "shop",
+                                                     {.delay = true});
+  ASSERT_EQ(SignIn("anna", "there_btn"), SignInEnd::Switched);
+  TakePhone(NewPhone(), "two");
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(State(), "12, 1400");
 }
 
 TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {

@@ -125,16 +125,16 @@ void DbServerManager::UpdateAllDirtyData() {
 engine::Task<bool> DbServerManager::BringUpEverything() {
   constexpr float kLongestWait = 15;  // seconds
   const auto isFree = [this] { return m_sending == 0 && !QNDataSyncManager::Instance().IsPullingData(); };
-  constexpr int kMostRounds = 3;  // more may have come meanwhile: a gift, or what was bought
+  constexpr int kMostRounds = 10;  // more may have come meanwhile: a gift, or what was bought
   for (int round = 0; round < kMostRounds; ++round) {
     if (!isFree() && !co_await engine::Until(isFree, kLongestWait)) co_return false;
     if (!IsCanUpdateServerData()) co_return false;
     FindChanges();
     const std::vector<Parcel> parcels = Pack(AllWaiting());
-    if (parcels.empty()) break;
+    if (parcels.empty()) co_return true;
     if (!co_await Send(parcels)) co_return false;
   }
-  co_return true;
+  co_return false;
 }
 
 void DbServerManager::UpdateAllDatas() {
