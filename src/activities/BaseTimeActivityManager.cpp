@@ -1,11 +1,35 @@
 #include "activities/BaseTimeActivityManager.h"
 
+#include <algorithm>
+
+#include "activities/CertainEnd.h"
 #include "app/AppStateManager.h"
 #include "player/User.h"
 
 namespace activities {
 
 using player::User;
+
+namespace {
+
+double LongestRun(const ActivitySchedule& schedule) {
+  double longest = 0;
+  for (const TimeActivityControlInfo& info : schedule.Infos())
+    longest = std::max(longest, info.DurationSeconds());
+  return longest;
+}
+
+// None of its rows has a time for it any more: that has passed, or the rows have changed.
+bool HasOutlivedItsRows(const ActivityRecord& record, const ActivitySchedule& schedule) {
+  return record.State() == ActivityState::ON && record.OpenTime() != core::DateTime() &&
+         schedule.GetTimeCtrlId() < 1 && IsEndCertain(record, LongestRun(schedule));
+}
+
+ActivityState StateAfterEnd() {
+  return app::AppStateManager::Instance().IsMainState() ? ActivityState::SETTLE : ActivityState::WAIT_SETTLE;
+}
+
+}  // namespace
 
 BaseTimeActivityManager::BaseTimeActivityManager(ActivityDef def)
     : ActivityManagerBase(std::move(def)), m_schedule(Def.ActivityID) {
@@ -29,12 +53,9 @@ void BaseTimeActivityManager::FindTimes() {
   TryCheckAndUpdateActivityState();
 }
 
-// It ran when the game was closed, and its time has passed since.
+// It ran when the game was closed.
 void BaseTimeActivityManager::TryCheckAndUpdateActivityState() {
-  if (State() != ActivityState::ON || m_record.OpenTime() == core::DateTime()) return;
-  if (m_schedule.GetTimeCtrlId() >= 1) return;
-  const bool isHome = app::AppStateManager::Instance().IsMainState();
-  m_record.SetState(isHome ? ActivityState::SETTLE : ActivityState::WAIT_SETTLE);
+  if (HasOutlivedItsRows(m_record, m_schedule)) m_record.SetState(StateAfterEnd());
 }
 
 void BaseTimeActivityManager::CheckState(bool isLevelPlayed) {
@@ -43,8 +64,11 @@ void BaseTimeActivityManager::CheckState(bool isLevelPlayed) {
   for (const TimeActivityControlInfo& info : infos) {
     if (info.InGamePauseTime && isLevelPlayed) continue;
     if (user.MaxLevel < info.OpenLevel || user.ActiveDay < info.ActiveDay) continue;
-    GoTo(GetActivityStateControl(info.OpenType)->CheckNextState(State(), info, [this] { return MayOpen(); }));
+    const auto* control = GetActivityStateControl(info.OpenType);
+    GoTo(UnlessUncertain(control->CheckNextState(State(), info, [this] { return MayOpen(); }), m_record,
+                         LongestRun(m_schedule)));
   }
+  if (!isLevelPlayed && HasOutlivedItsRows(m_record, m_schedule)) GoTo({StateAfterEnd()});
 }
 
 }  // namespace activities

@@ -7,6 +7,7 @@
 #include "core/time/TimeUtils.h"
 #include "engine/base/Guard.h"
 #include "engine/files/Files.h"
+#include "player/User.h"
 #include "storage/StorageManager.h"
 
 namespace db {
@@ -106,14 +107,16 @@ bool ItemDB::CheckIsSave(const Products& products, int maxLevel) {
                                 .isLocked = product.UnlockLevel >= maxLevel,
                                 .maxCount = product.MaxCount};
   }
+  // The phone's date may be ahead: what only seems to have run out is out of use, and comes back with the true time.
+  const bool isTimeCertain = player::User::Instance().AppTimeIsValid;
   for (SqlItemTableData& item : m_items.All()) {
     const BoostProduct* product = Find(products, item.itemId);
     if (product && item.isLocked && product->UnlockLevel < maxLevel) {
       item.isLocked = false;
       item.count += product->RewardNumber;
     }
-    bool isOver = item.limitCondition == enLvOnly ||
-                  (HasDeadline(item.limitCondition) && !IsInEffectiveTime(item.deadlineTime));
+    bool isOver = item.limitCondition == enLvOnly || (isTimeCertain && HasDeadline(item.limitCondition) &&
+                                                      !IsInEffectiveTime(item.deadlineTime));
     if (isOver) item.count = 0;
   }
   auto same = [](const SqlItemTableData& a, const SqlItemTableData& b) {

@@ -3,12 +3,18 @@
 #include <algorithm>
 
 #include "net/GameServer.h"
-#include "player/PlayerServices.h"
+#include "player/User.h"
 
 namespace net {
 
 using app::EventDispatcher;
 using engine::On;
+
+// Whoever started without a connection hears the true time only now.
+static void TellConnected() {
+  player::User::Instance().UpdateAppTime();
+  EventDispatcher::Notify(event::OnConnectedGameServer);
+}
 
 GameServerManager::GameServerManager() {
   EventDispatcher::AddListener(event::gameserver_connect_success, On<&GameServerManager::OnConnected>(this));
@@ -17,12 +23,12 @@ GameServerManager::GameServerManager() {
 
 void GameServerManager::CheckConnectGameServer() {
   m_isPastLogin = true;
-  if (GameServer::IsConnected()) EventDispatcher::Notify(event::OnConnectedGameServer);
+  if (GameServer::IsConnected()) TellConnected();
 }
 
 void GameServerManager::OnConnected() {
   m_failCount = 0;
-  if (m_isPastLogin) EventDispatcher::Notify(event::OnConnectedGameServer);
+  if (m_isPastLogin) TellConnected();
 }
 
 void GameServerManager::OnDisconnected(const std::string& why) {

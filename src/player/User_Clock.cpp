@@ -6,6 +6,7 @@
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "db/UserPrefs.h"
+#include "player/StartDays.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 #include "shop/Shop.h"
@@ -28,6 +29,13 @@ static DateTime LastSeen(const User& user) {
   return std::max(user.LastUpdateAppTimeDate.Get(), user.DateOfExitTime.Get().ToUniversalTime());
 }
 
+// The game's clock goes back to the device's only then: three different days have gone by a date long before it.
+static bool WasFarAhead(const User& user) {
+  constexpr int kDays = 7;
+  const std::vector<DateTime> days = StartDays::LastThree();
+  return !days.empty() && days.back().AddDays(kDays) < user.AppTime.Get();
+}
+
 void User::UpdateAppTime() {
   const bool hasServer = PlayerServices::Current().HasGameServer();
   const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
@@ -37,7 +45,12 @@ void User::UpdateAppTime() {
   // tells how long the player was away.
   const DateTime now = DateTime::UtcNow();
   const double away = std::max(0.0, (now - LastSeen(*this)).TotalSeconds());
-  if (!AppTimeIsValid) AppTime = now > AppTime.Get() ? now : AppTime.Get().AddSeconds(away);
+  if (!AppTimeIsValid) {
+    StartDays::Add(now);
+    const bool wasAhead = WasFarAhead(*this);
+    if (wasAhead) PlayerServices::Current().OnAppTimeMoves((now - AppTime.Get()).TotalSeconds());
+    AppTime = wasAhead || now > AppTime.Get() ? now : AppTime.Get().AddSeconds(away);
+  }
   LastUpdateAppTimeDate = now;
   if (!hasServer) return FixAppTime(AppTime);
   if (isConnected) {
@@ -50,6 +63,7 @@ void User::FixAppTime(const DateTime& time) {
   PlayerServices::Current().OnAppTimeMoves((time - AppTime.Get()).TotalSeconds());
   AppTime = time;
   AppTimeIsValid = true;
+  if (PlayerServices::Current().HasGameServer()) StartDays::Forget();
   if (!FirstCmpShowAppTime.IsSet() && db::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {
     FirstCmpShowAppTime = time;
   }

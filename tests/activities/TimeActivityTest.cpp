@@ -121,6 +121,50 @@ TEST_F(TimeActivityTest, AnEventOpensOnceInEachOfItsZones) {
   EXPECT_EQ(probe.heard, "") << "it has run on that day already";
 }
 
+// A server is set, and never answers.
+struct SilentServer : player::PlayerServices {
+  SilentServer() { SetCurrent(this); }
+  ~SilentServer() override { SetCurrent(nullptr); }
+  bool HasGameServer() override { return true; }
+};
+
+TEST_F(TimeActivityTest, APhoneWhoseDateIsAheadEndsNothing) {
+  OpenTwiceAWeek();
+  Check();
+  const SilentServer server;
+  const auto startOn = [this](int day) {
+    const core::StoppedClock date{DateTime(2026, 3, day, 12, 0, 0, core::DateTimeKind::Utc)};
+    user().UpdateAppTime();
+    controller.Init();
+    Check();
+  };
+  startOn(20);
+  EXPECT_EQ(probe.State(), ActivityState::ON);
+  user().FixAppTime(DateTime(2026, 3, 10, 13));
+  Check();
+  EXPECT_EQ(probe.TakeHeard(), "10 open, 10 ready, 20 ready, ");
+
+  // Who is never online sees it end, too.
+  for (int day : {16, 16, 17, 17}) startOn(day);
+  EXPECT_EQ(probe.State(), ActivityState::ON);
+  startOn(18);
+  EXPECT_NE(probe.State(), ActivityState::ON);
+}
+
+TEST_F(TimeActivityTest, OneWhoseRowsAreGoneEndsOnceTheTimeIsKnown) {
+  OpenTwiceAWeek();
+  Check();
+  const SilentServer server;
+  user().UpdateAppTime();
+  config::GameTable::TimeActivityControllerTableAsset = {};
+  controller.Init();
+  Check();
+  EXPECT_EQ(probe.State(), ActivityState::ON);
+  user().FixAppTime(DateTime(2026, 3, 10, 13));
+  Check();
+  EXPECT_EQ(probe.TakeHeard(), "10 open, 10 ready, 10 ready, 10 settle, ");
+}
+
 TEST_F(TimeActivityTest, WhatAWonLevelBringsIsMultipliedAndFliesIntoTheIcon) {
   OpenTwiceAWeek();
   Check();

@@ -8,6 +8,7 @@
 
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
+#include "core/GameServices.h"
 #include "core/http/WebSocket.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
@@ -173,6 +174,10 @@ void SignIn(const std::string& session) { player::User::Instance().Token = sessi
 struct GameServerTest : tests::Player, player::PlayerServices {
   tests::Server server;
   std::string reports, heard;
+  bool hasServer = false;
+  int timesAsked = 0;
+  bool HasGameServer() override { return hasServer; }
+  void RequestServerTime() override { ++timesAsked; }
 
   GameServerTest() {
     SetCurrent(this);
@@ -284,6 +289,25 @@ TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
   EXPECT_EQ(server.Asked("1000"), 1) << "it tries without a network";
   app::Platform::Instance().OnConnectivityChanged(true);
   EXPECT_TRUE(Comes(&GameServer::IsConnected));
+}
+
+// Whoever starts without a connection hears the time later.
+TEST_F(GameServerTest, EachConnectionAsksForTheTime) {
+  struct : core::GameServices {
+    bool IsNetworkState() override { return true; }
+  } phone;
+  core::GameServices::SetCurrent(&phone);
+  hasServer = true;
+  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  EXPECT_EQ(timesAsked, 0) << "the player isn't ready";
+  net::GameServerManager::Instance().CheckConnectGameServer();
+  EXPECT_EQ(timesAsked, 1);
+  app::Platform::Instance().OnConnectivityChanged(false);
+  ASSERT_TRUE(Comes([] { return !GameServer::IsConnected(); }));
+  app::Platform::Instance().OnConnectivityChanged(true);
+  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  EXPECT_EQ(timesAsked, 2);
+  core::GameServices::SetCurrent(nullptr);
 }
 
 // ---------------------------------------------------------------- two games

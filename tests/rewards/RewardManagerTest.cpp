@@ -24,6 +24,25 @@ struct RewardManagerTest : tests::Player {
   static DelayRewardManager& Parked() { return DelayRewardManager::Instance(); }
 };
 
+TEST_F(RewardManagerTest, ADateThatIsAheadTakesNoBoosters) {
+  struct : player::PlayerServices {
+    bool HasGameServer() override { return true; }
+  } silent;
+  player::PlayerServices::SetCurrent(&silent);
+  constexpr int kColourBombs = 12;
+  const core::DateTime today = user().AppTime;
+  Rewards().SendRewardByNum(kColourBombs, 4, kWay);
+  {
+    const core::StoppedClock ahead{today.AddDays(3)};
+    user().UpdateAppTime();
+    Backpack().Init();
+  }
+  user().FixAppTime(today);
+  Backpack().Init();
+  EXPECT_GT(Backpack().GetBackpackItemCount(kColourBombs), 0);
+  player::PlayerServices::SetCurrent(nullptr);
+}
+
 // What the player must have of each item, worked out from the catalogue alone.
 struct Expected {
   int coins, builds, unlimitedLives = 0;

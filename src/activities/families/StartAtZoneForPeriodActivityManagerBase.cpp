@@ -1,5 +1,6 @@
 #include "activities/families/StartAtZoneForPeriodActivityManagerBase.h"
 
+#include "activities/CertainEnd.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
@@ -37,7 +38,8 @@ void StartAtZoneForPeriodActivityManagerBase::CheckState(bool isLevelPlayed) {
     return;
   }
   const ActivityState next = m_info->GetNextState(m_record, user.AppTime, m_settleState);
-  if (next != ActivityState::OFF || m_record.IsSettleFinish()) GoTo({next});
+  if (next == ActivityState::OFF && !m_record.IsSettleFinish()) return;
+  GoTo(UnlessUncertain({next}, m_record, m_info->Duration));
 }
 
 }  // namespace activities

@@ -1,5 +1,8 @@
 #include "activities/families/TimeSyntaxActivityManagerBase.h"
 
+#include <algorithm>
+
+#include "activities/CertainEnd.h"
 #include "player/User.h"
 
 namespace activities {
@@ -37,6 +40,12 @@ bool TimeSyntaxActivityManagerBase::IsActivityReady() const {
          (State() != ActivityState::None || user.ActiveDay >= m_info->ActiveDay);
 }
 
+static double LongestZone(const ZoneLoop& times) {
+  double longest = 0;
+  for (const LoopZone& zone : times.Zones) longest = std::max(longest, zone.End - zone.Start);
+  return longest;
+}
+
 void TimeSyntaxActivityManagerBase::CheckState(bool isLevelPlayed) {
   if (isLevelPlayed || !IsActivityReady()) return;
   const ActivityState next =
@@ -44,7 +53,7 @@ void TimeSyntaxActivityManagerBase::CheckState(bool isLevelPlayed) {
                            [this] { return ExtraOpenCondition(); });
   if (next == ActivityState::OFF && !m_record.IsSettleFinish()) return;  // what runs is settled first
   if (next == ActivityState::ON && ActivityNewLoop()) return;            // by other times, perhaps
-  GoTo({next});
+  GoTo(UnlessUncertain({next}, m_record, LongestZone(m_info->Times)));
 }
 
 // ---------------------------------------------------------------- its row
