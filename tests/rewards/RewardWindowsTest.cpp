@@ -118,6 +118,8 @@ TEST_F(RewardWindowsTest, APlayerWithoutLivesIsHelpedOnceADay) {
   EXPECT_EQ(LifeManager::Instance().UnlimitedSeconds(), 30 * 60);
   user().UnlimitedLifeTime = 0;
   EXPECT_FALSE(gift.IsShowFreeLife());
+  const core::StoppedClock ahead{core::DateTime::UtcNow().AddDays(1)};
+  EXPECT_FALSE(gift.IsShowFreeLife()) << "only the phone's date has moved";
 }
 
 TEST_F(RewardWindowsTest, ARefillIsBoughtOnceAndOnlyWhenItIsNeeded) {

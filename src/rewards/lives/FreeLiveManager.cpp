@@ -2,6 +2,7 @@
 
 #include "core/names/CommonSourceAlias.h"
 #include "level/windows/LevelReport.h"
+#include "player/DailyGift.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
@@ -18,10 +19,9 @@ static const FreeLiveTableData* Gift() {
 
 bool FreeLiveManager::IsShowFreeLife() {
   auto& claimed = player::User::Instance().ClaimFreeLiveTime;
-  const core::DateTime now = core::DateTime::Now();
-  if (!Gift() || !LifeManager::Instance().CheckIsNoLife() || claimed.Get().IsSameDay(now)) return false;
+  if (!Gift() || !LifeManager::Instance().CheckIsNoLife() || player::IsTakenToday(claimed)) return false;
   if (RewardManager::Instance().SendReward(Gift()->RewardID, FreeLife, {.delay = true}).empty()) return false;
-  claimed = now;
+  claimed = player::Today();
   level::ReportLevel("FreeLifeReward_Show", {"game_current_level", "level_difficulty"});
   return true;
 }

@@ -8,6 +8,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "player/DailyGift.h"
 #include "player/User.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PurchaseWindows.h"
@@ -190,13 +191,16 @@ bool ShopManager::IsFreeGoodsOpen() {
   return User::Instance().IsPurchaseMode() && User::Instance().MaxLevel > FREE_GOODS_OPEN_LEVEL;
 }
 
-bool ShopManager::IsFreeGoodsClaimed() { return User::Instance().FreeGoodsCollectionAll == 1; }
+bool ShopManager::IsFreeGoodsClaimed() {
+  return User::Instance().FreeGoodsCollectionAll == 1 ||
+         player::IsTakenToday(User::Instance().FreeGoodsClaimTime);
+}
 
 void ShopManager::OnFreeGoodsPurchase() {
   User& user = User::Instance();
   ++user.FreeGoodsDailyCollectionCount;
   ++user.FreeGoodsAccumulateClaimCount;
-  const core::DateTime last = user.FreeGoodsClaimTime, today = core::DateTime::Now().Date();
+  const core::DateTime last = user.FreeGoodsClaimTime, today = player::Today();
   user.FreeGoodsClaimTime = today;
   const bool isFirst = last.Ticks() == 0, isNewDay = last.Date() != today;
   if (!isFirst && isNewDay && last.Date().AddDays(1) != today) {
