@@ -61,11 +61,11 @@ void PrefsDataBase::SaveWhenDue(double now) {
   constexpr double kInterval = 2;  // seconds
   static double last = 0;
   if (!IsSave || now - last < kInterval) return;
-  IsSave = false;
   last = now;
   // The file is never ahead of the game database: coins there, and their gift not yet claimed here, would be
   // paid twice.
-  storage::StorageManager::Instance().Commit();
+  if (!storage::StorageManager::Instance().Commit() && DBManager::Instance().IsOpen()) return;
+  IsSave = false;
   engine::RunOnPool([bytes = Preferences::ToBytes(), connection = DBManager::Instance().Connection()] {
     if (connection) engine::Files::Sync(connection->Path() + "-wal");
     if (!Preferences::Save(bytes)) engine::RunOnMain([] { IsSave = true; });

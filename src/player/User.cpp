@@ -9,6 +9,7 @@
 #include "db/DBManager.h"
 #include "engine/base/Guard.h"
 #include "engine/files/Preferences.h"
+#include "player/LocalClock.h"
 #include "records/RemoteConfig.pb.h"
 #include "storage/StorageManager.h"
 
@@ -238,10 +239,13 @@ void User::WriteDataBase() {
 void User::StoreAll() {
   if (!IsOnEnterGame || IsClearingUserData) return;
   DateOfExitTime = DateTime::Now();
+  ClockOfExit.SetHere();
   RestoreLifeTimer = PlayerServices::Current().RestoreLifeTimer();
   PlayerServices::Current().StorePlayTime();
-  storage::StorageManager::Instance().Commit();
-  engine::Preferences::Save();
+  // A file that is ahead of the database would pay twice: see PrefsDataBase::SaveWhenDue.
+  if (storage::StorageManager::Instance().Commit() || !db::DBManager::Instance().IsOpen()) {
+    engine::Preferences::Save();
+  }
 }
 
 void User::SetDeviceInfoAdWay(DeviceInfoAdWay way) {

@@ -135,6 +135,19 @@ TEST_F(UserTest, AGiftAndItsMarkReachTheDiskTogether) {
   }
 }
 
+TEST_F(UserTest, CoinsAreNeverAheadOfTheMarkOfTheirGift) {
+  user().StoreAll();
+  db::DBManager::Instance().Connection()->Execute("PRAGMA max_page_count = 1");  // as full as it is
+  engine::LogCapture log;
+  UserAvatarData::Instance().badgeList.Add(1);  // the mark
+  user().AddGems(50, "gift", GainFrom::Reward);
+  user().CUID = std::string(200'000, 'x');
+  user().StoreAll();
+  db::PrefsDataBase::SaveWhenDue(1e9);
+  Kill(), Start();
+  EXPECT_EQ(user().Gems, 2000);
+}
+
 TEST_F(UserTest, LostPreferencesComeBackFromTheDatabase) {
   user().Gems = 70;
   storage::StorageManager::Instance().Commit();
@@ -335,6 +348,22 @@ TEST_F(UserTest, TheClockGoesOnBehindOneThatWasAhead) {
     core::StoppedClock device{start.device};
     Start();
     EXPECT_EQ(user().AppTime.Get(), start.game) << start.what;
+  }
+}
+
+TEST_F(UserTest, ADateThatWasFarAheadIsGivenUpAfterThreeDays) {
+  const struct {
+    DateTime device, game;
+  } starts[] = {{{2027, 3, 10}, {2027, 3, 10}},
+                {{2026, 3, 11}, {2027, 3, 10}},
+                {{2026, 3, 12}, {2027, 3, 11}},
+                {{2026, 3, 13}, {2026, 3, 13}},
+                {{2026, 3, 12}, {2026, 3, 13}}};
+  for (const auto& start : starts) {
+    End();
+    core::StoppedClock device{start.device};
+    Start();
+    EXPECT_EQ(user().AppTime.Get(), start.game) << start.device.ToString();
   }
 }
 
