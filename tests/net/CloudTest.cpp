@@ -8,12 +8,16 @@
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "events/season/SeasonTables.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 #include "support/Phones.h"
+#include "support/TimeZone.h"
 
 namespace {
 
@@ -191,6 +195,33 @@ TEST_F(CloudTest, FaultsOfTheServerCostNothing) {
     EXPECT_EQ(Hammers(), level) << fault;
     server.Forget();
   }
+}
+
+TEST_F(CloudTest, UnlimitedLivesLastAsLongWhereAnotherPhoneIs) {
+  constexpr int kQuarterHour = 17;
+  ASSERT_TRUE(SignsIn());
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "shop");
+  ASSERT_TRUE(Uploads());
+  const tests::TimeZone there{"CST-8"};
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(rewards::LifeManager::Instance().UnlimitedSeconds(), 3600);
+}
+
+TEST_F(CloudTest, ATicketForTheNextSeasonComesAlong) {
+  ASSERT_TRUE(SignsIn());
+  events::SeasonData::Instance().isNextTicketPaid = true;
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_TRUE(events::SeasonData::Instance().isNextTicketPaid);
+}
+
+TEST_F(CloudTest, NotEverythingIsUpWhileMoreComes) {
+  ASSERT_TRUE(SignsIn());
+  auto isUp = DbServerManager::Instance().BringUpEverything();
+  ASSERT_TRUE(Comes([&] { return ++user().Gems, isUp.IsDone(); }));
+  EXPECT_FALSE(isUp.await_resume());
 }
 
 TEST_F(CloudTest, WhatCantBeReadChangesNothingAndStays) {

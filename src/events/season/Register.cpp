@@ -96,6 +96,8 @@ static void Fill(ConfServerSeasonData& record) {
   record.set_posterfinalrewardsconfigid(user.SeasonPosterFinalRewardsConfigID);
   record.set_seasoncommonrewardsettleover(user.SeasonCommonRewardSettleOver);
   record.set_seasongrandprizesettleover(user.SeasonGrandPrizeSettleOver);
+  record.set_nextgoldenstate(SeasonData::Instance().isNextTicketPaid);
+  record.set_nextsvipstate(SeasonData::Instance().isNextSvipPaid);
 }
 
 static void Take(const ConfServerSeasonData& record) {
@@ -115,6 +117,8 @@ static void Take(const ConfServerSeasonData& record) {
   user.SeasonPosterFinalRewardsConfigID = record.posterfinalrewardsconfigid();
   user.SeasonCommonRewardSettleOver = record.seasoncommonrewardsettleover();
   user.SeasonGrandPrizeSettleOver = record.seasongrandprizesettleover();
+  SeasonData::Instance().isNextTicketPaid = record.nextgoldenstate();
+  SeasonData::Instance().isNextSvipPaid = record.nextsvipstate();
 }
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

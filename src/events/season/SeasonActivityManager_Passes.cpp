@@ -66,7 +66,7 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
       IsOpen() && !IsSettling() && (purchase.offer.empty() ? !purchase.isLate : purchase.offer == Run());
   if (!isOfThisSeason || (isSvip ? HasSvip() : HasTicket())) {
     (isSvip ? Data().isNextSvipPaid : Data().isNextTicketPaid) = true;
-    return;
+    return storage::MarkForUpload(storage::UserDataType::seasion_datas);
   }
   if (isSvip) {
     GrantSvip(HasTicket());
