@@ -80,7 +80,7 @@ class Server {
       std::string answer = "HTTP/1.1 " + std::string(path == "/404" ? "404 Not Found" : "200 OK") +
                            "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
                            "\r\n\r\n" + body;
-      [[maybe_unused]] ssize_t written = ::write(connection, answer.data(), answer.size());
+      [[maybe_unused]] ssize_t written = ::send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
       ::close(connection);
     }
   }
@@ -132,6 +132,11 @@ TEST_F(HttpTest, AnswersArrive) {
   EXPECT_FALSE(missing.IsOk());
   EXPECT_TRUE(missing.error.empty());
   EXPECT_FALSE(Wait(HttpClient::Send({.url = "file:///etc/passwd"})).error.empty());
+}
+
+TEST_F(HttpTest, AnAnswerThatWouldFillTheMemoryIsAFailure) {
+  const std::string more(17 << 20, 'x');
+  EXPECT_FALSE(Wait(HttpClient::Send({.url = server.At("/form"), .method = "POST", .body = more})).IsOk());
 }
 
 TEST_F(HttpTest, ATimeoutIsAWarningAndCountsRealTime) {

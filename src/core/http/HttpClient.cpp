@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <cstdio>
+#include <limits>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -27,15 +28,22 @@ struct Transfer {
     curl_mime_free(form);
     if (file) std::fclose(file);
   }
+  int64_t LongestBody() const;
   bool Open();
   void Finish(CURLcode result);
   static size_t OnData(char* data, size_t one, size_t count, void* self);
 };
 
+int64_t Transfer::LongestBody() const {
+  constexpr int64_t kInMemory = 16 << 20;
+  if (request.longestBody) return request.longestBody;
+  return file ? std::numeric_limits<int64_t>::max() : kInMemory;
+}
+
 size_t Transfer::OnData(char* data, size_t, size_t count, void* self) {
   auto& transfer = *static_cast<Transfer*>(self);
   transfer.received += int64_t(count);
-  if (transfer.request.longestBody && transfer.received > transfer.request.longestBody) return 0;
+  if (transfer.received > transfer.LongestBody()) return 0;
   if (transfer.file) return std::fwrite(data, 1, count, transfer.file);
   transfer.response.body.append(data, count);
   return count;

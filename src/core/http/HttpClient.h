@@ -29,7 +29,7 @@ struct HttpRequest {
   float timeout = 0;                // real seconds until the whole answer is there; 0: as long as it takes
   float stallTimeout = 0;           // real seconds in which nothing arrives
   std::string saveTo;               // the answer's body goes to this file instead of into memory
-  int64_t longestBody = 0;          // bytes; a longer one is a failure. 0: whatever comes
+  int64_t longestBody = 0;          // bytes; a longer one is a failure. 0: 16 MB, or whatever a file can take
   bool followsRedirections = true;  // not for what is meant for one server alone, as a session is
 };
 
