@@ -108,7 +108,9 @@ void TakeGifts(OneShotManager& cup) {
 template <class Event>
 void PlayRace(Event& race, DateTime opensOn) {
   constexpr int kSteps = 1000, kCalendar = 28;  // days, after which it begins anew
-  User::Instance().FixAppTime(opensOn.AddDays(kCalendar * (Races() / kKinds)).AddSeconds(12 * 3600));
+  constexpr int kCalendars = 150;               // to 2037: what races keep ends with the seconds of 32 bits
+  const int calendar = Races() / kKinds % kCalendars;
+  User::Instance().FixAppTime(opensOn.AddDays(kCalendar * calendar).AddSeconds(12 * 3600));
   Counting([&] {
     for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i) {
       if (race.IsSettling()) {  // the last one; a start ends it, as there are no windows here that would
