@@ -117,6 +117,7 @@ static void Take(const ConfServerSeasonData& record) {
   user.SeasonPosterFinalRewardsConfigID = record.posterfinalrewardsconfigid();
   user.SeasonCommonRewardSettleOver = record.seasoncommonrewardsettleover();
   user.SeasonGrandPrizeSettleOver = record.seasongrandprizesettleover();
+  if (!record.has_nextgoldenstate()) return;  // of an earlier version
   SeasonData::Instance().isNextTicketPaid = record.nextgoldenstate();
   SeasonData::Instance().isNextSvipPaid = record.nextsvipstate();
 }
