@@ -23,7 +23,8 @@ namespace {
 using namespace core;
 using engine::Task;
 
-// Answers one request at a time, by its path: "/404" with that status, "/slow" never, others with the path.
+// Answers one request at a time, by its path: "/404" with that status, "/slow" never, "/endless" with 17 MB, others
+// with the path.
 class Server {
  public:
   Server() : m_socket(::socket(AF_INET, SOCK_STREAM, 0)) {
@@ -77,6 +78,7 @@ class Server {
         continue;
       }
       std::string body = request.starts_with("POST") ? request.substr(request.find("\r\n\r\n") + 4) : path;
+      if (path == "/endless") body.assign(17 << 20, 'x');
       std::string answer = "HTTP/1.1 " + std::string(path == "/404" ? "404 Not Found" : "200 OK") +
                            "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
                            "\r\n\r\n" + body;
@@ -135,8 +137,7 @@ TEST_F(HttpTest, AnswersArrive) {
 }
 
 TEST_F(HttpTest, AnAnswerThatWouldFillTheMemoryIsAFailure) {
-  const std::string more(17 << 20, 'x');
-  EXPECT_FALSE(Wait(HttpClient::Send({.url = server.At("/form"), .method = "POST", .body = more})).IsOk());
+  EXPECT_FALSE(Wait(HttpClient::Send({.url = server.At("/endless")})).IsOk());
 }
 
 TEST_F(HttpTest, ATimeoutIsAWarningAndCountsRealTime) {

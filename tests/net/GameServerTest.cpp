@@ -302,11 +302,8 @@ TEST_F(GameServerTest, EachConnectionAsksForTheTime) {
   EXPECT_EQ(timesAsked, 0) << "the player isn't ready";
   net::GameServerManager::Instance().CheckConnectGameServer();
   EXPECT_EQ(timesAsked, 1);
-  app::Platform::Instance().OnConnectivityChanged(false);
-  ASSERT_TRUE(Comes([] { return !GameServer::IsConnected(); }));
-  app::Platform::Instance().OnConnectivityChanged(true);
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
-  EXPECT_EQ(timesAsked, 2);
+  SignIn("two");
+  EXPECT_TRUE(Comes([this] { return timesAsked == 2; }));
   core::GameServices::SetCurrent(nullptr);
 }
 

@@ -192,8 +192,8 @@ bool ShopManager::IsFreeGoodsOpen() {
 }
 
 bool ShopManager::IsFreeGoodsClaimed() {
-  return User::Instance().FreeGoodsCollectionAll == 1 ||
-         player::IsTakenToday(User::Instance().FreeGoodsClaimTime);
+  return player::IsTakenToday(User::Instance().FreeGoodsClaimTime) ||
+         User::Instance().FreeGoodsCollectionAll == 1;
 }
 
 void ShopManager::OnFreeGoodsPurchase() {
