@@ -106,7 +106,8 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChanne
     end = co_await Finish(step(attempt), channel);
   }
   if (end == SignInEnd::Kept || end == SignInEnd::Switched) co_return end;
-  co_await UICtrlLoginResult::Ask({end == SignInEnd::Linked, channel});
+  const LoginResultData result{end == SignInEnd::Linked, channel};
+  co_await UICtrlLoginResult::Ask(result);
   co_return end;
 }
 

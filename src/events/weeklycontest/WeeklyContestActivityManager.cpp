@@ -65,9 +65,8 @@ void WeeklyContestActivityManager::OnOpen() {
 // The server names the round and the others. Until it does, there is no contest.
 engine::Task<> WeeklyContestActivityManager::Join() {
   m_isJoining = true;
-  const std::optional<int> round = player::PlayerServices::Current().HasGameServer()
-                                       ? co_await AskForRound()
-                                       : std::max(1, Schedule().GetLoopNumByTime(User::Instance().AppTime));
+  std::optional<int> round = std::max(1, Schedule().GetLoopNumByTime(User::Instance().AppTime));
+  if (player::PlayerServices::Current().HasGameServer()) round = co_await AskForRound();
   m_isJoining = false;
   m_askedAt = engine::Time::Real();
   if (round && State() == ActivityState::ON) BeginRound(*round);

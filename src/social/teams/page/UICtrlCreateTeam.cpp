@@ -64,8 +64,9 @@ engine::Task<> UICtrlCreateTeam::CreateTeam(engine::CancelToken) {
   uiview->Create_btn->interactable = false;
   std::string name = uiview->TeamName_input->text;
   if (name.ends_with(' ')) name.pop_back();
-  const bool isFounded = co_await TeamMembership::Instance().CreateUnion(
-      {name, std::to_string(m_IconId), uiview->Form->Intro(), uiview->Form->Level(), uiview->Form->Open()});
+  const CreateTeamInfo team{name, std::to_string(m_IconId), uiview->Form->Intro(), uiview->Form->Level(),
+                            uiview->Form->Open()};
+  const bool isFounded = co_await TeamMembership::Instance().CreateUnion(team);
   if (isFounded) TeamReport("Team_Create_Success");
   uiview->Create_btn->interactable = true;
 }
