@@ -107,4 +107,25 @@ TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
   EXPECT_EQ(dash.CurrentBalance(), 0);
 }
 
+TEST_F(GemDashTest, GemsThatArePaidBetweenTwoRunsAreThereInTheNext) {
+  const shop::Purchase pack{.ware = std::make_shared<shop::StoreWaresInfo>(),
+                            .contents = {{boosters::BoostProductId::GemDashGem, 300}},
+                            .isLate = true};
+  dash.OnBought(pack);
+  EXPECT_EQ(dash.CurrentBalance(), 300);
+  data.playerBalance = 50;
+  GoTo(ENState::enMain);
+  for (const int days : {4, 24, 4, 24}) {
+    Pass(days * 86400);
+    for (int second = 0; second < 3; ++second) Check();
+    ASSERT_EQ(dash.IsOpen(), days == 24);
+    if (days == 24) {
+      EXPECT_EQ(dash.CurrentBalance(), 300);
+      data.playerBalance = 0;
+    } else {
+      dash.OnBought(pack);
+    }
+  }
+}
+
 }  // namespace

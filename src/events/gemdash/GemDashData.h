@@ -51,6 +51,7 @@ struct GemDashData : storage::StorageModule<GemDashData> {
                                                35};  // the player's own, not seen yet
   storage::StorageField<int64_t> lastDailyStartPopTime{this, "lastDailyStartPopTime", 36};
   storage::StorageField<int> settledRound{this, "settledRound", 0};  // whose gems are in the balance already
+  storage::StorageField<int> paidBetweenRuns{this, "paidBetweenRuns", 37};  // gems for the next run
 };
 
 struct GemDashConfigTableData {

@@ -47,7 +47,8 @@ void GemDashManager::OnOpen() {
   data.groupId = Poster_GemDash::Instance().GetGroupID();
   data.periodStartTime = User::Instance().AppTime.Ticks();
   ResetDay();
-  data.playerBalance = 0;
+  data.playerBalance = data.paidBetweenRuns;
+  data.paidBetweenRuns = 0;
   data.eventLoop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
   data.totalEarnedThisCycle = 0;
   data.hasOpenedStore = false;
@@ -354,9 +355,15 @@ std::vector<int> GemDashManager::ShopIds() const {
   return ids;
 }
 
+// What comes too late for its run can be spent in the next one.
 void GemDashManager::OnBought(const shop::Purchase& purchase) {
   for (const rewards::RewardData& item : purchase.contents) {
-    if (item.rewardId == boosters::BoostProductId::GemDashGem) Credit(item.rewardNum);
+    if (item.rewardId != boosters::BoostProductId::GemDashGem) continue;
+    if (State() == activities::ActivityState::ON) {
+      Credit(item.rewardNum);
+    } else {
+      Data().paidBetweenRuns += item.rewardNum;
+    }
   }
   Report("GemDash_SKU_Purchase", {{"pack_level", purchase.ware->Name}});
 }
