@@ -14,6 +14,7 @@ using namespace shop;
 struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
   using tests::Windows::Wait;
   int timesLeft = 0;
+  std::string boughtBag;
 
   StorePageTest() {
     tests::LoadTables({"IconTable"});
@@ -21,7 +22,10 @@ struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
   }
   void Open(const char* answers, PurchaseFrom from = PurchaseFrom::NormalWayToShop) {
     Answer(answers);
-    ASSERT_TRUE(StorePage::Current().Open(from, [this](const std::string&) { ++timesLeft; }));
+    ASSERT_TRUE(StorePage::Current().Open(from, [this](const std::string& bag) {
+      ++timesLeft;
+      boughtBag = bag;
+    }));
     Wait(2);
   }
   void Buy() {
@@ -42,6 +46,19 @@ TEST_F(StorePageTest, ClosesAfterAPurchase) {
   EXPECT_EQ(timesLeft, 1);
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(user().Gems, before + 2000);
+}
+
+// A level that has run out of moves goes on with a gift bag, and with nothing else.
+TEST_F(StorePageTest, TellsWhoOpenedItWhichGiftBagWasBought) {
+  for (const auto& [ware, bag] : {std::pair{25, "fresh_start"}, {102, ""}}) {
+    Open("paid", PurchaseFrom::AddFive);
+    Purchases::Buy(ware);
+    Wait(3);
+    Click("OKBtn_obj");
+    Wait(6);
+    EXPECT_EQ(boughtBag, bag);
+    EXPECT_FALSE(IsOpen());
+  }
 }
 
 TEST_F(StorePageTest, StaysWhenNothingWasBought) {

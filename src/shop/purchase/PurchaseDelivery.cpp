@@ -80,6 +80,11 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
 
 // ---------------------------------------------------------------- what there is to see
 
+// It brings moves as well to who has run out of them.
+static bool IsGiftBag(const StoreWaresInfo& ware) {
+  return ware.Type == EnStoreWaresType::FantasticPack || ware.Type == EnStoreWaresType::GiftBag;
+}
+
 // They fly to the counters; then the shop's page closes.
 static void ShowGoods(const rewards::RewardList& goods, std::function<void()> then) {
   if (goods.empty()) return then();
@@ -131,6 +136,9 @@ void ShowPurchase(const Purchase& purchase) {
   PurchaseWindows::Current().ShowSuccess(UIPopDefinitionEnum::UNDEFINED, [purchase] {
     if (ShowByKind(purchase)) return;
     ShowGoods(purchase.contents, [purchase] {
+      if (IsGiftBag(*purchase.ware))
+        EventDispatcher::Notify(event::OnGiftBagPurchaseOnStore, true, purchase.ware, purchase.gemsBefore,
+                                PurchaseFailureReason::Unknown);
       EventDispatcher::Notify(event::OnWaresPurchaseOnStore, purchase.ware, purchase.gemsBefore);
     });
   });
