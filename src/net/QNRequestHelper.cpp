@@ -20,6 +20,8 @@ using Method = RequestDbMethod;
 
 namespace {
 
+constexpr const char* kSession = "X-Quenmark-Session-Token";
+
 struct Route {
   Method method;
   const char *verb, *path;  // a path that ends with "/" goes on with the record's key
@@ -110,7 +112,7 @@ core::HttpRequest Request(const ServerConfig& server, const std::string& address
 engine::Task<ServerAnswer> Send(ServerConfig server, std::string path, std::string verb, std::string body,
                                 std::string token, engine::CancelToken owner) {
   core::HttpRequest request = Request(server, server.ServerUrl + path, verb.c_str(), std::move(body));
-  if (!token.empty()) request.headers.emplace_back("X-Quenmark-Session-Token", token);
+  if (!token.empty()) request.headers.emplace_back(kSession, token);
   core::HttpResponse response = co_await core::HttpClient::Send(std::move(request), owner);
   ServerAnswer answer{response.error.empty(), std::move(response.body), response.status};
   if (!answer.ok) answer.text = response.isTimeout ? "timeout" : response.error;
@@ -180,6 +182,7 @@ engine::Task<GameAnswer> QNRequestHelper::DoRequestDataToGameServer(Method metho
   const std::string& address = GlobalConfig::Instance().GAME_SERVER_URL;
   if (!route || address.empty() || !IsOnline() || !QNLoginManager::IsLoggedInDb()) co_return GameAnswer();
   core::HttpRequest request = Request(Here(), address + route->path, route->verb, std::move(body));
+  request.headers.emplace_back(kSession, User::Instance().Token.Get());
   const core::HttpResponse response = co_await core::HttpClient::Send(std::move(request), owner);
   GameAnswer answer{.httpCode = response.status};
   if (!response.error.empty() || response.status != 200) co_return answer;

@@ -5,7 +5,7 @@ from game import Game, new_server, serve
 
 INFO, LIST, MEMBERS, CREATE, JOIN, LEAVE, JOB, REVIEW, REMOVE, OWN = 10007, 10008, 10009, 10005, 10010, 10011, 10012, 10014, 10015, 10016
 SAY, READ, ASK, HELP, LIVES, TAKEN, CHANGE = 10017, 10018, 10019, 10020, 10021, 10022, 10023
-SHARE, CLAIM, LIKE, LIKES = 10041, 10040, 10153, 10154
+SHARE, CLAIM, LIKE, LIKES, CARD, CARDS = 10041, 10040, 10153, 10154, 10123, 10124
 
 
 class TeamsTest(unittest.TestCase):
@@ -110,6 +110,16 @@ class TeamsTest(unittest.TestCase):
         likes = {each["message_id"]: each["reaction_detail"][0] for each in ann.ask(LIKES)["reaction_info"]}
         self.assertEqual(likes, {gift: {"reaction_type": "claim", "count": 1, "user_ids": ["BEN"]},
                                  told[0]["message_id"]: {"reaction_type": "like", "count": 1, "user_ids": ["BEN"]}})
+
+    def test_nobody_gives_more_than_he_may(self):
+        ann, ben, cat = self.ann, self.ben, self.cat
+        self.all_in()
+        for _ in range(3):
+            ben.ask(SHARE, purchase_type=1, end_date=serve.now() + 1)
+            serve.clock += 2
+        self.assertEqual([each["message_type"] for each in self.chat(ann)].count("share"), 1)
+        for each in (ben, ben, cat): each.ask(CARD, gifted_user_id="ANN", card_info={"id": 5}, gift_id="help-1")
+        self.assertEqual([each["gift_user_id"] for each in ann.ask(CARDS)["card_list"]], ["BEN", "CAT"])
 
     def test_the_chat_goes_on_where_one_has_read(self):
         ann, ben = self.ann, self.ben

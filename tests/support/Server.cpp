@@ -60,6 +60,8 @@ Json Server::Tell(const Json& order) {
   CURL* handle = curl_easy_init();
   curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
   curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");
+  curl_slist* headers = curl_slist_append(nullptr, "Content-Type: application/json");
+  curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
   curl_easy_setopt(handle, CURLOPT_POSTFIELDS, body.c_str());
   curl_easy_setopt(
       handle, CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t count, void* text) {
@@ -69,6 +71,7 @@ Json Server::Tell(const Json& order) {
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, &answer);
   const CURLcode result = curl_easy_perform(handle);
   curl_easy_cleanup(handle);
+  curl_slist_free_all(headers);
   if (result != CURLE_OK) throw std::runtime_error(curl_easy_strerror(result));
   return Json::Parse(answer, "/control");
 }

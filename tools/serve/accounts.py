@@ -2,18 +2,12 @@
 import uuid
 
 import serve
-from serve import Refused, call, do, message, post, row, rows, table
+from serve import Refused, call, do, message, player, post, row, rows, table
 
 table("accounts", "uid text primary key, app text")
 table("sessions", "token text primary key, uid text")  # one for each phone
 table("signins", "app text, channel text, id text, uid text, primary key(app, channel, id)")
 table("storage", "uid text, key text, value text, made text, changed text, primary key(uid, key)")
-
-
-def player(request):
-    found = row("select uid from sessions where token=?", request.headers.get("X-Quenmark-Session-Token", ""))
-    if not found: raise Refused("account.invalid_session", 401)
-    return found["uid"]
 
 
 def account(uid):

@@ -22,7 +22,8 @@ def waiting(uid):
 
 
 def give(gift, uid, giver, card):
-    """Given again under the same name, it is the same."""
+    """Given again by the same under the same name, it is the same."""
+    gift = f"{giver} {gift}"
     if row("select 1 from cards where gift=?", gift): return
     do("insert into cards(gift, uid, giver, card, time) values(?,?,?,?,?)", gift, uid, giver, card, now())
     tell(uid, 10124, waiting(uid))
@@ -33,7 +34,7 @@ async def send(who, body):
     uid, card = words(body, "gifted_user_id"), number(part(body, "card_info"), "id", 1, LAST_CARD)
     is_mate = own_team(uid) and own_team(uid) == own_team(who.uid)
     if uid == who.uid or not (is_mate or uid in friends(who.uid)): refuse(10025, "he is no friend, and in no team with him")
-    give(words(body, "gift_id") or f"{who.uid} {now()}", uid, who.uid, card)
+    give(words(body, "gift_id") or str(now()), uid, who.uid, card)
     return {"status": 0}
 
 

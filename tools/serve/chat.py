@@ -13,7 +13,6 @@ LIVES, CARD, ACTIVITY = 1, 4, 5  # what one can ask for
 OPEN_FOR = {LIVES: 4 * HOUR, CARD: DAY, ACTIVITY: DAY}
 SEASON_GIFTS = 1, 14             # of those who have the season pass
 GIFTS = *SEASON_GIFTS, 11, 12, 13
-LONGEST_GIFT = 60 * DAY
 AT_ONCE = 100                    # messages in an answer; the game keeps no more
 
 # until: open for answers. An answer is a help, a like or a claim. taken: the asker has got what it brought.
@@ -120,12 +119,13 @@ def forget_requests(uid):
     do("update chat set clan_id='' where uid=? and kind='help'", uid)
 
 
-def give(team, uid, kind, until):
-    """Of each kind, one at a time: reported again, it is the same."""
+def give(team, uid, kind, days=1):
+    """Of each kind, one at a time, in whatever team: reported again, it is the same."""
+    if row("select 1 from chat where uid=? and kind='share' and until>? and json_extract(more, '$.share_type')=?",
+           uid, now(), kind): return
+    until = now() + days * DAY
     if kind in SEASON_GIFTS: do("update players set vip_until=max(vip_until, ?) where uid=?", until, uid)
-    if not row("select 1 from chat where clan_id=? and uid=? and kind='share' and until>? and "
-               "json_extract(more, '$.share_type')=?", team, uid, now(), kind):
-        post(team, uid, "share", until, share_type=kind)
+    post(team, uid, "share", until, share_type=kind)
 
 
 def tell_milestone(team, uid, text, what, **reached):
@@ -222,11 +222,10 @@ async def take_back(who, body):
 
 @message(10041)
 async def share(who, body):
-    """status 1: nothing to share."""
+    """status 1: nothing to share. How long it lasts isn't his to say."""
     team, kind = team_of(who.uid), number(body, "purchase_type")
     if kind not in GIFTS: return {"status": 1, "user_id": who.uid}
-    until = min(number(body, "end_date", most=10**11), now() + LONGEST_GIFT)
-    give(team, who.uid, kind, until if until > now() else now() + DAY)
+    give(team, who.uid, kind)
     return {"status": 0, "user_id": who.uid}
 
 

@@ -181,7 +181,7 @@ def streak(team, draw):
 @deed
 def give(team, draw):
     uid = some(team, draw)
-    if uid: chat.give(team, uid, chat.SEASON_GIFTS[0], now() + 3 * DAY)
+    if uid: chat.give(team, uid, chat.SEASON_GIFTS[0], days=3)
 
 
 @deed

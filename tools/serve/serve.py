@@ -25,7 +25,8 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
   answer  this text instead of the true one
 "on" may be a pattern: "/qn/*"; "status" is that of an error. {"forget": true} ends all rules, {"clock": 86400} puts the
 server a day ahead, {"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks
-the tables. The answer tells what the server was asked since it last forgot, and who is connected.
+the tables. The answer tells what the server was asked since it last forgot, and who is connected. An order is sent as
+application/json: curl --json.
 """
 import argparse, asyncio, collections, contextlib, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket
 import sqlite3, sys, time, traceback
@@ -110,6 +111,8 @@ async def rule_for(name, body):
 
 async def control(request):
     global clock, people
+    if request.content_type != "application/json":  # any web page may post a text here, but nothing else
+        return web.Response(status=415)
     order = await request.json()
     clock, people = order.get("clock", clock), order.get("people", people)
     if "rule" in order: rules.append(order["rule"])
@@ -127,6 +130,13 @@ def app_of(request, body):
     if key not in KEYS or not hmac.compare_digest(given, true):
         raise Refused("account.bad_signature", 403)
     return key
+
+
+def player(request):
+    """Whose session it is."""
+    found = row("select uid from sessions where token=?", request.headers.get("X-Quenmark-Session-Token", ""))
+    if not found: raise Refused("account.invalid_session", 401)
+    return found["uid"]
 
 
 def cut(request):
@@ -148,7 +158,9 @@ def answering(f, raw):
             if not raw:
                 request["app"] = app_of(request, body)
                 body = json.loads(body or b"{}")
-                if is_game and isinstance(body, dict): look_around(str(body.get("user_id", "")))
+                if is_game:  # who asks is no matter of what he says
+                    body = {**body, "user_id": player(request)}
+                    look_around(body["user_id"])
             for _ in range(2 if what == "twice" else 1):
                 with whole(): answer = await f(request, body)
             await deliver()
@@ -212,27 +224,32 @@ async def talk(request):
     if hello.type != WSMsgType.BINARY or len(hello.data) != 4: return link
     if int.from_bytes(hello.data[:2], "little") ^ int.from_bytes(hello.data[2:], "little") != MAGIC: return link
     await link.send_bytes(hello.data)
-    async for frame in link:
-        b = frame.data
-        if b[0] == 0:                                # a heartbeat
-            if who.uid: look_around(who.uid)
-            await deliver()
-            continue
-        who.got = (who.got + 1) % 256
-        if b[1] != who.got: break
-        code, i = read(b, 4)
-        body = read(b, i)[0] if i < 4 + int.from_bytes(b[2:4], "little") else "{}"
-        rule = await rule_for(str(code), body)
-        what = rule.get("do")
-        if what == "silent": continue
-        if what == "cut": break
-        for _ in range(2 if what == "twice" else 1):
-            answer, error = await answer_to(who, code, body, rule)
-            if what != "lost": await who.send(code, answer, error)
-        await deliver()
-        if what == "lost": break
-    if online.get(who.uid) is who: del online[who.uid]
+    try:
+        async for frame in link:
+            if frame.type != WSMsgType.BINARY or not await hear(who, frame.data): break
+    finally:
+        if online.get(who.uid) is who: del online[who.uid]
     return link
+
+
+async def hear(who, b):
+    """False: the connection ends."""
+    if b[:1] == b"\0":                               # a heartbeat
+        if who.uid: look_around(who.uid)
+        await deliver()
+        return True
+    who.got, end = (who.got + 1) % 256, 4 + int.from_bytes(b[2:4], "little")
+    if not 4 < end <= len(b) or b[1] != who.got: return False
+    code, i = read(b, 4)
+    body = read(b, i)[0] if i < end else "{}"
+    rule = await rule_for(str(code), body)
+    what = rule.get("do")
+    if what in ("silent", "cut"): return what == "silent"
+    for _ in range(2 if what == "twice" else 1):
+        answer, error = await answer_to(who, code, body, rule)
+        if what != "lost": await who.send(code, answer, error)
+    await deliver()
+    return what != "lost"
 
 
 async def answer_to(who, code, body, rule):
@@ -289,6 +306,14 @@ def make_table(name, columns):
     do("drop table earlier")
 
 
+def answers():
+    app = web.Application(client_max_size=1 << 24)
+    app.router.add_post("/control", control)
+    app.router.add_get("/socket", talk)
+    for verb, path, f, raw in CALLS: app.router.add_route(verb, path, answering(f, raw))
+    return app
+
+
 def main():
     global people, experiments
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
@@ -300,10 +325,7 @@ def main():
     options = options.parse_args()
     people, experiments = not options.alone, options.experiments
     begin(options.data)
-    app = web.Application(client_max_size=1 << 24)
-    app.router.add_post("/control", control)
-    app.router.add_get("/socket", talk)
-    for verb, path, f, raw in CALLS: app.router.add_route(verb, path, answering(f, raw))
+    app = answers()
     if options.packages: app.router.add_get("/{name:levelconfig-plumvex-[^/]+}", handing_out(options.packages))
     app.router.add_static("/help/pictures", pathlib.Path(__file__).with_name("helpdesk") / "pictures")
     place = socket.create_server(("127.0.0.1", options.port))
