@@ -82,4 +82,15 @@ TEST_F(CompensationTest, OneThatFailsMakesRoomForTheNext) {
   EXPECT_EQ(user().Gems, coins + 3210);
 }
 
+TEST_F(CompensationTest, OneWhoseAnswerWasLostIsStillThereTheNextDay) {
+  const int coins = user().Gems;
+  Give(R"([{"item_id": "11", "num": 500}])");
+  server.Next("10089", "lost");
+  ASSERT_TRUE(Comes([this] { return server.Asked("10089") == 1; }));
+  Pass(24);
+  Kill();
+  IsGivenUnseen();
+  EXPECT_EQ(user().Gems, coins + 500);
+}
+
 }  // namespace

@@ -18,7 +18,9 @@ class CompensationsTest(unittest.TestCase):
         self.assertEqual(first["compensation"]["content"], [{"item_id": "11", "num": 500}])
         self.assertEqual(ann.ask(CLAIM, compensation_id="1"), first, "the answer may have been lost")
         self.assertEqual(ann.heard(NAMED), [], "once in a connection")
-        serve.clock += 7200
+        serve.clock += 29 * 86400
+        self.assertEqual(Game("PANN").ask(CLAIM, compensation_id="1"), first, "he was away for long")
+        serve.clock += 2 * 86400
         self.assertEqual(ann.ask(CLAIM, compensation_id="1"), 404)
         self.assertEqual(Game("PANN").ask(CLAIM, compensation_id="1"), 404)
 
