@@ -15,7 +15,8 @@ namespace rewards {
 
 struct CompensationData : storage::StorageModule<CompensationData> {
   static constexpr auto ModuleKey = "CompensationData";
-  storage::StorageList<std::string> given{this, "given", 0};  // the last ones
+  static constexpr auto Cloud = storage::UserDataType::compensation;
+  storage::StorageList<std::string> given{this, "given", 1};  // the last ones
 };
 
 // As the server writes it.

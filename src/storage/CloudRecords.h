@@ -25,7 +25,7 @@ NAMED_ENUM(UserDataType, int32_t,
             fog_exploration, milestone, pinata, four_day_gift, story_minigame, coin_buff, merge4_activity,
             onehitwin, jackpot, new_chain_gift, knock_ball_activity, gemdash, shop_coupon,
             merge_boost_activity, brave_rush, merge_bubble, double_boost, return_protect, sorvane_ascent,
-            team_chat_like, Max)
+            team_chat_like, compensation, Max)
 // clang-format on
 
 enum class CsDataPriority { First, Second, Third, Max };

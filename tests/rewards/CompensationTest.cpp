@@ -1,6 +1,7 @@
 // What the server gives the player for an outage: once, whatever happens on the way.
 #include "rewards/CompensationManager.h"
 
+#include "net/cloud/CloudRecords.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "support/TeamEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -91,6 +92,20 @@ TEST_F(CompensationTest, OneWhoseAnswerWasLostIsStillThereTheNextDay) {
   Kill();
   IsGivenUnseen();
   EXPECT_EQ(user().Gems, coins + 500);
+}
+
+TEST_F(CompensationTest, ASecondPhoneKnowsWhatTheFirstWasGiven) {
+  Give(R"([{"item_id": "11", "num": 500}])");
+  IsGivenUnseen();
+  const int coins = user().Gems;
+  const net::CsDataBase* record = net::CloudRecords::All().Find(storage::UserDataType::compensation);
+  ASSERT_TRUE(record);
+  const std::string kept = record->GetUploadData();
+  rewards::CompensationData::Instance().given.Clear();
+  record->ApplyData(kept);
+  Kill();  // the server names it anew
+  EXPECT_FALSE(Comes([] { return AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION); }));
+  EXPECT_EQ(user().Gems, coins);
 }
 
 }  // namespace
