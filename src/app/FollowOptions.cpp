@@ -8,6 +8,7 @@
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/campaign/TrialAttribution.h"
 #include "app/AppStateManager.h"
+#include "app/Deeds.h"
 #include "app/developer/BuildPipelineTest.h"
 #include "app/device/Platform.h"
 #include "app/device/TrialGames.h"
@@ -18,6 +19,7 @@
 #include "app/notifications/OrvixNotificationManager.h"
 #include "app/notifications/TrialNotifications.h"
 #include "app/RandomPlayer.h"
+#include "app/ShellPlayer.h"
 #include "app/StartGuard.h"
 #include "app/states/LoginState.h"
 #include "app/TryEvent.h"
@@ -27,19 +29,15 @@
 #include "board/moves/FSM.h"
 #include "config/GlobalConfig.h"
 #include "engine/base/CompactJson.h"
-#include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
-#include "engine/draw/Drawing.h"
 #include "engine/draw/Sheets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "level/difficulty/predictor/CogvaneDbExporter.h"
 #include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/LevelManager.h"
-#include "level/MachinePlayer.h"
 #include "level/replay/OperateDataManager.h"
 #include "level/windows/LevelServices.h"
 #include "minigames/MiniGamesManager.h"
@@ -71,23 +69,6 @@ void SetStored(const std::string& key, const std::string& value) {
 
 bool IsBoardAtRest() { return LevelManager::Instance().IsReady() && board::FSM::Instance().IsFinished(); }
 
-// A film shows the last move from its beginning.
-engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
-  LevelManager& level = LevelManager::Instance();
-  const auto isOver = [&] { return level.State != board::CurLevelState::None || !level.CurrentLevelLimit(); };
-  const auto canGoOn = [=] { return IsBoardAtRest() || isOver(); };
-  co_await engine::Until(canGoOn);
-  for (int i = 0; i < moves && !isOver(); ++i) {
-    const board::MatchTipsData move = level::MachinePlayer().Choose(level);
-    if (!move.Orign) co_return;
-    level::MachinePlayer::Play(level, move);
-    if (isFilmed && i == moves - 1) co_return;
-    co_await engine::NextFrame();
-    co_await engine::NextFrame();  // it has begun
-    co_await engine::Until(canGoOn);
-  }
-}
-
 // Until the level ends.
 engine::Task<> KeepCourse(std::string file) {
   co_await engine::Until(IsBoardAtRest);
@@ -103,24 +84,6 @@ bool ChooseByOptions(const StartOptions& options) {
   return options.level && ChooseLevel(options.level, options.seed);
 }
 
-// "Team/MainBtn" where several have the same name.
-const engine::Node* FindButton(const std::string& name) {
-  for (const ui::GUIButton* button : engine::Scene::All<ui::GUIButton>()) {
-    const engine::Node& node = button->GetNode();
-    if (node.Name() == name || (node.Parent() && node.Parent()->Name() + "/" + node.Name() == name))
-      return &node;
-  }
-  return nullptr;
-}
-
-// In its middle, and as long as a finger does: a level looks at touches in its steps.
-engine::Task<> Tap(engine::Vec2 at) {
-  constexpr float kHeld = 0.08f;  // seconds
-  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerDown, .position = at, .pointer = 0});
-  co_await engine::Seconds(kHeld);
-  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = at, .pointer = 0});
-}
-
 const engine::Node* FindNode(const std::string& name) {
   for (const engine::RectTransform* place : engine::Scene::All<engine::RectTransform>())
     if (place->GetNode().Name() == name) return &place->GetNode();
@@ -128,31 +91,17 @@ const engine::Node* FindNode(const std::string& name) {
 }
 
 // From the middle of one thing to that of another. It goes on while a film is made.
-engine::Task<> Drag(std::string from, std::string to) {
-  using Kind = engine::WindowEvent::Kind;
-  constexpr int kFrames = 24;
+void DragBetween(const std::string& from, const std::string& to) {
   const engine::Node *start = FindNode(from), *end = FindNode(to);
-  if (!start || !end) {
-    std::fprintf(stderr, "There is no %s, or no %s.\n", from.c_str(), to.c_str());
-    co_return;
-  }
-  const engine::Vec2 a = engine::Canvas::MiddleOnScreen(*start), b = engine::Canvas::MiddleOnScreen(*end);
-  const auto feed = [](Kind kind, engine::Vec2 at) {
-    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
-  };
-  feed(Kind::PointerDown, a);
-  for (int i = 1; i <= kFrames; ++i) {
-    co_await engine::NextFrame();
-    feed(Kind::PointerMove, a + (b - a) * (float(i) / kFrames));
-  }
-  feed(Kind::PointerUp, b);
+  if (start && end)
+    return Drag(engine::Canvas::MiddleOnScreen(*start), engine::Canvas::MiddleOnScreen(*end)).Start();
+  std::fprintf(stderr, "There is no %s, or no %s.\n", from.c_str(), to.c_str());
 }
 
 engine::Task<> TapOnceThere(std::string name) {
   if (const size_t arrow = name.find('>'); arrow != std::string::npos) {
     co_await engine::Seconds(1);
-    Drag(name.substr(0, arrow), name.substr(arrow + 1)).Start();
-    co_return;
+    co_return DragBetween(name.substr(0, arrow), name.substr(arrow + 1));
   }
   constexpr int kSeconds = 20;
   int waited = 0;
@@ -161,7 +110,7 @@ engine::Task<> TapOnceThere(std::string name) {
   } while (!FindButton(name) && ++waited < kSeconds);
   if (const engine::Node* button = FindButton(name))
     co_return co_await Tap(engine::Canvas::MiddleOnScreen(*button));
-  std::fprintf(stderr, "No button %s is to be seen.\n", name.c_str());
+  std::fprintf(stderr, "No button %s can be reached.\n", name.c_str());
 }
 
 void ShowWindow(const std::string& name) {
@@ -264,6 +213,7 @@ static engine::Task<> LetSheetsComeLaterOnceSeen() {
 }
 
 engine::Task<> FollowOptions(StartOptions options) {
+  if (!options.hand.empty()) ShellPlayer::Start(options.hand);
   if (!options.link.empty()) analytics::AppsFlyerBridge::Follow(options.link).Start();
   if (options.picture.empty() || options.film > 0) LetSheetsComeLaterOnceSeen().Start();
   const auto hasBegun = [] {
@@ -319,12 +269,8 @@ engine::Task<> FollowOptions(StartOptions options) {
   co_await engine::Seconds(options.after);
   if (options.memory) std::puts(DescribeMemory(true).c_str());
   if (options.picture.empty()) co_return engine::Loop::Quit();
-  if (options.film == 0) engine::Files::Write(options.picture, engine::Drawing::Capture().ToPng());
-  for (int i = 1; i <= options.film; ++i) {
-    engine::Files::Write(engine::Format("{}.{:02}.png", options.picture, i),
-                         engine::Drawing::Capture().ToPng());
-    co_await engine::Seconds(kBetweenPictures);
-  }
+  if (options.film == 0) TakePicture(options.picture);
+  co_await TakeFilm(options.picture, options.film, kBetweenPictures);
   engine::Loop::Quit();
 }
 

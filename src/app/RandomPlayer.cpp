@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "app/Deeds.h"
 #include "board/moves/FSM.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Window.h"
 #include "level/LevelManager.h"
@@ -48,10 +48,7 @@ void RandomPlayer::Act() {
   if (user.Lives < 1) user.Lives = 5;
   const int choice = m_luck.Next(1000);
   if (choice < 3) return GoAwayForHours();
-  if (choice < 20) {
-    engine::Input::Feed({.kind = Kind::KeyDown, .key = engine::Key::Back});
-    return engine::Input::Feed({.kind = Kind::KeyUp, .key = engine::Key::Back});
-  }
+  if (choice < 20) return PressBack();
   if (choice < 100) return Swipe(AnyPlace(), AnyPlace());
   if (choice < 300) {
     const Vec2 place = AnyPlace();
@@ -79,8 +76,7 @@ void RandomPlayer::TapSomeButton() {
   for (int tries = 0; tries < 10 && !buttons.empty(); ++tries) {
     const engine::Node& button = buttons[size_t(m_luck.Next(int(buttons.size())))]->GetNode();
     const Vec2 place = engine::Canvas::MiddleOnScreen(button);
-    const auto hits = engine::EventSystem::HitsAt(place);
-    if (!hits.empty() && hits.front().node->IsChildOf(button)) return Swipe(place, place);
+    if (IsInReach(button)) return Swipe(place, place);
   }
 }
 
@@ -93,12 +89,9 @@ void RandomPlayer::MakeMove() {
   ++m_moves;
 }
 
-// Timed events end and others begin meanwhile.
 void RandomPlayer::GoAwayForHours() {
   const int hours = m_luck.Next(1, 30);
-  engine::Loop::PauseChanged().Notify("pause", true);
-  User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(hours * 3600.0));
-  engine::Loop::PauseChanged().Notify("pause", false);
+  GoAwayFor(hours);
   m_hoursAway += hours;
 }
 

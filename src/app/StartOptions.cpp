@@ -42,6 +42,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      "Cell8>Cell10" drags from one thing to another
   --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed, and
                      ends; with --headless an hour takes a minute or two
+  --hand FOLDER      plays by what tools/hand writes there
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
@@ -162,6 +163,8 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       options.window = value;
     } else if (option == "--tap") {
       options.taps.push_back(value);
+    } else if (option == "--hand") {
+      options.hand = value;
     } else if (option == "--picture") {
       options.picture = value;
     } else if (option == "--server") {

@@ -1,0 +1,178 @@
+#include "app/ShellPlayer.h"
+
+#include <cctype>
+#include <exception>
+
+#include "app/AppStateManager.h"
+#include "app/Deeds.h"
+#include "board/map/TargetData.h"
+#include "engine/base/Format.h"
+#include "engine/files/Files.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+#include "engine/window/Window.h"
+#include "level/LevelManager.h"
+#include "player/User.h"
+#include "ui/core/GUIManager.h"
+
+namespace app {
+
+using engine::Files;
+using engine::Format;
+using engine::Vec2;
+using level::LevelManager;
+
+static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
+
+// Between the screen and its pictures, which begin in the upper left corner.
+static Vec2 Turned(Vec2 at) { return {at.x, engine::Window::Size().y - at.y}; }
+
+static std::string DescribeButtons() {
+  std::string lines;
+  for (const engine::Selectable* button : engine::Scene::All<engine::Selectable>()) {
+    const engine::Node& node = button->GetNode();
+    if (!IsInReach(node)) continue;
+    const Vec2 at = Turned(engine::Canvas::MiddleOnScreen(node));
+    const std::string parent = node.Parent() ? node.Parent()->Name() + "/" : "";
+    lines += Format("  {}{} {:.0f} {:.0f}\n", parent, node.Name(), at.x, at.y);
+  }
+  return lines;
+}
+
+static std::string DescribePlayer() {
+  const AppStateManager& states = AppStateManager::Instance();
+  const player::User& user = player::User::Instance();
+  const char* place = states.IsMainState() ? "home" : states.IsGamePlayState() ? "in a level" : "between";
+  std::string line = Format("{}, on top {}; next level {}, coins {}, diamonds {}, lives {}", place,
+                            ui::GUIManager::Instance().GetTopUIName(), user.MaxLevel.Get(), user.Gems.Get(),
+                            user.MiniBuildCurrencyCount.Get(), user.Lives.Get());
+  const LevelManager& level = LevelManager::Instance();
+  if (states.IsGamePlayState() && level.IsReady())
+    line += Format("; level {}, moves left {}", level.OpenLevel, level.CurrentLevelLimit());
+  return line + "\n";
+}
+
+void ShellPlayer::Start(const std::string& folder) {
+  static ShellPlayer& player = *new ShellPlayer(folder);
+  player.Play().Start();
+}
+
+engine::Task<> ShellPlayer::Play() {
+  const std::string in = m_folder + "/in";
+  for (;;) {
+    co_await engine::NextFrame();
+    const auto line = Files::Read(in);
+    if (!line) continue;
+    Files::Delete(in);
+    m_words = std::istringstream(*line);
+    m_answer.clear();
+    try {
+      co_await Do();
+    } catch (const std::exception& e) {
+      m_answer = std::string(e.what()) + "\n";
+    }
+    Files::Write(m_folder + "/out", DescribePlayer() + m_answer);
+  }
+}
+
+engine::Task<> ShellPlayer::Do() {
+  static constexpr struct {
+    std::string_view word;
+    engine::Task<> (ShellPlayer::*act)();
+  } kActs[] = {
+      {"see", &ShellPlayer::See},     {"film", &ShellPlayer::Film},      {"tap", &ShellPlayer::TapThere},
+      {"type", &ShellPlayer::Type},   {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
+      {"wait", &ShellPlayer::Wait},   {"moves", &ShellPlayer::Moves},    {"win", &ShellPlayer::Win},
+      {"hours", &ShellPlayer::Hours}, {"state", &ShellPlayer::State},    {"quit", &ShellPlayer::Quit},
+  };
+  const auto word = Next<std::string>();
+  for (const auto& each : kActs)
+    if (each.word == word) co_return co_await (this->*each.act)();
+  m_answer = "there is no such word: " + word + "\n";
+}
+
+template <class Value>
+Value ShellPlayer::Next() {
+  Value value{};
+  m_words >> value;
+  return value;
+}
+
+engine::Task<> ShellPlayer::See() {
+  if (const auto file = Next<std::string>(); !file.empty()) TakePicture(file);
+  m_answer = DescribeButtons();
+  co_return;
+}
+
+engine::Task<> ShellPlayer::Film() {
+  const auto name = Next<std::string>();
+  const int pictures = Next<int>();
+  co_await TakeFilm(name, pictures, Next<float>());
+}
+
+engine::Task<> ShellPlayer::TapThere() {
+  const auto what = Next<std::string>();
+  Vec2 at;
+  if (!what.empty() && std::isdigit(static_cast<unsigned char>(what[0]))) {
+    at = Turned({std::stof(what), Next<float>()});
+  } else if (const engine::Node* button = FindButton(what)) {
+    at = engine::Canvas::MiddleOnScreen(*button);
+  } else {
+    m_answer = "no such button can be reached\n";
+    co_return;
+  }
+  co_await Tap(at);
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::DragThere() {
+  float place[4] = {};
+  for (float& each : place) each = Next<float>();
+  co_await Drag(Turned({place[0], place[1]}), Turned({place[2], place[3]}));
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Type() {
+  std::string text;
+  std::getline(m_words >> std::ws, text);
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::Text, .text = text});
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Back() {
+  PressBack();
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Wait() { co_await engine::Seconds(Next<float>()); }
+
+engine::Task<> ShellPlayer::Moves() {
+  if (LevelManager::Instance().IsReady()) co_return co_await LetMachinePlay(Next<int>());
+  m_answer = "no move can be made now\n";
+}
+
+// Three of each target are enough.
+engine::Task<> ShellPlayer::Win() {
+  constexpr int kEnough = 3, kMoves = 60;
+  if (auto* targets = LevelManager::Instance().TargetDataList)
+    for (board::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
+  m_words = std::istringstream(std::to_string(kMoves));
+  co_await Moves();
+  co_await engine::Seconds(1);
+}
+
+engine::Task<> ShellPlayer::Hours() {
+  GoAwayFor(Next<int>());
+  co_await engine::Seconds(1);
+}
+
+engine::Task<> ShellPlayer::State() { co_return; }
+
+engine::Task<> ShellPlayer::Quit() {
+  engine::Loop::Quit();
+  co_return;
+}
+
+}  // namespace app
