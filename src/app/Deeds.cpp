@@ -20,9 +20,7 @@ using engine::Vec2;
 using level::LevelManager;
 using Kind = engine::WindowEvent::Kind;
 
-static void Feed(Kind kind, Vec2 at) {
-  engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
-}
+static void Feed(Kind kind, Vec2 at) { engine::Input::Feed({.kind = kind, .position = at, .pointer = 0}); }
 
 bool IsInReach(const Node& node) {
   const Vec2 at = engine::Canvas::MiddleOnScreen(node), size = engine::Window::Size();
@@ -39,6 +37,21 @@ const Node* FindButton(const std::string& name) {
     if (isMeant && IsInReach(node)) return &node;
   }
   return nullptr;
+}
+
+// Pictures begin in the upper left corner.
+Vec2 FromPicture(Vec2 at) { return {at.x, engine::Window::Size().y - at.y}; }
+
+std::string DescribeButtons() {
+  std::string lines;
+  for (const engine::Selectable* button : engine::Scene::All<engine::Selectable>()) {
+    const Node& node = button->GetNode();
+    if (!IsInReach(node)) continue;
+    const Vec2 at = FromPicture(engine::Canvas::MiddleOnScreen(node));  // there and back are the same
+    const std::string parent = node.Parent() ? node.Parent()->Name() + "/" : "";
+    lines += engine::Format("  {}{} {:.0f} {:.0f}\n", parent, node.Name(), at.x, at.y);
+  }
+  return lines;
 }
 
 // As long as a finger does: a level looks at touches in its steps.
@@ -89,9 +102,7 @@ engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
   }
 }
 
-void TakePicture(const std::string& file) {
-  engine::Files::Write(file, engine::Drawing::Capture().ToPng());
-}
+void TakePicture(const std::string& file) { engine::Files::Write(file, engine::Drawing::Capture().ToPng()); }
 
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween) {
   for (int i = 1; i <= pictures; ++i) {

@@ -17,6 +17,8 @@ namespace app {
 bool IsInReach(const engine::Node& node);  // its middle is in sight, and nothing lies over it
 // In reach, if there is one: "CloseBtn", or "Team/MainBtn" where several have the same name.
 const engine::Node* FindButton(const std::string& name);
+std::string DescribeButtons();  // all that are, and where in a picture
+engine::Vec2 FromPicture(engine::Vec2 at);
 
 engine::Task<> Tap(engine::Vec2 at);
 engine::Task<> Drag(engine::Vec2 from, engine::Vec2 to);
@@ -27,7 +29,7 @@ void GoAwayFor(int hours);  // timed events end and others begin meanwhile
 // beginning.
 engine::Task<> LetMachinePlay(int moves, bool isFilmed = false);
 
-void TakePicture(const std::string& file);                                       // PNG
+void TakePicture(const std::string& file);                                      // PNG
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween);  // name.01.png and on
 
 }  // namespace app

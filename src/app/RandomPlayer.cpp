@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "app/Deeds.h"
+#include "app/StartGuard.h"
 #include "board/moves/FSM.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
@@ -31,9 +32,13 @@ void RandomPlayer::Start(float seconds, int seed) {
 }
 
 engine::Task<> RandomPlayer::Play() {
-  m_began = engine::Time::Scaled();
+  m_began = m_lookedAt = engine::Time::Scaled();
   while (engine::Time::Scaled() - m_began < m_seconds) {
-    ++m_windows[ui::GUIManager::Instance().GetTopUIName()];
+    const std::string window = ui::GUIManager::Instance().GetTopUIName();
+    if (IsStuck())
+      co_return StartGuard::Fail("Nothing leads on from " + window + ". In reach:\n" + DescribeButtons());
+    ++m_windows[window];
+    m_seen.insert(window);
     ++m_actions;
     Act();
     co_await engine::Seconds(m_luck.Next(4) == 0 ? m_luck.Next(0.0f, 3.0f) : m_luck.Next(0.0f, 0.4f));
@@ -46,6 +51,8 @@ void RandomPlayer::Act() {
   if (user.Gems < 10'000) user.Gems = 100'000;
   if (user.MiniBuildCurrencyCount < 100) user.MiniBuildCurrencyCount = 1000;
   if (user.Lives < 1) user.Lives = 5;
+  if (ui::GUIManager::Instance().GetTopUIName() == "UICtrlDeleteAccount")
+    return PressBack();  // it ends the game
   const int choice = m_luck.Next(1000);
   if (choice < 3) return GoAwayForHours();
   if (choice < 20) return PressBack();
@@ -93,6 +100,18 @@ void RandomPlayer::GoAwayForHours() {
   const int hours = m_luck.Next(1, 30);
   GoAwayFor(hours);
   m_hoursAway += hours;
+}
+
+// For minutes no move was made, and nothing was to be seen but a window or two and their hints.
+bool RandomPlayer::IsStuck() {
+  constexpr double kPatience = 400;  // seconds
+  constexpr size_t kFew = 3;
+  if (engine::Time::Scaled() - m_lookedAt < kPatience) return false;
+  const bool isStuck = m_seen.size() <= kFew && m_moves == m_movesThen;
+  m_seen.clear();
+  m_movesThen = m_moves;
+  m_lookedAt = engine::Time::Scaled();
+  return isStuck;
 }
 
 void RandomPlayer::Report() {

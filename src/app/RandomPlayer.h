@@ -3,8 +3,11 @@
 // goes away and comes back hours later, and never runs out of money. Some moves in levels are good ones, so that levels
 // are won as well.
 //
+// When nothing that he does leads on, the program ends with 1 and says where he stands.
+//
 //   build/debug/match3 --headless --set MaxLevel=40 --random 3600 --seed 7
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/base/Math.h"
@@ -26,6 +29,7 @@ class RandomPlayer {
   void Swipe(engine::Vec2 from, engine::Vec2 to);
   void MakeMove();
   void GoAwayForHours();
+  bool IsStuck();
   void Report();
   engine::Vec2 AnyPlace();
 
@@ -34,6 +38,9 @@ class RandomPlayer {
   double m_began = 0;
   int m_actions = 0, m_moves = 0, m_hoursAway = 0;
   std::map<std::string, int> m_windows;  // on top, at so many actions
+  std::set<std::string> m_seen;          // of them, since he last looked whether he is stuck
+  double m_lookedAt = 0;
+  int m_movesThen = 0;
 };
 
 }  // namespace app

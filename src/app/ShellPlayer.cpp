@@ -11,7 +11,6 @@
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Selectable.h"
 #include "engine/window/Window.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
@@ -25,21 +24,6 @@ using engine::Vec2;
 using level::LevelManager;
 
 static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
-
-// Between the screen and its pictures, which begin in the upper left corner.
-static Vec2 Turned(Vec2 at) { return {at.x, engine::Window::Size().y - at.y}; }
-
-static std::string DescribeButtons() {
-  std::string lines;
-  for (const engine::Selectable* button : engine::Scene::All<engine::Selectable>()) {
-    const engine::Node& node = button->GetNode();
-    if (!IsInReach(node)) continue;
-    const Vec2 at = Turned(engine::Canvas::MiddleOnScreen(node));
-    const std::string parent = node.Parent() ? node.Parent()->Name() + "/" : "";
-    lines += Format("  {}{} {:.0f} {:.0f}\n", parent, node.Name(), at.x, at.y);
-  }
-  return lines;
-}
 
 static std::string DescribePlayer() {
   const AppStateManager& states = AppStateManager::Instance();
@@ -116,7 +100,7 @@ engine::Task<> ShellPlayer::TapThere() {
   const auto what = Next<std::string>();
   Vec2 at;
   if (!what.empty() && std::isdigit(static_cast<unsigned char>(what[0]))) {
-    at = Turned({std::stof(what), Next<float>()});
+    at = FromPicture({std::stof(what), Next<float>()});
   } else if (const engine::Node* button = FindButton(what)) {
     at = engine::Canvas::MiddleOnScreen(*button);
   } else {
@@ -130,7 +114,7 @@ engine::Task<> ShellPlayer::TapThere() {
 engine::Task<> ShellPlayer::DragThere() {
   float place[4] = {};
   for (float& each : place) each = Next<float>();
-  co_await Drag(Turned({place[0], place[1]}), Turned({place[2], place[3]}));
+  co_await Drag(FromPicture({place[0], place[1]}), FromPicture({place[2], place[3]}));
   co_await engine::Seconds(kUntilSeen);
 }
 
