@@ -16,6 +16,7 @@
 #include "level/MachinePlayer.h"
 #include "player/User.h"
 #include "ui/core/GUIManager.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 
 namespace app {
 
@@ -56,6 +57,7 @@ void RandomPlayer::Act() {
   const int choice = m_luck.Next(1000);
   if (choice < 3) return GoAwayForHours();
   if (choice < 20) return PressBack();
+  if (choice % 2 && FollowGuide()) return;
   if (choice < 100) return Swipe(AnyPlace(), AnyPlace());
   if (choice < 300) {
     const Vec2 place = AnyPlace();
@@ -85,6 +87,20 @@ void RandomPlayer::TapSomeButton() {
     const Vec2 place = engine::Canvas::MiddleOnScreen(button);
     if (IsInReach(button)) return Swipe(place, place);
   }
+}
+
+// Where one taps or drags, most players do so.
+bool RandomPlayer::FollowGuide() {
+  const ui::UICtrlCommonGuide* guide = ui::UICtrlCommonGuide::UICtrl();
+  if (!guide || !guide->Step() || !guide->Step()->ResponseArea) return false;
+  const ui::OneStepCommonGuideData& step = *guide->Step();
+  const auto middleOf = [&](const engine::Ref<engine::RectTransform>& area) {
+    return engine::Canvas::MiddleOnScreen((area ? area : step.ResponseArea)->GetNode());
+  };
+  const bool isDrag = step.HandData.HandType == ui::CommonGuideHandType::Drag;
+  if (isDrag) Drag(middleOf(step.HandData.DragStartArea), middleOf(step.HandData.DragEndArea)).Start();
+  if (!isDrag) Tap(middleOf({})).Start();
+  return true;
 }
 
 void RandomPlayer::MakeMove() {

@@ -26,6 +26,7 @@ class RandomPlayer {
   engine::Task<> Play();
   void Act();
   void TapSomeButton();
+  bool FollowGuide();
   void Swipe(engine::Vec2 from, engine::Vec2 to);
   void MakeMove();
   void GoAwayForHours();

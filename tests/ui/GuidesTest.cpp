@@ -8,6 +8,7 @@
 #include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/PlaceIn.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace {
@@ -128,6 +129,19 @@ TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
 }
 
 // As when home is left while one is shown.
+TEST_F(GuidesTest, AGuideGoesWhenAWindowStaysOverItsTarget) {
+  PutChest(0, 0);
+  CommonGuideHelper::StartGuide(StepFor("Open it"));
+  Wait(5);
+  ASSERT_TRUE(UICtrlCommonGuide::UICtrl()) << "as long as the chest can be tapped";
+  UICtrlCommonConfirmTip::OpenUI({.Title = 23530, .Content = 23785}, [] {});
+  Wait(1);
+  EXPECT_TRUE(UICtrlCommonGuide::UICtrl()) << "it may pass";
+  Wait(4);
+  EXPECT_FALSE(UICtrlCommonGuide::UICtrl());
+  EXPECT_EQ(ended, 0) << "and comes again another time";
+}
+
 TEST_F(GuidesTest, AGuideWhoseWindowIsClosedLeavesRoomForTheNext) {
   PutChest(0, 0);
   CommonGuideHelper::StartGuide(StepFor("First"));

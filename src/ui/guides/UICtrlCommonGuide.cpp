@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/GuideRoom.h"
@@ -22,6 +24,18 @@ constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
 constexpr float kHand = 190;  // as much of it lies beside the target
 
 Vec3 At(Vec2 place) { return {place.x, place.y, 0}; }
+
+// Another window than the guide's own lies over the target.
+bool IsCovered(const engine::Node& target, const UIViewBase& guide) {
+  const auto windowOf = [](const engine::Node& node) { return node.GetInParent<UIViewBase>(); };
+  const UIViewBase* first = nullptr;
+  for (const engine::PointerHit& hit : engine::EventSystem::HitsAt(engine::Canvas::MiddleOnScreen(target))) {
+    if (hit.node->IsChildOf(guide.GetNode())) continue;
+    if (!first) first = windowOf(*hit.node);
+    if (hit.node->IsChildOf(target)) return first && !target.IsChildOf(first->GetNode());
+  }
+  return false;  // nothing of it can be touched at its middle
+}
 
 }  // namespace
 
@@ -69,6 +83,7 @@ void UICtrlCommonGuide::OnShow() {
   }
   engine::Layout::Settle();
   Place(PlaceIn(*uiview, *step.ResponseArea));
+  m_freeAt = engine::Time::Scaled();
   uiview->BlackBg->CloseIn();
   if (const auto start = std::exchange(m_data->StartAct, nullptr)) start();
 }
@@ -79,6 +94,15 @@ void UICtrlCommonGuide::Tick() {
   if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
   const Rect target = PlaceIn(*uiview, *m_data->ResponseArea);
   if (target != m_target) Place(target);
+  EndWhenCovered();
+}
+
+// The player could tap neither the target nor what would take away the window over it.
+void UICtrlCommonGuide::EndWhenCovered() {
+  constexpr double kPatience = 3;  // seconds, in which prizes fly and pages pass
+  const double now = engine::Time::Scaled();
+  if (!IsCovered(m_data->ResponseArea->GetNode(), *uiview)) m_freeAt = now;
+  if (now - m_freeAt > kPatience) CommonGuideHelper::OnTargetIsGone();
 }
 
 void UICtrlCommonGuide::OnEnd() { CommonGuideHelper::OnWindowIsGone(m_data); }

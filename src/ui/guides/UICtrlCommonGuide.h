@@ -29,6 +29,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
 
  private:
   void OnSkip();
+  void EndWhenCovered();
   void Place(const engine::Rect& target);
   void ChooseHandSide(const engine::Rect& target);
   void PlaceSkip(const engine::Rect& target);
@@ -38,6 +39,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   engine::Rect m_target;  // where it was seen last
   engine::Vec2 m_tip;     // of the hand that taps
   float m_handAngle = 0;
+  double m_freeAt = 0;  // when nothing lay over the target
 };
 
 }  // namespace ui
