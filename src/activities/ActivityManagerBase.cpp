@@ -214,8 +214,9 @@ bool ActivityManagerBase::IsOpenLevelEnough() const {
 }
 
 bool ActivityManagerBase::IsExistDataAndLoadRes() {
-  if (Def.HotfixGroups.empty()) return true;
-  const bool isThere = IsOpenLevelEnough() && std::ranges::all_of(Def.HotfixGroups, [](const auto& group) {
+  const std::vector<std::string> groups = HotfixGroups();
+  if (groups.empty()) return true;
+  const bool isThere = IsOpenLevelEnough() && std::ranges::all_of(groups, [](const std::string& group) {
                          return AssetManager::IsGroupReady(group);
                        });
   if (!isThere) BeginDownHotfixRes();
@@ -228,10 +229,11 @@ void ActivityManagerBase::OnUpdateMaxLevel() {
 
 void ActivityManagerBase::BeginDownHotfixRes() {
   if (m_download || !IsOpenLevelEnough()) return;
-  if (Def.HotfixGroups.empty()) return Resume();
-  const auto download = std::make_shared<Download>(Download{Def.HotfixGroups.size()});
+  const std::vector<std::string> groups = HotfixGroups();
+  if (groups.empty()) return Resume();
+  const auto download = std::make_shared<Download>(Download{groups.size()});
   m_download = download;
-  for (const std::string& group : Def.HotfixGroups) {
+  for (const std::string& group : groups) {
     AssetManager::StartDownloadGroup(
         group, [=, this] { OnGroupDownloaded(download, true); },
         [=, this] { OnGroupDownloaded(download, false); });

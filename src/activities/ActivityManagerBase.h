@@ -99,6 +99,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   virtual void Tick() {}                           // each second, whether it runs or not
   virtual void OnUpgrade() {}                      // once after an update of the game
   virtual bool ExtraOpenCondition() { return true; }
+  virtual std::vector<std::string> HotfixGroups() const { return Def.HotfixGroups; }  // of this run
 
   // --- what the base does with these, and an event may do in another way ---
   virtual void OnReady();         // it can show itself: as it opens, at each start, once its content has come

@@ -114,7 +114,8 @@ engine::Task<> ShellPlayer::TapThere() {
 engine::Task<> ShellPlayer::DragThere() {
   float place[4] = {};
   for (float& each : place) each = Next<float>();
-  co_await Drag(FromPicture({place[0], place[1]}), FromPicture({place[2], place[3]}));
+  const Vec2 from{place[0], place[1]}, to{place[2], place[3]};
+  co_await Drag(FromPicture(from), FromPicture(to));
   co_await engine::Seconds(kUntilSeen);
 }
 

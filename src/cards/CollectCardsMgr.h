@@ -91,6 +91,7 @@ class CollectCardsMgr
   void OnLevelEnds(activities::LevelEnd end) override;
 
  private:
+  std::vector<std::string> HotfixGroups() const override;
   void OnOpen() override;
   void OnReady() override;
   bool OnSettle() override;

@@ -10,6 +10,14 @@ using engine::Format;
 
 int CollectCardsMgr::GetThemeId() const { return std::max(std::atoi(ThemeId().c_str()), 1); }
 
+// Three albums take turns; two of them have sheets of their own.
+std::vector<std::string> CollectCardsMgr::HotfixGroups() const {
+  static const char* const kAlbums[] = {nullptr, "collection_town", "collection_tales"};
+  std::vector<std::string> groups = TimeActivityOf::HotfixGroups();
+  if (const char* album = kAlbums[size_t(GetLoopNum()) % std::size(kAlbums)]) groups.emplace_back(album);
+  return groups;
+}
+
 int CollectCardsMgr::EntryOf(const std::vector<int>& seasons) const {
   return seasons.empty() ? 0 : seasons[size_t(GetLoopNum()) % seasons.size()];
 }
