@@ -12,7 +12,7 @@ void EventWindow::ShowClock(double seconds) {
 
 // A step of the guide that lies over the page is done first.
 void EventWindow::LeaveFor(std::function<void()> next) {
-  if (ui::CommonGuideHelper::IsGuiding()) return;
+  if (ui::CommonGuideHelper::IsOn(*View())) return;
   const auto leave = [page = engine::Ref(this), next = std::move(next)] {
     if (!page) return;
     if (page->Event()) page->Event()->GiveUpTokens();

@@ -1,6 +1,7 @@
 // Tips beside what was tapped, and guides that point at something new.
 #include <gmock/gmock.h>
 
+#include "activities/EventWindow.h"
 #include "support/Windows.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/WindowList.h"
@@ -8,7 +9,6 @@
 #include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/PlaceIn.h"
-#include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace {
@@ -33,9 +33,13 @@ class UICtrlGuidedForTests : public UICtrlBase<UICtrlGuidedForTests, UIViewGuide
   std::function<void()> onTap;
 };
 
+class UICtrlEventPageForTests
+    : public UICtrlBase<UICtrlEventPageForTests, activities::UIViewEventWindow, activities::EventWindow> {};
+
 struct GuidesTest : tests::Windows {
   GuidesTest() {
     WindowList::All().Add<UICtrlGuidedForTests>();
+    WindowList::All().Add<UICtrlEventPageForTests>();
     window = UICtrlGuidedForTests::OpenUI();
     Step(2);
     chest = RectTransform::Of(window->View()->ChestBtn->GetNode());
@@ -43,9 +47,12 @@ struct GuidesTest : tests::Windows {
   ~GuidesTest() override { CommonGuideHelper::ClearGuide(); }
   void PutChest(float x, float y) {
     chest->GetNode().SetParent(&window->View()->GetNode());
-    chest->SetAnchors({0.5f, 0.5f});
-    chest->SetAnchoredPosition({x, y});
-    chest->SetSize({200, 120});
+    Put(*chest, x, y);
+  }
+  static void Put(RectTransform& what, float x, float y) {
+    what.SetAnchors({0.5f, 0.5f});
+    what.SetAnchoredPosition({x, y});
+    what.SetSize({200, 120});
     Step(2);
   }
   OneStepCommonGuideData StepFor(std::string text) {
@@ -128,20 +135,22 @@ TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
   app::EventDispatcher::Notify(event::AutoUIPopCheckPause);
 }
 
-// As when home is left while one is shown.
-TEST_F(GuidesTest, AGuideGoesWhenAWindowStaysOverItsTarget) {
+TEST_F(GuidesTest, AGuideGoesWhenAPageOpensOverItsTarget) {
   PutChest(0, 0);
   CommonGuideHelper::StartGuide(StepFor("Open it"));
-  Wait(5);
+  Wait(2);
   ASSERT_TRUE(UICtrlCommonGuide::UICtrl()) << "as long as the chest can be tapped";
-  UICtrlCommonConfirmTip::OpenUI({.Title = 23530, .Content = 23785}, [] {});
-  Wait(1);
+  Put(*RectTransform::Of(UICtrlEventPageForTests::OpenUI()->View()->CloseBtn->GetNode()), 0, 0);
+  Wait(0.1f);
   EXPECT_TRUE(UICtrlCommonGuide::UICtrl()) << "it may pass";
-  Wait(4);
+  Wait(0.5f);
   EXPECT_FALSE(UICtrlCommonGuide::UICtrl());
   EXPECT_EQ(ended, 0) << "and comes again another time";
+  Click("CloseBtn");
+  EXPECT_FALSE(UICtrlEventPageForTests::UICtrl());
 }
 
+// As when home is left while one is shown.
 TEST_F(GuidesTest, AGuideWhoseWindowIsClosedLeavesRoomForTheNext) {
   PutChest(0, 0);
   CommonGuideHelper::StartGuide(StepFor("First"));

@@ -132,7 +132,7 @@ void UICtrlBingoActivityMain::OnPlaceBtnClick() {
 }
 
 void UICtrlBingoActivityMain::OnClickFlipAll() {
-  if (!m_isPlaying && !ui::CommonGuideHelper::IsGuiding()) Play(Manager().OnClickFlipAll());
+  if (!m_isPlaying && !ui::CommonGuideHelper::IsOn(*uiview)) Play(Manager().OnClickFlipAll());
 }
 
 void UICtrlBingoActivityMain::Play(BingoStamp stamp) {

@@ -132,11 +132,11 @@ void UICtrlChampionsClashMain::OnOpenAnimationEnd() {
 }
 
 void UICtrlChampionsClashMain::OnClickClose() {
-  if (!m_isPlayingWinAnim && !ui::CommonGuideHelper::IsGuiding()) Destroy();
+  if (!m_isPlayingWinAnim && !ui::CommonGuideHelper::IsOn(*uiview)) Destroy();
 }
 
 void UICtrlChampionsClashMain::OnClickPlay() {
-  if (m_isPlayingWinAnim || ui::CommonGuideHelper::IsGuiding()) return;
+  if (m_isPlayingWinAnim || ui::CommonGuideHelper::IsOn(*uiview)) return;
   Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
 }
 

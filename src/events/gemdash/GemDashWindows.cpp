@@ -287,7 +287,7 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
 // Gems for money follow it once. Who leaves it for the last time, though something can still be had, is asked again.
 void UICtrlGemDashStore::OnClickClose() {
   constexpr int kLeave = 24459;
-  if (ui::CommonGuideHelper::IsGuiding()) return;
+  if (ui::CommonGuideHelper::IsOn(*uiview)) return;
   if (Dash().TakeOfferAfter()) return Answer([] { UICtrlGemDashOffer::OpenUI(); });
   if (!Dash().IsSettling() || !Dash().CanExchangeAny()) return Destroy();
   const auto leave = [store = engine::Ref(this)] {

@@ -90,4 +90,8 @@ bool CommonGuideHelper::ContainsType(EnGuideType type) {
 
 bool CommonGuideHelper::IsGuiding() { return s_curData || s_curGroupData; }
 
+bool CommonGuideHelper::IsOn(const UIViewBase& page) {
+  return s_curData && s_curData->ResponseArea && s_curData->ResponseArea->GetNode().IsChildOf(page.GetNode());
+}
+
 }  // namespace ui

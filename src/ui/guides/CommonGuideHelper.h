@@ -19,6 +19,8 @@
 
 namespace ui {
 
+class UIViewBase;
+
 namespace event {
 inline constexpr app::Event<EnGuideType> OnCommonGuideOpen{"OnCommonGuideOpen"};
 inline constexpr app::Event<EnGuideType> OnCommonGuideClose{"OnCommonGuideClose"};
@@ -54,6 +56,7 @@ class CommonGuideHelper {
   static bool IsType(EnGuideType type);
   static bool ContainsType(EnGuideType type);  // shown, or to come in its group
   static bool IsGuiding();
+  static bool IsOn(const UIViewBase& page);  // a step is to be seen there
 
  private:
   static inline Step s_curData;

@@ -5,7 +5,6 @@
 
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/GuideRoom.h"
@@ -25,16 +24,13 @@ constexpr float kHand = 190;  // as much of it lies beside the target
 
 Vec3 At(Vec2 place) { return {place.x, place.y, 0}; }
 
-// Another window than the guide's own lies over the target.
-bool IsCovered(const engine::Node& target, const UIViewBase& guide) {
-  const auto windowOf = [](const engine::Node& node) { return node.GetInParent<UIViewBase>(); };
-  const UIViewBase* first = nullptr;
-  for (const engine::PointerHit& hit : engine::EventSystem::HitsAt(engine::Canvas::MiddleOnScreen(target))) {
-    if (hit.node->IsChildOf(guide.GetNode())) continue;
-    if (!first) first = windowOf(*hit.node);
-    if (hit.node->IsChildOf(target)) return first && !target.IsChildOf(first->GetNode());
-  }
-  return false;  // nothing of it can be touched at its middle
+// A finger would touch another page there, above the target's own.
+bool IsCovered(const engine::Node& target) {
+  const UIViewBase* page = PageOf(target);
+  const UIViewBase* over = PageAt(engine::Canvas::MiddleOnScreen(target));
+  if (!page || !over || over == page) return false;
+  const std::vector<engine::Canvas*> canvases = engine::Canvas::All();
+  return std::ranges::find(canvases, page->canvas.Get()) < std::ranges::find(canvases, over->canvas.Get());
 }
 
 }  // namespace
@@ -99,9 +95,9 @@ void UICtrlCommonGuide::Tick() {
 
 // The player could tap neither the target nor what would take away the window over it.
 void UICtrlCommonGuide::EndWhenCovered() {
-  constexpr double kPatience = 3;  // seconds, in which prizes fly and pages pass
+  constexpr double kPatience = 0.25;  // seconds, in which one page makes way for the next
   const double now = engine::Time::Scaled();
-  if (!IsCovered(m_data->ResponseArea->GetNode(), *uiview)) m_freeAt = now;
+  if (!IsCovered(m_data->ResponseArea->GetNode())) m_freeAt = now;
   if (now - m_freeAt > kPatience) CommonGuideHelper::OnTargetIsGone();
 }
 

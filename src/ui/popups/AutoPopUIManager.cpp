@@ -1,14 +1,31 @@
 #include "ui/popups/AutoPopUIManager.h"
 
+#include <algorithm>
+
+#include "engine/window/Window.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopTable.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace ui {
 
 using app::EventDispatcher;
 using engine::On;
 using enum UIPopSceneEnum;
+
+namespace {
+
+constexpr std::string_view kGrounds[] = {"UICtrlTab", "UICtrlFogExploration"};  // home, and the land under clouds
+
+// A window that has only begun to come in can't be touched yet.
+bool IsGroundFree() {
+  if (GUIManager::Instance().IsWindowOpen()) return false;
+  const UIViewBase* page = PageAt(engine::Window::Size() / 2);
+  return !page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0;
+}
+
+}  // namespace
 
 AutoPopUIManager::AutoPopUIManager() {
   EventDispatcher::AddListener(event::AutoUIPopCheckClear, On<&AutoPopUIManager::OnClear>(this));
@@ -135,14 +152,14 @@ void AutoPopUIManager::BeginNextVisit() {
 }
 
 bool AutoPopUIManager::MayOpen(const AutoPopConfig& next) {
-  if (next.IsClickPoped || !GUIManager::Instance().IsWindowOpen()) return true;
+  if (next.IsClickPoped || IsGroundFree()) return true;
   if (!std::exchange(m_waitsForWindows, true)) ContinueAfterWindows().Start();
   return false;
 }
 
 // What follows from the last window's answer comes before what waits.
 engine::Task<> AutoPopUIManager::ContinueAfterWindows() {
-  co_await engine::Until([] { return !GUIManager::Instance().IsWindowOpen(); });
+  co_await engine::Until([] { return IsGroundFree(); });
   co_await engine::NextFrame();
   m_waitsForWindows = false;
   Both(&AutoPopController::Continue);

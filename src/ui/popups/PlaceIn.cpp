@@ -1,5 +1,8 @@
 #include "ui/popups/PlaceIn.h"
 
+#include <algorithm>
+
+#include "engine/ui/EventSystem.h"
 #include "ui/core/IUICtrlBase.h"
 
 namespace ui {
@@ -14,6 +17,23 @@ bool IsSeen(const engine::Ref<engine::RectTransform>& what) {
   if (!what || !what->GetNode().IsActiveInHierarchy()) return false;
   const auto* window = what->GetNode().GetInParent<UIViewBase>();
   return !window || !window->Ctrl() || window->Ctrl()->IsActive();
+}
+
+const UIViewBase* PageOf(const engine::Node& node) {
+  const UIViewBase* page = nullptr;
+  for (const engine::Node* at = &node; at; at = at->Parent()) {
+    if (const auto* view = at->Get<UIViewBase>()) page = view;
+  }
+  return page;
+}
+
+const UIViewBase* PageAt(engine::Vec2 screen) {
+  constexpr std::string_view kGuides[] = {"UICtrlCommonGuide", "UICtrlNewGuide"};
+  for (const engine::PointerHit& hit : engine::EventSystem::HitsAt(screen)) {
+    const UIViewBase* page = PageOf(*hit.node);
+    if (page && page->Ctrl() && std::ranges::count(kGuides, page->Ctrl()->ClassName()) == 0) return page;
+  }
+  return nullptr;
 }
 
 }  // namespace ui

@@ -1,10 +1,12 @@
 #pragma once
-// Where something of another window lies, for windows that point at it.
+// Where something of another window lies, for windows that point at it, and what lies over it.
 #include "ui/core/UIViewBase.h"
 
 namespace ui {
 
 engine::Rect PlaceIn(const UIViewBase& window, const engine::RectTransform& what);  // in the window's space
 bool IsSeen(const engine::Ref<engine::RectTransform>& what);                        // it and its window
+const UIViewBase* PageOf(const engine::Node& node);  // the outermost window around it
+const UIViewBase* PageAt(engine::Vec2 screen);  // that a finger would touch there, guides left out; null: none
 
 }  // namespace ui
