@@ -141,8 +141,8 @@ void ActivityManagerBase::HideIcon() {
 void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
   if (!Def.Page.Create) return;
   ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
-  page.IsEventPage = !onClosed;
-  if (page.IsEventPage) page.Condition = [this] { return IsOpen(); };
+  if (onClosed) page.MayWait = false;
+  if (!onClosed) page.Condition = [this] { return IsOpen(); };
   QueuePage(std::move(page), std::move(onClosed));
 }
 

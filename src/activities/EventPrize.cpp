@@ -32,6 +32,7 @@ bool Offer(EventPrize prize) {
     return false;
   }
   ui::AutoPopConfig pop = prize.window(prize.popId, {});
+  pop.MayWait = false;  // it is his already
   pop.CompleteCallback = prize.onTaken;
   pop.CreateUI = [prize = std::move(prize)] { return prize.window(prize.popId, Give(prize)).CreateUI(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));

@@ -36,6 +36,7 @@ constexpr int kDiamondsOfLevel = 10;
 // ---------------------------------------------------------------- the build button
 
 void MiniBuildManager::OnHomepageClickBuild() {
+  if (User::Instance().MiniBuildGuideStep == 1) User::Instance().MiniBuildGuideStep = 2;  // he has found it himself
   if (IsShowNetWorkTag()) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNotHereText));
   } else if (User::Instance().MiniBuildGuideStep == 0) {
@@ -86,14 +87,17 @@ void MiniBuildManager::CheckMiniBuildOpenGuide() {
 
 void MiniBuildManager::TryOpenGuide() {
   if (User::Instance().MiniBuildGuideStep != 1) return;
-  User::Instance().MiniBuildGuideStep = 2;
   engine::RectTransform* button = HomeShell::Current().MiniBuildButton();
   if (!button) return;
-  IsCommonGuide = true;
+  const auto start = [this] {
+    User::Instance().MiniBuildGuideStep = 2;
+    IsCommonGuide = true;
+  };
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniBuildBtnClick,
                                      .ResponseArea = button,
                                      .ContentTxt = GetStr(kGuideText),
                                      .HasCorner = true,
+                                     .StartAct = start,
                                      .EndAct = [this] { IsCommonGuide = false; }},
                                     UIPopDefinitionEnum::GUIDE_MINIBUILD_ICON);
 }

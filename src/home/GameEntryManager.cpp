@@ -19,6 +19,7 @@
 #include "social/boards/LeaderBoardManager.h"
 #include "social/TeamManager.h"
 #include "ui/popups/AutoPopManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace home {
 namespace {
@@ -51,6 +52,7 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 // ---------------------------------------------------------------- the orders; whoever arrives adds a line
 
 void GameEntryManager::LoginToMain() {
+  Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&events::InfiniteLevelsManager::Refresh>();
@@ -75,6 +77,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 }
 
 void GameEntryManager::BackToMain() {
+  Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::InfiniteLevelsManager::Refresh>();
   Call<&minigames::MiniGamesManager::OnEnterMainState>();

@@ -79,15 +79,16 @@ void UICtrlUserProperty::OnCupArrives() {
 // Once, after he has heard of cups.
 void UICtrlUserProperty::ShowWhereCupsAre() {
   constexpr int kHere = 23910;
-  auto& seen = activities::AchievementDiffcultyData::Instance().IsOpenGuide;
-  if (seen) return;
-  seen = true;
+  if (activities::AchievementDiffcultyData::Instance().IsOpenGuide) return;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enAchievementIcon,
                                      .ResponseArea = engine::RectTransform::Of(*uiview->HeadRoot),
                                      .ContentTxt = config::GameTable::GetStr(kHere),
                                      .HasCorner = true,
                                      .UseGuideBtn = true,
-                                     .AlternativeBtnClickAct = &OpenCups},
+                                     .AlternativeBtnClickAct = &OpenCups,
+                                     .StartAct = [] {
+                                       activities::AchievementDiffcultyData::Instance().IsOpenGuide = true;
+                                     }},
                                     ui::UIPopDefinitionEnum::GUIDE_ACHIEVEMENT_ICON);
 }
 

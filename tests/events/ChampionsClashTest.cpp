@@ -110,11 +110,10 @@ TEST_F(ChampionsClashTest, ItsClockRunsFromTheFirstMoveOrAfterThreeMinutes) {
   EXPECT_NEAR(left(30), 580, 2);
 }
 
-TEST_F(ChampionsClashTest, InvitesOnTheNextVisitAfterAnotherEventsPage) {
+TEST_F(ChampionsClashTest, InvitesOnTheNextVisitWhenSomethingNewWasShown) {
   using ui::AutoPopUIManager;
   auto other = AutoPopUIManager::CreateConfig<UICtrlChampionsClashInstruction>(
-      ui::UIPopDefinitionEnum::PINATA_MAIN_POP);
-  other.IsEventPage = true;
+      ui::UIPopDefinitionEnum::FEATURE_PREVIEW_POP);
   AutoPopUIManager::Instance().OpenUI(other);
   OpenChampionsClashStart("popup");
   Wait(1);

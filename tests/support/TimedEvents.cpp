@@ -48,6 +48,7 @@ void TimedEvents::StartAnew() {
 
 void TimedEvents::GoTo(ENState state) {
   app::AppStateManager::Instance().SwitchState(state);
+  if (state == ENState::enMain) ui::AutoPopUIManager::Instance().BeginVisit();
   app::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
                                                         : ui::event::AutoUIPopCheckPause);
 }

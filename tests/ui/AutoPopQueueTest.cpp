@@ -150,24 +150,67 @@ TEST_F(AutoPopQueueTest, GoesOnWhereItWasWhenHomeComesBack) {
   EXPECT_THAT(shown, ElementsAre(1, 4, 2));
 }
 
-TEST_F(AutoPopQueueTest, ShowsTheNextEventsPageWhenThePlayerComesHomeAgain) {
-  for (int id : {1, 3}) {
-    AutoPopConfig page = Config(id);
-    page.IsEventPage = true;
-    queue.OpenUI(page);
+struct HomeVisitTest : AutoPopQueueTest {
+  enum { Gift = 11, Event = 12, OtherEvent = 13, Offer = 14, OtherOffer = 15, Question = 16, News = 17 };
+  HomeVisitTest() {
+    for (const AutoPopTableData& row : {AutoPopTableData{Gift, 0, 80},
+                                        {Event, 0, 50, 9},
+                                        {OtherEvent, 0, 50},
+                                        {Offer, 0, 30, 9},
+                                        {OtherOffer, 0, 30},
+                                        {Question, 0, 20},
+                                        {News, 0, 60}})
+      config::GameTable::AutoPopTableAsset.Add(row);
   }
-  Add(2);
-  Home();
-  CloseTop();
-  EXPECT_THAT(shown, ElementsAre(3, 2));
-  CloseTop();
+  // Closes all that comes.
+  std::vector<int> Stay() {
+    shown.clear();
+    Home();
+    while (queue.PopCount() > 0) CloseTop();
+    return shown;
+  }
+  std::vector<int> ComeFromLevel() {
+    Leave();
+    queue.BeginVisit();
+    return Stay();
+  }
+};
+
+TEST_F(HomeVisitTest, GreetsWithTwoWindowsAndOneOfferAtATime) {
+  for (int id : {Question, OtherOffer, Offer, OtherEvent, Event, Gift}) Add(id);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Gift, Event));
   EXPECT_FALSE(isHomeBlocked);
-  Home();
-  EXPECT_THAT(shown, ElementsAre(3, 2)) << "home was not left";
+  EXPECT_TRUE(queue.HasPop(UIPopDefinitionEnum(OtherEvent)));
   Leave();
+  EXPECT_THAT(Stay(), ElementsAre()) << "he was on another tab only";
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(OtherEvent, Offer));
+  int closed = 0;
+  AutoPopConfig newer = Config(OtherOffer);
+  newer.CompleteCallback = [&] { ++closed; };
+  queue.OpenUI(newer);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(OtherOffer));
+  EXPECT_EQ(closed, 1);
+  Add(Gift);
+  Add(Event);
+  queue.CancelUI(Question);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Gift, Event));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre());
+}
+
+// A guide lets home be touched, whatever waits behind it.
+TEST_F(HomeVisitTest, WhatIsTappedComesBeforeAllThatWaits) {
+  queue.BeginVisit();
+  for (int id : {Event, Offer, News}) Add(id);
   Home();
-  EXPECT_THAT(shown, ElementsAre(3, 2, 1));
+  Add(0);
   CloseTop();
+  EXPECT_THAT(shown, ElementsAre(News, 0));
+  UICtrlFirstForTests::UICtrl()->SetCloseAction([this] { Add(OtherEvent); });
+  CloseTop();
+  EXPECT_THAT(shown, ElementsAre(News, 0, OtherEvent)) << "the tap has led to it";
+  CloseTop();
+  EXPECT_EQ(queue.PopCount(), 0);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, Offer));
 }
 
 TEST_F(AutoPopQueueTest, ATapOpensAtOnceBesideWhatLetsHomeBeTouched) {

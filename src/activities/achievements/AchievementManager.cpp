@@ -78,6 +78,7 @@ void AchievementManager::OnEndSeen() {
   if (GetUngrantedPointTotal() == 0) return End();
   ui::AutoPopConfig wall = AutoPopUIManager::CreateConfig<UICtrlAchievementInfo>(
       ACHIEVEMENT_BASE_INFO, {.from = "achievement_close"});
+  wall.MayWait = false;
   wall.CompleteCallback = [this] { End(); };
   AutoPopUIManager::Instance().OpenUI(std::move(wall));
 }

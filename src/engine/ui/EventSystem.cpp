@@ -28,7 +28,7 @@ struct Pointer {
 
 std::map<int, Pointer> s_pointers;
 Ref<Node> s_selected;
-bool s_cancelling = false;
+bool s_cancelling = false, s_delivering = false;
 
 // ---------------------------------------------------------------- hits
 
@@ -232,10 +232,14 @@ void DeliverMouse() {
 
 void EventSystem::Deliver() {
   GameInput::Tick();
+  s_delivering = true;
   const std::vector<Touch> touches = Input::Touches();
   for (const Touch& touch : touches) DeliverTouch(touch);
   if (touches.empty() && Input::HasMouse()) DeliverMouse();
+  s_delivering = false;
 }
+
+bool EventSystem::IsDelivering() { return s_delivering; }
 
 std::vector<PointerHit> EventSystem::HitsAt(Vec2 screen) {
   std::vector<PointerHit> hits;

@@ -43,8 +43,7 @@ void RecycleAll(std::vector<engine::Ref<UIItemChampionsClashPlayer>>& players) {
 void OpenChampionsClashStart(const char* pageFrom) {
   AutoPopConfig pop =
       AutoPopUIManager::CreateConfig<UICtrlChampionsClashStart>(CHAMPIONS_CLASH_START, {pageFrom});
-  pop.IsEventPage = std::string_view(pageFrom) != "icon";
-  pop.Condition = [isTapped = !pop.IsEventPage] {
+  pop.Condition = [isTapped = std::string_view(pageFrom) == "icon"] {
     return Clash().IsActivityOpenByTime() && (isTapped || !Clash().IsJoined());
   };
   AutoPopUIManager::Instance().OpenUI(std::move(pop));

@@ -39,8 +39,10 @@ ui::OneStepCommonGuideData GuideStep(ui::EnGuideType type, int text, ChampionsCl
 
 void OpenChampionsClashMain(bool isAfterWin) {
   if (UICtrlChampionsClashMain::UICtrl()) return;
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlChampionsClashMain>(isAfterWin ? CHAMPIONS_CLASH_MAIN_SETTLE
-                                                                               : CHAMPIONS_CLASH_MAIN);
+  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlChampionsClashMain>(
+      isAfterWin ? CHAMPIONS_CLASH_MAIN_SETTLE : CHAMPIONS_CLASH_MAIN);
+  page.MayWait &= isAfterWin;  // else the eight have led to it
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 void UICtrlChampionsClashMain::RegisterEvent() {

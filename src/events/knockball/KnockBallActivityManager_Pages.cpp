@@ -46,10 +46,7 @@ void KnockBallActivityManager::TryOpenMainUI(KnockBallOpenType from, int levelId
   const auto place = isTap                               ? UNDEFINED
                      : from == KnockBallOpenType::Finish ? KNOCK_BALL_ACTIVITY_SETTLE_MAIN
                                                          : KNOCK_BALL_ACTIVITY_MAIN;
-  ui::AutoPopConfig page =
-      AutoPopUIManager::CreateConfig<UICtrlKnockBallActivityMain>(place, {from, levelId});
-  page.IsEventPage = from == KnockBallOpenType::AutoPop;
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  AutoPopUIManager::Instance().OpenUI<UICtrlKnockBallActivityMain>(place, {from, levelId});
 }
 
 // Once for each number of balls.

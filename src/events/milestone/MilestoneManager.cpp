@@ -116,9 +116,7 @@ bool MilestoneManager::TryClaimMilestoneReward() {
 // What was reached meanwhile is taken first.
 void MilestoneManager::OnClaimRewardComplete() {
   if (TryClaimMilestoneReward() || !IsOpen()) return;
-  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<UICtrlMilestoneMain>(MILESTONE_MAIN_POP);
-  page.IsEventPage = true;
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  AutoPopUIManager::Instance().OpenUI<UICtrlMilestoneMain>(MILESTONE_MAIN_POP);
 }
 
 EventProgress MilestoneManager::Progress() const {

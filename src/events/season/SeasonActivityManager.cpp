@@ -105,7 +105,6 @@ void SeasonActivityManager::OnOpen() {
 void SeasonActivityManager::OnReady() {
   if (!User::Instance().SeasonActivityIsOpenBeginUI) return;
   auto begin = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonBegin>(MAIN_SEASON_BEGIN);
-  begin.IsEventPage = true;
   begin.Condition = [this] { return IsRunning(); };
   begin.OpenCallback = [] { User::Instance().SeasonActivityIsOpenBeginUI = false; };
   begin.CompleteCallback = [this] { OpenPage([] {}); };  // on the same visit to home

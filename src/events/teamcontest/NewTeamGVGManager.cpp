@@ -266,7 +266,6 @@ void NewTeamGVGManager::OnReady() {
   if (!IsRunning() || (hasTeam ? !IsJoined() || Data().UnlockAlert : Data().isInvited.Get())) return;
   ui::AutoPopConfig page =
       ui::AutoPopUIManager::CreateConfig<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT, {.from = "Guide"});
-  page.IsEventPage = true;
   page.Condition = [this] { return IsRunning(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }

@@ -308,7 +308,6 @@ void JackpotManager::OnReady() {
   if (!IsRunning() || Data().autoPoped || (hasTeam && !IsJoined())) return;
   ui::AutoPopConfig page =
       ui::AutoPopUIManager::CreateConfig<UICtrlJackpotStart>(ui::UIPopDefinitionEnum::JackpotStartPanel);
-  page.IsEventPage = true;
   page.Condition = [this] { return IsRunning(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }

@@ -292,7 +292,6 @@ void TeamGVEActivityManager::OnReady() {
     return;
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlTeamGVEPoints>(
       ui::UIPopDefinitionEnum::TEAM_GVE_START, {.from = "Guide"});
-  page.IsEventPage = true;
   page.Condition = [this] { return IsRunning(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }

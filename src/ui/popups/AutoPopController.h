@@ -24,7 +24,7 @@ struct AutoPopConfig {
   int Group = FREE_POP_GROUP, GroupOrder = FREE_POP_GROUP, GroupInternalOrder = FREE_POP_GROUP;
   bool BlockRaycast = true;                // nothing below can be touched while it waits
   bool IsClickPoped = false;               // the player has asked for it
-  bool IsEventPage = false;                // comes by itself: one of them a visit to home
+  bool MayWait = true;  // for the next visit to home: no tap has led to it, and nobody waits for its end
   std::function<bool()> Condition;         // asked when its turn comes; without one it is always shown
   std::function<IUICtrlBase*()> CreateUI;  // opens its window
   std::function<void()> OpenCallback, CompleteCallback;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopSilence.h"
@@ -50,6 +51,7 @@ void AutoPopUIManager::Both(Method method, Args... args) {
 // One that the table doesn't know waits behind all others, in the order in which they came.
 AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
   AutoPopConfig config;
+  config.MayWait = !engine::EventSystem::IsDelivering();
   if (const auto* row = config::GameTable::AutoPopTableAsset.Lookup(int(popId))) {
     config.Id = row->id;
     config.Scene = UIPopSceneEnum(row->scene);
@@ -67,6 +69,7 @@ AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
 
 void AutoPopUIManager::OpenUI(AutoPopConfig config) {
   if (AutoPopSilence::IsSilent()) return;
+  TakePutOff(config.Id);  // the newer one knows more
   const bool mayGoBeside =
       config.IsClickPoped && config.BlockRaycast && m_noBlockRaycastController->PopCount() == 0 &&
       m_mainController->HasPopupInScene(config.Scene) && !m_mainController->IsSceneBlockRaycast(config.Scene);
@@ -75,8 +78,22 @@ void AutoPopUIManager::OpenUI(AutoPopConfig config) {
 }
 
 void AutoPopUIManager::CancelUI(int popId) {
-  if (!m_mainController->Remove(popId)) m_noBlockRaycastController->Remove(popId);
-  std::erase_if(m_forNextVisit, [popId](const AutoPopConfig& pop) { return pop.Id == popId; });
+  if (m_mainController->Remove(popId) || m_noBlockRaycastController->Remove(popId)) return;
+  const std::optional<AutoPopConfig> pop = TakePutOff(popId);
+  if (pop && pop->CancelledCallback) engine::Guarded("pop-up cancelled", pop->CancelledCallback);
+}
+
+std::optional<AutoPopConfig> AutoPopUIManager::TakePutOff(int popId) {
+  const auto at = std::ranges::find(m_forNextVisit, popId, &AutoPopConfig::Id);
+  if (at == m_forNextVisit.end()) return std::nullopt;
+  AutoPopConfig pop = std::move(*at);
+  m_forNextVisit.erase(at);
+  return pop;
+}
+
+void AutoPopUIManager::BeginVisit() {
+  m_visit.Begin();
+  for (AutoPopConfig& pop : std::exchange(m_forNextVisit, {})) m_mainController->Add(std::move(pop));
 }
 
 void AutoPopUIManager::NotifyComplete(int id) { Both(&AutoPopController::NotifyComplete, id); }
@@ -84,7 +101,8 @@ void AutoPopUIManager::NotifyComplete(int id) { Both(&AutoPopController::NotifyC
 // ---------------------------------------------------------------- questions
 
 bool AutoPopUIManager::HasPop(UIPopDefinitionEnum popId) const {
-  return m_first.HasPopup(int(popId)) || m_second.HasPopup(int(popId));
+  return m_first.HasPopup(int(popId)) || m_second.HasPopup(int(popId)) ||
+         std::ranges::count(m_forNextVisit, int(popId), &AutoPopConfig::Id) > 0;
 }
 bool AutoPopUIManager::HasPopInScene(UIPopSceneEnum scene) const {
   return m_first.HasPopupInScene(scene) || m_second.HasPopupInScene(scene);
@@ -109,6 +127,7 @@ int AutoPopUIManager::PopCountExcludeAnimUI() const {
 
 void AutoPopUIManager::OnClear() {
   m_forNextVisit.clear();
+  m_visit.Begin();
   Both(&AutoPopController::CancelScene, Main);
 }
 
@@ -116,7 +135,6 @@ void AutoPopUIManager::OnPause() {
   Both(&AutoPopController::ExitWaitTriggerScene, Main);
   Both(&AutoPopController::SuspendScene, Main);
   Both(&AutoPopController::SetProcessable, false);
-  BeginNextVisit();
 }
 
 void AutoPopUIManager::OnRestart() {
@@ -141,14 +159,9 @@ void AutoPopUIManager::OnSceneCompleted(UIPopSceneEnum scene) {
 }
 
 bool AutoPopUIManager::PutsOff(const AutoPopConfig& next) {
-  if (!next.IsEventPage || !m_hasShownEventPage) return false;
+  if (!m_visit.PutsOff(next)) return false;
   m_forNextVisit.push_back(next);
   return true;
-}
-
-void AutoPopUIManager::BeginNextVisit() {
-  m_hasShownEventPage = false;
-  for (AutoPopConfig& pop : std::exchange(m_forNextVisit, {})) m_mainController->Add(std::move(pop));
 }
 
 bool AutoPopUIManager::MayOpen(const AutoPopConfig& next) {

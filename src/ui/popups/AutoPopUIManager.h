@@ -12,12 +12,11 @@
 //   AutoPopUIManager::Instance().OpenUI(std::move(gift));
 //
 // UNDEFINED: one that the player asked for with a tap. It has no place of its own and comes last.
-// IsEventPage: the page of an event that comes by itself. One is shown; the others wait until the player comes
-// home again, from a level or another tab.
+// A few are shown on each visit to home (HomeVisit.h). The others wait until the player comes back from a level.
 #include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
-#include "ui/popups/AutoPopController.h"
+#include "ui/popups/HomeVisit.h"
 
 namespace ui {
 
@@ -52,8 +51,9 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void OpenUI(AutoPopConfig config);
   void CancelUI(int popId);  // one that is shown already stays, and the next one comes
   void CancelUI(UIPopDefinitionEnum popId) { CancelUI(int(popId)); }
+  void BeginVisit();  // the game has begun, or a level has ended: what was put off may come
 
-  bool HasPop(UIPopDefinitionEnum popId) const;
+  bool HasPop(UIPopDefinitionEnum popId) const;  // also one that was put off; the others know only what is due
   bool HasPopInScene(UIPopSceneEnum scene) const;
   bool IsSceneBlockRaycast(UIPopSceneEnum scene) const;
   int PopCount() const;
@@ -71,8 +71,8 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void OnBlockRaycastChanged() override;
   bool PutsOff(const AutoPopConfig& next) override;
   bool MayOpen(const AutoPopConfig& next) override;
-  void OnOpened(const AutoPopConfig& opened) override { m_hasShownEventPage |= opened.IsEventPage; }
-  void BeginNextVisit();
+  void OnOpened(const AutoPopConfig& opened) override { m_visit.OnOpened(opened); }
+  std::optional<AutoPopConfig> TakePutOff(int popId);
   engine::Task<> ContinueAfterWindows();
   void OnClear();
   void OnPause();
@@ -85,7 +85,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   AutoPopController m_first{*this}, m_second{*this};
   AutoPopController *m_mainController = &m_first, *m_noBlockRaycastController = &m_second;
   bool m_isHomeBlocked = false, m_waitsForWindows = false;
-  bool m_hasShownEventPage = false;  // since the player came home
+  HomeVisit m_visit;
   std::vector<AutoPopConfig> m_forNextVisit;
   static inline int m_nextPopId = kFirstFreePopId;
 };

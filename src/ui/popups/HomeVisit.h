@@ -1,0 +1,22 @@
+#pragma once
+// How much home says by itself on one visit: from the start of the game, or the end of a level, until the next
+// one begins. Two windows, one of them an offer or a question; nothing more after something new was shown, or once
+// the player has asked for a page. What levels, gifts and purchases have brought always comes, and so does what
+// somebody waits for.
+#include "ui/popups/AutoPopController.h"
+
+namespace ui {
+
+class HomeVisit {
+ public:
+  void Begin() { *this = {}; }
+  bool PutsOff(const AutoPopConfig& next) const;  // until the next one
+  void OnOpened(const AutoPopConfig& pop);
+
+ private:
+  enum Group { Gifts = 80, Results = 70, News = 60, Events = 50, Offers = 30, Questions = 20 };  // of AutoPopTable
+  int m_windows = 0;
+  bool m_hasOffered = false, m_isOver = false;
+};
+
+}  // namespace ui
