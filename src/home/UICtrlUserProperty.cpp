@@ -86,6 +86,8 @@ void UICtrlUserProperty::ShowWhereCupsAre() {
                                      .HasCorner = true,
                                      .UseGuideBtn = true,
                                      .AlternativeBtnClickAct = &OpenCups,
+                                     .IsShowSkip = true,
+                                     .FullScreenSkip = true,
                                      .StartAct = [] {
                                        activities::AchievementDiffcultyData::Instance().IsOpenGuide = true;
                                      }},

@@ -24,12 +24,10 @@ class UICtrlMergeIcon : public UICtrlCollectingIcon<TIcon, TManager> {
     ui::CommonGuideHelper::StartGuide(
         {.Type = Guide().type,
          .ResponseArea = engine::RectTransform::Of(this->IconView().GetNode()),
+         .IsShowSkip = true,
+         .FullScreenSkip = true,
          .EndAct = [] { TManager::Instance().OnFinishGuide(MergeGame::kIconGuide); }},
         Guide().popId);
-  }
-  void OnClickBtn() override {
-    if (ui::CommonGuideHelper::IsType(Guide().type)) ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-    TManager::Instance().OpenPageOnTap();
   }
 
  protected:

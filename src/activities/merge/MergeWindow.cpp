@@ -46,6 +46,7 @@ void MergeWindow::RegisterEvent() {
   AddUIClickEvent(parts.SourceBtn, [this] { TapSource(); });
   AddUIClickEvent(parts.FreeItemBtn, [this] { TapWaiting(); });
   AddUIClickEvent(parts.PopDoubleBtn, [this] { SwitchPopDouble(); });
+  AddEvent(ui::event::OnCommonGuideClose, ui::On<&MergeWindow::OnGuideClose>(this));
   AddUIClickEvent(parts.FinalRewardBtn, [this] {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
@@ -188,7 +189,6 @@ void MergeWindow::PointOnwards() {
 }
 
 void MergeWindow::SwitchPopDouble() {
-  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   Game().SwitchPopDouble();
   Bounce(Parts().PopDoubleBtn->GetNode());
   Refresh();

@@ -13,6 +13,10 @@
 #include "activities/merge/UIItemMergeProgress.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 
+namespace ui {
+enum class EnGuideType;
+}
+
 namespace activities {
 
 struct UIViewMergeWindow : UIViewEventWindow {
@@ -70,6 +74,7 @@ class MergeWindow : public EventWindow {
   // --- MergeWindow_Guide.cpp ---
   void TryStartGuide();
   void Explain(int step, engine::RectTransform* target, int text, bool isTold);
+  void OnGuideClose(ui::EnGuideType type);
   bool IsAllowed(int from, int to) const;
   std::pair<int, int> m_guided{-1, -1};  // the only push that it allows
   int m_step = 0;                        // that is shown

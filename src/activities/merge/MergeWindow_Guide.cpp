@@ -52,6 +52,7 @@ void MergeWindow::TryStartGuide() {
         {.Type = ui::EnGuideType::enMerge3ActivityPopItemDouble,
          .ResponseArea = engine::RectTransform::Of(Parts().PopDoubleBtn->GetNode()),
          .ContentTxt = GetStr(kDoubleText),
+         .IsShowSkip = true,
          .FullScreenSkip = true});
     return;
   }
@@ -100,9 +101,6 @@ void MergeWindow::Explain(int step, engine::RectTransform* target, int text, boo
                                    .EndAct = [this, page = engine::Ref(this), step] {
                                      if (!page) return;
                                      Game().OnFinishGuide(step);
-                                     Game().IsPassPopStateValid = true;
-                                     m_step = 0;
-                                     m_guided = {-1, -1};
                                      RegisterTimer(0.4f, [this] { TryStartGuide(); });
                                    }};
   if (step == MergeStepOfGuide) {
@@ -112,6 +110,13 @@ void MergeWindow::Explain(int step, engine::RectTransform* target, int text, boo
     guide.AppendStencilArea = {Parts().Board->PlaceOf(m_guided.first)};
   }
   ui::CommonGuideHelper::StartGuide(std::move(guide));
+}
+
+// Done, or left by the player.
+void MergeWindow::OnGuideClose(ui::EnGuideType) {
+  if (std::exchange(m_step, 0) == 0) return;
+  m_guided = {-1, -1};
+  Game().IsPassPopStateValid = true;
 }
 
 // While a push is explained, only that one counts.

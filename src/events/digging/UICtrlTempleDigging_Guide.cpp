@@ -16,7 +16,7 @@ constexpr struct { int x, y; } kCells[] = {{0, 2}, {0, 3}};  // that the first a
 
 bool UICtrlTempleDigging::CanClickBlockDuringGuide(int x, int y) {
   const int done = Kept().guideStep;
-  if (done >= TempleDiggingManager::HighlightTop) return true;
+  if (done >= TempleDiggingManager::HighlightTop || !ui::CommonGuideHelper::IsGuiding()) return true;
   return done < int(std::size(kCells)) && x == kCells[done].x && y == kCells[done].y;
 }
 

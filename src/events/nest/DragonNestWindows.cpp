@@ -62,14 +62,13 @@ void UICtrlIconDragonNest::TryGuide() {
   CommonGuideHelper::StartGuide(
       {.Type = EnGuideType::enDragonNestIcon,
        .ResponseArea = engine::RectTransform::Of(IconView().GetNode()),
+       .IsShowSkip = true,
        .FullScreenSkip = true,
        .EndAct = [] { Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }},
       GUIDE_DRAGON_NEST_ICON);
 }
 
 void UICtrlIconDragonNest::OnClickBtn() {
-  if (CommonGuideHelper::IsType(EnGuideType::enDragonNestIcon))
-    CommonGuideHelper::TryCloseGuideAndGroupNext();
   M3DragonMgr::Instance().GetAllGroupsRequest();
   UICtrlDragonNestAnimation::OpenIslandOrStory("icon");
 }

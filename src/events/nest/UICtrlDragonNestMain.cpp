@@ -140,7 +140,6 @@ engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engin
 // ---------------------------------------------------------------- the bosses
 
 void UICtrlDragonNestMain::Invite(int slotIndex) {
-  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   if (!Nest().IsRunning()) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)));
   UICtrlDragonNestInvite::OpenUI({slotIndex}, [page = engine::Ref(this)] {
     if (page) page->TryStartGuide();
@@ -148,7 +147,6 @@ void UICtrlDragonNestMain::Invite(int slotIndex) {
 }
 
 void UICtrlDragonNestMain::Fight(int slotIndex) {
-  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   if (!Nest().IsRunning()) return OnClickClose();  // what is left comes by itself
   if (DragonSlotInfo* slot = NestData().GetSlotInfo(slotIndex))
     slot->LastFriendScore = slot->GetInviteScore();
@@ -172,6 +170,7 @@ void UICtrlDragonNestMain::TryStartGuide() {
        .ResponseArea = engine::RectTransform::Of(button.GetNode()),
        .ContentTxt = isAlone ? GetStr(kInviteText) : "",
        .GuideStyle = ui::EnGuideStyle::Arrow,
+       .IsShowSkip = true,
        .FullScreenSkip = true,
        .EndAct = [step] { Nest().SetFinishedGuideStep(step); }});
 }

@@ -94,10 +94,16 @@ void UICtrlTabSeasonReward::ExplainOnce() {
   ui::CommonGuideGroupData guide;
   guide.AddGuideData({.Type = ui::EnGuideType::enSeason_2,
                       .ResponseArea = &engine::RectTransform::Ensure(first->ClaimPlace(SeasonTrack::Free)),
-                      .ContentTxt = GetStr(kFirstPrize)});
+                      .ContentTxt = GetStr(kFirstPrize),
+                      .IsShowSkip = true,
+                      .SkipBtnClickAct = [] {  // both steps
+                        ui::CommonGuideHelper::TryCloseGuide();
+                        ui::CommonGuideHelper::ClearGuide();
+                      }});
   guide.AddGuideData({.Type = ui::EnGuideType::enSeason_goldenTicket,
                       .ResponseArea = &engine::RectTransform::Ensure(uiview->OpenGoldenTicket_btn->GetNode()),
                       .ContentTxt = GetStr(kTicketText),
+                      .IsShowSkip = true,
                       .FullScreenSkip = true});
   ui::CommonGuideHelper::StartGuide(std::move(guide));
 }

@@ -37,11 +37,11 @@ struct OneStepCommonGuideData {
   float blackBgAlpha = 0.78f;
   bool HideBlackBg = false;
 
-  // The guide answers a tap on the target itself; else the tap goes on to the target, which ends the guide by
-  // CommonGuideHelper::TryCloseGuideAndGroupNext.
+  // The guide answers a tap on the target itself; else the tap goes on to the target. A button that is pressed
+  // there ends the step; what is no button does so by CommonGuideHelper::TryCloseGuideAndGroupNext.
   bool UseGuideBtn = false;
   std::function<void()> AlternativeBtnClickAct;
-  bool IsShowSkip = false, FullScreenSkip = false;  // a button, or any tap
+  bool IsShowSkip = false, FullScreenSkip = false;  // a button, or any tap beside; without them the third one
   std::function<void()> SkipBtnClickAct;
   engine::Ref<engine::RectTransform> KeepFree;  // a panel that the button doesn't lie over
   bool ShowContinue = false;                    // says that any tap goes on

@@ -8,7 +8,7 @@
 //                                  .EndAct = [] { user.IsTeamGuideSeen = true; }},
 //                                 UIPopDefinitionEnum::POP_TEAM_UNLOCK);
 //
-// Whoever answers the guided tap ends the step:
+// A button that was pressed ends the step. Whoever answers another tap does so himself:
 //
 //   CommonGuideHelper::TryCloseGuideAndGroupNext();
 #include <deque>

@@ -33,6 +33,16 @@ bool IsCovered(const engine::Node& target) {
   return std::ranges::find(canvases, page->canvas.Get()) < std::ranges::find(canvases, over->canvas.Get());
 }
 
+// The button that a tap on the target presses: it takes most of its place.
+GUIButton* ButtonOf(const engine::RectTransform& target) {
+  const auto areaOf = [](const engine::RectTransform& what) { return what.Size().x * what.Size().y; };
+  for (GUIButton* button : target.GetNode().AllInChildren<GUIButton>()) {
+    const auto* place = engine::RectTransform::Of(button->GetNode());
+    if (place && 2 * areaOf(*place) >= areaOf(target)) return button;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 void UICtrlCommonGuide::RegisterEvent() {
@@ -42,11 +52,30 @@ void UICtrlCommonGuide::RegisterEvent() {
   });
   AddUIClickEvent(uiview->SkipBtn, [this] { OnSkip(); });
   AddUIClickEvent(uiview->FullScreenSkipBtn, [this] { OnSkip(); });
+  AddUIEvent(&uiview->BlackBg->GetNode(), On<&UICtrlCommonGuide::OnTapBeside>(this));
 }
 
 void UICtrlCommonGuide::OnSkip() {
   if (m_data->SkipBtnClickAct) m_data->SkipBtnClickAct();
   CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+// Unless the button's own answer has done so.
+void UICtrlCommonGuide::OnTargetPressed() { CommonGuideHelper::TryCloseGuideAndGroupNext(); }
+
+// Whoever wants something else is let go.
+void UICtrlCommonGuide::OnTapBeside() {
+  constexpr int kPatience = 3;
+  if (++m_tapsBeside >= kPatience) CommonGuideHelper::OnTargetIsGone();
+}
+
+void UICtrlCommonGuide::ListenToTarget() {
+  m_button = m_data->UseGuideBtn ? nullptr : ButtonOf(*m_data->ResponseArea);
+  if (!m_button) return;
+  m_button->Clicked.Add(On<&UICtrlCommonGuide::OnTargetPressed>(this));
+  StoreEvent([this, button = m_button] {
+    if (button) button->Clicked.Remove(On<&UICtrlCommonGuide::OnTargetPressed>(this));
+  });
 }
 
 bool UICtrlCommonGuide::AndroidBackPressed() {
@@ -74,6 +103,7 @@ void UICtrlCommonGuide::OnShow() {
   uiview->MonsterClickHand_Obj.SetActive(step.GuideStyle == EnGuideStyle::Hand &&
                                          step.HandData.HandType != CommonGuideHandType::None);
   uiview->Continue_obj.SetActive(false);
+  ListenToTarget();
   if (step.ShowContinue) {
     RegisterTimer(step.ShowContinueDelayTime, [this] { uiview->Continue_obj.SetActive(true); });
   }
@@ -112,6 +142,8 @@ void UICtrlCommonGuide::Place(const Rect& target) {
   for (Rect& hole : holes) {
     hole = {hole.x - kAround, hole.y - kAround, hole.width + 2 * kAround, hole.height + 2 * kAround};
   }
+  uiview->SkipGround->areHolesOpen = bool(m_button);
+  uiview->SkipGround->SetHoles(holes);
   uiview->BlackBg->SetHoles(std::move(holes));
   auto& button = engine::RectTransform::Ensure(uiview->AlternativeBtn->GetNode());
   button.SetSize(target.Size());

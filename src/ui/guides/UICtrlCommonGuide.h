@@ -9,7 +9,7 @@
 namespace ui {
 
 struct UIViewCommonGuide : UIViewBase {
-  PARTS(GuideBackdrop, BlackBg);
+  PARTS(GuideBackdrop, BlackBg, SkipGround);
   PARTS(GuideHand, MonsterClickHand_Obj);
   PARTS(engine::RectTransform, Arrow, DialogGroupRect);
   BUTTONS(AlternativeBtn, SkipBtn, FullScreenSkipBtn);
@@ -29,6 +29,9 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
 
  private:
   void OnSkip();
+  void OnTargetPressed();
+  void OnTapBeside();
+  void ListenToTarget();
   void EndWhenCovered();
   void Place(const engine::Rect& target);
   void ChooseHandSide(const engine::Rect& target);
@@ -40,6 +43,8 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   engine::Vec2 m_tip;     // of the hand that taps
   float m_handAngle = 0;
   double m_freeAt = 0;  // when nothing lay over the target
+  engine::Ref<GUIButton> m_button;  // that a tap on the target presses
+  int m_tapsBeside = 0;
 };
 
 }  // namespace ui
