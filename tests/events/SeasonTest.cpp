@@ -1,6 +1,7 @@
 // The season: every prize once, whatever the order of wins, claims, purchases and restarts.
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
+#include "rewards/DelayRewardManager.h"
 #include "shop/wares/StoreWaresInfo.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -65,6 +66,13 @@ TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
   EXPECT_EQ(season.GetRemainRewardCount(), 4) << "the golden ones of levels 1 and 2, too";
   EXPECT_FALSE(season.ClaimAll().empty());
   EXPECT_TRUE(season.ClaimAll().empty());
+}
+
+TEST_F(SeasonTest, APrizeIsThePlayersAsItIsClaimed) {
+  const int coins = user().Gems;
+  EXPECT_FALSE(season.Claim(0, SeasonTrack::Free).empty());
+  EXPECT_EQ(user().Gems, coins + 50);
+  EXPECT_TRUE(rewards::DelayRewardManager::Instance().Box().empty());
 }
 
 TEST_F(SeasonTest, PastTheLastLevelTheBankFillsForHoldersOfTheTicket) {

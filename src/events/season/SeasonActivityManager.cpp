@@ -279,7 +279,7 @@ RewardList SeasonActivityManager::Claim(int level, SeasonTrack track) {
   Mark(level, track);
   const GainFrom gain = track == SeasonTrack::Golden ? GainFrom::Purchase : GainFrom::Reward;
   return RewardManager::Instance().SendReward(BundleOf(level, track), SeasonActivityReward,
-                                              {.gainFrom = gain, .delay = true});
+                                              {.gainFrom = gain});
 }
 
 RewardList SeasonActivityManager::Unclaimed(bool isToMark) {

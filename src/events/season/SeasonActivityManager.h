@@ -44,8 +44,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   bool IsClaimed(int level, SeasonTrack track) const;
   bool IsClaimable(int level, SeasonTrack track) const;
   int GetRemainRewardCount() const;
-  rewards::RewardList Claim(int level,
-                            SeasonTrack track);  // parked until it is seen; none when it can't be had
+  rewards::RewardList Claim(int level, SeasonTrack track);  // none when it can't be had
   rewards::RewardList ClaimAll();
   rewards::RewardList GoldenRewards() const;  // of all levels together
 
