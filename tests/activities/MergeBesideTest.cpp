@@ -140,6 +140,17 @@ TEST_F(MergePassTest, AnotherRunPaysWhatWasEarnedInTheLastOneFirst) {
   EXPECT_EQ(kept.items.Count(), 12);
   EXPECT_FALSE(kept.items[0].freeClaimed);
   EXPECT_EQ(user().Gems, coins);
+  rewards::UICtrlCommonRewardNew::CloseUI();
+  Wait(1);
+  GoTo(app::ENState::enMain);
+  for (int i = 0; i < 8 && !IsShown("NormalBtn"); ++i) {
+    PressBack();
+    Wait(2);
+  }
+  Click("NormalBtn");
+  Wait(5);
+  EXPECT_EQ(Parked(11), 0);
+  EXPECT_EQ(user().Gems, coins + 450);
 }
 
 TEST_F(MergePassTest, ItsPageShowsWhatIsDoneAndTakesIt) {

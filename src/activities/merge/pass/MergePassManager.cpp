@@ -121,7 +121,10 @@ void MergePassManager::SettleOver() const {
   if (earned.empty()) return;
   auto pop = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(
       ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD,
-      {.RewardDataList = earned, .IgnoreReplaceReward = true, .DelayRenderFromWayStr = MergePass});
+      {.RewardDataList = earned,
+       .IgnoreReplaceReward = true,
+       .GainFrom = IsVip() ? player::GainFrom::Purchase : player::GainFrom::Reward,
+       .DelayRenderFromWayStr = MergePass});
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
@@ -176,7 +179,8 @@ int MergePassManager::RewardIdOf(const MergePassTaskItem& task, Side side) {
 RewardList MergePassManager::Claim(MergePassTaskItem& task, Side side, bool isParked) const {
   if (!CanClaim(task, side)) return {};
   (side == Free ? task.freeClaimed : task.vipClaimed) = true;
-  const auto gainFrom = side == Free ? player::GainFrom::Reward : player::GainFrom::Purchase;
+  const bool isBought = isParked ? IsVip() : side == Paid;  // all that is parked lands as one list
+  const auto gainFrom = isBought ? player::GainFrom::Purchase : player::GainFrom::Reward;
   const RewardList given = RewardManager::Instance().SendReward(RewardIdOf(task, side), MergePass,
                                                                 {.gainFrom = gainFrom, .delay = isParked});
   Report(side == Free ? "MergePass_FreeReward_Get" : "MergePass_PayReward_Get",
