@@ -49,6 +49,15 @@ TEST_F(RewardFlightTest, CoinsRaiseTheCounterInTenths) {
   EXPECT_EQ(arrived, 1);
 }
 
+// The counter never promises more than there is.
+TEST_F(RewardFlightTest, CoinsThatThePlayerHasAlreadyDontRaiseTheCounter) {
+  const int coins = user().Gems;
+  RewardMoveManager::Instance().StartMove(
+      {.ItemId = BoostProductId::Coin, .ItemNum = 250, .DelayRender = {.Count = 250}});
+  Wait(3);
+  EXPECT_EQ(shown, std::vector(10, coins));
+}
+
 TEST_F(RewardFlightTest, StoppedFlightsHaveLanded) {
   const int coins = user().Gems;
   RewardMoveManager::Instance().StartMove(Parked({BoostProductId::Coin, 100}));

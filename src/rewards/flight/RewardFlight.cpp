@@ -191,7 +191,8 @@ void RewardFlight::FlyLast(Node&, int index, engine::Tween lastMove) {
 int RewardFlight::CountOf(int landed) const {
   const DelayRenderSettleDataBundle& parked = m_data.DelayRender;
   const int all = parked.SuccessDouble && parked.TimesCount == -1 ? 2 * parked.Count : parked.Count;
-  return int(int64_t(all) * landed / m_data.FlyItemCount);
+  const int missing = std::min(all, DelayRewardManager::Instance().PendingCount(m_type));
+  return int(int64_t(missing) * landed / m_data.FlyItemCount);
 }
 
 static void Burst(const Node& item) {
