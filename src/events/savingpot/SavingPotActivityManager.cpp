@@ -75,7 +75,6 @@ void SavingPotActivityManager::BeginAnew(int coins) {
   user.SavingPot_PassLevel = 0;
   user.SavingPotForcePop.Reset();
   SetExplained(false);
-  app::EventDispatcher::Notify(event::SavingPotClose);
 }
 
 // ---------------------------------------------------------------- levels fill it
@@ -92,7 +91,6 @@ void SavingPotActivityManager::OnCollected(int coins) {
   User& user = User::Instance();
   ++user.SavingPot_PassLevel;
   user.SavingPotCoinCount += coins;
-  app::EventDispatcher::Notify(event::SavingPotClose);
 }
 
 // ---------------------------------------------------------------- it is bought

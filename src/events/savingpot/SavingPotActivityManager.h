@@ -24,10 +24,6 @@ using SavingPotRankTable = config::Table<SavingPotRankData, &SavingPotRankData::
 
 enum class SavingPotGatherCoinType { Min, Mid, Max };  // not enough, to be bought, full
 
-namespace event {
-inline constexpr app::Event<> SavingPotClose{"SavingPotClose"};  // what is in it has changed
-}
-
 class SavingPotActivityManager;
 
 // Its values are the player's: User::SavingPotCoinCount and others.

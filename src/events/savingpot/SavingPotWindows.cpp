@@ -23,7 +23,6 @@ std::string UICtrlSavingPot::PageFrom() const {
 
 void UICtrlSavingPot::RegisterEvent() {
   AddUIClickEvent(uiview->BuyBtn, [this] { OnBuyBtnClick(); });
-  AddEvent(event::SavingPotClose, engine::On<&UICtrlSavingPot::Render>(this));
 }
 
 void UICtrlSavingPot::OnShow() {
