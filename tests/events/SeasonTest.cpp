@@ -2,6 +2,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
 #include "rewards/DelayRewardManager.h"
+#include "shop/purchase/PurchaseKinds.h"
 #include "shop/wares/StoreWaresInfo.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -35,10 +36,12 @@ struct SeasonTest : tests::TimedEvents {
       season.SyncRealData();
     }
   }
-  void Buy(const std::string& run, int ware = 1) {
-    season.OnBought(
-        {.ware = std::make_shared<shop::StoreWaresInfo>(*config::GameTable::ShopTableAsset.Lookup(ware)),
-         .offer = run});
+  shop::Purchase Buy(const std::string& run, int ware = 1) {
+    shop::Purchase purchase{
+        .ware = std::make_shared<shop::StoreWaresInfo>(*config::GameTable::ShopTableAsset.Lookup(ware)),
+        .offer = run};
+    season.OnBought(purchase);
+    return purchase;
   }
   int ToLevel(int level) const {
     int wins = 0;
@@ -73,6 +76,22 @@ TEST_F(SeasonTest, APrizeIsThePlayersAsItIsClaimed) {
   EXPECT_FALSE(season.Claim(0, SeasonTrack::Free).empty());
   EXPECT_EQ(user().Gems, coins + 50);
   EXPECT_TRUE(rewards::DelayRewardManager::Instance().Box().empty());
+}
+
+// One for the next season shows nothing more.
+TEST_F(SeasonTest, ATicketIsSeenAfterTheThanksForIt) {
+  GoTo(ENState::enGamePlay);
+  UICtrlTabSeasonReward::OpenUI();
+  for (const bool isForThisOne : {true, false}) {
+    const shop::Purchase ticket = Buy(season.Run());
+    Wait(2);
+    EXPECT_FALSE(UICtrlSeasonReward::UICtrl());
+    shop::PurchaseKinds::Find(ticket.ware->Type)->Show(ticket);
+    Wait(2);
+    EXPECT_EQ(UICtrlSeasonReward::UICtrl() != nullptr, isForThisOne);
+    if (isForThisOne) Click("Claim_btn");
+    Wait(2);
+  }
 }
 
 TEST_F(SeasonTest, PastTheLastLevelTheBankFillsForHoldersOfTheTicket) {

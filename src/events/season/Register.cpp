@@ -6,6 +6,7 @@
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerSeason.pb.h"
 #include "shop/page/StoreWares.h"
+#include "shop/ShopEvents.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "ui/core/WindowList.h"
 
@@ -47,7 +48,13 @@ constexpr shop::EnStoreWaresType kPasses[] = {shop::EnStoreWaresType::SeasonActi
                                               shop::EnStoreWaresType::SeasonActivitySvip};
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
-  for (const auto type : kPasses) kinds.Add(type, shop::OfferKind<SeasonActivityManager>());
+  shop::PurchaseKind kind = shop::OfferKind<SeasonActivityManager>();
+  kind.Show = [](const shop::Purchase& purchase) {
+    if (!purchase.isLate)
+      app::EventDispatcher::Notify(shop::event::OnWaresPurchaseOnStore, purchase.ware, purchase.gemsBefore);
+    SeasonActivityManager::Instance().ShowPurchase();
+  };
+  for (const auto type : kPasses) kinds.Add(type, kind);
 });
 
 const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {

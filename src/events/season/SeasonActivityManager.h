@@ -64,6 +64,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   int MainWare() const;  // where there is room for one; 0: none is sold
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
+  void ShowPurchase();
   Reports ReportNames() const override;
   void ReportShown(const std::string& from) const override;
   void OnPriceTapped() const override;
@@ -89,10 +90,10 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void Mark(int level, SeasonTrack track);
   rewards::RewardList Unclaimed(bool isToMark);
   void GrantSvip(bool isUpgrade);
-  void ShowPurchase();
   std::optional<int> PopupDue(int level) const;  // a player::SeasonRewardPops
   void CountPopup(int level);
   bool m_isEndTold = false;
+  bool m_isTicketNew = false;  // bought, and not shown yet
 };
 
 std::vector<std::string> FindSeasonMistakes();  // in its tables

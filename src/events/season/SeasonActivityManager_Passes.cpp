@@ -80,7 +80,7 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   if (social::M3UnionInfo::Instance().HasUnion())
     social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, 0);
   storage::MarkForUpload(storage::UserDataType::seasion_datas);
-  ShowPurchase();
+  m_isTicketNew = true;
 }
 
 // Its points lift the player at once, and his head wears it.
@@ -96,8 +96,10 @@ void SeasonActivityManager::GrantSvip(bool isUpgrade) {
   user.AddNewNameStyleAndEquip(User::SEASON_SVIP_NAME_STYLE_ID);
 }
 
-// Then the page shows what is open now, and the gift for the team flies to its tab.
+// Then the page shows what is open now, and the gift for the team flies to its tab. Of a ticket for the next season
+// there is nothing to see yet.
 void SeasonActivityManager::ShowPurchase() {
+  if (!std::exchange(m_isTicketNew, false)) return;
   const auto goOn = [this] {
     if (!UICtrlTabSeasonReward::UICtrl()) OpenPage([] {});
     if (social::M3UnionInfo::Instance().HasUnion())
