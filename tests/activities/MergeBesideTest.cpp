@@ -153,6 +153,17 @@ TEST_F(MergePassTest, AnotherRunPaysWhatWasEarnedInTheLastOneFirst) {
   EXPECT_EQ(user().Gems, coins + 450);
 }
 
+// Nobody pays for an empty side.
+TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
+  for (const bool isEarned : {false, true}) {
+    if (isEarned) Make(2);
+    user().FixAppTime(DateTime(2026, 4, 15, 12));
+    EXPECT_TRUE(pass.IsSold());
+    user().FixAppTime(DateTime(2026, 4, 21, 12));
+    EXPECT_EQ(pass.IsSold(), isEarned);
+  }
+}
+
 TEST_F(MergePassTest, ItsPageShowsWhatIsDoneAndTakesIt) {
   Make(2);
   UICtrlMergePassMain::OpenUI();

@@ -223,12 +223,18 @@ shop::Ware MergePassManager::GetStoreWaresInfo() {
   return shop::ShopManager::Instance().LookUpById(Data().shopId);
 }
 
+bool MergePassManager::IsSold() const {
+  if (IsVip() || !Host() || !GetStoreWaresInfo()) return false;
+  const auto isEarned = [](const auto& task) { return task->IsFinish() && RewardIdOf(*task, Paid) > 0; };
+  return LogicRemainTime() > 0 || std::ranges::any_of(Data().items.List(), isEarned);
+}
+
 std::string MergePassManager::Run() { return engine::Format("{}:{}", Data().activityId, Data().loopNum); }
 
 void MergePassManager::Purchase(OpenType opened, int standingSeconds) const {
   shop::IAPManager& store = shop::IAPManager::Instance();
+  if (!IsSold() || !store.IsInitalizedAndDoSomething(true)) return;
   const shop::Ware ware = GetStoreWaresInfo();
-  if (IsVip() || !store.IsInitalizedAndDoSomething(true) || !ware) return;
   const auto from = opened == OpenType::Click ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick;
   Report("MergePass_VIP_PurchaseClick", {{"page_from", GetPageFromStr(opened, 0)}});
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, standingSeconds);

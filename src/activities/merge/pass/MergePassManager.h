@@ -32,6 +32,7 @@ class MergePassManager : public core::SingletonBase<MergePassManager>, public Me
 
   // --- the paid side ---
   static shop::Ware GetStoreWaresInfo();  // null: it isn't sold
+  bool IsSold() const;                    // once its event is over, only while something was earned there
   void Purchase(OpenType opened, int standingSeconds) const;
   static std::string Run();  // "63:4", as the store keeps it with the payment
   void OnBought(const shop::Purchase& purchase) const;

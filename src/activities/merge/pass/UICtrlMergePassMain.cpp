@@ -117,9 +117,8 @@ void UICtrlMergePassMain::OnOpenAnimationEnd() {
 
 void UICtrlMergePassMain::ShowPaidSide() {
   const shop::Ware ware = MergePassManager::GetStoreWaresInfo();
-  const bool isVip = MergePassManager::IsVip();
-  uiview->vipBought.SetActive(isVip);
-  uiview->vipPurchaseBtn.SetActive(!isVip && ware);
+  uiview->vipBought.SetActive(MergePassManager::IsVip());
+  uiview->vipPurchaseBtn.SetActive(Pass().IsSold());
   if (ware) uiview->priceTxt->SetString(shop::ShopManager::GetGoodsCurPriceStr(*ware));
 }
 
