@@ -74,7 +74,6 @@ void NewChainGiftManager::Advance(int rank) {
   player::PlayerServices::Current().Report(
       "NewChainGift_Reward_Claim",
       {{"treasure_rank", std::to_string(rank)}, {"personal_event_loop", std::to_string(Data().event_loop)}});
-  app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
 }
 
 bool NewChainGiftManager::TryClaimRank(int rank) {
@@ -84,6 +83,7 @@ bool NewChainGiftManager::TryClaimRank(int rank) {
   Data().mushroom_balance -= row->mushroom_cost;
   rewards::RewardManager::Instance().SendReward(row->reward_id, kWay, {.delay = true});
   Advance(rank);
+  app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
   if (IsAllWon()) End();
   return true;
 }

@@ -32,6 +32,7 @@ class UICtrlNewChainGiftMain
   void OnShow() override;
 
  private:
+  void OnSold() override { OnChanged(); }
   void OnChanged();
   void Refresh();
   engine::Task<> GoOn(engine::CancelToken owner);

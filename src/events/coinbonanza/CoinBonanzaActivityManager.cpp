@@ -198,7 +198,7 @@ void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   Report("CoinBonanza_PurchaseSuccess");
   if (purchase.offer == Run() && State() == ActivityState::ON && !user.IsPurchaseCoinBonanza) {
     user.IsPurchaseCoinBonanza = true;
-    return app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+    return;
   }
   const auto& rows = CoinBonanzaTableAsset.Rows();
   const auto row = std::ranges::find(rows, purchase.ware->ID, &CoinBonanzaTableData::ShopID);

@@ -30,7 +30,7 @@ class UICtrlCoinBonanza
  public:
   void RegisterEvent() override;
   void OnShow() override;
-  void OnSold() override {}  // now its coins can be taken
+  void OnSold() override { Refresh(); }  // now its coins can be taken
 
  private:
   void Refresh();

@@ -5,7 +5,6 @@
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "rewards/RewardManager.h"
-#include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/popups/CommonAnimationManager.h"
 
@@ -27,8 +26,6 @@ void UIItemFourDayGiftTab::Refresh(int day, bool isSelected) {
 void UICtrlFourDayGift::RegisterEvent() {
   OfferPage::RegisterEvent();
   AddUIClickEvent(uiview->PurchaseBtn, [this] { Gift().TryPurchase(m_selectedDay); });
-  AddEvent(shop::event::OnWaresPurchaseOnStore, engine::On<&UICtrlFourDayGift::OnWaresBought>(this));
-  AddEvent(shop::event::OnLatePurchase, engine::On<&UICtrlFourDayGift::OnWaresBought>(this));
 }
 
 void UICtrlFourDayGift::OnShow() {
@@ -70,8 +67,7 @@ void UICtrlFourDayGift::Select(int day) {
                                core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
 }
 
-void UICtrlFourDayGift::OnWaresBought(shop::Ware ware, int) {
-  if (ware->Type != shop::EnStoreWaresType::FourDayGift) return;
+void UICtrlFourDayGift::OnSold() {
   if (Gift().GetPurchasedProgress() >= FourDayGiftManager::MaxDayCount) return Destroy();
   Select(Gift().GetDefaultSelectDay());
 }

@@ -24,7 +24,7 @@ struct UIViewFourDayGift : shop::UIViewOfferPage {
 class UICtrlFourDayGift : public shop::OfferPageOf<UICtrlFourDayGift, FourDayGiftManager, UIViewFourDayGift> {
   void RegisterEvent() override;
   void OnShow() override;
-  void OnWaresBought(shop::Ware ware, int gemsBefore);
+  void OnSold() override;
   void Select(int day);
   void PresentNewDays();
   int m_selectedDay = 1;

@@ -155,7 +155,6 @@ void EverlastingTreasureManager::PullUp() {
       RewardManager::Instance().SendReward(row.RewardID, EverlastingTreasure);
   }
   storage::MarkForUpload(storage::UserDataType::everlasting_treasure);
-  app::EventDispatcher::Notify(event::EverlastingTreasurePurchaseSuccessRefreshUI);
   if (IsAlreadyGetAllReward()) End();
 }
 

@@ -38,11 +38,6 @@ struct LollyProgress {
   int rewardId = -1;
 };
 
-namespace event {
-inline constexpr app::Event<> EverlastingTreasurePurchaseSuccessRefreshUI{
-    "EverlastingTreasurePurchaseSuccessRefreshUI"};  // a wagon was emptied
-}
-
 class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManager> {
  public:
   EverlastingTreasureManager();

@@ -64,8 +64,6 @@ void UICtrlEverlastingTreasureCard::PlayLocked() {
 
 void UICtrlEverlastingTreasureNew::RegisterEvent() {
   OfferPage::RegisterEvent();
-  AddEvent(event::EverlastingTreasurePurchaseSuccessRefreshUI,
-           engine::On<&UICtrlEverlastingTreasureNew::OnEmptied>(this));
   AddUIClickEvent(uiview->ProgressBtn, [] { UICtrlEverlastingTreasureReward::OpenUI(); });
   for (int i = 0; i < int(uiview->Cards.size()); ++i) {
     AddUIClickEvent(uiview->Cards[i]->PriceBtn_obj, [this, i] { OnTap(i); });
@@ -104,24 +102,14 @@ void UICtrlEverlastingTreasureNew::OnTap(int place) {
   if (m_isPullingUp) return;
   if (place == 0) {
     Train().OnDealPurchase(m_shownStage, float(engine::Time::Real() - m_shownAt));
-    return;
+    return OnSold();
   }
   uiview->Cards[place]->PlayLocked();
   ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNotYetText));
 }
 
-void UICtrlEverlastingTreasureNew::OnEmptied() {
+void UICtrlEverlastingTreasureNew::OnSold() {
   if (!m_isPullingUp) PullUp(Alive()).Start();
-}
-
-// The shop says "Thank you" over the train first.
-engine::Task<> UICtrlEverlastingTreasureNew::UntilSeen(engine::CancelToken) {
-  constexpr float kThanksCome = 0.4f, kLongest = 20;
-  co_await Seconds(kThanksCome);
-  const auto isOnTop = [] {
-    return ui::GUIManager::Instance().GetTopUIName() == "UICtrlEverlastingTreasureNew";
-  };
-  co_await engine::Until(isOnTop, kLongest);
 }
 
 // What is seen follows what the player has already.
@@ -130,7 +118,6 @@ engine::Task<> UICtrlEverlastingTreasureNew::PullUp(engine::CancelToken owner) {
   m_isPullingUp = true;
   while (m_shownStage < Train().Stage()) {
     const EverlastingTreasureTableData* wagon = EverlastingTreasureManager::Wagon(m_shownStage);
-    if (wagon && wagon->IsPurchase) co_await UntilSeen(owner);
     auto& first = *uiview->Cards[0];
     if (wagon && !wagon->IsPurchase) first.PlayRewardEff();  // the shop shows what was bought
     ui::UIServices::Current().PlaySound(kEmptiedAudio);

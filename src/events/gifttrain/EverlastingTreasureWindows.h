@@ -41,9 +41,8 @@ class UICtrlEverlastingTreasureNew
 
  private:
   void OnTap(int place);
-  void OnEmptied();
+  void OnSold() override;  // or taken
   engine::Task<> PullUp(engine::CancelToken owner);
-  engine::Task<> UntilSeen(engine::CancelToken owner);
   engine::Task<> FillJar(int before, engine::CancelToken owner);
   void ShowWagons();
   void ShowProgress(int lollies);

@@ -73,7 +73,6 @@ std::optional<TurntableSpin> TurntableGiftManager::Spin() {
 void TurntableGiftManager::OnBought(const shop::Purchase& /*purchase*/) {
   Data().PurchaseSpanCount += SPINS_OF_PURCHASE;
   ++Data().CurShopIdIndex;
-  app::EventDispatcher::Notify(event::UpdateTurntableGiftSpanCount);
 }
 
 void TurntableGiftManager::Report(const char* event,

@@ -37,8 +37,4 @@ class TurntableGiftManager : public shop::OfferOf<TurntableGiftManager, Turntabl
   void Report(const char* event, std::vector<std::pair<std::string, std::string>> first = {}) const;
 };
 
-namespace event {
-inline constexpr app::Event<> UpdateTurntableGiftSpanCount{"UpdateTurntableGiftSpanCount"};
-}
-
 }  // namespace events

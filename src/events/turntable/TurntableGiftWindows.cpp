@@ -31,7 +31,6 @@ void UICtrlTurntableGift::RegisterEvent() {
   AddUIClickEvent(uiview->ChanceBtn, [this] {
     if (!m_spin) UICtrlTurntableGiftChances::OpenUI();
   });
-  AddEvent(event::UpdateTurntableGiftSpanCount, On<&UICtrlTurntableGift::ShowCount>(this));
 }
 
 void UICtrlTurntableGift::OnShow() {
@@ -55,7 +54,9 @@ void UICtrlTurntableGift::ShowCount() {
 void UICtrlTurntableGift::OnSpanBtnClick() {
   if (m_spin) return;
   if (Kept().GetSpinCount() < 1) {
-    UICtrlTurntableGiftPurchase::OpenUI();
+    UICtrlTurntableGiftPurchase::OpenUI({}, [page = engine::Ref(this)] {
+      if (page && page->uiview) page->ShowCount();
+    });
     return;
   }
   m_spin = Wheel().Spin();

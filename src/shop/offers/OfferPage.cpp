@@ -61,8 +61,8 @@ bool OfferPage::IsOpenedByTap() const { return GetPopID() == ui::UIPopDefinition
 std::string OfferPage::PageFrom() const { return IsOpenedByTap() ? "icon" : "pop"; }
 
 void OfferPage::OnWaresPurchaseOnStore(Ware ware, int) {
-  if (std::ranges::any_of(m_tiles, [&](const auto& tile) { return tile && tile->Info()->ID == ware->ID; }))
-    OnSold();
+  const auto isSold = [&](const auto& tile) { return tile && tile->Info()->ID == ware->ID; };
+  if (m_tiles.empty() || std::ranges::any_of(m_tiles, isSold)) OnSold();
 }
 
 }  // namespace shop

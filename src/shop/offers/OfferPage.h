@@ -77,7 +77,8 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
 
  protected:
   virtual const Offer& Sold() const = 0;
-  virtual void OnSold() { Destroy(); }  // and shown
+  // And shown. A page without tiles, which draws its wares itself, hears of everything that is sold.
+  virtual void OnSold() { Destroy(); }
 
  private:
   UIViewOfferPage& Parts() const { return static_cast<UIViewOfferPage&>(*View()); }

@@ -251,7 +251,6 @@ void MergePassManager::OnBought(const shop::Purchase& purchase) const {
   }
   Report("MergePass_VIP_PurchaseSuccess",
          {{"page_from", purchase.from == shop::PurchaseFrom::IconClick ? "icon" : "pop"}});
-  EventDispatcher::Notify(event::MergePassVipStateChanged);
   EventDispatcher::Notify(event::MergePassNoticeChanged);
 }
 

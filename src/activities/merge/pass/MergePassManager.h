@@ -59,7 +59,6 @@ class MergePassManager : public core::SingletonBase<MergePassManager>, public Me
 };
 
 namespace event {
-inline constexpr app::Event<> MergePassVipStateChanged{"MergePassVipStateChanged"};
 inline constexpr app::Event<> MergePassNoticeChanged{
     "MergePassNoticeChanged"};  // there is more or less to be taken
 }  // namespace event

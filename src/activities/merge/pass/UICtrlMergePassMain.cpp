@@ -5,6 +5,7 @@
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
+#include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -21,7 +22,6 @@ static MergePassManager& Pass() { return MergePassManager::Instance(); }
 // ---------------------------------------------------------------- a task
 
 void MergePassCell::RegisterEvent() {
-  AddEvent(event::MergePassVipStateChanged, engine::On<&MergePassCell::ShowPrizes>(this));
   AddUIClickEvent(uiview->vipLock, [this] {
     const auto place = engine::Ref(engine::RectTransform::Of(uiview->vipLock->GetNode()));
     ui::UICtrlCommonTips::ShowDescriptionTips(kPaidSideText, place, ui::EArrowDirection::Down);
@@ -91,9 +91,18 @@ void MergePassCell::TryPlayProgressShowAnim() {
 // ---------------------------------------------------------------- the page
 
 void UICtrlMergePassMain::RegisterEvent() {
-  AddEvent(event::MergePassVipStateChanged, engine::On<&UICtrlMergePassMain::ShowPaidSide>(this));
-  AddUIClickEvent(uiview->vipPurchaseBtn,
-                  [this] { Pass().Purchase(m_data.type, int(engine::Time::Real() - m_shownAt)); });
+  AddEvent(shop::event::OnWaresPurchaseOnStore, engine::On<&UICtrlMergePassMain::OnWaresPurchased>(this));
+  AddEvent(shop::event::OnLatePurchase, engine::On<&UICtrlMergePassMain::OnWaresPurchased>(this));
+  AddUIClickEvent(uiview->vipPurchaseBtn, [this] {
+    ShowPaidSide();  // it may be over by now
+    Pass().Purchase(m_data.type, int(engine::Time::Real() - m_shownAt));
+  });
+}
+
+void UICtrlMergePassMain::OnWaresPurchased(shop::Ware, int) {
+  ShowPaidSide();
+  for (ui::IInfiniteScrollViewItem* cell : uiview->scrollView->Items())
+    static_cast<MergePassCell*>(cell)->ShowPrizes();
 }
 
 void UICtrlMergePassMain::OnShow() {

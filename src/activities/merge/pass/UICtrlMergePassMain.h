@@ -23,11 +23,11 @@ class MergePassCell
   void RegisterEvent() override;
   void OnRefresh() override;
   void TryPlayProgressShowAnim();
+  void ShowPrizes();
 
  private:
   bool TakesTaps() const override { return true; }
   void OnBarMoves(float value);
-  void ShowPrizes();
   void ShowPrize(MergePassManager::Side side);
   void Take(MergePassManager::Side side);
   MergePassTaskItem* Task() const;
@@ -60,6 +60,7 @@ class UICtrlMergePassMain : public ui::UICtrlBase<UICtrlMergePassMain, UIViewMer
 
  private:
   void ShowPaidSide();
+  void OnWaresPurchased(shop::Ware ware, int gemsBefore);
   double m_shownAt = 0;
 };
 
