@@ -107,6 +107,21 @@ TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
   EXPECT_EQ(dash.CurrentBalance(), 0);
 }
 
+TEST_F(GemDashTest, BoughtGemsLandWhereTheyAreCounted) {
+  UICtrlGemDashMain::OpenUI();
+  UICtrlGemDashStore::OpenUI();
+  Wait(1);
+  const int before = dash.CurrentBalance();
+  dash.OnBought({.ware = std::make_shared<shop::StoreWaresInfo>(),
+                 .contents = {{boosters::BoostProductId::GemDashGem, 300}}});
+  rewards::RewardMoveManager::Instance().StartMove({.ItemId = boosters::BoostProductId::GemDashGem});
+  Wait(3);
+  EXPECT_EQ(TextOf("GemsCount_txt"), std::to_string(before + 300));
+  UICtrlGemDashStore::CloseUI();
+  Wait(1);
+  EXPECT_EQ(TextOf("GemsCount_txt"), std::to_string(before + 300)) << "on the page below, too";
+}
+
 TEST_F(GemDashTest, GemsThatArePaidBetweenTwoRunsAreThereInTheNext) {
   const shop::Purchase pack{.ware = std::make_shared<shop::StoreWaresInfo>(),
                             .contents = {{boosters::BoostProductId::GemDashGem, 300}},

@@ -37,6 +37,14 @@ std::string Whole(float value) { return std::to_string(int(std::lround(value)));
 
 }  // namespace
 
+void UIItemGemDashBalance::OnCreated() {
+  UIItemBase::OnCreated();
+  AddEvent(rewards::event::AllRewardArrive, On<&UIItemGemDashBalance::ShowCount>(this));
+  ShowCount();
+}
+
+void UIItemGemDashBalance::ShowCount() { GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance())); }
+
 // ---------------------------------------------------------------- a tube
 
 void UIItemGemDashPipe::OnCreated() {
@@ -79,9 +87,10 @@ int UICtrlGemDashMain::GetFullCapByPoolTotal(int poolTotal) {
 void UICtrlGemDashMain::RegisterEvent() {
   AddUIClickEvent(uiview->Start_btn, [this] { OnStart(); });
   AddUIClickEvent(uiview->Store_btn, [this] { UICtrlGemDashStore::OpenUI({}, [this] { Refresh(); }); });
-  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
+  AddUIClickEvent(uiview->Offer_btn, [] { UICtrlGemDashOffer::OpenUI(); });
   AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlGemDashInstruction::OpenUI(); });
   uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
+  AddEvent(rewards::event::AllRewardArrive, On<&UICtrlGemDashMain::ShowBalance>(this));
 }
 
 void UICtrlGemDashMain::OnShow() {
@@ -99,8 +108,7 @@ void UICtrlGemDashMain::Refresh() {
   uiview->Desc_txt->SetString(
       round > freeRounds ? FormatText(GetStr(kNoFreeText), freeRounds)
                          : FormatText(GetStr(kFreeText), engine::Format("{}/{}", round, freeRounds)));
-  uiview->Balance_txt->SetString(std::to_string(Dash().CurrentBalance()));
-  uiview->StoreRedPoint_obj.SetActive(Dash().ShouldShowStoreRedPoint());
+  ShowBalance();
   const bool isWaiting = state == WaitingToStart, isPaid = !Dash().IsCurrentRoundUnlocked();
   uiview->Start_root.SetActive(isWaiting && !isPaid);
   uiview->Buy_root.SetActive(isWaiting && isPaid);
@@ -115,6 +123,11 @@ void UICtrlGemDashMain::Refresh() {
   }
   uiview->Pool->SetValueRange({0, float(std::max(1, Dash().CurrentPoolTotal()))});
   uiview->Pool->SetValue(float(pool), true);
+}
+
+void UICtrlGemDashMain::ShowBalance() {
+  uiview->Balance->ShowCount();
+  uiview->StoreRedPoint_obj.SetActive(Dash().ShouldShowStoreRedPoint());
 }
 
 void UICtrlGemDashMain::Tick() {
@@ -231,7 +244,7 @@ void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, std::functio
 }
 
 void UICtrlGemDashStore::RegisterEvent() {
-  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
+  AddUIClickEvent(uiview->Offer_btn, [] { UICtrlGemDashOffer::OpenUI(); });
 }
 
 void UICtrlGemDashStore::OnShow() {
@@ -246,7 +259,7 @@ void UICtrlGemDashStore::Refresh() {
   for (const auto& item : config::GameTable::GemDashExchangeTableAsset.Rows()) {
     if (!rewards::RewardManager::Instance().GetRewardBundle(item.RewardId).empty()) items.push_back(&item);
   }
-  uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance()));
+  uiview->Balance->ShowCount();
   uiview->Offer_btn.SetActive(!Dash().IsSettling() && !Dash().ShopIds().empty());
   uiview->Items->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
     cell.Get<UIItemGemDashStore>()->Show(*items[size_t(i)], [this](int item) { Exchange(item); });
@@ -278,7 +291,7 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
                         .GuideStyle = ui::EnGuideStyle::Arrow,
                         .FullScreenSkip = true});
   };
-  explain(enGemDashStoreBalance, *uiview->Balance, kGems);
+  explain(enGemDashStoreBalance, uiview->Balance->GetNode(), kGems);
   explain(enGemDashStoreContent, uiview->Items->GetNode(), kItems);
   explain(enGemDashStoreItemExchange, item->Exchange_btn->GetNode(), kExchange);
   ui::CommonGuideHelper::StartGuide(std::move(guide));

@@ -10,6 +10,16 @@
 
 namespace events {
 
+// How many gems he has: those that are bought fly here.
+class UIItemGemDashBalance : public ui::UIItemBase {
+ public:
+  TEXTS(GemsCount_txt);
+  void ShowCount();
+
+ private:
+  void OnCreated() override;
+};
+
 // ---------------------------------------------------------------- a round
 
 class UIItemGemDashPipe : public ui::UIItemBase {
@@ -30,7 +40,8 @@ class UIItemGemDashPipe : public ui::UIItemBase {
 
 struct UIViewGemDashMain : UIViewEventWindow {
   BUTTONS(Start_btn, Store_btn, Offer_btn, Instruction_btn);
-  TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, Balance_txt, FreeResetCountdown_txt);
+  TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, FreeResetCountdown_txt);
+  PARTS(UIItemGemDashBalance, Balance);
   NODES(Start_root, Buy_root, Play_root, StoreRedPoint_obj);  // what the button does
   PARTS(ui::ProgressBar, Pool);
   LIST_OF(UIItemGemDashPipe, PipeRoots, 5);  // the player's first
@@ -47,6 +58,7 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
   void OnEnd() override;
   void Tick() override;
   void Refresh();
+  void ShowBalance();
   void OnStart();
   void OnPool(float value);
   engine::Task<> PlayIncrementalSyncFlow(engine::CancelToken shown);
@@ -85,8 +97,7 @@ class UIItemGemDashStore : public ui::UIItemBase {
 };
 struct UIViewGemDashStore : UIViewEventWindow {
   CLOSE_BUTTONS(BackBgBtn);
-  TEXTS(GemsCount_txt);
-  NODES(Balance);
+  PARTS(UIItemGemDashBalance, Balance);
   BUTTONS(Offer_btn);
   PARTS(ui::UIList, Items);
 };

@@ -21,6 +21,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlGemDashResult>();
   windows.Add<UICtrlGemDashStore>();
   windows.Add<UICtrlIconGemDash>();
+  windows.AddItem<UIItemGemDashBalance>();
   windows.AddItem<UIItemGemDashPipe>();
   windows.AddItem<UIItemGemDashStore>();
 });
