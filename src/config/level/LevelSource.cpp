@@ -279,14 +279,15 @@ class BoardParser {
     }
   }
 
-  // Penguins leave the board in the lowest cell of each column; those that bring snow do so where that
-  // counts.
+  // Penguins and dragons leave the board in the lowest cell of each column; those that bring snow do so where
+  // that counts.
   void MarkExits() {
     auto isTarget = [this](int id) {
       return std::any_of(m_level->targetList.begin(), m_level->targetList.end(),
                          [id](const LevelTargetData& target) { return target.type == id; });
     };
     for (auto [target, leaves] : {std::pair<int, int>(BlockerID::penguin, BlockerID::penguin),
+                                  {BlockerID::dragon_id, BlockerID::dragon_id},
                                   {BlockerID::snow_ground_a_id, BlockerID::penguin_snow_id}}) {
       if (isTarget(target)) MarkExits(leaves);
     }
