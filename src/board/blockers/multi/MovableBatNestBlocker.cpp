@@ -4,6 +4,7 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
+#include "board/view/TiledMono.h"
 
 namespace board {
 namespace {
@@ -22,6 +23,12 @@ const Spout::Style& MovableBatNestBlocker::GetStyle() const {
 void MovableBatNestBlocker::Reborn(int id, int parent) {
   MovableMultitiledBlocker::Reborn(id, parent);
   ResetPop();
+}
+
+void MovableBatNestBlocker::OnBoardBuilt() {
+  Tiled* ground = SelfTiled;
+  while (ground && ground->GetNextTiled()) ground = ground->GetNextTiled();
+  if (ground && ground->Mono) ground->Mono->ShowExit();
 }
 
 void MovableBatNestBlocker::OnPlayDropEndAnimation(Direction) { PlayCommonAnimation("nest_fall_end"); }
