@@ -31,10 +31,15 @@ TEST_F(ObstacleInfoTest, TheLevelsObstaclesAreExplainedOnceEach) {
   EXPECT_TRUE(ObstacleInfosOfLevel().empty());
 }
 
+TEST_F(ObstacleInfoTest, BeltsWallsAndChainsHaveCardsOfTheirOwn) {
+  Begin("{277} {278} .{203} . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n\nbelts\n. . . . .\n> > > > >\n");
+  EXPECT_EQ(ObstacleInfosOfLevel().size(), 4u);
+}
+
 TEST_F(ObstacleInfoTest, EveryRowIsOfAnObstacleAndHasItsTexts) {
   for (const ObstacleInfoTableData& row : config::GameTable::ObstacleInfoTableAsset.Rows()) {
-    const bool isWall = row.ID == board::BlockerID::wall_tnt_id;  // below the board, on no cell of it
-    EXPECT_TRUE(board::GetBlockData(row.ID) || isWall) << row.ID;
+    const bool isNoBlock = row.ID == board::BlockerID::wall_tnt_id || row.ID == kBeltInfo;
+    EXPECT_TRUE(board::GetBlockData(row.ID) || isNoBlock) << row.ID;
     for (int text : {row.TitleID, row.DescID})
       EXPECT_GT(config::GameTable::GetStr(text).size(), 2u) << row.ID;
   }

@@ -95,7 +95,7 @@ class DrawnPieces {
 Json::Array StepsOfLesson(int number, const LevelScriptableData& level) {
   const auto* info = boosters::FindObstacleInfo(level.Lesson);
   const board::BlockScriptableData* block = board::GetBlockData(level.Lesson);
-  if (!info || !block) {
+  if (!info || (!block && level.Lesson != boosters::kBeltInfo)) {
     throw std::runtime_error(engine::Format("ObstacleInfoTable doesn't explain the block {}", level.Lesson));
   }
   Json::Array steps{Json::Object{{"level", number},
@@ -104,7 +104,7 @@ Json::Array StepsOfLesson(int number, const LevelScriptableData& level) {
                                  {"GuideType", 1},
                                  {"fullScreenGuideTile", info->TitleID},
                                  {"fullScreenGuideDesc", info->DescID},
-                                 {"fullScreenGuideIcon", block->data.TargetId}}};
+                                 {"fullScreenGuideIcon", block ? block->data.TargetId : level.Lesson}}};
   if (const std::optional<PlannedMove> move = DrawnPieces(level).FindMove()) {
     Json::Array shown;
     for (const Cell& cell : move->shown) shown.push_back(cell.ToJson());

@@ -16,6 +16,7 @@ struct ObstacleInfoTableData {
 };
 using ObstacleInfoTable = config::Table<ObstacleInfoTableData>;
 
+constexpr int kBeltInfo = 90001;  // belts are no blocks; their icon has this number, too
 const ObstacleInfoTableData* FindObstacleInfo(int blockId);  // null when nothing explains it
 
 }  // namespace boosters

@@ -23,7 +23,10 @@ std::set<int> BlocksOfLevel() {
   const level::LevelManager& level = level::LevelManager::Instance();
   std::set<int> blocks;
   for (const auto& cell : level.CurrentLevelScriptable().data.tiledData) {
-    for (const auto& block : cell.blockDataList) blocks.insert(block.id);
+    for (const auto* list : {&cell.blockDataList, &cell.borderDataList}) {
+      for (const auto& block : *list) blocks.insert(block.id);
+    }
+    if (cell.conveyerData) blocks.insert(kBeltInfo);
   }
   for (const board::Blocker* blocker : level.Map().AllBlockers()) blocks.insert(blocker->Id());
   const config::LevelScriptableData* current = level.CurrentLevelScriptableData;
