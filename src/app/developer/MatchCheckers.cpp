@@ -33,7 +33,7 @@ void AdjacentMatchChecker::CheckForMatches(const NumberBoard& board, int x, int 
     matches.emplace(x + i, y, "horizontal");
   for (int i = -second.before; second.Length() >= kLine && i <= second.after; ++i)
     matches.emplace(x, y + i, "vertical");
-  const auto [shorter, longer] = std::minmax(first.Length(), second.Length());
+  const auto [shorter, longer] = std::minmax({first.Length(), second.Length()});
   if (longer >= kLine && shorter >= kArm) matches.emplace(x, y, "T");
 }
 
