@@ -150,6 +150,14 @@ TEST_F(GuidesTest, AGuideGoesWhenAPageOpensOverItsTarget) {
   EXPECT_FALSE(UICtrlEventPageForTests::UICtrl());
 }
 
+TEST_F(GuidesTest, StepsThatComeDuringAnotherGuideAreDropped) {
+  PutChest(0, 0);
+  CommonGuideHelper::StartGuide(StepFor("Open it"));
+  CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(StepFor("And this")));
+  CommonGuideHelper::TryCloseGuide();
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding()) << "what waits for its end would wait for ever";
+}
+
 // As when home is left while one is shown.
 TEST_F(GuidesTest, AGuideWhoseWindowIsClosedLeavesRoomForTheNext) {
   PutChest(0, 0);

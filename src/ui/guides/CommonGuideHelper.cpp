@@ -54,6 +54,8 @@ void CommonGuideHelper::TryContinueGroupNext() {
   }
   auto [step, popId] = std::move(steps.front());
   steps.pop_front();
+  // One that can't be shown would never be closed, and nothing lead on from it.
+  if (s_curData && popId == UIPopDefinitionEnum::UNDEFINED) return s_curGroupData.reset();
   StartGuide(std::move(step), popId);
 }
 
