@@ -1,6 +1,7 @@
 #include "minigames/MiniGamesManager.h"
 
 #include <algorithm>
+#include <array>
 
 #include "app/AppStateManager.h"
 #include "engine/base/LooseFields.h"
@@ -51,11 +52,14 @@ const MiniGamesLevelsTableData* NextLevel(MiniGameType type) {
   return next < levels.size() ? MiniGamesLevelsTableAsset.Lookup(levels[next]) : nullptr;
 }
 
-std::string GroupOf(const MiniGamesLevelsTableData& level) {
-  return GROUPNAME_BEGIN + std::to_string(level.LevelID);
+// Its own, and what it shares with the others of its thousand: pins, journeys or houses.
+std::array<std::string, 2> GroupsOf(const MiniGamesLevelsTableData& level) {
+  return {GROUPNAME_BEGIN + std::to_string(level.LevelID),
+          GROUPNAME_BEGIN + std::to_string(level.LevelID / 1000 * 1000)};
 }
 void CheckDownLoadHotfixLevel(const MiniGamesLevelsTableData& level) {
-  if (level.IsNeedHotfix) AssetManager::StartDownloadGroup(GroupOf(level));
+  if (!level.IsNeedHotfix) return;
+  for (const std::string& group : GroupsOf(level)) AssetManager::StartDownloadGroup(group);
 }
 
 void UpdateMinigameData() { storage::MarkForUpload(storage::UserDataType::minigamedata); }
@@ -183,8 +187,9 @@ bool MiniGamesManager::IsCurrentUsable() const {
 
 bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
   if (!m_CurrentLevelData || !m_CurrentLevelData->IsNeedHotfix) return true;
-  const std::string group = GroupOf(*m_CurrentLevelData);
-  return AssetManager::IsGroupValid(group) && AssetManager::IsGroupReady(group);
+  return std::ranges::all_of(GroupsOf(*m_CurrentLevelData), [](const std::string& group) {
+    return AssetManager::IsGroupValid(group) && AssetManager::IsGroupReady(group);
+  });
 }
 
 bool MiniGamesManager::IsShowMiniGameBtn() const {

@@ -36,6 +36,7 @@ AbyssalGemQuestManager::AbyssalGemQuestManager()
     : BaseTimeActivityManager({.ActivityID = 23,
                                .ActivityName = "abyssalGemQuest",
                                .IconType = home::enIconType::enAbyssalGemQuest,
+                               .HotfixGroups = {"hotfix_gemquest"},
                                .Page = PageOf<UICtrlAbyssalGemQuestOpen>(ABYSSAL_GEM_QUEST_OPEN)}) {
   EventDispatcher::AddListener(player::event::OnCoinsSpent,
                                engine::On<&AbyssalGemQuestManager::OnCoinsSpent>(this));
