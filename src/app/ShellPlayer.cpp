@@ -39,8 +39,9 @@ static std::string DescribePlayer() {
 }
 
 void ShellPlayer::Start(const std::string& folder) {
-  static ShellPlayer& player = *new ShellPlayer(folder);
-  player.Play().Start();
+  static std::unique_ptr<ShellPlayer> player;
+  player.reset(new ShellPlayer(folder));
+  player->Play().Start();
 }
 
 engine::Task<> ShellPlayer::Play() {
