@@ -38,7 +38,8 @@ int main(int argc, char** argv) {
     return 2;
   }
   try {
-    pack::Packing packing(content, content / ".." / "node_modules", output + ".cache");
+    const fs::path project = content / "..";  // its builds share what took long to make
+    pack::Packing packing(content, project / "node_modules", project / "build" / "pictures");
     packing.progress = Print;
     struct Road {
       const char* name;
