@@ -1,7 +1,5 @@
 // pack CONTENT_FOLDER OUTPUT.pack [--served FOLDER]: turns the content into the package that the game loads, and into
 // what a content server offers (Served.h).
-#include <malloc.h>
-
 #include <chrono>
 #include <cstdio>
 #include <string>
@@ -9,17 +7,11 @@
 #include "pack/MixedSheets.h"
 #include "pack/Roads.h"
 #include "pack/Served.h"
+#include "paint/KeepFreedMemory.h"
 
 static void Print(const std::string& line) {
   std::printf("  %s\n", line.c_str());
   std::fflush(stdout);
-}
-
-// Painters take and return large canvases all the time: the process keeps their memory.
-static void KeepFreedMemory() {
-  constexpr int kLargest = 32 << 20;
-  mallopt(M_MMAP_THRESHOLD, kLargest);
-  mallopt(M_TRIM_THRESHOLD, 1 << 30);
 }
 
 int main(int argc, char** argv) {
@@ -28,7 +20,7 @@ int main(int argc, char** argv) {
     std::fprintf(stderr, "usage: pack CONTENT_FOLDER OUTPUT.pack [--served FOLDER]\n");
     return 2;
   }
-  KeepFreedMemory();
+  pack::KeepFreedMemory();
   namespace fs = std::filesystem;
   auto start = std::chrono::steady_clock::now();
   fs::path content = fs::absolute(argv[1]).lexically_normal();
