@@ -17,9 +17,10 @@ struct SavingPotTest : tests::TimedEvents, tests::Purchases {
     Begin();
     Answer("paid");
   }
+  // Events hear of a win a moment before its coins are counted.
   void Win(int coins) {
     auto& level = level::LevelManager::Instance();
-    level.CollectCoin += coins - level.GetCurrentLevelCoinCount();
+    level.CollectCoin += coins - level.CoinsOfWinNow();
     pot.SyncRealData();
   }
 };

@@ -82,7 +82,7 @@ void SavingPotActivityManager::BeginAnew(int coins) {
 int SavingPotActivityManager::CollectedInLevel() {
   if (!IsOpen()) return 0;
   const SavingPotRankData row = Row();
-  const int gain = level::LevelManager::Instance().GetCurrentLevelCoinCount() * row.Multiple;
+  const int gain = level::LevelManager::Instance().CoinsOfWinNow() * row.Multiple;
   return std::clamp(row.MaxCoinCount - User::Instance().SavingPotCoinCount, 0, gain);
 }
 
