@@ -3,6 +3,7 @@
 
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
 #include "core/GameServices.h"
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
@@ -223,6 +224,19 @@ TEST_F(ChampionsClashTest, SpecialPiecesScore) {
   const int before = Score(1);
   game.Swipe(1, 1, board::Direction::Right);
   EXPECT_EQ(Score(1), before) << "after a lost level nothing counts";
+}
+
+TEST_F(ChampionsClashTest, TheBonusOfAWonLevelFliesWithTheRest) {
+  clash.JoinActivity(gift);
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng H V r g\nb y r g b\ny r g b y\n"));
+  clash.OnLevelBegins();
+  game.Swipe(1, 1, board::Direction::Right);
+  board::Level().State = board::CurLevelState::Win;
+  clash.SyncRealData();
+  const int atTheWin = clash.CurrentCollectNum();
+  app::EventDispatcher::Notify(board::event::BonusSkipped);
+  EXPECT_GT(clash.CurrentCollectNum(), atTheWin);
+  EXPECT_EQ(clash.CurrentCollectNum(), Score(1));
 }
 
 TEST(ChampionsClashBannerTest, LeansToWhoIsAhead) {

@@ -58,6 +58,11 @@ class ChampionsClashActivityManager
   int GetCurrentMultiplier() const;
   void AddSelfScore(int score);
 
+  // The bonus of a won level flies with what it had brought before.
+  int CurrentCollectNum() override { return CollectingEvent::CurrentCollectNum() + m_bonus; }
+  void OnInitIconData() override { CollectingEvent::OnInitIconData(), m_bonus = 0; }
+  void SyncTempData() override { CollectingEvent::SyncTempData(), m_bonus = 0; }
+
   // --- what its windows ask and tell ---
   void OnStartWindowShown(const char* pageFrom);
   void OnMainWindowShown();
@@ -117,6 +122,7 @@ class ChampionsClashActivityManager
   int64_t m_lastTick = 0;
   std::optional<int64_t> m_joinTime;  // until the first move
   ChampionsCollectHandler m_scores;
+  int m_bonus = 0;
 };
 inline ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
 
