@@ -4,7 +4,7 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "events/levelstreak/LevelStreakManager.h"
-#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/flight/SimpleRewardManager.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
@@ -113,8 +113,7 @@ void UICtrlTeamDialogMilestone::RegisterEvent() {
     if (!message || !CheckTeamConnection()) return;
     const engine::Vec3 from = uiview->LikeBtn_btn->GetNode().Position();
     if (TeamChat::Instance().Like(std::string(message->message_id))) {
-      rewards::RewardMoveManager::Instance().StartMove(
-          {.ItemId = kCoins, .ItemNum = kCoinsForLike, .OriPos = from});
+      rewards::SimpleRewardManager::Instance().PlayRewardEff({.items = {{{kCoins, kCoinsForLike}, from}}});
     } else {
       TellTeamPlayer(kLimitText);
     }

@@ -6,7 +6,7 @@
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "home/tabs/TabNews.h"
-#include "rewards/flight/RewardMoveManager.h"
+#include "rewards/flight/SimpleRewardManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamEvents.h"
@@ -197,10 +197,10 @@ void UICtrlTeamChatTabMenu::ShowRequestTime() {
 
 // ---------------------------------------------------------------- coins that have come
 
-// From where they came, up a little: the counters are on another page.
+// They pop up where they came from: the counters are on another page.
 void UICtrlTeamChatTabMenu::OnCoins(std::string id, int count) {
   constexpr int kCoinsItem = 11;
-  constexpr float kRight = 3, kUp = 3;
+  constexpr float kRight = 3;
   const auto isFrom = [&id](const M3ChatInfo& message) {
     return message.request_id == id || message.share_id == id;
   };
@@ -209,8 +209,7 @@ void UICtrlTeamChatTabMenu::OnCoins(std::string id, int count) {
   const auto* cell = uiview->ScrollView->GetItemByDataIndex(int(from - ChatKinds::Shown.begin()));
   if (!cell) return;
   const engine::Vec3 at = cell->Rect()->GetNode().Position() + engine::Vec3{kRight, 0, 0};
-  rewards::RewardMoveManager::Instance().StartMove(
-      {.ItemId = kCoinsItem, .ItemNum = count, .OriPos = at, .TarPos = at + engine::Vec3{0, kUp, 0}});
+  rewards::SimpleRewardManager::Instance().PlayRewardEff({.items = {{{kCoinsItem, count}, at}}});
 }
 
 }  // namespace social
