@@ -59,6 +59,23 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
   }
 }
 
+TEST_F(RewardWindowsTest, ItemsLieBelowTheText) {
+  constexpr int kText = 10149;
+  const std::function<void(UICommonRewardData)> windows[] = {
+      [](UICommonRewardData data) { UICtrlCommonReward::OpenUI(std::move(data)); },
+      [](UICommonRewardData data) { UICtrlCommonGiftBoxReward::OpenUI(std::move(data)); },
+      [](UICommonRewardData data) { UICtrlCommonBoxReward::OpenUI(std::move(data)); }};
+  for (const auto& open : windows) {
+    open({.RewardDataList = Rewards(5), .ContentStrId = kText});
+    Wait(8);
+    const float edge = engine::RectTransform::Of(*Find("ContentText"))->WorldCorners()[0].y;
+    for (const auto* item : engine::Scene::All<GUIItemNum>())
+      EXPECT_LE(engine::RectTransform::Of(item->GetNode())->WorldCorners()[1].y, edge + 0.01f);
+    Click("NormalBtn");
+    Wait(4);
+  }
+}
+
 TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
   const int coins = user().Gems;
   for (int count : {30, 50}) {

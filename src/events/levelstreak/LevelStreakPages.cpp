@@ -53,14 +53,13 @@ void UICtrlLevelFirstWin::OnOpenAnimationEnd() {
 
 void UICtrlLevelFirstWin::OnClickClose() { Days().IsRewardReadyToShow() ? OpenChest() : Leave(); }
 
-// The player has what is in it already.
+// The player has what is in it already. The page makes room for it.
 void UICtrlLevelFirstWin::OpenChest() {
   IsClosing = true;
   RegisterTimer(uiview->ChestAnim->Play("ui_gift_open"), [this] {
-    const auto then = [self = engine::Ref<UICtrlLevelFirstWin>(this)] {
-      if (self) self->Leave();
-    };
+    constexpr auto then = &LevelStreakManager::OnCloseLevelStreakPage;
     Days().MarkRewardShown();
+    Destroy();
     const bool isOpen = rewards::UICtrlCommonReward::OpenUI(
         {.RewardId = GiftId(), .NeedSyncReward = false, .IsPlayRewardMoveEffect = false}, then);
     if (!isOpen) then();

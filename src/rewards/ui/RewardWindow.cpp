@@ -35,6 +35,14 @@ void PlaySound(int id) {
   if (id > 0) ui::UIServices::Current().PlaySound(id);
 }
 
+// How far the text reaches down into the items' field.
+float RoomOfText(const UIViewReward& parts) {
+  if (!parts.ContentText || !parts.ContentText->GetNode().IsActive()) return 0;
+  const engine::RectTransform& root = *parts.RewardRoot_trans;
+  const auto* text = engine::RectTransform::Of(parts.ContentText->GetNode());
+  return std::max(0.0f, root.LocalRect().Top() - root.GetNode().ToLocal(text->WorldCorners()[0]).y);
+}
+
 }  // namespace
 
 UIViewReward& RewardWindow::Parts() const { return static_cast<UIViewReward&>(*View()); }
@@ -89,7 +97,9 @@ void RewardWindow::ShowTexts() {
 void RewardWindow::PlaceItems() {
   if (!Parts().RewardRoot_trans) return;
   engine::RectTransform& root = *Parts().RewardRoot_trans;
-  m_places = PlaceRewards(m_items.size(), root.Size(), Parts().Arch);
+  const float text = RoomOfText(Parts());
+  m_places = PlaceRewards(m_items.size(), root.Size() - Vec2{0, text}, Parts().Arch);
+  for (Vec2& place : m_places.positions) place.y -= text / 2;
   for (Item& item : m_items) {
     item.widget = GUIItemNum::Create(&root.GetNode(), item.reward);
     if (item.widget) item.widget->GetNode().SetLocalScale(0);
@@ -131,6 +141,7 @@ Task<> RewardWindow::Run(CancelToken shown) {
   IsClosing = true;
   SetRaycastEnable(false);
   if (Parts().Frame) engine::TweenFade(Parts().Frame.Get(), 0, kFadeTime);
+  if (Parts().Box) engine::TweenFade(&Parts().Box->GetNode(), 0, kFadeTime);
   if (m_data.IsPlayRewardMoveEffect) co_await Fly(shown);
   Destroy();
 }
