@@ -34,7 +34,8 @@ constexpr const char* RewardPageOpenAnim = "ui_anim_UICtrlKnockBallActivityMain_
 constexpr const char* RewardPageCloseAnim = "ui_anim_UICtrlKnockBallActivityMain_content_close";
 constexpr int OpenLevelMenuAudioId = 919, CloseLevelMenuAudioId = 920, kMusic = 923;
 constexpr float AutoPlayMenuDwellSeconds = 1.5f;
-constexpr size_t kMostPrizes = 9;  // in the last chest
+constexpr float kCartOfPrizes = 400;  // its height when nothing is to be tapped there
+constexpr size_t kMostPrizes = 9;     // in the last chest
 
 constexpr int QuitTipsDescStrId = 24633, GuideMenuStartContentID = 24626, GuideFireContentID = 24624;
 constexpr int kLevelOf = 24628, kLevel = 24629;
@@ -101,6 +102,7 @@ void UICtrlKnockBallActivityMain::InitCtrl() {
     if (*root) (*root)->SetLocalScale(AdaptScale(page.x, page.y));
   }
   uiview->StartRoot.SetActive(!KnockBall().IsAutoPlayMode());
+  if (KnockBall().IsAutoPlayMode() && uiview->LevelMenuCart) uiview->LevelMenuCart->SetHeight(kCartOfPrizes);
   uiview->LevelMenuRoot.SetActive(false);
   uiview->LevelMenuAnimMask.SetActive(false);
   uiview->RewardPageRoot.SetActive(false);

@@ -27,6 +27,7 @@ struct UIViewKnockBallActivityMain : ui::UIViewBase {
   BUTTONS(info_Button, infoClose_Button);
   NODES(instruction_Obj);
 
+  PARTS(engine::RectTransform, LevelMenuCart);
   NODES(LevelMenuRoot, LevelMenuRewardLoadRoot, StartRoot);
   NODES(LevelMenuAnimMask);  // nothing can be touched while the cart moves
   TEXTS(LevelMenuStageText, LevelMenuStartCountText, LevelMenuAllBallCountText);
