@@ -58,6 +58,17 @@ TEST_F(PullPinsTest, ThingsChangeEachOtherWhereTheyTouch) {
   EXPECT_TRUE(fire.All<Ice>().empty()) << "and is gone";
 }
 
+TEST_F(PullPinsTest, WhatHasComeInStaysAsItWasCounted) {
+  const PinsLevel level(Drawing("gold", {"#ssss#", "#1111#", "#gggg#"}));
+  const int silver = Count<Coin>(level, CoinType::Silver);
+  level.Pull('9');
+  level.Run(2);
+  level.Pull('1');
+  level.Run(4);
+  EXPECT_EQ(level.State(), MiniGameState::Failed);
+  EXPECT_EQ(Count<Coin>(level, CoinType::Silver), silver) << "one sees why it doesn't count";
+}
+
 TEST_F(PullPinsTest, APinThatIsHeldCanBePulledLater) {
   PullPinsLevel source = Drawing("gold", {"#gg#s#", "#11#2#"});
   source.locks = {{'1', '2'}};

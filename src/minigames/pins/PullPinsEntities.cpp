@@ -12,7 +12,8 @@ using app::EventDispatcher;
 void BaseEntity::MeetOthers() {
   constexpr float kUntilItSpreads = 0.06f;
   m_sinceChange += engine::Time::StepLength();
-  if (m_body->Contacts().empty() || !GetNode().GetInParent<PullPinsGame>()->DoThingsMeet()) return;
+  if (m_isCounted || m_body->Contacts().empty() || !GetNode().GetInParent<PullPinsGame>()->DoThingsMeet())
+    return;
   for (const engine::Contact& touch : m_body->Contacts()) {
     if (!touch.other || touch.other->frozen) continue;
     auto* other = touch.other->GetNode().Get<BaseEntity>();

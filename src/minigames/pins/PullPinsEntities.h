@@ -22,6 +22,7 @@ class BaseEntity : public engine::Component {
   virtual void OnCollisionWithOtherEntity(BaseEntity&) {}  // in each step in which they touch
   engine::Body& GetBody() const { return *m_body; }
   void OnCreated() override { m_body = GetNode().Get<engine::Body>(); }
+  void StayAsItIs() { m_isCounted = true; }  // it has come in: what it was then counts, and stays to be seen
 
  protected:
   void MeetOthers();  // each step
@@ -29,6 +30,7 @@ class BaseEntity : public engine::Component {
 
  private:
   engine::Ref<engine::Body> m_body;
+  bool m_isCounted = false;
   float m_sinceChange = 1;  // seconds; only then it changes others, so that a heap turns one by one
 };
 

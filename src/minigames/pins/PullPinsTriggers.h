@@ -44,8 +44,10 @@ class EntityTrigger final : public BaseTrigger {
 
  private:
   void OnEntered(BaseEntity& entity) override {
-    const auto* one = dynamic_cast<Entity*>(&entity);
-    if (one && one->State() == compareStateType) OnTriggered();
+    auto* one = dynamic_cast<Entity*>(&entity);
+    if (!one) return;
+    one->StayAsItIs();
+    if (one->State() == compareStateType) OnTriggered();
   }
 };
 using CoalTrigger = EntityTrigger<Coal>;
