@@ -101,6 +101,25 @@ TEST_F(PropellerChaseTest, ThreeStagesLeadToTheGoldenGift) {
   EXPECT_EQ(chase.GetDifficultyLevel(), 1) << "who has won all meets stronger rivals";
 }
 
+TEST_F(PropellerChaseTest, OnItsBannerEachHasAPlaceWhileThePlayerClimbs) {
+  StartRace();
+  WinLevel(9000, 7);
+  chase.PlaceOnBanner = 3;
+  engine::Node* place = engine::Node::Create("Place", engine::Scene::Find("UIRoot/CanvasMain"));
+  engine::RectTransform::Ensure(*place).SetSize({1000, 300});
+  home::UICtrlBuffBannerActivityBase* banner = UICtrlBuffBannerPropellerChase::OpenChildUI(place);
+  const auto places = [banner] {
+    std::string all;
+    for (const auto& card : static_cast<UIViewRaceBanner*>(banner->View())->Racers)
+      all += *card->RankNum->text;
+    return all;
+  };
+  EXPECT_EQ(places(), "31245");
+  banner->OnParentOpenAnimationEnd();
+  Wait(2);
+  EXPECT_EQ(places(), "12345");
+}
+
 TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
   StartRace();
   WinLevel(3, 7);

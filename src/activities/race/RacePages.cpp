@@ -20,6 +20,7 @@ using ui::EArrowDirection;
 namespace {
 
 constexpr int kPlay = 10075, kClaim = 10043, kContinue = 10065;
+constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
   for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
@@ -166,6 +167,8 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   ShowBox(*Parts().WonBox, Race().PrizeOf(std::max(1, progress.place)));
   Parts().FinalRewardBox.SetActive(hasPrize);
   Parts().NoneRewardObj.SetActive(!hasPrize);
+  if (auto* text = Parts().NoneRewardObj->Get<ui::SimpleTextMeshPro>())
+    text->SetString(progress.place == 2 ? kSoCloseText : kOthersWereFasterText);
   Parts().RankNum->SetString(engine::Format("#{}", progress.place));
   if (!m_isClimbing) Parts().Slider->RefreshAllItem();
   if (isDecided && !std::exchange(m_isResultShown, true))
@@ -271,6 +274,7 @@ void RaceBanner::ShowPlace(const RacerCard& card, int place) {
 
 // The cards are those of the new order; they begin where their players stood before.
 void RaceBanner::StandAsBefore(int from, int to) {
+  for (size_t i = 0; i < m_places.size(); ++i) ShowPlace(*Parts().Racers[i], int(i) + 1);
   for (int place = to; place <= from; ++place) {
     const RacerCard& card = *Parts().Racers[size_t(place) - 1];
     const int before = place == to ? from : place - 1;
