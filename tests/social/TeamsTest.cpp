@@ -267,6 +267,20 @@ TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {
   EXPECT_LE(TeamHelp::Instance().RequestRemainTime(), 0);
 }
 
+TEST_F(TeamsTest, SimulatedMembersAskForHelpOnceADay) {
+  server.Rows("insert into members values('R1', 'T1', 1, 1), ('R2', 'T2', 1, 1)");
+  const auto asked = [] {
+    return std::ranges::count_if(*M3UnChatInfo::Instance().list,
+                                 [](const M3ChatInfo& m) { return TeamHelp::IsLocal(m.message_id); });
+  };
+  Join("T1");
+  EXPECT_EQ(asked(), 1);
+  TeamMembership::Instance().Quit().Start();
+  Settle();
+  Join("T2");
+  EXPECT_EQ(asked(), 0);
+}
+
 TEST_F(TeamsTest, AGiftIsPaidOnce) {
   Join("T1");
   TeamShares& shares = TeamShares::Instance();

@@ -36,6 +36,7 @@ struct TeamHelpData : storage::StorageModule<TeamHelpData> {
   static constexpr auto ModuleKey = "TeamHelpData";
   storage::StorageList<std::string> taken{this, "taken", 0};      // answers whose life the player has
   storage::StorageList<std::string> helping{this, "helping", 0};  // requests answered, and not paid
+  storage::StorageField<int64_t> greeted{this, "greeted", 0};     // when simulated members did so last
 };
 
 // Earlier versions wrote "name,id;name,id;".
@@ -261,7 +262,11 @@ void TeamHelp::OnChat(bool isFirst) {
   }
 }
 
+// Once a day, whatever teams the player joins: to answer is worth coins.
 engine::Task<> TeamHelp::Greet() {
+  constexpr int64_t kDay = 86400;
+  auto& greeted = TeamHelpData::Instance().greeted;
+  if (TeamNow() - greeted < kDay) co_return;
   constexpr size_t kMost = 3;
   constexpr float kLongestWait = 30;
   const auto isKnown = [] { return !TeamMembers::Instance().List().empty(); };
@@ -274,6 +279,7 @@ engine::Task<> TeamHelp::Greet() {
     };
     if (member.IsRobot() && std::ranges::none_of(*chat.list, asks)) robots.push_back(&member);
   }
+  if (!robots.empty()) greeted = TeamNow();
   for (size_t i = 0; i < kMost && !robots.empty(); ++i) {
     const auto at = robots.begin() + core::Utils::RandomRange(0, int(robots.size()));
     const M3UnionMember& robot = **at;
