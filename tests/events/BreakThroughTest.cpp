@@ -56,6 +56,25 @@ TEST_F(BreakThroughTest, AWonLevelCountsAtOnceAndHomeShowsIt) {
   EXPECT_EQ(user().Gems, coins + 50) << "once";
 }
 
+TEST_F(BreakThroughTest, ItsLadderStaysWhenTheEventEnds) {
+  cake.OpenPageOnTap();
+  Wait(1.5f);
+  const int stages = int(cake.StageDatas().size());
+  user().FixAppTime(DateTime(2026, 3, 20, 12));
+  for (int i = 0; i < 5; ++i) Check();
+  ASSERT_FALSE(cake.IsOpen());
+  auto& list = *UICtrlCakeAndMissileReward::UICtrl()->View()->Slider;
+  for (const int index : {stages - 1, stages / 2, 0}) {
+    list.JumpToIndex(index);
+    Step(2);
+    for (int row = list.FirstItemIndexInView(); row <= list.LastItemIndexInView(); ++row) {
+      const auto* cell = dynamic_cast<UICtrlCakeAndMissileRewardItem*>(list.GetItemByDataIndex(row));
+      ASSERT_TRUE(cell);
+      EXPECT_EQ(*cell->View()->TopCount->text, std::to_string(stages - row));
+    }
+  }
+}
+
 TEST_F(BreakThroughTest, OneLevelMayFinishSeveralStagesAndTheLastOne) {
   const int coins = user().Gems;
   Win(Stage(18).EndAccumulateCount);

@@ -34,6 +34,17 @@ PrizeBoxData BoxOf(const BreakThroughStageData& stage, PrizeBoxState state = Pri
   return {.bundleId = stage.RewardId, .look = kLooks[std::clamp(stage.GiftBoxIndex, 0, 5)], .state = state};
 }
 
+BreakThroughLadder LadderOf(BreakThroughActivityBase& event) {
+  BreakThroughLadder ladder{.piece = event.Kind.sprite};
+  for (const BreakThroughStageData& stage : event.StageDatas())
+    ladder.rows.push_back({.stage = stage,
+                           .isDone = event.GetAccumulateCount() >= stage.EndAccumulateCount,
+                           .isNow = stage.ID == event.GetCurStageData()->ID,
+                           .more = event.LimitedTask().StageFor(stage.ID)});
+  std::ranges::reverse(ladder.rows);
+  return ladder;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- the strip
@@ -214,7 +225,7 @@ void UICtrlCakeAndMissileReward::RegisterEvent() {
 }
 
 void UICtrlCakeAndMissileReward::OnShow() {
-  const BreakThroughActivityBase* event = Current();
+  BreakThroughActivityBase* event = Current();
   if (!event || !event->GetCurStageData()) return;
   const BreakThroughStageData& stage = *event->GetCurStageData();
   const int count = std::min(event->GetAccumulateCount() - stage.StartAccumulateCount, stage.Length());
@@ -225,38 +236,32 @@ void UICtrlCakeAndMissileReward::OnShow() {
   uiview->Progress->SetValueRange({0, float(std::max(1, stage.Length()))});
   uiview->Progress->SetValue(float(count), false);
   uiview->TopProgressTxt->SetString(engine::Format("{}/{}", count, stage.Length()));
-  const int stages = int(event->StageDatas().size());
-  const auto cell = [](engine::Node* root) { return UICtrlCakeAndMissileRewardItem::OpenChildUI(root); };
-  uiview->Slider->InitWithIndex(stages, 0, cell);  // the last one on top
+  m_ladder = LadderOf(*event);
+  const auto cell = [this](engine::Node* root) {
+    return UICtrlCakeAndMissileRewardItem::OpenChildUI(root, &m_ladder);
+  };
+  uiview->Slider->InitWithIndex(int(m_ladder.rows.size()), 0, cell);
 }
 
 // It goes from the great prize down to where the player stands.
 void UICtrlCakeAndMissileReward::OnOpenAnimationEnd() {
-  const BreakThroughActivityBase* event = Current();
-  if (!event || !event->GetCurStageData()) return;
-  const auto& stages = event->StageDatas();
-  uiview->Slider->ScrollToIndex(int(&stages.back() - event->GetCurStageData()));
+  const auto now = std::ranges::find(m_ladder.rows, true, &BreakThroughRow::isNow);
+  if (now != m_ladder.rows.end()) uiview->Slider->ScrollToIndex(int(now - m_ladder.rows.begin()));
 }
 
 void UICtrlCakeAndMissileRewardItem::OnRefresh() {
-  BreakThroughActivityBase* event = Current();
-  if (!event || Index >= int(event->StageDatas().size())) return;
-  const auto& stages = event->StageDatas();
-  const BreakThroughStageData &stage = stages[stages.size() - 1 - size_t(Index)],
-                              &now = *event->GetCurStageData();
-  const bool isDone = event->GetAccumulateCount() >= stage.EndAccumulateCount;
+  if (size_t(Index) >= m_data->rows.size()) return;
+  const auto& [stage, isDone, isNow, more] = m_data->rows[size_t(Index)];
+  const auto lookOf = [](bool isOpen) { return isOpen ? PrizeBoxState::Open : PrizeBoxState::Shut; };
   uiview->TopCount->SetString(std::to_string(stage.ID));
   uiview->Needs->SetString(std::to_string(stage.Length()));
-  core::Utils::SetSprite(uiview->Piece, event->Kind.sprite);
+  core::Utils::SetSprite(uiview->Piece, m_data->piece);
   uiview->Done.SetActive(isDone);
-  uiview->Current.SetActive(!isDone && stage.ID == now.ID);
-  uiview->Locked.SetActive(!isDone && stage.ID > now.ID);
-  uiview->Prize->Set(BoxOf(stage, isDone ? PrizeBoxState::Open : PrizeBoxState::Shut));
-  const auto more = event->LimitedTask().StageFor(stage.ID);
+  uiview->Current.SetActive(!isDone && isNow);
+  uiview->Locked.SetActive(!isDone && !isNow);
+  uiview->Prize->Set(BoxOf(stage, lookOf(isDone)));
   uiview->Limited.SetActive(more.has_value());
-  if (more)
-    uiview->LimitedPrize->Set(
-        {.bundleId = more->RewardId, .state = more->Claimed ? PrizeBoxState::Open : PrizeBoxState::Shut});
+  if (more) uiview->LimitedPrize->Set({.bundleId = more->RewardId, .state = lookOf(more->Claimed)});
 }
 
 // ---------------------------------------------------------------- the task

@@ -73,6 +73,17 @@ class UICtrlBreakThroughCollectAnimMask
 
 // ---------------------------------------------------------------- the page
 
+// As the page has found it: it stays so, even when the event ends meanwhile.
+struct BreakThroughRow {
+  BreakThroughStageData stage;
+  bool isDone = false, isNow = false;
+  std::optional<LimitedRewardStageData> more;  // that the task brings there
+};
+struct BreakThroughLadder {
+  std::string piece;  // a sprite
+  std::vector<BreakThroughRow> rows;
+};
+
 struct UIViewCakeAndMissileReward : UIViewEventWindow {
   CLOSE_BUTTONS(BackBgBtn);
   BUTTONS(PlayBtn);
@@ -89,6 +100,7 @@ class UICtrlCakeAndMissileReward
   activities::ActivityManagerBase* Event() const override {
     return BreakThroughActivityManager::CurActivity();
   }
+  BreakThroughLadder m_ladder;  // the great prize first
 };
 
 struct UIViewCakeAndMissileRewardItem : ui::UIViewBase {
@@ -99,7 +111,7 @@ struct UIViewCakeAndMissileRewardItem : ui::UIViewBase {
 };
 class UICtrlCakeAndMissileRewardItem
     : public ui::UICtrlBase<UICtrlCakeAndMissileRewardItem, UIViewCakeAndMissileRewardItem,
-                            ui::GUIInfiniteScrollViewItemBase<>> {
+                            ui::Shows<const BreakThroughLadder*, ui::GUIInfiniteScrollViewItemBase<>>> {
   void OnRefresh() override;
 };
 
