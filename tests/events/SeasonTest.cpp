@@ -114,7 +114,10 @@ TEST_F(SeasonTest, AtItsEndComesWhatWasntClaimedAndANewOneBeginsWithAWin) {
   const int coins = user().Gems;
   user().FixAppTime(DateTime(2026, 5, 2, 12));
   Check();
-  for (int i = 0; i < 30 && season.IsSettling(); ++i) TakeAndClose();
+  for (int i = 0; i < 30 && season.IsSettling(); ++i) {
+    EXPECT_FALSE(UICtrlSeasonEndPop::UICtrl()) << "the goodbye comes last";
+    TakeAndClose();
+  }
   Check();
   EXPECT_EQ(user().Gems, coins + 200) << "the bank";
   EXPECT_FALSE(season.IsOpen());

@@ -147,15 +147,14 @@ std::optional<EventPrize> SeasonActivityManager::DuePrize() {
 
 bool SeasonActivityManager::OnSettle() {
   if (CollectingEvent::OnSettle()) return true;
-  if (std::exchange(m_isEndTold, true)) return false;
-  Report("Season_Finish_Show");
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonEndPop>(SEASON_END_POP);
+  if (!std::exchange(m_isEndTold, true)) Report("Season_Finish_Show");
   return false;
 }
 
 void SeasonActivityManager::OnClose() {
   User& user = User::Instance();
-  m_isEndTold = false;
+  if (std::exchange(m_isEndTold, false))  // the goodbye, now that all prizes are taken
+    ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonEndPop>(SEASON_END_POP);
   user.SeasonActivityIsWaitPassLevelForNextLoop = true;
   user.SeasonActivityGoldenState = false;
   user.SeasonActivitySvipState = false;
