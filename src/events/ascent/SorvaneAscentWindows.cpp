@@ -51,6 +51,9 @@ void ShowPrizeOf(int rank, PrizeBox& box) {
 bool IsOffline() {
   return player::PlayerServices::Current().HasGameServer() && !core::Utils::IsNetworkState();
 }
+void GoHome() {
+  if (home::UICtrlTab* shell = home::UICtrlTab::UICtrl()) shell->Jump2PageIndirectly(EnTabTag::enHome);
+}
 bool IsOnBoards() { return home::HomepageManager::Instance().CurTabTag() == EnTabTag::enLeaderBoard; }
 
 }  // namespace
@@ -177,6 +180,7 @@ void UICtrlTabLeaderBoard_SorvaneAscent::ShowResult() {
   if (!result) return;
   ShowSettleBar();
   ShowSorvaneAscentResult(*result, [self = engine::Ref<UICtrlTabLeaderBoard_SorvaneAscent>(this)] {
+    if (!Ascent().IsOpen()) return GoHome();  // this page has gone
     if (self) self->Refresh();
   });
 }

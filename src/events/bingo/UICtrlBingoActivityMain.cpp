@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/LastPrize.h"
+#include "activities/NoneLeft.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -16,7 +17,6 @@
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonTips.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
@@ -127,7 +127,7 @@ void UICtrlBingoActivityMain::OnPlaceBtnClick() {
   if (Manager().CanPlaceBingo()) {
     Play(Manager().TrySpentBingoTickets());
   } else {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNoTicketText));
+    TellNoneLeft(Manager(), kNoTicketText);
   }
 }
 

@@ -1,12 +1,11 @@
 #include "events/digging/UICtrlTempleDigging.h"
 
 #include "activities/LastPrize.h"
+#include "activities/NoneLeft.h"
 #include "app/device/VibrateManager.h"
-#include "config/GameTable.h"
 #include "engine/motion/Tween.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
@@ -32,7 +31,8 @@ TempleDiggingManager& Manager() { return TempleDiggingManager::Instance(); }
 void UIItemTempleDiggingChamber::Build(const TempleDiggingMapTableData& stage) {
   GetNode().SetActive(true);  // its parts are there from now on
   GetNode().SetLocalScale(1);
-  Wall->sprite = Ceiling->sprite = DiggingSprite(stage.Stage, "wall");
+  for (auto* wall : Wall->GetNode().AllInChildren<engine::Image>(true))
+    wall->sprite = DiggingSprite(stage.Stage, "wall");
   Slab->sprite = DiggingSprite(stage.Stage, "slab");
   Frame->sprite = DiggingSprite(stage.Stage, "gate");
   Ground->sprite = DiggingSprite(stage.Stage, "pit");
@@ -82,10 +82,7 @@ void UICtrlTempleDigging::ShowPickaxes() {
 
 void UICtrlTempleDigging::TapBlock(int x, int y) {
   if (m_isChanging || !Manager().IsOpen() || !CanClickBlockDuringGuide(x, y)) return;
-  if (Kept().pickaxeNum < 1) {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNoPickaxeText));
-    return;
-  }
+  if (Kept().pickaxeNum < 1) return TellNoneLeft(Manager(), kNoPickaxeText);
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   DigResult dig = TempleDiggingActivityBoardData::Instance().TryDigBlock(x, y);
   if (!dig.isDug) return;

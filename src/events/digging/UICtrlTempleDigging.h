@@ -14,7 +14,7 @@ class UIItemTempleDiggingChamber : public ui::UIItemBase {
  public:
   void Build(const TempleDiggingMapTableData& stage);
   void Clear();
-  IMAGES(Wall, Ceiling, Slab, Frame, Ground);
+  IMAGES(Wall, Slab, Frame, Ground);
   PARTS(UIItemTempleDiggingTopPart, TopPart);
   PARTS(UIItemTempleDiggingChessBoard, ChessBoard);
 };

@@ -31,6 +31,7 @@ void UIItemDragonNestInfoContent::RefreshContent(int slotIndex) {
   m_hasPartner = slot != nullptr;
   ShowBossOf(slotIndex, *BossRoot);
   InviteRoot.SetActive(!slot);
+  InviteBtn.SetActive(DragonNestMgr::Instance().IsRunning());
   InfoRoot.SetActive(slot);
   RedPointRoot.SetActive(!slot && slotIndex == 1 && !data.NewUserInfo->IsEnterMainPanel);
   if (!slot) return;

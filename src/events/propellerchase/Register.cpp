@@ -15,10 +15,13 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlPropellerChaseStart>();
 });
 
+// One that can't begin any more isn't offered.
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerPropellerChase>(
-      {.Type = home::ActBannerType::PropellerChase,
-       .IsShown = [](level::PopPositionType) { return PropellerChaseMgr::Instance().IsOpen(); }});
+      {.Type = home::ActBannerType::PropellerChase, .IsShown = [](level::PopPositionType) {
+         PropellerChaseMgr& race = PropellerChaseMgr::Instance();
+         return race.IsOpen() && (race.IsRunning() || race.Progress().step != activities::RaceStep::Waiting);
+       }});
 });
 
 const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {

@@ -302,7 +302,7 @@ void RaceVoyageManager::OnWaysSeen() {
 std::string RaceVoyageManager::SaysOfRace() const {
   constexpr int kGoal = 21319, kWon = 21320, kLost = 21321, kTimeIsUp = 915221;
   if (Step() != RaceStep::Decided) return engine::FormatText(GetStr(kGoal), Goal());
-  return GetStr(HasPrize() ? kWon : State() == ActivityState::ON ? kLost : kTimeIsUp);
+  return GetStr(HasPrize() ? kWon : RemainTime() > 0 ? kLost : kTimeIsUp);
 }
 
 }  // namespace events
