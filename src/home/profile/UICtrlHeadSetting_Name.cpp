@@ -29,19 +29,22 @@ std::string FilterPlayerName(std::string_view typed) {
   return name;
 }
 
+// He begins anew, and has the old one back if he writes nothing.
 void UICtrlHeadSetting::EditName() {
-  m_isEditing = true;
   uiview->PlayerName.SetActive(false);
   uiview->EditNameBtn.SetActive(false);
   uiview->InputName_input.SetActive(true);
-  uiview->InputName_input->text = m_name;
+  uiview->InputName_input->placeholder->Get<ui::SimpleTextMeshPro>()->SetString(m_name);
+  uiview->InputName_input->text = "";
   uiview->InputName_input->Focus();
+  m_isEditing = true;
 }
 
 void UICtrlHeadSetting::OnNameTyped(std::string typed) {
   if (!m_isEditing) return;
   m_name = FilterPlayerName(typed);
   if (m_name != typed) uiview->InputName_input->text = m_name;
+  uiview->SaveBtn->interactable = true;
 }
 
 void UICtrlHeadSetting::Tick() {
