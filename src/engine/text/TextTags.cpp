@@ -6,9 +6,7 @@
 #include <optional>
 
 namespace engine {
-namespace {
 
-// The next letter of a UTF-8 text; a damaged one reads as the replacement character.
 char32_t NextLetter(std::string_view text, size_t& at) {
   const auto first = uint8_t(text[at++]);
   if (first < 0x80) return first;
@@ -23,6 +21,8 @@ char32_t NextLetter(std::string_view text, size_t& at) {
   }
   return more && code <= 0x10FFFF ? code : 0xFFFD;
 }
+
+namespace {
 
 std::optional<float> ReadNumber(std::string_view text) {
   float number = 0;

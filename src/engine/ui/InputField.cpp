@@ -4,6 +4,8 @@
 
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextTags.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
@@ -18,6 +20,15 @@ bool IsInside(char byte) { return (uint8_t(byte) & 0xC0) == 0x80; }  // of a let
 
 int CountLetters(std::string_view text) {
   return int(std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }));
+}
+
+// Nor picture letters and scripts that the game has no font for: they would be empty boxes.
+bool IsAllowed(const InputField& field, char32_t letter) {
+  if (field.numbersOnly) return letter >= '0' && letter <= '9';
+  if (letter < ' ') return field.multiLine && letter == '\n';
+  Asset<Font> font = Font::Default();
+  if (field.label && *field.label->font) font = field.label->font;
+  return !font || font->Has(letter) || font->Fallback(letter);
 }
 
 }  // namespace
@@ -143,15 +154,11 @@ void InputField::Take(const WindowEvent& event) {
 void InputField::Insert(std::string_view typed) {
   std::string kept;
   int room = characterLimit > 0 ? characterLimit - CountLetters(*text) : 1 << 30;
-  for (size_t at = 0; at < typed.size() && room > 0; --room) {
-    size_t next = at + 1;
-    while (next < typed.size() && IsInside(typed[next])) ++next;
-    const char first = typed[at];
-    const bool fits =
-        numbersOnly ? first >= '0' && first <= '9' : uint8_t(first) >= ' ' || (multiLine && first == '\n');
-    if (fits) kept.append(typed.substr(at, next - at));
-    if (!fits) ++room;
-    at = next;
+  for (size_t at = 0; at < typed.size() && room > 0;) {
+    const size_t start = at;
+    if (!IsAllowed(*this, NextLetter(typed, at))) continue;
+    kept.append(typed.substr(start, at - start));
+    --room;
   }
   std::string changed = text;
   changed.insert(size_t(m_cursor), kept);
