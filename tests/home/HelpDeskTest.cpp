@@ -175,6 +175,26 @@ TEST_F(HelpDeskTest, AnAnswerIsNewUntilItWasRead) {
   EXPECT_FALSE(Shows("User ID")) << "what the team needs to know isn't shown";
 }
 
+TEST_F(HelpDeskTest, AHalfWrittenLetterWaitsForThePlayer) {
+  const auto begin = [] {
+    UICtrlUserFeedback::OpenUI({.isForSupport = true});
+    Wait(1);
+    Click("GetInTouchBtn");
+  };
+  begin();
+  Line().text = "My coins";
+  PressBack();
+  Wait(1);
+  begin();
+  EXPECT_EQ(*Line().text, "My coins");
+  Click("SendMessageBtn");
+  EXPECT_TRUE(Comes([] { return Line().text->empty(); }));
+  PressBack();
+  Wait(1);
+  begin();
+  EXPECT_EQ(*Line().text, "");
+}
+
 TEST_F(HelpDeskTest, SaysThatNothingHasComeAndTriesAgain) {
   for (const char* fault : {"cut", "fail", "lost"}) {
     server.Next("/help/categories", fault, {{"times", 3}});

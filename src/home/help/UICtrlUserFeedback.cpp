@@ -16,9 +16,16 @@ using ui::ScrollFocusPosition;
 namespace {
 
 constexpr int kTeamText = 21357, kLettersText = 21360, kYouText = 20110, kHelpText = 911080;
+constexpr int kNewLetterText = 911082;
 constexpr int kNoLettersText = 911086, kNothingFoundText = 911085;
 
 HelpDesk& Desk() { return HelpDesk::Instance(); }
+
+// What isn't sent yet, by the letters that it goes to; 0: a new one.
+std::map<int64_t, std::string>& Drafts() {
+  static auto& drafts = *new std::map<int64_t, std::string>;
+  return drafts;
+}
 
 void Report(const char* event, const char* parameter, std::string value) {
   player::PlayerServices::Current().Report(event, {{parameter, std::move(value)}});
@@ -32,7 +39,7 @@ HelpEntry Line(int text) {
 }
 
 std::string DayOf(int64_t time) {
-  return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yy-MM-dd");
+  return core::DateTime::UnixEpoch().AddSeconds(double(time)).ToLocalTime().ToString("yyyy-MM-dd");
 }
 
 }  // namespace
@@ -56,13 +63,15 @@ void UICtrlUserFeedback::RegisterEvent() {
   AddUIClickEvent(uiview->CloseBtn, [this] { Destroy(); });
   AddUIClickEvent(uiview->Mask, [this] { Load(); });
   AddUIClickEvent(uiview->SendMessageBtn, [this] { Send(); });
-  AddUIClickEvent(uiview->GoToSupportBtn, [this] { Open({Page::Kind::Letters, GetStr(kLettersText)}); });
+  AddUIClickEvent(uiview->GoToSupportBtn, [this] { OpenLetters(); });
   AddUIClickEvent(uiview->GetInTouchBtn, [this] {
     const bool isFromLetters = m_pages.back().kind == Page::Kind::Letters;
     Report("Feedback_Contact_Click", "page_from", isFromLetters ? "message" : "support");
-    Open({Page::Kind::Letter, GetStr(kTeamText)});
+    if (!isFromLetters && Desk().NewMessagesCount() > 0) return OpenLetters();  // an answer waits there
+    Open({Page::Kind::Letter, GetStr(kNewLetterText)});
   });
   uiview->SearchInputField->Changed.Add(ui::On<&UICtrlUserFeedback::OnSearch>(this));
+  uiview->MessageInputField->Changed.Add(ui::On<&UICtrlUserFeedback::OnWritten>(this));
   AddEvent(event::OnRefreshNewMessageCount, engine::On<&UICtrlUserFeedback::ShowRedPoint>(this));
 }
 
@@ -102,6 +111,8 @@ void UICtrlUserFeedback::Open(Page page) {
   if (m_pages.back().entries.empty()) Load();
 }
 
+void UICtrlUserFeedback::OpenLetters() { Open({Page::Kind::Letters, GetStr(kLettersText)}); }
+
 // Who has come for his letters alone leaves by it.
 void UICtrlUserFeedback::Back() {
   if (m_data.isForSupport || m_pages.size() < 2) return Destroy();
@@ -118,7 +129,10 @@ void UICtrlUserFeedback::ShowPage() {
   uiview->SearchBar.SetActive(page.kind == Page::Kind::Topics);
   uiview->SearchInputField->text = "";
   const bool isLetter = page.kind == Page::Kind::Letter;
-  if (isLetter && std::exchange(m_writesTo, page.id) != page.id) uiview->MessageInputField->text = "";
+  if (isLetter) {
+    m_writesTo = page.id;
+    uiview->MessageInputField->text = Drafts()[page.id];
+  }
   uiview->WriteBar.SetActive(isLetter);
   uiview->FooterPanel.SetActive(!isLetter);
   uiview->GoToSupportBtn.SetActive(page.kind != Page::Kind::Letters);
@@ -288,6 +302,9 @@ void UICtrlUserFeedback::ShowComments(const std::vector<HelpComment>& comments) 
   ShowEntries(int(m_shown.size()) - 1);
 }
 
+// It waits there for the player, also when he leaves in the middle of a word.
+void UICtrlUserFeedback::OnWritten(std::string text) { Drafts()[m_writesTo] = std::move(text); }
+
 void UICtrlUserFeedback::Send() {
   const std::string text = uiview->MessageInputField->text;
   if (text.empty()) return uiview->MessageInputField->Focus();
@@ -311,11 +328,14 @@ engine::Task<> UICtrlUserFeedback::Send(std::string text, CancelToken) {
   }
   Report(sent ? "Feedback_Sent_Success" : "Feedback_Sent_Fail", "message_from", from);
   if (!sent) co_return ShowToast();
+  if (std::string& draft = Drafts()[letter]; draft == text) draft.clear();
   const bool hasTypedOn = *uiview->MessageInputField->text != text;
   if (!hasTypedOn) uiview->MessageInputField->text = "";
   Page& page = m_pages.back();
   if (page.kind != Page::Kind::Letter || page.id != letter) co_return;  // the player has gone on
+  Drafts().erase(letter);
   page.id = m_writesTo = sent->request_id;
+  OnWritten(uiview->MessageInputField->text);
   page.entries.push_back({.kind = HelpEntry::Kind::Message, .text = text, .isOwn = true});
   m_shown = page.entries;
   ShowEntries(int(m_shown.size()) - 1);

@@ -46,6 +46,7 @@ class UICtrlUserFeedback
   void OnClickClose() override { Back(); }
 
   void Open(Page page);
+  void OpenLetters();
   void Back();
   void ShowPage();
   void ShowEntries(int index = 0);
@@ -59,6 +60,7 @@ class UICtrlUserFeedback
   engine::Task<> FollowLetter(engine::CancelToken shown);
   engine::Task<> LoadForSearch(engine::CancelToken owner);
   void OnSearch(std::string text);
+  void OnWritten(std::string text);
   void ShowComments(const std::vector<HelpComment>& comments);
   void Send();
   engine::Task<> Send(std::string text, engine::CancelToken owner);
