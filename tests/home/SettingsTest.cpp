@@ -33,4 +33,17 @@ TEST_F(SettingsTest, EachSwitchIsKept) {
   EXPECT_EQ(user().Sound, -80);
 }
 
+TEST_F(SettingsTest, WhatTheyLeadToLeadsBack) {
+  UICtrlTabSetting::OpenUI();
+  Wait(0.6f);
+  Click("TermsAndPrivacyBtn");
+  Wait(1);
+  EXPECT_TRUE(IsShown("PrivacyPolicyBtn_btn"));
+  PressBack();
+  Wait(1);
+  EXPECT_FALSE(IsShown("PrivacyPolicyBtn_btn"));
+  Click("GameSpeedBtn_obj");
+  EXPECT_EQ(user().GameTimeScaleLevel, 2);
+}
+
 }  // namespace

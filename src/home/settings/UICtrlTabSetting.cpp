@@ -29,11 +29,11 @@ void UICtrlTabSetting::RegisterEvent() {
   AddUIClickEvent(uiview->CopyIDBtn, [this] { OnClickCopyIDBtn(); });
   AddEvent(app::event::OnNotificationStateChanged,
            engine::On<&UICtrlTabSetting::OnNotificationStateChanged>(this));
-  AddUIClickEvent(uiview->SupprotBtn, [this] {
+  AddUIClickEvent(uiview->SupprotBtn, [] {  // what it opens leads back here
     ui::UIServices::Current().Report("Feedback_Support_Click", {});
-    Answer([] { UICtrlTermsAndPrivacy::OpenUI({.isFromSupport = true}); });
+    UICtrlTermsAndPrivacy::OpenUI({.isFromSupport = true});
   });
-  AddUIClickEvent(uiview->TermsAndPrivacyBtn, [this] { Answer([] { UICtrlTermsAndPrivacy::OpenUI(); }); });
+  AddUIClickEvent(uiview->TermsAndPrivacyBtn, [] { UICtrlTermsAndPrivacy::OpenUI(); });
   const auto askToSave = [this] { Answer([] { account::SaveProgress::Ask().Start(); }); };
   AddUIClickEvent(uiview->SaveProgressBtn, askToSave);
   AddUIClickEvent(uiview->ConnectedBtn, askToSave);

@@ -18,6 +18,7 @@ using player::User;
 constexpr int MAX_MIXER_VOLUME = 1, MIN_MIXER_VOLUME = -80;  // as they are stored
 constexpr float CLICK_AUDIO_LENGTH = 0.2f;                   // seconds: the click is still heard
 constexpr int kSpeedText = 23551;
+constexpr float kAboveSwitches = 420;  // the next one may be tapped at once
 
 }  // namespace
 
@@ -81,8 +82,9 @@ void SettingsWindow::OnClickVibrateBtn() {
 void SettingsWindow::OnClickGameSpeedBtn() {
   OnSwitched(Switch::Speed);
   Poster_GameAcceleration::Instance().AddGameTimeScaleLevel();
-  ui::UICtrlCommonToast::OpenUI(
+  auto* toast = ui::UICtrlCommonToast::OpenUI(
       engine::FormatText(config::GameTable::GetStr(kSpeedText), User::Instance().GameTimeScaleLevel.Get()));
+  if (toast) toast->View()->GetNode().SetLocalPosition({0, kAboveSwitches});
   ShowSwitches();
 }
 

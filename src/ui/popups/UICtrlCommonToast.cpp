@@ -7,6 +7,7 @@ namespace ui {
 
 void UICtrlCommonToast::OnShow() {
   const bool isPicture = m_data.TextContent.empty();
+  View()->GetNode().SetLocalPosition({});  // who opened the last one may have moved it
   uiview->CommonImage_img.SetActive(isPicture);
   uiview->CommonText_txt_simple.SetActive(!isPicture);
   if (isPicture) {
