@@ -79,12 +79,14 @@ void UICtrlCollectCardsMain::OnJump2Page() {
 
 // At first to the rules; in the second round to the book that is new then.
 void UICtrlCollectCardsMain::StartGuides() {
+  constexpr int kHowItWorksText = 930600;
   CollectCardsData& data = CollectCardsData::Instance();
   if (data.NeedDiamondGuideBookStep()) return ShowDiamondBook(Alive()).Start();
   if (data.newUserGuideShow) return;
   ui::CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enCollection,
        .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(kHowItWorksText),
        .HasCorner = true,
        .UseGuideBtn = true,
        .AlternativeBtnClickAct = [] { UICtrlCollectCardsInstruction::OpenUI(); },
