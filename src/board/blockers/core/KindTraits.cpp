@@ -111,6 +111,7 @@ constexpr Kind kKinds[] = {
     {IsPenguinSnowHouse, WorthFinishing, penguin},
     {IsMacaronBoxBlocker, {}, macaronBox},
     {IsCandyJar, {}, candy_jar_bear_id},
+    {Only<sweet_cakes_id>, WorthFinishing},
     {IsButterCookies, WorthFinishing, butter_cookies_a_id, butter_cookies_a_id},
     {Only<juice_id>, WorthFinishing | NotReminded | NotHinted},
     {Only<juice_big_id>, WorthFinishing | NotReminded},
