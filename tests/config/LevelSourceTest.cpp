@@ -59,6 +59,17 @@ board
   EXPECT_EQ(level.DropColorDataList[0].enterlst, std::vector<int>{1});
 }
 
+TEST(LevelSourceTest, WhatWantsOffTheBoardHasAWayOutBelow) {
+  constexpr int kPenguin = 6, kDragon = 385;
+  for (int id : {kPenguin, kDragon}) {
+    const LevelScriptableData level =
+        ParseLevel("moves 5\ntarget " + std::to_string(id) + " 1\nboard\n. .\n. -\n");
+    EXPECT_EQ(level.GetTiled(1, 0).recylceList, std::vector{id});
+    EXPECT_EQ(level.GetTiled(0, 1).recylceList, std::vector{id});
+    EXPECT_TRUE(level.GetTiled(0, 0).recylceList.empty());
+  }
+}
+
 TEST(LevelSourceTest, BoardsFollowEachOther) {
   LevelScriptableData level = ParseLevel(R"(
 moves 5
