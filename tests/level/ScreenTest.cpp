@@ -40,10 +40,11 @@ struct ScreenTest : tests::Windows {
     level.SetStage(nullptr);
   }
   // Up to the moment when the targets are shown.
-  void Begin(std::string_view targets) {
+  void Begin(std::string_view targets, std::string_view below = "") {
     level.SetLevel(MakeLevel(config::ParseLevel("moves 9\n" + std::string(targets) +
                                                 "colors red green blue yellow\nboard\n"
-                                                ". . . . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n")));
+                                                ". . . . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n" +
+                                                std::string(below))));
     ASSERT_TRUE(level.PrepareGame(3));
     UICtrlGame::OpenUI();
     level.PlayGame();
@@ -84,6 +85,12 @@ TEST_F(ScreenTest, TargetsCountDownToATick) {
   EXPECT_EQ(Slots(), "2 2 ");
   collect(kGreen, 4);
   EXPECT_EQ(Slots(), "2 done ");
+}
+
+TEST_F(ScreenTest, SaysHowManyBoardsALevelHas) {
+  Begin("target red 5\n", "\nnext\nboard\n. . .\n. . .\n. . .\n\nnext\nboard\n. . .\n. . .\n. . .\n");
+  ASSERT_TRUE(Find("Boards_obj"));
+  EXPECT_EQ(TextOf("BoardText"), "1/3");
 }
 
 TEST_F(ScreenTest, MovesArriveInFiveParts) {

@@ -107,6 +107,7 @@ void UICtrlGame::OnEntryLevel() {
   if (uiview->LevelText) uiview->LevelText->SetString(TitleOfLevel());
   OnGameLimitChanged();
   InitTargets();
+  ShowBoards();
 }
 
 void UICtrlGame::OnNextBoard() {

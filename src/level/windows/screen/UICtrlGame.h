@@ -29,6 +29,9 @@ struct UIViewGame : ui::UIViewBase {
   NUMBER(TargetScaleUpToThree, 0);  // 0: as drawn
   NUMBER(TargetScaleFour, 0);
   NODES(CoinTargetParent, ConvertCoinGroup_obj);
+  NODES(Boards_obj);  // of a level with several, one below the other: which it is, and a mark for each
+  TEXTS(BoardText);
+  PARTS(ui::UIList, BoardList);
   PARTS(engine::Animation, HidePanel_ani);  // moves both panels
   PARTS(engine::RectTransform, TopFather_obj, BottomFather_obj);
   NODES(TopMask_obj);  // keeps taps from the upper panel while a guide shows it
@@ -107,6 +110,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnLevelStepInRoleNervous();
   // --- targets: UICtrlGame_Targets.cpp ---
   void InitTargets();
+  void ShowBoards();
   void SetTargetListCount(int count);
   void RemoveTargets();
   void FlyTargetsIn();

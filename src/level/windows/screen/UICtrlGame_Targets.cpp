@@ -3,6 +3,8 @@
 
 #include "board/blockers/core/BlockTable.h"
 #include "board/map/TiledMap.h"
+#include "board/multiboard/MultiBoardLevelDataUtility.h"
+#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -37,6 +39,20 @@ void UICtrlGame::InitTargets() {
   if (!m_coinCounter) return;
   m_coinCounter->LoadCollectEff();
   m_coinCounter->SetInfosCoin(UICtrlTarget::kCoin);
+}
+
+// Boards to come are faint.
+void UICtrlGame::ShowBoards() {
+  using board::MultiBoardLevelDataUtility;
+  const LevelManager& level = LevelManager::Instance();
+  const int count = MultiBoardLevelDataUtility::GetBoardCount(level.CurrentLevelScriptable().data);
+  const int left = MultiBoardLevelDataUtility::GetBoardCount(*level.CurrentLevelScriptableData);
+  const int current = count - left + 1;
+  uiview->Boards_obj.SetActive(count > 1);
+  if (count < 2 || !uiview->BoardList) return;
+  uiview->BoardText->SetString(engine::Format("{}/{}", current, count));
+  uiview->BoardList->CreateCells(
+      count, [&](int i, engine::Node& mark) { engine::TweenFade(&mark, i < current ? 1 : 0.35f, 0); });
 }
 
 void UICtrlGame::SetTargetListCount(int count) {
