@@ -79,7 +79,7 @@ void UICtrlCollectCardsMain::OnJump2Page() {
 
 // At first to the rules; in the second round to the book that is new then.
 void UICtrlCollectCardsMain::StartGuides() {
-  constexpr int kHowItWorksText = 930600;
+  constexpr int kHowItWorksText = 930970;
   CollectCardsData& data = CollectCardsData::Instance();
   if (data.NeedDiamondGuideBookStep()) return ShowDiamondBook(Alive()).Start();
   if (data.newUserGuideShow) return;
