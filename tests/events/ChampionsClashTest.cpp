@@ -8,6 +8,7 @@
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "level/LevelManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/BoardGame.h"
 #include "support/TimedEvents.h"
@@ -231,12 +232,13 @@ TEST_F(ChampionsClashTest, TheBonusOfAWonLevelFliesWithTheRest) {
   tests::BoardGame game(tests::PlainLevel("r g b y r\ng H V r g\nb y r g b\ny r g b y\n"));
   clash.OnLevelBegins();
   game.Swipe(1, 1, board::Direction::Right);
-  board::Level().State = board::CurLevelState::Win;
+  level::LevelManager::Instance().State = board::CurLevelState::Win;
   clash.SyncRealData();
   const int atTheWin = clash.CurrentCollectNum();
   app::EventDispatcher::Notify(board::event::BonusSkipped);
   EXPECT_GT(clash.CurrentCollectNum(), atTheWin);
   EXPECT_EQ(clash.CurrentCollectNum(), Score(1));
+  level::LevelManager::Instance().State = board::CurLevelState::None;
 }
 
 TEST(ChampionsClashBannerTest, LeansToWhoIsAhead) {

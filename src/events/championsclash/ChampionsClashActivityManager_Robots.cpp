@@ -1,9 +1,9 @@
 // The simulated players: they play while the game runs, and make up for the time in which it didn't.
-#include "board/map/LevelContext.h"
 #include "core/utils/Numbers.h"
 #include "core/utils/Random.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/ChampionsClashRobotHandlerOpponent.h"
+#include "level/LevelManager.h"
 #include "player/User.h"
 
 namespace events {
@@ -22,7 +22,7 @@ int ChampionsClashActivityManager::GetCurrentMultiplier() const {
 }
 
 void ChampionsClashActivityManager::AddSelfScore(int score) {
-  if (board::Level().State == board::CurLevelState::Win) m_bonus += score;
+  if (level::LevelManager::Instance().State == board::CurLevelState::Win) m_bonus += score;
   if (ChampionsClashPlayer self = GetSelfAndOtherPlayer(CurStage()).self) self.AddScore(CurStage(), score);
 }
 
