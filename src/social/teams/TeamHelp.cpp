@@ -269,7 +269,10 @@ engine::Task<> TeamHelp::Greet() {
   if (TeamNow() - greeted < kDay) co_return;
   constexpr size_t kMost = 3;
   constexpr float kLongestWait = 30;
-  const auto isKnown = [] { return !TeamMembers::Instance().List().empty(); };
+  const auto isKnown = [] {  // and the chat is the new team's: the old one's goes with all that is in it
+    return !TeamMembers::Instance().List().empty() &&
+           M3UnChatInfo::Instance().clan_id == M3UnionInfo::Instance().GetSelfUnionID();
+  };
   if (!co_await engine::Until(isKnown, kLongestWait)) co_return;
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   std::vector<const M3UnionMember*> robots;
