@@ -140,8 +140,6 @@ TEST_F(MergePassTest, AnotherRunPaysWhatWasEarnedInTheLastOneFirst) {
   EXPECT_EQ(kept.items.Count(), 12);
   EXPECT_FALSE(kept.items[0].freeClaimed);
   EXPECT_EQ(user().Gems, coins);
-  rewards::UICtrlCommonRewardNew::CloseUI();
-  Wait(1);
   GoTo(app::ENState::enMain);
   for (int i = 0; i < 8 && !IsShown("NormalBtn"); ++i) {
     PressBack();
@@ -155,6 +153,7 @@ TEST_F(MergePassTest, AnotherRunPaysWhatWasEarnedInTheLastOneFirst) {
 
 // Nobody pays for an empty side.
 TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
+  Answer("paid");
   for (const bool isEarned : {false, true}) {
     if (isEarned) Make(2);
     user().FixAppTime(DateTime(2026, 4, 15, 12));
