@@ -12,7 +12,6 @@
 #include "engine/base/Guard.h"
 #include "engine/content/Package.h"
 #include "engine/content/Template.h"
-#include "engine/draw/Sheets.h"
 #include "engine/draw/Sprite.h"
 
 namespace assets {
@@ -229,7 +228,6 @@ void AssetManager::UnloadUnusedAssets() {
   ResourcePool::Instance().Release();
   ResourceUIPool::Instance().Release();
   std::erase_if(UsedSprites(), [](const auto& entry) { return entry.second.use_count() == 1; });
-  engine::DropUnseenSheets();
   engine::FreeUnmounted();
   GiveMemoryBack().Start();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The pictures of files that the graphics chip holds. A sheet gets there when it is loaded or first seen, leaves it
-// some seconds after it was seen last, and comes back by itself: only what is in sight takes memory.
+// The pictures of files that the graphics chip holds. A sheet gets there when it is loaded or first seen. It stays until
+// the chip holds more than it should; then those leave that were seen longest ago. They come back by themselves.
 #include <cstddef>
 #include <string>
 #include <vector>
@@ -15,9 +15,7 @@ struct Sheet {
   bool isSeen = false;  // in the last picture
 };
 std::vector<Sheet> SheetsOnChip();  // the largest first
-
-// Those that nobody sees go with the next frame: a place was left, another is about to come.
-void DropUnseenSheets();
+void KeepSheets(size_t bytes);      // 48 MB unless told otherwise; 0: only what is seen
 
 // While the game is played, no frame waits for a sheet. What comes into the picture appears some frames later, whole;
 // a part that changes stays out until its sheet is there. Else, as for a picture or a test, drawing waits.

@@ -18,7 +18,6 @@ namespace {
 
 // Sprites have 4 pixels of room on their page: halved more often, neighbours would show.
 constexpr int kMostHalvings = 2;
-constexpr double kStaysUnseen = 10;  // seconds; what was seen a moment ago is often seen again
 
 constexpr size_t kBytesAFrame = 4 << 20;  // that go to the chip: a large sheet would hold up a frame
 constexpr size_t kPixelsAhead = 8 << 20;  // read and not yet on the chip: two large sheets
@@ -45,15 +44,14 @@ std::vector<OnItsWay>::iterator FindMostWanted(Condition fits) {
 bool s_sheetsComeLater = false;
 uint64_t s_missedInFrame = 0;
 
-uint64_t s_lastPicture = 0;  // the frame that was drawn last
-bool s_dropsUnseen = false;
+uint64_t s_lastPicture = 0;     // the frame that was drawn last
+size_t s_keptBytes = 48 << 20;  // what was seen a moment ago is often seen again
 
 // A file's picture on the chip.
 struct TextureOnChip {
   const Texture* texture;
   Sheet sheet;
   uint64_t seenInFrame;
-  double seenAt;
 };
 std::vector<TextureOnChip>& AllOnChip() {
   static auto& all = *new std::vector<TextureOnChip>;  // textures may outlive every other static
@@ -115,7 +113,7 @@ class Texture::Source {
     texture.m_session = m_session;
     if (!m_file.empty() && m_session) {
       const Sheet sheet{m_file, texture.m_width, texture.m_height, m_blockBytes, m_sending->Size()};
-      AllOnChip().push_back({&texture, sheet, Time::Frame(), Time::Real()});
+      AllOnChip().push_back({&texture, sheet, Time::Frame()});
     }
     m_sending.reset();
     return sent;
@@ -127,14 +125,14 @@ class Texture::Source {
   }
 
   static void FreeUnseen() {
-    const bool all = std::exchange(s_dropsUnseen, false);
-    const double now = Time::Real();
-    std::vector<const Texture*> unseen;
-    for (const TextureOnChip& each : AllOnChip()) {
-      if (each.seenInFrame < s_lastPicture && (all || now - each.seenAt > kStaysUnseen))
-        unseen.push_back(each.texture);
+    size_t held = 0;
+    for (const TextureOnChip& each : AllOnChip()) held += each.sheet.bytes;
+    while (held > s_keptBytes) {
+      const auto oldest = std::ranges::min_element(AllOnChip(), {}, &TextureOnChip::seenInFrame);
+      if (oldest->seenInFrame >= s_lastPicture) return;
+      held -= oldest->sheet.bytes;
+      oldest->texture->FreeHandle();
     }
-    for (const Texture* texture : unseen) texture->FreeHandle();
   }
 
  private:
@@ -238,7 +236,7 @@ void Texture::Update(Picture picture) {
 uint32_t Texture::GpuHandle() const {
   if (m_handle && m_session == Gpu::Session()) {
     if (auto at = FindOnChip(this); at != AllOnChip().end())
-      at->seenInFrame = Time::Frame(), at->seenAt = Time::Real();
+      at->seenInFrame = Time::Frame();
     return m_handle;
   }
   std::vector<OnItsWay>& all = AllOnTheirWay();
@@ -275,7 +273,7 @@ std::vector<Sheet> SheetsOnChip() {
   return sheets;
 }
 
-void DropUnseenSheets() { s_dropsUnseen = true; }
+void KeepSheets(size_t bytes) { s_keptBytes = bytes; }
 
 bool LetSheetsComeLater(bool later) { return std::exchange(s_sheetsComeLater, later); }
 bool DoSheetsComeLater() { return s_sheetsComeLater; }

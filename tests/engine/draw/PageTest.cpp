@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <functional>
+#include <set>
 #include <thread>
 
 #include "engine/draw/Camera.h"
@@ -118,33 +119,43 @@ TEST_F(PageTest, FilesAreDrawnAsTheyWerePainted) {
   Content::Reset();
 }
 
-TEST_F(PageTest, ASheetGoesWithItsPlaceAndComesBackWhenItIsSeenAgain) {
-  const Picture green(64, 64, {40, 200, 80, 255});
-  Content::AddBuiltIn("pictures/Meadow", ChipPicture::Of(green, 2).InBlocks(4).Encode());
-  Content::AddBuiltIn(
-      "sprites/Meadow",
-      SpriteData{.picture = "Meadow", .width = 64, .height = 64, .pixelsPerUnit = 10}.Encode());
-  SpriteRenderer* meadow = Show(Load<Sprite>("Meadow"), 12, 8);
-  const auto isOnChip = [] { return !SheetsOnChip().empty(); };
-  const auto isGreen = [&] {
-    const Pixel seen = At(Drawing::Capture(), 12, 8);
-    return std::abs(seen.r - 40) < 3 && std::abs(seen.g - 200) < 3 && std::abs(seen.b - 80) < 3;
+TEST_F(PageTest, TheSheetSeenLongestAgoLeavesAndComesBackWhenItIsSeenAgain) {
+  constexpr size_t kBytes = 64 * 64 + 32 * 32 + 16 * 16;  // a byte for each pixel
+  const std::string green = ChipPicture::Of(Picture(64, 64, {40, 200, 80, 255}), 2).InBlocks(4).Encode();
+  KeepSheets(2 * kBytes);
+  SpriteRenderer* shown = nullptr;
+  const auto show = [&](const std::string& name) {
+    Content::AddBuiltIn("pictures/" + name, green);
+    SpriteData data{.picture = name, .width = 64, .height = 64, .pixelsPerUnit = 10};
+    Content::AddBuiltIn("sprites/" + name, data.Encode());
+    if (shown) shown->GetNode().SetActive(false);
+    shown = Show(Load<Sprite>(name), 12, 8);
+    Loop::RunFrame(0.02);
   };
-  EXPECT_TRUE(isGreen());
-  ASSERT_TRUE(isOnChip());
-  EXPECT_EQ(SheetsOnChip()[0].bytes, 64 * 64 + 32 * 32 + 16 * 16) << "a byte for each pixel";
-  DropUnseenSheets();
+  const auto onChip = [] {
+    std::set<std::string> names;
+    for (const Sheet& sheet : SheetsOnChip()) names.insert(sheet.name);
+    return names;
+  };
+  using Names = std::set<std::string>;
+  show("Meadow");
+  SpriteRenderer* meadow = shown;
+  ASSERT_EQ(onChip(), Names{"Meadow"});
+  EXPECT_EQ(SheetsOnChip()[0].bytes, kBytes);
+  show("Hill");
+  EXPECT_EQ(onChip(), (Names{"Hill", "Meadow"})) << "it may come back at once";
+  show("Wood");
+  EXPECT_EQ(onChip(), (Names{"Hill", "Wood"}));
+  KeepSheets(0);
   Loop::RunFrame(0.02);
-  EXPECT_TRUE(isOnChip()) << "it is in sight";
+  EXPECT_EQ(onChip(), Names{"Wood"}) << "it is in sight";
 
-  meadow->GetNode().SetActive(false);
-  Loop::RunFrame(0.02);
-  EXPECT_TRUE(isOnChip()) << "it may come back at once";
-  DropUnseenSheets();
-  Loop::RunFrame(0.02);
-  EXPECT_FALSE(isOnChip());
+  shown->GetNode().SetActive(false);
   meadow->GetNode().SetActive(true);
-  EXPECT_TRUE(isGreen());
+  const Pixel seen = At(Drawing::Capture(), 12, 8);
+  EXPECT_NEAR(seen.r, 40, 2);
+  EXPECT_NEAR(seen.g, 200, 2);
+  KeepSheets(48 << 20);
   Content::Reset();
 }
 
@@ -207,6 +218,7 @@ void AddLake(const std::string& name = "Lake") {
 TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
   AddLake();
   LetSheetsComeLater(true);
+  KeepSheets(0);
   SpriteRenderer* lake = Show(Load<Sprite>("Lake"), 12, 8);
   for (int visit = 0; visit < 2; ++visit) {  // it has left the chip before the second one
     const Pixel nothing = At(Drawing::Capture(), 12, 8);
@@ -220,10 +232,9 @@ TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
     for (float y : {6.1f, 8.0f, 9.9f}) EXPECT_NEAR(At(seen, 12, y).b, 200, 3) << "at " << y;
     lake->GetNode().SetActive(false);
     Loop::RunFrame(0.02);
-    DropUnseenSheets();
-    Loop::RunFrame(0.02);
     lake->GetNode().SetActive(true);
   }
+  KeepSheets(48 << 20);
   LetSheetsComeLater(false);
   Content::Reset();
 }
