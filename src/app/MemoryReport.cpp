@@ -8,6 +8,7 @@
 #include "app/FollowOptions.h"
 #include "app/LevelEntry.h"
 #include "engine/base/Format.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
 #include "ui/core/GUIManager.h"
@@ -26,7 +27,9 @@ double ProcessMegabytes() {
   return 0;
 }
 
-double s_longestFrame = 0;  // seconds, since the last line
+// Since the last line.
+double s_longestFrame = 0;  // seconds
+int s_withHoles = 0;        // pictures that lacked a sheet
 
 engine::Task<> WatchFrames() {
   for (double last = engine::Time::Real();;) {
@@ -34,13 +37,15 @@ engine::Task<> WatchFrames() {
     const double now = engine::Time::Real();
     s_longestFrame = std::max(s_longestFrame, now - last);
     last = now;
+    s_withHoles += engine::Drawing::LastFrame().holes > 0;
   }
 }
 
 engine::Task<> Tell(std::string place, float seconds) {
   co_await engine::Seconds(seconds);
-  std::printf("%-32s %s, longest frame %.0f ms\n", place.c_str(), DescribeMemory(false).c_str(),
-              std::exchange(s_longestFrame, 0) * 1000);
+  std::printf("%-32s %s, longest frame %.0f ms, %d pictures with holes\n", place.c_str(),
+              DescribeMemory(false).c_str(), std::exchange(s_longestFrame, 0) * 1000,
+              std::exchange(s_withHoles, 0));
   std::fflush(stdout);
 }
 

@@ -32,7 +32,7 @@ engine::Task<> UIGameLoading::Play(std::string state, std::function<void()> then
   if (!staysShown && engine::DoSheetsComeLater()) {  // the new place is seen whole
     co_await engine::NextFrame();
     co_await engine::NextFrame();
-    co_await engine::Until(engine::AreSheetsHere, kLongestWait);
+    co_await engine::Until([] { return engine::AreSheetsHere(); }, kLongestWait);
   }
   float length = 0;
   if (Main_ani) {

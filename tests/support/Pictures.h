@@ -14,7 +14,9 @@
 #include <string>
 
 #include "engine/content/Content.h"
+#include "engine/draw/ChipPicture.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "engine/window/Window.h"
@@ -73,6 +75,18 @@ class OffscreenPage {
 
   void Expect(const std::string& name) { ExpectPicture(engine::Drawing::Capture(), name); }
 };
+
+// A blue sheet that goes to the chip in several frames, and the sprite of that name that shows it, 4 units wide.
+inline void AddLake(const std::string& name = "Lake") {
+  using namespace engine;
+  constexpr int kSide = 1500;
+  static const std::string picture =
+      ChipPicture::Of(Picture(kSide, kSide, {0, 0, 200, 255}), 2).InBlocks(6).Encode();
+  Content::AddBuiltIn("pictures/" + name, picture);
+  Content::AddBuiltIn(
+      "sprites/" + name,
+      SpriteData{.picture = name, .width = kSide, .height = kSide, .pixelsPerUnit = kSide / 4}.Encode());
+}
 
 // The game's letters, from where the repository's set-up puts them.
 inline void AddFonts() {

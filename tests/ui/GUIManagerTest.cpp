@@ -1,6 +1,10 @@
 // How windows come, stay and end.
 #include <gmock/gmock.h>
 
+#include <thread>
+
+#include "engine/draw/Sheets.h"
+#include "support/Pictures.h"
 #include "support/Windows.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
@@ -122,6 +126,29 @@ TEST_F(GUIManagerTest, EndsAsItsRowSays) {
     EXPECT_EQ(manager.GetUI<UICtrlProbe>() != nullptr, c.livesHalfAMinute);
     if (auto* kept = manager.GetUI<UICtrlProbe>()) kept->DestroyImmediately();
   }
+}
+
+// A clip that is over before the card can be seen would be no way in.
+TEST_F(GUIManagerTest, ComesInWhenItsPicturesAreThere) {
+  tests::OffscreenPage page(108, 192);
+  tests::AddLake();
+  Configure("UICtrlShopForTests", ui::ENGUILayer::Main, UIType::Destroy);
+  engine::LetSheetsComeLater(true);
+  auto* shop = manager.OpenUI<tests::UICtrlShopForTests>({.prepare = [](ui::IUICtrlBase& window) {
+    static_cast<tests::UICtrlShopForTests&>(window).View()->Packs[0]->Icon->sprite =
+        engine::Load<engine::Sprite>("Lake");
+  }});
+  const engine::Node& card = shop->View()->RootAnim->GetNode();
+  for (int frames = 0; !engine::AreSheetsHere(card) && frames < 20; ++frames) {
+    EXPECT_LT(shop->View()->canvasGroup->alpha, 0.01f);
+    EXPECT_FALSE(shop->View()->RootAnim->IsPlaying());
+    engine::Loop::RunFrame(0.01);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  Step(2);
+  EXPECT_EQ(shop->View()->canvasGroup->alpha, 1);
+  EXPECT_TRUE(shop->View()->RootAnim->IsPlaying());
+  engine::LetSheetsComeLater(false);
 }
 
 TEST_F(GUIManagerTest, TellsTheOthersWhenItComesAndGoes) {

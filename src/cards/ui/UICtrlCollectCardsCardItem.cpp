@@ -9,6 +9,7 @@
 namespace cards {
 
 using engine::Color;
+using engine::Node;
 
 void UICtrlCollectCardsCardItem::OnCreated() {
   UIItemBase::OnCreated();
@@ -69,8 +70,14 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   Star.SetActive(false);
 }
 
+// The front lies below already, so that its picture is there when it is turned up. What sticks out waits.
 void UICtrlCollectCardsCardItem::TurnDown() {
-  Front.SetActive(false);
+  m_sticksOut.clear();
+  for (Node* part : {Shine.Get(), NewCardGo.Get()}) {
+    if (!part->IsActive()) continue;
+    m_sticksOut.push_back(part);
+    part->SetActive(false);
+  }
   Back.SetActive(true);
 }
 
@@ -78,7 +85,7 @@ engine::Task<> UICtrlCollectCardsCardItem::TurnOver(engine::CancelToken) {
   constexpr float kHalf = 0.14f;
   const engine::Vec3 size = GetNode().LocalScale();
   co_await engine::TweenScale(&GetNode(), {0, size.y * 1.08f, 1}, kHalf).SetEase(engine::Ease::InQuad);
-  Front.SetActive(true);
+  for (Node* part : m_sticksOut) part->SetActive(true);
   Back.SetActive(false);
   co_await engine::TweenScale(&GetNode(), size, kHalf).SetEase(engine::Ease::OutBack);
 }

@@ -33,6 +33,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   void OnCreated() override;
   void ShowCard(bool isHeld);
   int m_cardId = 0;
+  std::vector<engine::Node*> m_sticksOut;  // of the front, while it lies below
   bool m_isRepeatCard = false;
 };
 

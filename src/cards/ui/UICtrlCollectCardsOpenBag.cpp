@@ -6,6 +6,7 @@
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
 #include "rewards/ui/RewardPlaces.h"
@@ -161,6 +162,8 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
     }
   }
   co_await engine::Seconds(0.45f + 0.05f * float(ids.size()));
+  const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
+  co_await engine::Until(areHere, 0.5f);
   const Items items = m_items;
   for (const auto& item : items) {
     PlaySound(item->IsRepeatCard() ? kDouble : kNewCard);

@@ -126,13 +126,8 @@ bool IsOnItsWay(Renderer& renderer, const DrawList& list) {
   static DrawList& trial = *new DrawList;
   trial.Start(list.View(), list.PixelsPerUnit());
   renderer.Draw(trial);
-  const std::vector<DrawList::Batch> batches = trial.Finish();
-  bool isHere = true;  // all are asked for, so that they come together
-  for (const DrawList::Batch& batch : batches) isHere = batch.texture->GpuHandle() && isHere;
-  for (const DrawList::Mask& mask : trial.Masks()) {
-    for (const DrawList::MaskShape& shape : mask.shapes) isHere = shape.texture->GpuHandle() && isHere;
-  }
-  if (isHere && !batches.empty()) s_arriving.erase(&renderer);
+  const bool isHere = AreSheetsHere(trial);
+  if (isHere && trial.BatchCount()) s_arriving.erase(&renderer);
   return !isHere;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Sheets.h"
+#include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/window/Window.h"
 
@@ -49,11 +50,11 @@ Shown& LastShown() {
 }
 bool s_hasChanged = false;
 
-constexpr uint64_t kMostFramesKept = 90;
-uint64_t s_keepsUntil = 0;  // the frame, at the latest
+constexpr double kLongestKept = 1.5;  // seconds
+double s_keepsUntil = 0;              // at the latest
 bool KeepsPicture() {
-  if (AreSheetsHere()) s_keepsUntil = 0;
-  return Time::Frame() < s_keepsUntil;
+  if (s_keepsUntil > 0 && (Time::Real() > s_keepsUntil || AreSheetsHere())) s_keepsUntil = 0;
+  return s_keepsUntil > 0;
 }
 
 Gpu::Area ToPixels(const Rect& rect) {
@@ -117,7 +118,7 @@ void CameraFrame::DrawObjects(const ObjectFilter& filter) {
   const Rect within{m_area.x + clip.x * m_area.width, m_area.y + clip.y * m_area.height,
                     clip.width * m_area.width, clip.height * m_area.height};
   Gpu::Get().Begin(m_target, ToPixels(m_area));
-  Gpu::Get().Draw(list, m_toView, ToPixels(within));
+  s_counts.holes += Gpu::Get().Draw(list, m_toView, ToPixels(within));
 }
 
 void CameraFrame::CopyTo(RenderTexture& copy) {
@@ -198,7 +199,7 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
     const SheetsFor sheets(shot.target);
     gpu.Begin(shot.target, ToPixels(shot.area));
     if (shot.clears) gpu.Clear(shot.background);
-    gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
+    s_counts.holes += gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
   }
   if (keepsScreen) return;
   s_hasChanged = true;
@@ -244,6 +245,7 @@ void Drawing::DrawAnew() { LastShown().session = 0; }
 
 Picture Drawing::Capture() {
   if (!Gpu::Session()) return {};
+  if (Loop::Parts().layout) Guarded("layout", Loop::Parts().layout);  // a task may have changed something
   DrawAnew();
   DrawFrame();
   const Vec2 page = Window::Size();
@@ -255,7 +257,7 @@ Picture Drawing::Capture() {
 Drawing::Counts Drawing::LastFrame() { return s_counts; }
 
 void KeepPictureUntilSheetsAreHere() {
-  if (DoSheetsComeLater()) s_keepsUntil = Time::Frame() + kMostFramesKept;
+  if (DoSheetsComeLater()) s_keepsUntil = Time::Real() + kLongestKept;
 }
 
 }  // namespace engine

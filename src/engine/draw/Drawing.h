@@ -21,6 +21,7 @@ class Drawing {
 
   struct Counts {
     int drawCalls = 0, triangles = 0, renderers = 0;
+    int holes = 0;  // parts that were left out, as their sheets are on the way
   };
   static Counts LastFrame();
 

@@ -17,7 +17,7 @@ class GpuNull : public Gpu {
   void FreeTarget(Handle) override {}
   void Begin(Handle, Area) override {}
   void Clear(Color) override {}
-  void Draw(DrawList&, const Affine&, Area) override {}
+  int Draw(DrawList&, const Affine&, Area) override { return 0; }
   void CopyViewport(Handle, int, int) override {}
   void ReadViewport(uint32_t*) override {}
   Handle CreateShape(const SolidMesh&) override { return 0; }

@@ -50,8 +50,8 @@ class Gpu {
   virtual void Begin(Handle target, Area viewport) = 0;  // where what follows is drawn
   virtual void Clear(Color color) = 0;                   // the viewport
   // `toView` takes the world to the viewport: (-1, -1) is its lower left corner, (1, 1) its upper right one.
-  // Only pixels of the viewport inside `within` change.
-  virtual void Draw(DrawList& list, const Affine& toView, Area within) = 0;
+  // Only pixels of the viewport inside `within` change. Returns how many parts are missing: their sheets are on the way.
+  virtual int Draw(DrawList& list, const Affine& toView, Area within) = 0;
   // What the viewport shows, into a texture's target of that size.
   virtual void CopyViewport(Handle toTarget, int width, int height) = 0;
   virtual void ReadViewport(uint32_t* pixels) = 0;  // rows from the bottom

@@ -198,9 +198,10 @@ class GpuGles : public Gpu {
     glClear(GL_COLOR_BUFFER_BIT);
   }
 
-  void Draw(DrawList& list, const Affine& toView, Area within) override {
+  int Draw(DrawList& list, const Affine& toView, Area within) override {
     const std::vector<DrawList::Batch> batches = list.Finish();
-    if (batches.empty()) return;
+    m_missing = 0;
+    if (batches.empty()) return 0;
     m_toView = toView;
     m_program = nullptr;
     m_preparedMask = 0;
@@ -217,6 +218,7 @@ class GpuGles : public Gpu {
         LaySheet(list.Fades()[size_t(batch.fade)], batch.fade, within);
       }
     }
+    return m_missing;
   }
 
   Handle CreateShape(const SolidMesh& mesh) override { return m_solids.CreateShape(mesh); }
@@ -284,7 +286,7 @@ class GpuGles : public Gpu {
 
   void DrawBatch(const DrawList& list, const DrawList::Batch& batch, const Area& within) {
     const GLuint texture = batch.texture->GpuHandle();
-    if (!texture) return;  // its sheet is on the way
+    if (!texture) return void(++m_missing);  // its sheet is on the way
     if (batch.mask) PrepareMask(list, batch.mask, within);
     Use(batch.material ? batch.material->Shader() : kPlain, batch.material);
     SetBlend(batch.material ? batch.material->blend : Blend::Normal);
@@ -494,6 +496,7 @@ class GpuGles : public Gpu {
   int m_preparedMask = 0;
   GLint m_marks = 0;
   uint64_t m_changes = 1;
+  int m_missing = 0;                            // parts of the list that is drawn
   uint64_t m_drawnFrame = 0, m_clockFrame = 0;  // the last one, and the last in which a shader saw the clock
   GLsync m_drawn = nullptr;                     // signalled once the last frame is
 };

@@ -7,6 +7,9 @@
 
 namespace engine {
 
+class DrawList;
+class Node;
+
 struct Sheet {
   std::string name;
   int width = 0, height = 0;
@@ -17,11 +20,20 @@ struct Sheet {
 std::vector<Sheet> SheetsOnChip();  // the largest first
 void KeepSheets(size_t bytes);      // 48 MB unless told otherwise; 0: only what is seen
 
-// While the game is played, no frame waits for a sheet. What comes into the picture appears some frames later, whole;
-// a part that changes stays out until its sheet is there. Else, as for a picture or a test, drawing waits.
+// While the game is played, no frame waits for a sheet. Whoever shows a place or a window asks first:
+//
+//   const auto isHere = [&] { return AreSheetsHere(window); };
+//   co_await Until(isHere, 0.3f);
+//
+// That asks for all that the active parts below this node show, faded out or not; the node itself may still be switched
+// off. Windows that are kept out of sight are passed over. What isn't waited for appears some frames later.
+bool AreSheetsHere(const Node& place);
+bool AreSheetsHere();                 // of all places: a curtain may open
+bool AreSheetsHere(DrawList& drawn);  // of all that was drawn into it
+void KeepPictureUntilSheetsAreHere();  // the old place stays in sight for that long, instead of half of the new one
+
+// Else, as for a picture or a test, drawing waits, and all is always here.
 bool LetSheetsComeLater(bool later);  // returns what held before
 bool DoSheetsComeLater();
-bool AreSheetsHere();                  // all that the last picture needed: a curtain may open
-void KeepPictureUntilSheetsAreHere();  // the old place stays in sight for that long, instead of half of the new one
 
 }  // namespace engine

@@ -42,7 +42,6 @@ std::vector<OnItsWay>::iterator FindMostWanted(Condition fits) {
   return most;
 }
 bool s_sheetsComeLater = false;
-uint64_t s_missedInFrame = 0;
 
 uint64_t s_lastPicture = 0;     // the frame that was drawn last
 size_t s_keptBytes = 48 << 20;  // what was seen a moment ago is often seen again
@@ -235,8 +234,7 @@ void Texture::Update(Picture picture) {
 
 uint32_t Texture::GpuHandle() const {
   if (m_handle && m_session == Gpu::Session()) {
-    if (auto at = FindOnChip(this); at != AllOnChip().end())
-      at->seenInFrame = Time::Frame();
+    if (auto at = FindOnChip(this); at != AllOnChip().end()) at->seenInFrame = Time::Frame();
     return m_handle;
   }
   std::vector<OnItsWay>& all = AllOnTheirWay();
@@ -247,7 +245,7 @@ uint32_t Texture::GpuHandle() const {
       FreeHandle();
       at = all.insert(all.end(), {this});
     }
-    at->missedInFrame = s_missedInFrame = Time::Frame();
+    at->missedInFrame = Time::Frame();
     Source::ReadSomeOnPool();
     return 0;
   }
@@ -277,6 +275,5 @@ void KeepSheets(size_t bytes) { s_keptBytes = bytes; }
 
 bool LetSheetsComeLater(bool later) { return std::exchange(s_sheetsComeLater, later); }
 bool DoSheetsComeLater() { return s_sheetsComeLater; }
-bool AreSheetsHere() { return Time::Frame() - s_missedInFrame > 1; }
 
 }  // namespace engine

@@ -48,12 +48,9 @@ void ConquerLevelMap::Create(const std::string& table) {
 }
 
 engine::Task<> ConquerLevelMap::Conquered(engine::CancelToken) {
-  constexpr float kUnseen = 0.01f, kPatience = 1;  // it comes whole, not before its pictures are there
-  GetNode().SetLocalScale(kUnseen);
+  constexpr float kPatience = 1;
+  co_await engine::Until([this] { return engine::AreSheetsHere(GetNode()); }, kPatience);
   GetNode().SetActive(true);
-  co_await engine::NextFrame();
-  co_await engine::Until([] { return engine::AreSheetsHere(); }, kPatience);
-  GetNode().SetLocalScale(1);
   Anim->Play("journey_board_come");
   m_isOpen = true;
   co_await engine::Until([this] { return m_isConquered; });

@@ -2,6 +2,7 @@
 
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "engine/draw/Sheets.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
@@ -13,6 +14,20 @@
 namespace ui {
 
 constexpr float kTimerDestroyDelay = 30;  // seconds
+
+// A window can't be seen until it can be seen whole; then it comes in. It keeps taps from what lies below meanwhile.
+static engine::Task<> Await(engine::Ref<IUICtrlBase> window, std::function<void()> comeIn,
+                            engine::CancelToken) {
+  constexpr float kLongestWait = 1, kUnseen = 0.001f;
+  const auto isHere = [window] { return !window || engine::AreSheetsHere(window->View()->GetNode()); };
+  if (!isHere()) {
+    window->View()->canvasGroup->alpha = kUnseen;
+    co_await engine::Until(isHere, kLongestWait);
+    if (!window || !window->IsActive()) co_return;
+    window->View()->canvasGroup->alpha = 1;
+  }
+  comeIn();
+}
 
 IUICtrlBase::IUICtrlBase() = default;
 
@@ -318,8 +333,13 @@ std::string_view IUICtrlBase::OpenClip() const {
 void IUICtrlBase::PlayOpenAnim() {
   constexpr int kPopUpsAudio = 9;
   if (std::exchange(m_isOpening, true)) return;
-  const bool isMoving = PlayRootAnimation(OpenClip(), [this] { EndOpening(); }) > 0;
-  if (isMoving) UIServices::Current().PlaySound(kPopUpsAudio);
+  const auto comeIn = [this] {
+    WindowMotion::Dim(*View());
+    const bool isMoving = PlayRootAnimation(OpenClip(), [this] { EndOpening(); }) > 0;
+    if (isMoving) UIServices::Current().PlaySound(kPopUpsAudio);
+  };
+  if (IsChildUI || View()->GetPopType() == CommonPopAnimation::none) return comeIn();
+  Await(this, comeIn, m_shown.Token()).Start();
 }
 
 void IUICtrlBase::EndOpening() {

@@ -25,10 +25,13 @@ void WindowMotion::Enter(UIViewBase& view) {
   engine::Node& window = view.GetNode();
   engine::KillTweens(&window);
   if (view.RootAnim) view.RootAnim->GetNode().SetLocalScale(1);
-  if (engine::Node* backdrop = Backdrop(window)) {
-    backdrop->GetOrAdd<engine::CanvasGroup>()->alpha = 0;
+  if (engine::Node* backdrop = Backdrop(window)) backdrop->GetOrAdd<engine::CanvasGroup>()->alpha = 0;
+}
+
+void WindowMotion::Dim(UIViewBase& view) {
+  engine::Node& window = view.GetNode();
+  if (engine::Node* backdrop = Backdrop(window))
     engine::TweenFade(backdrop, 1, kDimSeconds).SetTarget(&window);
-  }
 }
 
 void WindowMotion::Leave(UIViewBase& view, std::function<void()> gone) {

@@ -12,7 +12,8 @@ class UIViewBase;
 
 class WindowMotion {
  public:
-  static void Enter(UIViewBase& view);   // ends a leaving, and dims the rest anew
+  static void Enter(UIViewBase& view);   // ends a leaving; nothing is dimmed yet
+  static void Dim(UIViewBase& view);     // the rest
   static void Finish(UIViewBase& view);  // ends what is under way, as if it were over
   // Calls back when nothing of the window can be seen any more, or when it is destroyed before.
   static void Leave(UIViewBase& view, std::function<void()> gone);

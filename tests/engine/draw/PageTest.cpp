@@ -15,6 +15,10 @@
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Register.h"
 #include "support/Pictures.h"
 
 namespace {
@@ -205,29 +209,24 @@ TEST_F(PageTest, BlocksOfAnySizeReachTheChipRowByRow) {
   }
 }
 
-void AddLake(const std::string& name = "Lake") {
-  constexpr int kSide = 1500;  // goes to the chip in several frames
-  static const std::string picture =
-      ChipPicture::Of(Picture(kSide, kSide, {0, 0, 200, 255}), 2).InBlocks(6).Encode();
-  Content::AddBuiltIn("pictures/" + name, picture);
-  Content::AddBuiltIn(
-      "sprites/" + name,
-      SpriteData{.picture = name, .width = kSide, .height = kSide, .pixelsPerUnit = kSide / 4}.Encode());
+void RunUntil(const std::function<bool()>& isDone) {
+  for (int frames = 0; !isDone() && frames < 5000; ++frames) {
+    Loop::RunFrame(0.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
 }
 
 TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
-  AddLake();
+  tests::AddLake();
   LetSheetsComeLater(true);
   KeepSheets(0);
   SpriteRenderer* lake = Show(Load<Sprite>("Lake"), 12, 8);
   for (int visit = 0; visit < 2; ++visit) {  // it has left the chip before the second one
     const Pixel nothing = At(Drawing::Capture(), 12, 8);
     EXPECT_EQ(nothing, (Pixel{74, 167, 230, 255}));
-    EXPECT_FALSE(AreSheetsHere());
-    for (int frames = 0; !AreSheetsHere() && frames < 5000; ++frames) {
-      Loop::RunFrame(0.02);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    const auto isHere = [&] { return AreSheetsHere(lake->GetNode()); };
+    EXPECT_FALSE(isHere());
+    RunUntil(isHere);
     const Picture seen = Drawing::Capture();
     for (float y : {6.1f, 8.0f, 9.9f}) EXPECT_NEAR(At(seen, 12, y).b, 200, 3) << "at " << y;
     lake->GetNode().SetActive(false);
@@ -239,38 +238,68 @@ TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
   Content::Reset();
 }
 
+TEST_F(PageTest, APlaceIsAskedForBeforeItIsSeen) {
+  tests::AddLake();
+  tests::AddLake("Pond");
+  LetSheetsComeLater(true);
+  Node* window = Node::Create("window", &Node::Create("canvas")->Add<Canvas>()->GetNode());
+  RectTransform::Ensure(*window).FillParent();
+  auto* group = window->Add<CanvasGroup>();
+  group->alpha = 0;
+  auto* picture = Node::Create("picture", window)->Add<Image>();
+  picture->sprite = Load<Sprite>("Lake");
+  picture->Rectangle().FillParent();
+  Node* hidden = Node::Create("hidden", window);
+  auto* hiddenGroup = hidden->Add<CanvasGroup>();
+  hiddenGroup->alpha = 0;
+  hiddenGroup->blocksRaycasts = false;
+  Node::Create("picture", hidden)->Add<Image>()->sprite = Load<Sprite>("Pond");
+
+  EXPECT_FALSE(AreSheetsHere(*window));
+  RunUntil([&] { return AreSheetsHere(*window); });
+  group->alpha = 1;
+  Loop::RunFrame(0.02);
+  EXPECT_EQ(Drawing::LastFrame().holes, 0);
+  EXPECT_NEAR(At(Drawing::Capture(), 12, 8).b, 200, 3);
+  LetSheetsComeLater(false);
+  Loop::Reset();
+  ResetInterface();
+  Content::Reset();
+}
+
 TEST_F(PageTest, AllSheetsOfAPlaceArriveAheadThoughOnlyAFewAreReadAtOnce) {
   std::vector<Asset<Sprite>> lakes;
   for (int i = 0; i < 6; ++i) {
-    AddLake("Lake" + std::to_string(i));
+    tests::AddLake("Lake" + std::to_string(i));
     lakes.push_back(Load<Sprite>("Lake" + std::to_string(i)));
   }
-  for (int frames = 0; SheetsOnChip().size() < lakes.size() && frames < 5000; ++frames) {
-    Loop::RunFrame(0.02);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  RunUntil([&] { return SheetsOnChip().size() == lakes.size(); });
   EXPECT_EQ(SheetsOnChip().size(), lakes.size());
   lakes.clear();
   Content::Reset();
 }
 
 TEST_F(PageTest, TheScreenKeepsItsPictureForANewPlaceWhileTexturesAreDrawn) {
-  AddLake();
+  tests::AddLake();
+  tests::AddLake("Pond");
   LetSheetsComeLater(true);
   SpriteRenderer* old = Show(Box(), 11, 7, Color::Hex(0xFF0000));
   old->GetNode().SetLocalScale(2);
   Loop::RunFrame(0.02);
   old->GetNode().SetActive(false);
-  Show(Load<Sprite>("Lake"), 12, 8);
+  constexpr int kLensLayer = 3;
+  Show(Load<Sprite>("Lake"), 12, 8)->GetNode().SetLayer(kLensLayer);
+  Show(Load<Sprite>("Pond"), 12, 8);
   KeepPictureUntilSheetsAreHere();
   Camera* lens = AddCamera(CameraType::Base);
   lens->order = m_camera->order + 1;
+  lens->cullingMask = 1u << kLensLayer;
   lens->target = RenderTexture::Create(240, 160);
   Loop::RunFrame(0.02);
   EXPECT_NEAR(At(lens->target->Read(), 12, 8).b, 200, 3) << "who draws onto a texture looks at it at once";
   EXPECT_EQ(At(Drawing::Capture(), 12, 8), (Pixel{255, 0, 0, 255})) << "the old place";
   lens->GetNode().Destroy();
-  for (int frame = 0; frame < 3; ++frame) Loop::RunFrame(0.02);
+  RunUntil([] { return AreSheetsHere(); });
   EXPECT_NEAR(At(Drawing::Capture(), 12, 8).b, 200, 3);
   LetSheetsComeLater(false);
   Content::Reset();

@@ -142,6 +142,10 @@ TEST(ImagePicture, WhatFadesTogetherIsSeenThroughAsAWhole) {
       << "the button, half seen through, over the card, and both over black";
   EXPECT_TRUE(isNear(at(80, 80), 0, 64)) << "the button alone";
   EXPECT_TRUE(isNear(at(20, 20), 0, 0));
+
+  // As a task does, between two layouts.
+  box("Late", canvas->GetNode(), {}, 0x0000FF)->Rectangle().FillParent();
+  EXPECT_EQ(Drawing::Capture().At(2, 2).b, 255) << "a picture is taken of what is laid out";
   tests::InterfacePage::Forget();
 }
 

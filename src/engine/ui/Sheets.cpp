@@ -1,0 +1,70 @@
+#include "engine/draw/Sheets.h"
+
+#include <algorithm>
+
+#include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+namespace {
+
+constexpr Rect kWholeWorld{-1e6f, -1e6f, 2e6f, 2e6f};
+
+bool IsKeptOutOfSight(const Node& node) {
+  const RectTransform* rectangle = RectTransform::Of(node);
+  const CanvasGroup* group = rectangle ? rectangle->Parts().group : nullptr;
+  return group && group->alpha <= 0 && !group->blocksRaycasts;
+}
+
+// Places in the world are larger than what is seen of them.
+bool IsInView(const Renderer& renderer) {
+  return std::ranges::any_of(Camera::All(), [&](const Camera* camera) {
+    const Rect common = Common(camera->View(), renderer.Bounds());
+    return camera->cullingMask >> renderer.CameraLayer() & 1 && common.width >= 0 && common.height >= 0;
+  });
+}
+
+void DrawAll(const Node& node, DrawList& trial) {
+  for (Component* component : node.AllComponents()) {
+    if (!component->IsEnabled()) continue;
+    auto* graphic = dynamic_cast<Graphic*>(component);
+    auto* renderer = dynamic_cast<Renderer*>(component);
+    if (!graphic && (!renderer || dynamic_cast<Canvas*>(renderer) || !IsInView(*renderer))) continue;
+    Guarded("drawing", [&] { graphic ? graphic->Draw(trial, 1) : renderer->Draw(trial); });
+  }
+  for (const Node* child : node.Children()) {
+    if (child->IsActive() && !IsKeptOutOfSight(*child)) DrawAll(*child, trial);
+  }
+}
+
+}  // namespace
+
+bool AreSheetsHere(const Node& place) {
+  if (!DoSheetsComeLater()) return true;
+  Layout::Settle();
+  static DrawList& trial = *new DrawList;
+  trial.Start(kWholeWorld, 1);
+  DrawAll(place, trial);
+  return AreSheetsHere(trial);
+}
+
+bool AreSheetsHere() {
+  bool areHere = true;
+  for (const Node* root : Scene::Roots()) {
+    if (root->IsActive()) areHere = AreSheetsHere(*root) && areHere;
+  }
+  return areHere;
+}
+
+bool AreSheetsHere(DrawList& drawn) {
+  bool areHere = true;  // all are asked for, so that they come together
+  for (const DrawList::Batch& batch : drawn.Finish()) areHere = batch.texture->GpuHandle() && areHere;
+  for (const DrawList::Mask& mask : drawn.Masks()) {
+    for (const DrawList::MaskShape& shape : mask.shapes) areHere = shape.texture->GpuHandle() && areHere;
+  }
+  return areHere;
+}
+
+}  // namespace engine
