@@ -17,8 +17,8 @@ struct Sheet {
   size_t unpacked = 0;  // what it takes here, where the chip reads none
   bool isSeen = false;  // in the last picture
 };
-std::vector<Sheet> SheetsOnChip();  // the largest first
-void KeepSheets(size_t bytes);      // 48 MB unless told otherwise; 0: only what is seen
+std::vector<Sheet> SheetsOnChip();         // the largest first
+void KeepSheets(size_t bytes = 36 << 20);  // 0: only what is seen
 
 // While the game is played, no frame waits for a sheet. Whoever shows a place or a window asks first:
 //

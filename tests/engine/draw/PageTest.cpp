@@ -159,7 +159,7 @@ TEST_F(PageTest, TheSheetSeenLongestAgoLeavesAndComesBackWhenItIsSeenAgain) {
   const Pixel seen = At(Drawing::Capture(), 12, 8);
   EXPECT_NEAR(seen.r, 40, 2);
   EXPECT_NEAR(seen.g, 200, 2);
-  KeepSheets(48 << 20);
+  KeepSheets();
   Content::Reset();
 }
 
@@ -233,7 +233,7 @@ TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
     Loop::RunFrame(0.02);
     lake->GetNode().SetActive(true);
   }
-  KeepSheets(48 << 20);
+  KeepSheets();
   LetSheetsComeLater(false);
   Content::Reset();
 }
