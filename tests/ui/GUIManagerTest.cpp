@@ -9,6 +9,7 @@
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/ShopWindow.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace {
 
@@ -149,6 +150,31 @@ TEST_F(GUIManagerTest, ComesInWhenItsPicturesAreThere) {
   EXPECT_EQ(shop->View()->canvasGroup->alpha, 1);
   EXPECT_TRUE(shop->View()->RootAnim->IsPlaying());
   engine::LetSheetsComeLater(false);
+}
+
+TEST_F(GUIManagerTest, WhatLiesInItFadesWithItAndDoesNothingMore) {
+  using Clock = ui::CommonActivityClock;
+  constexpr char kClock[] = "CommonActivityClock";
+  auto& pool = assets::ResourceUIPool::Instance();
+  Configure("UICtrlShopForTests", ui::ENGUILayer::Main, UIType::Destroy);
+  auto* shop = tests::UICtrlShopForTests::OpenUI();
+  auto* clock = pool.Pop<Clock>(kClock);
+  int timesUp = 0;
+  clock->InitClock(&shop->View()->GetNode());
+  clock->InitTime(0.03, [&] { ++timesUp; });
+  shop->Destroy();
+  std::this_thread::sleep_for(std::chrono::milliseconds(40));
+  Step(3);
+  EXPECT_TRUE(clock->GetNode().IsActiveInHierarchy());
+  Wait(0.5f);
+  EXPECT_EQ(timesUp, 0);
+  EXPECT_EQ(pool.Pop<Clock>(kClock), clock);
+  clock->InitClock(engine::Scene::Find("UIRoot/CanvasMain"));
+  clock->InitTime(0.001, [&] { ++timesUp; });
+  std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  Step(3);
+  EXPECT_EQ(timesUp, 1) << "the next window has it as new";
+  clock->Recycle();
 }
 
 TEST_F(GUIManagerTest, TellsTheOthersWhenItComesAndGoes) {

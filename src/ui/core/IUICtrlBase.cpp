@@ -5,6 +5,7 @@
 #include "engine/draw/Sheets.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
+#include "ui/core/UIItemBase.h"
 #include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowClass.h"
@@ -182,6 +183,35 @@ bool IUICtrlBase::AndroidBackPressed() {
 
 // ---------------------------------------------------------------- ended
 
+// What lies in a window fades with it, and does nothing any more meanwhile.
+static void LetRest(engine::Node& window) {
+  for (UIViewBase* view : window.AllInChildren<UIViewBase>(true)) {
+    view->SetEnabled(false);
+    if (!view->Ctrl()) continue;
+    view->Ctrl()->UnregisterEvent();
+    GUIManager::RecycleTimer(view->Ctrl());
+  }
+  for (UIItemBase* widget : window.AllInChildren<UIItemBase>(true)) {
+    widget->SetEnabled(false);
+    GUIManager::RecycleTimer(widget);
+  }
+}
+
+// Its widgets return to their pools, the innermost first.
+static void Release(assets::EntityObject root) {
+  using Widgets = std::vector<engine::Ref<assets::AssetBehaviour>>;
+  const auto all = root.entity ? root.entity->AllInChildren<assets::AssetBehaviour>(true)
+                               : std::vector<assets::AssetBehaviour*>();
+  const Widgets widgets(all.rbegin(), all.rend());
+  for (const auto& widget : widgets) {
+    if (widget && widget->PoolBase) engine::Guarded("a window's widget", [&] { widget->Recycle(); });
+  }
+  for (const auto& widget : widgets) {
+    if (widget && !widget->GetNode().IsActiveInHierarchy()) widget->SetEnabled(true);
+  }
+  root.Release();
+}
+
 void IUICtrlBase::CloseAllUI() {
   m_isCloseAllUI = m_isGoingDestory = true;
   Destroy();
@@ -230,11 +260,12 @@ void IUICtrlBase::DestroyImmediately() {
   const bool leaves = view && !IsChildUI && !m_isCloseAllUI && view->canvasGroup &&
                       view->canvasGroup->alpha > 0 && view->GetPopType() != CommonPopAnimation::none;
   DropView();
+  const assets::EntityObject root = std::exchange(m_uiroot, {});
   if (leaves) {
-    WindowMotion::Leave(*view, [root = m_uiroot]() mutable { root.Release(); });
-    m_uiroot.Reset();
+    LetRest(view->GetNode());
+    WindowMotion::Leave(*view, [root] { Release(root); });
   } else {
-    m_uiroot.Release();
+    Release(root);
   }
   m_isActive = false;
   StopStandingTime();

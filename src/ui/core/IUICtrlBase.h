@@ -47,7 +47,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   virtual void OnOpenAnimationEnd() {}
   virtual void OnClickClose() { Destroy(); }  // one of its CLOSE_BUTTONS, or the back key
   virtual void Tick() {}                      // every fixed step while it is shown
-  virtual void OnEnd() {}                     // once: gives back what it holds
+  virtual void OnEnd() {}                     // once; what lies in it goes by itself, when it has faded
   virtual std::string_view OpenClip() const;  // with which it comes in; the common one of its kind
   virtual bool TakesTaps() const;             // it stands there, and waits for an answer
   virtual bool AndroidBackPressed();          // true: the key was for this window

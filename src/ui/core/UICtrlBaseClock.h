@@ -69,7 +69,6 @@ class UICtrlBaseClock : public IUICtrlBase {
     m_clock = assets::ResourceUIPool::Instance().Pop<CommonActivityClock>(clockPath);
     if (!m_clock) return false;
     m_clock->InitClock(parent);
-    StoreEvent([this] { ReleaseCommonClock(); });
     return true;
   }
 };
