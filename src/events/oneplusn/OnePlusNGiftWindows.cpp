@@ -72,7 +72,6 @@ void OnePlusNGiftPage::OnClickClose() {
 
 // However it was closed.
 void OnePlusNGiftPage::OnEnd() {
-  OfferPage::OnEnd();
   const rewards::RewardList left = Gift().Close(true);
   if (left.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(

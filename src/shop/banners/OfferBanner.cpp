@@ -11,15 +11,11 @@ void OfferBanner::RegisterEvent() {
 }
 
 void OfferBanner::OnShow() {
-  OnEnd();
+  if (m_tile) m_tile->DestroyImmediately();
   const Ware ware = ShopManager::Instance().LookUpById(WareId());
   auto& place = static_cast<UIViewOfferBanner&>(*View()).WaresRoot;
   if (ware)
     m_tile = StoreWares::Open(&place->GetNode(), {.info = ware, .from = PurchaseFrom::AddstepsBanner});
-}
-
-void OfferBanner::OnEnd() {
-  if (m_tile) m_tile->DestroyImmediately();
 }
 
 void OfferBanner::OnWaresPurchaseOnStore(Ware ware, int) {

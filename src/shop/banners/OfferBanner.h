@@ -15,7 +15,6 @@ class OfferBanner : public ui::Shows<BannerData> {
  public:
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   bool TakesTaps() const override { return true; }
 
  protected:

@@ -57,20 +57,12 @@ level::EventPanelPtr PurchaseBanners::Attach(PurchasePositionType position, engi
 void UICtrlExStoreBannerScroller::InitCtrl() {
   for (const PurchaseBanner& banner : m_data.banners) {
     engine::Guarded("an offer's banner", [&] {
-      auto* window = banner.open(&uiview->BuffBannerRoot->GetNode(), {banner.type, m_data.bought});
-      if (!window) return;
-      m_windows.push_back(window);
-      m_shown.push_back(banner);
+      if (banner.open(&uiview->BuffBannerRoot->GetNode(), {banner.type, m_data.bought}))
+        m_shown.push_back(banner);
     });
   }
   m_pages.OnTurnedByPlayer = [this](int page) { ReportTurn(page); };
   m_pages.Show(*uiview, int(m_shown.size()));
-}
-
-void UICtrlExStoreBannerScroller::OnEnd() {
-  for (const auto& window : m_windows) {
-    if (window) window->DestroyImmediately();
-  }
 }
 
 void UICtrlExStoreBannerScroller::ReportTurn(int page) const {

@@ -16,12 +16,10 @@ class UICtrlExStoreBannerScroller
   void InitCtrl() override;
   void Tick() override { m_pages.Tick(); }
   bool TakesTaps() const override { return true; }
-  void OnEnd() override;
   void ReportTurn(int page) const;
 
   home::BannerPages m_pages;
   std::vector<PurchaseBanner> m_shown;
-  std::vector<engine::Ref<ui::IUICtrlBase>> m_windows;
 };
 
 }  // namespace shop

@@ -32,7 +32,9 @@ void OfferPage::OnShow() {
 }
 
 void OfferPage::ShowWares() {
-  OfferPage::OnEnd();
+  for (const auto& tile : std::exchange(m_tiles, {})) {
+    if (tile) tile->DestroyImmediately();
+  }
   const std::vector<int> ids = Sold().ShopIds();
   const auto& places = Parts().WaresRoots;
   for (size_t i = 0; i < std::min(ids.size(), places.size()); ++i) {
@@ -46,12 +48,6 @@ void OfferPage::ShowWares() {
     if (auto* tile = StoreWares::Open(
             &places[i]->GetNode(), {.info = ware, .from = from, .offer = Sold().Run(), .clickCall = onTap}))
       m_tiles.push_back(tile);
-  }
-}
-
-void OfferPage::OnEnd() {
-  for (const auto& tile : std::exchange(m_tiles, {})) {
-    if (tile) tile->DestroyImmediately();
   }
 }
 

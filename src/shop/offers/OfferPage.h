@@ -71,7 +71,6 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
  public:
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   std::string EventName() const override { return Sold().ReportNames().closed; }
   std::string PageFrom() const override;
 

@@ -54,9 +54,6 @@ void UICtrlStore::OnShow() {
 void UICtrlStore::OnEnd() {
   ShopManager::Instance().OnShopClosed();
   app::EventDispatcher::Notify(event::ShopClose);
-  for (const auto& tile : m_tiles) {
-    if (tile) tile->DestroyImmediately();
-  }
 }
 
 // ---------------------------------------------------------------- the wares

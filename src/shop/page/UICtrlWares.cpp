@@ -42,12 +42,6 @@ void UICtrlWaresBase::OnShow() {
   RefreshContents();
 }
 
-void UICtrlWaresBase::OnEnd() {
-  for (const auto& item : m_baseItemList) {
-    if (item) item->Recycle();
-  }
-}
-
 engine::Vec2 UICtrlWaresBase::BoardSize() const {
   const auto& board = Parts().Board_rect;
   return board ? board->Size() : engine::Vec2();
@@ -101,7 +95,6 @@ void UICtrlWaresBase::RefreshContents() {
       if (!item) continue;
       item->GetNode().SetLocalPosition(places.positions[i]);
       item->GetNode().SetLocalScale(places.scale);
-      m_baseItemList.push_back(item);
     }
   }
   ApplyCouponSkin(isDoubled);

@@ -42,7 +42,6 @@ class UICtrlWaresBase : public ui::Shows<WaresShown, ui::UICtrlBaseClock> {
 
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   bool TakesTaps() const override { return true; }
   const Ware& Info() const { return m_data.info; }
   engine::Vec2 BoardSize() const;
@@ -58,7 +57,6 @@ class UICtrlWaresBase : public ui::Shows<WaresShown, ui::UICtrlBaseClock> {
   void RefreshDiscount();
   void RefreshContents();
   void ApplyCouponSkin(bool isDoubled);
-  std::vector<engine::Ref<rewards::GUIItemNum>> m_baseItemList;
 };
 
 template <class TCtrl>

@@ -13,10 +13,6 @@ void UICtrlWaresTemplate::OnShow() {
   engine::RectTransform::Ensure(uiview->GetNode()).SetSize({board.x, board.y + HEIGHT_OFFSET});
 }
 
-void UICtrlWaresTemplate::OnEnd() {
-  if (m_tile) m_tile->DestroyImmediately();
-}
-
 void UICtrlWaresTemplate::SetActive(bool active) {
   uiview->GetNode().SetActive(active);
   uiview->root_Rect.SetActive(false);

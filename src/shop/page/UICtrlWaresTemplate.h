@@ -13,7 +13,6 @@ class UICtrlWaresTemplate
     : public ui::UICtrlBase<UICtrlWaresTemplate, UIViewWaresTemplate, ui::Shows<WaresShown>> {
  public:
   void OnShow() override;
-  void OnEnd() override;
   const Ware& Info() const { return m_data.info; }
   bool IsEmpty() const { return !m_tile; }  // its style has no tile
   void SetActive(bool active);              // whether it takes room on the page; the tile waits
