@@ -14,9 +14,9 @@ class ItemPanel final : public EventPanel {
     Item* item = ui::GUIManager::Instance().AddUIItem<Item>(&place);
     return item ? EventPanelPtr(new ItemPanel(item)) : nullptr;
   }
-  explicit ItemPanel(Item* item) : m_item(item) {}
+  explicit ItemPanel(Item* item) : m_item(item), m_place(item->GetNode().Parent()) {}
   ~ItemPanel() override {
-    if (m_item) m_item->Recycle();
+    if (m_item && m_place) m_item->Recycle();  // else it went with its window
   }
   engine::Node* Root() override { return m_item ? &m_item->GetNode() : nullptr; }
   bool Refresh() override {
@@ -33,6 +33,7 @@ class ItemPanel final : public EventPanel {
 
  private:
   engine::Ref<Item> m_item;
+  engine::Ref<engine::Node> m_place;
 };
 
 }  // namespace level

@@ -37,7 +37,6 @@ class CardPanels {
   void OnWindowOpened();
   bool IsGuiding() const;
   bool Has(EventPanelKind kind) const { return m_panels.count(kind) > 0; }
-  void Clear() { m_panels.clear(); }
 
  private:
   engine::Node* Refresh(EventPanelKind kind, engine::Node* place);

@@ -15,7 +15,6 @@ class UICtrlLevelCard : public UICtrlOfLevel {
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
-  void OnEnd() override { m_panels.Clear(); }
   bool TakesTaps() const override { return UICtrlOfLevel::TakesTaps() && !IsBusy(); }
 
  protected:

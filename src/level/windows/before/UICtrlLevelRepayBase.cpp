@@ -71,9 +71,4 @@ void UICtrlLevelRepayBase::OnShow() {
   if (buffs.seconds > 0) InitCommonClock(uiview->ClockRoot.Get(), buffs.seconds, "Clock_New_Red");
 }
 
-void UICtrlLevelRepayBase::OnEnd() {
-  m_coinBuff.reset();
-  ReleaseCommonClock();
-}
-
 }  // namespace level

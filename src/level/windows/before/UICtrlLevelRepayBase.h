@@ -26,7 +26,6 @@ class UICtrlLevelRepayBase
 
   void OnShow() override;
   void OnWindowOpened() { PlayRootAnimation("ui_anim_levelrepaytag"); }
-  void OnEnd() override;
 
  private:
   EventPanelPtr m_coinBuff;

@@ -176,9 +176,4 @@ void UICtrlMenuPlayBase::ShowBuffProgress() {
   if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
 }
 
-void UICtrlMenuPlayBase::OnEnd() {
-  m_buffProgress = nullptr;
-  UICtrlLevelCard::OnEnd();
-}
-
 }  // namespace level

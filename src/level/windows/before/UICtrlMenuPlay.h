@@ -62,7 +62,6 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void Close() override;
-  void OnEnd() override;
   // The way in is open at once.
   bool TakesTaps() const override { return IsActive() && !IsClosing && !IsBusy(); }
 

@@ -114,8 +114,6 @@ void UICtrlAddFiveRewardsGroup::PlaceSlots(size_t count) {
   }
 }
 
-void UICtrlAddFiveRewardsGroup::OnEnd() { RecycleAll(m_items); }
-
 // ---------------------------------------------------------------- a card
 
 void UICtrlAddFiveRewardsVerticalGroup::OnShow() {
@@ -138,11 +136,6 @@ void UICtrlAddFiveRewardsVerticalGroup::OnShow() {
   } else if (m_stepItem) {
     uiview->StepParent->SetLocalPosition({});
   }
-}
-
-void UICtrlAddFiveRewardsVerticalGroup::OnEnd() {
-  RecycleAll(m_boosterItems);
-  if (m_stepItem) m_stepItem->Recycle();
 }
 
 }  // namespace level

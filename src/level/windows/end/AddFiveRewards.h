@@ -42,7 +42,6 @@ class UICtrlAddFiveRewardsGroup
 
  private:
   void OnShow() override;
-  void OnEnd() override;
   void PlaceSlots(size_t count);
   AddFiveRewardItems m_items;
   engine::Ref<AddFiveRewardItem> m_stepItem;
@@ -61,7 +60,6 @@ class UICtrlAddFiveRewardsVerticalGroup
 
  private:
   void OnShow() override;
-  void OnEnd() override;
   engine::Ref<AddFiveRewardItem> m_stepItem;
   AddFiveRewardItems m_boosterItems;
 };

@@ -1,10 +1,9 @@
 #pragma once
 // Before a level is given up, the player is told once what running events would lose by it. The window
-// through which the level is given up holds the dialog:
+// through which the level is given up holds the dialog, which goes with it:
 //
 //   SaveDialogManager::Instance().CheckSaveDialogWindow(anchor);    // when it opens
 //   if (SaveDialogManager::Instance().CheckGiveUp()) ...            // true: nothing to say, or it was said
-//   SaveDialogManager::Instance().CheckDestroy();                   // when it ends
 #include <vector>
 
 #include "core/SingletonBase.h"

@@ -305,10 +305,4 @@ void UICtrlAddFive::SendBoost(CloseType style) {
   }
 }
 
-void UICtrlAddFive::OnEnd() {
-  SaveDialogManager::Instance().CheckDestroy();
-  CloseRewards();
-  m_giftBags = nullptr;
-}
-
 }  // namespace level

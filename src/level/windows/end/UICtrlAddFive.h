@@ -76,7 +76,6 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
-  void OnEnd() override;
 
  private:
   // --- the offer ---

@@ -212,8 +212,4 @@ void UICtrlGameComplete::NextBtnTrigger() {
   ShowAfterLevel(true, [] { Ways.LeaveToHome(); });
 }
 
-void UICtrlGameComplete::OnEnd() {
-  for (EventPanelPtr* panel : {&m_banners, &m_streakItem, &m_coinBuffIcon}) panel->reset();
-}
-
 }  // namespace level

@@ -33,7 +33,6 @@ class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameC
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override { PlayCloseAni(CloseType::NextBtn); }
-  void OnEnd() override;
 
  private:
   void ChangeBtnState();

@@ -57,6 +57,4 @@ void UICtrlHalfWayQuit::OnGiveUp() {
   Destroy();
 }
 
-void UICtrlHalfWayQuit::OnEnd() { SaveDialogManager::Instance().CheckDestroy(); }
-
 }  // namespace level

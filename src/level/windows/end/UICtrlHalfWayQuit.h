@@ -17,7 +17,6 @@ struct UIViewHalfWayQuit : ui::UIViewBase {
 class UICtrlHalfWayQuit : public ui::UICtrlBase<UICtrlHalfWayQuit, UIViewHalfWayQuit, UICtrlOfLevel> {
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   void OnClickGiveUpBtn();
   void OnGiveUp();
 };

@@ -144,18 +144,14 @@ void UICtrlSaveDialogOneShot::OnShow() {
 
 void UICtrlSaveDialogSuperCard::OnShow() {
   using enum events::UIItemSuperCardLevelBase::State;
-  OnEnd();
+  for (const auto& card : std::exchange(m_cards, {})) {
+    if (card) card->Recycle();
+  }
   const int won = events::ActivitySuperCardBuffMgr::Instance().GetUnlockedTierCount();
   for (const auto& root : uiview->LevelRoots) {
     const int tier = int(m_cards.size());
     m_cards.push_back(events::UIItemSuperCardLevelBase::SpawnByTier(tier, root.Get()));
     if (m_cards.back()) m_cards.back()->Refresh(tier < won ? Unlocked : MenuPlayLocked);
-  }
-}
-
-void UICtrlSaveDialogSuperCard::OnEnd() {
-  for (const auto& card : std::exchange(m_cards, {})) {
-    if (card) card->Recycle();
   }
 }
 

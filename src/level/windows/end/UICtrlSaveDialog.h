@@ -40,7 +40,6 @@ class UICtrlSaveDialog : public ui::UICtrlBase<UICtrlSaveDialog, UIViewSaveDialo
  public:
   void SetState();  // lists what the manager has chosen
   std::string_view OpenClip() const override { return "ui_anim_savedialog_open"; }
-  void OnEnd() override { Clear(); }
 
  private:
   void ShowEntry(const SaveDialogManager::Entry& entry);
@@ -79,7 +78,6 @@ struct UIViewSaveDialogSuperCard : ui::UIViewBase {
 class UICtrlSaveDialogSuperCard
     : public ui::UICtrlBase<UICtrlSaveDialogSuperCard, UIViewSaveDialogSuperCard> {
   void OnShow() override;
-  void OnEnd() override;
   std::vector<engine::Ref<events::UIItemSuperCardLevelBase>> m_cards;
 };
 
