@@ -112,10 +112,6 @@ void WallOfCups::OnOpenAnimationEnd() {
     InitCommonClock(Parts().ClockRootTransform.Get(), seconds, "CommonActivityClock");
 }
 
-void WallOfCups::OnEnd() {
-  if (m_head) m_head->Recycle();
-}
-
 void WallOfCups::Say(int textId) {
   Parts().FunctionClose_txt.SetActive(textId > 0);
   if (textId > 0)

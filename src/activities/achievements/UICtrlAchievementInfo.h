@@ -52,7 +52,6 @@ class WallOfCups : public ui::Shows<AchievementInfoData, ui::UICtrlBaseClock> {
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
-  void OnEnd() override;
 
   UIViewAchievementInfo& Parts() const { return static_cast<UIViewAchievementInfo&>(*View()); }
   bool IsSelf() const { return !m_data.player; }

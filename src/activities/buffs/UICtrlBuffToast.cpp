@@ -70,13 +70,6 @@ void UICtrlBuffToast::ShowItems() {
     if (!item) continue;
     item->IconImg->sprite = assets::AssetManager::LoadSprite(activity->BuffIcon());
     item->DoubleTxt_simple->SetString(engine::Format("x{}", m_data.Magnification));
-    m_items.push_back(item);
-  }
-}
-
-void UICtrlBuffToast::OnEnd() {
-  for (const auto& item : std::exchange(m_items, {})) {
-    if (item) item->Recycle();
   }
 }
 

@@ -31,9 +31,7 @@ class UICtrlBuffToast
  private:
   static void Open(BuffToastRequest request);
   void OnShow() override;
-  void OnEnd() override;
   void ShowItems();
-  std::vector<engine::Ref<ui::UIItemBase>> m_items;
 };
 
 // One event in it.

@@ -35,11 +35,10 @@ void UICtrlMergeFrameReward::OnShow() {
     uiview->ItemName->SetStyleId(m_data.nameStyleId).SetAlignment(engine::TextAlign::Center).SetSelfName();
   } else if (m_data.frameId > 0) {
     WearFrame(m_data.frameId);
-    m_head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get());
-  }
-  if (m_head) {
-    m_head->SetUseSelf();
-    m_head->SetFrameIcon(m_data.frameId, false);
+    if (auto* head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get())) {
+      head->SetUseSelf();
+      head->SetFrameIcon(m_data.frameId, false);
+    }
   }
   ui::UIServices::Current().PlaySound(kShownAudio);
 }
@@ -56,10 +55,6 @@ void UICtrlMergeFrameReward::Wear() {
       .OnComplete([page = engine::Ref(this)] {
         if (page) page->Destroy();
       });
-}
-
-void UICtrlMergeFrameReward::OnEnd() {
-  if (m_head) m_head->Recycle();
 }
 
 void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title, engine::Color color,

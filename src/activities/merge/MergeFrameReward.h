@@ -29,10 +29,8 @@ class UICtrlMergeFrameReward
     : public ui::UICtrlBase<UICtrlMergeFrameReward, UIViewMergeFrameReward, ui::Shows<MergeFrameRewardData>> {
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   bool AndroidBackPressed() override { return true; }  // only by its button
   void Wear();
-  engine::Ref<home::UIItemCommonHead> m_head;
   bool m_isFlying = false;
 };
 

@@ -227,9 +227,6 @@ void RaceBoats::ShowAward(size_t racer, const RaceProgress& progress) {
 void RaceBoats::OnEnd() {
   ui::UICtrlCommonTips::HideImmediately();
   if (std::exchange(m_isSeaHeard, false)) app::AudiosManager::Instance().StopLoopSound(kSeaAudio);
-  for (const auto& head : std::exchange(m_heads, {})) {
-    if (head) head->Recycle();
-  }
 }
 
 }  // namespace activities

@@ -206,10 +206,6 @@ void RaceRow::ShowPlace(int index) {
         assets::AssetManager::LoadSprite(ui::GUIInfiniteScrollView::GetRankIcon(place));
 }
 
-void RaceRow::OnEnd() {
-  if (m_head) m_head->Recycle();
-}
-
 // ---------------------------------------------------------------- what it is about
 
 void RaceRules::OnShow() {
@@ -330,12 +326,6 @@ void RaceBanner::OnStart() {
 void RaceBanner::OnOpenRace() {
   RaceHost& race = Race();
   if (const auto backToCard = LeaveCard()) race.Open("banner_click", backToCard);
-}
-
-void RaceBanner::OnEnd() {
-  for (const auto& head : std::exchange(m_heads, {})) {
-    if (head) head->Recycle();
-  }
 }
 
 // ---------------------------------------------------------------- its icon

@@ -119,7 +119,6 @@ class RaceRow : public ui::RankedRow {
   void RegisterEvent() override;
   void OnRefresh() override;
   void RefreshWithOldIndex(int oldIndex) override { ShowPlace(oldIndex); }
-  void OnEnd() override;
 
  protected:
   virtual RaceHost& Race() const = 0;
@@ -166,7 +165,6 @@ class RaceBanner : public home::UICtrlBuffBannerActivityBase {
   void InitCtrl() override;
   void OnShow() override;
   void OnParentOpenAnimationEnd() override;
-  void OnEnd() override;
 
  protected:
   virtual RaceHost& Race() const = 0;

@@ -69,7 +69,6 @@ class UICtrlTeamScorerCell : public ui::UICtrlBase<UICtrlTeamScorerCell, UIViewT
  private:
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
 };
 
