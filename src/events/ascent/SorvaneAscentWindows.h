@@ -32,7 +32,6 @@ class UICtrlSorvaneAscentPlayerCell
   void RegisterEvent() override;
   const RankedPlayer* PlayerAt(int index) const;  // null: there is nobody
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
 };
 

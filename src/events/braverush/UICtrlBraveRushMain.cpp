@@ -78,12 +78,6 @@ void UICtrlBraveRushMain::OnClickClose() {
   if (m_scene != Scene::Settle) RacePage::OnClickClose();
 }
 
-void UICtrlBraveRushMain::OnEnd() {
-  for (const auto& head : std::exchange(m_heads, {})) {
-    if (head) head->Recycle();
-  }
-}
-
 // ---------------------------------------------------------------- who stands where
 
 void UICtrlBraveRushMain::Refresh(const RaceProgress& progress) {

@@ -39,7 +39,6 @@ class UICtrlBraveRushMain
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
-  void OnEnd() override;
 
  protected:
   void Refresh(const RaceProgress& progress) override;

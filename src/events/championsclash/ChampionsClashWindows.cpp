@@ -30,12 +30,6 @@ UIItemChampionsClashPlayer* AddPlayer(engine::Node* root, const ChampionsClashPl
   return item;
 }
 
-void RecycleAll(std::vector<engine::Ref<UIItemChampionsClashPlayer>>& players) {
-  for (const auto& player : std::exchange(players, {})) {
-    if (player) player->Recycle();
-  }
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- the invitation
@@ -102,7 +96,6 @@ void UICtrlChampionsClashMatch::OnOpenAnimationEnd() {
 }
 
 void UICtrlChampionsClashMatch::OnEnd() {
-  RecycleAll(m_players);
   if (Clash().IsJoined()) OpenChampionsClashMain(false);
 }
 
@@ -142,8 +135,6 @@ void UICtrlChampionsClashStageSettle::Break(bool isSelf) {
   loser->SetPlayer(isSelf ? m_data.self : m_data.other, {.stage = m_data.stage, .isBroken = true});
   ui::UIServices::Current().PlaySound(kBeatenAudio);
 }
-
-void UICtrlChampionsClashStageSettle::OnEnd() { RecycleAll(m_players); }
 
 // ---------------------------------------------------------------- what it is about
 

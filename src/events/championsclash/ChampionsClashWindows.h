@@ -55,7 +55,6 @@ class UICtrlChampionsClashStageSettle
     : public ui::UICtrlBase<UICtrlChampionsClashStageSettle, UIViewChampionsClashStageSettle,
                             ui::Shows<ChampionsClashStageResult>> {
   void OnShow() override;
-  void OnEnd() override;
   std::string_view OpenClip() const override;
   void Break(bool isSelf);
   std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;

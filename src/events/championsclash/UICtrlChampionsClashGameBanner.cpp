@@ -108,14 +108,6 @@ void UICtrlChampionsClashGameBanner::OnStallChanged() {
   if (m_players[1] && pair.other) m_players[1]->SetLocked(pair.other.IsStall());
 }
 
-void UICtrlChampionsClashGameBanner::OnEnd() {
-  if (m_accumulated) m_accumulated->Recycle();
-  HideDetail();
-  for (const auto& player : std::exchange(m_players, {})) {
-    if (player) player->Recycle();
-  }
-}
-
 // ---------------------------------------------------------------- who is ahead
 
 float UICtrlChampionsClashGameBanner::ProgressOf(int self, int other) {

@@ -53,7 +53,6 @@ class UICtrlChampionsClashGameBanner
   void RegisterEvent() override;
   void OnShow() override;
   void Tick() override;
-  void OnEnd() override;
 
   void RefreshPlayers();
   void OnStallChanged();

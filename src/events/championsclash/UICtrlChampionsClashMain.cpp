@@ -121,12 +121,6 @@ void UICtrlChampionsClashMain::ShowReward() {
   rewards::ShowBundleTips(Clash().FinalRewardId, uiview->rewardBtn->GetNode(), EArrowDirection::Down);
 }
 
-void UICtrlChampionsClashMain::OnEnd() {
-  for (const auto& [position, item] : std::exchange(m_players, {})) {
-    if (item) item->Recycle();
-  }
-}
-
 // ---------------------------------------------------------------- the cup
 
 void UICtrlChampionsClashMain::OnOpenAnimationEnd() {

@@ -24,7 +24,6 @@ class UICtrlChampionsClashMain
   void OnClickClose() override;
   void OnClickPlay();
   void Tick() override;
-  void OnEnd() override;
 
   void OnStateChanged();
   void RefreshStageInfo();

@@ -104,8 +104,6 @@ void UICtrlAbyssalGemQuestTarget::OnClickClose() {
   });
 }
 
-void UICtrlAbyssalGemQuestTarget::OnEnd() { RecycleAll(m_heads); }
-
 // ---------------------------------------------------------------- the prize
 
 void AbyssalGemQuestWinners::OnShow() {

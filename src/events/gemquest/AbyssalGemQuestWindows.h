@@ -50,7 +50,6 @@ class UICtrlAbyssalGemQuestTarget
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
-  void OnEnd() override;
   engine::Task<> Gather(engine::CancelToken shown);
   bool m_isGathering = false;
   std::vector<engine::Ref<UIItemAbyssalHead>> m_heads;

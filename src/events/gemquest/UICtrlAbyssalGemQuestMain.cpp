@@ -110,7 +110,6 @@ void UICtrlAbyssalGemQuestMain::OnClickClose() { m_isMoving ? ShowOutcome() : De
 
 void UICtrlAbyssalGemQuestMain::OnEnd() {
   m_replay.Cancel();
-  RecycleHeads();
   if (m_data == Fall) Quest().TryTransition2FinishChallengeState();
 }
 

@@ -49,7 +49,6 @@ class UICtrlInfiniteLevelContestItem
     : public ui::UICtrlBase<UICtrlInfiniteLevelContestItem, UIViewInfiniteLevelContestItem,
                             ui::GUIInfiniteScrollViewItemBase<>> {
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
 };
 
 struct UIViewInfiniteLevelContest : ui::UIViewBase {

@@ -25,11 +25,6 @@ void UICtrlIconDragonNest::OnInit() {
   TryGuide();
 }
 
-void UICtrlIconDragonNest::OnEnd() {
-  HomeIcon::OnEnd();
-  if (m_head) m_head->Recycle();
-}
-
 // Once a second.
 void UICtrlIconDragonNest::Refresh() {
   constexpr int kTurn = 6;

@@ -20,7 +20,6 @@ struct UIViewIconDragonNest : home::UIViewIcon {
 class UICtrlIconDragonNest
     : public UICtrlCollectingIcon<UICtrlIconDragonNest, DragonNestMgr, UIViewIconDragonNest> {
   void OnInit() override;
-  void OnEnd() override;
   void Refresh() override;
   void OnClickBtn() override;
   void ShowBoss(int slotID);

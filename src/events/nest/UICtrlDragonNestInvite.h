@@ -28,7 +28,6 @@ class UIDragonNestInviteItem
                             ui::Shows<DragonNestInvitePage, ui::GUIInfiniteScrollViewItemBase<>>> {
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return !m_isInOperation; }
   void Invite();
   void Agree();

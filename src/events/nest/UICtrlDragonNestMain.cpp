@@ -66,8 +66,6 @@ void UICtrlDragonNestMain::OnShow() {
 }
 
 void UICtrlDragonNestMain::OnEnd() {
-  for (const auto& place : uiview->InfoContents) place->Recycle();
-  if (m_head) m_head->Recycle();
   app::AudiosManager::Instance().PlayMusic();
   app::EventDispatcher::Notify(event::OnDragonNestScoreChange);
 }
@@ -110,8 +108,7 @@ engine::Task<> UICtrlDragonNestMain::PlayStages(std::vector<DragonNestStage> sta
   if (prize.empty()) co_return;
   ui::UIServices::Current().PlaySound(kLastAudio);
   uiview->Fireworks.SetActive(true);
-  m_head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get());
-  if (m_head) m_head->SetIsSelf(true);
+  if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) head->SetIsSelf(true);
   engine::TweenScale(uiview->PlayerHeadRoot.Get(), 0, kHeadTime).From().SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(kFireworksTime);
   ShowLastPrize(std::move(prize), kLastPrizeText, kDusk, [page = engine::Ref(this)] {

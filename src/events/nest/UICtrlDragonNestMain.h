@@ -47,7 +47,6 @@ class UICtrlDragonNestMain : public EventWindowOf<UICtrlDragonNestMain, DragonNe
   void TryStartGuide();
 
   std::optional<engine::Task<>> m_stages;
-  engine::Ref<home::UIItemCommonHead> m_head;
 };
 
 }  // namespace events

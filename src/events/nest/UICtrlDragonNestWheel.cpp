@@ -138,8 +138,6 @@ void UICtrlDragonNestWheel::OnOpenAnimationEnd() {
 
 void UICtrlDragonNestWheel::OnEnd() {
   SetAuto(false);
-  uiview->MyScoreInfos->Recycle();
-  uiview->OtherScoreInfos->Recycle();
   M3DragonMgr::Instance().GetAllGroupsRequest();
 }
 

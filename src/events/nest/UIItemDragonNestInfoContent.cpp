@@ -48,9 +48,4 @@ void UIItemDragonNestInfoContent::RefreshContent(int slotIndex) {
   if (hasJoined) InfoRoot->Play("nest_partner_joins");
 }
 
-void UIItemDragonNestInfoContent::Recycle() {
-  if (m_head) m_head->Recycle();
-  m_head = {};
-}
-
 }  // namespace events

@@ -27,7 +27,6 @@ struct UIItemDragonNestInfoContent : ui::PartGroup {
   NODES(DoneObj);
 
   void RefreshContent(int slotIndex);  // 1 to 3
-  void Recycle();                      // gives the head back
 
  private:
   std::optional<bool> m_hasPartner;

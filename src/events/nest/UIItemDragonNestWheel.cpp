@@ -61,9 +61,4 @@ void UIItemDragonNestWheelScoreInfo::AddScoreByTween(int to) {
                 .OnStart([] { ui::UIServices::Current().PlaySound(kArrivedAudio); });
 }
 
-void UIItemDragonNestWheelScoreInfo::Recycle() {
-  if (m_head) m_head->Recycle();
-  m_head = {};
-}
-
 }  // namespace events

@@ -29,7 +29,6 @@ struct UIItemDragonNestWheelScoreInfo : ui::PartGroup {
   void ShowPartner(const DragonSlotInfo& slot);
   void RefreshScore(int score);
   void AddScoreByTween(int to);
-  void Recycle();  // gives the head back
 
  private:
   int m_score = 0;

@@ -101,28 +101,17 @@ void UICtrlSuperCardMain::OnClickClose() {
   UICtrlBase::OnClickClose();
 }
 
-void UICtrlSuperCardMain::OnEnd() {
-  for (const auto& card : std::exchange(m_levelCards, {})) {
-    if (card) card->Recycle();
-  }
-}
-
 // ---------------------------------------------------------------- one of them
 
 void UICtrlSuperCardBuffInfo::OnShow() {
-  m_card = UIItemSuperCardLevelBase::SpawnByTier(m_data.tier, uiview->ItemRoot.Get());
-  if (m_card) m_card->Refresh(State::Unlocked);
+  auto* card = UIItemSuperCardLevelBase::SpawnByTier(m_data.tier, uiview->ItemRoot.Get());
+  if (card) card->Refresh(State::Unlocked);
   const SuperCardBuffTableData* row = ActivitySuperCardBuffMgr::GetTierCard(m_data.tier);
   if (!row) return;
   uiview->NameText->SetString(row->NameId);
   uiview->DescText->SetString(row->InfoId);
-  m_video = assets::ResourceUIPool::Instance().Pop(row->VideoName, uiview->VideoRoot.Get());
-  if (m_video) m_video->SetActive(true);
-}
-
-void UICtrlSuperCardBuffInfo::OnEnd() {
-  if (m_card) m_card->Recycle();
-  if (m_video) m_video->DestroyNow();
+  engine::Node* video = assets::ResourceUIPool::Instance().Pop(row->VideoName, uiview->VideoRoot.Get());
+  if (video) video->SetActive(true);
 }
 
 }  // namespace events

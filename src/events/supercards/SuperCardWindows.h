@@ -26,7 +26,6 @@ class UICtrlSuperCardMain
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
   bool TakesTaps() const override { return UICtrlBase::TakesTaps() && !m_isPlayingUnlockAnim; }
-  void OnEnd() override;
 
   void GuideToDescription();
   void ShowNewCard();
@@ -56,9 +55,6 @@ struct UIViewSuperCardBuffInfo : ui::UIViewBase {
 class UICtrlSuperCardBuffInfo
     : public ui::UICtrlBase<UICtrlSuperCardBuffInfo, UIViewSuperCardBuffInfo, ui::Shows<SuperCardChoice>> {
   void OnShow() override;
-  void OnEnd() override;
-  engine::Ref<UIItemSuperCardLevelBase> m_card;
-  engine::Ref<engine::Node> m_video;
 };
 
 struct UIViewSuperCardInstruction : ui::UIViewBase {

@@ -88,10 +88,4 @@ void TennisDuelProgress::ShowLeader() const {
   RobotData->Win_Obj.SetActive(isScored && !players.front().isSelf);
 }
 
-void TennisDuelProgress::Recycle() {
-  for (auto& head : m_heads) {
-    if (head) std::exchange(head, {})->Recycle();
-  }
-}
-
 }  // namespace events

@@ -22,7 +22,6 @@ class TennisDuelProgress : public ui::PartGroup {
   void ShowAsSeen();  // the points that the player saw last
   void ShowNow();
   float CountUp();  // from those on; in so many seconds, 0 when nothing has changed
-  void Recycle();
 
  private:
   void ShowPlayers();

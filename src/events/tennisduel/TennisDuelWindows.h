@@ -40,7 +40,6 @@ class UICtrlTennisDuelMain
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
-  void OnEnd() override { uiview->Progress->Recycle(); }
 
  protected:
   void Refresh(const RaceProgress& progress) override;
@@ -60,7 +59,6 @@ class UITennisDuelGameFight : public ui::UICtrlBase<UITennisDuelGameFight, UIVie
   static bool ShowBeforePlay(const std::function<void()>& then);
   void OnShow() override;
   void OnOpenAnimationEnd() override { Destroy(); }
-  void OnEnd() override { uiview->Progress->Recycle(); }
   bool AndroidBackPressed() override { return true; }
   std::string_view OpenClip() const override { return "ui_anim_UITennisDuelGameFight"; }
 };

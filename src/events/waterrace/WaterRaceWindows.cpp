@@ -12,8 +12,7 @@ using config::GameTable::GetStr;
 using player::User;
 
 void UICtrlWaterRaceBoxReward::OnShow() {
-  m_head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get());
-  if (m_head) m_head->SetIsSelf(true);
+  if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) head->SetIsSelf(true);
   const bool isJumpDue = Manager().IsJumpDue();
   uiview->PlayerRoot->SetLocalPosition(PlaceAfter(User::Instance().WaterRaceWinCount - (isJumpDue ? 1 : 0)));
   ShowBoxes();
@@ -75,10 +74,6 @@ engine::Task<> UICtrlWaterRaceBoxReward::Jump(engine::CancelToken) {
         rewards::RewardManager::Instance().GetRewardBundle(prize), Alive());
   }
   Refresh(Manager().Progress());
-}
-
-void UICtrlWaterRaceBoxReward::OnEnd() {
-  if (m_head) m_head->Recycle();
 }
 
 }  // namespace events

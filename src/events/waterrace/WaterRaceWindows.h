@@ -21,7 +21,6 @@ class UICtrlWaterRaceBoxReward
  public:
   void OnShow() override;
   void OnOpenAnimationEnd() override;
-  void OnEnd() override;
 
  private:
   RaceHost& Race() const override { return Manager(); }
@@ -30,7 +29,6 @@ class UICtrlWaterRaceBoxReward
   void ShowBoxes();
   engine::Vec3 PlaceAfter(int wins) const;
   engine::Task<> Jump(engine::CancelToken shown);
-  engine::Ref<home::UIItemCommonHead> m_head;
 };
 
 class UICtrlBuffBannerWaterRace : public RaceBannerOf<UICtrlBuffBannerWaterRace, WaterRaceActivityManager> {};

@@ -60,10 +60,6 @@ void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {
   }
 }
 
-void UICtrlTabLeaderBoard_WeeklyContest::OnEnd() {
-  for (const auto& row : uiview->Rows) row->Recycle();
-}
-
 // ---------------------------------------------------------------- after a won level
 
 void UICtrlBuffBannerWeeklyContest::OnShow() {

@@ -22,7 +22,6 @@ class UICtrlTabLeaderBoard_WeeklyContest
                             ui::UICtrlBaseClock> {
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
   void Refresh();

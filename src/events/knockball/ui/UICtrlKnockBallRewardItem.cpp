@@ -30,7 +30,7 @@ void UICtrlKnockBallRewardItem::OnRefresh() {
   uiview->LockObj.SetActive(!isLast && !isPassed);
   uiview->GetMarkObj.SetActive(!isLast && isPassed);
   uiview->EffectObj.SetActive(!isLast && isCurrentGroup && index == KnockBall().PassedLevelIndex() + 1);
-  OnEnd();
+  if (m_rewardItem) std::exchange(m_rewardItem, nullptr)->Recycle();
   if (isLast) return;
   uiview->LevelTxt_simple->SetString(std::to_string(index));
   uiview->LevelGreenTxt_simple->SetString(std::to_string(index));
@@ -46,11 +46,6 @@ void UICtrlKnockBallRewardItem::ShowLine(int cell, bool isPassed) {
   uiview->LastFinished.SetActive(isLast && isPassed);
   uiview->NotGet.SetActive(!isFirst && !isLast && !isPassed);
   uiview->AreadyGet.SetActive(!isFirst && !isLast && isPassed);
-}
-
-void UICtrlKnockBallRewardItem::OnEnd() {
-  if (m_rewardItem) m_rewardItem->Recycle();
-  m_rewardItem = nullptr;
 }
 
 }  // namespace events

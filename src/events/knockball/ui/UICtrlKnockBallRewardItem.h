@@ -19,7 +19,6 @@ class UICtrlKnockBallRewardItem : public ui::UICtrlBase<UICtrlKnockBallRewardIte
   static int CellCount();
   static int LevelIndexToCellIndex(int levelIndex);
   void OnRefresh() override;
-  void OnEnd() override;
 
  private:
   void ShowLine(int cell, bool isPassed);
