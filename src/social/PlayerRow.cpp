@@ -39,9 +39,4 @@ void PlayerRow::Show(const SocialPlayer& player, int place) {
   ShowPlayerName(*NameItem, player);
 }
 
-void PlayerRow::Recycle() {
-  if (m_head) m_head->Recycle();
-  m_head = {};
-}
-
 }  // namespace social

@@ -24,7 +24,6 @@ struct PlayerRow : ui::PartGroup {
   TEXTS(Says_txt, Number_txt);
 
   void Show(const SocialPlayer& player, int place);  // 0: none is said
-  void Recycle();                                    // gives the head back
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;

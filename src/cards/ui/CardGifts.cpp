@@ -130,9 +130,4 @@ void UICtrlCollectCardsSendCardConfirm::OnShow() {
       engine::FormatText(GetStr(m_data.isFriend ? kToFriend : kToMate), m_data.receiver.user_name));
 }
 
-void UICtrlCollectCardsSendCardConfirm::OnEnd() {
-  if (m_head) m_head->Recycle();
-  m_head = nullptr;
-}
-
 }  // namespace cards

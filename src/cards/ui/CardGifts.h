@@ -28,7 +28,6 @@ class UICollectCardsSendCardItem
   const social::PlayerLeaderboardCellData* Player() const;
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
 };
 
@@ -71,7 +70,6 @@ class UICtrlCollectCardsSendCardConfirm
                             ui::Shows<CardGift>> {
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   void OnAnswer() { Destroy(); }
   bool m_isUnderWay = false;
   engine::Ref<home::UIItemCommonHead> m_head;

@@ -128,11 +128,6 @@ void UICtrlCollectCardsBadgePop::OnShow() {
   m_head->SetAvatarBadgeIcon(id);
 }
 
-void UICtrlCollectCardsBadgePop::OnEnd() {
-  if (m_head) m_head->Recycle();
-  m_head = nullptr;
-}
-
 void UICtrlXLCardPop::OnShow() { uiview->Clock->InitTime(CollectCardsMgr::Instance().GetXLRemainTime()); }
 
 }  // namespace cards

@@ -86,7 +86,6 @@ class UICtrlCollectCardsBadgePop
  public:
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;

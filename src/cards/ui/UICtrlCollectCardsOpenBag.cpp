@@ -52,13 +52,7 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
 
 void UICtrlCollectCardsOpenBag::OnShow() { Run(Alive()).Start(); }
 
-void UICtrlCollectCardsOpenBag::OnEnd() {
-  for (const auto& item : m_items) {
-    if (item) item->Recycle();
-  }
-  m_items.clear();
-  CollectCardsMgr::Instance().OfferPrizes();
-}
+void UICtrlCollectCardsOpenBag::OnEnd() { CollectCardsMgr::Instance().OfferPrizes(); }
 
 Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   CollectCardsData& data = CollectCardsData::Instance();

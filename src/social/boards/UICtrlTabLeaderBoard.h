@@ -29,7 +29,6 @@ class UICtrlLeaderBoardPlayersCell
   bool TakesTaps() const override { return true; }
   const PlayerLeaderboardCellData* Player() const;
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
 };
 
 struct UIViewLeaderBoardTeamsCell : ui::UIViewBase {

@@ -54,7 +54,6 @@ struct UIViewLeaderBoardFriend : ui::UIViewBase {
 class UICtrlLeaderBoardFriend : public FriendsCellOf<UICtrlLeaderBoardFriend, UIViewLeaderBoardFriend> {
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
   void OnYes();
   void OnNo();

@@ -60,9 +60,4 @@ void ChatBubble::ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& messag
   view.NameItem->SetStyleId(style).SetName(message.user_name);
 }
 
-void ChatBubble::OnEnd() {
-  if (m_head) m_head->Recycle();
-  m_head = {};
-}
-
 }  // namespace social

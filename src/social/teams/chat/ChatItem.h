@@ -58,7 +58,6 @@ struct ChatBubbleView : ui::UIViewBase {
 class ChatBubble : public ui::GUIInfiniteScrollViewItemBase<> {
  protected:
   void ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& message);
-  void OnEnd() override;
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;

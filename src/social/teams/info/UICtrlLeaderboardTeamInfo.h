@@ -30,7 +30,6 @@ class UICtrlTeamMemberListCell
  private:
   void RegisterEvent() override;
   void OnRefresh() override;
-  void OnEnd() override { uiview->Row->Recycle(); }
   bool TakesTaps() const override { return true; }
   const M3UnionMember* Member() const;
 };
