@@ -82,18 +82,14 @@ void UIItemObstacleInfo::Init(const ObstacleInfoTableData& info) {
 }
 
 void UICtrlObstacleInfo::OnShow() {
-  OnEnd();
+  for (const auto& item : std::exchange(m_obstacleInfoItems, {})) {
+    if (item) item->Recycle();
+  }
   for (const ObstacleInfoTableData* info : ObstacleInfosOfLevel()) {
     auto* item = ui::GUIManager::Instance().AddUIItem<UIItemObstacleInfo>(uiview->ItemRoot.Get());
     if (!item) continue;
     item->Init(*info);
     m_obstacleInfoItems.emplace_back(item);
-  }
-}
-
-void UICtrlObstacleInfo::OnEnd() {
-  for (const auto& item : std::exchange(m_obstacleInfoItems, {})) {
-    if (item) item->Recycle();
   }
 }
 

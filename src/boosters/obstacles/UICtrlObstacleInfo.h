@@ -25,7 +25,6 @@ struct UIViewObstacleInfo : ui::UIViewBase {
 class UICtrlObstacleInfo : public ui::UICtrlBase<UICtrlObstacleInfo, UIViewObstacleInfo> {
  public:
   void OnShow() override;
-  void OnEnd() override;
 
  private:
   std::vector<engine::Ref<UIItemObstacleInfo>> m_obstacleInfoItems;

@@ -97,13 +97,7 @@ void UICtrlHeadSetting::OnShow() {
   ui::UIServices::Current().Report("Profile_Edit_Show", {"page_from", m_data.from});
 }
 
-void UICtrlHeadSetting::OnEnd() {
-  ForgetNewOnes(m_tab);
-  for (const auto& cell : m_cells) {
-    if (cell) cell->Recycle();
-  }
-  if (m_PlayerHead) m_PlayerHead->Recycle();
-}
+void UICtrlHeadSetting::OnEnd() { ForgetNewOnes(m_tab); }
 
 // ---------------------------------------------------------------- lists
 

@@ -87,9 +87,6 @@ void UICtrlSpecialHeadFramePreview::EndFlight() {
   Destroy();
 }
 
-void UICtrlSpecialHeadFramePreview::OnEnd() {
-  LetBoardsPointThingsOut(true);
-  if (m_head) m_head->Recycle();
-}
+void UICtrlSpecialHeadFramePreview::OnEnd() { LetBoardsPointThingsOut(true); }
 
 }  // namespace home

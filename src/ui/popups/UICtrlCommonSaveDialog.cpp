@@ -69,7 +69,6 @@ void UICtrlCommonSaveDialog::OnLeaveBtnClick() {
 
 void UICtrlCommonSaveDialog::OnEnd() {
   if (m_data.CustomSlotCleanup) engine::Guarded("slot cleanup", m_data.CustomSlotCleanup);
-  RecycleItems();
 }
 
 void UICtrlCommonSaveDialog::RecycleItems() {

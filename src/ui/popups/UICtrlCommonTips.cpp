@@ -62,10 +62,4 @@ void UICtrlCommonTips::ShowRewards() {
   uiview->ItemContent2.SetActive(m_items.size() > first);
 }
 
-void UICtrlCommonTips::OnEnd() {
-  for (const auto& item : std::exchange(m_items, {})) {
-    if (item) item->Recycle();
-  }
-}
-
 }  // namespace ui

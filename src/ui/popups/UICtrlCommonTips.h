@@ -39,7 +39,6 @@ class UICtrlCommonTips
  private:
   void RegisterEvent() override;
   void OnShow() override;
-  void OnEnd() override;
   void ShowRewards();
   std::vector<engine::Ref<UIItemBase>> m_items;
 };
