@@ -268,6 +268,7 @@ TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {
 }
 
 TEST_F(TeamsTest, SimulatedMembersAskForHelpOnceADay) {
+  server.Rows("insert into players(uid, name, level) values('R1', 'Eve', 30), ('R2', 'Max', 30)");
   server.Rows("insert into members values('R1', 'T1', 1, 1), ('R2', 'T2', 1, 1)");
   const auto asked = [] {
     return std::ranges::count_if(*M3UnChatInfo::Instance().list,
