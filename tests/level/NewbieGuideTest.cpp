@@ -1,6 +1,7 @@
 // The first levels lead a new player.
 #include <gmock/gmock.h>
 
+#include "board/blockers/core/BlockerKinds.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "support/LevelWindows.h"
@@ -54,18 +55,54 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   EXPECT_TRUE(MayMove(0, 0, 0, 1));
 }
 
-TEST_F(NewbieGuideTest, ShowsTheRocketWhereItWasMade) {
-  BeginLevel(4);
-  level.OnBeginDrag(2, 3, board::Direction::Down);
+struct SpecialPiece {
+  int level, row, column;  // of the piece that is pushed
+  board::Direction way;
+  int madeAt;  // row, in column 3; a bomb falls into the gap below it
+};
+struct SpecialPieceGuideTest : NewbieGuideTest, testing::WithParamInterface<SpecialPiece> {};
+INSTANTIATE_TEST_SUITE_P(Levels, SpecialPieceGuideTest,
+                         testing::Values(SpecialPiece{3, 3, 4, board::Direction::Left, 3},
+                                         SpecialPiece{4, 2, 3, board::Direction::Down, 3},
+                                         SpecialPiece{5, 2, 3, board::Direction::Down, 5},
+                                         SpecialPiece{6, 2, 3, board::Direction::Down, 3}));
+
+TEST_P(SpecialPieceGuideTest, ShowsItWhereItWasMade) {
+  const SpecialPiece& made = GetParam();
+  BeginLevel(made.level);
+  level.OnBeginDrag(made.row, made.column, made.way);
   ASSERT_TRUE(engine::Loop::RunUntil([] { return !UICtrlNewGuide::UICtrl(); }, 100));
   ASSERT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 6000));
-  const board::Tiled& rocket = *level.Map().GetTiled(3, 3);
-  EXPECT_TRUE(NewbieGuideManager::Instance().MayMove(rocket, nullptr));
-  EXPECT_FALSE(NewbieGuideManager::Instance().MayMove(rocket, rocket.Neighbor(board::Direction::Up)));
+  const bool isSwapped = made.level == 6;  // a lollipop wants to know its colour
+  EXPECT_EQ(NewbieGuideManager::Instance().MayMove(*level.Map().GetTiled(made.madeAt, 3), nullptr), !isSwapped);
+  EXPECT_EQ(MayMove(3, 3, 3, 4), isSwapped);
+  EXPECT_FALSE(MayMove(made.madeAt, 3, made.madeAt - 1, 3));
 
-  level.OnDoubleClick(3, 3);
+  if (isSwapped) {
+    level.OnBeginDrag(3, 3, board::Direction::Right);
+  } else {
+    level.OnDoubleClick(made.madeAt, 3);
+  }
   ASSERT_TRUE(engine::Loop::RunUntil([] { return !NewbieGuideManager::Instance().IsGuiding(); }, 6000));
-  EXPECT_THAT(user.NewGuid.Get(), testing::ElementsAre(4));
+  EXPECT_THAT(user.NewGuid.Get(), testing::ElementsAre(made.level));
+}
+
+// Pieces that are drawn by lot there would make something else of the move on some boards.
+TEST_P(SpecialPieceGuideTest, AllPiecesBesideItAreChosen) {
+  const SpecialPiece& made = GetParam();
+  const auto drawing = config::ParseLevel(
+      tests::ReadContent("levels/00000" + std::to_string(made.level) + ".txt"));
+  const auto* step = config::GameTable::NewbieGuideTableAsset.Lookup(NewbieGuideTable::Key(made.level, 1));
+  for (const engine::Vec2 cell : step->HandleBoxPosLst) {
+    if (cell == step->HandOriPos) continue;
+    for (const engine::Vec2 beside : {cell + engine::Vec2(0, 1), cell - engine::Vec2(0, 1),
+                                      cell + engine::Vec2(1, 0), cell - engine::Vec2(1, 0)}) {
+      const int guid = int(beside.x) * config::LevelScriptableData::MAX_COL + int(beside.y);
+      const auto& blocks = drawing.GetTiled(guid).blockDataList;
+      EXPECT_TRUE(std::ranges::any_of(blocks, board::IsBaseBlock, &config::LevelBlockData::id))
+          << beside.x << ", " << beside.y;
+    }
+  }
 }
 
 TEST_F(NewbieGuideTest, ASkippedGuideDoesntComeBack) {
