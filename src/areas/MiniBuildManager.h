@@ -81,6 +81,7 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
 
   // --- ways into it ---
   void OnHomepageClickBuild();
+  void OfferNextArea();          // free to unlock, after the film of the last one
   void OpenMiniBuildForBuild();  // after a won level
   void CheckMiniBuildOpenGuide();
   void TryOpenGuide();

@@ -9,6 +9,7 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
+#include "home/UICtrlHomepage.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -42,14 +43,20 @@ void MiniBuildManager::OnHomepageClickBuild() {
   } else if (User::Instance().MiniBuildGuideStep == 0) {
     return CheckMiniBuildOpenGuide();  // first things first
   } else if (CheckIsCanUnlockAreas()) {
-    ui::AutoPopConfig unlock =
-        AutoPopUIManager::CreateConfig<UICtrlMiniBuildUnlock>(UIPopDefinitionEnum::UNDEFINED);
-    unlock.Condition = [this] { return CheckIsCanUnlockAreas(); };
-    AutoPopUIManager::Instance().OpenUI(std::move(unlock));
+    OfferNextArea();
   } else {
     OpenMiniBuild(true);
   }
   if (IsCommonGuide) ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+}
+
+void MiniBuildManager::OfferNextArea() {
+  if (!CheckIsCanUnlockAreas()) return;
+  app::EventDispatcher::Notify(home::event::OnRefreshHomepageUI);  // the hammer waits for him, too
+  ui::AutoPopConfig unlock =
+      AutoPopUIManager::CreateConfig<UICtrlMiniBuildUnlock>(UIPopDefinitionEnum::UNDEFINED);
+  unlock.Condition = [this] { return CheckIsCanUnlockAreas(); };
+  AutoPopUIManager::Instance().OpenUI(std::move(unlock));
 }
 
 void MiniBuildManager::OpenMiniBuild(bool isClick) {

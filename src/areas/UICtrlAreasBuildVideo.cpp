@@ -53,7 +53,11 @@ engine::Task<> UICtrlAreasBuildVideo::PlayFilm(engine::CancelToken) {
 
 void UICtrlAreasBuildVideo::OnEnd() {
   AreaScene::Instance().ShowCurrentArea();
-  if (m_data.VideoOpenType == VideoOpenType::View) HomeShell::Current().GoToAreasPage();
+  if (m_data.VideoOpenType == VideoOpenType::View) {
+    HomeShell::Current().GoToAreasPage();
+  } else {
+    MiniBuildManager::Instance().OfferNextArea();
+  }
   HomeShell::Current().ShowIcons([] { app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
   app::EventDispatcher::Notify(event::MiniBuildAreasFinishAnimEnd);
   player::User::Instance().CheckPopPraiseWindow();

@@ -174,8 +174,9 @@ void UICtrlHomepage::RefreshBuildBtn() {
   const bool hasPlayed = player::User::Instance().MaxLevel > 1;
   uiview->BuildIconNormal.SetActive(hasPlayed && areas.IsOpenMiniBuildActivity() &&
                                     !InfiniteLevels::Current().IsOpen());
-  uiview->UnlockText.SetActive(areas.CheckIsCanUnlockAreas());
-  const int tasks = areas.CanBuildCount();
+  const bool isAreaWaiting = areas.CheckIsCanUnlockAreas();
+  uiview->UnlockText.SetActive(isAreaWaiting);
+  const int tasks = isAreaWaiting ? 1 : areas.CanBuildCount();
   uiview->BuildTaskTips_objNormal.SetActive(tasks > 0);
   uiview->BuildTaskTipsNormal->SetString(std::to_string(tasks));
   net::NetWorkImprovementManager::Instance().Refresh(net::NetWorkTagMember::MiniBuild);

@@ -56,7 +56,6 @@ TEST_F(AreaWindowsTest, FromTheFirstTapToTheNextArea) {
   Wait(12);  // the celebration, and the film
   EXPECT_FALSE(UICtrlAreasBuildVideo::UICtrl());
   EXPECT_FALSE(UICtrlMiniBuildNew::UICtrl());
-  UICtrlMiniBuildUnlock::OpenUI();
   Wait(1);
   Click("UnlockBtn");
   EXPECT_EQ(user().MiniBuildCurAreasId, 2);
