@@ -186,6 +186,17 @@ TEST_F(BingoTest, TheFirstVisitExplainsItselfAndLightsAWindow) {
   EXPECT_EQ(std::ranges::count(user().BingoActivity_BingoMapData.Get(), 1), 1);
 }
 
+TEST_F(BingoTest, ARoundThatNobodyVisitsEndsByItself) {
+  user().MaxLevel = 15;  // past the level at which its page opens by itself
+  Begin();
+  Wait(1);
+  user().FixAppTime(DateTime(2026, 3, 30, 1));
+  Check();
+  Check();
+  EXPECT_FALSE(UICtrlBingoActivityMain::UICtrl());
+  EXPECT_EQ(bingo.State(), ActivityState::OFF);
+}
+
 TEST_F(BingoTest, ItsPageMayBeClosedWhileDoorsOpen) {
   BeginAgain(200);
   const int coins = user().Gems;

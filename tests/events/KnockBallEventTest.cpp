@@ -58,6 +58,14 @@ TEST_F(KnockBallEventTest, WhoIsNewMayOpenOneLevelAtOnce) {
   EXPECT_EQ(event.BallCount(), 3);
 }
 
+TEST_F(KnockBallEventTest, WhoHasNeverComeIsNotCalledAtItsEnd) {
+  ASSERT_TRUE(event.HasSpendableBalls());
+  user().AppTime = user().AppTime.Get().AddSeconds(5 * 86400);
+  for (int i = 0; i < 3; ++i) Check();
+  EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
+  EXPECT_EQ(event.State(), ActivityState::OFF);
+}
+
 TEST_F(KnockBallEventTest, EachRunHasItsGroupOfLevels) {
   std::vector<int> groups;
   for (int run = 0; run < 6; ++run) {

@@ -84,9 +84,8 @@ void BingoActivityManager::OnOpen() {
   if (!BingoActivityConfigTableAsset.Lookup(Kept().BingoActivity_EventConfigId.Get())) return End();
   Kept().BingoActivity_PersonalEventLoop = Kept().BingoActivity_PersonalEventLoop + 1;
   const bool isFirst = Kept().BingoActivity_PersonalEventLoop == 1;
-  const int tickets = isFirst ? ConfigTableData().TicketConsume : 0;  // the guide lights a window
-  Kept().BingoActivity_TotalTicketCount = tickets;
-  Kept().BingoActivity_RemainTicketCount = tickets;
+  Kept().BingoActivity_TotalTicketCount = 0;
+  Kept().BingoActivity_RemainTicketCount = 0;
   Kept().BingoActivity_CurrentRoundBingoCount = 0;
   Kept().BingoActivity_TotalConsumeTicketCount = 0;
   Kept().BingoActivity_EventLoop = Schedule().GetLoopNumByTime(Kept().AppTime);
@@ -135,7 +134,15 @@ void BingoActivityManager::OnNewDay() {
   Kept().BingoActivity_ClickedIcon = false;
 }
 
+// The guide of the first round lights a window. Who never comes has no ticket left at the end.
+void BingoActivityManager::GiveFirstTicket() {
+  if (Kept().BingoActivity_PersonalEventLoop != 1 || Kept().BingoActivity_TotalTicketCount > 0) return;
+  Kept().BingoActivity_TotalTicketCount = ConfigTableData().TicketConsume;
+  Kept().BingoActivity_RemainTicketCount = ConfigTableData().TicketConsume;
+}
+
 void BingoActivityManager::OnPageSeen() {
+  if (IsOpen()) GiveFirstTicket();
   Kept().BingoActivity_DailyPassLevelCount = kPageSeenToday;
   Kept().BingoActivity_OpenMainUIState = true;
   const char* from = IsSettling()                                            ? "end"

@@ -149,9 +149,10 @@ void KnockBallActivityManager::GrantLevelReward(int levelId) const {
 
 // ---------------------------------------------------------------- its end
 
-// Who still has balls may spend them.
+// Who still has balls may spend them; those of the start alone keep nobody who has never come.
 bool KnockBallActivityManager::OnSettle() {
-  if (!HasSpendableBalls() || IsAllLevelsPassed()) return true;
+  const bool hasNeverCome = Data().iconClicked == 0 && Data().tokens_earned == 0;
+  if (hasNeverCome || !HasSpendableBalls() || IsAllLevelsPassed()) return true;
   TryOpenMainUI(KnockBallOpenType::Finish);
   return false;
 }
