@@ -1,6 +1,6 @@
 #pragma once
-// How is the game? A finger shows how to stroke over five stars, until the player does. Whoever gives all five is
-// led on to the phone's review sheet.
+// How is the game? Five stars light up once, as a stroke over them would do, until the player strokes. Whoever gives
+// all five is led on to the phone's review sheet.
 #include "ui/core/UICtrlBase.h"
 
 namespace home {
