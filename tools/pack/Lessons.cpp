@@ -1,5 +1,6 @@
 #include "pack/Lessons.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 #include <set>
@@ -28,14 +29,17 @@ struct Cell {
 
 struct PlannedMove {
   Cell from, to;
-  std::set<Cell> shown;  // both, and what they match
+  std::set<Cell> shown;  // both, what they match, and what that happens to
 };
 
 // The pieces that the drawing names and that can be moved.
 class DrawnPieces {
  public:
   explicit DrawnPieces(const LevelScriptableData& level) {
-    for (int guid = 0; guid < int(m_colors.size()); ++guid) m_colors[size_t(guid)] = ColorOf(level, guid);
+    for (int guid = 0; guid < int(m_colors.size()); ++guid) {
+      m_colors[size_t(guid)] = ColorOf(level, guid);
+      if (HasBlock(level, guid, level.Lesson)) m_taught.insert({guid / kColumns, guid % kColumns});
+    }
   }
 
   std::optional<PlannedMove> FindMove() {
@@ -49,6 +53,7 @@ class DrawnPieces {
         std::swap(m_colors[Index(from)], m_colors[Index(to)]);
         if (move.shown.empty()) continue;
         move.shown.insert({from, to});
+        AddTaught(move.shown);
         return move;
       }
     }
@@ -60,6 +65,20 @@ class DrawnPieces {
   int At(const Cell& cell) const {
     const bool isOn = cell.row >= 0 && cell.row < kRows && cell.column >= 0 && cell.column < kColumns;
     return isOn ? m_colors[Index(cell)] : 0;
+  }
+
+  static bool HasBlock(const LevelScriptableData& level, int guid, int id) {
+    return std::ranges::count(level.GetTiled(guid).blockDataList, id, &config::LevelBlockData::id) > 0;
+  }
+
+  // What the match happens to: it lies beside it.
+  void AddTaught(std::set<Cell>& shown) const {
+    for (const Cell& cell : std::set(shown)) {
+      for (const Cell next : {Cell{cell.row - 1, cell.column}, Cell{cell.row + 1, cell.column},
+                              Cell{cell.row, cell.column - 1}, Cell{cell.row, cell.column + 1}}) {
+        if (m_taught.contains(next)) shown.insert(next);
+      }
+    }
   }
 
   static int ColorOf(const LevelScriptableData& level, int guid) {
@@ -88,6 +107,7 @@ class DrawnPieces {
   }
 
   std::array<int, size_t(kRows* kColumns)> m_colors{};
+  std::set<Cell> m_taught;  // cells with what the lesson is about
 };
 
 }  // namespace

@@ -73,17 +73,18 @@ board::Tiled* BoosterGuideManager::GuidedCell(const BoostProductTableData& produ
   return middle;
 }
 
-void BoosterGuideManager::PointAt(engine::RectTransform& aim) {
+void BoosterGuideManager::PointAt(engine::RectTransform& aim, engine::RectTransform& card) {
   CommonGuideHelper::TryCloseGuideAndGroupNext();
-  Show(aim, kTapHereText);
+  Show(aim, kTapHereText, &card);
 }
 
-void BoosterGuideManager::Show(engine::RectTransform& target, int text) {
+void BoosterGuideManager::Show(engine::RectTransform& target, int text, engine::RectTransform* card) {
   ++s_step;
   Report("game_guide_show");
   const level::UICtrlGame* screen = level::UICtrlGame::UICtrl();
   CommonGuideHelper::StartGuide({.ResponseArea = &target,
                                  .ContentTxt = config::GameTable::GetStr(text),
+                                 .AppendStencilArea = {card},
                                  .IsShowSkip = true,
                                  .SkipBtnClickAct =
                                      [] {

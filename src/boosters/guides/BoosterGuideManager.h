@@ -27,11 +27,12 @@ class BoosterGuideManager {
 
   // --- told by the panel of the booster in use ---
   static board::Tiled* GuidedCell(const BoostProductTableData& product);  // null when there is none
-  static void PointAt(engine::RectTransform& aim);
+  // The card that says what it does stays light, too.
+  static void PointAt(engine::RectTransform& aim, engine::RectTransform& card);
   static void OnUsed();
 
  private:
-  static void Show(engine::RectTransform& target, int text);
+  static void Show(engine::RectTransform& target, int text, engine::RectTransform* card = nullptr);
   static engine::Task<> ShowOnceFree(engine::Ref<engine::RectTransform> target, int text);
   static void Report(const char* event);
   static inline int s_step = 0;  // 1: take it up, 2: aim; 0: there is no guide

@@ -80,16 +80,17 @@ void UICtrlUseBoostInGame::ShowPaid() {
 }
 
 void UICtrlUseBoostInGame::Guide() {
-  uiview->bg_Image.SetActive(false);  // the guide darkens all but its target
+  uiview->bg_Image.SetActive(false);  // the guide darkens the rest
+  engine::RectTransform& card = engine::RectTransform::Ensure(uiview->topContent_Obj->GetNode());
   if (m_data.product->ItemType == ItemType::Winnower) {
-    return BoosterGuideManager::PointAt(engine::RectTransform::Ensure(uiview->WinnowerShuffleBtn->GetNode()));
+    return BoosterGuideManager::PointAt(engine::RectTransform::Ensure(uiview->WinnowerShuffleBtn->GetNode()), card);
   }
   const board::Tiled* cell = BoosterGuideManager::GuidedCell(*m_data.product);
   if (!cell) return;
   const Rect place = level::PlaceOf(*cell, *uiview);
   uiview->GuidedCell->SetSize(place.Size());
   uiview->GuidedCell->GetNode().SetLocalPosition({place.Center().x, place.Center().y, 0});
-  BoosterGuideManager::PointAt(*uiview->GuidedCell);
+  BoosterGuideManager::PointAt(*uiview->GuidedCell, card);
 }
 
 void UICtrlUseBoostInGame::ShowProduct() {
