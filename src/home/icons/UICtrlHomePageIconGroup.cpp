@@ -4,6 +4,8 @@
 
 #include "engine/base/Guard.h"
 #include "engine/loop/Time.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Layout.h"
 #include "home/icons/CollectIcon.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
@@ -13,6 +15,10 @@ namespace home {
 using app::EventDispatcher;
 using engine::On;
 using engine::Ref;
+
+static engine::RectTransform& RectangleOf(const HomeIcon& icon) {
+  return *engine::RectTransform::Of(icon.IconView().GetNode());
+}
 
 void UICtrlHomePageIconGroup::RegisterEvent() {
   using Group = UICtrlHomePageIconGroup;
@@ -46,9 +52,9 @@ void UICtrlHomePageIconGroup::OnClearAllIcon() {
 void UICtrlHomePageIconGroup::FollowRegistry() {
   const HomePageIconManager& registry = HomePageIconManager::Instance();
   const std::vector<HomepageIconInfo> infos = HomePageIconManager::Instance().GetCurStateIconInfos();
-  const size_t before = m_icons.size();
+  const std::map<const HomeIcon*, engine::Vec2> before = Places();
   DropIconsBut(infos);
-  bool hasChanged = m_icons.size() != before;
+  bool hasChanged = m_icons.size() != before.size();
   for (const HomepageIconInfo& info : infos) {
     if (IconOf(info.Type)) continue;
     engine::Guarded("home icon", [&] {
@@ -58,6 +64,7 @@ void UICtrlHomePageIconGroup::FollowRegistry() {
   }
   if (!hasChanged) return;
   PlaceInOrder();
+  if (!before.empty()) MoveFrom(before);
   m_untilTick = 0;
   EventDispatcher::Notify(event::OnRebuildHomepageLayout);
 }
@@ -81,6 +88,32 @@ void UICtrlHomePageIconGroup::PlaceInOrder() {
     return a->IconInfo().Order < b->IconInfo().Order;
   });
   for (const Ref<HomeIcon>& icon : m_icons) icon->IconView().GetNode().SetAsLastSibling();
+}
+
+std::map<const HomeIcon*, engine::Vec2> UICtrlHomePageIconGroup::Places() const {
+  std::map<const HomeIcon*, engine::Vec2> places;
+  for (const Ref<HomeIcon>& icon : m_icons) {
+    if (icon) places[icon.Get()] = RectangleOf(*icon).GetAnchoredPosition();
+  }
+  return places;
+}
+
+// Icons that stood there glide to their places, new ones pop up.
+void UICtrlHomePageIconGroup::MoveFrom(const std::map<const HomeIcon*, engine::Vec2>& before) {
+  constexpr float kGlide = 0.2f, kPop = 0.3f, kSmall = 0.4f;
+  engine::Layout::Settle();
+  for (const Ref<HomeIcon>& icon : m_icons) {
+    engine::RectTransform& rectangle = RectangleOf(*icon);
+    engine::Node* node = &rectangle.GetNode();
+    const auto from = before.find(icon.Get());
+    if (from == before.end()) {
+      node->SetLocalScale(kSmall);
+      engine::TweenScale(node, 1, kPop).SetEase(engine::Ease::OutBack);
+    } else if (const engine::Vec2 to = rectangle.GetAnchoredPosition(); to != from->second) {
+      rectangle.SetAnchoredPosition(from->second);
+      engine::TweenAnchored(node, to, kGlide);
+    }
+  }
 }
 
 void UICtrlHomePageIconGroup::TickIcons() {

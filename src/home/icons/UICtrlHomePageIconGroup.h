@@ -1,6 +1,8 @@
 #pragma once
 // The event icons of the home page, in a column at each side. They follow the registry (HomePageIconManager):
 // an event that opens or closes changes them at once, but never while they gather what a level has brought.
+#include <map>
+
 #include "engine/ui/LayoutGroup.h"
 #include "home/HomeIcons.h"
 #include "home/icons/HomeIcon.h"
@@ -40,6 +42,8 @@ class UICtrlHomePageIconGroup
   engine::Node* ParentOf(const HomepageIconInfo& info) const;
   void DropIconsBut(const std::vector<HomepageIconInfo>& infos);
   void PlaceInOrder();
+  std::map<const HomeIcon*, engine::Vec2> Places() const;
+  void MoveFrom(const std::map<const HomeIcon*, engine::Vec2>& before);
   void TickIcons();
   HomeIcon* IconOf(enIconType type) const;
   float HeightOf(const engine::VerticalLayout& column) const;
