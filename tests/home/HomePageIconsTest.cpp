@@ -1,10 +1,14 @@
 // The event icons at the sides of home, for events that a test invents.
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <deque>
+#include <functional>
 
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/RectMask.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
@@ -98,6 +102,52 @@ TEST_F(HomePageIconsTest, OfEightTheSameSixStay) {
   Step(2);
   EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 6, 7)) << "the next one takes its place";
   EXPECT_FALSE(registry.HasAvailableSlotForIcon(events[0].type));
+}
+
+TEST_F(HomePageIconsTest, TheOthersGlideUpWhereAnIconHasGone) {
+  AddEvents({1, 1, 1});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  const auto heightOf = [](size_t place) {
+    return engine::RectTransform::Of(*Find("Left_rect")->Children()[place])->GetAnchoredPosition().y;
+  };
+  const float first = heightOf(0), second = heightOf(1);
+
+  events[0].isOpen = false;
+  registry.OnDynamicConservativeCheck(false, events[0].type);
+  Step(4);
+  EXPECT_LT(heightOf(0), first) << "on its way";
+  EXPECT_GT(heightOf(0), second);
+  Wait(0.3f);
+  EXPECT_FLOAT_EQ(heightOf(0), first);
+  EXPECT_FLOAT_EQ(heightOf(1), second);
+}
+
+// What lies above it is the time of the next icon.
+TEST_F(HomePageIconsTest, NoIconReachesAboveItsOwnPlace) {
+  const auto topOf = [](const engine::Node& node) {
+    const engine::Rect rect = engine::RectTransform::Of(node)->LocalRect();
+    return node.ToWorld({0, rect.y + rect.height, 0}).y;
+  };
+  std::string name;
+  const std::function<void(const engine::Node&, float)> check = [&](const engine::Node& node, float top) {
+    constexpr std::string_view kBadges[] = {"RedPointFather_obj", "GreenPoint_animation", "NetWordTag_obj", "Pop",
+                                              "Rope3"};  // which its figure lays
+    if (!node.IsActive() || !engine::RectTransform::Of(node) || std::ranges::count(kBadges, node.Name()) > 0) return;
+    if (node.Get<engine::Graphic>()) {
+      EXPECT_LE(topOf(node), top + 1) << name << ": " << node.Name();
+    }
+    if (node.Get<engine::RectMask>()) return;  // hides what does
+    for (const engine::Node* child : node.Children()) check(*child, top);
+  };
+  for (const std::string& each : engine::Content::Names("templates/")) {
+    name = each;
+    if (!name.starts_with("UICtrlIcon") || name == "UICtrlIconBubbleGift") continue;
+    engine::Node* icon = engine::Instantiate(name);
+    ASSERT_TRUE(icon) << name;
+    check(*icon, topOf(*icon));
+    icon->Destroy();
+  }
 }
 
 TEST_F(HomePageIconsTest, OneThatFailsIsPassedOver) {
