@@ -28,6 +28,13 @@ struct KnockBallBalanceTest : tests::Windows {
     std::ranges::sort(balls);
     return balls;
   }
+  // All, or those of one group: KNOCK_GROUP=5.
+  static std::vector<int> Levels() {
+    std::vector<int> ids = tests::KnockBallField::AllLevels();
+    if (const char* group = std::getenv("KNOCK_GROUP"); group && *group)
+      std::erase_if(ids, [&](int id) { return events::KnockBallLevelCode::GetGroupId(id) != std::atoi(group); });
+    return ids;
+  }
   static int Share(const std::vector<int>& balls, int enough) {
     return int(std::ranges::count_if(balls, [&](int count) { return count <= enough; })) * 100 /
            int(balls.size());
@@ -37,7 +44,7 @@ struct KnockBallBalanceTest : tests::Windows {
 TEST_F(KnockBallBalanceTest, EveryLevelCanBeWonWithItsBalls) {
   const char* asked = std::getenv("KNOCK");  // how many games
   if (!asked) {
-    for (const int id : tests::KnockBallField::AllLevels()) {
+    for (const int id : Levels()) {
       const events::KnockBallLevelData level = tests::KnockBallField::Read(id).level;
       EXPECT_GT(Share(Play(level, kOrdinary, 8), level.expectedBalls), 20) << id;
     }
@@ -47,7 +54,7 @@ TEST_F(KnockBallBalanceTest, EveryLevelCanBeWonWithItsBalls) {
   std::puts(
       "              wins of 100, and balls that half of the games need\n"
       "level   balls  careful   ordinary  careless  wanted  balls for it");
-  for (const int id : tests::KnockBallField::AllLevels()) {
+  for (const int id : Levels()) {
     const events::KnockBallLevelSource source = tests::KnockBallField::Read(id);
     std::printf("%d  %4d", id, source.level.expectedBalls);
     int wanted = 0;
@@ -66,7 +73,7 @@ TEST_F(KnockBallBalanceTest, WhateverIsShotAtNothingHangsInTheAir) {
   const int shots = asked ? std::atoi(asked) : 12;
   std::mt19937 chance(7);
   const auto random = [&](float reach) { return (float(chance()) / 2147483648.f - 1) * reach; };
-  for (const int id : tests::KnockBallField::AllLevels()) {
+  for (const int id : Levels()) {
     const events::KnockBallLevelData level = tests::KnockBallField::Read(id).level;
     field.Start(level);
     for (int shot = 0; shot < shots; ++shot) {

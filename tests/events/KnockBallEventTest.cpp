@@ -68,13 +68,13 @@ TEST_F(KnockBallEventTest, WhoHasNeverComeIsNotCalledAtItsEnd) {
 
 TEST_F(KnockBallEventTest, EachRunHasItsGroupOfLevels) {
   std::vector<int> groups;
-  for (int run = 0; run < 6; ++run) {
+  for (int run = 0; run < 10; ++run) {
     groups.push_back(event.CurrentGroupId());
     data.guideStep = 3;
     data.ballCount = 0;
     NextRun();
   }
-  EXPECT_EQ(groups, (std::vector<int>{1, 2, 3, 4, 1, 3})) << "in the end that of the run's theme";
+  EXPECT_EQ(groups, (std::vector<int>{1, 2, 3, 4, 5, 6, 7, 8, 1, 3})) << "in the end that of the run's theme";
 }
 
 TEST_F(KnockBallEventTest, ALevelIsPaidOnceAndAnOldRunChangesNothing) {
