@@ -83,7 +83,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   // --- its icon ---
   home::enIconType IconType() const final { return Def.IconType; }
   bool CheckIconActive() override { return IsOpen(); }
-  virtual int RedPointCount() { return 0; }  // what waits for the player there
+  virtual int RedPointCount() { return IsPageDue(); }  // what waits for the player there
 
   int LevelOrder() const final { return Def.LevelOrder; }
   virtual storage::IStorageModule* StoredData() const { return nullptr; }

@@ -37,7 +37,7 @@ constexpr int kDiamondsOfLevel = 10;
 // ---------------------------------------------------------------- the build button
 
 void MiniBuildManager::OnHomepageClickBuild() {
-  if (User::Instance().MiniBuildGuideStep == 1) User::Instance().MiniBuildGuideStep = 2;  // he has found it himself
+  if (User::Instance().MiniBuildGuideStep == 1) User::Instance().MiniBuildGuideStep = 2;  // he has found it
   if (IsShowNetWorkTag()) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNotHereText));
   } else if (User::Instance().MiniBuildGuideStep == 0) {
@@ -104,6 +104,7 @@ void MiniBuildManager::TryOpenGuide() {
                                      .ResponseArea = button,
                                      .ContentTxt = GetStr(kGuideText),
                                      .HasCorner = true,
+                                     .IsDue = [] { return User::Instance().MiniBuildGuideStep == 1; },
                                      .StartAct = start,
                                      .EndAct = [this] { IsCommonGuide = false; }},
                                     UIPopDefinitionEnum::GUIDE_MINIBUILD_ICON);

@@ -80,18 +80,18 @@ void UICtrlUserProperty::OnCupArrives() {
 void UICtrlUserProperty::ShowWhereCupsAre() {
   constexpr int kHere = 23910;
   if (activities::AchievementDiffcultyData::Instance().IsOpenGuide) return;
-  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enAchievementIcon,
-                                     .ResponseArea = engine::RectTransform::Of(*uiview->HeadRoot),
-                                     .ContentTxt = config::GameTable::GetStr(kHere),
-                                     .HasCorner = true,
-                                     .UseGuideBtn = true,
-                                     .AlternativeBtnClickAct = &OpenCups,
-                                     .IsShowSkip = true,
-                                     .FullScreenSkip = true,
-                                     .StartAct = [] {
-                                       activities::AchievementDiffcultyData::Instance().IsOpenGuide = true;
-                                     }},
-                                    ui::UIPopDefinitionEnum::GUIDE_ACHIEVEMENT_ICON);
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enAchievementIcon,
+       .ResponseArea = engine::RectTransform::Of(*uiview->HeadRoot),
+       .ContentTxt = config::GameTable::GetStr(kHere),
+       .HasCorner = true,
+       .UseGuideBtn = true,
+       .AlternativeBtnClickAct = &OpenCups,
+       .IsShowSkip = true,
+       .FullScreenSkip = true,
+       .IsDue = [] { return !activities::AchievementDiffcultyData::Instance().IsOpenGuide; },
+       .StartAct = [] { activities::AchievementDiffcultyData::Instance().IsOpenGuide = true; }},
+      ui::UIPopDefinitionEnum::GUIDE_ACHIEVEMENT_ICON);
 }
 
 void UICtrlUserProperty::OnClickShop() {

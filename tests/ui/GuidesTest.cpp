@@ -1,6 +1,8 @@
 // Tips beside what was tapped, and guides that point at something new.
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "activities/EventWindow.h"
 #include "support/Windows.h"
 #include "ui/core/UICtrlBase.h"
@@ -118,7 +120,7 @@ TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {
 
 // The queue of pop-ups goes on as well.
 TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
-  PutChest(0, 0);
+  PutChest(0, 600);  // or the queue would take it for a page over home
   app::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
   CommonGuideHelper::StartGuide(StepFor("Waits for home"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   Wait(0.5f);
@@ -156,6 +158,68 @@ TEST_F(GuidesTest, StepsThatComeDuringAnotherGuideAreDropped) {
   CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(StepFor("And this")));
   CommonGuideHelper::TryCloseGuide();
   EXPECT_FALSE(CommonGuideHelper::IsGuiding()) << "what waits for its end would wait for ever";
+}
+
+// Of a step that any tap skips, too, the lit button stays a button.
+TEST_F(GuidesTest, ATapOnALitButtonPressesItAndEndsTheStep) {
+  PutChest(0, 600);
+  for (const char* where : {"ChestBtn", "FullScreenSkipBtn"}) {
+    SCOPED_TRACE(where);
+    OneStepCommonGuideData step = StepFor("");
+    step.FullScreenSkip = true;
+    CommonGuideHelper::StartGuide(step);
+    Wait(0.5f);
+    ended = 0;
+    Click(where);
+    EXPECT_EQ(window->taps, 1);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  }
+}
+
+TEST_F(GuidesTest, WhoTapsBesideItThreeTimesIsLetGo) {
+  PutChest(0, 600);
+  CommonGuideHelper::StartGuide(StepFor(""));
+  Wait(0.5f);
+  for (int tap = 1; tap <= 3; ++tap) {
+    ASSERT_TRUE(UICtrlCommonGuide::UICtrl()) << tap;
+    Click("BlackBackdrop");
+  }
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(ended, 0) << "it comes again another time";
+}
+
+// Its target bobs.
+TEST_F(GuidesTest, TheHandStaysOnItsSideAndTaps) {
+  PutChest(0, 0);
+  CommonGuideHelper::StartGuide(StepFor("Tap the chest"));
+  Wait(0.5f);
+  const Node& hand = UICtrlCommonGuide::UICtrl()->View()->MonsterClickHand_Obj->GetNode();
+  const float x = hand.LocalPosition().x, y = hand.LocalPosition().y;
+  float least = 1;
+  for (int i = 0; i < 60; ++i) {
+    const float bob = 20 * std::sin(float(i) / 8);
+    chest->SetAnchoredPosition({0, bob});
+    Step();
+    EXPECT_NEAR(hand.LocalPosition().x, x, 1);
+    EXPECT_NEAR(hand.LocalPosition().y, y + bob, 5);
+    least = std::min(least, hand.LocalScale().x);
+  }
+  EXPECT_LT(least, 0.9f);
+}
+
+TEST_F(GuidesTest, AGuideIsAskedWhetherItIsDueWhenItsTurnComes) {
+  PutChest(0, 600);
+  bool isDue = true;
+  OneStepCommonGuideData step = StepFor("The event has begun");
+  step.IsDue = [&] { return isDue; };
+  CommonGuideHelper::StartGuide(step, UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
+  isDue = false;
+  app::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  Wait(0.5f);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(AutoPopUIManager::Instance().PopCount(), 0);
+  app::EventDispatcher::Notify(event::AutoUIPopCheckPause);
 }
 
 // As when home is left while one is shown.

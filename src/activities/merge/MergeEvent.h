@@ -45,7 +45,8 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
   EventTokens TokensLeft() const override {
     constexpr int kLeaveText = 22717;
-    return {.count = IsAllFinished() ? 0 : GetResourceItemNum(),
+    const bool isUnknown = !Stored().isClickedIcon;  // he has never seen its page
+    return {.count = isUnknown || IsAllFinished() ? 0 : GetResourceItemNum(),
             .sprite = this->BuffIcon(),
             .leaveText = kLeaveText};
   }

@@ -26,6 +26,7 @@ class UICtrlMergeIcon : public UICtrlCollectingIcon<TIcon, TManager> {
          .ResponseArea = engine::RectTransform::Of(this->IconView().GetNode()),
          .IsShowSkip = true,
          .FullScreenSkip = true,
+         .IsDue = [] { return TManager::Instance().NeedGuide(MergeGame::kIconGuide); },
          .EndAct = [] { TManager::Instance().OnFinishGuide(MergeGame::kIconGuide); }},
         Guide().popId);
   }

@@ -236,7 +236,6 @@ void RaceEvent<TBase>::TryInvite() {
   const bool isFirst = !invited.wasFirst && player::User::Instance().MaxLevel == this->OpenLevel();
   if (!invited.wasFirst) invited.wasFirst = true;
   if (!isFirst && (invited.wasToday || invited.winsToday < InviteAfterWins())) return;
-  invited.wasToday = true;
   m_pageFrom = isFirst ? "guide" : "popup";
   this->OpenPage();
 }

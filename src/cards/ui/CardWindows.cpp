@@ -51,6 +51,7 @@ void GiftBoxReward::OnShow() {
 // ---------------------------------------------------------------- a card
 
 void UICtrlCollectCardsCardTips::RegisterEvent() {
+  uiview->Card->OnClickCard = [this](int) { OnClickClose(); };
   AddUIClickEvent(uiview->GiveBtn,
                   [this] { Answer([id = m_data] { UICtrlCollectCardsSendCard::OpenUI(id); }); });
   AddUIClickEvent(uiview->AskBtn, [this] {

@@ -9,7 +9,7 @@ namespace engine {
 
 class EventSystem {
  public:
-  static void Deliver();  // Loop::Parts().pointers: what came in since the last drawn frame
+  static void Deliver();       // Loop::Parts().pointers: what came in since the last drawn frame
   static bool IsDelivering();  // what runs now answers the player's finger
 
   // All that can be touched there, topmost first. Pixels from the lower left corner.

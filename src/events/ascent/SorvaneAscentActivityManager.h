@@ -82,6 +82,7 @@ class SorvaneAscentActivityManager
   bool IsEnterSettle() const;      // they count no more, and the player hasn't seen what came of it
   bool IsResultReady() const { return GetSettlePhase() == Phase::WaitSettle; }
   bool NeedShowSettleRankAnim() const { return Data().localData->vxShowRankAnim; }
+  void OnPageSeen();                                       // he has been there: he isn't brought again
   void TryContinueSettle(bool isBannerCall);               // the player wants to see it
   std::optional<SorvaneAscentResult> TrySettleActivity();  // none: he doesn't, or has it
 

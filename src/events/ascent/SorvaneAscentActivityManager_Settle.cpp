@@ -45,10 +45,14 @@ void SorvaneAscentActivityManager::OnRankUpdated() {
   TryAutoSwitchSettle();
 }
 
-// The event can't close before he has taken his result. So he is brought there at each start until then.
+// The event can't close before he has taken his result. So he is brought there, until he has seen the page.
 void SorvaneAscentActivityManager::TryAutoSwitchSettle() const {
   const bool isDue = Data().localData->HasPopMask(SorvaneAscentPopMask::AutoSwitchSettle);
   if (isDue && IsSettling()) UICtrlSorvaneAscentSettleSwitch::Queue();
+}
+
+void SorvaneAscentActivityManager::OnPageSeen() {
+  Data().localData->SetPopMaskBit(SorvaneAscentPopMask::AutoSwitchSettle, false);
 }
 
 void SorvaneAscentActivityManager::TryContinueSettle(bool isBannerCall) {
@@ -78,7 +82,7 @@ std::optional<SorvaneAscentResult> SorvaneAscentActivityManager::TrySettleActivi
   }
   Data().localData->tier = result.newTier;
   Data().localData->tipMask = 0;
-  Data().localData->SetPopMaskBit(SorvaneAscentPopMask::AutoSwitchSettle, false);
+  OnPageSeen();
   SetSettlePhase(Phase::Finished);
   m_rewardFrom = "activity_page";
   if (State() != ActivityState::ON) End();

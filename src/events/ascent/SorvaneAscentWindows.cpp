@@ -133,6 +133,7 @@ void UICtrlTabLeaderBoard_SorvaneAscent::Tick() {
 void UICtrlTabLeaderBoard_SorvaneAscent::OnArrival() {
   constexpr int kGuideText = 24592;
   Ascent().Report("SorvaneAscent_Show", {{"page_from", Ascent().ConsumeShowPageFrom()}});
+  Ascent().OnPageSeen();
   uiview->List->ClimbFrom(IndexOfRank(Ascent().TakeLastShowRank()));
   if (Ascent().NeedNewGuide()) {
     Ascent().SetFinishedNewGuide();

@@ -75,7 +75,9 @@ void UICtrlChampionsClashStart::OnStart() {
 }
 
 void UICtrlChampionsClashStart::OpenMatch() {
-  AutoPopUIManager::Instance().OpenUI<UICtrlChampionsClashMatch>(CHAMPIONS_CLASH_MATCH);
+  AutoPopConfig eight = AutoPopUIManager::CreateConfig<UICtrlChampionsClashMatch>(CHAMPIONS_CLASH_MATCH);
+  eight.MayWait = false;  // the gift for joining may lie between
+  AutoPopUIManager::Instance().OpenUI(std::move(eight));
 }
 
 // ---------------------------------------------------------------- the eight

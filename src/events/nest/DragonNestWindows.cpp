@@ -59,6 +59,7 @@ void UICtrlIconDragonNest::TryGuide() {
        .ResponseArea = engine::RectTransform::Of(IconView().GetNode()),
        .IsShowSkip = true,
        .FullScreenSkip = true,
+       .IsDue = [] { return Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON); },
        .EndAct = [] { Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }},
       GUIDE_DRAGON_NEST_ICON);
 }

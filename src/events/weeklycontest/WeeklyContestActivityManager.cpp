@@ -286,7 +286,7 @@ int WeeklyContestActivityManager::GetRankRewardId(int rank) {
 bool WeeklyContestActivityManager::OnSettle() {
   if (Data().isDataCollecting || !Data().serverPlayerRequested) return true;
   PlayRobots(RoundEnd());
-  constexpr auto kPlace = ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON;
+  constexpr auto kPlace = ui::UIPopDefinitionEnum::WEEKLY_CONTEST_PODIUM;
   if (ui::AutoPopUIManager::Instance().HasPop(kPlace)) return false;
   auto podium = ui::AutoPopUIManager::CreateConfig<UICtrlWeeklyContestPodium>(kPlace);
   podium.CompleteCallback = [this] {
@@ -300,7 +300,7 @@ std::optional<EventPrize> WeeklyContestActivityManager::DuePrize() {
   const int prize = GetRankRewardId(GetSelfRank());
   if (!IsSettling() || prize == 0 || Data().isPrizeTaken) return {};
   return activities::PrizeOf<rewards::UICtrlCommonReward>(
-      {.popId = ui::UIPopDefinitionEnum::GUIDE_WEEKLY_CONTEST_ICON,
+      {.popId = ui::UIPopDefinitionEnum::WEEKLY_CONTEST_PODIUM,
        .rewardId = prize,
        .fromWay = core::CommonSourceAlias::WeeklyContest,
        .onGiven = [] { Data().isPrizeTaken = true; }});

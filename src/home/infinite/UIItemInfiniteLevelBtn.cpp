@@ -86,6 +86,7 @@ void UIItemInfiniteLevelBtn::PrepareInfiniteLevelBtnGuide() {
   if (!levels.IsOpen() || !levels.NeedsBtnGuide() || CommonGuideHelper::IsType(kType)) return;
   CommonGuideHelper::StartGuide({.Type = kType,
                                  .ResponseArea = engine::RectTransform::Of(InfiniteLevelBtn->GetNode()),
+                                 .IsDue = [] { return InfiniteLevels::Current().NeedsBtnGuide(); },
                                  .EndAct = [] { InfiniteLevels::Current().SetBtnGuideSeen(); }},
                                 ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_GUIDE);
 }

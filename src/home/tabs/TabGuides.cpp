@@ -46,6 +46,7 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
                                      .HasCorner = true,
                                      .UseGuideBtn = true,
                                      .AlternativeBtnClickAct = open,
+                                     .IsDue = [type, &owner] { return owner.NeedsGuide(type); },
                                      .StartAct = [type, &owner] { owner.OnGuideStart(type); },
                                      .EndAct = [type, &owner] { owner.OnGuideEnd(type); }},
                                     guide.place);

@@ -15,6 +15,7 @@ CommonGuideGroupData& CommonGuideGroupData::AddGuideData(OneStepCommonGuideData 
 }
 
 void CommonGuideHelper::StartGuide(OneStepCommonGuideData step, UIPopDefinitionEnum popId) {
+  auto isDue = std::move(step.IsDue);
   auto open = [step = std::make_shared<OneStepCommonGuideData>(std::move(step))]() -> IUICtrlBase* {
     if (s_curData) return nullptr;
     s_curData = step;
@@ -26,6 +27,7 @@ void CommonGuideHelper::StartGuide(OneStepCommonGuideData step, UIPopDefinitionE
   }
   AutoPopConfig config = AutoPopUIManager::CreateConfig<UICtrlCommonGuide>(popId);
   config.BlockRaycast = false;  // it leaves its target free, and covers the rest itself
+  config.Condition = std::move(isDue);
   config.CreateUI = std::move(open);
   AutoPopUIManager::Instance().OpenUI(std::move(config));
 }

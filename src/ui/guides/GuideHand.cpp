@@ -24,7 +24,7 @@ engine::Rect GuideHand::Body(engine::Vec2 at, float angle) {
 void GuideHand::Tap(engine::Vec2 at, float angle) {
   Stop();
   GetNode().SetLocalAngle(angle);
-  GetNode().SetLocalPosition({at.x, at.y, 0});
+  MoveTo(at);
   engine::TweenFade(&GetNode(), 1, 0);
   engine::TweenScale(&GetNode(), kTapped, kTapSeconds)
       .SetEase(engine::Ease::InOutSine)

@@ -133,7 +133,9 @@ void UICtrlCommonGuide::EndWhenCovered() {
 
 void UICtrlCommonGuide::OnEnd() { CommonGuideHelper::OnWindowIsGone(m_data); }
 
+// A target may bob: only its light and the hand follow it then.
 void UICtrlCommonGuide::Place(const Rect& target) {
+  constexpr float kBobs = 60;
   m_target = target;
   std::vector<Rect> holes{target};
   for (const auto& area : m_data->AppendStencilArea) {
@@ -144,12 +146,24 @@ void UICtrlCommonGuide::Place(const Rect& target) {
   }
   uiview->SkipGround->areHolesOpen = bool(m_button);
   uiview->SkipGround->SetHoles(holes);
-  uiview->BlackBg->SetHoles(std::move(holes));
+  uiview->BlackBg->SetHoles(holes);
   auto& button = engine::RectTransform::Ensure(uiview->AlternativeBtn->GetNode());
   button.SetSize(target.Size());
   button.GetNode().SetLocalPosition(At(target.Center()));
+  if (!m_arrangedFor || (target.Center() - *m_arrangedFor).Length() > kBobs) return Arrange(target, holes);
+  const bool taps = m_data->HandData.HandType == CommonGuideHandType::Click;
+  if (taps) uiview->MonsterClickHand_Obj->MoveTo(m_tip + target.Center() - *m_arrangedFor);
+}
+
+void UICtrlCommonGuide::Arrange(const Rect& target, const std::vector<Rect>& holes) {
+  m_arrangedFor = target.Center();
+  Vec2 low = holes[0].Min(), high = holes[0].Max();
+  for (const Rect& hole : holes) {
+    low = {std::min(low.x, hole.x), std::min(low.y, hole.y)};
+    high = {std::max(high.x, hole.Right()), std::max(high.y, hole.Top())};
+  }
   ChooseHandSide(target);
-  PlaceDialog(target);
+  PlaceDialog({low.x, low.y, high.x - low.x, high.y - low.y});
   PlaceArrow(target);
   MoveHand(target);
   PlaceSkip(target);
@@ -189,17 +203,17 @@ void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
   skip.GetNode().SetLocalPosition(At(room.PlaceFor(skip.Size(), page.Max() - kFromCorner)));
 }
 
-// Above or below the target, where there is more room.
-void UICtrlCommonGuide::PlaceDialog(const Rect& target) {
+// Above or below all that is lit, where there is more room.
+void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
   const float half = uiview->DialogGroupRect->Size().y / 2;
-  const bool isAbove = page.Top() - target.Top() > target.y - page.y;
+  const bool isAbove = page.Top() - lit.Top() > lit.y - page.y;
   const bool hasArrow = m_data->GuideStyle == EnGuideStyle::Arrow;
   const bool isBesideHand =
       uiview->MonsterClickHand_Obj->GetNode().IsActive() && m_handAngle == (isAbove ? 180 : 0);
   const float away = half + kFromTarget + (hasArrow ? uiview->Arrow->Size().y + kArrowHop : 0.0f) +
                      (isBesideHand ? kHand : 0.0f);
-  const float beside = isAbove ? target.Top() + away : target.y - away;
+  const float beside = isAbove ? lit.Top() + away : lit.y - away;
   const float y = m_data->DialogYPos.value_or(
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
   uiview->DialogGroupRect->GetNode().SetLocalPosition({0, y, 0});

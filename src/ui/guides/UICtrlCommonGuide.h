@@ -34,15 +34,17 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   void ListenToTarget();
   void EndWhenCovered();
   void Place(const engine::Rect& target);
+  void Arrange(const engine::Rect& target, const std::vector<engine::Rect>& holes);
   void ChooseHandSide(const engine::Rect& target);
   void PlaceSkip(const engine::Rect& target);
-  void PlaceDialog(const engine::Rect& target);
+  void PlaceDialog(const engine::Rect& lit);
   void PlaceArrow(const engine::Rect& target);
   void MoveHand(const engine::Rect& target);
-  engine::Rect m_target;  // where it was seen last
-  engine::Vec2 m_tip;     // of the hand that taps
+  engine::Rect m_target;                      // where it was seen last
+  std::optional<engine::Vec2> m_arrangedFor;  // its middle then
+  engine::Vec2 m_tip;                         // of the hand that taps
   float m_handAngle = 0;
-  double m_freeAt = 0;  // when nothing lay over the target
+  double m_freeAt = 0;              // when nothing lay over the target
   engine::Ref<GUIButton> m_button;  // that a tap on the target presses
   int m_tapsBeside = 0;
 };

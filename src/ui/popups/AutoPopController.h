@@ -22,10 +22,10 @@ struct AutoPopConfig {
   int Id = 0;
   UIPopSceneEnum Scene = UIPopSceneEnum::Main;
   int Group = FREE_POP_GROUP, GroupOrder = FREE_POP_GROUP, GroupInternalOrder = FREE_POP_GROUP;
-  bool BlockRaycast = true;                // nothing below can be touched while it waits
-  bool IsClickPoped = false;               // the player has asked for it
-  bool MayWait = true;  // for the next visit to home: no tap has led to it, and nobody waits for its end
-  std::function<bool()> Condition;         // asked when its turn comes; without one it is always shown
+  bool BlockRaycast = true;         // nothing below can be touched while it waits
+  bool IsClickPoped = false;        // the player has asked for it
+  bool MayWait = true;              // for the next visit: no tap has led to it, and nobody waits for its end
+  std::function<bool()> Condition;  // asked when its turn comes; without one it is always shown
   std::function<IUICtrlBase*()> CreateUI;  // opens its window
   std::function<void()> OpenCallback, CompleteCallback;
   std::function<void()> SkippedCallback;    // its condition failed

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Guard.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
 #include "ui/core/GUIManager.h"
@@ -17,7 +18,7 @@ using enum UIPopSceneEnum;
 
 namespace {
 
-constexpr std::string_view kGrounds[] = {"UICtrlTab", "UICtrlFogExploration"};  // home, and the land under clouds
+constexpr std::string_view kGrounds[] = {"UICtrlTab", "UICtrlFogExploration"};  // home, and the land
 
 // A window that has only begun to come in can't be touched yet.
 bool IsGroundFree() {

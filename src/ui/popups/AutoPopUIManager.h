@@ -53,7 +53,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void CancelUI(UIPopDefinitionEnum popId) { CancelUI(int(popId)); }
   void BeginVisit();  // the game has begun, or a level has ended: what was put off may come
 
-  bool HasPop(UIPopDefinitionEnum popId) const;  // also one that was put off; the others know only what is due
+  bool HasPop(UIPopDefinitionEnum popId) const;  // also one that was put off
   bool HasPopInScene(UIPopSceneEnum scene) const;
   bool IsSceneBlockRaycast(UIPopSceneEnum scene) const;
   int PopCount() const;

@@ -6,7 +6,7 @@ namespace ui {
 
 bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
   constexpr int kMost = 2;
-  constexpr Group kGreetings[] = {Results, News, Events, Offers, Questions};
+  constexpr int kGreetings[] = {Results, News, Events, Offers, Questions};
   if (next.Scene != UIPopSceneEnum::Main || next.IsClickPoped || !next.MayWait) return false;
   if (std::ranges::count(kGreetings, next.Group) == 0) return false;
   return m_isOver || m_windows >= kMost || (next.Group <= Offers && m_hasOffered);

@@ -14,7 +14,7 @@ class HomeVisit {
   void OnOpened(const AutoPopConfig& pop);
 
  private:
-  enum Group { Gifts = 80, Results = 70, News = 60, Events = 50, Offers = 30, Questions = 20 };  // of AutoPopTable
+  enum { Gifts = 80, Results = 70, News = 60, Events = 50, Offers = 30, Questions = 20 };  // of AutoPopTable
   int m_windows = 0;
   bool m_hasOffered = false, m_isOver = false;
 };

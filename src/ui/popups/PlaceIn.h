@@ -7,6 +7,6 @@ namespace ui {
 engine::Rect PlaceIn(const UIViewBase& window, const engine::RectTransform& what);  // in the window's space
 bool IsSeen(const engine::Ref<engine::RectTransform>& what);                        // it and its window
 const UIViewBase* PageOf(const engine::Node& node);  // the outermost window around it
-const UIViewBase* PageAt(engine::Vec2 screen);  // that a finger would touch there, guides left out; null: none
+const UIViewBase* PageAt(engine::Vec2 screen);  // that a finger touches there, but for guides; null: none
 
 }  // namespace ui

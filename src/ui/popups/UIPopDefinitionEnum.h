@@ -211,6 +211,7 @@ enum class UIPopDefinitionEnum : int {
 
   // weekly contest
   GUIDE_WEEKLY_CONTEST_ICON = 4701,
+  WEEKLY_CONTEST_PODIUM = 4702,
 
   // weekly package
   MAIN_WEEK_PACKAGE = 4901,

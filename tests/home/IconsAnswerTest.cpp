@@ -1,0 +1,77 @@
+// Whatever home still has to say, a tapped icon answers.
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "home/UIViewIcon.h"
+#include "player/User.h"
+#include "support/WholeGame.h"
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/PlaceIn.h"
+
+namespace {
+
+using engine::Vec2;
+using player::User;
+using tests::Windows;
+using ui::GUIManager;
+
+struct IconsAnswerTest : tests::WholeGame, testing::WithParamInterface<int> {
+  IconsAnswerTest() : WholeGame(true, GetParam()) {}
+  static std::string PageOver(Vec2 screen) {
+    const ui::UIViewBase* page = ui::PageAt(screen);
+    return page ? page->Ctrl()->ClassName() : "";
+  }
+  static void Tap(Vec2 at) {
+    using Kind = engine::WindowEvent::Kind;
+    engine::Input::Feed({.kind = Kind::PointerDown, .position = at, .pointer = 0});
+    Windows::Step();
+    engine::Input::Feed({.kind = Kind::PointerUp, .position = at, .pointer = 0});
+    Windows::Step();
+  }
+  // All that lies over home goes; what waited behind it comes, and goes, too.
+  static void LeaveAllWindows() {
+    constexpr std::string_view kHome[] = {"UICtrlTab", "UICtrlUserProperty", "UICtrlRewardPos"};
+    for (bool isHome = false; !isHome;) {
+      isHome = true;
+      for (const auto& window : GUIManager::List(GUIManager::Instance().UIList())) {
+        if (!window || !window->IsActive() || std::ranges::count(kHome, window->ClassName()) > 0) continue;
+        window->DestroyImmediately();
+        isHome = false;
+      }
+      Windows::Wait(1);
+    }
+  }
+  std::vector<std::string> silent;
+};
+
+TEST_P(IconsAnswerTest, WithinTwoSeconds) {
+  constexpr int kDays = 8;
+  int tapped = 0;
+  for (int day = 0; day < kDays; day += 2) {  // other events are open
+    User::Instance().FixAppTime(User::Instance().AppTime.Get().AddDays(day > 0 ? 2 : 0));
+    Windows::Wait(3);
+    LeaveAllWindows();
+    for (const home::UIViewIcon* icon : engine::Scene::All<home::UIViewIcon>()) {
+      const engine::Ref<const home::UIViewIcon> there = icon;
+      if (!there || !ui::IsSeen(engine::RectTransform::Of(icon->GetNode()))) continue;
+      const Vec2 at = engine::Canvas::MiddleOnScreen(icon->GetNode());
+      if (PageOver(at) != "UICtrlTab") continue;  // beyond the screen's edge
+      const std::string name = icon->GetNode().Name(),
+                        before = GUIManager::Instance().GetRecentOpenUIString();
+      Tap(at);
+      Windows::Wait(2);
+      ++tapped;
+      if (GUIManager::Instance().GetRecentOpenUIString() == before) silent.push_back(name);
+      if (!IsAtHome()) return;  // it leads away from there
+      LeaveAllWindows();
+    }
+  }
+  EXPECT_GT(tapped, 4);
+  EXPECT_EQ(silent, std::vector<std::string>());
+}
+
+INSTANTIATE_TEST_SUITE_P(AtLevel, IconsAnswerTest, testing::Values(20, 60, 120));
+
+}  // namespace
