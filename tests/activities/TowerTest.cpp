@@ -127,6 +127,7 @@ TEST_F(TowerTest, ItsTimeMayEndDuringTheChoiceOfABubble) {
   Set({});
   tower.PutBubble(31, 24);
   tower.PutBubble(31, 30);
+  data.isClickedIcon = true;
   user().FixAppTime(DateTime(2026, 5, 5, 12));
   Check();
   ASSERT_TRUE(tower.IsSettling()) << "drops are left";

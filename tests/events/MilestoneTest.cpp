@@ -73,6 +73,8 @@ TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
   EXPECT_FALSE(UICtrlMilestoneMain::UICtrl()) << "another one is due";
   TakePrize();
   EXPECT_EQ(user().Gems, coins + 350);
+  ui::AutoPopUIManager::Instance().BeginVisit();  // two windows are enough for a visit
+  Wait(1);
   ASSERT_TRUE(UICtrlMilestoneMain::UICtrl());
   EXPECT_EQ(TextOf("ProgressText"), "1/2");
   Click("ContinueBtn");

@@ -46,6 +46,7 @@ TEST_F(OnePlusNGiftTest, ComesAfterSomeWinsOnceADayOrWhenCoinsRunOut) {
   TimedEvents::Wait(1);
   EXPECT_FALSE(UICtrlOnePlusNGift::UICtrl()) << "once a day";
   user().AppTime = user().AppTime.Get().AddSeconds(86400);
+  GoTo(app::ENState::enMain);
   EXPECT_TRUE(user().SpendGems(10, "test"));
   TimedEvents::Wait(1);
   EXPECT_TRUE(UICtrlOnePlusNGift::UICtrl());

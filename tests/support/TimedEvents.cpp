@@ -54,6 +54,7 @@ void TimedEvents::GoTo(ENState state) {
 }
 
 void TimedEvents::Check() {
+  ui::AutoPopUIManager::Instance().BeginVisit();  // none of these tests is about how much home says at once
   for (float passed = 0; passed <= 1; passed += core::Utils::GetFixedUnscaledDeltaTime())
     TimeActivityControllerManager::Instance().OnFixedUpdate();
   Wait(1);

@@ -190,6 +190,7 @@ TEST_F(HomeVisitTest, GreetsWithTwoWindowsAndOneOfferAtATime) {
   queue.OpenUI(newer);
   EXPECT_THAT(ComeFromLevel(), ElementsAre(OtherOffer));
   EXPECT_EQ(closed, 1);
+  Leave();
   Add(Gift);
   Add(Event);
   queue.CancelUI(Question);

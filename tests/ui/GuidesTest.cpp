@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "activities/EventWindow.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/window/Window.h"
 #include "support/Windows.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/WindowList.h"
@@ -56,6 +58,12 @@ struct GuidesTest : tests::Windows {
     what.SetAnchoredPosition({x, y});
     what.SetSize({200, 120});
     Step(2);
+  }
+  // The queue of pop-ups would take the window for a page over home.
+  void ClearMiddle() {
+    PutChest(0, 600);
+    for (const engine::PointerHit& hit : engine::EventSystem::HitsAt(engine::Window::Size() / 2))
+      hit.node->SetActive(false);
   }
   OneStepCommonGuideData StepFor(std::string text) {
     return {.Type = EnGuideType::enTeamUnlock,
@@ -120,7 +128,7 @@ TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {
 
 // The queue of pop-ups goes on as well.
 TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
-  PutChest(0, 600);  // or the queue would take it for a page over home
+  ClearMiddle();
   app::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
   CommonGuideHelper::StartGuide(StepFor("Waits for home"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   Wait(0.5f);
@@ -209,7 +217,7 @@ TEST_F(GuidesTest, TheHandStaysOnItsSideAndTaps) {
 }
 
 TEST_F(GuidesTest, AGuideIsAskedWhetherItIsDueWhenItsTurnComes) {
-  PutChest(0, 600);
+  ClearMiddle();
   bool isDue = true;
   OneStepCommonGuideData step = StepFor("The event has begun");
   step.IsDue = [&] { return isDue; };

@@ -20,11 +20,13 @@ namespace {
 
 constexpr std::string_view kGrounds[] = {"UICtrlTab", "UICtrlFogExploration"};  // home, and the land
 
-// A window that has only begun to come in can't be touched yet.
+// A window that has only begun to come in can't be touched yet. One that was cancelled stays, and keeps nobody waiting.
 bool IsGroundFree() {
   if (GUIManager::Instance().IsWindowOpen()) return false;
   const UIViewBase* page = PageAt(engine::Window::Size() / 2);
-  return !page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0;
+  if (!page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0) return true;
+  const int popId = page->Ctrl()->AutoPopId();
+  return popId > 0 && !AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum(popId));
 }
 
 }  // namespace
@@ -127,6 +129,7 @@ int AutoPopUIManager::PopCountExcludeAnimUI() const {
 // ---------------------------------------------------------------- screens
 
 void AutoPopUIManager::OnClear() {
+  m_waitsForWindows = false;
   m_forNextVisit.clear();
   m_visit.Begin();
   Both(&AutoPopController::CancelScene, Main);

@@ -129,6 +129,7 @@ struct NotificationGuideTest : tests::TimedEvents {
 TEST_F(NotificationGuideTest, WhoForbidsMessagesIsToldTwiceWhatHeMisses) {
   Allow(false);
   const auto comes = [] {
+    GoTo(app::ENState::enMain);
     home::ATTAndNotificationGuideManager::Instance().OnBackToMainAfterHomepageLoad();
     Wait(2);
     return home::UICtrlNotificationGuide::UICtrl() != nullptr;
