@@ -64,8 +64,8 @@ TEST_F(CastleTest, WhatWaitsComesInTheOrderOfItsWorth) {
 }
 
 struct CastleRestart : Merge5ActivityManager {
-  static void Do(Merge5ActivityManager& castle) {
-    (castle.*&CastleRestart::Begin)(1, 1, 6331, 1);
+  static void Do(Merge5ActivityManager& castle, int board) {
+    (castle.*&CastleRestart::Begin)(1, 1, 6331, board);
     castle.AddResourceItemNum(3);
   }
 };
@@ -75,7 +75,7 @@ TEST_F(CastleTest, AMachineBuildsTheCastleInFiveDaysAndFillsTheBook) {
   std::mt19937 luck(7);
   std::map<int, int> castles, books;
   for (int run = 0; run < 200; ++run) {
-    CastleRestart::Do(castle);
+    CastleRestart::Do(castle, run % 2 + 1);
     tests::MergePlayer machine{castle};
     int wins = 0, builtAfter = 0;
     for (; wins < 300 && castle.LeftToDo() > 0; ++wins) {

@@ -153,8 +153,25 @@ TEST_F(MergeBoardTest, WhatIsLeftIsPaidOnceByItsWorth) {
   EXPECT_GE(others, 3) << "the box's, and two of the boosters";
 }
 
+// Unless a setting asks for one.
+TEST_F(MergeBoardTest, TwoBoardsTakeTurns) {
+  std::vector<int> boards;
+  for (int week = 0; week < 20; ++week) {
+    if (const int loop = data.loopNum; loop > 0 && (week == 0 || data.mapVxId != boards.back()))
+      boards.push_back(data.mapVxId);
+    data.leftResourceItemNum = 0;
+    user().FixAppTime(DateTime(2026, 4, 1, 12).AddSeconds((week + 1) * 7 * 86400));
+    for (int i = 0; i < 3; ++i) Check();
+  }
+  ASSERT_GE(boards.size(), 3u);
+  boards.resize(3);
+  EXPECT_EQ(boards, (std::vector{1, 2, 1}));
+}
+
 struct BakeryRestart : Merge3ActivityManager {
-  static void Do(Merge3ActivityManager& bakery) { (bakery.*&BakeryRestart::Begin)(1, 1, 5031, 1); }
+  static void Do(Merge3ActivityManager& bakery, int board) {
+    (bakery.*&BakeryRestart::Begin)(1, 1, 5031, board);
+  }
 };
 
 // Of all chains, counted in their lowest things: a merge leaves it as it is.
@@ -176,7 +193,7 @@ TEST_F(MergeBoardTest, AMachineBakesTheCakeInFiveDaysAndIsNeverStuck) {
   const char* more = std::getenv("MERGE_RUNS");  // 1000 take four minutes
   const int runs = more ? std::atoi(more) : 30;
   for (int run = 0; run < runs; ++run) {
-    BakeryRestart::Do(bakery);
+    BakeryRestart::Do(bakery, run % 2 + 1);
     tests::MergePlayer machine{bakery};
     int64_t worth = WorthOf(bakery);
     int waiting = 0, logs = 1;

@@ -128,6 +128,10 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 
   virtual bool IsRunningNow() const = 0;  // its time hasn't ended
 
+  // Two boards take turns where no setting asks for one; a player's first run has the first.
+  int UsualBoard() const { return (Stored().analysis.totalJoinNum + 1) % 2 + 1; }
+  int UsualNextBoard() const { return Stored().analysis.totalJoinNum % 2 + 1; }
+
   void Begin(int loop, int theme, int reward, int map);  // a run
   rewards::RewardList PayWhatIsLeft();  // and the board is empty: nothing is there to be taken again
 

@@ -25,7 +25,7 @@ class Merge3ActivityManager
   void Reset() override;
   void ShowEnd() override;
   MergePopRules PopRules() const override;
-  int MapOfRun() const override { return Poster_Merge3::Instance().GetMerge3MapId(); }
+  int MapOfRun() const override { return Poster_Merge3::Instance().GetMerge3MapId(UsualNextBoard()); }
 };
 
 }  // namespace activities

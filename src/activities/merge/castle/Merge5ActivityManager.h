@@ -65,7 +65,7 @@ class Merge5ActivityManager
   bool CanTake(const MergeItem& item) const override;
   rewards::RewardList Take(const MergeItem& item, int cell) override;
   MergePopRules PopRules() const override;
-  int MapOfRun() const override { return Poster_Merge5::Instance().GetMerge5MapId(); }
+  int MapOfRun() const override { return Poster_Merge5::Instance().GetMerge5MapId(UsualNextBoard()); }
 
  private:
   bool AddToCatalog(const MergeItem& item);  // false: it was there, or isn't shown there

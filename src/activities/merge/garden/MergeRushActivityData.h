@@ -44,8 +44,8 @@ class PosterMergeRush : public config::PosterOf<PosterMergeRush, PosterBaseForTi
  public:
   PosterMergeRush() : PosterOf(40, "poster-9mk8bkmle", "mistrel_mergerush") {}
   std::string GetEventTimeIds() const { return std::to_string(GetIntValue("event_time_id", 40)); }
-  std::vector<int> GetMergeRushMapIds() const {
-    return MergeIds(GetStringValue("map_setting_config", "1,2,3,4"), ',');
+  std::vector<int> GetMergeRushMapIds(std::string_view usual = "1,2,3,4") const {
+    return MergeIds(GetStringValue("map_setting_config", usual), ',');
   }
   int GetMergeRushDifficultLevel() const { return GetIntValue("event_config_id", 1); }
   MergePopRules GetMergeRushPopConfig() const;

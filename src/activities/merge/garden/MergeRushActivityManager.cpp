@@ -35,7 +35,8 @@ void MergeRushActivityManager::Reset() {
   MergeBasketEvent::Reset();
   Data().difficult = PosterMergeRush::Instance().GetMergeRushDifficultLevel();
   Data().mapIds.Clear();
-  for (const int map : PosterMergeRush::Instance().GetMergeRushMapIds()) Data().mapIds.Add(map);
+  const char* usual = UsualNextBoard() == 1 ? "1,2,3,4" : "5,6,7,8";
+  for (const int map : PosterMergeRush::Instance().GetMergeRushMapIds(usual)) Data().mapIds.Add(map);
 }
 
 std::string MergeRushActivityManager::GetItemIcon(int itemId) const {

@@ -52,7 +52,7 @@ void Merge4ActivityManager::Reset() {
 
 const MergeMap* Merge4ActivityManager::Map() const {
   return MergeMapOf<config::GameTable::Merge4ActivityMapTableAsset>(
-      Poster_Merge4::Instance().GetMerge4MapIds());
+      Poster_Merge4::Instance().GetMerge4MapIds(UsualBoard()));
 }
 
 // Two drops at once, as a spark, for those who have come to the tenth step.
