@@ -17,11 +17,17 @@ using engine::Node;
 using engine::Vec3;
 
 constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
-constexpr float kOldLookGoes = 0.3f, kEffectTime = 3;
+constexpr float kOldLookGoes = 0.3f, kOldSkyGoes = 0.9f, kEffectTime = 3;
 
 const std::string& At(const std::vector<std::string>& list, size_t index) {
   static const std::string none;
   return index < list.size() ? list[index] : none;
+}
+
+// What stands somewhere shrinks. A sky fades: its node is the picture itself, whose edges nobody should see.
+engine::Tween SendAway(Node* old, float speed) {
+  if (old->Get<engine::Tintable>()) return engine::TweenFade(old, 0, kOldSkyGoes / speed);
+  return engine::TweenScale(old, 0, kOldLookGoes / speed).SetEase(engine::Ease::InBack);
 }
 
 }  // namespace
@@ -120,9 +126,7 @@ void AreaScene::ShowBuilt(const MiniBuildData& task) {
 
 engine::Task<> AreaScene::PlaySpineBuildAnim(MiniBuildData task, float speed) {
   if (Node* old = Ground() ? Ground()->OldLook(task.BuildId) : nullptr) {
-    engine::TweenScale(old, 0, kOldLookGoes / speed).SetEase(engine::Ease::InBack).OnComplete([old] {
-      old->SetActive(false);
-    });
+    SendAway(old, speed).OnComplete([old] { old->SetActive(false); });
   }
   float longest = 0;
   for (size_t i = 0; i < task.BuildUIName.size(); ++i) {
