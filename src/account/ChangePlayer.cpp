@@ -25,7 +25,7 @@ static engine::Task<bool> SaveEverything() {
   do {
     parked.CheckSettle(false);
     if (!co_await net::DbServerManager::Instance().BringUpEverything()) co_return false;
-  } while (!std::ranges::all_of(parked.Box(), &rewards::DelayRewardData::WaitNotify));
+  } while (!parked.Box().empty());
   co_return true;
 }
 

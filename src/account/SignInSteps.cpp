@@ -77,10 +77,10 @@ bool IsOfThisPhone(const std::string& player) { return player == User::Instance(
 void GiveFirstLoginReward() {
   constexpr int kGift = 54;
   using core::CommonSourceAlias::FacebookLogin;
-  rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
+  const rewards::RewardList given =
+      rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      ui::UIPopDefinitionEnum::COMMON_HARVEST_NEW,
-      {.RewardId = kGift, .DelayRenderFromWayStr = FacebookLogin});
+      ui::UIPopDefinitionEnum::COMMON_HARVEST_NEW, {.RewardDataList = given});
 }
 
 SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {

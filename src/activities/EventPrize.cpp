@@ -10,19 +10,11 @@ using rewards::RewardManager;
 
 static rewards::UICommonRewardData Give(const EventPrize& prize) {
   RewardManager& manager = RewardManager::Instance();
-  rewards::RewardList given = prize.rewards;
-  if (given.empty()) {
-    given = manager.SendReward(prize.rewardId, prize.fromWay, {.delay = true});
-  } else {
-    manager.SendReward(given, prize.fromWay, {.delay = true});
-  }
+  const rewards::RewardList given = prize.rewards.empty()
+                                        ? manager.SendReward(prize.rewardId, prize.fromWay, {.delay = true})
+                                        : manager.SendReward(prize.rewards, prize.fromWay, {.delay = true});
   if (prize.onGiven) prize.onGiven();
-  return {.RewardDataList = given,
-          .RewardId = prize.rewardId,
-          .IgnoreReplaceReward = true,  // that has happened
-          .DelayRenderFromWayStr = prize.fromWay,
-          .BoxLevel = prize.chestLevel,
-          .BoxTaps = prize.clickCount};
+  return {.RewardDataList = given, .BoxLevel = prize.chestLevel, .BoxTaps = prize.clickCount};
 }
 
 bool Offer(EventPrize prize) {

@@ -7,13 +7,9 @@ namespace activities {
 void ShowLastPrize(rewards::RewardList given, int title, engine::Color night,
                    std::function<void()> onClosed) {
   if (given.empty()) return;
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(given),
-                                          .IgnoreReplaceReward = true,
-                                          .NeedSyncReward = false,
-                                          .TitleStrId = title,
-                                          .BoxTaps = 0,
-                                          .BgColor = night},
-                                         std::move(onClosed));
+  rewards::UICtrlCommonBoxReward::OpenUI(
+      {.RewardDataList = std::move(given), .TitleStrId = title, .BoxTaps = 0, .BgColor = night},
+      std::move(onClosed));
 }
 
 }  // namespace activities

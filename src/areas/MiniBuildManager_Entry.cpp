@@ -136,15 +136,12 @@ void MiniBuildManager::TryReplenishDiamond() {
   gift = AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
       UIPopDefinitionEnum::MAIN_MINIBUILD_REPLENISH);
   gift.CreateUI = [due, version]() -> ui::IUICtrlBase* {
-    const rewards::RewardList diamonds{{Diamond, due}};
-    rewards::RewardManager::Instance().SendReward(diamonds, Source::MiniBuildReplenishDiamond,
-                                                  {.delay = true});
+    const rewards::RewardList diamonds = rewards::RewardManager::Instance().SendRewardByNum(
+        Diamond, due, Source::MiniBuildReplenishDiamond, {.delay = true});
     User::Instance().MiniBuildReplenishDiamondVersion = version;
     player::PlayerServices::Current().Report("Replacement_Diamonds",
                                              {{"diamonds_count", std::to_string(due)}});
-    return rewards::UICtrlCommonReward::OpenUI({.RewardDataList = diamonds,
-                                                .DelayRenderFromWayStr = Source::MiniBuildReplenishDiamond,
-                                                .ContentStrId = kReplenishText});
+    return rewards::UICtrlCommonReward::OpenUI({.RewardDataList = diamonds, .ContentStrId = kReplenishText});
   };
   AutoPopUIManager::Instance().OpenUI(std::move(gift));
 }

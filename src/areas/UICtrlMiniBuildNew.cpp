@@ -7,6 +7,7 @@
 #include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -150,17 +151,15 @@ void UICtrlMiniBuildNew::OnBackClicked() {
 }
 
 void UICtrlMiniBuildNew::OnRapidBuildClicked() {
-  const rewards::RewardList gifts = Build().GetCurAreaLeftRewardList();
   if (!m_isBottomIn || !Build().RapidBuildCurArea()) return;
   m_isAreaFinished = true;
-  Answer([gifts] {
+  const auto& parked = rewards::DelayRewardManager::Instance();
+  Answer([gifts = parked.WaitingFrom(core::CommonSourceAlias::MiniBuildAreaFinish)] {
     CelebrateArea().Start();
     if (gifts.empty()) return;
     ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
         ui::UIPopDefinitionEnum::MAIN_MINIBUILD_REPLENISH,
-        {.RewardDataList = gifts,
-         .DelayRenderFromWayStr = core::CommonSourceAlias::MiniBuildAreaFinish,
-         .ContentStrId = kAreaFinishedText});
+        {.RewardDataList = gifts, .ContentStrId = kAreaFinishedText});
   });
 }
 

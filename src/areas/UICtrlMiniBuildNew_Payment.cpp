@@ -9,6 +9,7 @@
 #include "areas/UICtrlMiniBuildNew.h"
 #include "core/names/CommonSourceAlias.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
@@ -129,9 +130,11 @@ Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
     player::PlayerServices::Current().Report(
         "Build_Area_Complete", {{"game_current_level", std::to_string(player::User::Instance().MaxLevel)}});
   }
+  const auto& parked = rewards::DelayRewardManager::Instance();
   rewards::UICtrlCommonGiftBoxReward::OpenUI(
-      {.RewardDataList = isEnd ? Build().GetAreasEndReward(area) : Build().GetAreasHalfReward(area),
-       .DelayRenderFromWayStr = isEnd ? Source::MiniBuildAreaFinish : Source::MiniBuildAreaHalf,
+      {.RewardDataList =
+           isEnd ? parked.WaitingFrom(Source::MiniBuildAreaFinish, Build().GetAreasEndReward(area))
+                 : parked.WaitingFrom(Source::MiniBuildAreaHalf, Build().GetAreasHalfReward(area)),
        .ContentStrId = isEnd ? kAreaFinishedText : kHalfWayText,
        .BoxPos = chest->GetNode().Position(),
        .IsPlayRewardMoveEffect = false},

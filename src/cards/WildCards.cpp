@@ -69,19 +69,17 @@ bool Choose(int cardId) {
 void TryResolveNoChooseableCard() {
   if (Claims().IsEmpty()) return;
   const WildCardClaim& claim = Claims()[0];
-  const rewards::RewardData given{claim.fallbackRewardId,
-                                  claim.fallbackRewardNum * std::max(claim.remainingCount.Get(), 1)};
+  const rewards::RewardData instead{claim.fallbackRewardId,
+                                    claim.fallbackRewardNum * std::max(claim.remainingCount.Get(), 1)};
   const auto gainFrom = player::GainFrom(claim.gainFrom.Get());
-  if (given.rewardNum < 1 || given.GetItemType() == boosters::ItemType::WildCard) return Claims().RemoveAt(0);
-  const char* way = core::CommonSourceAlias::WildCard;
-  rewards::RewardManager::Instance().SendRewardByNum(given.rewardId, given.rewardNum, way,
-                                                     {.gainFrom = gainFrom, .delay = true});
+  if (instead.rewardNum < 1 || instead.GetItemType() == boosters::ItemType::WildCard)
+    return Claims().RemoveAt(0);
+  const rewards::RewardList given = rewards::RewardManager::Instance().SendRewardByNum(
+      instead.rewardId, instead.rewardNum, core::CommonSourceAlias::WildCard,
+      {.gainFrom = gainFrom, .delay = true});
   Claims().RemoveAt(0);
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(MAIN_WILD_CARD_REWARD,
-                                                                       {.RewardDataList = {given},
-                                                                        .IgnoreReplaceReward = true,
-                                                                        .GainFrom = gainFrom,
-                                                                        .DelayRenderFromWayStr = way});
+                                                                       {.RewardDataList = given});
 }
 
 }  // namespace cards::WildCardRewardFlow

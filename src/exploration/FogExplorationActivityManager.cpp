@@ -102,11 +102,10 @@ void FogExplorationActivityManager::SendAllClaimableCoinRewards() {
     Data().CurMapUnlockItemId.Add(item.ItemId);
   }
   if (coins < 1) return;
-  const rewards::RewardList given{{CoinItemId, coins}};
-  RewardManager::Instance().SendReward(given, FogExploration, {.delay = true});
-  AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      kSettleCoinsPop,
-      {.RewardDataList = given, .IgnoreReplaceReward = true, .DelayRenderFromWayStr = FogExploration});
+  const rewards::RewardList given =
+      RewardManager::Instance().SendRewardByNum(CoinItemId, coins, FogExploration, {.delay = true});
+  AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(kSettleCoinsPop,
+                                                                   {.RewardDataList = given});
 }
 
 void FogExplorationActivityManager::OnClose() {

@@ -13,6 +13,7 @@
 #include "minigames/MiniGamesPosters.h"
 #include "minigames/windows/MiniGameWindows.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -192,14 +193,11 @@ void MiniGamesManager::SendReward() {
 
 // At home, from the middle of the screen.
 void MiniGamesManager::FlyReward() {
-  for (const rewards::RewardData& reward : Rewards()) {
+  const auto& parked = rewards::DelayRewardManager::Instance();
+  for (const rewards::RewardData& reward :
+       parked.WaitingFrom(core::CommonSourceAlias::MinigameReward, Rewards())) {
     rewards::RewardMoveManager::Instance().StartMove(
-        {.ItemId = reward.rewardId,
-         .ItemNum = reward.rewardNum,
-         .DelayRender = {.NeedAsyncReward = true,
-                         .BoostId = reward.rewardId,
-                         .Count = reward.rewardNum,
-                         .FromWayStr = core::CommonSourceAlias::MinigameReward}});
+        {.ItemId = reward.rewardId, .ItemNum = reward.rewardNum, .parked = {reward}});
   }
 }
 

@@ -75,16 +75,14 @@ void CompensationManager::SendCompensationReward(const Compensation& gift) {
   auto& given = CompensationData::Instance().given;
   given.Add(gift.compensation_id);
   if (given.Count() > kRemembered) given.RemoveAt(0);
-  const RewardList rewards = gift.Rewards();
-  RewardManager::Instance().SendReward(rewards, kWay, {.delay = true});
+  const RewardList rewards = RewardManager::Instance().SendReward(gift.Rewards(), kWay, {.delay = true});
   const int text = config::GameTable::GetStr(gift.desc).empty() ? kText : gift.desc;
   ui::AutoPopConfig pop =
       rewards.empty()
           ? AutoPopUIManager::CreateConfig<ui::UICtrlCommonConfirmTip>(
                 MAIN_COMPENSATION, {.Title = kTitle, .Content = text, .YesStrId = kOk, .IsHideNoBtn = true})
           : AutoPopUIManager::CreateConfig<UICtrlCompensationReward>(
-                MAIN_COMPENSATION,
-                {.RewardDataList = rewards, .DelayRenderFromWayStr = kWay, .ContentStrId = text});
+                MAIN_COMPENSATION, {.RewardDataList = rewards, .ContentStrId = text});
   pop.OpenCallback = [] { player::PlayerServices::Current().Report("CompensationReward_Show"); };
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }

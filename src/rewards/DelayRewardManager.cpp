@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <set>
 
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
@@ -43,6 +42,7 @@ void DelayRewardManager::Load() {
   if (text.empty()) return;
   try {
     m_box = Parse(text);
+    for (DelayRewardData& each : m_box) each.Number = ++m_lastNumber;
   } catch (const engine::JsonError& e) {
     core::DebugView::Assert(
         engine::Format("DelayBox ParseError : oriStr = [{0}], UserUUID = [{1}], Message = [{2}]", text,
@@ -55,78 +55,64 @@ void DelayRewardManager::Load() {
 
 // ---------------------------------------------------------------- parking
 
-void DelayRewardManager::AddDelayReward(DelayRewardData reward, bool isTryMerge) {
-  if (isTryMerge) {
-    const auto same = std::find_if(m_box.rbegin(), m_box.rend(), [&](const DelayRewardData& each) {
-      return each.BoosterID == reward.BoosterID && each.GainFrom == reward.GainFrom &&
-             each.WaitNotify == reward.WaitNotify && each.FromWay == reward.FromWay;
-    });
-    if (same != m_box.rend()) {
-      const int count = reward.BoosterCount;
-      reward = *same;
-      reward.BoosterCount += count;
-      m_box.erase(std::next(same).base());
-    }
-  }
+int DelayRewardManager::AddDelayReward(DelayRewardData reward) {
+  reward.Number = ++m_lastNumber;
   m_box.push_back(std::move(reward));
   Store();
+  return m_lastNumber;
+}
+
+static auto IsOneOf(const RewardList& rewards) {
+  return [&rewards](const DelayRewardData& each) {
+    return std::ranges::find(rewards, each.Number, &RewardData::parked) != rewards.end();
+  };
+}
+
+int DelayRewardManager::CountOf(const RewardList& rewards) const {
+  int count = 0;
+  for (const DelayRewardData& each : m_box) count += IsOneOf(rewards)(each) ? each.BoosterCount : 0;
+  return count;
+}
+
+RewardList DelayRewardManager::WaitingFrom(const std::string& way, RewardList landed) const {
+  RewardList waiting;
+  for (const DelayRewardData& each : m_box) {
+    if (each.FromWay == way) waiting.push_back({each.BoosterID, each.BoosterCount, each.Number});
+  }
+  return waiting.empty() ? landed : waiting;
+}
+
+int DelayRewardManager::PendingCount(ItemType type) const {
+  return std::accumulate(m_box.begin(), m_box.end(), 0, [&](int sum, const DelayRewardData& each) {
+    return sum + (RewardData{each.BoosterID}.GetItemType() == type ? each.BoosterCount : 0);
+  });
 }
 
 // ---------------------------------------------------------------- crediting
 
-void DelayRewardManager::ProcessAndRemoveReward(size_t index) {
-  const DelayRewardData reward = m_box[index];
-  m_box.erase(m_box.begin() + ptrdiff_t(index));
-  Store();
-  RewardManager::Instance().SyncReward2Property(
-      {reward.BoosterID, reward.BoosterCount, reward.FromWay, reward.GainFrom});
-}
-
 template <class Match>
 void DelayRewardManager::CreditAll(Match match) {
   for (size_t i = m_box.size(); i-- > 0;) {
-    if (i < m_box.size() && match(m_box[i])) ProcessAndRemoveReward(i);
+    if (i >= m_box.size() || !match(m_box[i])) continue;
+    const DelayRewardData reward = m_box[i];
+    m_box.erase(m_box.begin() + ptrdiff_t(i));
+    Store();
+    RewardManager::Instance().SyncReward2Property(
+        {reward.BoosterID, reward.BoosterCount, reward.FromWay, reward.GainFrom});
   }
 }
 
-void DelayRewardManager::OnAsyncRealRewardBySubRewardID(int itemId, int count, int subRewardID,
-                                                        GainFrom gainFrom) {
-  CreditAll([&](const DelayRewardData& each) {
-    return each.BoosterID == itemId && each.BoosterCount == count && each.SubRewardID == subRewardID &&
-           each.GainFrom == gainFrom;
-  });
-}
-
-void DelayRewardManager::OnAsyncRealRewardByFromWay(int itemId, int count, const std::string& fromWay,
-                                                    GainFrom gainFrom) {
-  std::vector<size_t> candidates;
-  std::vector<int> counts;
-  for (size_t i = m_box.size(); i-- > 0;) {
-    const DelayRewardData& each = m_box[i];
-    if (each.BoosterID != itemId || each.FromWay != fromWay || each.GainFrom != gainFrom) continue;
-    if (each.BoosterCount == count) return ProcessAndRemoveReward(i);
-    candidates.push_back(i);
-    counts.push_back(each.BoosterCount);
-  }
-  std::vector<size_t> landed;
-  for (size_t at : FindExactSubset(counts, count)) landed.push_back(candidates[at]);
-  std::sort(landed.rbegin(), landed.rend());
-  for (size_t index : landed) ProcessAndRemoveReward(index);
-}
-
-void DelayRewardManager::CreditFromWay(int itemId, const std::string& fromWay) {
-  CreditAll([&](const DelayRewardData& each) { return each.BoosterID == itemId && each.FromWay == fromWay; });
-}
+void DelayRewardManager::Land(const RewardList& seen) { CreditAll(IsOneOf(seen)); }
 
 void DelayRewardManager::CheckSettleUnLimitedLives() {
   CreditAll([](const DelayRewardData& each) {
-    return !each.WaitNotify && RewardData{each.BoosterID}.GetItemType() == ItemType::UnlimitedLives;
+    return RewardData{each.BoosterID}.GetItemType() == ItemType::UnlimitedLives;
   });
 }
 
 void DelayRewardManager::CheckSettle(bool needInit) {
   if (needInit) Load();
-  CreditAll([](const DelayRewardData& each) { return !each.WaitNotify; });
+  CreditAll([](const DelayRewardData&) { return true; });
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
@@ -137,34 +123,6 @@ void DelayRewardManager::DiscardPendingRewards(int subRewardID, const std::strin
   });
   Store();
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
-}
-
-int DelayRewardManager::PendingCount(ItemType type) const {
-  return std::accumulate(m_box.begin(), m_box.end(), 0, [&](int sum, const DelayRewardData& each) {
-    return sum + (RewardData{each.BoosterID}.GetItemType() == type ? each.BoosterCount : 0);
-  });
-}
-
-// ---------------------------------------------------------------- sums
-
-std::vector<size_t> FindExactSubset(const std::vector<int>& counts, int target) {
-  if (target <= 0) return {};
-  std::vector<std::set<int>> sums{{0}};  // that the first counts can make, for each number of them
-  for (int count : counts) {
-    std::set<int> next = sums.back();
-    for (int sum : sums.back()) {
-      if (sum <= target - count) next.insert(sum + count);
-    }
-    sums.push_back(std::move(next));
-  }
-  if (!sums.back().contains(target)) return {};
-  std::vector<size_t> taken;
-  for (size_t i = counts.size(); i-- > 0 && target > 0;) {
-    if (!sums[i].contains(target - counts[i])) continue;
-    taken.push_back(i);
-    target -= counts[i];
-  }
-  return taken;
 }
 
 }  // namespace rewards

@@ -1,13 +1,13 @@
 #pragma once
 // Rewards that were given but are still shown: they are parked here, and the player has them when their
-// pictures land on the counters. What hasn't landed when the game ends is credited at the next start.
+// pictures land on the counters. Each has a number, which its RewardData carries to whatever shows it:
 //
-//   RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});      // parks
-//   DelayRewardManager::Instance().OnAsyncRealRewardByFromWay(item, count, fromWay, gainFrom);   // landed
+//   const RewardList given = RewardManager::Instance().SendReward(bundle, way, {.delay = true});
+//   UICtrlOneShotReward::OpenUI({.RewardDataList = given});  // pays what it shows, as it lands
 //
-// Flights do the latter by the settlement record that they carry. Main thread only.
+// Who shows nothing lets them Land. What hasn't landed as the player leaves home, or when the game ends, is credited
+// then or at the next start. Main thread only.
 #include <string>
-#include <vector>
 
 #include "core/SingletonBase.h"
 #include "rewards/RewardData.h"
@@ -17,27 +17,25 @@ namespace rewards {
 struct DelayRewardData {
   int BoosterID = 0;
   int BoosterCount = 0;
-  bool WaitNotify = false;  // stays parked over a new start
+  bool WaitNotify = false;  // of earlier versions
   int SubRewardID = -1;     // the bundle that it came with
   std::string FromWay;
   player::GainFrom GainFrom = player::GainFrom::Reward;
   int BuffId = -1, BuffCount = -1;  // of earlier versions
+  int Number = 0;                   // of this run of the game, so it isn't stored
   FIELDS(BoosterID, BoosterCount, WaitNotify, SubRewardID, FromWay, GainFrom, BuffId, BuffCount)
-  bool operator==(const DelayRewardData&) const = default;
 };
 
 class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
  public:
-  void AddDelayReward(DelayRewardData reward, bool isTryMerge = false);  // into one of its kind
+  int AddDelayReward(DelayRewardData reward);    // its number: 1, 2, 3 ...
+  void Land(const RewardList& seen);             // the player has them; those that he had are passed over
+  int CountOf(const RewardList& rewards) const;  // how much of them still waits: so far a counter climbs
+  // For who shows it later than it was given. It may have landed by then.
+  RewardList WaitingFrom(const std::string& way, RewardList landed = {}) const;
 
-  // Something has landed. By its bundle: whatever of it is as much. By its source: one entry, or several that
-  // together are as much.
-  void OnAsyncRealRewardBySubRewardID(int itemId, int count, int subRewardID, GainFrom gainFrom);
-  void OnAsyncRealRewardByFromWay(int itemId, int count, const std::string& fromWay, GainFrom gainFrom);
-  void CreditFromWay(int itemId, const std::string& fromWay);  // all of it that came from there
-  void CheckSettleUnLimitedLives();  // their time begins when they land, whatever else is said of them
-
-  void CheckSettle(bool needInit);  // at the start: what the last run has left, read first when needed
+  void CheckSettle(bool needInit);   // all of it; what the last run has left is read first when needed
+  void CheckSettleUnLimitedLives();  // their time begins when one of them lands
   void DiscardPendingRewards(int subRewardID, const std::string& fromWay, GainFrom gainFrom);
 
   int PendingCount(ItemType type) const;  // parked
@@ -48,12 +46,9 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   void Store();
   template <class Match>
   void CreditAll(Match match);
-  void ProcessAndRemoveReward(size_t index);
 
   std::vector<DelayRewardData> m_box;
+  int m_lastNumber = 0;
 };
-
-// Positions of counts that together are exactly the target, the last ones first; none when there are no such.
-std::vector<size_t> FindExactSubset(const std::vector<int>& counts, int target);
 
 }  // namespace rewards

@@ -28,13 +28,11 @@ void GiveFreeBooster() {
   const ItemType booster = std::exchange(BackpackManager::Instance().FreeItemType, ItemType::none);
   const auto gift = gifts.find(booster);
   if (gift == gifts.end()) return;
-  RewardManager::Instance().SendReward(gift->second.bundle, Source::UnlockBoost,
-                                       {.gainFrom = GainFrom::UnLockFree, .delay = true});
-  AutoPopUIManager::Instance().OpenUI<UICtrlCommonReward>(UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD,
-                                                          {.RewardId = gift->second.bundle,
-                                                           .GainFrom = GainFrom::UnLockFree,
-                                                           .TitleStrId = gift->second.title,
-                                                           .ContentStrId = gift->second.content});
+  const RewardList given = RewardManager::Instance().SendReward(
+      gift->second.bundle, Source::UnlockBoost, {.gainFrom = GainFrom::UnLockFree, .delay = true});
+  AutoPopUIManager::Instance().OpenUI<UICtrlCommonReward>(
+      UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD,
+      {.RewardDataList = given, .TitleStrId = gift->second.title, .ContentStrId = gift->second.content});
 }
 
 void TryPopRewardThousand() {
@@ -42,10 +40,11 @@ void TryPopRewardThousand() {
   const int level = level::LevelManager::Instance().OpenLevel;
   const bool isOnTheWay = config::IsDefaultLevelType(home::GameEntryManager::Instance().LastGameType);
   if (level < 1 || level % kStep != 0 || !isOnTheWay) return;
-  RewardManager::Instance().SendReward(kBundle, Source::RewardThousand, {.delay = true});
+  const RewardList given =
+      RewardManager::Instance().SendReward(kBundle, Source::RewardThousand, {.delay = true});
   AutoPopUIManager::Instance().OpenUI<UICtrlRewardThousand>(
       UIPopDefinitionEnum::REWARD_THOUSAND,
-      {.RewardId = kBundle, .ContentStrId = DescKey, .ContentValue = std::to_string(level)});
+      {.RewardDataList = given, .ContentStrId = DescKey, .ContentValue = std::to_string(level)});
 }
 
 }  // namespace rewards

@@ -1,13 +1,9 @@
 #pragma once
-// Before rewards are given or shown: items of an event that is off are replaced, or left out where nothing
+// Before rewards are given, or shown that never were: items of an event that is off are replaced, or left out where nothing
 // takes their place, and what is the same then becomes one entry.
-#include <vector>
-
 #include "rewards/RewardData.h"
 
 namespace rewards {
-
-using RewardList = std::vector<RewardData>;
 
 // Items that must go although their event is on.
 struct RemovedRewards {

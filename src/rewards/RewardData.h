@@ -3,7 +3,10 @@
 //
 //   RewardData reward{boosters::BoostProductId::Coin, 100};
 //   if (reward.IsCoin()) ...
+//
+// One that was given may still wait to be seen. Then it carries its number, and whatever shows it pays it.
 #include <string>
+#include <vector>
 
 #include "boosters/BoostProductTable.h"
 #include "engine/base/Fields.h"
@@ -19,8 +22,11 @@ namespace BoostProductId = boosters::BoostProductId;
 struct RewardData {
   int rewardId = 0;
   int rewardNum = 0;
+  int parked = 0;  // its number in the DelayRewardManager; 0: the player has it. Neither stored nor compared
   FIELDS(rewardId, rewardNum)
-  bool operator==(const RewardData&) const = default;
+  bool operator==(const RewardData& other) const {
+    return rewardId == other.rewardId && rewardNum == other.rewardNum;
+  }
 
   const BoostProductTableData* GetBoostData() const;  // null when the catalogue has no such item
   ItemType GetItemType() const;                       // none for such a one
@@ -30,6 +36,7 @@ struct RewardData {
   bool IsCardPack() const { return GetItemType() == ItemType::CollectPack; }
   bool IsMergeItem() const;
 };
+using RewardList = std::vector<RewardData>;
 
 // An item that is given to the player.
 struct RewardParam {

@@ -55,41 +55,43 @@ std::map<boosters::ActionSpace, RewardList> RewardManager::GetRewardActionSpaceG
 RewardList RewardManager::SendReward(int rewardId, const std::string& fromWay, const SendOptions& options) {
   RewardList rewards = GetRewardBundle(rewardId, options.group, false);
   if (!options.ignoreReplace) rewards = RewardCheckManager::CheckReward(rewards, options.removed);
-  Deal(rewards, fromWay, options, rewardId);
-  return rewards;
+  return Deal(rewards, fromWay, options, rewardId);
 }
 
-void RewardManager::SendReward(const RewardList& rewards, const std::string& fromWay,
-                               const SendOptions& options) {
-  Deal(RewardCheckManager::CheckReward(rewards, options.removed), fromWay, options, -1);
+RewardList RewardManager::SendReward(const RewardList& rewards, const std::string& fromWay,
+                                     const SendOptions& options) {
+  return Deal(RewardCheckManager::CheckReward(rewards, options.removed), fromWay, options, -1);
 }
 
-void RewardManager::SendReward(const RewardData& reward, const std::string& fromWay,
-                               const SendOptions& options) {
-  const RewardData given = RewardCheckManager::CheckSingleRewardReplace(reward);
-  DealRewardItem({{given.rewardId, given.rewardNum, fromWay, options.gainFrom}}, options);
+RewardList RewardManager::SendReward(const RewardData& reward, const std::string& fromWay,
+                                     const SendOptions& options) {
+  RewardData given = RewardCheckManager::CheckSingleRewardReplace(reward);
+  given.parked = DealRewardItem({{given.rewardId, given.rewardNum, fromWay, options.gainFrom}}, options);
+  return {given};
 }
 
-void RewardManager::SendRewardByNum(int boostID, int num, const std::string& fromWay,
-                                    const SendOptions& options) {
+RewardList RewardManager::SendRewardByNum(int boostID, int num, const std::string& fromWay,
+                                          const SendOptions& options) {
   if (boostID == BoostProductId::Coin && num < 1) {
-    DebugView::Assert(Format(
-        "SendRewardByNum: boostID:{0} num:{1} fromWay:{2} gainFrom:{3} delay:{4} "
-        "needNotify:{5} isTryMerge:{6}",
-        boostID, num, fromWay, int(options.gainFrom), options.delay, options.needNotify, options.isTryMerge));
+    DebugView::Assert(Format("SendRewardByNum: boostID:{0} num:{1} fromWay:{2} gainFrom:{3} delay:{4}",
+                             boostID, num, fromWay, int(options.gainFrom), options.delay));
   }
-  if (num < 0) return;
-  const RewardData reward{boostID, num};
-  if (reward.IsCardPack()) CardCollection::Current().AddCardPacks({{boostID, 1}}, fromWay, false);
-  DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
+  if (num < 0) return {};
+  RewardData given{boostID, num};
+  if (given.IsCardPack()) CardCollection::Current().AddCardPacks({{boostID, 1}}, fromWay, false);
+  given.parked = DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
+  return {given};
 }
 
-void RewardManager::Deal(const RewardList& rewards, const std::string& fromWay, const SendOptions& options,
-                         int subRewardID) {
+RewardList RewardManager::Deal(const RewardList& rewards, const std::string& fromWay,
+                               const SendOptions& options, int subRewardID) {
   if (HasCollectPack(rewards)) CardCollection::Current().AddCardPacks(rewards, fromWay, options.isDoubled);
-  for (const RewardData& reward : GetRewardGrantOrder(rewards)) {
-    DealRewardItem({{reward.rewardId, reward.rewardNum, fromWay, options.gainFrom}, subRewardID}, options);
+  RewardList given = GetRewardGrantOrder(rewards);
+  for (RewardData& reward : given) {
+    reward.parked = DealRewardItem(
+        {{reward.rewardId, reward.rewardNum, fromWay, options.gainFrom}, subRewardID}, options);
   }
+  return given;
 }
 
 RewardList RewardManager::GetRewardGrantOrder(const RewardList& rewards) {
@@ -106,55 +108,50 @@ RewardList RewardManager::GetRewardGrantOrder(const RewardList& rewards) {
   return ordered;
 }
 
-void RewardManager::DealRewardItem(const DealRewardItemStruct& deal, const SendOptions& options) {
+int RewardManager::DealRewardItem(const DealRewardItemStruct& deal, const SendOptions& options) {
   const RewardParam& item = deal.item;
   const ItemType type = RewardData{item.RewardID}.GetItemType();
-  if (type == ItemType::none) return;
+  if (type == ItemType::none) return 0;
   if (type == ItemType::WildCard) return DealNativeWildCardReward(deal, options);
-  if (!options.delay) return SyncReward2Property(item);
-  DelayRewardManager::Instance().AddDelayReward({.BoosterID = item.RewardID,
-                                                 .BoosterCount = item.Count,
-                                                 .WaitNotify = options.needNotify,
-                                                 .SubRewardID = deal.SubRewardID,
-                                                 .FromWay = item.FromWay,
-                                                 .GainFrom = item.GainFrom},
-                                                options.isTryMerge);
+  if (!options.delay) return SyncReward2Property(item), 0;
+  return DelayRewardManager::Instance().AddDelayReward({.BoosterID = item.RewardID,
+                                                        .BoosterCount = item.Count,
+                                                        .SubRewardID = deal.SubRewardID,
+                                                        .FromWay = item.FromWay,
+                                                        .GainFrom = item.GainFrom});
 }
 
 // The player chooses the card that it stands for, so it is never parked.
-void RewardManager::DealNativeWildCardReward(const DealRewardItemStruct& deal, const SendOptions& options) {
-  if (deal.item.Count < 1) return;
+int RewardManager::DealNativeWildCardReward(const DealRewardItemStruct& deal, const SendOptions& options) {
+  if (deal.item.Count < 1) return 0;
   const RewardData one{deal.item.RewardID, 1};
   const RewardData given = RewardCheckManager::CheckSingleRewardReplace(one);
   if (given.GetItemType() == ItemType::WildCard) {
-    return CardCollection::Current().ClaimWildCards(
+    CardCollection::Current().ClaimWildCards(
         {deal.item, RewardCheckManager::CheckSingleRewardReplace(one, true), !options.deferWildCards});
+    return 0;
   }
   DealRewardItemStruct replaced = deal;
   replaced.item.RewardID = given.rewardId;
   replaced.item.Count *= given.rewardNum;
   replaced.item.FromWay = core::CommonSourceAlias::WildCard;
-  DealRewardItem(replaced, options);
+  return DealRewardItem(replaced, options);
 }
 
 void RewardManager::SyncReward2Property(const RewardParam& item) {
   const BoostProductTableData* product = BackpackManager::GetBoostProduct(item.RewardID);
   if (!product) return;
   RewardServices& services = RewardServices::Current();
-  if (product->ItemType == ItemType::WildCard) return DealNativeWildCardReward({item}, {});
+  if (product->ItemType == ItemType::WildCard) {
+    DealNativeWildCardReward({item}, {});
+    return;
+  }
   if (product->BuffId >= 1) return services.AddBuff(product->BuffId, item.Count);
   if (product->ItemType == ItemType::DoubleBoostToken) {
     return services.AddDoubleBoosts(item.Count * product->ExtParam, item.FromWay);
   }
   if (product->ItemType == ItemType::DoubleRepayBuff) return services.AddRepayDoubleBuff(item);
   BackpackManager::Instance().AddNewBackpackItem(item);
-}
-
-void RewardManager::SettleReward(const RewardList& rewards, const std::string& fromWay, GainFrom gainFrom) {
-  for (const RewardData& reward : rewards) {
-    DelayRewardManager::Instance().OnAsyncRealRewardByFromWay(reward.rewardId, reward.rewardNum, fromWay,
-                                                              gainFrom);
-  }
 }
 
 // ---------------------------------------------------------------- coupons
@@ -167,9 +164,7 @@ RewardList RewardManager::BuildBoostedContents(const RewardList& rewards) {
 
 RewardList RewardManager::SendCouponBoostedReward(int rewardId, const std::string& fromWay,
                                                   const SendOptions& options) {
-  const RewardList boosted = BuildBoostedContents(GetRewardBundle(rewardId, options.group));
-  Deal(boosted, fromWay, options, rewardId);
-  return boosted;
+  return Deal(BuildBoostedContents(GetRewardBundle(rewardId, options.group)), fromWay, options, rewardId);
 }
 
 // ---------------------------------------------------------------- showing

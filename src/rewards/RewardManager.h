@@ -23,12 +23,10 @@ struct SendOptions {
   player::GainFrom gainFrom = GainFrom::Reward;
   int group = 1;                // of a bundle, from 1 on
   bool delay = false;           // parked until it lands: see DelayRewardManager
-  bool needNotify = false;      // parked over a new start, too
   RemovedRewards removed;       // items that aren't given although their event is on
   bool ignoreReplace = false;   // as they are, whatever events are on
   bool isDoubled = false;       // the second half of a reward that an advert doubled
   bool deferWildCards = false;  // the player chooses their cards later
-  bool isTryMerge = false;      // with what is parked of its kind
 };
 
 // An item on its way to the player.
@@ -39,12 +37,15 @@ struct DealRewardItemStruct {
 
 class RewardManager : public core::SingletonBase<RewardManager> {
  public:
-  // Gives what a bundle holds, and tells what that was: none when there is no such bundle.
+  // All tell what they gave, which is what is to be shown. Of a bundle that there isn't: nothing.
   RewardList SendReward(int rewardId, const std::string& fromWay, const SendOptions& options = {});
-  void SendReward(const RewardList& rewards, const std::string& fromWay, const SendOptions& options = {});
-  void SendReward(const RewardData& reward, const std::string& fromWay, const SendOptions& options = {});
+  RewardList SendReward(const RewardList& rewards, const std::string& fromWay,
+                        const SendOptions& options = {});
+  RewardList SendReward(const RewardData& reward, const std::string& fromWay,
+                        const SendOptions& options = {});
   // Exactly this item: nothing takes its place.
-  void SendRewardByNum(int boostID, int num, const std::string& fromWay, const SendOptions& options = {});
+  RewardList SendRewardByNum(int boostID, int num, const std::string& fromWay,
+                             const SendOptions& options = {});
 
   // What a bundle holds for this player now; empty when there is none.
   RewardList GetRewardBundle(int id, int group = 1, bool replaceReward = true) const;
@@ -53,18 +54,17 @@ class RewardManager : public core::SingletonBase<RewardManager> {
 
   // The end of each way: the player has it.
   void SyncReward2Property(const RewardParam& item);
-  // Parked rewards that nothing will fly for have landed.
-  void SettleReward(const RewardList& rewards, const std::string& fromWay, GainFrom gainFrom);
 
   // With a coupon, a pack holds twice as much.
   static RewardList BuildBoostedContents(const RewardList& rewards);
   RewardList SendCouponBoostedReward(int rewardId, const std::string& fromWay, const SendOptions& options);
 
  private:
-  void Deal(const RewardList& rewards, const std::string& fromWay, const SendOptions& options,
-            int subRewardID);
-  void DealRewardItem(const DealRewardItemStruct& deal, const SendOptions& options);
-  void DealNativeWildCardReward(const DealRewardItemStruct& deal, const SendOptions& options);
+  RewardList Deal(const RewardList& rewards, const std::string& fromWay, const SendOptions& options,
+                  int subRewardID);
+  // Both return its number when it was parked, and 0 otherwise.
+  int DealRewardItem(const DealRewardItemStruct& deal, const SendOptions& options);
+  int DealNativeWildCardReward(const DealRewardItemStruct& deal, const SendOptions& options);
 };
 
 // --- what a screen tells of rewards ---

@@ -22,8 +22,8 @@ TEST_F(ChainGiftTest, MushroomsAndMoneyPayOneAfterTheOther) {
   ASSERT_TRUE(chain.IsOpen());
   data.mushroom_balance = 8;
   EXPECT_EQ(chain.GetClaimableRewardCount(), 3) << "the fourth is sold";
-  EXPECT_FALSE(chain.TryClaimRank(2)) << "it isn't its turn";
-  for (int rank = 1; rank <= 3; ++rank) EXPECT_TRUE(chain.TryClaimRank(rank));
+  EXPECT_TRUE(chain.TryClaimRank(2).empty()) << "it isn't its turn";
+  for (int rank = 1; rank <= 3; ++rank) EXPECT_FALSE(chain.TryClaimRank(rank).empty());
   EXPECT_EQ(chain.GetMushroomBalance(), 1);
   Land();
   const int coins = user().Gems;

@@ -54,10 +54,10 @@ TEST_F(OnePlusNGiftTest, ComesAfterSomeWinsOnceADayOrWhenCoinsRunOut) {
 
 TEST_F(OnePlusNGiftTest, TheFreeOnesAreTakenInTurnAndTheRestComesAsThePageCloses) {
   Win(2);
-  EXPECT_FALSE(gift.TryClaimReward(1)) << "nothing is bought";
+  EXPECT_TRUE(gift.TryClaimReward(1).empty()) << "nothing is bought";
   BuyIt();
-  EXPECT_FALSE(gift.TryClaimReward(2));
-  EXPECT_TRUE(gift.TryClaimReward(1));
+  EXPECT_TRUE(gift.TryClaimReward(2).empty());
+  EXPECT_FALSE(gift.TryClaimReward(1).empty());
   Land();
   const int coins = user().Gems;
   UICtrlOnePlusNGift::UICtrl()->DestroyImmediately();  // not by its button

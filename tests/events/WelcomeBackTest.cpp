@@ -39,10 +39,10 @@ TEST_F(WelcomeBackTest, AGiftADay) {
   ASSERT_TRUE(UICtrlBackGift::UICtrl());
   const int coins = user().Gems;
   EXPECT_EQ(gifts.StateOf(2), Locked);
-  EXPECT_FALSE(gifts.Claim(2));
-  EXPECT_TRUE(gifts.Claim(1));
+  EXPECT_TRUE(gifts.Claim(2).empty());
+  EXPECT_FALSE(gifts.Claim(1).empty());
   gifts.CheckPopWelcomeBack();  // the game was started again after a crash
-  EXPECT_FALSE(gifts.Claim(1));
+  EXPECT_TRUE(gifts.Claim(1).empty());
   rewards::DelayRewardManager::Instance().CheckSettle(false);
   EXPECT_EQ(user().Gems, coins + 100);
   Click("CloseBtn");

@@ -113,11 +113,11 @@ TEST_F(LevelWindowsTest, MovesAreOfferedFiveTimesAtMost) {
 TEST_F(LevelWindowsTest, CoinsOfAWinRaiseTheCounterAtHome) {
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 30;
+  GameCompleteManager::Instance().OnWin();
+  GameCompleteManager::Instance().OnBonusCounted();
   GameCompleteManager::Instance().CheckReward();
   level.OnQuit(true);
   User::Instance().Gems = 100;
-  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, 30,
-                                                     core::CommonSourceAlias::LevelCoin, {.delay = true});
   int next = 0;
   UICtrlGameCompleteFly::ShowFlyWindow([&] { ++next; });
   EXPECT_EQ(User::Instance().Gems, 100);

@@ -1,7 +1,10 @@
+#include "assets/ResourcePool.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/PrizeBox.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 
@@ -28,13 +31,13 @@ struct RewardFlightTest : tests::PlayerData, tests::Windows {
     app::EventDispatcher::RemoveListener(event::AllRewardArrive,
                                          engine::On<&RewardFlightTest::OnArrived>(this));
   }
-  static OneRewardMoveData Parked(const RewardData& reward) {
-    RewardManager::Instance().SendReward(reward, kWay, {.delay = true});
-    return {
-        .ItemId = reward.rewardId,
-        .ItemNum = reward.rewardNum,
-        .DelayRender = DelayRenderSettleDataBundle{.NeedAsyncReward = true, .FromWayStr = kWay}.For(reward)};
+  static RewardList Give(const RewardData& reward) {
+    return RewardManager::Instance().SendReward(reward, kWay, {.delay = true});
   }
+  static OneRewardMoveData FlightOf(const RewardData& reward, float delay = 0) {
+    return {.ItemId = reward.rewardId, .ItemNum = reward.rewardNum, .Delay = delay, .parked = {reward}};
+  }
+  static OneRewardMoveData Parked(const RewardData& reward) { return FlightOf(Give(reward).front()); }
 };
 
 TEST_F(RewardFlightTest, CoinsRaiseTheCounterInTenths) {
@@ -52,10 +55,9 @@ TEST_F(RewardFlightTest, CoinsRaiseTheCounterInTenths) {
 // The counter never promises more than there is.
 TEST_F(RewardFlightTest, CoinsThatThePlayerHasAlreadyDontRaiseTheCounter) {
   const int coins = user().Gems;
-  RewardMoveManager::Instance().StartMove(
-      {.ItemId = BoostProductId::Coin, .ItemNum = 250, .DelayRender = {.Count = 250}});
+  RewardMoveManager::Instance().StartMove(FlightOf({BoostProductId::Coin, 250}));
   Wait(3);
-  EXPECT_EQ(shown, std::vector(10, coins));
+  EXPECT_EQ(shown, std::vector<int>(10, coins));
 }
 
 TEST_F(RewardFlightTest, StoppedFlightsHaveLanded) {
@@ -79,12 +81,73 @@ TEST_F(RewardFlightTest, WhatCannotFlyHasLanded) {
   EXPECT_EQ(arrived, 1);
 }
 
+// Each pays its own, and the later one may land first.
+TEST_F(RewardFlightTest, TwoEqualPrizesLandInAnyOrder) {
+  const int coins = user().Gems;
+  const RewardData first = Give({BoostProductId::Coin, 100}).front();
+  const RewardData second = Give({BoostProductId::Coin, 100}).front();
+  RewardMoveManager::Instance().StartMove(FlightOf(first, 3));
+  RewardMoveManager::Instance().StartMove(FlightOf(second));
+  Wait(3);
+  EXPECT_EQ(user().Gems, coins + 100);
+  EXPECT_EQ(DelayRewardManager::Instance().CountOf({first}), 100);
+  EXPECT_EQ(DelayRewardManager::Instance().CountOf({second}), 0);
+  Wait(3);
+  EXPECT_EQ(user().Gems, coins + 200);
+}
+
+// Whatever shows a reward pays it, without being told: then nothing waits, and the counter says what there is.
+TEST_F(RewardFlightTest, EveryWayToShowARewardPaysIt) {
+  const auto open = [](const RewardList& given) { UICtrlCommonReward::OpenUI({.RewardDataList = given}); };
+  const std::pair<const char*, std::function<void(const RewardList&)>> ways[] = {
+      {"a window",
+       [&](const RewardList& given) {
+         open(given);
+         Wait(2);
+         EXPECT_EQ(TextOf("Count_txt"), "70") << "equal ones are shown as one";
+         Click("NormalBtn");
+       }},
+      {"a window that is closed early",
+       [&](const RewardList& given) {
+         open(given);
+         Wait(1);
+         UICtrlCommonReward::UICtrl()->Destroy();
+       }},
+      {"a box",
+       [](const RewardList& given) {
+         engine::Node* box =
+             assets::ResourceUIPool::Instance().Pop("PrizeBox", RewardMoveManager::MoveCanvas());
+         box->Get<PrizeBox>()->OpenWith(given, {}).Start();
+       }},
+      {"flights",
+       [](const RewardList& given) {
+         for (const RewardData& each : given) RewardMoveManager::Instance().StartMove(FlightOf(each));
+       }},
+      {"pop-ups", [](const RewardList& given) {
+         SimpleRewardGroup group;
+         for (const RewardData& each : given) group.items.push_back({each});
+         SimpleRewardManager::Instance().PlayRewardEff(std::move(group));
+       }}};
+  for (const auto& [name, show] : ways) {
+    SCOPED_TRACE(name);
+    const int coins = user().Gems;
+    shown.clear();
+    RewardList given = Give({BoostProductId::Coin, 50});
+    given.push_back(Give({BoostProductId::Coin, 20}).front());
+    given.push_back(Give({BoostProductId::HammerMallet, 1}).front());
+    show(given);
+    Wait(5);
+    EXPECT_TRUE(DelayRewardManager::Instance().Box().empty());
+    EXPECT_EQ(user().Gems, coins + 70);
+    if (!shown.empty()) {
+      EXPECT_EQ(shown.back(), coins + 70);
+    }
+  }
+}
+
 TEST_F(RewardFlightTest, SimpleRewardsAreCreditedWhenTheyHaveGone) {
   const int coins = user().Gems;
-  const RewardData reward{BoostProductId::Coin, 40};
-  RewardManager::Instance().SendReward(reward, kWay, {.delay = true});
-  SimpleRewardManager::Instance().PlayRewardEff(
-      {.items = {{reward}}, .settlement = {.NeedAsyncReward = true, .FromWayStr = kWay}});
+  SimpleRewardManager::Instance().PlayRewardEff({.items = {{Give({BoostProductId::Coin, 40}).front()}}});
   Wait(1);
   EXPECT_EQ(user().Gems, coins);
   Wait(1);

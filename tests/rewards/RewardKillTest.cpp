@@ -39,8 +39,9 @@ std::string Missing() {
 void GiveAndLand(int number) {
   RewardManager& rewards = RewardManager::Instance();
   const RewardList gift{{BoostProductId::Coin, kCoins}, {BoostProductId::HammerMallet, 1}};
-  if (number % 3 == 0) rewards.SettleReward(gift, kWay, GainFrom::Reward);  // one from before lands
-  rewards.SendReward(gift, kWay, {.delay = number % 2 == 0});
+  static RewardList flying;
+  if (number % 3 == 0) DelayRewardManager::Instance().Land(flying);  // one from before
+  flying = rewards.SendReward(gift, kWay, {.delay = number % 2 == 0});
   Gifts() += 1;
   if (number % 8 != 0) return;
   User& user = User::Instance();

@@ -84,15 +84,14 @@ TEST_F(RewardManagerTest, WhatIsGivenIsWhatThePlayerHas) {
     const RewardData reward{isKnown ? catalogue[size_t(RandomRange(0, int(catalogue.size())))].ID : 4711,
                             RandomRange(1, 4)};
     const bool isParked = RandomRange(0, 2) == 1;
-    Rewards().SendReward(reward, kGiftWay, {.delay = isParked, .isTryMerge = RandomRange(0, 2) == 1});
-    if (isParked) flying.push_back(reward);
+    const RewardList given = Rewards().SendReward(reward, kGiftWay, {.delay = isParked});
+    flying.insert(flying.end(), given.begin(), given.end());
     expected.Add(reward);
     if (RandomRange(0, 5) == 0) {
-      Rewards().SettleReward(flying, kGiftWay, GainFrom::Reward);
-      flying.clear();
+      core::Utils::ShuffleList(flying);
+      Parked().Land(flying);  // what has landed before, too
     }
     if (i % 250 == 249) Restart();  // what still flew is credited
-    if (i % 250 == 249) flying.clear();
   }
   EXPECT_TRUE(Parked().Box().empty());
   EXPECT_EQ(user().Gems, expected.coins);
@@ -113,30 +112,15 @@ TEST_F(RewardManagerTest, ParkedRewardsAreCreditedAsTheyLand) {
                     config::EncodeTable<RewardTable>(engine::Json::Parse(
                         R"([{"ID": 1, "RewardDatasGroup": [[{"rewardId": 11, "rewardNum": 100},
                                                             {"rewardId": 5, "rewardNum": 2}]]}])")));
-  Rewards().SendReward(1, kGiftWay, {.delay = true});
+  const RewardList given = Rewards().SendReward(1, kGiftWay, {.delay = true});
   EXPECT_EQ(user().Gems, coins);
   EXPECT_EQ(Parked().PendingCount(ItemType::Coin), 100);
-  Parked().OnAsyncRealRewardBySubRewardID(BoostProductId::Coin, 100, 1, GainFrom::Reward);
+  Parked().Land({given.front()});
   EXPECT_EQ(user().Gems, coins + 100);
   EXPECT_EQ(Backpack().GetBackpackItemCount(BoostProductId::HammerMallet), 0);
   Restart();
   EXPECT_EQ(Backpack().GetBackpackItemCount(BoostProductId::HammerMallet), 2);
   EXPECT_TRUE(user().UserDelayRewardFormatStr->empty());
-}
-
-TEST_F(RewardManagerTest, WhatLandsMayBeTheSumOfSeveralGrants) {
-  const int coins = user().Gems;
-  for (int count : {30, 50, 20})
-    Rewards().SendRewardByNum(BoostProductId::Coin, count, kGiftWay, {.delay = true});
-  const auto land = [](int count) {
-    Parked().OnAsyncRealRewardByFromWay(BoostProductId::Coin, count, kGiftWay, GainFrom::Reward);
-  };
-  land(60);
-  EXPECT_EQ(user().Gems, coins) << "no grants make 60";
-  land(70);
-  EXPECT_EQ(user().Gems, coins + 70);
-  land(30);
-  EXPECT_EQ(user().Gems, coins + 100);
 }
 
 TEST_F(RewardManagerTest, ABoxThatCannotBeReadIsSetAside) {

@@ -42,11 +42,11 @@ TEST_F(RewardWindowsTest, EachEndsAndPaysHoweverMuchItShows) {
   for (const auto& [name, open] : windows) {
     for (int count : {0, 1, 5, 12, 30}) {
       SCOPED_TRACE(std::string(name) + " with " + std::to_string(count));
-      const RewardList rewards = Rewards(count);
       const int coins = user().Gems;
-      RewardManager::Instance().SendReward(rewards, kWindowWay, {.delay = true});
+      const RewardList given =
+          RewardManager::Instance().SendReward(Rewards(count), kWindowWay, {.delay = true});
       bool hasClosed = false;
-      open({.RewardDataList = rewards, .DelayRenderFromWayStr = kWindowWay}, [&] { hasClosed = true; });
+      open({.RewardDataList = given}, [&] { hasClosed = true; });
       Wait(count > 0 ? 8 : 1);  // a box opens by itself after five seconds
       const engine::Vec2 place{200, 400};
       EXPECT_EQ(engine::EventSystem::IsOverInterface(place), count > 0);
@@ -79,9 +79,8 @@ TEST_F(RewardWindowsTest, ItemsLieBelowTheText) {
 TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
   const int coins = user().Gems;
   for (int count : {30, 50}) {
-    RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, count, kWindowWay, {.delay = true});
-    UICtrlCommonReward::OpenUI(
-        {.RewardDataList = {{BoostProductId::Coin, count}}, .DelayRenderFromWayStr = kWindowWay});
+    UICtrlCommonReward::OpenUI({.RewardDataList = RewardManager::Instance().SendRewardByNum(
+                                    BoostProductId::Coin, count, kWindowWay, {.delay = true})});
   }
   Wait(1);
   EXPECT_EQ(TextOf("Count_txt"), "30");
@@ -106,8 +105,8 @@ TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
   config::GameTable::BoostProductTableAsset.Add({.ID = 2000, .ItemType = ItemType::CollectPack});
   rewards.push_back({2000, 1});
   const int coins = user().Gems;
-  RewardManager::Instance().SendReward(rewards, kWindowWay, {.delay = true});
-  UICtrlCommonReward::OpenUI({.RewardDataList = rewards, .DelayRenderFromWayStr = kWindowWay});
+  UICtrlCommonReward::OpenUI(
+      {.RewardDataList = RewardManager::Instance().SendReward(rewards, kWindowWay, {.delay = true})});
   Wait(2);
   Click("NormalBtn");
   Wait(4);

@@ -333,7 +333,7 @@ class RandomPlayer : core::GameServices {
 
   void Claim() {
     auto& path = NewChainGiftManager::Instance();
-    while (RandomRange(0, 4) > 0 && path.IsOpen() && path.TryClaimRank(path.GetCurrentRank()))
+    while (RandomRange(0, 4) > 0 && path.IsOpen() && !path.TryClaimRank(path.GetCurrentRank()).empty())
       Observe(m_purchases.store());
     auto& ladder = CoinBonanzaActivityManager::Instance();
     for (const CoinBonanzaItemData& rung : ladder.GetItemListData()) {
@@ -341,7 +341,7 @@ class RandomPlayer : core::GameServices {
     }
     OnePlusNGiftManger::Instance().TryClaimReward(RandomRange(1, 4));
     const int day = RandomRange(1, 8);
-    if (RewardBackManager::Instance().Claim(day)) {
+    if (!RewardBackManager::Instance().Claim(day).empty()) {
       Goods gift;
       gift.AddBundle(BackGiftData::Instance().RewardList[day - 1]);
       Book().Owe(gift);

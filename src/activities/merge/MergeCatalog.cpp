@@ -68,9 +68,7 @@ void MergeCatalogWindow::Refresh() {
 void MergeCatalogWindow::OnOpenAnimationEnd() {
   const rewards::RewardList given = Book().TryClaimCatalogFinalReward();
   if (given.empty()) return;
-  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given,
-                                       .IgnoreReplaceReward = true,
-                                       .DelayRenderFromWayStr = Game().Merging.FromWay});
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given});
 }
 
 }  // namespace activities

@@ -183,10 +183,7 @@ void MergeEvent<TBase>::ShowWhatWasLeft(rewards::RewardList given) {
   constexpr int kLeftOverText = 22752;
   if (given.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      m_remainPop, {.RewardDataList = std::move(given),
-                    .IgnoreReplaceReward = true,
-                    .DelayRenderFromWayStr = Merging.FromWay,
-                    .ContentStrId = kLeftOverText});
+      m_remainPop, {.RewardDataList = std::move(given), .ContentStrId = kLeftOverText});
 }
 
 }  // namespace activities

@@ -57,7 +57,7 @@ void UICtrlMergeFrameReward::Wear() {
       });
 }
 
-void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title, engine::Color color,
+void ShowFrameAndPrize(rewards::RewardList prize, int title, engine::Color color,
                        std::function<void()> then) {
   int frame = 0, nameStyle = 0;
   rewards::RewardList others;
@@ -75,13 +75,8 @@ void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title
     if (frame + nameStyle < 1 || !UICtrlMergeFrameReward::OpenUI(look, then)) then();
   };
   if (others.empty()) return showLook();
-  const auto* box = rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(others),
-                                                            .IgnoreReplaceReward = true,
-                                                            .DelayRenderFromWayStr = fromWay,
-                                                            .TitleStrId = title,
-                                                            .BoxTaps = 0,
-                                                            .BgColor = color},
-                                                           showLook);
+  const auto* box = rewards::UICtrlCommonBoxReward::OpenUI(
+      {.RewardDataList = std::move(others), .TitleStrId = title, .BoxTaps = 0, .BgColor = color}, showLook);
   if (!box) showLook();
 }
 

@@ -35,7 +35,6 @@ class UICtrlMergeFrameReward
 };
 
 // All of it is the player's already.
-void ShowFrameAndPrize(rewards::RewardList prize, const char* fromWay, int title, engine::Color color,
-                       std::function<void()> then);
+void ShowFrameAndPrize(rewards::RewardList prize, int title, engine::Color color, std::function<void()> then);
 
 }  // namespace activities

@@ -259,18 +259,16 @@ RewardList MergeGame::Take(const MergeItem& item, int cell) {
 
 // A frame or a name's new style is worn at once; all else lands as it is shown.
 RewardList MergeGame::ClaimFinalReward() {
-  const RewardList prize = RewardManager::Instance().GetRewardBundle(Stored().rewardId);
-  RewardList others;
-  for (const rewards::RewardData& reward : prize) {
-    if (reward.GetItemType() == rewards::ItemType::HeadFrame) {
-      RewardManager::Instance().SendReward(reward, Merging.FromWay);
-    } else if (reward.GetItemType() == rewards::ItemType::NameStyle) {
-      player::User::Instance().AddNewNameStyleAndEquip(reward.GetBoostData()->IconId);
-    } else {
-      others.push_back(reward);
-    }
+  RewardList prize, others;
+  for (const rewards::RewardData& reward : RewardManager::Instance().GetRewardBundle(Stored().rewardId)) {
+    const bool isFrame = reward.GetItemType() == rewards::ItemType::HeadFrame;
+    const bool isNameStyle = reward.GetItemType() == rewards::ItemType::NameStyle;
+    if (isFrame) RewardManager::Instance().SendReward(reward, Merging.FromWay);
+    if (isNameStyle) player::User::Instance().AddNewNameStyleAndEquip(reward.GetBoostData()->IconId);
+    (isFrame || isNameStyle ? prize : others).push_back(reward);
   }
-  if (!others.empty()) RewardManager::Instance().SendReward(others, Merging.FromWay, {.delay = true});
+  std::ranges::copy(RewardManager::Instance().SendReward(others, Merging.FromWay, {.delay = true}),
+                    std::back_inserter(prize));
   ++Stored().analysis.durationClaimRewardNum;
   Report("Reward_Claim", {{"reward_from", "box4"}});
   return prize;
@@ -322,8 +320,7 @@ RewardList MergeGame::PayWhatIsLeft() {
   kept.freeItems.Clear();
   kept.leftResourceItemNum = 0;
   if (given.empty()) return {};
-  given = rewards::RewardCheckManager::CheckReward(given);
-  RewardManager::Instance().SendReward(given, Merging.FromWay, {.delay = true});
+  given = RewardManager::Instance().SendReward(given, Merging.FromWay, {.delay = true});
   ++kept.analysis.durationClaimRewardNum;
   Report("Reward_Claim", {{"reward_from", "remain"}});
   return given;

@@ -297,11 +297,7 @@ void MergeWindow::ShowTaken(const MergeStep& step) {
 }
 
 void MergeWindow::ShowBox(const rewards::RewardList& prize, Vec3 at, int level) {
-  rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = prize,
-                                              .IgnoreReplaceReward = true,
-                                              .DelayRenderFromWayStr = Game().Merging.FromWay,
-                                              .BoxPos = at,
-                                              .BoxLevel = level});
+  rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = prize, .BoxPos = at, .BoxLevel = level});
 }
 
 // From the step that was reached to the badge of its region.

@@ -4,6 +4,7 @@
 #include "core/utils/GameState.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/TeamManager.h"
@@ -42,16 +43,12 @@ void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void(
   if (bundle == 0) return then();
   const auto given = rewards::RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});
   if (given.empty()) return then();
-  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given,
-                                       .RewardId = bundle,
-                                       .IgnoreReplaceReward = true,
-                                       .DelayRenderFromWayStr = fromWay,
-                                       .ContentStrId = text},
-                                      std::move(then));
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given, .ContentStrId = text}, std::move(then));
 }
 
 void ShowRacePrize(int bundle, const char* fromWay, std::function<void()> then) {
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardId = bundle, .DelayRenderFromWayStr = fromWay},
+  const auto& parked = rewards::DelayRewardManager::Instance();
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = parked.WaitingFrom(fromWay), .RewardId = bundle},
                                          std::move(then));
 }
 

@@ -66,8 +66,7 @@ void TeamResultPage::Claim() {
   constexpr int kPrizeText = 918205;
   Answer([prizes = Team().Round().result.All()] {
     if (prizes.empty()) return;
-    rewards::UICtrlCommonReward::OpenUI(
-        {.RewardDataList = prizes, .NeedSyncReward = false, .ContentStrId = kPrizeText});
+    rewards::UICtrlCommonReward::OpenUI({.RewardDataList = prizes, .ContentStrId = kPrizeText});
   });
 }
 

@@ -80,6 +80,7 @@ void TrackReward::Hit() {
 void TrackReward::ShowOnePrize() {
   if (m_toShow.empty()) {
     m_toShow = m_data.RewardDataList;
+    for (rewards::RewardData& each : m_toShow) each.parked = 0;  // he has it once it flies
     core::Utils::ShuffleList(m_toShow);
   }
   if (m_toShow.empty()) return;

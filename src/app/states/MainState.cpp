@@ -24,6 +24,7 @@
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "player/User.h"
 #include "rewards/CompensationManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/IAPManager.h"
@@ -90,6 +91,7 @@ void MainState::OnExist() {
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
+  Call<&rewards::DelayRewardManager::CheckSettle>(false);  // what nobody has shown
   Call<&AudiosManager::Release>();
   Call<&assets::AssetManager::UnloadUnusedAssets>();
 }

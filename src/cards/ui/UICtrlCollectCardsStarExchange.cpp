@@ -43,12 +43,7 @@ void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData&
   CollectCardsMgr::Instance().Es_CollectionStarChestClaim(row.NeedStarNum);
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
-  Answer([&] {
-    rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given),
-                                                .RewardId = row.RewardID,
-                                                .IgnoreReplaceReward = true,
-                                                .DelayRenderFromWayStr = CollectCardsMgr::kFromWay});
-  });
+  Answer([&] { rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given)}); });
   app::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 

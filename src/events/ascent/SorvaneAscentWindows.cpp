@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/GameTable.h"
-#include "core/names/CommonSourceAlias.h"
 #include "core/time/Countdown.h"
 #include "core/utils/GameState.h"
 #include "core/utils/Objects.h"
@@ -319,9 +318,7 @@ void UICtrlSorvaneAscentSettleSwitch::Tick() {
 static void ShowGift(const SorvaneAscentResult& result, std::function<void()> then) {
   constexpr int kGiftText = 24593, kFirstText = 24407, kTopText = 24408;
   if (result.gift.empty()) return then();
-  rewards::UICommonRewardData data{.RewardDataList = result.gift,
-                                   .IgnoreReplaceReward = true,
-                                   .DelayRenderFromWayStr = core::CommonSourceAlias::SorvaneAscent};
+  rewards::UICommonRewardData data{.RewardDataList = result.gift};
   if (result.rank > kTops) {
     data.TitleStrId = kGiftText;
     rewards::UICtrlCommonReward::OpenUI(std::move(data), std::move(then));

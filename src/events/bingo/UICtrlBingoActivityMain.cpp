@@ -244,10 +244,7 @@ engine::Task<> UICtrlBingoActivityMain::OpenDoors(std::vector<BingoPrize> prizes
 
 engine::Task<> UICtrlBingoActivityMain::ShowAllPrizes(rewards::RewardList given, engine::CancelToken) {
   const auto areTaken = std::make_shared<bool>(false);
-  if (!rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given),
-                                            .IgnoreReplaceReward = true,
-                                            .NeedSyncReward = false,
-                                            .TitleStrId = kAllPrizesText},
+  if (!rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given), .TitleStrId = kAllPrizesText},
                                            [areTaken] { *areTaken = true; }))
     co_return;
   const auto isDone = [areTaken] { return *areTaken; };

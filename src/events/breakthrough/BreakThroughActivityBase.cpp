@@ -14,6 +14,7 @@
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/statistics/LevelPassedData.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 
 namespace events {
@@ -262,9 +263,8 @@ BreakThroughGain BreakThroughActivityBase::TakeGain() {
 
 // Nobody will see these prizes land.
 void BreakThroughActivityBase::Settle(const BreakThroughGain& unseen) const {
-  constexpr auto kFrom = player::GainFrom::Reward;
-  RewardManager::Instance().SettleReward(unseen.prizes, Kind.way, kFrom);
-  RewardManager::Instance().SettleReward(unseen.taskPrizes, Kind.limitedWay, kFrom);
+  rewards::DelayRewardManager::Instance().Land(unseen.prizes);
+  rewards::DelayRewardManager::Instance().Land(unseen.taskPrizes);
 }
 
 void BreakThroughActivityBase::DropGain() {

@@ -155,17 +155,15 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::MoveProgress(int from, int to, 
   }
 }
 
-static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown,
-                                 int titleOfEnd = 0) {
+static engine::Task<> ShowPrizes(rewards::RewardList prizes, engine::CancelToken shown, int titleOfEnd = 0) {
   if (prizes.empty()) co_return;
   const auto isSeen = std::make_shared<bool>(false);
   const auto see = [isSeen] { *isSeen = true; };
   if (titleOfEnd > 0 && prizes.size() == 1) {
-    rewards::UICtrlSingleFinalReward::OpenUI(
-        {.RewardDataList = std::move(prizes), .DelayRenderFromWayStr = way, .TitleStrId = titleOfEnd}, see);
+    rewards::UICtrlSingleFinalReward::OpenUI({.RewardDataList = std::move(prizes), .TitleStrId = titleOfEnd},
+                                             see);
   } else {
-    rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(prizes), .DelayRenderFromWayStr = way},
-                                        see);
+    rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(prizes)}, see);
   }
   const auto isOver = [isSeen] { return *isSeen; };
   co_await engine::Until(isOver, shown);
@@ -178,8 +176,8 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain,
   if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
   const int titleOfEnd = event->IsBreakThroughStageComplete() ? event->Kind.title : 0;
-  co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown, titleOfEnd);
-  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), event->Kind.limitedWay, shown);
+  co_await ShowPrizes(std::exchange(gain.prizes, {}), shown, titleOfEnd);
+  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), shown);
 }
 
 void UICtrlHomepageBreakThroughBanner::EndCollect() {

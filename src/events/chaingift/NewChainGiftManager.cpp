@@ -76,16 +76,17 @@ void NewChainGiftManager::Advance(int rank) {
       {{"treasure_rank", std::to_string(rank)}, {"personal_event_loop", std::to_string(Data().event_loop)}});
 }
 
-bool NewChainGiftManager::TryClaimRank(int rank) {
+rewards::RewardList NewChainGiftManager::TryClaimRank(int rank) {
   const auto* row = GetTierConfigByRank(rank);
   if (rank != Data().current_rank || !row || row->is_paid || row->mushroom_cost > Data().mushroom_balance)
-    return false;
+    return {};
   Data().mushroom_balance -= row->mushroom_cost;
-  rewards::RewardManager::Instance().SendReward(row->reward_id, kWay, {.delay = true});
+  rewards::RewardList given =
+      rewards::RewardManager::Instance().SendReward(row->reward_id, kWay, {.delay = true});
   Advance(rank);
   app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
   if (IsAllWon()) End();
-  return true;
+  return given;
 }
 
 // ---------------------------------------------------------------- those that cost money

@@ -55,7 +55,7 @@ class NewChainGiftManager
   static int GetMaxRank();
   const NewChainGiftTierTableData* GetTierConfigByRank(int rank) const;  // null: there is none
   int GetClaimableRewardCount() const;                                   // in a row, without money
-  bool TryClaimRank(int rank);
+  rewards::RewardList TryClaimRank(int rank);
   bool TryPurchaseRank(int rank);
   int RedPointCount() override { return GetClaimableRewardCount(); }
 

@@ -92,11 +92,10 @@ void UICtrlNewChainGiftMain::Refresh() {
 void UICtrlNewChainGiftMain::Take(int rank) {
   const auto* gift = Chain().GetTierConfigByRank(rank);
   if (!gift) return;
-  const int reward = gift->reward_id;
   if (gift->is_paid) {
     Chain().TryPurchaseRank(rank);
-  } else if (Chain().TryClaimRank(rank)) {
-    rewards::UICtrlCommonHarvestNew::OpenUI({.RewardId = reward, .DelayRenderFromWayStr = "NewChainGift"});
+  } else if (const rewards::RewardList given = Chain().TryClaimRank(rank); !given.empty()) {
+    rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = given});
   }
 }
 

@@ -5,6 +5,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -66,11 +67,13 @@ void UICtrlChampionsClashStart::OnStart() {
     int rewardId = 0;
     if (!Clash().JoinActivity(rewardId)) return;
     if (rewardId == 0) return OpenMatch();
-    rewards::UICtrlCommonReward::OpenUI({.RewardId = rewardId,
-                                         .DelayRenderFromWayStr = core::CommonSourceAlias::ChampionsClash,
-                                         .TitleStrId = kJoinGiftTitle,
-                                         .ContentStrId = kJoinGift},
-                                        [] { OpenMatch(); });
+    const auto& parked = rewards::DelayRewardManager::Instance();
+    rewards::UICtrlCommonReward::OpenUI(
+        {.RewardDataList = parked.WaitingFrom(core::CommonSourceAlias::ChampionsClash),
+         .RewardId = rewardId,
+         .TitleStrId = kJoinGiftTitle,
+         .ContentStrId = kJoinGift},
+        [] { OpenMatch(); });
   });
 }
 

@@ -69,10 +69,9 @@ rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData&
   user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
   Report("CoinBonanza_Click");
   app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
-  rewards::RewardList coins{{BoostProductId::Coin, item.coinNum}};
-  rewards::RewardManager::Instance().SendReward(coins, core::CommonSourceAlias::CoinBonanza,
-                                                {.gainFrom = player::GainFrom::Purchase, .delay = true});
-  return coins;
+  return rewards::RewardManager::Instance().SendRewardByNum(
+      BoostProductId::Coin, item.coinNum, core::CommonSourceAlias::CoinBonanza,
+      {.gainFrom = player::GainFrom::Purchase, .delay = true});
 }
 
 int CoinBonanzaActivityManager::GetTotalCoinNum() const {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/names/CommonSourceAlias.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
@@ -57,13 +56,8 @@ void UICtrlCoinBonanza::Refresh() {
 void UICtrlCoinBonanza::OnGet(const CoinBonanzaItemData& item, UICoinBonanzaItem& rung) {
   const engine::Vec3 from = rung.CoinIcon->GetNode().Position();
   for (const rewards::RewardData& coins : Ladder().Claim(item)) {
-    rewards::DelayRenderSettleDataBundle parked{.NeedAsyncReward = true,
-                                                .FromWayStr = core::CommonSourceAlias::CoinBonanza,
-                                                .GainFrom = player::GainFrom::Purchase};
-    rewards::RewardMoveManager::Instance().StartMove({.ItemId = coins.rewardId,
-                                                      .ItemNum = coins.rewardNum,
-                                                      .OriPos = from,
-                                                      .DelayRender = parked.For(coins)});
+    rewards::RewardMoveManager::Instance().StartMove(
+        {.ItemId = coins.rewardId, .ItemNum = coins.rewardNum, .OriPos = from, .parked = {coins}});
   }
 }
 

@@ -315,11 +315,7 @@ void FlyDogActivityManager::OfferAll() {
   ui::AutoPopConfig pop =
       ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(FLYDOG_SETTLE_REWARD);
   pop.CreateUI = [this]() -> ui::IUICtrlBase* {
-    return rewards::UICtrlCommonReward::OpenUI(
-        {.RewardDataList = TakeAll(),
-         .IgnoreReplaceReward = true,
-         .DelayRenderFromWayStr = core::CommonSourceAlias::FlyDogFinishReward,
-         .ContentStrId = 20922});
+    return rewards::UICtrlCommonReward::OpenUI({.RewardDataList = TakeAll(), .ContentStrId = 20922});
   };
   pop.CompleteCallback = [this] { End(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
@@ -331,21 +327,14 @@ RewardList FlyDogActivityManager::TakeAll() {
   std::string ranks;  // "1|3|"
   for (const FlyDogRankData& rank : CurRankDataList()) {
     if (rank.rank > user.FlyDogCurLevelRank || IsClaimed(rank.rank)) continue;
-    for (const auto& reward : RewardManager::Instance().GetRewardBundle(rank.rewardId)) {
-      const auto same = std::ranges::find(all, reward.rewardId, &rewards::RewardData::rewardId);
-      if (same != all.end()) {
-        same->rewardNum += reward.rewardNum;
-      } else {
-        all.push_back(reward);
-      }
-    }
+    std::ranges::copy(RewardManager::Instance().GetRewardBundle(rank.rewardId), std::back_inserter(all));
     user.FlyDogIsClaimThisRewardBit.Set(true, rank.rank);
     ranks += std::to_string(rank.rank) + "|";
   }
   Report("PirateTreasure_Finish_Show", {"piratetreasure_rewardrank", RankText()},
          {"piratetreasure_finish_rewardrank", ranks});
-  RewardManager::Instance().SendReward(all, core::CommonSourceAlias::FlyDogFinishReward, {.delay = true});
-  return all;
+  return RewardManager::Instance().SendReward(all, core::CommonSourceAlias::FlyDogFinishReward,
+                                              {.delay = true});
 }
 
 // ---------------------------------------------------------------- the cloud

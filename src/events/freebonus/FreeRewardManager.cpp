@@ -100,8 +100,7 @@ void UICtrlFreeReward::RegisterEvent() {
     Report("Free_Reward_Page_Claim");
     Answer([] {
       const rewards::RewardList given = FreeRewardManager::Instance().Claim();
-      if (!given.empty())
-        rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given, .DelayRenderFromWayStr = kFromWay});
+      if (!given.empty()) rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given});
     });
   });
 }

@@ -5,7 +5,6 @@
 
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
-#include "core/names/CommonSourceAlias.h"
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
@@ -269,8 +268,7 @@ void UICtrlGemDashStore::Refresh() {
 void UICtrlGemDashStore::Exchange(int itemId) {
   rewards::RewardList given = Dash().TryExchange(itemId);
   if (given.empty()) return;
-  rewards::UICtrlCommonReward::OpenUI(
-      {.RewardDataList = std::move(given), .DelayRenderFromWayStr = core::CommonSourceAlias::GemDashStore});
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given)});
   Refresh();
 }
 

@@ -23,10 +23,7 @@ InfiniteLevelsManager& Levels() { return InfiniteLevelsManager::Instance(); }
 void ShowInfiniteLevelRewards(rewards::RewardList rewards) {
   if (rewards.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_PROGRESS_REWARD,
-      {.RewardDataList = std::move(rewards),
-       .IgnoreReplaceReward = true,
-       .DelayRenderFromWayStr = "InfiniteLevel"});
+      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_PROGRESS_REWARD, {.RewardDataList = std::move(rewards)});
 }
 
 void UICtrlInfiniteLevelBegin::OnEnd() {

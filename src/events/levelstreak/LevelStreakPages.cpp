@@ -60,8 +60,8 @@ void UICtrlLevelFirstWin::OpenChest() {
     constexpr auto then = &LevelStreakManager::OnCloseLevelStreakPage;
     Days().MarkRewardShown();
     Destroy();
-    const bool isOpen = rewards::UICtrlCommonReward::OpenUI(
-        {.RewardId = GiftId(), .NeedSyncReward = false, .IsPlayRewardMoveEffect = false}, then);
+    const bool isOpen =
+        rewards::UICtrlCommonReward::OpenUI({.RewardId = GiftId(), .IsPlayRewardMoveEffect = false}, then);
     if (!isOpen) then();
   });
 }

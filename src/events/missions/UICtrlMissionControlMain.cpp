@@ -64,11 +64,8 @@ engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::Can
   const auto leave = [page = engine::Ref(this)] {
     if (page) page->Destroy();
   };
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(claim.finalReward),
-                                          .NeedSyncReward = false,
-                                          .TitleStrId = kLastBoxText,
-                                          .BgColor = kSky},
-                                         leave);
+  rewards::UICtrlCommonBoxReward::OpenUI(
+      {.RewardDataList = std::move(claim.finalReward), .TitleStrId = kLastBoxText, .BgColor = kSky}, leave);
 }
 
 void UICtrlMissionControlMain::OpenRules() { UICtrlMissionControlInstruction::OpenUI(); }

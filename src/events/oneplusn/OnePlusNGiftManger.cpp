@@ -207,16 +207,15 @@ std::string OnePlusNGiftManger::Title() const {
       config::GameTable::GetStr(Data().PopGiftType == int(LowCoin) ? row->name_low_coin : row->name_daily));
 }
 
-bool OnePlusNGiftManger::TryClaimReward(int index) {
+rewards::RewardList OnePlusNGiftManger::TryClaimReward(int index) {
   const auto stages = FreeStages();
-  if (index < 1 || index > int(stages.size()) || index != Data().RewardState) return false;
+  if (index < 1 || index > int(stages.size()) || index != Data().RewardState) return {};
   const OnePlusNGiftRewardStage& stage = stages[index - 1];
-  RewardManager::Instance().SendReward(stage.RewardId, stage.RewardSource,
-                                       {.gainFrom = GainFrom::Purchase, .delay = true});
   Data().RewardState = index + 1;
   EsOneTimeOffer_Click(stage.BiAction);
   Report("OneTimeOffer_Reward", {"rewards_from", stage.BiAction});
-  return true;
+  return RewardManager::Instance().SendReward(stage.RewardId, stage.RewardSource,
+                                              {.gainFrom = GainFrom::Purchase, .delay = true});
 }
 
 rewards::RewardList OnePlusNGiftManger::Close(bool isShown) {
@@ -229,8 +228,8 @@ rewards::RewardList OnePlusNGiftManger::Close(bool isShown) {
   }
   left = core::Utils::MergeRewardData(left);
   if (!left.empty())
-    RewardManager::Instance().SendReward(left, alias::OnePlusNGiftCompensation,
-                                         {.gainFrom = GainFrom::Purchase, .delay = isShown});
+    left = RewardManager::Instance().SendReward(left, alias::OnePlusNGiftCompensation,
+                                                {.gainFrom = GainFrom::Purchase, .delay = isShown});
   if (Data().LastGiftId > 0) Data().LastCloseTime = Now();
   Data().RewardState = 0;
   Data().LastGiftId = 0;

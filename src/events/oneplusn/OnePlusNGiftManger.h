@@ -83,8 +83,8 @@ class OnePlusNGiftManger : public IActivity,
   // --- the gift on the screen ---
   const OnePlusNGiftTableData* Row() const;
   std::vector<OnePlusNGiftRewardStage> FreeStages() const;
-  int RewardState() const;         // 1: the first free one is next
-  bool TryClaimReward(int index);  // from 1 on
+  int RewardState() const;                        // 1: the first free one is next
+  rewards::RewardList TryClaimReward(int index);  // from 1 on; none when it isn't its turn
   // It has gone: what was paid for and not yet taken is given, and lands when the caller shows it.
   rewards::RewardList Close(bool isShown);
   std::string Title() const;

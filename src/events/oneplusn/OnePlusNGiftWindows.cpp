@@ -55,12 +55,10 @@ void OnePlusNGiftPage::OnActionButtonClick(int index) {
   if (index > progress)
     return void(ui::UICtrlCommonToast::OpenUI(
         std::string(config::GameTable::GetStr(progress < 1 ? kBuyFirst : kOneAfterTheOther))));
-  const auto stages = Gift().FreeStages();
-  if (!Gift().TryClaimReward(index)) return;
+  const rewards::RewardList given = Gift().TryClaimReward(index);
+  if (given.empty()) return;
   RefreshRewardItems();
-  rewards::UICtrlCommonHarvestNew::OpenUI({.RewardId = stages[index - 1].RewardId,
-                                           .GainFrom = player::GainFrom::Purchase,
-                                           .DelayRenderFromWayStr = stages[index - 1].RewardSource});
+  rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = given});
 }
 
 void OnePlusNGiftPage::OnClickClose() {
@@ -74,11 +72,8 @@ void OnePlusNGiftPage::OnClickClose() {
 void OnePlusNGiftPage::OnEnd() {
   const rewards::RewardList left = Gift().Close(true);
   if (left.empty()) return;
-  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(
-      ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = left,
-                                           .IgnoreReplaceReward = true,
-                                           .GainFrom = player::GainFrom::Purchase,
-                                           .DelayRenderFromWayStr = "onetimeoffer_compensation"});
+  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(ui::UIPopDefinitionEnum::UNDEFINED,
+                                                                          {.RewardDataList = left});
 }
 
 // ---------------------------------------------------------------- stay or leave

@@ -9,6 +9,7 @@
 #include "events/oneshot/OneShotTable.h"
 #include "events/oneshot/OneShotWindows.h"
 #include "home/GameEntryManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 
 namespace events {
@@ -249,14 +250,15 @@ void OneShotManager::Decide(const std::vector<int>& /*places*/) {
 void OneShotManager::ShowPrize(int prize, std::function<void()> then) {
   constexpr int kLastWithBox = 5, kFirst = 24407, kAmongBest = 24408, kGifts = 21672;
   const int place = PlaceOf(0);
-  rewards::UICommonRewardData shown{.DelayRenderFromWayStr = core::CommonSourceAlias::OneShot};
   std::vector<int> bundles = Data().giftsAtEnd;
   bundles.push_back(prize);
-  for (int bundle : bundles) {
-    const rewards::RewardList rewards = rewards::RewardManager::Instance().GetRewardBundle(bundle);
-    shown.RewardDataList.insert(shown.RewardDataList.end(), rewards.begin(), rewards.end());
-  }
+  rewards::RewardList won;
+  for (int bundle : bundles)
+    std::ranges::copy(rewards::RewardManager::Instance().GetRewardBundle(bundle), std::back_inserter(won));
   Data().giftsAtEnd = std::vector<int>();
+  const auto& parked = rewards::DelayRewardManager::Instance();
+  rewards::UICommonRewardData shown{.RewardDataList =
+                                        parked.WaitingFrom(core::CommonSourceAlias::OneShot, std::move(won))};
   if (place > kLastWithBox) {
     shown.TitleStrId = kGifts;
     return (void)rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));

@@ -132,9 +132,7 @@ void UICtrlOneShotList::OnEnd() {
   if (m_gifts.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
       ui::UIPopDefinitionEnum::MAIN_ONE_SHOT_REWARD,
-      {.RewardDataList = std::exchange(m_gifts, {}),
-       .DelayRenderFromWayStr = core::CommonSourceAlias::OneShotProcess,
-       .TitleStrId = kGifts}));
+      {.RewardDataList = std::exchange(m_gifts, {}), .TitleStrId = kGifts}));
 }
 
 // ---------------------------------------------------------------- the gifts on the way

@@ -31,9 +31,7 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
        .Show =
            [](const shop::Purchase& purchase) {
              UICtrlSavingPot::CloseUI();
-             UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents,
-                                                    .GainFrom = player::GainFrom::Purchase,
-                                                    .DelayRenderFromWayStr = "shop"});
+             UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents});
            },
        .Failed =
            [](const shop::Ware&, shop::PurchaseFailureReason reason) {

@@ -298,10 +298,8 @@ RewardList SeasonActivityManager::ClaimAll() {
   if (!IsOpen() || IsSettling()) return {};
   const RewardList all = Unclaimed(true);
   Report("Season_ClaimAll_Click", {{"season_reward_receive", std::to_string(all.size())}});
-  if (!all.empty())
-    RewardManager::Instance().SendReward(all, SeasonActivityReward,
-                                         {.gainFrom = GainFrom::Purchase, .delay = true});
-  return all;
+  return RewardManager::Instance().SendReward(all, SeasonActivityReward,
+                                              {.gainFrom = GainFrom::Purchase, .delay = true});
 }
 
 RewardList SeasonActivityManager::GoldenRewards() const {

@@ -153,10 +153,7 @@ void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNothingToClaim));
     return;
   }
-  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = all,
-                                       .GainFrom = player::GainFrom::Purchase,
-                                       .DelayRenderFromWayStr = SeasonActivityReward,
-                                       .ContentStrId = kSeasonReward});
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = all, .ContentStrId = kSeasonReward});
   RefreshRows();
 }
 

@@ -1,6 +1,6 @@
 #include "events/turntable/TurntableGiftWindows.h"
 
-#include "core/names/CommonSourceAlias.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/core/UIServices.h"
@@ -73,9 +73,7 @@ engine::Task<> UICtrlTurntableGift::Turn(engine::CancelToken shown) {
   uiview->RewardItemList[size_t(m_spin->slot) - 1]->SetState(PrizeBoxState::Open);
   co_await engine::Seconds(kAfter, shown);
   const TurntableSpin spin = *std::exchange(m_spin, {});
-  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = spin.rewards,
-                                       .GainFrom = spin.gainFrom,
-                                       .DelayRenderFromWayStr = core::CommonSourceAlias::TurntableGift});
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = spin.rewards});
   if (spin.isLast) ShowWheel();
 }
 
@@ -85,9 +83,7 @@ void UICtrlTurntableGift::OnClickClose() {
 
 // Its prize was won, seen or not.
 void UICtrlTurntableGift::OnEnd() {
-  if (m_spin)
-    rewards::RewardManager::Instance().SettleReward(m_spin->rewards, core::CommonSourceAlias::TurntableGift,
-                                                    m_spin->gainFrom);
+  if (m_spin) rewards::DelayRewardManager::Instance().Land(m_spin->rewards);
   m_spin.reset();
 }
 

@@ -109,16 +109,15 @@ RewardBackManager::DayState RewardBackManager::StateOf(int day) const {
   return DaysSinceBegin() + 1 < day ? DayState::Locked : DayState::Ready;
 }
 
-bool RewardBackManager::Claim(int day) {
-  if (day < 1 || day > int(Data().RewardList.Count()) || StateOf(day) != DayState::Ready) return false;
+rewards::RewardList RewardBackManager::Claim(int day) {
+  if (day < 1 || day > int(Data().RewardList.Count()) || StateOf(day) != DayState::Ready) return {};
   Data().ClaimRewardDayList.Add(day);
-  rewards::RewardManager::Instance().SendReward(Data().RewardList[day - 1], "ComeBackReward",
-                                                {.delay = true});
   player::PlayerServices::Current().Report("back_package_claim",
                                            {{"back_days", std::to_string(Data().LeaveDays)},
                                             {"package_level", std::to_string(Data().PurchaseLv)},
                                             {"package_days", std::to_string(day)}});
-  return true;
+  return rewards::RewardManager::Instance().SendReward(Data().RewardList[day - 1], "ComeBackReward",
+                                                       {.delay = true});
 }
 
 }  // namespace events

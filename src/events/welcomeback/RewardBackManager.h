@@ -2,6 +2,7 @@
 // Who comes back after days away finds a gift for each of the next days.
 #include "config/Table.h"
 #include "core/SingletonBase.h"
+#include "rewards/RewardData.h"
 #include "storage/StorageList.h"
 #include "storage/StorageModule.h"
 
@@ -35,8 +36,8 @@ class RewardBackManager : public core::SingletonBase<RewardBackManager> {
   void CheckPopWelcomeBack();  // at home, after a start of the game
 
   enum class DayState { Locked, Ready, Claimed };
-  DayState StateOf(int day) const;  // from 1 on
-  bool Claim(int day);              // given and marked in one step
+  DayState StateOf(int day) const;     // from 1 on
+  rewards::RewardList Claim(int day);  // given and marked in one step; none when it can't be had
 
  private:
   friend class core::SingletonBase<RewardBackManager>;

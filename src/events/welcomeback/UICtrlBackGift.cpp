@@ -3,7 +3,6 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "events/welcomeback/RewardBackManager.h"
-#include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 
 namespace events {
@@ -32,14 +31,15 @@ void UICtrlBackGift::OnShow() {
     auto* item = cell.Get<UIItemBackGiftReward>();
     const int id = gifts[i];
     item->SetData(i + 1, id);
-    AddUIClickEvent(item->ClaimBtn, [this, day = i + 1, id, item] { Claim(day, id, *item); });
+    AddUIClickEvent(item->ClaimBtn, [this, day = i + 1, item] { Claim(day, *item); });
   });
 }
 
-void UICtrlBackGift::Claim(int day, int rewardId, UIItemBackGiftReward& cell) {
-  if (!RewardBackManager::Instance().Claim(day)) return;
+void UICtrlBackGift::Claim(int day, UIItemBackGiftReward& cell) {
+  const rewards::RewardList given = RewardBackManager::Instance().Claim(day);
+  if (given.empty()) return;
   cell.SetClaimBtnState();
-  rewards::UICtrlCommonHarvestNew::OpenUI({.RewardId = rewardId, .DelayRenderFromWayStr = "ComeBackReward"});
+  rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = given});
 }
 
 }  // namespace events

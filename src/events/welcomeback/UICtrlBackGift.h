@@ -25,7 +25,7 @@ struct UIViewBackGift : ui::UIViewBase {
 };
 class UICtrlBackGift : public ui::UICtrlBase<UICtrlBackGift, UIViewBackGift> {
   void OnShow() override;
-  void Claim(int day, int rewardId, UIItemBackGiftReward& cell);
+  void Claim(int day, UIItemBackGiftReward& cell);
 };
 
 }  // namespace events

@@ -5,6 +5,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "exploration/windows/FogExplorationWindows.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 
 namespace exploration {
@@ -106,13 +107,12 @@ void UICtrlFogExplorationTaskMain::OnClickClose() { m_isChapterDone ? ShowPrize(
 void UICtrlFogExplorationTaskMain::ShowPrize() {
   Answer([chapter = m_progress.chapter] {
     const auto then = [] { Event().OnChapterShown(); };
-    const rewards::RewardList given =
-        rewards::RewardManager::Instance().GetRewardBundle(Event().GetChapterRewardId(chapter));
-    if (given.empty()) return then();
+    const int bundle = Event().GetChapterRewardId(chapter);
+    if (rewards::RewardManager::Instance().GetRewardBundle(bundle).empty()) return then();
+    const auto& parked = rewards::DelayRewardManager::Instance();
     UICtrlFogExplorationGiftBoxReward::OpenUI(
-        {.RewardDataList = given,
-         .IgnoreReplaceReward = true,
-         .DelayRenderFromWayStr = core::CommonSourceAlias::FogExploration,
+        {.RewardDataList = parked.WaitingFrom(core::CommonSourceAlias::FogExploration),
+         .RewardId = bundle,
          .BoxLevel = chapter},
         then);
   });

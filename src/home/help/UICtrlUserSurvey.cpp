@@ -62,9 +62,7 @@ void UICtrlUserSurvey::OnPageClosed() {
   m_read.Cancel();
   const rewards::RewardList gift = std::exchange(m_gift, {});
   Destroy();
-  if (!gift.empty())
-    rewards::UICtrlCommonReward::OpenUI(
-        {.RewardDataList = gift, .DelayRenderFromWayStr = UserSurvey, .ContentStrId = kThanks});
+  if (!gift.empty()) rewards::UICtrlCommonReward::OpenUI({.RewardDataList = gift, .ContentStrId = kThanks});
 }
 
 }  // namespace home

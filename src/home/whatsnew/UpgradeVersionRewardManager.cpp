@@ -98,35 +98,32 @@ void UpgradeVersionRewardManager::DoUpgradeCheck() {
   const Row row = *CurrentRow();
   const int previous = UpgradeVersionRewardData::Instance().cachedPreviousVersionCode;
   const bool isTold = row.PreVersionLimit == -1 || previous >= row.PreVersionLimit;
-  if (isTold) ClaimUpgradeReward(row);
+  rewards::RewardList given;
+  if (isTold)
+    given = RewardManager::Instance().SendReward(row.Reward, Source::UpgradeNoticeReward, {.delay = true});
   SetClaimedVersionCode(row);
   ClearCheckMark();
-  if (isTold) ShowUpgradeNoticeUI(row);
+  if (isTold) ShowUpgradeNoticeUI(row, given);
 }
 
 // ---------------------------------------------------------------- gifts: given with their marks, then shown
 
-void UpgradeVersionRewardManager::ClaimUpgradeReward(const Row& row) {
-  RewardManager::Instance().SendReward(row.Reward, Source::UpgradeNoticeReward, {.delay = true});
-}
-
 // The page shows the gift, and a card after it hands it over.
-void UpgradeVersionRewardManager::ShowUpgradeNoticeUI(const Row& row) {
+void UpgradeVersionRewardManager::ShowUpgradeNoticeUI(const Row& row, const rewards::RewardList& given) {
   constexpr int kOk = 10065;
-  if (RewardManager::Instance().GetRewardBundle(row.Reward).empty()) {
+  if (given.empty()) {
     return AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(
         VERSION_UPGRADE_REWARD,
         {.Title = row.Title, .Content = row.Desc, .YesStrId = kOk, .IsHideNoBtn = true});
   }
   AutoPopConfig notice = AutoPopUIManager::CreateConfig<rewards::UICtrlUpgradeNotice>(
       VERSION_UPGRADE_REWARD, {.RewardId = row.Reward,
-                               .NeedSyncReward = false,
                                .TitleStrId = row.Title,
                                .ContentStrId = row.Desc,
                                .IsPlayRewardMoveEffect = false});
-  notice.CompleteCallback = [reward = row.Reward] {
+  notice.CompleteCallback = [given] {
     AutoPopConfig card =
-        Another<rewards::UICtrlCommonReward>(MAIN_UPDATE_INVITATION_REWARD, {.RewardId = reward});
+        Another<rewards::UICtrlCommonReward>(MAIN_UPDATE_INVITATION_REWARD, {.RewardDataList = given});
     --card.GroupInternalOrder;  // before all that waits
     AutoPopUIManager::Instance().OpenUI(std::move(card));
   };
@@ -138,7 +135,7 @@ void UpgradeVersionRewardManager::ShowVersionUpgradeReward(int rewardId, int tex
       RewardManager::Instance().SendReward(rewardId, Source::Events_Compensation_Rewards, {.delay = true});
   if (given.empty()) return;
   AutoPopConfig gift = Another<rewards::UICtrlUpgradeCommonReward>(
-      VERSION_UPGRADE_REWARD, {.RewardId = rewardId, .ContentStrId = textId});
+      VERSION_UPGRADE_REWARD, {.RewardDataList = given, .ContentStrId = textId});
   gift.OpenCallback = [] {
     PlayerServices::Current().Report("GameUpgrade_Show", {{"page_from", "newui_and_newlevelmatch"}});
   };

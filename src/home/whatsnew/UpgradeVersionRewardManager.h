@@ -5,6 +5,7 @@
 
 #include "core/SingletonBase.h"
 #include "home/whatsnew/UpgradeNoticeTable.h"
+#include "rewards/RewardData.h"
 #include "storage/StorageModule.h"
 
 namespace home {
@@ -36,8 +37,7 @@ class UpgradeVersionRewardManager : public core::SingletonBase<UpgradeVersionRew
   void SetClaimedVersionCode(const Row& row);
   void ClearCheckMark();
   void DoUpgradeCheck();
-  void ClaimUpgradeReward(const Row& row);
-  void ShowUpgradeNoticeUI(const Row& row);
+  void ShowUpgradeNoticeUI(const Row& row, const rewards::RewardList& given);
 };
 
 }  // namespace home

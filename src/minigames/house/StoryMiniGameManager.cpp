@@ -8,6 +8,7 @@
 #include "minigames/house/StoryMiniGameWindows.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -113,10 +114,7 @@ void StoryMiniGameManager::FlyReward() {
   rewards::RewardMoveManager::Instance().StartMove(
       {.ItemId = rewards::BoostProductId::Coin,
        .ItemNum = m_totalRewardCoinCount,
-       .DelayRender = {.NeedAsyncReward = true,
-                       .BoostId = rewards::BoostProductId::Coin,
-                       .Count = m_totalRewardCoinCount,
-                       .FromWayStr = core::CommonSourceAlias::FixHouse}});
+       .parked = rewards::DelayRewardManager::Instance().WaitingFrom(core::CommonSourceAlias::FixHouse)});
 }
 
 // ---------------------------------------------------------------- after one was finished

@@ -189,9 +189,7 @@ void RewardFlight::FlyLast(Node&, int index, engine::Tween lastMove) {
 
 // What the counter shows more while they land.
 int RewardFlight::CountOf(int landed) const {
-  const DelayRenderSettleDataBundle& parked = m_data.DelayRender;
-  const int all = parked.SuccessDouble && parked.TimesCount == -1 ? 2 * parked.Count : parked.Count;
-  const int missing = std::min(all, DelayRewardManager::Instance().PendingCount(m_type));
+  const int missing = DelayRewardManager::Instance().CountOf(m_data.parked);
   return int(int64_t(missing) * landed / m_data.FlyItemCount);
 }
 
@@ -232,7 +230,7 @@ void RewardFlight::OnItemLanded(int index) {
 void RewardFlight::End() {
   if (std::exchange(m_hasEnded, true)) return;
   const auto self = shared_from_this();
-  m_data.DelayRender.OnEndDeal();
+  DelayRewardManager::Instance().Land(m_data.parked);
   if (m_type == ItemType::UnlimitedLives) DelayRewardManager::Instance().CheckSettleUnLimitedLives();
   if (m_data.EndAction) m_data.EndAction();
   RewardMoveManager::Instance().OnFlightEnd(this);

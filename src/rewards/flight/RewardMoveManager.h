@@ -4,7 +4,7 @@
 //
 //   RewardMoveManager& flights = RewardMoveManager::Instance();
 //   flights.StartMove({.ItemId = BoostProductId::Coin, .ItemNum = 250, .OriPos = slot->Position(),
-//                      .DelayRender = {...}});               // credits what was parked when it has landed
+//                      .parked = given});                    // which the player has when it has landed
 //   co_await flights.StartMoveOneByOne(std::move(several));  // the last one first, until all are there
 //
 // What can't fly, because its picture or its item is missing, has landed at once. Main thread only.
@@ -17,7 +17,7 @@
 #include "core/SingletonBase.h"
 #include "engine/base/Math.h"
 #include "engine/loop/Task.h"
-#include "rewards/DelayRenderSettleDataBundle.h"
+#include "rewards/RewardData.h"
 
 namespace engine {
 class Node;
@@ -46,7 +46,7 @@ struct OneRewardMoveData {
   float Delay = 0;               // seconds before it does anything
   engine::Vec3 OriHandler, TarHandler;
   float CustomBezierTime = 0.3f;
-  DelayRenderSettleDataBundle DelayRender;
+  RewardList parked = {};                              // what it stands for, as it was given
   std::function<void(int index)> SingleItemEndAction;  // one of the pictures has landed
   std::function<void()> EndAction;                     // all have
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/core/UIServices.h"
 
@@ -40,7 +41,6 @@ void SimpleRewardManager::ShowItem(Playing& group, const SimpleReward& item) {
   group.widgets.push_back(widget);
   widget->GetNode().SetPosition(item.position);
   widget->GetNode().SetLocalScale(item.scale);
-  if (group.settlement.SuccessDouble) widget->PlayDoubleTextAni();
   if (widget->IconRoot_trans) widget->IconRoot_trans->Play("ui_anim_everlastingtreasureItem");
 }
 
@@ -50,7 +50,7 @@ void SimpleRewardManager::End(const std::shared_ptr<Playing>& group) {
   for (const auto& widget : group->widgets) {
     if (widget) widget->Recycle();
   }
-  for (const SimpleReward& item : group->items) group->settlement.For(item.reward).OnEndDeal();
+  for (const SimpleReward& item : group->items) DelayRewardManager::Instance().Land({item.reward});
   if (group->ended) group->ended();
 }
 

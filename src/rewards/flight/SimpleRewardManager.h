@@ -2,15 +2,13 @@
 // Rewards that pop up where they were won, one after the other, tell how many they are, and are gone: for
 // what needs no window. Several groups may be under way.
 //
-//   SimpleRewardManager::Instance().PlayRewardEff(
-//       {.items = {{reward, chest->Position()}}, .settlement = {.NeedAsyncReward = true, .SubRewardID = id}});
+//   SimpleRewardManager::Instance().PlayRewardEff({.items = {{given.front(), chest->Position()}}});
 #include <functional>
 #include <memory>
 #include <vector>
 
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
-#include "rewards/DelayRenderSettleDataBundle.h"
 #include "rewards/ui/GUIItemNum.h"
 
 namespace rewards {
@@ -23,7 +21,6 @@ struct SimpleReward {
 
 struct SimpleRewardGroup {
   std::vector<SimpleReward> items;
-  DelayRenderSettleDataBundle settlement;  // of all of them
   bool playAudio = true;
   float appendInterval = 0;     // seconds more before each but the first
   std::function<void()> ended;  // the last has gone

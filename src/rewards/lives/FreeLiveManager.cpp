@@ -4,6 +4,7 @@
 #include "level/windows/LevelReport.h"
 #include "player/DailyGift.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -28,8 +29,8 @@ bool FreeLiveManager::IsShowFreeLife() {
 
 void FreeLiveManager::ShowFreeLive(std::function<void()> then) {
   if (!Gift()) return then();
-  UICtrlCommonReward::OpenUI({.RewardId = Gift()->RewardID,
-                              .DelayRenderFromWayStr = FreeLife,
+  UICtrlCommonReward::OpenUI({.RewardDataList = DelayRewardManager::Instance().WaitingFrom(FreeLife),
+                              .RewardId = Gift()->RewardID,
                               .TitleStrId = Gift()->TitleStringID,
                               .ContentStrId = Gift()->ContentStringID},
                              std::move(then));

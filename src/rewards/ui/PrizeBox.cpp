@@ -4,6 +4,7 @@
 
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/RewardServices.h"
@@ -86,6 +87,7 @@ void PrizeBox::PlaceAbove(std::vector<SimpleReward>& items) const {
 }
 
 engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken) {
+  DelayRewardManager::Instance().Land(given);  // whatever becomes of the page
   ui::UIServices::Current().PlaySound(kOpenAudio);
   SetState(PrizeBoxState::Open);
   Box->Play("prize_box_open");

@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/RewardServices.h"
 #include "ui/core/UIServices.h"
@@ -57,7 +58,7 @@ void RewardWindow::RegisterEvent() {
 
 void RewardWindow::OnShow() {
   m_choice = Choice::None;
-  m_isBoxTapped = m_isDoubled = false;
+  m_isBoxTapped = false;
   FindRewards();
   ShowTexts();
   PlaceItems();
@@ -71,16 +72,22 @@ void RewardWindow::FindRewards() {
   RewardList rewards = m_data.RewardDataList;
   if (rewards.empty() && m_data.RewardId > 0) {
     rewards = RewardManager::Instance().GetRewardBundle(m_data.RewardId, m_data.RewardGroup, false);
+    rewards = RewardCheckManager::CheckReward(rewards, m_data.removed);
   }
-  if (!m_data.IgnoreReplaceReward) rewards = RewardCheckManager::CheckReward(rewards, m_data.removed);
   SortRewards(rewards);
   m_items.clear();
-  for (const RewardData& reward : rewards) {
-    if (reward.GetBoostData()) m_items.push_back({reward});
-  }
+  for (const RewardData& reward : rewards) Add(reward);
   if (!m_items.empty()) return;
-  core::DebugView::Assert(engine::Format("RewardDataList is empty, rewardID:{0}  GainFrom:{1}",
-                                         m_data.RewardId, int(m_data.GainFrom)));
+  core::DebugView::Assert(engine::Format("RewardDataList is empty, rewardID:{0}", m_data.RewardId));
+}
+
+void RewardWindow::Add(const RewardData& reward) {
+  if (!reward.GetBoostData()) return;
+  const auto isSame = [&](const Item& item) { return item.reward.rewardId == reward.rewardId; };
+  const auto same = std::ranges::find_if(m_items, isSame);
+  Item& item = same != m_items.end() ? *same : m_items.emplace_back(Item{.reward = {reward.rewardId}});
+  item.reward.rewardNum += reward.rewardNum;
+  item.given.push_back(reward);
 }
 
 void RewardWindow::ShowTexts() {
@@ -210,9 +217,10 @@ Task<> RewardWindow::WatchAdvert(CancelToken) {
   Adverts::Current().Show(m_data.RewardVideoFromStr, [answer](bool isRewarded) { *answer = isRewarded; });
   auto isAnswered = [answer] { return *answer >= 0; };
   co_await engine::Until(isAnswered);
-  m_isDoubled = *answer == 1;
-  if (!m_isDoubled) co_return;
-  if (m_data.DoubleRewardSucceedCallBack) m_data.DoubleRewardSucceedCallBack();
+  if (*answer != 1) co_return;
+  if (m_data.DoubleRewardSucceedCallBack) {
+    for (const RewardData& more : m_data.DoubleRewardSucceedCallBack()) Add(more);
+  }
   for (const Item& item : m_items) {
     if (item.widget) item.widget->PlayDoubleTextAni();
   }
@@ -237,17 +245,7 @@ Task<> RewardWindow::OpenCardPacks(CancelToken) {
   Parts().RewardRoot_trans.SetActive(true);
 }
 
-// ---------------------------------------------------------------- settling
-
-DelayRenderSettleDataBundle RewardWindow::SettlementOf(const RewardData& reward) const {
-  const DelayRenderSettleDataBundle all{.NeedAsyncReward = m_data.NeedSyncReward,
-                                        .SubRewardID = m_data.RewardId > 0 ? m_data.RewardId : -1,
-                                        .FromWayStr = m_data.DelayRenderFromWayStr,
-                                        .DoubleWayStr = m_data.DelayRenderDoubleFromWayStr,
-                                        .SuccessDouble = m_isDoubled,
-                                        .GainFrom = m_data.GainFrom};
-  return all.For(reward);
-}
+// ---------------------------------------------------------------- landing
 
 // The flights belong to themselves: they land whatever becomes of the window.
 Task<> RewardWindow::Fly(CancelToken) {
@@ -257,12 +255,11 @@ Task<> RewardWindow::Fly(CancelToken) {
     if (item.reward.IsCardPack()) continue;
     const Node* node = item.widget ? &item.widget->GetNode() : nullptr;
     flights.push_back({.ItemId = item.reward.rewardId,
-                       .ItemNum = item.reward.rewardNum * (m_isDoubled ? 2 : 1),
+                       .ItemNum = item.reward.rewardNum,
                        .OriPos = node ? node->Position() : View()->GetNode().Position(),
                        .ItemScale = m_places.scale,
-                       .DelayRender = SettlementOf(item.reward)});
+                       .parked = std::exchange(item.given, {})});
     widgets.push_back(item.widget);
-    item.isSettled = true;
   }
   const auto haveLanded = std::make_shared<bool>(false);
   FlyAll(std::move(flights), std::move(widgets), haveLanded).Start();
@@ -283,7 +280,7 @@ Task<> RewardWindow::FlyAll(std::vector<OneRewardMoveData> flights,
 void RewardWindow::OnEnd() {
   for (Item& item : m_items) {
     if (item.widget) item.widget->Recycle();
-    if (!std::exchange(item.isSettled, true)) SettlementOf(item.reward).OnEndDeal();
+    DelayRewardManager::Instance().Land(item.given);  // what hasn't flown
   }
   m_items.clear();
 }

@@ -6,11 +6,11 @@
 //   class UICtrlOneShotReward : public RewardWindowOf<UICtrlOneShotReward> {};
 //
 //   const RewardList given = RewardManager::Instance().SendReward(bundle, way, {.delay = true});
-//   UICtrlOneShotReward::OpenUI({.RewardDataList = given, .DelayRenderFromWayStr = way});
+//   UICtrlOneShotReward::OpenUI({.RewardDataList = given});
 //
 // The template decides how it looks: with a Box, the items are thrown out of it; with an OpenBtn, it waits to
 // be opened. It gives nothing itself: what was parked is credited as it lands, or when the window ends
-// before.
+// before. Equal items are shown as one.
 #include <deque>
 
 #include "level/windows/BtnGroup.h"
@@ -54,12 +54,13 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
  private:
   struct Item {
     RewardData reward;
-    engine::Ref<GUIItemNum> widget;
-    bool isSettled = false;  // or flies, and will be
+    RewardList given = {};  // the parts that it is made of
+    engine::Ref<GUIItemNum> widget = {};
   };
   enum class Choice { None, Claim, Double };
 
   void FindRewards();
+  void Add(const RewardData& reward);
   void ShowTexts();
   void PlaceItems();
   void ShowButtons(bool isShown);
@@ -71,12 +72,11 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
   static engine::Task<> FlyAll(std::vector<OneRewardMoveData> flights,
                                std::vector<engine::Ref<GUIItemNum>> widgets,
                                std::shared_ptr<bool> haveLanded);
-  DelayRenderSettleDataBundle SettlementOf(const RewardData& reward) const;
 
   std::vector<Item> m_items;
   RewardPlaces m_places;
   Choice m_choice = Choice::None;
-  bool m_isBoxTapped = false, m_isDoubled = false;
+  bool m_isBoxTapped = false;
 };
 
 // Rewards that come while the window shows others wait until it is free.

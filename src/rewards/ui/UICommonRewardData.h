@@ -1,26 +1,19 @@
 #pragma once
-// What a window with rewards shows, and as what they were parked when they were given.
+// What a window with rewards shows.
 #include <functional>
 #include <optional>
 #include <string>
 
 #include "engine/base/Math.h"
-#include "rewards/DelayRenderSettleDataBundle.h"
 #include "rewards/RewardCheckManager.h"
 
 namespace rewards {
 
 struct UICommonRewardData {
-  // --- the rewards: a list, or else those of a bundle ---
+  // --- the rewards: as they were given, or else those of a bundle that the player has ---
   RewardList RewardDataList;
   int RewardId = 0, RewardGroup = 1;
   RemovedRewards removed;
-  bool IgnoreReplaceReward = false;
-
-  // --- how they were given; a bundle is found by its id ---
-  player::GainFrom GainFrom = player::GainFrom::Reward;
-  std::string DelayRenderFromWayStr;
-  bool NeedSyncReward = true;  // they were parked
 
   // --- texts; 0: what the template says ---
   int TitleStrId = 0, ContentStrId = 0;
@@ -35,9 +28,8 @@ struct UICommonRewardData {
   bool IsPlayRewardMoveEffect = true;  // they fly to where the player's stock is shown
 
   // --- twice as much for an advert ---
-  std::string RewardVideoFromStr;                     // where it is offered; nowhere when empty
-  std::string DelayRenderDoubleFromWayStr;            // as what its half is given
-  std::function<void()> DoubleRewardSucceedCallBack;  // gives it, parked
+  std::string RewardVideoFromStr;                           // where it is offered; nowhere when empty
+  std::function<RewardList()> DoubleRewardSucceedCallBack;  // gives its half
 
   std::function<void()> ClickClaimBtnCallBack;
 };

@@ -85,19 +85,14 @@ void UICtrlWaresDailyFree::OnClickAdvert() {
 
 void UICtrlWaresDailyFree::Grant(GainFrom gainFrom) {
   using rewards::BoostProductId::Coin;
-  const std::string way(kWay);
-  rewards::RewardManager::Instance().SendRewardByNum(Coin, DEFAULT_REWARD_COIN_COUNT, way,
-                                                     {.gainFrom = gainFrom, .delay = true});
+  const rewards::RewardList given = rewards::RewardManager::Instance().SendRewardByNum(
+      Coin, DEFAULT_REWARD_COIN_COUNT, std::string(kWay), {.gainFrom = gainFrom, .delay = true});
   ShopManager::OnFreeGoodsPurchase();
   ShopManager::OnFreeGoodsPurchaseEnd();
   rewards::RewardMoveManager::Instance().StartMove({.ItemId = Coin,
                                                     .ItemNum = DEFAULT_REWARD_COIN_COUNT,
                                                     .OriPos = uiview->FreeGoodsContent->GetNode().Position(),
-                                                    .DelayRender = {.NeedAsyncReward = true,
-                                                                    .BoostId = Coin,
-                                                                    .Count = DEFAULT_REWARD_COIN_COUNT,
-                                                                    .FromWayStr = way,
-                                                                    .GainFrom = gainFrom}});
+                                                    .parked = given});
   ui::UIServices::Current().PlaySound(kClaimAudio);
   OnRefresh();
   Report("Shop_DailyFreeReward_GetSuccess", "collection_number",

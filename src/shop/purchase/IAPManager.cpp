@@ -199,15 +199,16 @@ void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
                order.TransactionId));
   }
   if (!payment->isDelivered) {
-    const Purchase purchase{.ware = ware,
-                            .from = PurchaseFrom(int(payment->from)),
-                            .offer = payment->offer,
-                            .contents = payment->Contents(),
-                            .order = payment->order,
-                            .gemsBefore = player::User::Instance().Gems,
-                            .isLate = !isAwaited,
-                            .isParked = isAwaited || !app::AppStateManager::Instance().IsGamePlayState()};
+    Purchase purchase{.ware = ware,
+                      .from = PurchaseFrom(int(payment->from)),
+                      .offer = payment->offer,
+                      .contents = payment->Contents(),
+                      .order = payment->order,
+                      .gemsBefore = player::User::Instance().Gems,
+                      .isLate = !isAwaited,
+                      .isParked = isAwaited || !app::AppStateManager::Instance().IsGamePlayState()};
     if (!DeliverPurchase(*payment, purchase)) return;
+    purchase.contents = payment->Contents();
     engine::Guarded("showing a purchase", [&] { ShowPurchase(purchase); });
   }
   ConfirmOnceKept(order);

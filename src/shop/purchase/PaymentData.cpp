@@ -1,5 +1,7 @@
 #include "shop/purchase/PaymentData.h"
 
+#include <algorithm>
+
 #include "storage/StorageManager.h"
 
 namespace shop {
@@ -8,7 +10,10 @@ static const bool s_isPhones = storage::StorageManager::KeepForPhone(PaymentData
 
 rewards::RewardList Payment::Contents() const {
   rewards::RewardList rewards;
-  for (const PaidReward& each : contents) rewards.push_back({each.rewardId, each.rewardNum});
+  for (const PaidReward& each : contents) {
+    if (each.landing.empty()) rewards.push_back({each.rewardId, each.rewardNum});
+    std::ranges::copy(each.landing, std::back_inserter(rewards));
+  }
   return rewards;
 }
 

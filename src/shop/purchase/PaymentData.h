@@ -11,6 +11,7 @@ namespace shop {
 struct PaidReward : storage::Record {
   storage::StorageField<int> rewardId{this, "rewardId", 1};
   storage::StorageField<int> rewardNum{this, "rewardNum", 2};
+  rewards::RewardList landing;  // as what it was given in this run of the game
 };
 
 struct Payment : storage::Record {
@@ -26,7 +27,7 @@ struct Payment : storage::Record {
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
 
-  rewards::RewardList Contents() const;
+  rewards::RewardList Contents() const;  // as promised; or as given, once they are
   void Promise(const rewards::RewardList& rewards);
 };
 

@@ -68,8 +68,7 @@ bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, cons
   gift.isDelivered = true;
   player::PlayerServices::Current().Report("GoogleRewards_Get", {{"reward_id", std::to_string(row.ID)}});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      ui::UIPopDefinitionEnum::PLAY_GAMES_REWARD_POP,
-      {.RewardDataList = gift.Contents(), .DelayRenderFromWayStr = kWay});
+      ui::UIPopDefinitionEnum::PLAY_GAMES_REWARD_POP, {.RewardDataList = gift.Contents()});
   return true;
 }
 

@@ -48,9 +48,9 @@ void SetUserPurchasedInfo(const Purchase& purchase, const std::string& from) {
 bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::SendOptions& options) {
   return engine::Guarded("giving what was bought", [&] {
     while (payment.given < payment.contents.Count()) {
-      const PaidReward& next = payment.contents[payment.given];
+      PaidReward& next = payment.contents[payment.given];
       const rewards::RewardList one{{next.rewardId, next.rewardNum}};
-      rewards::RewardManager::Instance().SendReward(one, fromWay, options);
+      next.landing = rewards::RewardManager::Instance().SendReward(one, fromWay, options);
       ++payment.given;
     }
   });
@@ -88,9 +88,7 @@ static bool IsGiftBag(const StoreWaresInfo& ware) {
 // They fly to the counters; then the shop's page closes.
 static void ShowGoods(const rewards::RewardList& goods, std::function<void()> then) {
   if (goods.empty()) return then();
-  rewards::UICtrlCommonHarvestNew::OpenUI(
-      {.RewardDataList = goods, .GainFrom = GainFrom::Purchase, .DelayRenderFromWayStr = kWay},
-      std::move(then));
+  rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = goods}, std::move(then));
 }
 
 static bool ShowByKind(const Purchase& purchase) {

@@ -111,7 +111,8 @@ struct DragonNestEndTest : DragonNestTest {
       }
     }
     EXPECT_EQ(nest.State(), activities::ActivityState::OFF);
-    rewards::DelayRewardManager::Instance().CheckSettle(true);  // what is still flying
+    Wait(4);
+    EXPECT_TRUE(rewards::DelayRewardManager::Instance().Box().empty()) << "what was shown has landed";
   }
 };
 

@@ -17,7 +17,7 @@ std::string UICtrlMerge3ActivityMain::FigureIcon(int progress) const {
 void UICtrlMerge3ActivityMain::ShowRules() { UICtrlMerge3ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge3ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), Game().Merging.FromWay, kCakeText, kIcing, std::move(then));
+  ShowFrameAndPrize(std::move(prize), kCakeText, kIcing, std::move(then));
 }
 
 }  // namespace activities

@@ -112,7 +112,7 @@ int UICtrlMerge5ActivityMain::GuideText(int text) const {
 void UICtrlMerge5ActivityMain::ShowRules() { UICtrlMerge5ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge5ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), Game().Merging.FromWay, kCastleText, kSky, std::move(then));
+  ShowFrameAndPrize(std::move(prize), kCastleText, kSky, std::move(then));
 }
 
 }  // namespace activities

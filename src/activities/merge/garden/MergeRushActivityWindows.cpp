@@ -38,7 +38,7 @@ int UICtrlMergeRushActivityMain::GuideText(int text) const {
 void UICtrlMergeRushActivityMain::ShowRules() { UICtrlMergeRushActivityInstruction::OpenUI(); }
 
 void UICtrlMergeRushActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), Game().Merging.FromWay, kTulipText, kLeaf, std::move(then));
+  ShowFrameAndPrize(std::move(prize), kTulipText, kLeaf, std::move(then));
 }
 
 }  // namespace activities

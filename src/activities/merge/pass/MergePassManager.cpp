@@ -120,11 +120,7 @@ void MergePassManager::SettleOver() const {
   Data().isSettle = true;
   if (earned.empty()) return;
   auto pop = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(
-      ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD,
-      {.RewardDataList = earned,
-       .IgnoreReplaceReward = true,
-       .GainFrom = IsVip() ? player::GainFrom::Purchase : player::GainFrom::Reward,
-       .DelayRenderFromWayStr = MergePass});
+      ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD, {.RewardDataList = earned});
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
@@ -179,7 +175,7 @@ int MergePassManager::RewardIdOf(const MergePassTaskItem& task, Side side) {
 RewardList MergePassManager::Claim(MergePassTaskItem& task, Side side, bool isParked) const {
   if (!CanClaim(task, side)) return {};
   (side == Free ? task.freeClaimed : task.vipClaimed) = true;
-  const bool isBought = isParked ? IsVip() : side == Paid;  // all that is parked lands as one list
+  const bool isBought = isParked ? IsVip() : side == Paid;  // all that is parked comes as one list
   const auto gainFrom = isBought ? player::GainFrom::Purchase : player::GainFrom::Reward;
   const RewardList given = RewardManager::Instance().SendReward(RewardIdOf(task, side), MergePass,
                                                                 {.gainFrom = gainFrom, .delay = isParked});

@@ -21,7 +21,7 @@ int UICtrlMerge4ActivityMain::GuideText(int text) const {
 void UICtrlMerge4ActivityMain::ShowRules() { UICtrlMerge4ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge4ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), Game().Merging.FromWay, kCrystalText, kNight, std::move(then));
+  ShowFrameAndPrize(std::move(prize), kCrystalText, kNight, std::move(then));
 }
 
 }  // namespace activities

@@ -316,8 +316,6 @@ engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::
   };
   rewards::UICommonRewardData prize{
       .RewardDataList = Merged(rewards::RewardManager::Instance().GetRewardBundle(rewardId)),
-      .IgnoreReplaceReward = true,
-      .NeedSyncReward = false,
       .IsPlayRewardMoveEffect = false};
   if (uiview->progress && uiview->progress->finalProgressBoxBtn)
     prize.BoxPos = uiview->progress->finalProgressBoxBtn->GetNode().Position();

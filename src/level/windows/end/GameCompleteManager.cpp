@@ -8,7 +8,6 @@
 #include "level/windows/LevelServices.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
-#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 #include "ui/core/UIServices.h"
@@ -42,8 +41,7 @@ void GameCompleteManager::OnWin() {
   m_sentCoins = 0;
   SendCoins(LevelManager::Instance().CoinsOfWinNow());
   if (!IsSendMiniBuildCurrency()) return;
-  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Diamond, DiamondCount(),
-                                                     SourceOfWin(), {.delay = true});
+  Send(rewards::BoostProductId::Diamond, DiamondCount(), SourceOfWin(), player::GainFrom::Reward);
 }
 
 void GameCompleteManager::OnBonusCounted() { SendCoins(LevelManager::Instance().GetCurrentLevelCoinCount()); }
@@ -53,13 +51,16 @@ void GameCompleteManager::SendCoins(int total) {
   const int more = CoinBuff::Current().ApplyCoinBuff(total) - m_sentCoins;
   if (more < 1) return;
   m_sentCoins += more;
-  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, more, SourceOfWin(),
-                                                     {.delay = true});
+  Send(rewards::BoostProductId::Coin, more, SourceOfWin(), player::GainFrom::Reward);
+}
+
+void GameCompleteManager::Send(int rewardId, int count, const std::string& from, player::GainFrom gainFrom) {
+  const auto given = rewards::RewardManager::Instance().SendRewardByNum(
+      rewardId, count, from, {.gainFrom = gainFrom, .delay = true});
+  m_given.insert(m_given.end(), given.begin(), given.end());
 }
 
 void GameCompleteManager::CheckReward() {
-  m_oriRewardFrom = SourceOfWin();
-  m_doubleFrom = IsCoinLevel() ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
   m_curIsDoubleReward = false;
   m_isToBeShown = true;
   CheckCoin();
@@ -79,11 +80,9 @@ void GameCompleteManager::CheckCoin() {
 
 void GameCompleteManager::OnRewardVideoSucceed() {
   if (std::exchange(m_curIsDoubleReward, true)) return;
-  using namespace rewards;
-  const SendOptions options{.gainFrom = player::GainFrom::AD, .delay = true};
+  const char* from = IsCoinLevel() ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
   m_totalRewardCoinCount += m_adSuccessRewardCoinCount;
-  RewardManager::Instance().SendRewardByNum(BoostProductId::Coin, m_adSuccessRewardCoinCount, m_doubleFrom,
-                                            options);
+  Send(rewards::BoostProductId::Coin, m_adSuccessRewardCoinCount, from, player::GainFrom::AD);
   if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
     CoinBuff::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
   }
@@ -91,13 +90,7 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();
   const int more = m_diamondDoubleCount - DiamondCount();
   m_totalDiamondCount += more;
-  RewardManager::Instance().SendRewardByNum(BoostProductId::Diamond, more, m_doubleFrom, options);
-}
-
-void GameCompleteManager::OnLanded(int rewardId) {
-  for (const std::string& way : {m_oriRewardFrom, m_doubleFrom}) {
-    rewards::DelayRewardManager::Instance().CreditFromWay(rewardId, way);
-  }
+  Send(rewards::BoostProductId::Diamond, more, from, player::GainFrom::AD);
 }
 
 void GameCompleteManager::PlayCoinCountAudios() const {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/SingletonBase.h"
+#include "rewards/RewardData.h"
 
 namespace level {
 
@@ -32,13 +33,14 @@ class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
   // --- the flight at home ---
   bool CheckFlyWindow();  // whether there is something to show there
   void OnFlightsShown() { m_isToBeShown = false; }
-  void OnLanded(int rewardId);  // coins or diamonds: the player has them now
+  rewards::RewardList TakeGiven() { return std::exchange(m_given, {}); }  // what waits to be seen
 
  private:
   void CheckCoin();
-  void SendCoins(int total);                  // what is missing of them
-  int m_sentCoins = 0;                        // of this win
-  std::string m_oriRewardFrom, m_doubleFrom;  // as what the win's own and the advert's part are given
+  void SendCoins(int total);  // what is missing of them
+  void Send(int rewardId, int count, const std::string& from, player::GainFrom gainFrom);
+  int m_sentCoins = 0;  // of this win
+  rewards::RewardList m_given;
   bool m_curIsDoubleReward = false, m_isToBeShown = false;
   int m_baseRewardCoinCount = 0, m_originRewardCoinCount = 0, m_totalRewardCoinCount = 0;
   int m_adSuccessRewardCoinCount = 0;

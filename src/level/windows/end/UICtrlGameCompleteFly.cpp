@@ -1,6 +1,7 @@
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 
 #include "level/windows/end/GameCompleteManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 
 namespace level {
@@ -12,8 +13,7 @@ void UICtrlGameCompleteFly::ShowFlyWindow(std::function<void()> then) {
   const bool isShown = reward.CheckFlyWindow();
   reward.OnFlightsShown();
   if (isShown && OpenUI({}, then)) return;
-  reward.OnLanded(BoostProductId::Coin);
-  reward.OnLanded(BoostProductId::Diamond);
+  rewards::DelayRewardManager::Instance().Land(reward.TakeGiven());
   then();
 }
 
@@ -22,10 +22,11 @@ void UICtrlGameCompleteFly::RegisterEvent() {
 }
 
 void UICtrlGameCompleteFly::OnShow() {
-  const GameCompleteManager& reward = GameCompleteManager::Instance();
+  GameCompleteManager& reward = GameCompleteManager::Instance();
+  const rewards::RewardList given = reward.TakeGiven();
   ShowCoinAdd(reward.TotalRewardCoinCount(), reward.IsCoinBuffAppliedThisLevel());
-  Fly(BoostProductId::Coin, reward.TotalRewardCoinCount(), uiview->CoinOriPos_trans, 0);
-  Fly(BoostProductId::Diamond, reward.TotalDiamondCount(), uiview->DiamondOriPos_trans, DIAMOND_FLY_DELAY);
+  Fly(BoostProductId::Coin, given, uiview->CoinOriPos_trans, 0);
+  Fly(BoostProductId::Diamond, given, uiview->DiamondOriPos_trans, DIAMOND_FLY_DELAY);
   if (m_flying == 0) RegisterTimer(0, [this] { Destroy(); });
 }
 
@@ -35,17 +36,18 @@ void UICtrlGameCompleteFly::ShowCoinAdd(int coins, bool isBuffed) {
   uiview->CoinAddContent->SetContent("+" + std::to_string(coins), isBuffed ? 2 : 1);
 }
 
-void UICtrlGameCompleteFly::Fly(int rewardId, int count, engine::Ref<engine::Node> start, float delay) {
-  const auto landed = [rewardId, self = engine::Ref<UICtrlGameCompleteFly>(this)] {
-    GameCompleteManager::Instance().OnLanded(rewardId);
+void UICtrlGameCompleteFly::Fly(int rewardId, rewards::RewardList given, engine::Ref<engine::Node> start,
+                                float delay) {
+  const auto landed = [self = engine::Ref<UICtrlGameCompleteFly>(this)] {
     if (self && --self->m_flying == 0) self->Destroy();
   };
-  if (count < 1) return;
+  std::erase_if(given, [&](const rewards::RewardData& each) { return each.rewardId != rewardId; });
+  if (given.empty()) return;
   ++m_flying;
   rewards::RewardMoveManager::Instance().StartMove({.ItemId = rewardId,
                                                     .OriPos = start ? start->Position() : engine::Vec3(),
                                                     .Delay = delay,
-                                                    .DelayRender = {.Count = count},
+                                                    .parked = std::move(given),
                                                     .EndAction = landed});
 }
 

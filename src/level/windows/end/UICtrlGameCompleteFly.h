@@ -3,6 +3,7 @@
 // there at once.
 //
 //   UICtrlGameCompleteFly::ShowFlyWindow([] { ... });     // and then
+#include "rewards/RewardData.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/text/TextHelpers.h"
 
@@ -23,7 +24,7 @@ class UICtrlGameCompleteFly : public ui::UICtrlBase<UICtrlGameCompleteFly, UIVie
   void RegisterEvent() override;
   void OnShow() override;
   void ShowCoinAdd(int coins, bool isBuffed);
-  void Fly(int rewardId, int count, engine::Ref<engine::Node> start, float delay);
+  void Fly(int rewardId, rewards::RewardList given, engine::Ref<engine::Node> start, float delay);
   int m_flying = 0;
 };
 
