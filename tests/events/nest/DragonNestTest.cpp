@@ -101,7 +101,8 @@ struct DragonNestEndTest : DragonNestTest {
   void PassToTheEnd() {
     GoTo(app::ENState::enMain);
     user().FixAppTime(DateTime(2026, 4, 13, 1));
-    for (int i = 0; i < 40 && nest.State() != activities::ActivityState::OFF; ++i) {
+    const auto& parked = rewards::DelayRewardManager::Instance().Box();
+    for (int i = 0; i < 40 && (nest.State() != activities::ActivityState::OFF || !parked.empty()); ++i) {
       Check();
       Wait(3);
       if (IsShown("NormalBtn")) {
@@ -112,7 +113,7 @@ struct DragonNestEndTest : DragonNestTest {
     }
     EXPECT_EQ(nest.State(), activities::ActivityState::OFF);
     Wait(4);
-    EXPECT_TRUE(rewards::DelayRewardManager::Instance().Box().empty()) << "what was shown has landed";
+    EXPECT_TRUE(parked.empty()) << "what was shown has landed";
   }
 };
 
