@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "app/EventDispatcher.h"
+#include "board/falling/DropColors.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/PossibleMoves.h"
 #include "config/GameTable.h"
@@ -205,6 +206,19 @@ TEST_F(SteeringTest, WhoStaysFarBehindGetsABomb) {
   EXPECT_LE(GamesWith(board::BlockerID::package, plan, 3), 3);
   plan.Strategy.ConsecutiveBehindProtectionConfig = {false, true, 1};
   EXPECT_GE(GamesWith(board::BlockerID::package, plan, 3), 8);
+}
+
+// What drops in for a colour bomb slides off into the gap on the right, and makes the next match there.
+TEST_F(SteeringTest, AMoveComesToAnEndThoughEachMatchBringsTheNext) {
+  LevelPlan plan = FarBehind(9);
+  auto& config = plan.Strategy.SameColorDropConfig.SameColorDropConfigData;
+  config.Switch = true;
+  config.Check_Ball_Drop[4][0] = {int(board::SameColorDropConfigType::DropSameColorBlockAuto)};
+  config.Check_Ball_Prob[4][0] = {1};
+  const Planned planned(plan);
+  BoardGame game(PlainLevel("r r b r r\ny b r r -\nb y g b r\ny b y r g\nb y b g r\n"));
+  game.Swipe(3, 3, board::Direction::Right);
+  EXPECT_TRUE(game.Rest()) << game.Picture();
 }
 
 // While a strong pair lies there unused, what drops in is easy, and no bomb comes for nothing.

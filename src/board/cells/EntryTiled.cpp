@@ -15,6 +15,9 @@ namespace {
 
 using D = Direction;
 
+// Matches of one move. Steered on and on, the same pieces could come in, match and go for ever.
+constexpr int kMostSteered = 12;
+
 int TiledColor(const Tiled* tiled) {
   if (!tiled || !tiled->IsValidTiled()) return 0;
   return tiled->CanMoveBlocker ? std::max(tiled->CanMoveBlocker->Color(), 0)
@@ -110,7 +113,8 @@ int EntryTiled::ChooseColor() {
   Tiled* landing = GetTargetArriveTiled();
   if (int color = steering.TryGetAreaConposeID(landing)) return color;
   if (int color = m_map.Spawner().DropBaseColor(m_feed.Guid()); color > 0) return color;
-  if (!level.Colors.CheckIsDropSameColor()) return level.Colors.RandomID();
+  if (!level.Colors.CheckIsDropSameColor() || level.CombCount() > kMostSteered)
+    return level.Colors.RandomID();
 
   if (steering.HasPlan() && landing) {
     if (int color = steering.PlannedColor(landing)) return color;
