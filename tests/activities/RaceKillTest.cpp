@@ -111,15 +111,14 @@ void PlayRace(Event& race, DateTime opensOn) {
   constexpr int kCalendars = 150;               // to 2037: what races keep ends with the seconds of 32 bits
   const int calendar = Races() / kKinds % kCalendars;
   User::Instance().FixAppTime(opensOn.AddDays(kCalendar * calendar).AddSeconds(12 * 3600));
-  Counting([&] {
-    for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i) {
-      if (race.IsSettling()) {  // the last one; a start ends it, as there are no windows here that would
-        race.TakeResult(false);
-        activities::TimeActivityControllerManager::Instance().Init();
-      }
-      activities::TimeActivityControllerManager::Instance().OnFixedUpdate();
+  using Events = activities::TimeActivityControllerManager;
+  for (int i = 0; i < kSteps && race.State() != activities::ActivityState::ON; ++i) {
+    if (race.IsSettling()) {  // the last one; a start ends it, as there are no windows here that would
+      race.TakeResult(false);
+      Counting([] { Events::Instance().Init(); });
     }
-  });
+    Counting([] { Events::Instance().OnFixedUpdate(); });
+  }
   if (race.State() != activities::ActivityState::ON)
     tests::KilledProcess::Log(std::string(race.Def.ActivityName) + kIsClosed);
   race.Start([] {});
