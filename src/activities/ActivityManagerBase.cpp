@@ -161,15 +161,19 @@ void ActivityManagerBase::QueuePage(ui::AutoPopConfig page, std::function<void()
 std::optional<EventPrize> ActivityManagerBase::DuePrize() { return {}; }
 
 bool ActivityManagerBase::OfferPrize() {
-  std::optional<EventPrize> prize = IsOpen() ? DuePrize() : std::nullopt;
+  const auto dueNow = [this] {
+    std::optional<EventPrize> prize = IsOpen() ? DuePrize() : std::nullopt;
+    if (prize && !*prize->fromWay) prize->fromWay = Def.ActivityName;
+    return prize;
+  };
+  std::optional<EventPrize> prize = dueNow();
   if (!prize) return false;
   m_prizePop = prize->popId;
-  if (!*prize->fromWay) prize->fromWay = Def.ActivityName;
   prize->onTaken = [this, then = std::move(prize->onTaken)] {
     if (then) then();
     OnPrizeTaken();
   };
-  return Offer(std::move(*prize));
+  return Offer(std::move(*prize), dueNow);
 }
 
 // What was reached meanwhile is taken first.

@@ -17,7 +17,7 @@ static rewards::UICommonRewardData Give(const EventPrize& prize) {
   return {.RewardDataList = given, .BoxLevel = prize.chestLevel, .BoxTaps = prize.clickCount};
 }
 
-bool Offer(EventPrize prize) {
+bool Offer(EventPrize prize, std::function<std::optional<EventPrize>()> dueNow) {
   if (prize.rewards.empty() && RewardManager::Instance().GetRewardBundle(prize.rewardId).empty()) {
     core::DebugView::Assert(
         engine::Format("[{}] ClaimReward false: reward is null, rewardId={}", prize.fromWay, prize.rewardId));
@@ -26,7 +26,13 @@ bool Offer(EventPrize prize) {
   ui::AutoPopConfig pop = prize.window(prize.popId, {});
   pop.MayWait = false;  // it is his already
   pop.CompleteCallback = prize.onTaken;
-  pop.CreateUI = [prize = std::move(prize)] { return prize.window(prize.popId, Give(prize)).CreateUI(); };
+  if (!dueNow) dueNow = [prize] { return prize; };
+  pop.Condition = [dueNow] { return dueNow().has_value(); };
+  pop.SkippedCallback = prize.onTaken;
+  pop.CreateUI = [dueNow, place = prize.popId] {
+    const EventPrize due = *dueNow();
+    return due.window(place, Give(due)).CreateUI();
+  };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
   return true;
 }

@@ -36,8 +36,9 @@ EventPrize PrizeOf(EventPrize prize) {
 }
 
 // It is given as its window opens. False, with a line in the log, when there is no such bundle: then it can
-// still be claimed once there is.
-bool Offer(EventPrize prize);
+// still be claimed once there is. What can also be taken on the event's page, while the window waits for its turn,
+// is asked for again by `dueNow`.
+bool Offer(EventPrize prize, std::function<std::optional<EventPrize>()> dueNow = {});
 
 template <class TWindow>
 PageEntry PageOf(ui::UIPopDefinitionEnum popId) {

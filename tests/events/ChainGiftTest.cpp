@@ -62,4 +62,22 @@ TEST_F(ChainGiftTest, WhoHasPaidGetsAtTheEndWhatTheMushroomsAreEnoughFor) {
   EXPECT_FALSE(chain.IsOpen());
 }
 
+// Its page lies open over the end of the event, so that the last prize has to wait.
+TEST_F(ChainGiftTest, WhatIsTakenOnThePageAtTheEndIsNotPaidAgain) {
+  data.has_paid_this_cycle = true;
+  data.mushroom_balance = 5;
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  const int coins = user().Gems;
+  for (int rank = 1; rank <= 2; ++rank) EXPECT_FALSE(chain.TryClaimRank(rank).empty());
+  Click("CloseBtn");
+  TimedEvents::Wait(4);
+  Land();
+  EXPECT_EQ(user().Gems, coins + 100);
+  if (IsShown("CloseBtn")) Click("CloseBtn");  // a last look at what is left
+  TimedEvents::Wait(1);
+  Check();
+  EXPECT_FALSE(chain.IsOpen());
+}
+
 }  // namespace

@@ -91,6 +91,8 @@ struct Ledger : storage::StorageModule<Ledger> {
   storage::StorageField<int> ladderRun{this, "ladderRun", 10};
   storage::StorageField<int> ladderNotReached{this, "ladderNotReached",
                                               11};  // coins of a ladder that is bought
+  storage::StorageField<int> coinsOfPathsEnd{this, "coinsOfPathsEnd", 12};  // due if it ended now
+  storage::StorageField<int> hammersOfPathsEnd{this, "hammersOfPathsEnd", 13};
 
   void Owe(const Goods& goods) { coins += goods.coins, hammers += goods.hammers; }
 };
@@ -145,7 +147,33 @@ Goods PromiseOf(const shop::StoreWaresInfo& ware) {
   return goods;
 }
 
-// What has happened since: each gift that the player has passed on the path, and each order.
+// Each gift that the player has passed. One path may end, pay who has bought of it, and the next one begin at once.
+void ObservePath() {
+  Ledger& book = Book();
+  const auto& path = NewChainGiftActivityData::Instance();
+  const NewChainGiftManager& event = NewChainGiftManager::Instance();
+  const auto freeGift = [&](int rank) {
+    const auto* gift = event.GetTierConfigByRank(rank);
+    Goods goods;
+    if (!gift->is_paid) goods.AddBundle(gift->reward_id);
+    return goods;
+  };
+  if (book.pathRun != path.event_loop) {
+    book.Owe({book.coinsOfPathsEnd, book.hammersOfPathsEnd});
+    book.pathRun = path.event_loop.Get(), book.giftOfPath = 1;
+  }
+  for (; book.giftOfPath < path.current_rank; ++book.giftOfPath) book.Owe(freeGift(book.giftOfPath));
+  Goods end;  // nothing more comes of a gift that is paid when all is over
+  const bool isDue = path.has_paid_this_cycle && event.State() != ActivityState::OFF;
+  for (int i = isDue ? event.GetClaimableRewardCount() : 0; i > 0; --i) {
+    const Goods gift = freeGift(path.current_rank + i - 1);
+    end.coins += gift.coins, end.hammers += gift.hammers;
+  }
+  if (book.coinsOfPathsEnd != end.coins) book.coinsOfPathsEnd = end.coins;
+  if (book.hammersOfPathsEnd != end.hammers) book.hammersOfPathsEnd = end.hammers;
+}
+
+// What has happened since.
 void Observe(const shop::TrialStore& store) {
   Ledger& book = Book();
   while (book.coinsOfOrders.Count() < int(store.Book().size())) {
@@ -155,14 +183,7 @@ void Observe(const shop::TrialStore& store) {
     book.hammersOfOrders.Add(promise.hammers);
     book.daysOfOrders.Add(ware->Type == EnStoreWaresType::FourDayGift ? book.taps.Get(ware->ID) : 0);
   }
-  const auto& path = NewChainGiftActivityData::Instance();
-  if (book.pathRun != path.event_loop) book.pathRun = path.event_loop.Get(), book.giftOfPath = 1;
-  for (; book.giftOfPath < path.current_rank; ++book.giftOfPath) {
-    const auto* gift = NewChainGiftManager::Instance().GetTierConfigByRank(book.giftOfPath);
-    Goods goods;
-    if (!gift->is_paid) goods.AddBundle(gift->reward_id);
-    book.Owe(goods);
-  }
+  ObservePath();
   const User& user = User::Instance();
   if (book.ladderRun != user.CoinBonanzaLoopNum) {
     book.coins -= book.ladderNotReached;

@@ -114,7 +114,7 @@ void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
 std::optional<EventPrize> BubbleGiftMgr::FreeBundle() {
   const auto* row = GetRewardData();
   if (!Data().isPurchase || Data().isGetFreeReward || !row || row->FreeReward < 1) return {};
-  return PrizeOf<rewards::UICtrlCommonReward>({.popId = ui::UIPopDefinitionEnum::BUBBLE_GIFT,
+  return PrizeOf<rewards::UICtrlCommonReward>({.popId = ui::UIPopDefinitionEnum::BUBBLE_GIFT_REWARD,
                                                .rewardId = row->FreeReward,
                                                .fromWay = core::CommonSourceAlias::BubbleGift,
                                                .onGiven = [] { Data().isGetFreeReward = true; }});

@@ -166,7 +166,7 @@ std::optional<EventPrize> NewChainGiftManager::DuePrize() {
     left -= row.mushroom_cost;
   }
   return PrizeOf<rewards::UICtrlCommonReward>(
-      {.popId = ui::UIPopDefinitionEnum::NEW_CHAIN_GIFT_FORCE_POP,
+      {.popId = ui::UIPopDefinitionEnum::NEW_CHAIN_GIFT_REWARD,
        .rewards = all,
        .fromWay = kWay,
        .onGiven = [next, left, count] {

@@ -262,6 +262,7 @@ enum class UIPopDefinitionEnum : int {
 
   // bubbles
   BUBBLE_GIFT = 5701,
+  BUBBLE_GIFT_REWARD = 5702,
 
   // piñata
   PINATA_REWARD_POP = 5801,
@@ -286,6 +287,7 @@ enum class UIPopDefinitionEnum : int {
 
   // chained gifts
   NEW_CHAIN_GIFT_FORCE_POP = 6201,
+  NEW_CHAIN_GIFT_REWARD = 6202,
 
   // merge 5
   GUIDE_MERGE5_ICON = 6301,
