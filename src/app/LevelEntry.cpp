@@ -63,8 +63,7 @@ void CountLevelsAnew() { s_levelCount = 0; }
 // While the player is carried elsewhere it is too late for another wish.
 void PlayLevel(int level) {
   if (LoadingManager::Instance().IsInterluding() || !ChooseLevel(level)) return;
-  LoadingManager::Instance().IsLevelChosen = true;
-  LoadingManager::Instance().Start(SceneType::NormalGame);
+  LoadingManager::Instance().Start(SceneType::NormalGame, ENState::enPrepare);
 }
 
 void RetryLevel() { PlayLevel(level::LevelManager::Instance().OpenLevel); }

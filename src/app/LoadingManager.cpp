@@ -26,9 +26,10 @@ const char* ViewName(SceneType sceneType) {
 
 }  // namespace
 
-void LoadingManager::Start(SceneType sceneType) {
+void LoadingManager::Start(SceneType sceneType, ENState goal) {
   if (m_isInterluding) return;
   m_isInterluding = true;
+  m_goal = goal;
   m_StartTime = std::chrono::steady_clock::now();
   if (sceneType == SceneType::FogExploration) m_fogLoadingRelease.Cancel();
   if (std::exchange(m_CurrentSceneType, sceneType) != sceneType) DropView();
@@ -71,10 +72,9 @@ void LoadingManager::DropView() {
 }
 
 ENState LoadingManager::GetNextState(ENState lastState) {
-  const bool isLevelChosen = std::exchange(IsLevelChosen, false);
-  if (std::exchange(IsLandChosen, false)) return ENState::enFogExploration;
-  if (std::exchange(IsMiniGameChosen, false)) return ENState::enMiniGames;
-  return isLevelChosen || lastState == ENState::enMain ? ENState::enPrepare : ENState::enMain;
+  const ENState goal = std::exchange(m_goal, ENState::enNone);
+  if (goal != ENState::enNone) return goal;
+  return lastState == ENState::enMain ? ENState::enPrepare : ENState::enMain;
 }
 
 void LoadingManager::SwitchNextState() {

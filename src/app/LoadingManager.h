@@ -18,12 +18,10 @@ enum class SceneType { Download, Loading, NormalGame, MiniGames, FogExploration 
 
 class LoadingManager : public core::SingletonBase<LoadingManager> {
  public:
-  void Start(SceneType sceneType);   // ignored while a switch runs
+  // Ignored while a switch runs. Without a goal it leads from home into the chosen level, and from elsewhere home.
+  void Start(SceneType sceneType, ENState goal = ENState::enNone);
   void Finish(SceneType sceneType);  // by the state that was reached
   ENState GetNextState(ENState lastState);
-  bool IsLevelChosen = false;     // the switch that starts now leads into a level, also out of another one
-  bool IsLandChosen = false;      // or to the land under clouds
-  bool IsMiniGameChosen = false;  // or into a small game
   void SwitchNextState();
   bool IsInterluding() const { return m_isInterluding; }
   std::string GetCurrentMonoName() const;  // of the view while it is shown; else empty
@@ -42,6 +40,7 @@ class LoadingManager : public core::SingletonBase<LoadingManager> {
   assets::EntityObject m_entity;
   engine::Ref<UIGameLoading> m_view;
   SceneType m_CurrentSceneType = SceneType::Download;
+  ENState m_goal = ENState::enNone;
   bool m_isInterluding = false, m_isNeedShowLoadingView = false;
   std::chrono::steady_clock::time_point m_StartTime;
   engine::CancelSource m_fogLoadingRelease;

@@ -147,8 +147,7 @@ void FogExplorationActivityManager::OnNewDay() {
 void FogExplorationActivityManager::GoOnFogExploration() {
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   if (!Data().PopupData->HasJoinedCurRouActivity) Data().PopupData->HasJoinedCurRouActivity = true;
-  app::LoadingManager::Instance().IsLandChosen = true;
-  app::LoadingManager::Instance().Start(app::SceneType::FogExploration);
+  app::LoadingManager::Instance().Start(app::SceneType::FogExploration, app::ENState::enFogExploration);
 }
 
 void FogExplorationActivityManager::GoOutFogExploration(std::function<void()> atHome) {

@@ -80,8 +80,7 @@ void MiniGamesManager::GoOnMiniGames() {
   }
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enMiniGames);
-  app::LoadingManager::Instance().IsMiniGameChosen = true;
-  app::LoadingManager::Instance().Start(app::SceneType::MiniGames);
+  app::LoadingManager::Instance().Start(app::SceneType::MiniGames, app::ENState::enMiniGames);
   Report("Minigame_Show");
 }
 

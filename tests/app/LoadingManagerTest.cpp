@@ -81,10 +81,9 @@ TEST_F(LoadingManagerTest, AMissingViewStopsNoSwitch) {
 }
 
 TEST_F(LoadingManagerTest, OtherWaysLeadToTheLandAndToSmallGamesAndBack) {
-  const auto goThereAndBack = [&](SceneType scene, ENState place, bool& isChosen) {
+  const auto goThereAndBack = [&](SceneType scene, ENState place) {
     ProbeState::Put(place, heard);
-    isChosen = true;
-    loading.Start(scene);
+    loading.Start(scene, place);
     Wait(2);
     loading.Finish(scene);
     Wait(2);
@@ -93,9 +92,9 @@ TEST_F(LoadingManagerTest, OtherWaysLeadToTheLandAndToSmallGamesAndBack) {
     loading.Finish(scene);
     Wait(2);
   };
-  goThereAndBack(SceneType::FogExploration, ENState::enFogExploration, loading.IsLandChosen);
+  goThereAndBack(SceneType::FogExploration, ENState::enFogExploration);
   EXPECT_EQ(Heard(), "leave 5, init 14 from 10, render 14, leave 14, enter 5 from 10, render 5, ");
-  goThereAndBack(SceneType::MiniGames, ENState::enMiniGames, loading.IsMiniGameChosen);
+  goThereAndBack(SceneType::MiniGames, ENState::enMiniGames);
   EXPECT_EQ(Heard(), "leave 5, init 12 from 10, render 12, leave 12, enter 5 from 10, render 5, ");
 }
 
