@@ -6,7 +6,6 @@ namespace app::event {
 
 inline constexpr Event<> EntryLevel{"EntryLevel"};                      // the level's screen can be seen
 inline constexpr Event<> LeaveLevel{"LeaveLevel"};                      // a game within the game was left
-inline constexpr Event<> OnAfterGameSuccess{"OnAfterGameSuccess"};      // a won level has been taken down
 inline constexpr Event<> OnLoadingFinishEnd{"OnLoadingFinishEnd"};      // the launch page has gone
 inline constexpr Event<> OnApplicationOutGame{"OnApplicationOutGame"};  // into the background
 inline constexpr Event<> OnApplicationBackToGame{"OnApplicationBackToGame"};  // and back

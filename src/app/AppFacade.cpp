@@ -20,7 +20,6 @@
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
 #include "app/FollowOptions.h"
-#include "app/LevelEntry.h"
 #include "app/Notices.h"
 #include "app/ReflectionHelper.h"
 #include "app/UILoading.h"
@@ -48,6 +47,7 @@
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "level/windows/screen/ScreenStage.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServer.h"
@@ -127,7 +127,7 @@ engine::Task<> AppFacade::OnStart() {
   EventDispatcher::AddListener(
       ui::event::OnScreenResolutionChanged,
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
-  ConnectLevelWindows();
+  level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
   m_eventsListener.emplace();
 
   co_await db::DBManager::Instance().Start();

@@ -9,8 +9,6 @@
 #include "engine/content/Content.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelWays.h"
-#include "level/windows/screen/ScreenStage.h"
 #include "player/User.h"
 
 namespace app {
@@ -69,10 +67,5 @@ void PlayLevel(int level) {
 void RetryLevel() { PlayLevel(level::LevelManager::Instance().OpenLevel); }
 
 void LeaveToHome() { LoadingManager::Instance().Start(SceneType::NormalGame); }
-
-void ConnectLevelWindows() {
-  level::Ways = {.PlayLevel = PlayLevel, .RetryLevel = RetryLevel, .LeaveToHome = LeaveToHome};
-  level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
-}
 
 }  // namespace app

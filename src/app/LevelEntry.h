@@ -17,7 +17,4 @@ void PlayLevel(int level);  // from home or from another level
 void RetryLevel();          // the same one anew
 void LeaveToHome();
 
-// Fills the ways that the level's windows offer. At start.
-void ConnectLevelWindows();
-
 }  // namespace app

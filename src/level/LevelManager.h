@@ -7,8 +7,8 @@
 //   level.OnBeginDrag(row, col, Direction::Left);
 //
 // Without anything else it plays unseen and asks nobody. To be seen it is given a scene (ShowIn), and to wait
-// for screens a board::LevelStage (SetStage). It ends with LevelStage::OnLevelEnd; whoever started it then
-// calls OnQuit.
+// for screens a board::LevelStage (SetStage). Once IsOver, the board has done its work, and whoever started the
+// level calls OnQuit: EndOfLevel.h in the game itself.
 #include <memory>
 #include <optional>
 #include <vector>

@@ -1,21 +1,20 @@
-// What the end of a level means for the player.
+// What the beginning and the end of a level mean for the player.
 #include "app/EventsListener.h"
 
 #include <gmock/gmock.h>
 
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
-#include "board/map/BoardEvents.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/level/LevelScriptableData.h"
 #include "db/DBManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "home/GameEntryManager.h"
+#include "level/EndOfLevel.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
-#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "storage/StorageManager.h"
@@ -60,6 +59,8 @@ struct EventsListenerTest : tests::Windows {
   ~EventsListenerTest() override {
     ui::GUIManager::Instance().CloseAllUI();
     level.CurrentLevelScriptableData = nullptr;
+    level.State = board::CurLevelState::None;
+    level.IsStuck = false;
     level.OpenLevel = level.CollectCoin = 0;
     engine::FinishPool();
     storage::StorageManager::Instance().Dispose();
@@ -70,12 +71,20 @@ struct EventsListenerTest : tests::Windows {
     player::PlayedLevel::SetCurrent(nullptr);
   }
   static User& user() { return User::Instance(); }
+  // The board has decided it.
+  void Lose(bool isStuck = false) {
+    level.State = board::CurLevelState::Lose;
+    level.IsStuck = isStuck;
+    level::EndOfLevel(inLevel.Token()).Start();
+    Step(2);
+  }
 
   tests::TemporaryFolder folder;
   AtLevelThree services;
   config::LevelScriptableData data;
   level::LevelManager& level = level::LevelManager::Instance();
   app::EventsListener listener;
+  engine::CancelSource inLevel;
 };
 
 TEST_F(EventsListenerTest, AWinOpensTheNextLevelAndPaysOnce) {
@@ -85,28 +94,26 @@ TEST_F(EventsListenerTest, AWinOpensTheNextLevelAndPaysOnce) {
     return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin);
   };
   level.CollectCoin = 7;
-  EventDispatcher::Notify(board::event::LevelPassBeforeBonus);
   static_cast<board::LevelContext&>(level).OnTargetCompleted();
+  level::SettleWin();
   EXPECT_EQ(user().MaxLevel, 4);
   EXPECT_EQ(user().FailedTimes, 0);
   EXPECT_EQ(user().ContinueWinLevel, 1);
   EXPECT_EQ(parked(), level.GetCurrentLevelCoinCount()) << "whatever becomes of the bonus";
   level.CollectCoin += 5;
-  EventDispatcher::Notify(board::event::OnLevelCompleteSendReward);
+  level::SettleBonus();
   EXPECT_EQ(parked(), level.GetCurrentLevelCoinCount());
   EXPECT_EQ(user().Gems, coins) << "until they land at home";
 }
 
 TEST_F(EventsListenerTest, ALossIsCountedAndItsPageOpens) {
   user().ContinueWinLevel = 5;
-  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  Lose();
   EXPECT_EQ(user().MaxLevel, 3);
   EXPECT_EQ(user().TotalFailCount, 1);
   EXPECT_EQ(user().ContinueWinLevel, 0);
   EXPECT_EQ(home::GameEntryManager::Instance().LastGameState, home::EnLastGameState::Failed);
   EXPECT_TRUE(services.told.ends_with("Level_Failed, "));
-  EXPECT_EQ(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);  // the board ends first
-  Step(2);
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
 }
 
@@ -115,8 +122,8 @@ TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
   home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
   const int failures = user().MaxLevelFailCount();
   user().StreakNumAfterSpecifiedLevel = 4;
-  app::EventsListener::OnLevelQuit();
-  app::EventsListener::OnLevelQuit();
+  level::SettleClosedGame();
+  level::SettleClosedGame();
   EXPECT_EQ(user().MaxLevelFailCount(), failures + 1);
   EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 0);
   EXPECT_TRUE(boosters::ObstacleInfoGuideData::Instance().lastLevelFailed) << "its obstacles are explained";
@@ -125,7 +132,7 @@ TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
 // They add moves to the offer to go on.
 TEST_F(EventsListenerTest, FailuresAreThoseOfOneLevel) {
   user().CheckLastPlayingLevel();
-  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  level::SettleLoss(false);
   user().CheckLastPlayingLevel();  // the same one again
   EXPECT_EQ(user().FailedTimes, 1);
   services.level = 4;
@@ -140,9 +147,8 @@ TEST_F(EventsListenerTest, AFailingReportHoldsUpNoEnd) {
     }
   } offline;
   ui::UIServices::SetCurrent(&offline);
-  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  Lose();
   ui::UIServices::SetCurrent(nullptr);
-  Step(2);
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
 }
 
@@ -157,11 +163,11 @@ TEST_F(EventsListenerTest, AnalyticsHearsHowTheLevelEnded) {
     }
   } services;
   ui::UIServices::SetCurrent(&services);
-  EventDispatcher::Notify(board::event::GameStuck);
+  level::SettleStuckBoard();
   EventDispatcher::Notify(app::event::EntryLevel);  // the same try
-  EventDispatcher::Notify(board::event::GameFailed, "exit");
+  level::SettleLoss(true);
   EventDispatcher::Notify(app::event::EntryLevel);
-  EventDispatcher::Notify(level::event::GameComplete);
+  level::SettleBonus();
   ui::UIServices::SetCurrent(nullptr);
   EXPECT_THAT(services.told, testing::ElementsAre("Game_Stuck", "game_end exit", "game_quit", "game_start",
                                                   "game_end complete"));
@@ -169,11 +175,11 @@ TEST_F(EventsListenerTest, AnalyticsHearsHowTheLevelEnded) {
 
 TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
   EXPECT_EQ(user().LevelAttemptTime, 1);
-  EventDispatcher::Notify(board::event::GameStuck);
+  Lose(true);
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameRestart"), nullptr);
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 1);
-  EventDispatcher::Notify(board::event::GameFailed, "exit");
+  level::SettleLoss(true);
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 2);
 }
@@ -189,7 +195,7 @@ TEST_F(EventsListenerTest, AResumedLevelIsNoNewTryUntilItHasEnded) {
   user().RecordLevelRestoreTimes = 2;
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 1);
-  EventDispatcher::Notify(board::event::GameFailed, "target_uncomplete");
+  level::SettleLoss(false);
   EXPECT_EQ(user().RecordLevelRestoreTimes, 0);
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 2);
@@ -198,12 +204,12 @@ TEST_F(EventsListenerTest, AResumedLevelIsNoNewTryUntilItHasEnded) {
 
 TEST_F(EventsListenerTest, FirstTriesAndCleanWinsAreToldApart) {
   EXPECT_EQ(std::exchange(services.told, ""), "vx_level_start 1, ");
-  EventDispatcher::Notify(level::event::GameComplete);
+  level::SettleBonus();
   EXPECT_EQ(std::exchange(services.told, ""), "vx_level_win 1, vx_level_raw_win 1, ");
   EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 1);
   EventDispatcher::Notify(app::event::EntryLevel);
   level.AwardMoves = 5;
-  EventDispatcher::Notify(level::event::GameComplete);
+  level::SettleBonus();
   level.AwardMoves = 0;
   EXPECT_EQ(std::exchange(services.told, ""), "vx_level_start 0, vx_level_win 0, ");
   EXPECT_EQ(user().StreakNumAfterSpecifiedLevel, 0);
@@ -219,12 +225,12 @@ TEST_F(EventsListenerTest, TheWayOfPlayingIsAveragedOverAllGames) {
                                          : "";
     }
   } values;
-  EventDispatcher::Notify(board::event::GameFailed, "exit");  // nobody counts yet
+  level::SettleLoss(true);  // nobody counts yet
   level::ReportValues::SetCurrent(&values);
   user().LevelTimesUse = 40;
-  EventDispatcher::Notify(level::event::GameComplete);
+  level::SettleBonus();
   user().LevelTimesUse = 5;
-  EventDispatcher::Notify(board::event::GameFailed, "exit");
+  level::SettleLoss(true);
   level::ReportValues::SetCurrent(nullptr);
   EXPECT_EQ(user().PredictGameEndSum, 3);
   EXPECT_FLOAT_EQ(user().PredictTimeSum, 45);

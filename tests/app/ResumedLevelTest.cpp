@@ -145,7 +145,8 @@ TEST_F(ResumedLevelTest, BoostersChosenForItAreSpentAtItsEnd) {
   Restart();
   ASSERT_TRUE(LevelBegins(kLevel));
   EXPECT_EQ(BackpackManager::Instance().GetBackpackItemCount(kBomb), kCount);
-  app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  LevelManager::Instance().State = board::CurLevelState::GiveUp;
+  Windows::Step(2);
   EXPECT_EQ(BackpackManager::Instance().GetBackpackItemCount(kBomb), kCount - 1);
 }
 

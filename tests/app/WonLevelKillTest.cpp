@@ -8,10 +8,10 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "app/LevelEntry.h"
-#include "board/map/BoardEvents.h"
 #include "board/map/TargetData.h"
 #include "engine/files/Files.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/KilledProcess.h"
@@ -43,18 +43,22 @@ void MakePlayer() {
   User::Reset();
 }
 
+// Goes on after the task that ends the level, in the same step.
+engine::Task<> LogWin(int number) {
+  co_await engine::Until([&number] { return User::Instance().MaxLevel != number; });
+  Log(Owned());
+}
+
 // Wins one level after another, and logs what is owned at first, at each win and when its bonus is counted: in the
 // step that does it, before that is kept.
 TEST(WonLevelKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
   if (!engine::Files::Exists(engine::Files::PersistentFolder() + "/games.db")) MakePlayer();
   struct {
-    void OnChange() { Log(Owned()); }
+    void OnBonusPaid() { Log(Owned()); }
   } player;
-  // The first listener is the last to hear of it.
-  for (const auto& change : {board::event::LevelPassBeforeBonus, board::event::OnLevelCompleteSendReward}) {
-    app::EventDispatcher::AddListener(change, engine::On<&decltype(player)::OnChange>(&player));
-  }
+  app::EventDispatcher::AddListener(level::event::GameComplete,
+                                    engine::On<&decltype(player)::OnBonusPaid>(&player));
   activities::TimeActivityControllerManager::OnlyPagesOf = "no event";  // they would give something, too
   tests::WholeGame::Start(true);
   Log(Owned());
@@ -63,6 +67,7 @@ TEST(WonLevelKillTest, DISABLED_Play) {
     app::PlayLevel(number);
     if (!tests::WholeGame::LevelBegins(number)) return;
     for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
+    LogWin(number).Start();
     while (User::Instance().MaxLevel == number) tests::WholeGame::Move();
     tests::WholeGame::Comes(
         [] { return LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; });

@@ -91,12 +91,12 @@ TEST_F(LevelCardsTest, NewBoostersAreExplainedBeforeTheLevel) {
   Wait(1);
   EXPECT_TRUE(boosters.isExplained);
   Click("NormalBtn");
-  EXPECT_EQ(ways, "");
+  EXPECT_EQ(Way(), "");
   app::EventDispatcher::Notify(event::OnPreBoosterGuideShown);
   app::EventDispatcher::Notify(event::OnPreBoostUnlock);
   EXPECT_THAT(boosters.counts, ElementsAre(3, 3, 3));
   Click("NormalBtn");
-  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(Way(), "level");
   EXPECT_EQ(boosters.joined, 1);
 }
 
@@ -123,9 +123,9 @@ TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
   Wait(1);
   Click("ADBtn");
   EXPECT_FALSE(IsShown("ADBtn"));
-  EXPECT_EQ(ways, "");
+  EXPECT_EQ(Way(), "");
   Click("NormalBtn");
-  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(Way(), "level");
   EXPECT_EQ(boosters.joined, 1);
 }
 
@@ -149,10 +149,10 @@ TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
   Wait(0.5f);
   Click("NormalBtn");
   PressBack();
-  EXPECT_EQ(ways, "");
+  EXPECT_EQ(Way(), "");
   isGuiding = false;
   Click("NormalBtn");
-  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(Way(), "level");
   LevelEvents::SetCurrent(&events);
 }
 
@@ -166,7 +166,7 @@ TEST_F(LevelCardsTest, TheFreeLifePaysForAnotherTry) {
   UICtrlGameFailed::OpenUI();
   Wait(1);
   Click("NormalBtn");
-  EXPECT_EQ(ways, "retry");
+  EXPECT_EQ(Way(), "level");
   LevelServices::SetCurrent(&services);
 }
 
@@ -180,7 +180,7 @@ TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
   Click("ADBtn");
-  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(Way(), "level");
   EXPECT_EQ(paid.lives, 0);
   LevelServices::SetCurrent(&services);
 }

@@ -3,8 +3,8 @@
 
 #include "board/map/BoardEvents.h"
 #include "core/names/CommonSourceAlias.h"
+#include "level/GameCompleteManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
-#include "level/windows/end/GameCompleteManager.h"
 #include "level/windows/end/SaveDialogManager.h"
 #include "level/windows/end/UICtrlGameComplete.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
@@ -49,7 +49,7 @@ TEST_F(LevelWindowsTest, TheStartCardLeadsIntoTheLevelOnce) {
   PressBack();  // while it pops in
   Wait(0.5f);
   Click("NormalBtn");
-  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(Way(), "level");
   EXPECT_FALSE(IsShown("NormalBtn"));
 
   services.hasLife = false;
@@ -57,7 +57,7 @@ TEST_F(LevelWindowsTest, TheStartCardLeadsIntoTheLevelOnce) {
   User::Instance().SelectedBoostList = {1};
   Wait(0.5f);
   Click("NormalBtn");
-  EXPECT_EQ(ways, "play 12");
+  EXPECT_EQ(Way(), "");
   EXPECT_EQ(services.livesOffered, 1);
   EXPECT_TRUE(User::Instance().SelectedBoostList.empty());
 }
@@ -81,12 +81,17 @@ TEST_F(LevelWindowsTest, TheTargetsAreShownBeforeTheFirstMove) {
 // The second row gets four strawberries.
 TEST_F(LevelWindowsTest, AWonLevelEndsWithItsReward) {
   PlayLastMove("red 3");
+  ASSERT_TRUE(RunUntilShown("ContinueButton_btn")) << "the first win of the day";
+  Wait(1);
+  Click("ContinueButton_btn");
   EXPECT_TRUE(RunUntilShown("GetCoinMono"));
   EXPECT_EQ(level.State, board::CurLevelState::Win);
   EXPECT_EQ(TextOf("GetCoinMono"), std::to_string(level.GetCurrentLevelCoinCount()));
   Wait(0.5f);
   Click("NormalBtn");
-  EXPECT_EQ(ways, "home");
+  Wait(0.1f);
+  EXPECT_EQ(Way(), "home");
+  rewards::DelayRewardManager::Instance().Land(GameCompleteManager::Instance().TakeGiven());
 }
 
 TEST_F(LevelWindowsTest, ALevelWithoutMovesIsLostOnceTheyAreDeclined) {
@@ -96,15 +101,14 @@ TEST_F(LevelWindowsTest, ALevelWithoutMovesIsLostOnceTheyAreDeclined) {
   EXPECT_EQ(level.State, board::CurLevelState::None);
   Wait(0.5f);
   Click("CloseBtn");
-  Wait(0.1f);
+  EXPECT_TRUE(RunUntilShown("Consolation"));
   EXPECT_EQ(level.State, board::CurLevelState::Lose);
-  EXPECT_TRUE(level.IsOver());
 }
 
 TEST_F(LevelWindowsTest, MovesAreOfferedFiveTimesAtMost) {
   User::Instance().CurLevelGetExtraStepCount = 5;
   PlayLastMove("red 99");
-  EXPECT_TRUE(engine::Loop::RunUntil([this] { return level.IsOver(); }, 6000));
+  EXPECT_TRUE(RunUntilShown("Consolation"));
   EXPECT_EQ(level.State, board::CurLevelState::Lose);
   EXPECT_FALSE(IsShown("RewardRoot_rect"));
   User::Instance().CurLevelGetExtraStepCount = 0;
@@ -222,11 +226,11 @@ TEST_F(LevelWindowsTest, ALostLevelShowsWhatWasReached) {
   Wait(0.5f);
   services.hasLife = false;
   Click("NormalBtn");
-  EXPECT_EQ(ways, "");
+  EXPECT_EQ(Way(), "");
   EXPECT_EQ(services.livesOffered, 1);
   services.hasLife = true;
   Click("NormalBtn");
-  EXPECT_EQ(ways, "retry");
+  EXPECT_EQ(Way(), "level");
 }
 
 TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
@@ -235,7 +239,8 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   level.OpenLevel = 20;  // from here on adverts are offered
   adverts.offered = {adverts::place::DoubleCoins};
   user.Gems = 7;
-  UICtrlGameComplete::OpenUI();
+  engine::Completion<bool> left;
+  UICtrlGameComplete::OpenUI(left);
   Wait(1);
   EXPECT_EQ(TextOf("GetCoinMono"), "40");
   Click("ADBtn");
@@ -243,7 +248,8 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   EXPECT_EQ(user.Gems, 7) << "until they land at home";
   EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 40);
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 80);
-  EXPECT_EQ(ways, "home");
+  ASSERT_TRUE(left.IsSet()) << "the way on";
+  EXPECT_TRUE(left.Get().await_resume()) << "no other advert follows";
 }
 
 TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {

@@ -7,11 +7,12 @@
 //     BeginLevel();
 //     UICtrlSettings::OpenUI();
 //     ...
-//     EXPECT_EQ(ways, "home");
+//     EXPECT_EQ(Way(), "home");
 //   }
 #include <set>
 
 #include "adverts/Adverts.h"
+#include "app/LoadingManager.h"
 #include "board/map/TiledMap.h"
 #include "boosters/BoostProductTable.h"
 #include "config/ContentSource.h"
@@ -20,17 +21,18 @@
 #include "core/TimerManager.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
+#include "level/EndOfLevel.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/LevelWays.h"
 #include "level/windows/screen/ScreenStage.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
 #include "shop/Shop.h"
 #include "support/BoardGame.h"
+#include "support/ProbeState.h"
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
 
@@ -82,7 +84,8 @@ struct LevelWindows : Windows {
   LevelEventsForTest events;
   level::LevelManager& level = level::LevelManager::Instance();
   player::User& user = player::User::Instance();
-  std::string ways;  // that were taken
+  std::string heard;  // by the states of the application
+  engine::CancelSource inLevel;
 
   LevelWindows() {
     LoadBoardTables();
@@ -94,9 +97,9 @@ struct LevelWindows : Windows {
     adverts::Adverts::SetCurrent(&adverts);
     shop::Shop::SetCurrent(&shop);
     level::LevelEvents::SetCurrent(&events);
-    level::Ways = {.PlayLevel = [this](int n) { ways += "play " + std::to_string(n); },
-                   .RetryLevel = [this] { ways += "retry"; },
-                   .LeaveToHome = [this] { ways += "home"; }};
+    ProbeState::Put(app::ENState::enGameLoading, heard);
+    const auto file = config::EncodeContent("levels/000012.txt", kSmallLevel);
+    engine::Content::AddBuiltIn(file.name, file.bytes);
     level.SetLevel(level::MakeLevel(config::ParseLevel(kSmallLevel), 12));
     engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) {
                                                       level::LevelManager::OnFixedUpdate();
@@ -112,7 +115,8 @@ struct LevelWindows : Windows {
     adverts::Adverts::SetCurrent(nullptr);
     shop::Shop::SetCurrent(nullptr);
     level::LevelEvents::SetCurrent(nullptr);
-    level::Ways = {};
+    app::LoadingManager::Instance().Reset();
+    app::AppStateManager::Instance().Clear();
     player::User::Reset();
   }
   template <class Table>
@@ -123,12 +127,21 @@ struct LevelWindows : Windows {
   static bool RunUntilShown(std::string_view name) {
     return engine::Loop::RunUntil([&] { return IsShown(name); }, 6000);
   }
+  // Where the player was sent since this was asked last: "level", "home" or nowhere.
+  static std::string Way() {
+    app::LoadingManager& loading = app::LoadingManager::Instance();
+    if (!loading.IsInterluding()) return "";
+    const bool isIntoLevel = loading.GetNextState(app::ENState::enGamePlay) == app::ENState::enPrepare;
+    loading.Reset();
+    return isIntoLevel ? "level" : "home";
+  }
   // The board stands under its screen, and the first move may be made.
   void BeginLevel() {
     ASSERT_TRUE(level.PrepareGame(1));
     level.SetStage(std::make_unique<level::ScreenStage>());
     level::UICtrlGame::OpenUI();
     level.PlayGame();
+    level::EndOfLevel(inLevel.Token()).Start();
     Wait(4);
     ASSERT_TRUE(level.IsReady());
   }

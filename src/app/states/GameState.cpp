@@ -13,6 +13,7 @@
 #include "config/GameTable.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
+#include "level/EndOfLevel.h"
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/windows/screen/UICtrlGame.h"
@@ -81,6 +82,7 @@ engine::Task<> GameState::DelayShow() {
   Call<&AudiosManager::OnGameState>();
   EventDispatcher::Notify(event::EntryLevel);
   LevelManager::Instance().PlayGame();
+  level::EndOfLevel(m_inLevel.Token()).Start();
 }
 
 void GameState::OnFixedUpdate() {
@@ -95,6 +97,7 @@ void GameState::OnFixedUpdate() {
 }
 
 void GameState::OnExist() {
+  m_inLevel.Cancel();
   Call<&ui::GUIManager::CloseAllUI>();
   Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&LevelManager::OnQuit>(LevelManager::Instance().IsPassLevelSuccess());

@@ -26,6 +26,7 @@ class GameState : public StateBase {
  private:
   engine::Task<> StartGame();
   engine::Task<> DelayShow();
+  engine::CancelSource m_inLevel;
 };
 
 }  // namespace app

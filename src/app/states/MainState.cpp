@@ -7,7 +7,6 @@
 #include "analytics/reports/BuryingPointMgr.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
-#include "app/EventsListener.h"
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "app/NewLevels.h"
@@ -20,6 +19,7 @@
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/UICtrlTab.h"
+#include "level/EndOfLevel.h"
 #include "level/GameAcceleration.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "player/User.h"
@@ -50,7 +50,7 @@ void MainState::OnInit(IState*) {
   Call<&GameEntryManager::LoginToMain>();
   AsyncLoad();
   Call<&GameEntryManager::LoginToMainAfterHomepageLoad>();
-  Call<&EventsListener::OnLevelQuit>();
+  Call<&level::SettleClosedGame>();
   Call<&analytics::BuryingPointMgr::StartReadEvents>();
 }
 

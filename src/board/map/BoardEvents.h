@@ -32,8 +32,6 @@ inline constexpr Event<> LevelPassBeforeBonus{"LevelPassBeforeBonus"};  // won; 
 inline constexpr Event<int> OnBonusTimeState{"OnBonusTimeState"};       // the base coins, negated
 inline constexpr Event<> CompleteWord{"CompleteWord"};
 inline constexpr Event<> OnTapSkipComplete{"OnTapSkipComplete"};
-inline constexpr Event<> OnLevelCompleteSendReward{"OnLevelCompleteSendReward"};
-inline constexpr Event<> OnShowGameCompleteInterstitialAd{"OnShowGameCompleteInterstitialAd"};
 inline constexpr Event<> UIGameFailed{"UIGameFailed"};
 inline constexpr Event<> OnShowAddFive{"OnShowAddFive"};
 inline constexpr Event<std::string> GameFailed{"GameFailed"};  // why

@@ -51,6 +51,7 @@ void LevelContext::ResetLevel() {
   static_cast<LevelCounters&>(*this) = {};
   m_shared.clear();
   State = CurLevelState::None;
+  IsStuck = false;
   AwardMoves = ProtectExtraSteps = PendingPreGameSteps = 0;
   m_levellimit = m_combCount = 0;
   m_movingCanMatch = true;

@@ -148,6 +148,7 @@ class LevelContext : public LevelCounters {
   CurLevelState State = CurLevelState::None;
   LevelPlayState GameState() const { return m_playState; }
   virtual void OnSwitchPlayState(LevelPlayState state) { m_playState = state; }
+  bool IsStuck = false;  // lost, as no shuffling makes a move: the same try goes on with a new board
   bool IsTriggerImmediateEffect() const { return State != CurLevelState::Win; }
 
   // --- moves ---

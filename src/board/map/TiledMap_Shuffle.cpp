@@ -109,6 +109,7 @@ void TiledMap::OnShuffleFailedGetLimitMax(bool isBoost) {
   level.IsShuffing = false;
   if (isBoost) app::EventDispatcher::Notify(event::OnUseBoostBreak);
   level.State = CurLevelState::Lose;
+  level.IsStuck = true;
   FSM::Instance().Stop();
   app::EventDispatcher::Notify(event::GameStuck);
 }

@@ -1,5 +1,6 @@
 // What a settled move means for the level: won, lost, more moves on offer, shuffled, or simply over. And the
-// end of a won level: moves that are left become special pieces, and those go off.
+// end of a won level: moves that are left become special pieces, and those go off. What follows from it for the
+// player stands in level/EndOfLevel.cpp.
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
@@ -202,8 +203,6 @@ void FSM::OnSuccessState() {
 
 void FSM::OnGameComplete() {
   if (!IsSkipping()) Level().Stage().HideSkip();
-  app::EventDispatcher::Notify(event::OnLevelCompleteSendReward);
-  app::EventDispatcher::Notify(event::OnShowGameCompleteInterstitialAd);
   SwitchTo(FinishState::enEnd);
 }
 

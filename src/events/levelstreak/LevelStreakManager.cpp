@@ -110,7 +110,8 @@ bool LevelStreakManager::TakeMilestone(int streak) {
 
 // ---------------------------------------------------------------- pages
 
-void LevelStreakManager::OnOpenLevelStreakPage() {
+void LevelStreakManager::OnOpenLevelStreakPage(std::function<void()> then) {
+  m_afterPage = std::move(then);
   const SettlementPageType page = std::exchange(m_pageType, NormalSettlement);
   const bool isOpen = page == FirstWin ? UICtrlLevelFirstWin::OpenUI() != nullptr
                                        : UICtrlLevelMaxStreak::OpenUI({page == Milestone}) != nullptr;
@@ -119,7 +120,7 @@ void LevelStreakManager::OnOpenLevelStreakPage() {
 }
 
 void LevelStreakManager::OnCloseLevelStreakPage() {
-  EventDispatcher::Notify(level::event::OnOpenGameComplete);
+  if (const auto then = std::exchange(Instance().m_afterPage, nullptr)) then();
 }
 
 }  // namespace events

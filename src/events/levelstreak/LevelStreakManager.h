@@ -3,7 +3,7 @@
 // something special: the first of a day, a new record, a milestone.
 //
 //   auto& streak = LevelStreakManager::Instance();
-//   if (streak.HasSettlementPageType()) return streak.OnOpenLevelStreakPage();   // in place of the card
+//   if (streak.HasSettlementPageType()) streak.OnOpenLevelStreakPage([] { ... });   // before the card
 #include "activities/ForEvents.h"
 #include "activities/IActivity.h"
 #include "app/EventDispatcher.h"
@@ -33,8 +33,8 @@ class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStr
 
   SettlementPageType PageType() const { return m_pageType; }
   bool HasSettlementPageType() const { return m_pageType != SettlementPageType::NormalSettlement; }
-  void OnOpenLevelStreakPage();
-  static void OnCloseLevelStreakPage();  // the card of the won level follows
+  void OnOpenLevelStreakPage(std::function<void()> then);
+  static void OnCloseLevelStreakPage();  // by the page
 
   LoginStreak FirstWins;
 
@@ -48,6 +48,7 @@ class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStr
   static bool TakeMilestone(int streak);
 
   SettlementPageType m_pageType = SettlementPageType::NormalSettlement;
+  std::function<void()> m_afterPage;
   bool m_isCurrentStreakNewRecord = false;
 };
 

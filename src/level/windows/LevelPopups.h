@@ -1,6 +1,5 @@
 #pragma once
 // The pop-ups of a level that other parts of the game open.
-#include "level/windows/LevelWays.h"
 
 namespace level {
 

@@ -7,9 +7,9 @@
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/GameState.h"
 #include "db/UserPrefs.h"
+#include "level/GameCompleteManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
-#include "level/windows/end/GameCompleteManager.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
 

@@ -19,10 +19,8 @@ inline constexpr Event<> OnTargetAllCollectOver{"OnTargetAllCollectOver"};
 // The player knows where to look.
 inline constexpr Event<> ObstacleGuideEffectHide{"ObstacleGuideEffectHide"};
 inline constexpr Event<> OnHidePanel{"OnHidePanel"};  // both panels leave
-inline constexpr Event<> OnHideGameTopPanel{"OnHideGameTopPanel"};
 inline constexpr Event<> OnHideGameBottomPanel{"OnHideGameBottomPanel"};
 inline constexpr Event<> OnShowGameBottomPanel{"OnShowGameBottomPanel"};
-inline constexpr Event<> OnHideLevelPassPanel{"OnHideLevelPassPanel"};
 
 // --- more moves ---
 // How many; while the level is played.
@@ -33,7 +31,6 @@ inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  /
 
 // --- the end ---
 inline constexpr Event<> GameComplete{"GameComplete"};  // won, and its bonus is over
-inline constexpr Event<> OnOpenGameComplete{"OnOpenGameComplete"};
 inline constexpr Event<> GameRetry{"GameRetry"};
 inline constexpr Event<> GameRestart{"GameRestart"};  // anew, after a board that was stuck
 inline constexpr Event<> OnCloseGameSetting{"OnCloseGameSetting"};

@@ -1,6 +1,7 @@
 #include "rewards/lives/UICtrlLife.h"
 
 #include "app/AppStateManager.h"
+#include "app/LevelEntry.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -59,7 +60,7 @@ void OfferLives() {
                         .without =
                             [] {
                               User::Instance().ClearSelectedBoosts();
-                              level::Ways.LeaveToHome();
+                              app::LeaveToHome();
                             }});
   } else {
     const int wanted = level::LevelManager::Instance().CurrentLevelScriptable().OpenLevel;

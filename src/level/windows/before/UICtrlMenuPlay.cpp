@@ -1,5 +1,6 @@
 #include "level/windows/before/UICtrlMenuPlay.h"
 
+#include "app/LevelEntry.h"
 #include "config/GameTable.h"
 #include "db/UserPrefs.h"
 #include "level/LevelLoader.h"
@@ -121,7 +122,7 @@ void UICtrlMenuPlayBase::OnClickClose() {
 
 void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
   const int level = ChosenLevel().OpenLevel;
-  const auto play = [level] { Ways.PlayLevel(level); };
+  const auto play = [level] { app::PlayLevel(level); };
   Close();
   LevelServices& services = LevelServices::Current();
   switch (closeType) {

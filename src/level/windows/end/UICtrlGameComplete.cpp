@@ -4,13 +4,11 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
-#include "level/AfterLevel.h"
+#include "level/GameCompleteManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/LevelCard.h"
 #include "level/windows/end/EndPageAdvert.h"
-#include "level/windows/end/GameCompleteManager.h"
 #include "level/windows/LevelServices.h"
-#include "level/windows/LevelWays.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/core/UIEvents.h"
@@ -25,6 +23,7 @@ using player::User;
 
 constexpr int kLevelCompleteText = 40020;  // "Level {0} complete"
 constexpr int kWinAudio = 3, kBuffAudio = 709;
+constexpr int kCoinsCountAudio[] = {18, 19, 20};        // by difficulty
 constexpr int kPlainCoins = 1, kBuffedCoins = 2;        // styles of their number
 constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
 constexpr float kAfterAdvert = 0.2f;                    // seconds
@@ -34,6 +33,13 @@ constexpr char kCoinBuffClip[] = "ui_anim_gamecomplete_coin_doublebuff";
 constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
 
 GameCompleteManager& Reward() { return GameCompleteManager::Instance(); }
+
+void PlayCoinCountAudios() {
+  const auto difficulty = size_t(LevelManager::Instance().CurrentLevelScriptable().data.difficulty);
+  if (difficulty < std::size(kCoinsCountAudio)) {
+    ui::UIServices::Current().PlaySound(kCoinsCountAudio[difficulty]);
+  }
+}
 
 }  // namespace
 
@@ -138,7 +144,7 @@ void UICtrlGameComplete::OnCoinBuffDoubleAnimEnd() {
   if (m_skipCoinBuffAnim) return;
   ColorCoins(kBuffedCoins);
   ui::UIServices::Current().PlaySound(kBuffAudio);
-  Reward().PlayCoinCountAudios();
+  PlayCoinCountAudios();
   uiview->GetCoinMono->ShowEffect(Reward().BaseRewardCoinCount(), Reward().OriginRewardCoinCount(), {});
 }
 
@@ -186,7 +192,7 @@ void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
 }
 
 void UICtrlGameComplete::CountDoubledReward() {
-  Reward().PlayCoinCountAudios();
+  PlayCoinCountAudios();
   ui::UIServices::Current().Report("DoubleReward_Button_Click", {"where_from", kDoubleFrom});
   if (Reward().TotalDiamondCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
     uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
@@ -201,15 +207,7 @@ void UICtrlGameComplete::CountDoubledReward() {
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
   if (style == CloseType::Outside) return;
   IsClosing = true;
-  if (style != CloseType::NextBtn) return NextBtnTrigger();
-  ShowAdvertAfter(EndPage::Succeed, [self = engine::Ref<UICtrlGameComplete>(this)] {
-    if (self) self->NextBtnTrigger();
-  });
-}
-
-void UICtrlGameComplete::NextBtnTrigger() {
-  Close();
-  ShowAfterLevel(true, [] { Ways.LeaveToHome(); });
+  m_data.Set(style == CloseType::NextBtnNoAd);
 }
 
 }  // namespace level

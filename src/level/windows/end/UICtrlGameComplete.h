@@ -1,8 +1,11 @@
 #pragma once
 // What a won level has brought, with the way on; the coins may be doubled for an advert.
+// It stays until whoever has opened it closes it.
 //
-//   UICtrlGameComplete::OpenUI();
+//   engine::Completion<bool> left;                // set as the player goes on: whether an advert was just seen
+//   UICtrlGameComplete::OpenUI(left);
 #include "board/flights/GetCoinEffect.h"
+#include "engine/loop/Task.h"
 #include "level/windows/BtnGroup.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"
@@ -25,7 +28,8 @@ struct UIViewGameComplete : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn);
 };
 
-class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameComplete, UICtrlOfLevel> {
+class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameComplete,
+                                                 ui::Shows<engine::Completion<bool>, UICtrlOfLevel>> {
  public:
   enum class CloseType { Outside, Close, NextBtn, NextBtnNoAd };
 
@@ -49,7 +53,6 @@ class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameC
   void OnAdvertAnswer(bool rewarded);
   void CountDoubledReward();
   void PlayCloseAni(CloseType style);
-  void NextBtnTrigger();
 
   bool m_skipCoinBuffAnim = false;
   EventPanelPtr m_banners, m_streakItem, m_coinBuffIcon;

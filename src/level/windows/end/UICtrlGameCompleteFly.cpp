@@ -1,6 +1,6 @@
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 
-#include "level/windows/end/GameCompleteManager.h"
+#include "level/GameCompleteManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 

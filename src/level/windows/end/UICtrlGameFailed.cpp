@@ -1,10 +1,10 @@
 #include "level/windows/end/UICtrlGameFailed.h"
 
+#include "app/LevelEntry.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
 #include "level/windows/end/LossCosts.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelWays.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
@@ -106,10 +106,10 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
       return PreBoosters::Current().ShowFreeBooster(again);
     case CloseType::FreeLive:
       Close();
-      return services.ShowFreeLife(FreeLiveGetWay::Retry, Ways.RetryLevel);  // which it pays for
+      return services.ShowFreeLife(FreeLiveGetWay::Retry, app::RetryLevel);  // which it pays for
     case CloseType::Close:
       player::User::Instance().ClearSelectedBoosts();
-      return Ways.LeaveToHome();
+      return app::LeaveToHome();
     case CloseType::NoLifes:
       IsClosing = false;  // the player may come back with lives
       return services.ShowBuyLives();
@@ -121,11 +121,11 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
 void UICtrlGameFailed::AgainBtnTrigger() {
   if (LevelServices::Current().SpendLife()) {
     Close();
-    return Ways.RetryLevel();
+    return app::RetryLevel();
   }
   player::User::Instance().ClearSelectedBoosts();
   LevelServices::Current().ShowBuyLives();
-  Ways.LeaveToHome();
+  app::LeaveToHome();
 }
 
 }  // namespace level

@@ -1,8 +1,8 @@
 #include "level/windows/end/UICtrlGameRestart.h"
 
+#include "app/LevelEntry.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/UICtrlExtraMove.h"
-#include "level/windows/LevelWays.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
@@ -23,7 +23,7 @@ void UICtrlGameRestart::OnClickRestart() {
   Destroy();
   UICtrlExtraMove::OnGameRestart();
   app::EventDispatcher::Notify(event::GameRestart);
-  Ways.RetryLevel();
+  app::RetryLevel();
 }
 
 }  // namespace level

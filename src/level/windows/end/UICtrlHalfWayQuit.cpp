@@ -46,13 +46,12 @@ void UICtrlHalfWayQuit::OnClickGiveUpBtn() {
   RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 
-// The level counts as lost; what follows belongs to whoever ends levels.
+// The level counts as lost; what follows stands in level/EndOfLevel.cpp.
 void UICtrlHalfWayQuit::OnGiveUp() {
   player::User::Instance().IsAddLevelTimesUse = false;
   ShowAdvertBefore(EndPage::Failed, [] {
     LevelManager::Instance().State = board::CurLevelState::GiveUp;
     app::EventDispatcher::Notify(board::event::GameFailed, "exit");
-    player::User::Instance().LevelTimesUse = -1;  // reported; it says nothing of a level that was played
   });
   Destroy();
 }

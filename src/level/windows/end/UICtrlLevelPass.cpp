@@ -2,7 +2,6 @@
 
 #include "board/map/BoardEvents.h"
 #include "db/UserPrefs.h"
-#include "level/windows/LevelWindowEvents.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -12,7 +11,6 @@ constexpr char kPassClip[] = "woman_levelpass_win";
 }  // namespace
 
 void UICtrlLevelPass::RegisterEvent() {
-  AddEvent(event::OnHideLevelPassPanel, ui::On<&UICtrlLevelPass::Destroy>(this));
   AddEvent(board::event::OnTapSkipComplete, ui::On<&UICtrlLevelPass::Destroy>(this));
 }
 

@@ -7,16 +7,13 @@
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
-#include "events/levelstreak/LevelStreakManager.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
-#include "level/windows/end/UICtrlGameComplete.h"
 #include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/EndlessLoopWatch.h"
 #include "level/windows/screen/UICtrlSettings.h"
-#include "player/User.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 
@@ -60,10 +57,6 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(event::OnGettedAddFiveRevard, On<&UICtrlGame::OnGettedAddFiveRevard>(this));
   AddEvent(board::event::NoMoreMatches, On<&UICtrlGame::OnNoMoreMatches>(this));
   AddEvent(board::event::OnShuffleEnd, On<&UICtrlGame::OnShuffleEnd>(this));
-  AddEvent(board::event::OnShowGameCompleteInterstitialAd,
-           On<&UICtrlGame::OnShowGameCompleteInterstitialAd>(this));
-  AddEvent(event::OnOpenGameComplete, On<&UICtrlGame::OnOpenGameComplete>(this));
-  AddEvent(event::OnHideGameTopPanel, On<&UICtrlGame::OnHideGameTopPanel>(this));
   AddEvent(event::OnHideGameBottomPanel, On<&UICtrlGame::OnHideGameBottomPanel>(this));
   AddEvent(event::OnShowGameBottomPanel, On<&UICtrlGame::OnShowGameBottomPanel>(this));
   AddEvent(event::ObstacleGuideEffectHide, On<&UICtrlGame::OnObstacleGuideEffectHide>(this));
@@ -170,7 +163,11 @@ void UICtrlGame::ClosePanels(std::string_view clip, bool top, bool bottom) {
   RegisterTimer(length, end);
 }
 
-void UICtrlGame::OnHideGameTopPanel() { ClosePanels("ui_anim_game_close_top", true, false); }
+void UICtrlGame::CloseTopPanel() { ClosePanels("ui_anim_game_close_top", true, false); }
+void UICtrlGame::HidePanels() {
+  uiview->TopFather_obj.SetActive(false);
+  uiview->BottomFather_obj.SetActive(false);
+}
 void UICtrlGame::OnHideGameBottomPanel() { ClosePanels("ui_anim_game_close_bottom", false, true); }
 void UICtrlGame::OnHidePanel() {
   StopLimitAnimation();
@@ -265,27 +262,6 @@ bool UICtrlGame::AndroidBackPressed() {
 }
 
 // ---------------------------------------------------------------- the end
-
-void UICtrlGame::OnShowGameCompleteInterstitialAd() {
-  EventDispatcher::Notify(event::GameComplete);
-  player::User::Instance().IngameBaseStepOffset = 0;
-  auto then = [self = engine::Ref<UICtrlGame>(this)] {
-    if (self) self->InterstitialEnd();
-  };
-  ShowAdvertBefore(EndPage::Succeed, std::move(then));
-}
-
-void UICtrlGame::InterstitialEnd() {
-  uiview->TopFather_obj.SetActive(false);
-  uiview->BottomFather_obj.SetActive(false);
-  auto& streak = events::LevelStreakManager::Instance();
-  streak.HasSettlementPageType() ? streak.OnOpenLevelStreakPage() : OnOpenGameComplete();
-}
-
-void UICtrlGame::OnOpenGameComplete() {
-  UICtrlGameComplete::OpenUI();
-  Close();
-}
 
 void UICtrlGame::OnGameFailed(std::string /*reason*/) { OnDefeat(); }
 void UICtrlGame::OnDefeat() { m_monster.PlayTopMonsterAnima(TopMonsterRigType::enDefeat); }

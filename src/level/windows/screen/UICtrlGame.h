@@ -66,6 +66,10 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void StartGuideTopPanel();
   void FinishGuideTopPanel();
 
+  // --- the level is won, and its bonus is over ---
+  void CloseTopPanel();  // it leaves
+  void HidePanels();     // both are gone, at once
+
   engine::Node* EmotionFullScreenRoot() { return uiview->EmotionFullScreenRoot.Get(); }
 
   void RegisterEvent() override;
@@ -83,7 +87,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnTargetTipsOver();
   void ClosePanels(std::string_view clip, bool top, bool bottom);
   void OnHidePanel();
-  void OnHideGameTopPanel();
   void OnHideGameBottomPanel();
   void OnShowGameBottomPanel();
   void OnNoMoreMatches();
@@ -119,9 +122,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnBonusTimeState(int negativeCoins);
   void OnConvertCoinCountChange(int negativeCoins);
   // --- the end ---
-  void OnShowGameCompleteInterstitialAd();
-  void InterstitialEnd();
-  void OnOpenGameComplete();
   void OnGameFailed(std::string reason);
   void OnDefeat();
 

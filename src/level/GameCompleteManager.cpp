@@ -1,4 +1,4 @@
-#include "level/windows/end/GameCompleteManager.h"
+#include "level/GameCompleteManager.h"
 
 #include <algorithm>
 
@@ -10,16 +10,12 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
 
 namespace Source = core::CommonSourceAlias;
-using config::LevelDifficulty;
 using player::User;
-
-constexpr int kCoinsCountAudio[] = {18, 19, 20};  // by difficulty
 
 // The reward with an advert is so many times the one without. Coins are doubled at least, diamonds never
 // fewer.
@@ -91,13 +87,6 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   const int more = m_diamondDoubleCount - DiamondCount();
   m_totalDiamondCount += more;
   Send(rewards::BoostProductId::Diamond, more, from, player::GainFrom::AD);
-}
-
-void GameCompleteManager::PlayCoinCountAudios() const {
-  const auto difficulty = size_t(LevelManager::Instance().CurrentLevelScriptable().data.difficulty);
-  if (difficulty < std::size(kCoinsCountAudio)) {
-    ui::UIServices::Current().PlaySound(kCoinsCountAudio[difficulty]);
-  }
 }
 
 bool GameCompleteManager::CheckFlyWindow() {

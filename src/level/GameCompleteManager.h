@@ -10,11 +10,10 @@ namespace level {
 
 class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
  public:
-  void OnWin();                 // gives what is sure
-  void OnBonusCounted();        // and the rest
-  void CheckReward();           // of the level that was just won
-  void OnRewardVideoSucceed();  // grants what the advert adds
-  void PlayCoinCountAudios() const;
+  void OnWin();                          // gives what is sure
+  void OnBonusCounted();                 // and the rest
+  void CheckReward();                    // of the level that was just won
+  void OnRewardVideoSucceed();           // grants what the advert adds
   bool IsSendMiniBuildCurrency() const;  // whether diamonds take part
 
   // --- coins ---
