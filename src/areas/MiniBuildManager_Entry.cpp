@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "areas/HomeShell.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/Posters.h"
 #include "areas/UICtrlMiniBuildDialog.h"
@@ -10,6 +9,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -94,14 +94,14 @@ void MiniBuildManager::CheckMiniBuildOpenGuide() {
 
 void MiniBuildManager::TryOpenGuide() {
   if (User::Instance().MiniBuildGuideStep != 1) return;
-  engine::RectTransform* button = HomeShell::Current().MiniBuildButton();
-  if (!button) return;
+  const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
+  if (!page) return;
   const auto start = [this] {
     User::Instance().MiniBuildGuideStep = 2;
     IsCommonGuide = true;
   };
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniBuildBtnClick,
-                                     .ResponseArea = button,
+                                     .ResponseArea = engine::RectTransform::Of(*page->MiniBuildButton()),
                                      .ContentTxt = GetStr(kGuideText),
                                      .HasCorner = true,
                                      .IsDue = [] { return User::Instance().MiniBuildGuideStep == 1; },

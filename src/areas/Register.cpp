@@ -1,7 +1,6 @@
 #include "core/Register.h"
 
 #include "activities/missions/MissionShares.h"
-#include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/MiniBuildTables.h"
 #include "areas/SpineAnimationManager.h"
@@ -15,8 +14,6 @@
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "areas/UICtrlTabAreas.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
-#include "home/AreaServices.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerMiniBuild.pb.h"
@@ -47,27 +44,6 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<SpineAnimationManager>("SpineAnimationManager");
   components.Add<SpineAnimationManager_App1>("SpineAnimationManager_App1");
 });
-
-namespace {
-
-// The place that the player builds up lies behind home.
-struct ForHome : home::AreaServices {
-  bool HasScene() override { return AreaScene::Instance().HasScene(); }
-  void SetSpineRootActive(bool active) override { AreaScene::Instance().SetSpineRootActive(active); }
-  void MoveScene(float pages) override { AreaScene::Instance().MoveScene(-pages); }
-  bool IsOpenMiniBuildActivity() override { return HasScene(); }
-  int CanBuildCount() override { return Build().CanBuildCount(); }
-  bool CheckIsCanUnlockAreas() override { return Build().CheckIsCanUnlockAreas(); }
-  bool IsFinishAllBuild() override { return Build().IsFinishAllBuild(); }
-  bool IsShowNetWorkTag() override { return Build().IsShowNetWorkTag(); }
-  void OnHomepageClickBuild() override { Build().OnHomepageClickBuild(); }
-  void OpenMiniBuildForBuild() override { Build().OpenMiniBuildForBuild(); }
-  void OpenCurrencyTips() override { UICtrlCurrencyTips::OpenUI(); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForHome>(); });
 
 const core::Registration<activities::MissionShares> s_missions([](activities::MissionShares& shares) {
   shares.Add(activities::MissionType::FinishBuildArea,

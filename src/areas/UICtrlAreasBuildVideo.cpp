@@ -2,15 +2,19 @@
 
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
-#include "areas/HomeShell.h"
 #include "areas/MiniBuildManager.h"
 #include "engine/loop/Time.h"
+#include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace areas {
 namespace {
+
+using app::EventDispatcher;
+using home::EnTabTag;
+using home::UICtrlTab;
 
 constexpr float kFilmSpeed = 1.7f;
 constexpr float kEmptyPlace = 0.7f;  // is seen so long before the first task begins
@@ -20,12 +24,12 @@ constexpr int kEndAudio = 158;
 }  // namespace
 
 void UICtrlAreasBuildVideo::OnShow() {
-  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   if (!m_data.AreasId) m_data.AreasId = player::User::Instance().MiniBuildCurAreasId;
   uiview->StarAnim.SetActive(false);
   AreaScene::Instance().ShowUnbuilt(m_data.AreasId);
-  HomeShell::Current().HideIcons([] {});  // before home is reached: no pop-up comes meanwhile
-  HomeShell::Current().GoToHomePage();
+  UICtrlTab::PlayTabIconHideAnimation([] {});  // before home is reached: no pop-up comes meanwhile
+  EventDispatcher::Notify(home::event::OnTabPageChange, EnTabTag::enHome);
   PlayFilm(Alive()).Start();
 }
 
@@ -54,12 +58,12 @@ engine::Task<> UICtrlAreasBuildVideo::PlayFilm(engine::CancelToken) {
 void UICtrlAreasBuildVideo::OnEnd() {
   AreaScene::Instance().ShowCurrentArea();
   if (m_data.VideoOpenType == VideoOpenType::View) {
-    HomeShell::Current().GoToAreasPage();
+    EventDispatcher::Notify(home::event::OnTabPageChange, EnTabTag::enAreas);
   } else {
     MiniBuildManager::Instance().OfferNextArea();
   }
-  HomeShell::Current().ShowIcons([] { app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
-  app::EventDispatcher::Notify(event::MiniBuildAreasFinishAnimEnd);
+  UICtrlTab::PlayTabIconShowAnimation([] { EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
+  EventDispatcher::Notify(event::MiniBuildAreasFinishAnimEnd);
   player::User::Instance().CheckPopPraiseWindow();
 }
 

@@ -1,10 +1,10 @@
 #include "areas/UICtrlAreasItem.h"
 
 #include "areas/AreaEvents.h"
-#include "areas/HomeShell.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "config/GameTable.h"
+#include "home/HomePages.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -54,7 +54,7 @@ void UICtrlAreasItem::RefreshAll() {
 
 // Also for who has won all levels, and has no hammer at home any more.
 void UICtrlAreasItem::GoBuild() {
-  HomeShell::Current().GoToHomePage();
+  app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
   Build().OnHomepageClickBuild();
 }
 

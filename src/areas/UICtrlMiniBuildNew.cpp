@@ -1,11 +1,11 @@
 #include "areas/UICtrlMiniBuildNew.h"
 
 #include "areas/AreaCelebration.h"
-#include "areas/HomeShell.h"
 #include "areas/UICtrlCurrencyTips.h"
 #include "config/GameTable.h"
 #include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
+#include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -61,7 +61,7 @@ void UICtrlMiniBuildNew::OnShow() {
   ShowProgress(Build().GetCurAreasBuildFinishCount(), false);
   RefreshCurrency();
   RefreshRewardBoxes();
-  HomeShell::Current().HideIcons([self = engine::Ref<UICtrlMiniBuildNew>(this)] {
+  home::UICtrlTab::PlayTabIconHideAnimation([self = engine::Ref<UICtrlMiniBuildNew>(this)] {
     if (self && self->IsActive()) self->OnIntoUI();
   });
 }
@@ -72,7 +72,7 @@ void UICtrlMiniBuildNew::OnEnd() {
   }
   m_hands.clear();
   Build().ResetUserBuildFinishTask();
-  if (!m_isAreaFinished) HomeShell::Current().ShowIcons([] {});
+  if (!m_isAreaFinished) home::UICtrlTab::PlayTabIconShowAnimation([] {});
 }
 
 void UICtrlMiniBuildNew::OnIntoUI() {

@@ -4,10 +4,10 @@
 #include "areas/AreaCelebration.h"
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
-#include "areas/HomeShell.h"
 #include "areas/MiniBuildLightFlyAnim.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "core/names/CommonSourceAlias.h"
+#include "home/HomepageManager.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
@@ -34,7 +34,7 @@ void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
 
 void UICtrlMiniBuildNew::OnBuildClicked(int buildId) {
   const auto task = Build().GetConfigByBuildId(buildId);
-  if (!task || task->IsFinished() || !HomeShell::Current().IsHomePage()) return;
+  if (!task || task->IsFinished() || !home::HomepageManager::Instance().IsHomePage()) return;
   const std::optional<Gift> gift = Build().PayTask(buildId);
   if (gift) {
     m_gift = std::max(m_gift, *gift);

@@ -7,7 +7,6 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/oneplusn/OnePlusNGiftManger.h"
 #include "events/welcomeback/RewardBackManager.h"
-#include "home/AreaServices.h"
 #include "home/help/UICtrlUserSurvey.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
@@ -29,7 +28,6 @@ using player::User;
 using ui::PopScene;
 
 void Offer(PopScene scene) { ui::AutoPopManager::Instance().CheckAutoPopCondition(scene); }
-void OfferToBuild() { AreaServices::Current().OpenMiniBuildForBuild(); }
 
 }  // namespace
 
@@ -89,7 +87,7 @@ void GameEntryManager::BackToMain() {
   Call<&User::CheckPopPraiseWindow>();
   Call<&UICtrlUserSurvey::TryShowSurvey>();
   Call<&Offer>(PopScene::AfterLevelSuccess);
-  Call<&OfferToBuild>();
+  Call<&areas::MiniBuildManager::OpenMiniBuildForBuild>();
 }
 
 void GameEntryManager::BackToMainAfterHomepageLoad() {

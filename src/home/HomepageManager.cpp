@@ -3,7 +3,7 @@
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
 #include "events/hardlevelgift/HardLevelGiftManager.h"
-#include "home/infinite/InfiniteLevels.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "home/updates/UpdateRewardManger.h"
@@ -15,6 +15,7 @@
 
 namespace home {
 
+using events::InfiniteLevelsManager;
 using player::User;
 
 bool HomepageManager::UIPopSafeSymbol() const {
@@ -28,12 +29,12 @@ void HomepageManager::ClickLevelBtn() {
   constexpr int kMoreToComeText = 910802;
   minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
   if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
-  if (!InfiniteLevels::Current().IsOpen() && IsPassAllLevel()) {
+  if (!InfiniteLevelsManager::Instance().IsOpen() && IsPassAllLevel()) {
     if (UpdateRewardManger::HasNewVersionLevels()) return UpdateRewardManger::Instance().ShowNewVersionView();
     return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText)));
   }
   const auto play = [] {
-    if (InfiniteLevels::Current().IsOpen()) return InfiniteLevels::Current().Play();
+    if (InfiniteLevelsManager::Instance().IsOpen()) return InfiniteLevelsManager::Instance().Play();
     level::OpenLevelStart(User::Instance().MaxLevel);
   };
   using events::HardLevelGiftManager;

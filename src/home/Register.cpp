@@ -1,12 +1,9 @@
 #include "core/Register.h"
 #include "analytics/reports/EventFacts.h"
-#include "areas/HomeShell.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "home/buffs/UIItemHomeBuffs.h"
 #include "home/GUITabScrollRect.h"
-#include "home/HomepageManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/HomePageIconTable.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
@@ -48,31 +45,6 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<GUITabScrollRect>("GUITabScrollRect");
   components.Add<SlidesAway>("SlidesAway");
 });
-
-namespace {
-
-struct ForAreas : areas::HomeShell {
-  using Then = std::function<void()>;
-  void HideIcons(Then then) override {
-    UICtrlTab* shell = UICtrlTab::UICtrl();
-    shell ? shell->PlayTabIconHideAnimation(std::move(then)) : then();
-  }
-  void ShowIcons(Then then) override {
-    UICtrlTab* shell = UICtrlTab::UICtrl();
-    shell ? shell->PlayTabIconShowAnimation(std::move(then)) : then();
-  }
-  bool IsHomePage() override { return HomepageManager::Instance().IsHomePage(); }
-  void GoToHomePage() override { app::EventDispatcher::Notify(event::OnTabPageChange, EnTabTag::enHome); }
-  void GoToAreasPage() override { app::EventDispatcher::Notify(event::OnTabPageChange, EnTabTag::enAreas); }
-  engine::RectTransform* MiniBuildButton() override {
-    const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
-    return page ? engine::RectTransform::Of(*page->MiniBuildButton()) : nullptr;
-  }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForAreas>(); });
 
 namespace {
 

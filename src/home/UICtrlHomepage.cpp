@@ -2,9 +2,11 @@
 
 #include "app/device/VibrateManager.h"
 #include "app/NewLevels.h"
+#include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "home/AreaServices.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/HomeExtras.h"
 #include "home/HomepageManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
@@ -21,7 +23,10 @@ namespace home {
 namespace {
 
 using app::EventDispatcher;
+using areas::AreaScene;
+using areas::MiniBuildManager;
 using engine::On;
+using events::InfiniteLevelsManager;
 
 constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
               kMiniGameText = 939001;
@@ -48,7 +53,7 @@ void UICtrlHomepage::RegisterEvent() {
   AddUIClickEvent(uiview->BuildIconNormal, [] {
     const auto member = net::NetWorkTagMember::MiniBuild;
     if (net::NetWorkImprovementManager::Instance().CheckIsWaitOpenActAndOpenTipsUI(member)) return;
-    AreaServices::Current().OnHomepageClickBuild();
+    MiniBuildManager::Instance().OnHomepageClickBuild();
   });
   AddEvent(event::OnRefreshHomepageUI, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(minigames::event::OnMiniGameResetUITabData, On<&UICtrlHomepage::RenderUI>(this));
@@ -56,8 +61,8 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
-  AddEvent(event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
-  AddEvent(event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(events::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(events::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
 }
 
 void UICtrlHomepage::OnClickGameLevelButton() {
@@ -84,13 +89,13 @@ void UICtrlHomepage::InitCtrl() {
   for (const HomeExtras::Open open : extras.all) engine::Guarded("an extra of home", [&] { open(*root); });
   net::NetWorkImprovementManager::Instance().AddNetWorkTag(
       net::NetWorkTagMember::MiniBuild, uiview->NetWordTag_obj.Get(),
-      [] { return AreaServices::Current().IsShowNetWorkTag(); });
+      [] { return MiniBuildManager::Instance().IsShowNetWorkTag(); });
 }
 
 UICtrlHomePageIconGroup* UICtrlHomepage::IconCtrl() const { return m_iconCtrl.Get(); }
 
 void UICtrlHomepage::OnShow() {
-  AreaServices::Current().SetSpineRootActive(true);
+  AreaScene::Instance().SetSpineRootActive(true);
   RenderUI();
   m_idle.Cancel();
   MoveNowAndThen(uiview->PlayMotion, {.clips = {"ui_anim_play_idle"}, .firstWait = 4, .pause = 7},
@@ -102,7 +107,7 @@ void UICtrlHomepage::OnShow() {
 }
 
 void UICtrlHomepage::PureHide() {
-  AreaServices::Current().SetSpineRootActive(false);
+  AreaScene::Instance().SetSpineRootActive(false);
   m_idle.Cancel();
   uiview->Buffs->CloseBuff();
   TabPage::PureHide();
@@ -116,13 +121,13 @@ void UICtrlHomepage::ScreenAdapter(const PageRoom& room) {
 }
 
 void UICtrlHomepage::RenderUI() {
-  uiview->Ground.SetActive(!AreaServices::Current().HasScene());
+  uiview->Ground.SetActive(!AreaScene::Instance().HasScene());
   uiview->gameLevel_Text_simple->SetString(LevelText());
   RefreshLevelBtnColor(HomepageManager::IsPassAllLevel() ? level::LevelKind::Normal
                                                          : level::KindOf(player::User::Instance().MaxLevel));
   RefreshBuildBtn();
   RefreshMiniGame();
-  const bool isEndless = InfiniteLevels::Current().IsOpen();
+  const bool isEndless = InfiniteLevelsManager::Instance().IsOpen();
   uiview->InfiniteLevelBtn_Obj.SetActive(isEndless);
   if (isEndless) uiview->InfiniteLevelBtn_Obj->Render();
   uiview->Buffs->RefreshAllBuffUI();
@@ -153,10 +158,9 @@ void UICtrlHomepage::RefreshMiniGame() {
 }
 
 std::string UICtrlHomepage::LevelText() const {
-  InfiniteLevels& endless = InfiniteLevels::Current();
-  if (const auto data = endless.IsOpen() ? endless.GetPlayerData() : std::nullopt) {
-    return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), data->current_level + 1);
-  }
+  const InfiniteLevelsManager& endless = InfiniteLevelsManager::Instance();
+  if (endless.IsOpen())
+    return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), endless.Self().current_level + 1);
   if (HomepageManager::IsPassAllLevel())
     return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText : kAllWonText);
   return engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel);
@@ -170,13 +174,13 @@ void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {
 }
 
 void UICtrlHomepage::RefreshBuildBtn() {
-  AreaServices& areas = AreaServices::Current();
+  const MiniBuildManager& build = MiniBuildManager::Instance();
   const bool hasPlayed = player::User::Instance().MaxLevel > 1;
-  uiview->BuildIconNormal.SetActive(hasPlayed && areas.IsOpenMiniBuildActivity() &&
-                                    !InfiniteLevels::Current().IsOpen());
-  const bool isAreaWaiting = areas.CheckIsCanUnlockAreas();
+  uiview->BuildIconNormal.SetActive(hasPlayed && AreaScene::Instance().HasScene() &&
+                                    !InfiniteLevelsManager::Instance().IsOpen());
+  const bool isAreaWaiting = build.CheckIsCanUnlockAreas();
   uiview->UnlockText.SetActive(isAreaWaiting);
-  const int tasks = isAreaWaiting ? 1 : areas.CanBuildCount();
+  const int tasks = isAreaWaiting ? 1 : build.CanBuildCount();
   uiview->BuildTaskTips_objNormal.SetActive(tasks > 0);
   uiview->BuildTaskTipsNormal->SetString(std::to_string(tasks));
   net::NetWorkImprovementManager::Instance().Refresh(net::NetWorkTagMember::MiniBuild);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "areas/AreaScene.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
@@ -15,6 +16,8 @@
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlHomepage.h"
 #include "player/User.h"
+#include "social/boards/EventBoard.h"
+#include "social/boards/LeaderBoardManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -38,6 +41,12 @@ int OpenLevelOf(EnTabTag tag) {
   if (tag == EnTabTag::enLeaderBoard) return settings.Param(LeaderboardUnlockLevel, kRanks);
   if (tag == EnTabTag::enTeam) return settings.Param(TeamOpenLevel, kTeam);
   return kCards;
+}
+
+// Places up, or below 0 down; each change is told once.
+int TakeRankChange() {
+  const int climbed = social::LeaderBoardManager::Instance().TakeRankChange();
+  return climbed != 0 ? climbed : social::EventBoards::All().TakeRankChange();
 }
 
 std::string WhyClosed(EnTabTag tag) {
@@ -83,7 +92,7 @@ void UICtrlTab::OnShow() {
   uiview->GUITabScroll->InitScroll(this, EnTabTag::enHome);
   HomepageManager::Instance().SetCurTabTag(EnTabTag::enHome);
   SetTabScrollEffective(true);
-  if (m_iconsAway > 0) PlayTabIconShowAnimation({});
+  if (m_iconsAway > 0) SlideIcons(0, {});
   CloseSuperMask();
   OnTabNews();
 }
@@ -132,14 +141,18 @@ void UICtrlTab::OnFullPopWindow(bool isShown) {
 // ---------------------------------------------------------------- while the player builds
 
 void UICtrlTab::PlayTabIconHideAnimation(std::function<void()> then) {
-  SetTabScrollEffective(false);
-  SlideIcons(1, std::move(then));
+  UICtrlTab* shell = UICtrl();
+  if (!shell) return then();
+  shell->SetTabScrollEffective(false);
+  shell->SlideIcons(1, std::move(then));
 }
 
 void UICtrlTab::PlayTabIconShowAnimation(std::function<void()> then) {
-  SlideIcons(0, [this, then = std::move(then)] {
-    SetTabScrollEffective(true);
-    if (then) then();
+  UICtrlTab* shell = UICtrl();
+  if (!shell) return then();
+  shell->SlideIcons(0, [shell, then = std::move(then)] {
+    shell->SetTabScrollEffective(true);
+    then();
   });
 }
 
@@ -173,7 +186,7 @@ void UICtrlTab::OnTabNews() {
   if (!IsActive()) return;
   ShowOpenLevels();
   for (int i = 0; i < kPageCount; ++i) uiview->Tabs->ShowSign(EnTabTag(i), SignOf(EnTabTag(i)));
-  if (const int change = TabNews::Current().TakeRankChange()) ShowRankTip(change);
+  if (const int change = TakeRankChange()) ShowRankTip(change);
   StartTabGuide(*this);
 }
 
@@ -244,7 +257,7 @@ void UICtrlTab::OnArrivePage(EnTabTag tag) {
 void UICtrlTab::OnPagesMoved(float position, EnTabTag from, EnTabTag to) {
   constexpr float kRests = 0.001f;
   uiview->Tabs->Follow(position, from, to);
-  AreaServices::Current().MoveScene(position - float(EnTabTag::enHome));
+  areas::AreaScene::Instance().MoveScene(float(EnTabTag::enHome) - position);
   const auto pageAt = [](float place) { return EnTabTag(std::clamp(int(place), 0, kPageCount - 1)); };
   PureDealPanel(pageAt(std::floor(position + kRests)), pageAt(std::ceil(position - kRests)));
 }

@@ -2,7 +2,6 @@
 // Home's shell: five pages side by side, the bar of tabs below them, and the counters at the top of the
 // middle page. It is there while the player is at home.
 #include "engine/motion/Tween.h"
-#include "home/AreaServices.h"
 #include "home/GUITabScrollRect.h"
 #include "home/TabBar.h"
 #include "ui/core/UICtrlBase.h"
@@ -34,9 +33,10 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void SetTabScrollEffective(bool on);  // swipes and tabs
   void OpenSuperMask() { uiview->MapMask_obj.SetActive(true); }
   void CloseSuperMask() { uiview->MapMask_obj.SetActive(false); }
-  // All but the place behind them leaves the picture, while the player builds there; and comes back.
-  void PlayTabIconHideAnimation(std::function<void()> then);
-  void PlayTabIconShowAnimation(std::function<void()> then);
+  // All but the place behind them leaves the picture, while the player builds there; and comes back. What follows
+  // does so at once where there is no home.
+  static void PlayTabIconHideAnimation(std::function<void()> then);
+  static void PlayTabIconShowAnimation(std::function<void()> then);
   bool UIPopSafeSymbol() const { return uiview->GUITabScroll->UIPopSafeSymbol(); }
   GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
   engine::RectTransform* TabRect(EnTabTag tag) const;

@@ -2,8 +2,8 @@
 
 #include "activities/achievements/UICtrlAchievementInfo.h"
 #include "app/device/VibrateManager.h"
+#include "areas/UICtrlCurrencyTips.h"
 #include "config/GameTable.h"
-#include "home/AreaServices.h"
 #include "home/help/HelpDesk.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/settings/UICtrlTabSetting.h"
@@ -32,7 +32,7 @@ void OpenCups() { activities::UICtrlAchievementInfo::OpenUI({.from = "avatar"});
 
 void UICtrlUserProperty::RegisterEvent() {
   AddUIClickEvent(uiview->ShopResponseAreaBtn, [this] { OnClickShop(); });
-  AddUIClickEvent(uiview->BuildCoinBtn, [] { AreaServices::Current().OpenCurrencyTips(); });
+  AddUIClickEvent(uiview->BuildCoinBtn, [] { areas::UICtrlCurrencyTips::OpenUI(); });
   AddUIClickEvent(uiview->SettingBtn, [] { UICtrlTabSetting::OpenUI(); });
   for (const app::Event<>& newOne :
        {player::event::RefreshUnlockHeadNewFlag, player::event::RefreshUnlockBadgeNewFlag,

@@ -5,9 +5,9 @@
 
 #include "app/AppStateManager.h"
 #include "engine/base/LooseFields.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/GameEntryManager.h"
 #include "home/HomepageManager.h"
-#include "home/infinite/InfiniteLevels.h"
 #include "minigames/MiniGamesPosters.h"
 #include "player/User.h"
 #include "storage/CloudRecords.h"
@@ -155,7 +155,8 @@ void MiniGamesManager::CheckNextLevel() {
 }
 
 void MiniGamesManager::OnEnterMainState() {
-  if (home::InfiniteLevels::Current().IsOpen() || !Poster_MinigameStrategy::Instance().Switch()) return;
+  if (events::InfiniteLevelsManager::Instance().IsOpen() || !Poster_MinigameStrategy::Instance().Switch())
+    return;
   if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
 }
 
@@ -193,9 +194,9 @@ bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
 }
 
 bool MiniGamesManager::IsShowMiniGameBtn() const {
-  return !home::InfiniteLevels::Current().IsOpen() && Poster_MinigameStrategy::Instance().Switch() &&
-         User::Instance().LastPassLevelShowMini == 0 && m_CurrentLevelData &&
-         IsCurrentMiniGameGroupReadyOrEmpty();
+  return !events::InfiniteLevelsManager::Instance().IsOpen() &&
+         Poster_MinigameStrategy::Instance().Switch() && User::Instance().LastPassLevelShowMini == 0 &&
+         m_CurrentLevelData && IsCurrentMiniGameGroupReadyOrEmpty();
 }
 
 MiniGameType MiniGamesManager::GetCurrentMiniGameType() const {

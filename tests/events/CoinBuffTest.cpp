@@ -5,6 +5,7 @@
 #include "activities/buffs/LevelPace.h"
 #include "core/time/TimeUtils.h"
 #include "events/coinbuff/CoinBuffWindows.h"
+#include "home/UICtrlHomepage.h"
 #include "level/statistics/LevelPassedData.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -59,6 +60,19 @@ TEST_F(CoinBuffTest, FiveLevelsAnnounceItAndTenMoreEarnIt) {
   EXPECT_TRUE(buff.IsBuffActive());
   EXPECT_EQ(buff.GetBuffRemainTime(), 30 * 60);
   EXPECT_EQ(buff.GetCoinFeverCount(7), 11);
+}
+
+TEST_F(CoinBuffTest, HomeLeadsToIt) {
+  Win(5);
+  Click("ContinueBtn");
+  Wait(1);
+  Win(3);
+  home::UICtrlHomepage::OpenUI();
+  Wait(0.1f);
+  EXPECT_EQ(TextOf("ActivityBuffProgressBar_Txt"), "3/10");
+  Click("ActivityBuff_Btn");
+  Wait(1);
+  EXPECT_TRUE(UICtrlCoinBuffMain::UICtrl());
 }
 
 TEST_F(CoinBuffTest, ItEndsWithItsTimeAndDoesntComeAgainThatDay) {

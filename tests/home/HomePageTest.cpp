@@ -2,144 +2,137 @@
 #include <gmock/gmock.h>
 
 #include "app/device/Platform.h"
+#include "app/LevelEntry.h"
+#include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
+#include "assets/ContentSupply.h"
+#include "config/GameTable.h"
 #include "core/ActionManager.h"
-#include "home/AreaServices.h"
+#include "core/time/TimeUtils.h"
+#include "events/activitybuff/ActivityBuffMgr.h"
+#include "events/coinbuff/CoinBuffMgr.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/infinite/InfiniteLevelTables.h"
 #include "home/buffs/HomeBuffs.h"
-#include "home/infinite/InfiniteLevels.h"
 #include "home/UICtrlHomepage.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "net/offline/UICtrlConnectionLost.h"
 #include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
 using app::EventDispatcher;
-using Double = home::HomeBuffState::Double;
-
-struct Buffs : home::HomeBuffs {
-  home::HomeBuffState state;
-  std::string opened;
-  home::HomeBuffState State() override { return state; }
-  void PopCoinBuffMain(bool) override { opened += "coin "; }
-  void PopActivityBuffMain(bool) override { opened += "activity "; }
-};
-
-struct Endless : home::InfiniteLevels {
-  bool isOpen = false;
-  int rank = 7, formerRank = 12, gifts = 0;
-  std::string opened;
-  bool IsOpen() override { return isOpen; }
-  std::optional<PlayerData> GetPlayerData() override { return PlayerData{rank, 4}; }
-  int TakeFormerRank() override { return std::exchange(formerRank, rank); }
-  double GetInfiniteLevelRemainTime() override { return 3600; }
-  int GetCanClaimProgressRewardCount() override { return gifts; }
-  void OpenContest() override { opened += "contest "; }
-  void OpenSettlement() override { opened += "settlement "; }
-  void Play() override { opened += "level "; }
-};
+using events::InfiniteLevelsManager;
+using ui::AutoPopUIManager;
+using enum ui::UIPopDefinitionEnum;
 
 struct HomePageTest : tests::Windows, tests::PlayerData {
-  Buffs buffs;
-  Endless endless;
   HomePageTest() {
-    home::HomeBuffs::SetCurrent(&buffs);
-    home::InfiniteLevels::SetCurrent(&endless);
     user().MaxLevel = 5;
     home::UICtrlHomepage::OpenUI();
     Step(2);
   }
-  ~HomePageTest() override {
-    ui::GUIManager::Instance().CloseAllUI();
-    home::HomeBuffs::SetCurrent(nullptr);
-    home::InfiniteLevels::SetCurrent(nullptr);
-  }
-  void Tell(const home::HomeBuffState& state) {
-    buffs.state = state;
-    EventDispatcher::Notify(home::event::OnCheckHomepageBuffState);
-    Step();
-  }
+  ~HomePageTest() override { ui::GUIManager::Instance().CloseAllUI(); }
 };
 
+// On the way to a buff: see CoinBuffTest.
 TEST_F(HomePageTest, ShowsWhatMakesLevelsPayMore) {
   struct {
     const char* name;
-    home::HomeBuffState state;
-    std::string tagTime, clock, progress;  // empty: not shown
-    const char* opens;
+    int doubled, coins, events;  // seconds that each buff still runs
+    std::string tagTime, clock;  // empty: not shown
+    ui::UIPopDefinitionEnum opens;
   } const cases[] = {
-      {"none", {}, "", "", "", ""},
-      {"double for some time",
-       {.CollectDouble = Double::TimeBased, .DoubleRemainTime = 120},
-       "02:00",
-       "",
-       "",
-       ""},
-      {"coins", {.HasCoinIcon = true, .CoinRemainTime = 300}, "", "05:00", "", "coin "},
-      {"coins to come", {.HasCoinIcon = true, .CoinProgress = {{2, 5}}}, "", "", "2/5", "coin "},
-      {"the one that ends first",
-       {.CollectDouble = Double::TimeBased,
-        .DoubleRemainTime = 120,
-        .IsActivityBuffActive = true,
-        .ActivityRemainTime = 60,
-        .CoinRemainTime = 30},
-       "",
-       "01:00",
-       "",
-       "coin "},
-      {"an event's to come", {.ActivityProgress = {{1, 3}}}, "", "", "1/3", "activity "},
+      {"none", 0, 0, 0, "", "", UNDEFINED},
+      {"double for some time", 120, 0, 0, "02:00", "", UNDEFINED},
+      {"coins", 0, 300, 0, "", "05:00", COIN_BUFF_MAIN},
+      {"the one that ends first", 120, 30, 60, "", "01:00", COIN_BUFF_MAIN},
+      {"what events collect", 0, 0, 90, "", "01:30", ACTIVITY_BUFF_MAIN},
+  };
+  const int64_t now = int64_t(core::TimeUtils::GetTotalSecondsFromAppTime());
+  const auto run = [now](auto& buff, int seconds) {
+    buff.isBuffActivated = seconds > 0;
+    buff.finishTime = seconds > 0 ? now + seconds : 0;
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.name);
-    Tell(c.state);
+    run(events::CoinBuffData::Instance(), c.coins);
+    run(events::ActivityBuffData::Instance(), c.events);
+    boosters::BuffSystemManager::Instance().ClearRepayBuff();
+    boosters::BuffSystemManager::Instance().AddRepayBuff(c.doubled);
+    Step();
     EXPECT_EQ(IsShown("BuffRemainTime_Txt") ? TextOf("BuffRemainTime_Txt") : "", c.tagTime);
     EXPECT_EQ(IsShown("TimeTxtProSimple") ? TextOf("TimeTxtProSimple") : "", c.clock);
-    EXPECT_EQ(IsShown("ActivityBuffProgressBar_Txt") ? TextOf("ActivityBuffProgressBar_Txt") : "",
-              c.progress);
-    buffs.opened.clear();
     Click("ActivityBuff_Btn");
-    EXPECT_EQ(buffs.opened, c.opens);
+    for (const auto page : {COIN_BUFF_MAIN, ACTIVITY_BUFF_MAIN}) {
+      EXPECT_EQ(AutoPopUIManager::Instance().HasPop(page), page == c.opens);
+      AutoPopUIManager::Instance().CancelUI(int(page));
+    }
   }
 }
 
+struct Rival : events::InfiniteLevelServer {
+  Rival() { SetCurrent(this); }
+  ~Rival() override { SetCurrent(nullptr); }
+  Round CurrentRound() override { return {.number = 1, .secondsLeft = 3600}; }
+  std::vector<events::InfiniteLevelUserData> OthersOfGroup() override {
+    events::InfiniteLevelUserData other;
+    other.user_id = "rival", other.current_badge = 3;
+    return {other};
+  }
+};
+
 TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   EXPECT_FALSE(IsShown("InfiniteLevelBtn"));
-  endless.isOpen = true;
-  endless.gifts = 2;
-  EventDispatcher::Notify(home::event::OnInfiniteLevelOpen);
-  Step();
-  EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless 5");
-  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "12") << "the new rank comes with what was won";
-  EXPECT_EQ(TextOf("InfiniteLevelRewardCountRoot"), "2");
-  EventDispatcher::Notify(home::event::OnInfiniteLevelCollectAnimEnd);
-  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "7");
+  tests::LoadTables({"InfiniteLevelProgressRewardTable", "InfiniteLevelDefaultLevelTable"});
+  const Rival rival;
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
+  user().MaxLevel = app::LevelCount() + 1;
+  levels.Refresh();
+  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "2");
+  levels.SetBtnGuideSeen();
+  level::LevelManager::Instance().SetLevel(level::MakeLevel({}, events::INFINITE_LEVEL_OFFSET + 61));
+  for (int i = 0; i < 5; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
 
-  Click("gameLevel_Button");
+  EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+  EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless 6");
+  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "1");
+  EXPECT_EQ(TextOf("InfiniteLevelRewardCountRoot"), "2");
   Click("InfiniteLevelBtn");
-  endless.isOpen = false;
-  endless.rank = 3;
-  EventDispatcher::Notify(home::event::OnInfiniteLevelRankChange);
-  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "7") << "it is over";
-  Click("InfiniteLevelBtn");
-  EXPECT_EQ(endless.opened, "level contest settlement ");
+  EXPECT_TRUE(AutoPopUIManager::Instance().HasPop(MAIN_INFINITELEVEL_CONTEST));
+  AutoPopUIManager::Instance().CancelUI(int(MAIN_INFINITELEVEL_CONTEST));
 }
 
 // The next place has to be fetched first.
+struct OnlyTheFirstPlace : assets::ContentSupply {
+  bool IsGroupReady(std::string_view) override { return false; }
+  engine::Task<bool> DownloadGroup(std::string, assets::DownloadPriority, bool) override { co_return false; }
+};
+
 TEST_F(HomePageTest, OfflineTheBuildButtonSaysWhatIsMissing) {
-  struct Areas : home::AreaServices {
-    std::string opened;
-    Areas() { SetCurrent(this); }
-    ~Areas() override { SetCurrent(nullptr); }
-    bool IsOpenMiniBuildActivity() override { return true; }
-    bool IsShowNetWorkTag() override { return true; }
-    void OnHomepageClickBuild() override { opened += "build "; }
-  } areas;
+  tests::LoadTables({"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"});
+  engine::Node* world = engine::Node::Create("World");
+  areas::AreaScene::Instance().Start(*world, *world->Add<engine::Camera>());
+  areas::MiniBuildManager& build = areas::MiniBuildManager::Instance();
+  user().OpenMaxLevel = 40;
+  user().MiniBuildGuideStep = -1;
+  build.OnRelaunch();
+  areas::AreaScene::Instance().ShowCurrentArea();
+  user().AddMiniBuildCurrency(1000);
+  while (!build.IsAllBuildTaskFinish()) {
+    ASSERT_TRUE(build.PayTask(build.GetCurBuildList().front().Cfg->BuildId));
+    build.ResetUserBuildFinishTask();
+  }
+  assets::AssetManager::SetSupply(std::make_unique<OnlyTheFirstPlace>());
   const auto setOnline = [](bool isOnline) {
     app::Platform::Instance().OnConnectivityChanged(isOnline);
     core::ActionManager::Instance().OnUpdate();
     Step();
   };
-  endless.isOpen = false;
   EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
   EXPECT_FALSE(IsShown("NetWordTag_obj"));
   setOnline(false);
@@ -153,9 +146,9 @@ TEST_F(HomePageTest, OfflineTheBuildButtonSaysWhatIsMissing) {
 
   setOnline(true);
   EXPECT_FALSE(IsShown("NetWordTag_obj"));
-  EXPECT_EQ(areas.opened, "");
   Click("BuildIconNormal");
-  EXPECT_EQ(areas.opened, "build ");
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), config::GameTable::GetStr(20755)) << "it is on its way";
+  assets::AssetManager::SetSupply(nullptr);
 }
 
 }  // namespace

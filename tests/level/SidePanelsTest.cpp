@@ -1,7 +1,10 @@
 // What stands beside the card before a level: the tag that says what the level pays, and double boosts.
+#include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostData.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
+#include "core/time/TimeUtils.h"
+#include "events/coinbuff/CoinBuffMgr.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -13,17 +16,24 @@ using namespace level;
 using boosters::DoubleBoostData;
 using boosters::DoubleBoostManager;
 using boosters::UICtrlDoubleBoost;
-using Double = home::HomeBuffState::Double;
+using Double = boosters::DoubleStateKind;
 
 struct SidePanelsTest : tests::LevelWindows {
-  struct : home::HomeBuffs {
-    home::HomeBuffState state;
-    home::HomeBuffState State() override { return state; }
-  } buffs;
-  SidePanelsTest() { home::HomeBuffs::SetCurrent(&buffs); }
+  SidePanelsTest() { user.AppTime = core::DateTime(2026, 3, 10, 12); }
   ~SidePanelsTest() override {
-    home::HomeBuffs::SetCurrent(nullptr);
+    RunBuffs(Double::None, 0);
     DoubleBoostData::Instance().Clear();
+  }
+  static void RunBuffs(Double collecting, int coins) {
+    auto& buffs = boosters::BuffSystemManager::Instance();
+    DoubleBoostData& boosts = DoubleBoostData::Instance();
+    boosts.posterData->featureSwitch = collecting == Double::CountBased;
+    boosts.remainingCount = collecting == Double::CountBased;
+    events::CoinBuffData& more = events::CoinBuffData::Instance();
+    more.isBuffActivated = coins > 0;
+    more.finishTime = coins > 0 ? int64_t(core::TimeUtils::GetTotalSecondsFromAppTime()) + coins : 0;
+    buffs.ClearRepayBuff();
+    buffs.AddRepayBuff(collecting == Double::TimeBased ? 60 : 0);
   }
   static void OpenCard() {
     UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
@@ -42,7 +52,7 @@ TEST_F(SidePanelsTest, TheTagFollowsTheLevelAndTheBuffs) {
   struct Case {
     const char* difficulty;
     Double collecting;
-    double coins;
+    int coins;
     const char* tag;
   };
   for (const Case& c :
@@ -52,13 +62,10 @@ TEST_F(SidePanelsTest, TheTagFollowsTheLevelAndTheBuffs) {
         Case{"difficulty superhard\n", Double::None, 0, "SuperHard"},
         Case{"difficulty hard\n", Double::None, 60, "Buff"}}) {
     SCOPED_TRACE(testing::Message() << c.difficulty << int(c.collecting) << " " << c.coins);
-    buffs.state = {};
+    RunBuffs(Double::None, 0);
     level.SetLevel(MakeLevel(config::ParseLevel(c.difficulty + std::string(tests::kSmallLevel)), 12));
     OpenCard();
-    buffs.state.CollectDouble = c.collecting;
-    buffs.state.DoubleRemainTime = c.collecting == Double::TimeBased ? 60 : 0;
-    buffs.state.CoinRemainTime = c.coins;
-    app::EventDispatcher::Notify(event::OnCheckHomepageBuffState);
+    RunBuffs(c.collecting, c.coins);
     EXPECT_EQ(Tag(), c.tag);
     Click("CloseBtn_btn");
     Wait(0.5f);

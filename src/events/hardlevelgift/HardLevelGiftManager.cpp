@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/posters/PosterBase.h"
-#include "home/infinite/InfiniteLevels.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/PlayerServices.h"
@@ -50,9 +49,8 @@ HardLevelGiftVxConfigData VxConfig() { return Poster_HardLevelGift::Instance().G
 bool IsPassedPop() { return VxConfig().open_time == 1; }
 
 int GetTargetLevel() {
-  if (!player::PlayedLevel::Current().IsInfiniteLevel()) return User::Instance().MaxLevel;
-  const auto player = home::InfiniteLevels::Current().GetPlayerData();
-  return player ? player->current_level + 1 : 0;
+  player::PlayedLevel& played = player::PlayedLevel::Current();
+  return played.IsInfiniteLevel() ? played.InfiniteRankLevel() : User::Instance().MaxLevel.Get();
 }
 
 // Before the level its own difficulty counts; after the one before, its number.

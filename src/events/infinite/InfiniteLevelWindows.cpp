@@ -28,7 +28,7 @@ void ShowInfiniteLevelRewards(rewards::RewardList rewards) {
 
 void UICtrlInfiniteLevelBegin::OnEnd() {
   Levels().IsBeginAnim = false;
-  app::EventDispatcher::Notify(home::event::OnInfiniteLevelBtnGuide);
+  app::EventDispatcher::Notify(event::OnInfiniteLevelBtnGuide);
 }
 
 // ---------------------------------------------------------------- cups
@@ -55,12 +55,12 @@ engine::Task<> UICtrlInfiniteLevelAnim::FlyCups(engine::CancelToken) {
         .OnComplete([cup] {
           cup->SetActive(false);
           app::AudiosManager::Instance().PlayOneShot(kCupSound);
-          app::EventDispatcher::Notify(home::event::OnInfiniteBtnCollectOne);
+          app::EventDispatcher::Notify(event::OnInfiniteBtnCollectOne);
         });
     co_await engine::Seconds(kBetween);
   }
   co_await engine::Seconds(kFlight);
-  app::EventDispatcher::Notify(home::event::OnInfiniteLevelCollectAnimEnd);
+  app::EventDispatcher::Notify(event::OnInfiniteLevelCollectAnimEnd);
   Destroy();
 }
 
@@ -93,7 +93,7 @@ void UICtrlInfiniteLevelContest::RegisterEvent() {
     const int bundle = InfiniteLevelsManager::StepOf(Levels().Self().current_badge).reward;
     rewards::ShowBundleTips(bundle, uiview->GiftBtn->GetNode());
   });
-  AddEvent(home::event::OnInfiniteLevelRankChange, engine::On<&UICtrlInfiniteLevelContest::ShowGroup>(this));
+  AddEvent(event::OnInfiniteLevelRankChange, engine::On<&UICtrlInfiniteLevelContest::ShowGroup>(this));
 }
 
 void UICtrlInfiniteLevelContest::InitCtrl() {

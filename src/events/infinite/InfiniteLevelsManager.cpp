@@ -42,7 +42,7 @@ InfiniteLevelsManager::InfiniteLevelsManager() {
 
 // ---------------------------------------------------------------- rounds
 
-bool InfiniteLevelsManager::IsOpen() {
+bool InfiniteLevelsManager::IsOpen() const {
   return ActivityState(User::Instance().InfiniteLevelActivityState.Get()) == ActivityState::Open;
 }
 bool InfiniteLevelsManager::IsValidForBuff() const {
@@ -104,7 +104,7 @@ void InfiniteLevelsManager::EnterRound(int number) {
   ReadGroup();
   Server().Update(Self());
   IsBeginAnim = isNew;
-  EventDispatcher::Notify(home::event::OnInfiniteLevelOpen);
+  EventDispatcher::Notify(event::OnInfiniteLevelOpen);
   if (isNew) AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(MAIN_INFINITELEVEL_START);
 }
 
@@ -121,7 +121,7 @@ void InfiniteLevelsManager::CloseRound() {
     }
   }
   User::Instance().InfiniteLevelActivityState = int(ActivityState::Close);
-  EventDispatcher::Notify(home::event::OnInfiniteLevelCloseRefreshHomepage);
+  EventDispatcher::Notify(event::OnInfiniteLevelCloseRefreshHomepage);
   ShowInfiniteLevelRewards(std::move(won));
 }
 
@@ -187,11 +187,7 @@ void InfiniteLevelsManager::RankGroup() {
   std::ranges::stable_sort(m_group, std::greater(), &InfiniteLevelUserData::current_badge);
   for (size_t i = 0; i < m_group.size(); ++i) m_group[i].rank = int(i) + 1;
   User::Instance().InfiniteLevelPlayerGroupRank = engine::ToJson(m_group).Dump();
-  EventDispatcher::Notify(home::event::OnInfiniteLevelRankChange);
-}
-
-std::optional<home::InfiniteLevels::PlayerData> InfiniteLevelsManager::GetPlayerData() {
-  return PlayerData{.rank = Self().rank, .current_level = Self().current_level};
+  EventDispatcher::Notify(event::OnInfiniteLevelRankChange);
 }
 
 int InfiniteLevelsManager::TakeFormerRank() {
@@ -224,7 +220,7 @@ void InfiniteLevelsManager::RefreshStage() {
     player::PlayerServices::Current().Report("InfiniteLevel_Up", {{"stage_number", std::to_string(step)}});
   Data().RealProgressRewardLv = step;
   Data().CurStage = stage;
-  EventDispatcher::Notify(home::event::OnInfiniteLevelRewardCountChange);
+  EventDispatcher::Notify(event::OnInfiniteLevelRewardCountChange);
 }
 
 int InfiniteLevelsManager::GetCanClaimProgressRewardCount() {
@@ -246,7 +242,7 @@ rewards::RewardList InfiniteLevelsManager::TakeProgressRewards() {
 void InfiniteLevelsManager::OnContestSeen() {
   Data().LastScore = Self().current_badge;
   Data().OldStage = Data().CurStage.Get();
-  EventDispatcher::Notify(home::event::OnInfiniteLevelRewardCountChange);
+  EventDispatcher::Notify(event::OnInfiniteLevelRewardCountChange);
 }
 
 }  // namespace events

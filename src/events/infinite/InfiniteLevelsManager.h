@@ -6,7 +6,6 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/SingletonBase.h"
 #include "events/infinite/InfiniteLevelServer.h"
-#include "home/infinite/InfiniteLevels.h"
 #include "rewards/RewardCheckManager.h"
 #include "storage/StorageModule.h"
 
@@ -25,8 +24,7 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
 };
 
-class InfiniteLevelsManager final : public home::InfiniteLevels,
-                                    public IActivity,
+class InfiniteLevelsManager final : public IActivity,
                                     public boosters::IBuffSystemActivity,
                                     public core::SingletonBase<InfiniteLevelsManager> {
  public:
@@ -35,17 +33,16 @@ class InfiniteLevelsManager final : public home::InfiniteLevels,
   void OnLevelEnds(LevelEnd end) override;
   int LevelOrder() const override { return 0; }
 
-  // --- home::InfiniteLevels ---
-  bool IsOpen() override;
-  void Play() override;
-  std::optional<PlayerData> GetPlayerData() override;
-  int TakeFormerRank() override;
-  double GetInfiniteLevelRemainTime() override;
-  int GetOldStage() override { return Data().OldStage; }
-  int GetCanClaimProgressRewardCount() override;
-  void OpenContest() override;
-  bool NeedsBtnGuide() override { return !IsBeginAnim && !Data().IsBtnGuide; }
-  void SetBtnGuideSeen() override { Data().IsBtnGuide = true; }
+  // --- home, where their button takes the place of the hammer while they are open ---
+  bool IsOpen() const;
+  void Play();                          // the play button was tapped
+  int TakeFormerRank();                 // before it last changed; the next answer is the current one
+  double GetInfiniteLevelRemainTime();  // seconds
+  int GetOldStage() const { return Data().OldStage; }  // which the button is dressed for
+  int GetCanClaimProgressRewardCount();
+  void OpenContest();  // a pop-up of home: the ranks
+  bool NeedsBtnGuide() const { return !IsBeginAnim && !Data().IsBtnGuide; }
+  void SetBtnGuideSeen() { Data().IsBtnGuide = true; }
 
   bool IsBeginAnim = false;  // the page with which a round begins is still to be seen
 
@@ -78,5 +75,17 @@ class InfiniteLevelsManager final : public home::InfiniteLevels,
   int m_formerRank = 0;
   int m_wonCups = 0;  // by the last level: they fly to the button at home
 };
+
+namespace event {
+using app::Event;
+inline constexpr Event<> OnInfiniteLevelOpen{"OnInfiniteLevelOpen"};
+inline constexpr Event<> OnInfiniteLevelCloseRefreshHomepage{"OnInfiniteLevelCloseRefreshHomepage"};
+inline constexpr Event<> OnInfiniteLevelRankChange{"OnInfiniteLevelRankChange"};
+inline constexpr Event<> OnInfiniteLevelBtnGuide{"OnInfiniteLevelBtnGuide"};
+inline constexpr Event<> OnInfiniteLevelRewardCountChange{"OnInfiniteLevelRewardCountChange"};
+// What a level has brought flies to the button: one by one, then all are there.
+inline constexpr Event<> OnInfiniteBtnCollectOne{"OnInfiniteBtnCollectOne"};
+inline constexpr Event<> OnInfiniteLevelCollectAnimEnd{"OnInfiniteLevelCollectAnimEnd"};
+}  // namespace event
 
 }  // namespace events

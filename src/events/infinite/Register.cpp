@@ -29,7 +29,6 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<core::Answers> s_answers([](core::Answers&) {
-  home::InfiniteLevels::SetCurrent(&InfiniteLevelsManager::Instance());
   InfiniteLevelServer::SetCurrent(&InfiniteLevelGroup::Instance());
 });
 

@@ -1,23 +1,21 @@
 #pragma once
-// What makes levels pay more for a while, as home shows it around the play button: BuffSystemManager and
-// double boost (what events collect), ActivityBuffMgr, CoinBuffMgr. They tell of a change by
+// What makes levels pay more for a while, as home shows it around the play button. Who changes any of it tells so:
 //
 //   EventDispatcher::Notify(home::event::OnCheckHomepageBuffState);
 #include <optional>
 #include <string>
 
 #include "app/EventDispatcher.h"
-#include "core/ServiceBase.h"
+#include "boosters/buffs/BuffSystemManager.h"
 
 namespace home {
 
 struct HomeBuffState {
-  enum class Double { None, TimeBased, CountBased };  // for some time, or for a level that spends a token
-  struct Progress {                                   // levels on the way to a buff
+  struct Progress {  // levels on the way to a buff
     int passed = 0, needed = 0;
   };
 
-  Double CollectDouble = Double::None;
+  boosters::DoubleStateKind CollectDouble = {};
   double DoubleRemainTime = 0;  // seconds, as all times here
 
   bool IsActivityBuffActive = false;
@@ -30,14 +28,8 @@ struct HomeBuffState {
   std::optional<Progress> CoinProgress;
 
   bool IsTennisDuel = false;  // home is in its colours meanwhile
-};
 
-class HomeBuffs : public core::ServiceBase<HomeBuffs> {
- public:
-  virtual HomeBuffState State() { return {}; }
-  // Explain the buff. A level's card that was closed for it comes back afterwards.
-  virtual void PopCoinBuffMain(bool /*reopensLevelCard*/) {}
-  virtual void PopActivityBuffMain(bool /*reopensLevelCard*/) {}
+  static HomeBuffState Now();
 };
 
 namespace event {

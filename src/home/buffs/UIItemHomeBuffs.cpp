@@ -7,13 +7,15 @@
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
+#include "events/activitybuff/ActivityBuffMgr.h"
+#include "events/coinbuff/CoinBuffMgr.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 
 namespace home {
 namespace {
 
 using assets::ResourceUIPool;
-using Double = HomeBuffState::Double;
+using Double = boosters::DoubleStateKind;
 
 constexpr int kFinishedText = 20190;
 
@@ -39,7 +41,7 @@ void UIItemHomeBuffs::OnCreated() {
 }
 
 void UIItemHomeBuffs::RefreshAllBuffUI() {
-  const HomeBuffState state = HomeBuffs::Current().State();
+  const HomeBuffState state = HomeBuffState::Now();
   const bool hasActivityBuff = state.IsActivityBuffActive, hasCoinBuff = state.CoinRemainTime > 0;
   if (std::exchange(m_isInTennisColors, state.IsTennisDuel) != state.IsTennisDuel) DropClock();
 
@@ -121,22 +123,22 @@ void UIItemHomeBuffs::Tick() {
 
 // The clock counts by itself; this keeps it right when the player's own clock is set.
 void UIItemHomeBuffs::VerifyBuffRemainTime() {
-  const HomeBuffState state = HomeBuffs::Current().State();
+  const HomeBuffState state = HomeBuffState::Now();
   if (m_buffClock) m_buffClock->RefreshTime(ClockTime(state));
   BuffRemainTime_Txt->SetString(DoubleTagTime(state.DoubleRemainTime));
 }
 
 void UIItemHomeBuffs::OnEnterActivityBuff() {
-  const HomeBuffState state = HomeBuffs::Current().State();
+  const HomeBuffState state = HomeBuffState::Now();
   const bool isOfCoins = state.CoinRemainTime > 0 || state.CoinProgress;
   if (!isOfCoins && !state.IsActivityBuffActive && !state.ActivityProgress) return;
   level::UICtrlMenuPlayBase* card = level::UICtrlMenuPlayBase::UICtrl();
   const bool isCardOpen = card && card->IsActive();
   if (isCardOpen) card->Close();
   if (isOfCoins) {
-    HomeBuffs::Current().PopCoinBuffMain(isCardOpen);
+    events::CoinBuffMgr::Instance().PopMain(isCardOpen);
   } else {
-    HomeBuffs::Current().PopActivityBuffMain(isCardOpen);
+    events::ActivityBuffMgr::Instance().PopMain(isCardOpen);
   }
 }
 

@@ -2,27 +2,29 @@
 
 #include "app/device/VibrateManager.h"
 #include "assets/ResourcePool.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace home {
 
 using engine::On;
+using events::InfiniteLevelsManager;
 using ui::CommonGuideHelper;
 
 void UIItemInfiniteLevelBtn::OnCreated() {
   using Self = UIItemInfiniteLevelBtn;
   UIItemBase::OnCreated();
   AddUIClickEvent(InfiniteLevelBtn, [this] { OnClickInfiniteLevelContestBtn(); });
-  AddEvent(event::OnInfiniteLevelRankChange, On<&Self::OnRankChange>(this));
-  AddEvent(event::OnInfiniteLevelBtnGuide, On<&Self::PrepareInfiniteLevelBtnGuide>(this));
-  AddEvent(event::OnInfiniteLevelRewardCountChange, On<&Self::RefreshInfiniteLevelRewardCount>(this));
-  AddEvent(event::OnInfiniteBtnCollectOne, On<&Self::OnCollectOne>(this));
-  AddEvent(event::OnInfiniteLevelCollectAnimEnd, On<&Self::OnCollectAnimEnd>(this));
+  AddEvent(events::event::OnInfiniteLevelRankChange, On<&Self::OnRankChange>(this));
+  AddEvent(events::event::OnInfiniteLevelBtnGuide, On<&Self::PrepareInfiniteLevelBtnGuide>(this));
+  AddEvent(events::event::OnInfiniteLevelRewardCountChange, On<&Self::RefreshInfiniteLevelRewardCount>(this));
+  AddEvent(events::event::OnInfiniteBtnCollectOne, On<&Self::OnCollectOne>(this));
+  AddEvent(events::event::OnInfiniteLevelCollectAnimEnd, On<&Self::OnCollectAnimEnd>(this));
 }
 
 void UIItemInfiniteLevelBtn::Render() {
-  InfiniteLevels& levels = InfiniteLevels::Current();
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
   InfiniteLevelClock->InitTime(levels.GetInfiniteLevelRemainTime());
   InfiniteLevelHtc->SetTheme(levels.GetOldStage());
   InfiniteLevelRank_txt_simple->SetString(std::to_string(levels.TakeFormerRank()));
@@ -31,21 +33,19 @@ void UIItemInfiniteLevelBtn::Render() {
 }
 
 void UIItemInfiniteLevelBtn::RefreshInfiniteLevelRewardCount() {
-  const int count = InfiniteLevels::Current().GetCanClaimProgressRewardCount();
+  const int count = InfiniteLevelsManager::Instance().GetCanClaimProgressRewardCount();
   InfiniteLevelRewardCountRoot.SetActive(count > 0);
   InfiniteLevelRewardCount_txt->SetString(std::to_string(count));
 }
 
 void UIItemInfiniteLevelBtn::OnRankChange() {
-  if (InfiniteLevels::Current().IsOpen()) ShowRank();
+  if (InfiniteLevelsManager::Instance().IsOpen()) ShowRank();
 }
 
 void UIItemInfiniteLevelBtn::ShowRank() {
-  InfiniteLevels& levels = InfiniteLevels::Current();
-  if (const auto data = levels.GetPlayerData()) {
-    InfiniteLevelRank_txt_simple->SetString(std::to_string(data->rank));
-    levels.TakeFormerRank();
-  }
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
+  InfiniteLevelRank_txt_simple->SetString(std::to_string(levels.Self().rank));
+  levels.TakeFormerRank();
 }
 
 // ---------------------------------------------------------------- what a level has brought
@@ -69,12 +69,8 @@ void UIItemInfiniteLevelBtn::OnCollectAnimEnd() {
 // ---------------------------------------------------------------- taps
 
 void UIItemInfiniteLevelBtn::OnClickInfiniteLevelContestBtn() {
-  InfiniteLevels& levels = InfiniteLevels::Current();
-  if (levels.IsOpen()) {
-    levels.OpenContest();
-  } else {
-    levels.OpenSettlement();
-  }
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
+  if (levels.IsOpen()) levels.OpenContest();
   if (CommonGuideHelper::IsType(ui::EnGuideType::enInfiniteLevelBtnClick)) {
     CommonGuideHelper::TryCloseGuideAndGroupNext();
   }
@@ -82,12 +78,12 @@ void UIItemInfiniteLevelBtn::OnClickInfiniteLevelContestBtn() {
 
 void UIItemInfiniteLevelBtn::PrepareInfiniteLevelBtnGuide() {
   constexpr auto kType = ui::EnGuideType::enInfiniteLevelBtnClick;
-  InfiniteLevels& levels = InfiniteLevels::Current();
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
   if (!levels.IsOpen() || !levels.NeedsBtnGuide() || CommonGuideHelper::IsType(kType)) return;
   CommonGuideHelper::StartGuide({.Type = kType,
                                  .ResponseArea = engine::RectTransform::Of(InfiniteLevelBtn->GetNode()),
-                                 .IsDue = [] { return InfiniteLevels::Current().NeedsBtnGuide(); },
-                                 .EndAct = [] { InfiniteLevels::Current().SetBtnGuideSeen(); }},
+                                 .IsDue = [] { return InfiniteLevelsManager::Instance().NeedsBtnGuide(); },
+                                 .EndAct = [] { InfiniteLevelsManager::Instance().SetBtnGuideSeen(); }},
                                 ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_GUIDE);
 }
 

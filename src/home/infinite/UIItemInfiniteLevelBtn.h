@@ -1,7 +1,6 @@
 #pragma once
 // Leads from home to the ranks of the endless levels: the player's own, the time that is left, gifts that
 // wait. After a level it shows the old rank until what was won has flown there.
-#include "home/infinite/InfiniteLevels.h"
 #include "ui/core/UIItemBase.h"
 #include "ui/widgets/HotfixController.h"
 #include "ui/widgets/progress/CommonActivityClock.h"

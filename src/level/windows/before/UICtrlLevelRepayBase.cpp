@@ -22,8 +22,8 @@ struct Buffs {
 };
 
 Buffs RunningBuffs() {
-  const home::HomeBuffState state = home::HomeBuffs::Current().State();
-  Buffs buffs{state.CollectDouble == home::HomeBuffState::Double::TimeBased, state.CoinRemainTime > 0};
+  const home::HomeBuffState state = home::HomeBuffState::Now();
+  Buffs buffs{state.CollectDouble == boosters::DoubleStateKind::TimeBased, state.CoinRemainTime > 0};
   if (buffs.isDouble) buffs.seconds = state.DoubleRemainTime;
   if (buffs.hasCoins) {
     buffs.seconds = buffs.isDouble ? std::min(buffs.seconds, state.CoinRemainTime) : state.CoinRemainTime;
