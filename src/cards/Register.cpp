@@ -14,12 +14,9 @@
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
-#include "home/tabs/TabNews.h"
-#include "player/PlayerServices.h"
 #include "rewards/RewardServices.h"
 #include "social/teams/chat/ChatItem.h"
 #include "ui/core/WindowList.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace cards {
 
@@ -102,44 +99,8 @@ struct ForRewards : rewards::CardCollection {
   void ClaimWildCards(const WildCards& won) override { WildCardRewardFlow::Enqueue(won); }
 };
 
-struct ForTab : home::CardNews {
-  bool HasRedPoint() override {
-    return CollectCardsMgr::Instance().GetActivitySwitch() && CollectCardsData::Instance().redPoint;
-  }
-  double BigHourRemainTime() override { return CollectCardsMgr::Instance().GetAnnouncedXLTime(); }
-  bool HasAsking() override { return CollectCardsMgr::Instance().GetActivitySwitch(); }
-  void AskTeam() override {
-    constexpr int kWaitText = 22258, kNoneText = 23969;
-    player::PlayerServices::Current().Report("Team_CardRequest_Button_Click");
-    const bool mustWait = CollectCardsData::Instance().GetRequestCardCoolDown() > 0;
-    if (CanAskTeam()) {
-      UICtrlCollectCardsRequestCard::OpenUI();
-    } else {
-      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(mustWait ? kWaitText : kNoneText));
-    }
-  }
-  bool CanAskTeam() override {
-    return CollectCardsMgr::Instance().GetActivitySwitch() &&
-           CollectCardsMgr::Instance().HasAnyRequestableCard() &&
-           CollectCardsData::Instance().GetRequestCardCoolDown() == 0;
-  }
-  bool NeedsGuide(ui::EnGuideType type) override {
-    if (type == ui::EnGuideType::enCollectionStart) return CollectCardsMgr::Instance().CheckGuide();
-    return type == ui::EnGuideType::enCollectionDiamondIcon &&
-           CollectCardsData::Instance().NeedDiamondGuideIcon();
-  }
-  void OnGuideTapped(ui::EnGuideType type) override {
-    CollectCardsData& data = CollectCardsData::Instance();
-    if (type == ui::EnGuideType::enCollectionStart) data.CollectionStartGuideShow = true;
-    if (type == ui::EnGuideType::enCollectionDiamondIcon) data.MarkDiamondGuideStarted();
-  }
-};
-
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForRewards>();
-  answers.Add<ForTab>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 }  // namespace cards

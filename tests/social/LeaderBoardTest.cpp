@@ -6,16 +6,19 @@
 #include "app/device/Platform.h"
 #include "core/GameServices.h"
 #include "engine/loop/Loop.h"
+#include "home/tabs/TabNews.h"
+#include "home/UICtrlTab.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "support/Player.h"
 #include "support/Server.h"
+#include "support/Windows.h"
 
 namespace {
 
 using namespace social;
 using enum LeaderboardType;
 
-struct LeaderBoardTest : tests::Player, core::GameServices {
+struct LeaderBoardTest : tests::PlayerData, tests::Windows, core::GameServices {
   tests::Server server;
 
   bool IsNetworkState() override { return true; }
@@ -60,8 +63,14 @@ TEST_F(LeaderBoardTest, WonLevelsLiftThePlayerUntilTheServerSaysMore) {
   user().MaxLevel = 41;
   Boards().OnGameSuccess();
   EXPECT_EQ(Names(), "Bob Ann Cid ");
-  EXPECT_EQ(Boards().TakeRankChange(), 1);
-  EXPECT_EQ(Boards().TakeRankChange(), 0) << "told once";
+  home::UICtrlTab::OpenUI();
+  Step(2);
+  EXPECT_TRUE(IsShown("LeaderBoardRankUp_obj"));
+  EXPECT_FALSE(IsShown("LeaderBoardRankDown_obj"));
+  Wait(3.1f);
+  app::EventDispatcher::Notify(home::event::OnTabNews);
+  EXPECT_FALSE(IsShown("LeaderBoardRankUp_obj")) << "told once";
+  ui::GUIManager::Instance().CloseAllUI();
 }
 
 TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {

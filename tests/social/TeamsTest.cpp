@@ -8,6 +8,7 @@
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "engine/loop/Loop.h"
+#include "home/tabs/TabSigns.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "social/friends/FriendMgr.h"
@@ -257,6 +258,25 @@ TEST_F(TeamsTest, LivesThatWereTakenDoNotComeAgain) {
 
   user().TeamFreeLives = "Ann,7;Bob,8;";  // of an earlier version
   EXPECT_EQ(help.FreeLives()[1].replyId, "8");
+}
+
+TEST_F(TeamsTest, ItsTabTellsWhatCanBeTakenBeforeWhatOthersAskFor) {
+  using home::TabSign;
+  using enum TabSign::Kind;
+  const auto sign = [] { return home::SignOf(home::EnTabTag::enTeam); };
+  EXPECT_EQ(sign(), TabSign{Warning}) << "in no team";
+  Join("T1");
+  EXPECT_EQ(sign(), (TabSign{Green, 1})) << "he may ask for lives";
+  ASSERT_TRUE(TeamHelp::Instance().RequestLives());
+  Settle();
+  TeamChat::Instance().MarkRead();
+  EXPECT_EQ(sign(), TabSign());
+  Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
+  EXPECT_EQ(sign().kind, Red);
+  Post("P2", "share", R"({"share_type": 1})");
+  EXPECT_EQ(sign(), (TabSign{Green, 1}));
+  user().MaxLevel = 1;
+  EXPECT_EQ(sign(), TabSign());
 }
 
 TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {

@@ -6,6 +6,7 @@
 #include "config/GameTable.h"
 #include "player/PlayerServices.h"
 #include "social/teams/TeamMembers.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace cards {
 
@@ -53,6 +54,23 @@ bool UICtrlCollectCardsRequestCard::Use(int cardId) {
   if (!CollectCardsMgr::Instance().IsRequestableCard(cardId)) return false;
   Answer([cardId] { M3CardMgr::Instance().AskTeam(cardId); });
   return true;
+}
+
+bool CanAskTeamForCard() {
+  CollectCardsMgr& album = CollectCardsMgr::Instance();
+  return album.GetActivitySwitch() && album.HasAnyRequestableCard() &&
+         CollectCardsData::Instance().GetRequestCardCoolDown() == 0;
+}
+
+void AskTeamForCard() {
+  constexpr int kWaitText = 22258, kNoneText = 23969;
+  player::PlayerServices::Current().Report("Team_CardRequest_Button_Click");
+  const bool mustWait = CollectCardsData::Instance().GetRequestCardCoolDown() > 0;
+  if (CanAskTeamForCard()) {
+    UICtrlCollectCardsRequestCard::OpenUI();
+  } else {
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(mustWait ? kWaitText : kNoneText));
+  }
 }
 
 }  // namespace cards

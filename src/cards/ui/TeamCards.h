@@ -31,4 +31,7 @@ class UICtrlCollectCardsRequestCard
   bool Use(int cardId) override;
 };
 
+bool CanAskTeamForCard();  // today
+void AskTeamForCard();     // opens that window; who can't is told why
+
 }  // namespace cards

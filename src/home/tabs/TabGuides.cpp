@@ -1,54 +1,79 @@
 #include "home/tabs/TabGuides.h"
 
+#include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
-#include "home/tabs/TabNews.h"
 #include "home/UICtrlTab.h"
+#include "social/boards/EventBoard.h"
+#include "social/teams/TeamMilestones.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace home {
 namespace {
 
+using cards::CollectCardsData;
+using social::TeamMilestones;
 using enum ui::EnGuideType;
 using enum ui::UIPopDefinitionEnum;
+
+void Nothing() {}
 
 struct TabGuide {
   ui::EnGuideType type;
   EnTabTag tag;
-  int text;  // 0: the hand says enough
-  ui::UIPopDefinitionEnum place;
+  int text = 0;  // the hand says enough
+  ui::UIPopDefinitionEnum place = {};
+  bool (*isDue)() = nullptr;
+  void (*onStart)() = &Nothing;
+  void (*onTapped)() = &Nothing;  // before the page opens
+  void (*onEnd)() = &Nothing;
 };
 
-constexpr TabGuide kGuides[] = {
-    {enCollectionStart, EnTabTag::enCollection, 0, GUIDE_COLLECT_ICON},
-    {enCollectionDiamondIcon, EnTabTag::enCollection, 0, GUIDE_COLLECT_ICON},
-    {enWeeklyContest, EnTabTag::enLeaderBoard, 23049, GUIDE_WEEKLY_CONTEST_ICON},
-    {enSorvaneAscent, EnTabTag::enLeaderBoard, 24591, GUIDE_SORVANE_ASCENT_ICON},
-    {enTeamMilestoneGuide, EnTabTag::enTeam, 23988, GUIDE_TEAM_MILESTONE_ICON},
-};
-
-TabGuideOwner& OwnerOf(EnTabTag tag) {
-  if (tag == EnTabTag::enCollection) return CardNews::Current();
-  return TabNews::Current();
+template <ui::EnGuideType type>
+bool IsBoardNew() {
+  return social::EventBoards::All().NeedsGuide(type);
 }
+
+// Of several that are due the first.
+const TabGuide kGuides[] = {
+    {.type = enCollectionStart,
+     .tag = EnTabTag::enCollection,
+     .place = GUIDE_COLLECT_ICON,
+     .isDue = [] { return cards::CollectCardsMgr::Instance().CheckGuide(); },
+     .onTapped = [] { CollectCardsData::Instance().CollectionStartGuideShow = true; }},
+    {.type = enCollectionDiamondIcon,
+     .tag = EnTabTag::enCollection,
+     .place = GUIDE_COLLECT_ICON,
+     .isDue = [] { return CollectCardsData::Instance().NeedDiamondGuideIcon(); },
+     .onTapped = [] { CollectCardsData::Instance().MarkDiamondGuideStarted(); }},
+    {enWeeklyContest, EnTabTag::enLeaderBoard, 23049, GUIDE_WEEKLY_CONTEST_ICON,
+     &IsBoardNew<enWeeklyContest>},
+    {enSorvaneAscent, EnTabTag::enLeaderBoard, 24591, GUIDE_SORVANE_ASCENT_ICON,
+     &IsBoardNew<enSorvaneAscent>},
+    {.type = enTeamMilestoneGuide,
+     .tag = EnTabTag::enTeam,
+     .text = 23988,
+     .place = GUIDE_TEAM_MILESTONE_ICON,
+     .isDue = [] { return TeamMilestones::Instance().NeedsGuide(); },
+     .onStart = [] { TeamMilestones::Instance().OnGuideStart(); },
+     .onEnd = [] { TeamMilestones::Instance().OnGuideEnd(); }},
+};
 
 void Start(const TabGuide& guide, UICtrlTab& shell) {
   constexpr float kDialogY = -300;
-  const auto type = guide.type;
-  TabGuideOwner& owner = OwnerOf(guide.tag);
-  const auto open = [type, tag = guide.tag, &owner] {
-    owner.OnGuideTapped(type);
-    app::EventDispatcher::Notify(event::OnTabPageChange, tag);
+  const auto open = [&guide] {
+    guide.onTapped();
+    app::EventDispatcher::Notify(event::OnTabPageChange, guide.tag);
   };
-  ui::CommonGuideHelper::StartGuide({.Type = type,
+  ui::CommonGuideHelper::StartGuide({.Type = guide.type,
                                      .ResponseArea = shell.TabRect(guide.tag),
                                      .ContentTxt = guide.text ? config::GameTable::GetStr(guide.text) : "",
                                      .DialogYPos = kDialogY,
                                      .HasCorner = true,
                                      .UseGuideBtn = true,
                                      .AlternativeBtnClickAct = open,
-                                     .IsDue = [type, &owner] { return owner.NeedsGuide(type); },
-                                     .StartAct = [type, &owner] { owner.OnGuideStart(type); },
-                                     .EndAct = [type, &owner] { owner.OnGuideEnd(type); }},
+                                     .IsDue = guide.isDue,
+                                     .StartAct = guide.onStart,
+                                     .EndAct = guide.onEnd},
                                     guide.place);
 }
 
@@ -56,7 +81,7 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
 
 void StartTabGuide(UICtrlTab& shell) {
   for (const TabGuide& guide : kGuides) {
-    if (shell.HasPage(guide.tag) && OwnerOf(guide.tag).NeedsGuide(guide.type)) return Start(guide, shell);
+    if (shell.HasPage(guide.tag) && guide.isDue()) return Start(guide, shell);
   }
 }
 

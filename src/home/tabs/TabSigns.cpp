@@ -1,35 +1,45 @@
 #include "home/tabs/TabSigns.h"
 
-#include "home/tabs/TabNews.h"
+#include "cards/CollectCardsMgr.h"
+#include "cards/ui/TeamCards.h"
+#include "social/boards/EventBoard.h"
+#include "social/friends/FriendMgr.h"
+#include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamHelp.h"
+#include "social/teams/TeamShares.h"
 
 namespace home {
 namespace {
 
+using cards::CollectCardsMgr;
 using enum TabSign::Kind;
 
 // What the player can take comes before what others ask for.
 TabSign TeamSign() {
-  constexpr int kMostFreeLives = 10;
-  const TabNews::Team team = TabNews::Current().GetTeam();
-  if (!team.IsOpen) return {};
-  if (!team.IsMember) return {Warning};
-  const bool mayAskForLives = team.RequestRemainTime <= 0 && team.FreeLifeCount <= kMostFreeLives;
-  const int green = int(mayAskForLives) + team.SeasonShareRewardCount + int(CardNews::Current().CanAskTeam());
-  const int red = team.HelpLiveCount + team.NewChatMessageCount;
+  constexpr size_t kMostFreeLives = 10;
+  if (!social::IsTeamUnlocked() || !social::IsTeamConnected()) return {};
+  if (!social::M3UnionInfo::Instance().HasUnion()) return {Warning};
+  const social::TeamHelp& help = social::TeamHelp::Instance();
+  const bool mayAskForLives = help.RequestRemainTime() <= 0 && help.FreeLives().size() <= kMostFreeLives;
+  const int green = int(mayAskForLives) + social::TeamShares::Instance().SeasonShareRewardCount() +
+                    int(cards::CanAskTeamForCard());
+  const int red = help.HelpLiveCount() + social::TeamChat::Instance().NewChatMessageCount();
   if (green > 0) return {Green, green};
   return red > 0 ? TabSign{Red, red} : TabSign{};
 }
 
 TabSign RankSign() {
-  const TabNews::Ranks ranks = TabNews::Current().GetRanks();
-  TabSign sign;
-  if (ranks.NeedShowGreenPoint) {
-    sign = {Green, 1};
-  } else if (ranks.NeedShowRedPoint) {
-    sign = {Red};
-  }
-  sign.isHighlighted = ranks.NeedShowHighLightTip;
-  return sign;
+  const social::EventBoards& boards = social::EventBoards::All();
+  const bool hasNews = social::FriendMgr::Instance().HasNewAddRequest() || boards.HasNews();
+  return {.kind = hasNews ? Red : None, .isHighlighted = boards.HasGift()};
+}
+
+TabSign AlbumSign() {
+  CollectCardsMgr& album = CollectCardsMgr::Instance();
+  const bool hasNews = album.GetActivitySwitch() && cards::CollectCardsData::Instance().redPoint;
+  return {.kind = hasNews ? Red : None, .clock = album.GetAnnouncedXLTime()};
 }
 
 }  // namespace
@@ -41,8 +51,7 @@ TabSign SignOf(EnTabTag tag) {
     case EnTabTag::enLeaderBoard:
       return RankSign();
     case EnTabTag::enCollection:
-      return {.kind = CardNews::Current().HasRedPoint() ? Red : None,
-              .clock = CardNews::Current().BigHourRemainTime()};
+      return AlbumSign();
     default:
       return {};
   }

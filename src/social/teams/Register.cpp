@@ -1,31 +1,23 @@
 #include "config/TableFormat.h"
 #include "core/Answers.h"
-#include "home/tabs/TabNews.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
 #include "rewards/RewardServices.h"
-#include "social/boards/EventBoard.h"
-#include "social/boards/LeaderBoardManager.h"
-#include "social/friends/FriendMgr.h"
 #include "social/teams/chat/ChatItems.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/info/UICtrlFreeLives.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
-#include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
 #include "social/teams/page/UICtrlTeamChange.h"
 #include "social/teams/page/UICtrlTeamChooseName.h"
 #include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
-#include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamIcons.h"
-#include "social/teams/TeamMilestones.h"
-#include "social/teams/TeamShares.h"
 #include "ui/core/WindowList.h"
 
 namespace social {
@@ -41,49 +33,9 @@ struct ForLives : rewards::TeamLives {
   void OpenPage() override { UICtrlFreeLives::OpenUI(); }
 };
 
-struct ForTabs : home::TabNews {
-  int TakeRankChange() override {
-    const int climbed = LeaderBoardManager::Instance().TakeRankChange();
-    return climbed != 0 ? climbed : EventBoards::All().TakeRankChange();
-  }
-  Ranks GetRanks() override {
-    return {.NeedShowRedPoint = FriendMgr::Instance().HasNewAddRequest() || EventBoards::All().HasNews(),
-            .NeedShowHighLightTip = EventBoards::All().HasGift()};
-  }
-  Team GetTeam() override {
-    Team team;
-    team.IsOpen = IsTeamUnlocked() && IsTeamConnected();
-    team.IsMember = M3UnionInfo::Instance().HasUnion();
-    if (!team.IsOpen || !team.IsMember) return team;
-    const TeamHelp& help = TeamHelp::Instance();
-    team.RequestRemainTime = double(help.RequestRemainTime());
-    team.FreeLifeCount = int(help.FreeLives().size());
-    team.SeasonShareRewardCount = TeamShares::Instance().SeasonShareRewardCount();
-    team.HelpLiveCount = help.HelpLiveCount();
-    team.NewChatMessageCount = TeamChat::Instance().NewChatMessageCount();
-    return team;
-  }
-  bool NeedsGuide(ui::EnGuideType type) override {
-    if (type == kMilestones) return TeamMilestones::Instance().NeedsGuide();
-    return EventBoards::All().NeedsGuide(type);
-  }
-  void OnGuideStart(ui::EnGuideType type) override {
-    if (type == kMilestones) TeamMilestones::Instance().OnGuideStart();
-  }
-  void OnGuideEnd(ui::EnGuideType type) override {
-    if (type == kMilestones) TeamMilestones::Instance().OnGuideEnd();
-  }
-
- private:
-  static constexpr auto kMilestones = ui::EnGuideType::enTeamMilestoneGuide;
-};
-
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForLives>();
-  answers.Add<ForTabs>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLives>(); });
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("TeamIconTable", GameTable::TeamIconTableAsset);

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "cards/CollectCardsMgr.h"
+#include "cards/ui/TeamCards.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
-#include "home/tabs/TabNews.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/TeamChat.h"
@@ -32,7 +33,7 @@ int IndexOf(const std::string& messageId) {
 void UICtrlTeamChatTabMenu::RegisterEvent() {
   AddUIClickEvent(uiview->ChatBtn_btn, [this] { SendMessage(); });
   AddUIClickEvent(uiview->RequestLivesBtn_btn, [] { TeamHelp::Instance().RequestLives(); });
-  AddUIClickEvent(uiview->RequestCardBtn, [] { home::CardNews::Current().AskTeam(); });
+  AddUIClickEvent(uiview->RequestCardBtn, &cards::AskTeamForCard);
   AddUIClickEvent(uiview->ChatOnlyBtn_obj, [this] { ToggleChatOnly(); });
   AddUIClickEvent(uiview->MentionedBtn, [this] {
     if (const int index = IndexOf(m_mention); index >= 0) uiview->ScrollView->JumpToIndex(index);
@@ -60,7 +61,7 @@ void UICtrlTeamChatTabMenu::OnShow() {
 // The line to write in makes room for it.
 void UICtrlTeamChatTabMenu::ShowCardButton() {
   constexpr float kLeftEdge = -515, kFull = 650, kWithButton = 506;
-  const bool hasAlbum = home::CardNews::Current().HasAsking();
+  const bool hasAlbum = cards::CollectCardsMgr::Instance().GetActivitySwitch();
   const float width = hasAlbum ? kWithButton : kFull;
   engine::RectTransform& line = *engine::RectTransform::Of(uiview->Message_input->GetNode());
   uiview->RequestCardBtn.SetActive(hasAlbum);
