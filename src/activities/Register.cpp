@@ -1,14 +1,11 @@
 #include "core/Register.h"
 #include "activities/ActivityTables.h"
 #include "activities/EventPage.h"
-#include "activities/families/ActivityManagerController.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "activities/TimetableCheck.h"
 #include "analytics/reports/EventFacts.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
-#include "home/previews/UpcomingEvents.h"
 
 namespace activities {
 
@@ -27,30 +24,6 @@ const core::Registration<config::TableChecks> s_checks([](config::TableChecks& c
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<EventStageStateHandle>("EventStageStateHandle");
 });
-
-namespace {
-
-// Of an event that isn't there yet nobody knows when it comes.
-struct ForPreviews : home::UpcomingEvents {
-  static const ActivitySchedule& ScheduleOf(int activity) {
-    static const ActivitySchedule none(0);
-    auto* manager = TimeActivityControllerManager::Instance().GetActivityManager(activity);
-    return manager ? manager->Schedule() : none;
-  }
-  bool IsUpcoming(int activity) override {
-    return ScheduleOf(activity).IsActivityUpcoming() ||
-           ActivityManagerController::IsActivityUpcoming(activity);
-  }
-  double SecondsToOpening(int activity) override { return ScheduleOf(activity).GetUpcomingRemainSeconds(); }
-  std::string ThemeId(int activity) override { return ScheduleOf(activity).GetUpcomingThemeId(); }
-  std::vector<int> Excluding(int activity) override {
-    return ScheduleOf(activity).GetUpComingMutuallyExclusiveActivityIds();
-  }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForPreviews>(); });
 
 namespace {
 

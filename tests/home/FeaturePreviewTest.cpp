@@ -1,12 +1,13 @@
 // Events that are announced before they open.
 #include <gmock/gmock.h>
 
+#include "activities/ActivityTables.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/previews/EventPreviews.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/previews/FeaturePreviewTable.h"
-#include "home/previews/UpcomingEvents.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 
@@ -16,30 +17,37 @@ using home::enIconType;
 using home::FeaturePreviewManager;
 using testing::ElementsAre;
 
-constexpr int kWaterRace = 11, kRaceVoyage = 24, kMergeRush = 40;
-
-// Seconds to the opening of each.
-struct Timetable : home::UpcomingEvents {
-  std::map<int, double> waits;
-  bool IsUpcoming(int activity) override { return waits.count(activity) > 0; }
-  double SecondsToOpening(int activity) override { return waits.at(activity); }
-};
+constexpr int kMergeRush = 40;
 
 struct FeaturePreviewTest : tests::Windows, tests::PlayerData {
-  Timetable timetable;
+  activities::TimeActivityControllerManager& timetable =
+      activities::TimeActivityControllerManager::Instance();
   FeaturePreviewManager& previews = FeaturePreviewManager::Instance();
 
   FeaturePreviewTest() {
-    tests::LoadTables({"FeaturePreviewTable", "HomePageIconTable", "AutoPopTable"});
-    home::UpcomingEvents::SetCurrent(&timetable);
+    tests::LoadTables(
+        {"FeaturePreviewTable", "HomePageIconTable", "AutoPopTable", "TimeSyntaxActivityConfigTable"});
     previews.SetFeatureEnabled(true);
     home::HomePageIconManager::Instance().RegisterAll();
   }
   ~FeaturePreviewTest() override {
     ui::GUIManager::Instance().CloseAllUI();
     previews.SetFeatureEnabled(false);
-    home::UpcomingEvents::SetCurrent(nullptr);
+    config::GameTable::TimeActivityControllerTableAsset = {};
+    config::GameTable::TimeActivityOpenConfigTableAsset = {};
+    timetable.Init();
     home::HomePageIconManager::Instance().RegisterAll({});
+  }
+  // And then every week.
+  void OpenMergeRushIn(int seconds) {
+    activities::TimeActivityControllerTable rows;
+    activities::TimeActivityOpenConfigTable times;
+    const std::string lastTime = user().AppTime.Get().AddDays(-7).AddSeconds(seconds).ToString();
+    rows.Add({.ID = kMergeRush, .ActivityID = kMergeRush, .TimeID = 1, .OpenLevel = 50});
+    times.Add({.ID = 1, .Anchor = lastTime, .OpenType = 2, .Duration = 60});
+    config::GameTable::TimeActivityControllerTableAsset = std::move(rows);
+    config::GameTable::TimeActivityOpenConfigTableAsset = std::move(times);
+    timetable.Init();
   }
   std::vector<enIconType> Announced() {
     std::vector<enIconType> types;
@@ -51,11 +59,12 @@ struct FeaturePreviewTest : tests::Windows, tests::PlayerData {
 };
 
 TEST_F(FeaturePreviewTest, OfTwoEventsThatExcludeEachOtherTheFirstIsAnnounced) {
-  timetable.waits = {{kWaterRace, 500}, {kMergeRush, 10}};
+  OpenMergeRushIn(10);
   user().MaxLevel = 29;
   EXPECT_THAT(Announced(), ElementsAre(enIconType::enWaterRaceLocked));
-  timetable.waits[kRaceVoyage] = 300;
   user().MaxLevel = 34;
+  EXPECT_THAT(Announced(), ElementsAre()) << "the boat race comes in six days, the voyage in thirteen";
+  user().AppTime = user().AppTime.Get().AddDays(11);
   EXPECT_THAT(Announced(), ElementsAre(enIconType::enRaceVoyageLocked));
   user().MaxLevel = 55;
   EXPECT_THAT(Announced(), ElementsAre(enIconType::enMerge2Locked))
@@ -65,7 +74,7 @@ TEST_F(FeaturePreviewTest, OfTwoEventsThatExcludeEachOtherTheFirstIsAnnounced) {
 }
 
 TEST_F(FeaturePreviewTest, ALockedIconLeadsToItsPreview) {
-  timetable.waits = {{kMergeRush, 3}, {kWaterRace, 60}};
+  OpenMergeRushIn(3);
   user().MaxLevel = 29;
   home::UICtrlHomePageIconGroup::OpenUI();
   Step(2);

@@ -1,14 +1,15 @@
 #include "home/previews/EventPreviews.h"
 
+#include "activities/ActivitySchedule.h"
 #include "config/GameTable.h"
+#include "home/previews/FeaturePreviewManager.h"
 #include "home/previews/FeaturePreviewTable.h"
-#include "home/previews/UpcomingEvents.h"
 #include "player/User.h"
 
 namespace home {
 
 void EventPreview::InitCtrl() {
-  m_card.FillParts(MakeCard(UpcomingEvents::Current().ThemeId(m_activity)));
+  m_card.FillParts(MakeCard(FeaturePreviewManager::ScheduleOf(m_activity).GetUpcomingThemeId()));
   for (const auto* button : {&m_card.bgBtn, &m_card.closeBtn, &m_card.okBtn}) {
     AddUIClickEvent(*button, [this] { OnClickClose(); });
   }
@@ -26,7 +27,7 @@ void EventPreview::OnShow() {
   const auto* row = config::GameTable::FeaturePreviewTableAsset.GetByActivityType(m_activity);
   if (!row || !m_card.descText || !m_card.clockRoot) return;
   const bool isLocked = player::User::Instance().MaxLevel < row->unlock_level;
-  const double wait = isLocked ? 0 : UpcomingEvents::Current().SecondsToOpening(m_activity);
+  const double wait = isLocked ? 0 : FeaturePreviewManager::ScheduleOf(m_activity).GetUpcomingRemainSeconds();
   m_card.clockRoot.SetActive(wait > 0);
   if (isLocked) {
     m_card.descText->SetStringFormat(m_unlockText, row->unlock_level);

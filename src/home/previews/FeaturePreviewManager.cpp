@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "activities/BaseTimeActivityManager.h"
+#include "activities/families/ActivityManagerController.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "app/AppEvents.h"
 #include "assets/AssetManager.h"
 #include "home/previews/EventPreviews.h"
 #include "home/previews/FeaturePreviewTable.h"
-#include "home/previews/UpcomingEvents.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -36,16 +36,28 @@ std::vector<int> ExcludedBy(int activity) {
     case kMerge4:
       return {kMergeRush};
     default:
-      return UpcomingEvents::Current().Excluding(activity);
+      return FeaturePreviewManager::ScheduleOf(activity).GetUpComingMutuallyExclusiveActivityIds();
   }
 }
 
+bool IsUpcoming(int activity) {
+  return FeaturePreviewManager::ScheduleOf(activity).IsActivityUpcoming() ||
+         activities::ActivityManagerController::IsActivityUpcoming(activity);  // the older ones
+}
+
+double SecondsToOpening(int activity) {
+  using namespace activities;
+  if (TimeActivityControllerManager::Instance().GetActivityManager(activity))
+    return FeaturePreviewManager::ScheduleOf(activity).GetUpcomingRemainSeconds();
+  const ActivityManagerBase* older = ActivityManagerController::GetActivityManager(activity);
+  return older ? older->GetSecondsToNextOpen() : -1;
+}
+
 bool OpensNext(int activity) {
-  UpcomingEvents& events = UpcomingEvents::Current();
-  if (!events.IsUpcoming(activity)) return false;
-  const double wait = events.SecondsToOpening(activity);
+  if (!IsUpcoming(activity)) return false;
+  const double wait = SecondsToOpening(activity);
   return std::ranges::none_of(ExcludedBy(activity), [&](int other) {
-    return other > 0 && events.IsUpcoming(other) && events.SecondsToOpening(other) < wait;
+    return other > 0 && IsUpcoming(other) && SecondsToOpening(other) < wait;
   });
 }
 
@@ -71,6 +83,12 @@ bool FeaturePreviewManager::CheckLockedIconActive(enIconType type) {
   const int level = player::User::Instance().MaxLevel;
   return row && level >= row->icon_show_level && (level < row->unlock_level || row->support_preview_next) &&
          OpensNext(row->activity_type);
+}
+
+const activities::ActivitySchedule& FeaturePreviewManager::ScheduleOf(int activity) {
+  static const activities::ActivitySchedule none(0);
+  auto* event = activities::TimeActivityControllerManager::Instance().GetActivityManager(activity);
+  return event ? event->Schedule() : none;
 }
 
 // ---------------------------------------------------------------- its content

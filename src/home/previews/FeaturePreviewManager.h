@@ -14,6 +14,10 @@
 #include "home/HomePosters.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
 
+namespace activities {
+class ActivitySchedule;
+}
+
 namespace home {
 
 class FeaturePreviewManager;
@@ -43,6 +47,9 @@ class FeaturePreviewManager : public core::SingletonBase<FeaturePreviewManager> 
   bool CheckLockedIconActive(enIconType type);
   // As the player asked for it, or at its place among the pop-ups of home. Races have none.
   static void OpenPreview(enIconType type, ui::UIPopDefinitionEnum place);
+
+  // By the event's ActivityID. Nobody knows when one comes that isn't in the game: it has an empty one.
+  static const activities::ActivitySchedule& ScheduleOf(int activity);
 
   static void LogLockedIconShowEvent(enIconType type);
   static void LogLockedIconClickEvent(enIconType type);

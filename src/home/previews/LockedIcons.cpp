@@ -1,10 +1,10 @@
 #include "home/previews/LockedIcons.h"
 
+#include "activities/ActivitySchedule.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/previews/FeaturePreviewTable.h"
-#include "home/previews/UpcomingEvents.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -13,7 +13,7 @@ void LockedIcon::OnInit() {
   const enIconType type = IconInfo().Type;
   if (!FeaturePreviewManager::Instance().CheckLockedIconActive(type)) return DynamicDestroy();
   const auto* row = config::GameTable::FeaturePreviewTableAsset.GetByIconType(type);
-  const std::string theme = UpcomingEvents::Current().ThemeId(row->activity_type);
+  const std::string theme = FeaturePreviewManager::ScheduleOf(row->activity_type).GetUpcomingThemeId();
   if (IconView().HotfixController && !theme.empty()) IconView().HotfixController->SetTheme(theme);
   FeaturePreviewManager::LogLockedIconShowEvent(type);
 }
