@@ -1,9 +1,9 @@
 // What the player can wear, and what others see of it.
 #include <gmock/gmock.h>
 
+#include "activities/ActivityRecord.h"
 #include "engine/input/Input.h"
 #include "home/profile/HeadTables.h"
-#include "home/profile/ProfileServices.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UICtrlSpecialHeadFramePreview.h"
 #include "home/profile/UIItemCommonHead.h"
@@ -142,28 +142,24 @@ TEST_F(WardrobeTest, TwoIdeographsAreAName) {
 }
 
 TEST_F(WardrobeTest, AnEventShowsItsPrizesWhileItRuns) {
-  struct Events : ProfileServices {
-    std::vector<int> running;
-    std::optional<bool> svip;
-    bool IsShownByEvent(int id, int) override { return std::ranges::count(running, id) > 0; }
-    std::optional<bool> IsSeasonSvipFeatureOn() override { return svip; }
-  } events;
-  ProfileServices::SetCurrent(&events);
+  constexpr int kMergeRush = 40;
   HeadIconChooseTableData row{
-      .HeadIconId = 10011, .Type = HeadIconType::restrictedFrame, .ActivityId = "12|0|x|7"};
-  EXPECT_THAT(row.GetActivityIds(), ElementsAre(12, 7));
+      .HeadIconId = 10011, .Type = HeadIconType::restrictedFrame, .ActivityId = "12|0|x|40"};
+  EXPECT_THAT(row.GetActivityIds(), ElementsAre(12, kMergeRush));
   EXPECT_TRUE(row.IsVisible());
   row.StartTime = "2026";
   EXPECT_FALSE(row.IsVisible());
-  events.running = {7};
+  activities::ActivityRecord(kMergeRush).SetState(activities::ActivityState::ON);
   EXPECT_TRUE(row.IsVisible());
 
   const HeadIconChooseTableData royal{.HeadIconId = 30050, .Type = HeadIconType::SeasonNameStyle};
-  User::Instance().SeasonActivitySvipState = true;
-  EXPECT_TRUE(royal.IsUnlock());
-  events.svip = false;
-  EXPECT_FALSE(royal.IsUnlock() || royal.IsVisible());
-  ProfileServices::SetCurrent(nullptr);
+  user().SeasonActivitySvipState = true;
+  user().SeasonSvipPassSwitchCacheSeasonCount = user().SeasonActivityCount.Get();
+  for (const bool isOn : {true, false}) {  // the royal ticket, in this season
+    user().SeasonSvipPassSwitchCache = isOn;
+    EXPECT_EQ(royal.IsUnlock(), isOn);
+    EXPECT_EQ(royal.IsVisible(), isOn);
+  }
 }
 
 TEST_F(WardrobeTest, OpponentsNeverShareARealHead) {

@@ -5,7 +5,10 @@
 #include "core/GameServices.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnionInfo.h"
 #include "support/Windows.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/UIEvents.h"
@@ -223,13 +226,15 @@ struct Name : engine::Component, INickName {
 
 TEST_F(WidgetsTest, ThePlayersLineLeavesRoomForWhatItShows) {
   engine::RegisterComponent<Name>("Name");
-  struct Services : SelfInfoServices {
-    int cups = 0, badge = 0;
-    std::string TeamName() override { return "Foxes"; }
-    int TeamBadgeId() override { return badge; }
-    int CupCount() override { return cups; }
-  } services;
-  SelfInfoServices::SetCurrent(&services);
+  social::M3UnionInfo::Instance().Enter({.clan_id = "T2", .clan_name = "Foxes"});
+  const auto setUp = [](int cups, int badge) {
+    auto& user = player::User::Instance();
+    user.InfiniteLevelActivityState = 2;  // open
+    user.InfiniteLevelPlayerGroupRank = R"([{"user_id": "", "current_badge": )" + std::to_string(cups) + "}]";
+    app::EventDispatcher::Notify(events::event::OnInfiniteLevelGroupKnown);
+    social::TeamManager::Instance().SetAvatarBadge(badge);
+  };
+  events::InfiniteLevelsManager::Instance();  // hears it
   Node* node = Make(R"({ "components": { "RectTransform": {}, "UIItemSelfInfo": {} }, "children": [
       { "name": "PlayerLevelText_simple", "components": { "Text": {} } }, { "name": "PlayerCupRoot" },
       { "name": "BadgeIcon", "components": { "Image": {} } },
@@ -238,8 +243,9 @@ TEST_F(WidgetsTest, ThePlayersLineLeavesRoomForWhatItShows) {
         "children": [ { "name": "Name", "components": { "RectTransform": {}, "Name": {} } } ] } ] })");
   auto* line = node->Get<UIItemSelfInfo>();
   auto& names = *engine::RectTransform::Of(*node->Find("NamesAdapter"));
-  for (const auto& [cups, badge, x, width] : {std::tuple{0, 0, 10, 300}, {4, 0, 10, 230}, {4, 1, 60, 180}}) {
-    services.cups = cups, services.badge = badge;
+  for (const auto& [cups, badge, x, width] :
+       {std::tuple{0, 0, 10, 300}, {4, 0, 10, 230}, {4, 20001, 60, 180}}) {
+    setUp(cups, badge);
     line->InitShow();
     EXPECT_EQ(node->Find("PlayerCupRoot")->IsActive(), cups > 0);
     EXPECT_EQ(node->Find("BadgeIcon")->IsActive(), badge > 0);
@@ -250,7 +256,8 @@ TEST_F(WidgetsTest, ThePlayersLineLeavesRoomForWhatItShows) {
   auto* name = node->Find("NamesAdapter/Name")->Get<Name>();
   EXPECT_EQ(name->shown, "own");
   EXPECT_FLOAT_EQ(name->NickNameRoot()->GetAnchoredPosition().y, 20);  // above the team's
-  SelfInfoServices::SetCurrent(nullptr);
+  social::M3UnionInfo::Instance().Clear();
+  player::User::Reset();
 }
 
 TEST_F(WidgetsTest, TwoItemsShareTheRoomThereIs) {

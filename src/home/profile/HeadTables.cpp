@@ -3,18 +3,25 @@
 #include <algorithm>
 #include <charconv>
 
+#include "activities/TimeActivityControllerManager.h"
 #include "assets/AssetManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/motion/Chance.h"
-#include "home/profile/ProfileServices.h"
+#include "events/season/SeasonActivityManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 
 namespace home {
 namespace {
 
+using events::SeasonActivityManager;
 using player::User;
 using player::UserAvatarData;
+
+bool IsRunning(int activityId) {
+  auto* event = activities::TimeActivityControllerManager::Instance().GetActivityManager(activityId);
+  return event && event->State() == activities::ActivityState::ON;
+}
 
 size_t AnyOf(size_t count) { return std::min(size_t(engine::Chance() * float(count)), count - 1); }
 
@@ -69,10 +76,10 @@ std::vector<int> HeadIconChooseTableData::GetActivityIds() const {
 
 bool HeadIconChooseTableData::IsSvipSeasonCosmetic() const {
   return HeadIconId == User::SEASON_SVIP_NAME_STYLE_ID ||
-         HeadIconId == ProfileServices::Current().SvipAvatarFrameId();
+         HeadIconId == SeasonActivityManager::SvipAvatarFrameId();
 }
 bool HeadIconChooseTableData::IsSvipSeasonCosmeticHiddenBySwitch() const {
-  return IsSvipSeasonCosmetic() && !ProfileServices::Current().IsSeasonSvipFeatureOn().value_or(true);
+  return IsSvipSeasonCosmetic() && !SeasonActivityManager::Instance().IsSvipOn();
 }
 
 // What the player was given is kept by the look's own id, frames too.
@@ -100,9 +107,7 @@ bool HeadIconChooseTableData::IsUnlock() const {
 bool HeadIconChooseTableData::IsVisible() const {
   if (IsSvipSeasonCosmeticHiddenBySwitch()) return false;
   if (StartTime == "-1") return true;
-  return std::ranges::any_of(GetActivityIds(), [this](int activityId) {
-    return ProfileServices::Current().IsShownByEvent(activityId, HeadIconId);
-  });
+  return std::ranges::any_of(GetActivityIds(), &IsRunning);
 }
 
 bool HeadIconChooseTableData::IsFrame() const {

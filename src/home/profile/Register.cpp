@@ -10,7 +10,6 @@
 #include "player/PlayerServices.h"
 #include "social/TeamManager.h"
 #include "ui/core/WindowList.h"
-#include "ui/widgets/UIItemSelfInfo.h"
 
 namespace home {
 
@@ -45,21 +44,8 @@ struct ForPlayer : player::PlayersLooks {
   bool HasHeadIcon(int id) override { return GameTable::HeadIconTableAsset.GetIcon(id) != nullptr; }
 };
 
-struct ForSelfInfo : ui::SelfInfoServices {
-  void OpenOwnHead(engine::Node& parent) override {
-    if (auto* head = UIItemCommonHead::OpenUI(&parent)) head->SetIsSelf(true);
-  }
-  engine::Asset<engine::Sprite> BadgePicture(int badgeId) override {
-    return GameTable::HeadIconTableAsset.GetIcon(badgeId);
-  }
-  int TeamBadgeId() override { return TeamManager::Instance().GetAvatarBadge(); }
-};
-
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForPlayer>();
-  answers.Add<ForSelfInfo>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForPlayer>(); });
 
 }  // namespace home

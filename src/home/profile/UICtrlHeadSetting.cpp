@@ -6,8 +6,8 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "events/season/SeasonActivityManager.h"
 #include "home/profile/HeadTables.h"
-#include "home/profile/ProfileServices.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/profile/UIItemHeadSettingCell.h"
 #include "player/User.h"
@@ -174,7 +174,7 @@ void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
 
 void UICtrlHeadSetting::ShowHint(const HeadIconChooseTableData& row) const {
   int hint = row.TipsId;
-  if (ProfileServices::Current().IsSeasonSvipFeatureOn().value_or(false)) {
+  if (events::SeasonActivityManager::Instance().IsSvipOn()) {
     const bool isSvip = row.IsSvipSeasonCosmetic();
     if (row.Type == HeadIconType::seasonFrame)
       hint = isSvip ? SVIP_LOCKED_FRAME_TIP_ID : VIP_LOCKED_FRAME_TIP_ID;

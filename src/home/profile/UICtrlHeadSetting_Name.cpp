@@ -3,10 +3,10 @@
 #include <cctype>
 
 #include "config/GameTable.h"
-#include "home/profile/ProfileServices.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemHeadSettingCell.h"
 #include "social/TeamManager.h"
+#include "social/WordFilter.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -71,7 +71,7 @@ void UICtrlHeadSetting::ShowName() {
 bool UICtrlHeadSetting::IsRenamed() const { return m_name != TeamManager::Instance().GetName(); }
 
 bool UICtrlHeadSetting::IsNameFine() const {
-  const bool isForbidden = ProfileServices::Current().IsForbiddenName(m_name);
+  const bool isForbidden = social::WordFilter::IsForbiddenName(m_name);
   if (!isForbidden && !TeamManager::IsNameUtf8ByteCountBelowMinimum(m_name)) return true;
   ui::UICtrlCommonToast::OpenUI(
       config::GameTable::GetStr(isForbidden ? ILLEAGLETOASTID : NAMETOOSHORTTOASTID));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/LinkedAccountsData.h"
 #include "assets/ResourcePool.h"
 #include "core/DebugView.h"
 #include "core/utils/Objects.h"
@@ -9,7 +10,6 @@
 #include "engine/motion/Skeleton.h"
 #include "home/profile/FrameMotion.h"
 #include "home/profile/HeadTables.h"
-#include "home/profile/ProfileServices.h"
 #include "player/HeadPictures.h"
 #include "player/User.h"
 #include "social/SocialPlayer.h"
@@ -89,7 +89,9 @@ void UIItemCommonHead::SetupPlayerHead(const social::SocialPlayer& row) {
 void UIItemCommonHead::RefreshSelfHead() {
   if (!m_isPlayerSelfIcon) return;
   const TeamManager& looks = TeamManager::Instance();
-  const std::string url = ProfileServices::Current().GetFacebookHeadUrl();
+  using account::LoginChannelType;
+  const std::string url =
+      account::LinkedAccountsData::Instance().GetChannelHeadUrl(LoginChannelType::facebook);
   if (looks.GetHeadId() == kSocialPicture && !url.empty()) {
     ShowPicture(url).Start();
   } else {

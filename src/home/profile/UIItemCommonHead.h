@@ -11,7 +11,8 @@
 
 #include "app/EventDispatcher.h"
 #include "engine/loop/Cancel.h"
-#include "ui/widgets/UIItemSelfInfo.h"
+#include "engine/ui/Image.h"
+#include "ui/core/UIItemBase.h"
 
 namespace social {
 struct SocialPlayer;
@@ -20,7 +21,7 @@ struct SocialProfileData;
 
 namespace home {
 
-class UIItemCommonHead : public ui::UIItemBase, public ui::IPlayerHead {
+class UIItemCommonHead : public ui::UIItemBase {
  public:
   static constexpr int DefaultFrameId = 10001, DefaultVipFrameId = 10006;
   static constexpr char DefaultHeadSprite[] = "ui_commonhead_default_head";
@@ -42,9 +43,9 @@ class UIItemCommonHead : public ui::UIItemBase, public ui::IPlayerHead {
   void SetHeadIcon(int iconId);
   void SetAvatar(const std::vector<social::SocialProfileData>& profiles);
   void SetHeadSprite(engine::Asset<engine::Sprite> sprite);  // null: the default one
-  void SetFrameIcon(int iconId, bool isVip) override;
+  void SetFrameIcon(int iconId, bool isVip);
   void SetAvatarBadgeIcon(int badgeId);
-  void SetAvatarBadgeActive(bool isActive) override { Badage_img.SetActive(isActive); }
+  void SetAvatarBadgeActive(bool isActive) { Badage_img.SetActive(isActive); }
   void RefreshSelfHead();
   void ShowFrameIdleAnim();  // without its start
   void SetClickInitData(bool isInteractable, std::function<void()> action);

@@ -2,27 +2,37 @@
 
 #include "core/DebugView.h"
 #include "core/utils/Objects.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
+#include "social/TeamManager.h"
+#include "social/teams/M3UnionInfo.h"
 
 namespace ui {
 
-IPlayerHead* UIItemSelfInfo::Head() const {
-  return PlayerHeadRoot ? PlayerHeadRoot->GetInChildren<IPlayerHead>(true) : nullptr;
+using home::UIItemCommonHead;
+
+static int CupCount() {
+  const auto& levels = events::InfiniteLevelsManager::Instance();
+  return levels.IsOpen() ? levels.Self().current_badge : 0;
+}
+
+UIItemCommonHead* UIItemSelfInfo::Head() const {
+  return PlayerHeadRoot ? PlayerHeadRoot->GetInChildren<UIItemCommonHead>(true) : nullptr;
 }
 
 void UIItemSelfInfo::InitShow() {
-  SelfInfoServices& services = SelfInfoServices::Current();
-  if (PlayerHeadRoot && !Head()) services.OpenOwnHead(*PlayerHeadRoot);
+  if (PlayerHeadRoot && !Head()) {
+    if (UIItemCommonHead* head = UIItemCommonHead::OpenUI(PlayerHeadRoot.Get())) head->SetIsSelf(true);
+  }
   if (PlayerLevelText_simple)
     PlayerLevelText_simple->SetString(std::to_string(player::User::Instance().MaxLevel));
 
-  const int cups = services.CupCount();
-  PlayerCupRoot.SetActive(cups > 0);
-  if (PlayerCupItem) services.ShowCup(*PlayerCupItem, cups);
-
-  if (NamesAdapter) NamesAdapter->SetData(services.TeamName());
+  PlayerCupRoot.SetActive(CupCount() > 0);
+  if (NamesAdapter) NamesAdapter->SetData(social::M3UnionInfo::Instance().team->clan_name);
   if (INickName* name = NameItem()) name->SetSelf();
-  if (const int badge = services.TeamBadgeId(); badge > 0) {
+  if (const int badge = social::TeamManager::Instance().GetAvatarBadge(); badge > 0) {
     SetBadge(badge);
   } else {
     HideBadge();
@@ -32,13 +42,13 @@ void UIItemSelfInfo::InitShow() {
 void UIItemSelfInfo::SetBadge(int badgeId) {
   if (!BadgeIcon) return;
   BadgeIcon.SetActive(true);
-  if (const auto picture = SelfInfoServices::Current().BadgePicture(badgeId)) {
+  if (const auto picture = home::GameTable::HeadIconTableAsset.GetIcon(badgeId)) {
     core::Utils::SetSprite(BadgeIcon, picture, true);
   } else {
     core::DebugView::Assert("UIItemSelfInfo, HeadIconBadge Load Failed, badge id = " +
                             std::to_string(badgeId));
   }
-  if (IPlayerHead* head = Head()) head->SetAvatarBadgeActive(false);
+  if (UIItemCommonHead* head = Head()) head->SetAvatarBadgeActive(false);
   ResizeNames(true);
 }
 
@@ -48,7 +58,7 @@ void UIItemSelfInfo::HideBadge() {
 }
 
 void UIItemSelfInfo::ResizeNames(bool isBadgeShown) {
-  if (NamesAdapter) NamesAdapter->ResizeChildren(isBadgeShown, SelfInfoServices::Current().CupCount() > 0);
+  if (NamesAdapter) NamesAdapter->ResizeChildren(isBadgeShown, CupCount() > 0);
 }
 
 void UIItemSelfInfo::SetNameStyleId(int styleId) {
@@ -60,7 +70,7 @@ void UIItemSelfInfo::TryRecycleNickNameStyle() {
 }
 
 void UIItemSelfInfo::SetFrame(int frameId) {
-  if (IPlayerHead* head = Head()) head->SetFrameIcon(frameId, false);
+  if (UIItemCommonHead* head = Head()) head->SetFrameIcon(frameId, false);
 }
 
 }  // namespace ui
