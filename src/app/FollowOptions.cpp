@@ -13,7 +13,6 @@
 #include "app/device/Platform.h"
 #include "app/device/TrialGames.h"
 #include "app/device/TrialSignIn.h"
-#include "app/GamesWithin.h"
 #include "app/LevelEntry.h"
 #include "app/MemoryReport.h"
 #include "app/notifications/OrvixNotificationManager.h"
@@ -35,6 +34,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
+#include "events/knockball/game/KnockBallEditorPlayHost.h"
+#include "exploration/films/StoryToTry.h"
 #include "level/difficulty/predictor/CogvaneDbExporter.h"
 #include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/LevelManager.h"
@@ -242,13 +243,13 @@ engine::Task<> FollowOptions(StartOptions options) {
     if (!options.course.empty()) KeepCourse(options.course).Start();
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);
   }
-  if (options.knock && !GamesWithin::Current().PlayKnockBall(options.knock, options.moves))
+  if (options.knock && !events::KnockBallEditorPlayHost::Open(options.knock, options.moves))
     std::fprintf(stderr, "There is no knock ball level %d.\n", options.knock);
   if (options.minigame && !minigames::MiniGamesManager::Instance().Play(options.minigame, options.moves))
     std::fprintf(stderr, "There is no small game %d.\n", options.minigame);
   if (options.minigame)
     co_await engine::Until([] { return minigames::MiniGamesManager::Instance().IsPlaying(); }, 10);
-  if (!options.story.empty()) co_await FilmsWithin::Current().Play(options.story);
+  if (!options.story.empty()) co_await exploration::TryStory(options.story);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.moves && !hasLevel && !options.knock && !options.minigame) {  // the taps lead there

@@ -1,8 +1,6 @@
 #include "core/Register.h"
 #include "activities/Activities.h"
-#include "app/GamesWithin.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "engine/content/Template.h"
 #include "events/knockball/game/KnockBallBlockPanel.h"
 #include "events/knockball/game/KnockBallCannonBall.h"
@@ -51,15 +49,5 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<KnockBallActivityManager, UICtrlIconKnockBallActivity>();
 });
-
-namespace {
-
-struct ToTry : app::GamesWithin {
-  bool PlayKnockBall(int level, int shots) override { return KnockBallEditorPlayHost::Open(level, shots); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ToTry>(); });
 
 }  // namespace events

@@ -1,10 +1,8 @@
-// The start option --story: a film alone, on a land that is as far open as it is when the film comes.
+#include "exploration/films/StoryToTry.h"
+
 #include <algorithm>
 #include <cstdio>
 
-#include "app/GamesWithin.h"
-#include "core/Answers.h"
-#include "core/Register.h"
 #include "exploration/films/FilmWindows.h"
 #include "exploration/films/FogFilm.h"
 #include "exploration/films/FogStorySessionManager.h"
@@ -32,35 +30,29 @@ int LastOpenArea(const std::string& film) {
   return 0;
 }
 
-struct ForStartOptions : app::FilmsWithin {
-  engine::Task<> Play(std::string film) override {
-    const FogFilms& films = FogFilms::Of(Kept().CurMapId);
-    if (film != kAll && !films.Find(film)) {
-      std::fprintf(stderr, "There is no film %s. There are: %s", film.c_str(), kAll);
-      for (const FogFilm& each : films.Films) std::fprintf(stderr, ", %s", each.Name.c_str());
-      std::fputs("\n", stderr);
-      co_return;
-    }
-    Kept().IsAlreadyInMap = film != kAll;
-    for (int area = 1; area <= LastOpenArea(film); ++area) {
-      if (!Event().IsCloudAreaUnlocked(area)) Kept().CurUnlockCloud.Add(area);
-    }
-    Event().GoOnFogExploration();
-    auto isThere = [] { return UICtrlFogExploration::UICtrl() && FogStorySessionManager::Instance(); };
-    co_await engine::Until(isThere);
-    if (film != kAll) FogStorySessionManager::Instance()->TryPlayTimeline(film);
-    auto hasBegun = [] {
-      const auto* films = FogStorySessionManager::Instance();
-      return (films && films->IsPlaying()) || UICtrlFogExplorationOpeningStory::UICtrl();
-    };
-    co_await engine::Until(hasBegun);
-  }
-};
-
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForStartOptions>();
-});
+engine::Task<> TryStory(std::string film) {
+  const FogFilms& films = FogFilms::Of(Kept().CurMapId);
+  if (film != kAll && !films.Find(film)) {
+    std::fprintf(stderr, "There is no film %s. There are: %s", film.c_str(), kAll);
+    for (const FogFilm& each : films.Films) std::fprintf(stderr, ", %s", each.Name.c_str());
+    std::fputs("\n", stderr);
+    co_return;
+  }
+  Kept().IsAlreadyInMap = film != kAll;
+  for (int area = 1; area <= LastOpenArea(film); ++area) {
+    if (!Event().IsCloudAreaUnlocked(area)) Kept().CurUnlockCloud.Add(area);
+  }
+  Event().GoOnFogExploration();
+  auto isThere = [] { return UICtrlFogExploration::UICtrl() && FogStorySessionManager::Instance(); };
+  co_await engine::Until(isThere);
+  if (film != kAll) FogStorySessionManager::Instance()->TryPlayTimeline(film);
+  auto hasBegun = [] {
+    const auto* films = FogStorySessionManager::Instance();
+    return (films && films->IsPlaying()) || UICtrlFogExplorationOpeningStory::UICtrl();
+  };
+  co_await engine::Until(hasBegun);
+}
 
 }  // namespace exploration

@@ -1,0 +1,12 @@
+#pragma once
+// The start option --story: a film alone, on a land that is as far open as it is when the film comes.
+#include <string>
+
+#include "engine/loop/Task.h"
+
+namespace exploration {
+
+engine::Task<> TryStory(
+    std::string film);  // until it begins; one that isn't there is told, with those that are
+
+}  // namespace exploration
