@@ -33,10 +33,6 @@ void UICtrlCommonTips::HideImmediately() {
   if (UICtrlCommonTips* shown = UICtrl()) shown->Destroy();
 }
 
-void UICtrlCommonTips::RegisterEvent() {
-  AddEvent(event::CloseCommonTips, On<&UICtrlCommonTips::Destroy>(this));
-}
-
 void UICtrlCommonTips::OnShow() {
   uiview->DescText2.SetActive(!m_data.InPutText.empty());
   uiview->DescText2->SetString(m_data.InPutText);

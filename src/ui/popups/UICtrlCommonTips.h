@@ -37,14 +37,9 @@ class UICtrlCommonTips
   static void HideImmediately();
 
  private:
-  void RegisterEvent() override;
   void OnShow() override;
   void ShowRewards();
   std::vector<engine::Ref<UIItemBase>> m_items;
 };
-
-namespace event {
-inline constexpr app::Event<> CloseCommonTips{"CloseCommonTips"};  // whoever notifies it: the bubble goes
-}
 
 }  // namespace ui
