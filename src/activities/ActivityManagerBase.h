@@ -77,6 +77,8 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   // --- what the player can still do there ---
   virtual int LeftToDo() const { return 0; }  // of what missions count: treasures to find, houses to light
   virtual EventTokens TokensLeft() const { return {}; }
+  // Of those that the wardrobe shows while this event runs: whether it can be won in this run.
+  virtual bool OffersLook(int /*headIconId*/) { return true; }
   bool IsSettling() const;  // its time is over, and the page there for what is left
   void GiveUpTokens();      // the player has left it
 

@@ -38,6 +38,7 @@ class CollectCardsMgr
   int GetSkinRewardID();  // what the album gives in this round; 0: nothing, and there is no round
   rewards::RewardList GetSkinRewardData(bool replaceReward);
   int GetCurBadgeRewardID();
+  bool OffersLook(int headIconId) override { return GetCurBadgeRewardID() == headIconId; }
   void OnCollectCardsStartShown();  // the round's free pack is the player's
 
   // --- what is shown of it ---

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "home/profile/HeadTables.h"
 #include "support/MergePlayer.h"
 #include "support/TimedEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -58,6 +59,21 @@ struct BakeryTest : tests::TimedEvents {
     Feed(Kind::PointerUp, ScreenOf(to) - engine::Vec2{0, 30});
   }
 };
+
+TEST_F(BakeryTest, TheWardrobeShowsItsFrameWhileItRuns) {
+  home::HeadIconChooseTableData frame{.HeadIconId = bakery.GetLookId(rewards::ItemType::HeadFrame),
+                                      .Type = home::HeadIconType::restrictedFrame,
+                                      .ActivityId = "4711|50",
+                                      .StartTime = "2026"};
+  ASSERT_GT(frame.HeadIconId, 0);
+  EXPECT_TRUE(frame.IsVisible());
+  ++frame.HeadIconId;
+  EXPECT_FALSE(frame.IsVisible()) << "it gives another one";
+  --frame.HeadIconId;
+  user().FixAppTime(DateTime(2026, 4, 8, 12));
+  Check(), Check();
+  EXPECT_FALSE(frame.IsVisible());
+}
 
 TEST_F(BakeryTest, TheGuideLeadsFromTheFirstLogToTheCake) {
   Open(1);

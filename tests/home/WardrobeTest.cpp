@@ -142,14 +142,14 @@ TEST_F(WardrobeTest, TwoIdeographsAreAName) {
 }
 
 TEST_F(WardrobeTest, AnEventShowsItsPrizesWhileItRuns) {
-  constexpr int kMergeRush = 40;
+  constexpr int kPinata = 58;
   HeadIconChooseTableData row{
-      .HeadIconId = 10011, .Type = HeadIconType::restrictedFrame, .ActivityId = "12|0|x|40"};
-  EXPECT_THAT(row.GetActivityIds(), ElementsAre(12, kMergeRush));
+      .HeadIconId = 10011, .Type = HeadIconType::restrictedFrame, .ActivityId = "12|0|x|58"};
+  EXPECT_THAT(row.GetActivityIds(), ElementsAre(12, kPinata));
   EXPECT_TRUE(row.IsVisible());
   row.StartTime = "2026";
   EXPECT_FALSE(row.IsVisible());
-  activities::ActivityRecord(kMergeRush).SetState(activities::ActivityState::ON);
+  activities::ActivityRecord(kPinata).SetState(activities::ActivityState::ON);
   EXPECT_TRUE(row.IsVisible());
 
   const HeadIconChooseTableData royal{.HeadIconId = 30050, .Type = HeadIconType::SeasonNameStyle};

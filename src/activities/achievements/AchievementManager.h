@@ -56,6 +56,7 @@ class AchievementManager
   int GetCurrentAchievementPoint() const { return Data().PointData->Point; }
   bool IsPointRewardGranted(int stageId) const { return Data().PointData->Claimed.Contains(stageId); }
   int GetCurHeadIcon() const { return Data().CurHeadIcon; }  // the frame of this run; 0: there is none
+  bool OffersLook(int headIconId) override { return GetCurHeadIcon() == headIconId; }
   int GetFrameRewardBundleId() const { return Data().CurRewardID; }
   Wins GrantPointOnPageOpen();  // what was paid for now, by kinds
 

@@ -50,6 +50,10 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
             .sprite = this->BuffIcon(),
             .leaveText = kLeaveText};
   }
+  bool OffersLook(int headIconId) override {
+    return GetLookId(rewards::ItemType::HeadFrame) == headIconId ||
+           GetLookId(rewards::ItemType::NameStyle) == headIconId;
+  }
 
   int NextGain() const {  // of the level that is played
     return IsAllFinished() ? 0 : this->WithBuffs(1);

@@ -18,9 +18,9 @@ using events::SeasonActivityManager;
 using player::User;
 using player::UserAvatarData;
 
-bool IsRunning(int activityId) {
+bool IsShownByEvent(int activityId, int headIconId) {
   auto* event = activities::TimeActivityControllerManager::Instance().GetActivityManager(activityId);
-  return event && event->State() == activities::ActivityState::ON;
+  return event && event->State() == activities::ActivityState::ON && event->OffersLook(headIconId);
 }
 
 size_t AnyOf(size_t count) { return std::min(size_t(engine::Chance() * float(count)), count - 1); }
@@ -107,7 +107,8 @@ bool HeadIconChooseTableData::IsUnlock() const {
 bool HeadIconChooseTableData::IsVisible() const {
   if (IsSvipSeasonCosmeticHiddenBySwitch()) return false;
   if (StartTime == "-1") return true;
-  return std::ranges::any_of(GetActivityIds(), &IsRunning);
+  return std::ranges::any_of(GetActivityIds(),
+                             [this](int activityId) { return IsShownByEvent(activityId, HeadIconId); });
 }
 
 bool HeadIconChooseTableData::IsFrame() const {
