@@ -1,7 +1,8 @@
-// A whole try, told to analytics for the players that it asks for.
+// A whole try, told to analytics by a share of the players who buy.
 #include "board/map/BoardEvents.h"
 #include "core/Encoding.h"
 #include "level/replay/ReplayWriter.h"
+#include "player/User.h"
 #include "records/OperationsRecord.pb.h"
 #include "support/BoardGame.h"
 #include "ui/core/UIServices.h"
@@ -11,16 +12,12 @@ namespace {
 
 using board::Direction;
 
-struct ReplayTest : testing::Test, level::ReplayReaders, ui::UIServices {
-  ReplayTest() {
-    level::ReplayReaders::SetCurrent(this);
-    ui::UIServices::SetCurrent(this);
-  }
+struct ReplayTest : testing::Test, ui::UIServices {
+  ReplayTest() { ui::UIServices::SetCurrent(this); }
   ~ReplayTest() override {
-    level::ReplayReaders::SetCurrent(nullptr);
     ui::UIServices::SetCurrent(nullptr);
+    player::User::Reset();
   }
-  bool CheckCanSaveReplay() override { return isAskedFor; }
   void SendReport(std::string_view name, std::vector<std::string> parameters) override {
     if (name != "Replay_Upload_New") return;
     ++sent;
@@ -28,7 +25,9 @@ struct ReplayTest : testing::Test, level::ReplayReaders, ui::UIServices {
   }
 
   // One move that comes to nothing, two that don't, coins and a booster; then the player gives up.
-  void PlayAndGiveUp() {
+  void PlayAndGiveUp(int segment, bool isPaying) {
+    player::User::Instance().UserSegment = segment;
+    player::User::Instance().PurchaseMode = isPaying;
     BoardGame game(PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n"));
     game.Swipe(3, 0, Direction::Right);
     game.Swipe(0, 2, Direction::Down);
@@ -37,13 +36,12 @@ struct ReplayTest : testing::Test, level::ReplayReaders, ui::UIServices {
     app::EventDispatcher::Notify(board::event::GameFailed, "exit");
     app::EventDispatcher::Notify(board::event::GameFailed, "exit");
   }
-  bool isAskedFor = true;
   int sent = 0;
   Game::Proto::OperationsRecord record;
 };
 
 TEST_F(ReplayTest, TellsATryOnceMoveByMove) {
-  PlayAndGiveUp();
+  PlayAndGiveUp(999, true);
   EXPECT_EQ(sent, 1);
   std::vector<int> operations;
   for (const auto& item : record.user_operation()) operations.push_back(item.operation());
@@ -54,8 +52,8 @@ TEST_F(ReplayTest, TellsATryOnceMoveByMove) {
 }
 
 TEST_F(ReplayTest, TellsNothingOfOthers) {
-  isAskedFor = false;
-  PlayAndGiveUp();
+  PlayAndGiveUp(1000, true);
+  PlayAndGiveUp(999, false);
   EXPECT_EQ(sent, 0);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/reports/BuryingPointMgr.h"
 #include "app/LevelRecord.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
@@ -25,6 +26,8 @@ namespace {
 using app::EventDispatcher;
 using engine::On;
 using player::User;
+
+constexpr const char* kReport = "Replay_Upload_New";
 
 enum class Operation {
   UsePreProp = 1,
@@ -62,7 +65,8 @@ int Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }
 }  // namespace
 
 ReplayWriter::ReplayWriter() {
-  if (app::LevelRecord::Current().Interrupted() || !ReplayReaders::Current().CheckCanSaveReplay()) return;
+  if (app::LevelRecord::Current().Interrupted() || !analytics::BuryingPointMgr::ShouldReportEvent(kReport))
+    return;
   m_record = std::make_unique<Game::Proto::OperationsRecord>();
   EventDispatcher::AddListener(board::event::OnTiledStabled, On<&ReplayWriter::Begin>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled, On<&ReplayWriter::OnOneStepHasStabled>(this));
@@ -193,7 +197,7 @@ void ReplayWriter::Send() {
   m_record->set_hotfix_success_level(user.HotfixSuccessLevel);
   m_record->set_game_play_count(db::UserPrefs::LevelPlayCount());
   const auto record = std::exchange(m_record, nullptr);
-  ReportLevel("Replay_Upload_New",
+  ReportLevel(kReport,
               {"raw_data",
                "game_current_level",
                "level_color",

@@ -3,7 +3,6 @@
 // that was cut off is not told.
 #include <memory>
 
-#include "core/ServiceBase.h"
 #include "level/LevelManager.h"
 
 namespace Game::Proto {
@@ -11,11 +10,6 @@ class OperationsRecord;
 }
 
 namespace level {
-
-class ReplayReaders : public core::ServiceBase<ReplayReaders> {
- public:
-  virtual bool CheckCanSaveReplay() { return false; }  // for this player: BuryingPointMgr
-};
 
 class ReplayWriter {
  public:
