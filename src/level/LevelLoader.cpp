@@ -9,9 +9,13 @@
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "config/BinaryHelper.h"
 #include "config/level/LevelFileMgr.h"
+#include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "events/infinite/InfiniteLevelTables.h"
 #include "level/ObstacleSheet.h"
+#include "player/User.h"
+#include "records/RemoteConfig.pb.h"
 
 namespace level {
 
@@ -44,6 +48,19 @@ bool LoadNumber(int number, int openLevel, config::LevelScriptable& out) {
   return true;
 }
 
+// Some players get another version of a level, to try it out.
+int FileNumber(int openLevel) {
+  if (events::IsInfiniteLevelNumber(openLevel)) return openLevel - events::INFINITE_LEVEL_OFFSET;
+  const player::User& user = player::User::Instance();
+  const int packet = user.GetPacketIdByLevelId(openLevel);
+  if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
+  const auto* remote = config::RemoteConfig::Instance().Data();
+  if (!remote || !remote->topnleveltestswitch() || remote->topnleveltestmaxlevel() < openLevel)
+    return openLevel;
+  return TopNLevelNumber(openLevel, remote->topnleveltestmaxlevel(), remote->topnleveltestgroupcount(),
+                         user.UserSegment);
+}
+
 }  // namespace
 
 int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
@@ -53,7 +70,7 @@ int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
 }
 
 bool LoadLevel(int openLevel, config::LevelScriptable& out) {
-  const int number = LevelVariants::Current().FileNumber(openLevel);
+  const int number = FileNumber(openLevel);
   return LoadNumber(number, openLevel, out) || (number != openLevel && LoadNumber(openLevel, openLevel, out));
 }
 

@@ -1,14 +1,8 @@
 #pragma once
 // Finds a level's file and makes it ready to be played.
 #include "config/level/LevelScriptable.h"
-#include "core/ServiceBase.h"
 
 namespace level {
-
-// Some players get another version of a level, to try it out. The application hands in who gets which.
-struct LevelVariants : core::ServiceBase<LevelVariants> {
-  virtual int FileNumber(int openLevel) { return openLevel; }
-};
 
 // Versions of the first levels, one for each group of players. `segment`: the player's, from 0 to 9999.
 int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment);

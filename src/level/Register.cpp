@@ -1,12 +1,10 @@
 #include "analytics/reports/EventFacts.h"
 #include "board/falling/DropColors.h"
-#include "config/level/LevelFileMgr.h"
 #include "config/RemoteConfig.h"
 #include "core/Answers.h"
 #include "engine/base/Format.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "events/infinite/InfiniteLevelTables.h"
-#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
@@ -35,20 +33,6 @@ struct ForPlayer : player::PlayedLevel {
   int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
 };
 
-struct VariantsOfPlayer : LevelVariants {
-  int FileNumber(int openLevel) override {
-    if (events::IsInfiniteLevelNumber(openLevel)) return openLevel - events::INFINITE_LEVEL_OFFSET;
-    const User& user = User::Instance();
-    const int packet = user.GetPacketIdByLevelId(openLevel);
-    if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
-    const auto* remote = config::RemoteConfig::Instance().Data();
-    if (!remote || !remote->topnleveltestswitch() || remote->topnleveltestmaxlevel() < openLevel)
-      return openLevel;
-    return TopNLevelNumber(openLevel, remote->topnleveltestmaxlevel(), remote->topnleveltestgroupcount(),
-                           user.UserSegment);
-  }
-};
-
 struct FromRows : ReportValues {
   ReportRows rows;
   FromRows() { core::Registration<ReportRows>::FillAll(rows); }
@@ -59,7 +43,6 @@ struct FromRows : ReportValues {
 
 const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
   answers.Add<ForPlayer>();
-  answers.Add<VariantsOfPlayer>();
   answers.Add<FromRows>();
 });
 
