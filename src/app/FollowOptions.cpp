@@ -40,9 +40,9 @@
 #include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/LevelManager.h"
 #include "level/replay/OperateDataManager.h"
-#include "level/windows/LevelServices.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 #include "shop/purchase/TrialStore.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/PlainWindow.h"
@@ -238,7 +238,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (options.area) ShowArea(options.area, options.builds);  // a level takes its picture of it
   const bool hasLevel = ChooseByOptions(options);
   if (hasLevel) {
-    level::LevelServices::Current().SpendLife();  // as the card before a level does
+    rewards::LifeManager::Instance().SpendForTry();  // as the card before a level does
     AppStateManager::Instance().SwitchState(ENState::enPrepare);
     if (!options.course.empty()) KeepCourse(options.course).Start();
     if (options.moves) co_await LetMachinePlay(options.moves, options.film > 0);

@@ -8,12 +8,10 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
-#include "boosters/cards/PlayersPreBoosters.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "boosters/cards/UICtrlFreeBooster.h"
 #include "boosters/hints/BoosterPromptBlock.h"
-#include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "boosters/use/BoostAnimations.h"
 #include "boosters/use/UICtrlBoostItem.h"
@@ -21,7 +19,6 @@
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "level/replay/ReplayWriter.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "net/cloud/CloudRecords.h"
@@ -71,18 +68,6 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 namespace {
 
-struct ForLevels : level::BoostersOnBoard {
-  void PlaceBooster(int itemType) override { BoostUseManager::AddBoostInGame(ItemType(itemType)); }
-  void ForgetPlacedBoosters() override { BoostUseManager::ResetAddFiveBoostLaunchList(); }
-};
-
-struct ForObstacleInfos : level::ObstacleInfos {
-  bool IsThere() override { return !ObstacleInfosOfLevel().empty(); }
-  void OpenUI(std::string_view pageFrom) override { OpenObstacleInfo(pageFrom); }
-  bool NeedShowTargetTips() override { return ObstacleInfoGuideManager::NeedShowTargetTips(); }
-  void CompleteCurrentGuide() override { ObstacleInfoGuideManager::CompleteCurrentGuide(); }
-};
-
 struct ForRewards : rewards::RewardServices {
   void OnBoosterSpent(rewards::ItemType, int count) override {
     activities::MissionType::AddValue(activities::MissionType::UseBooster, count);
@@ -103,12 +88,7 @@ struct ForRewards : rewards::RewardServices {
 
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForLevels>();
-  answers.Add<ForObstacleInfos>();
-  answers.Add<ForRewards>();
-  answers.Add<PlayersPreBoosters>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
   rows.Add("double_state", [] { return BuffSystemManager::Instance().GetBuffStateES(); });

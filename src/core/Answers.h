@@ -1,10 +1,10 @@
 #pragma once
 // Who has the answers that others ask for (core/ServiceBase.h) hands them in, in the Register.cpp of its folder:
 //
-//   struct ForLevels : level::LevelServices {
-//     bool HasLife() override { return !LifeManager::Instance().CheckIsNoLife(); }
+//   struct ForCore : core::GameServices {
+//     int MaxLevel() override { return player::User::Instance().MaxLevel; }
 //   };
-//   const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLevels>(); });
+//   const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForCore>(); });
 #include "core/Registration.h"
 
 namespace core {

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "boosters/buffs/CoinsOfWin.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/names/CommonSourceAlias.h"
+#include "events/coinbuff/CoinBuffMgr.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -15,6 +16,7 @@ namespace level {
 namespace {
 
 namespace Source = core::CommonSourceAlias;
+using events::CoinBuffMgr;
 using player::User;
 
 // The reward with an advert is so many times the one without. Coins are doubled at least, diamonds never
@@ -44,7 +46,7 @@ void GameCompleteManager::OnBonusCounted() { SendCoins(LevelManager::Instance().
 
 void GameCompleteManager::SendCoins(int total) {
   storage::StorageManager::Instance().FlushPendingSqliteWrites();  // the game may be closed at once
-  const int more = CoinBuff::Current().ApplyCoinBuff(total) - m_sentCoins;
+  const int more = boosters::CoinsOfWin(total) - m_sentCoins;
   if (more < 1) return;
   m_sentCoins += more;
   Send(rewards::BoostProductId::Coin, more, SourceOfWin(), player::GainFrom::Reward);
@@ -66,9 +68,9 @@ void GameCompleteManager::CheckReward() {
 
 void GameCompleteManager::CheckCoin() {
   m_baseRewardCoinCount = LevelManager::Instance().GetCurrentLevelCoinCount();
-  m_originRewardCoinCount = CoinBuff::Current().ApplyCoinBuff(m_baseRewardCoinCount);
+  m_originRewardCoinCount = boosters::CoinsOfWin(m_baseRewardCoinCount);
   if (IsCoinBuffAppliedThisLevel()) {
-    CoinBuff::Current().AddCoinBuffRecord(m_originRewardCoinCount - m_baseRewardCoinCount);
+    CoinBuffMgr::Instance().AccumulateExtraCoins(m_originRewardCoinCount - m_baseRewardCoinCount);
   }
   m_totalRewardCoinCount = m_originRewardCoinCount;
   m_adSuccessRewardCoinCount = m_totalRewardCoinCount * (CoinMultiple() - 1);
@@ -80,7 +82,7 @@ void GameCompleteManager::OnRewardVideoSucceed() {
   m_totalRewardCoinCount += m_adSuccessRewardCoinCount;
   Send(rewards::BoostProductId::Coin, m_adSuccessRewardCoinCount, from, player::GainFrom::AD);
   if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
-    CoinBuff::Current().AddCoinBuffRecord(buffed * (CoinMultiple() - 1));
+    CoinBuffMgr::Instance().AccumulateExtraCoins(buffed * (CoinMultiple() - 1));
   }
   if (!IsSendMiniBuildCurrency()) return;
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();

@@ -1,9 +1,6 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
-#include "level/windows/LevelServices.h"
 #include "rewards/lives/FreeLiveManager.h"
-#include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/lives/UIItemLives.h"
 #include "rewards/RewardTables.h"
@@ -51,22 +48,5 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<CurrencyText>("CurrencyText");
   components.Add<RewardTarget>("RewardTarget");
 });
-
-namespace {
-
-struct ForLevels : level::LevelServices {
-  bool IsUnlimitLife() override { return LifeManager::Instance().IsUnlimitLife(); }
-  bool HasLife() override { return !LifeManager::Instance().CheckIsNoLife(); }
-  bool SpendLife() override { return IsUnlimitLife() || LifeManager::Instance().SpendLives(1); }
-  bool IsFreeLifeDue() override { return FreeLiveManager::Instance().IsShowFreeLife(); }
-  void ShowFreeLife(level::FreeLiveGetWay, std::function<void()> then) override {
-    FreeLiveManager::Instance().ShowFreeLive(std::move(then));
-  }
-  void ShowBuyLives() override { OfferLives(); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLevels>(); });
 
 }  // namespace rewards

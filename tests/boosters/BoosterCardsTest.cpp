@@ -1,7 +1,7 @@
 // Boosters on the card before a level, and the guides that introduce them.
 #include "boosters/BoostUseManager.h"
-#include "boosters/cards/PlayersPreBoosters.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "level/windows/end/UICtrlGameFailed.h"
 #include "rewards/BackpackManager.h"
 #include "support/LevelWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -15,15 +15,10 @@ struct BoosterCardsTest : tests::LevelWindows {
   struct : player::PlayedLevel {
     int OpenLevel() override { return level::LevelManager::Instance().OpenLevel; }
   } playedLevel;
-  PlayersPreBoosters boosters;
-  BoosterCardsTest() {
-    player::PlayedLevel::SetCurrent(&playedLevel);
-    level::PreBoosters::SetCurrent(&boosters);
-  }
+  BoosterCardsTest() { player::PlayedLevel::SetCurrent(&playedLevel); }
   ~BoosterCardsTest() override {
     ui::CommonGuideHelper::TryCloseGuide();
     ui::CommonGuideHelper::ClearGuide();
-    level::PreBoosters::SetCurrent(nullptr);
     player::PlayedLevel::SetCurrent(nullptr);
   }
   void SetUpPlayer(int level) {
@@ -66,11 +61,29 @@ TEST_F(BoosterCardsTest, ABoughtOneIsChosen) {
 TEST_F(BoosterCardsTest, TheirLevelBringsThem) {
   SetUpPlayer(9);
   level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Step(2);
+  Click("NormalBtn");
+  EXPECT_EQ(Way(), "") << "they are explained first";
   Wait(2);
   EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
   for (int id : {1, 2, 3}) EXPECT_EQ(Count(id), 3);
   Click("Line");  // the guide lets it through
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(user.SelectedBoostList, std::vector{BoostProductId::Rockets});
+}
+
+// Got for a quarter of an hour by somebody who hasn't reached them: all of them open, with a gift of each.
+TEST_F(BoosterCardsTest, OneThatWasGotBeforeItsLevelOpensAll) {
+  constexpr int kUnlimitedColorBomb = 12;
+  SetUpPlayer(5);
+  BackpackManager::Instance().UnlockAndAddItem(kUnlimitedColorBomb, 1, "test");
+  level::UICtrlGameFailed::OpenUI();
+  Wait(0.4f);
+  EXPECT_EQ(Count(BoostProductId::Rockets), 0);
+  Wait(3);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  for (int id : {1, 2, 3}) EXPECT_EQ(Count(id), 3);
+  Click("Line");
   EXPECT_EQ(user.SelectedBoostList, std::vector{BoostProductId::Rockets});
 }
 

@@ -70,7 +70,7 @@ TEST_F(SorvaneAscentTest, FiftyWithLinesWhereTheTiersPart) {
   EXPECT_EQ(data.localData->score, 3);
   Win(1, 2);
   EXPECT_EQ(data.localData->score, 4) << "not at the first try";
-  const auto atStake = level::LevelEvents::Current().AtStake(level::SaveDialogTypeEnum::SorvaneAscent);
+  const auto atStake = level::EventPanelList::All().AtStake(level::SaveDialogTypeEnum::SorvaneAscent);
   ASSERT_TRUE(atStake);
   EXPECT_EQ(atStake->count, 1);
   EXPECT_EQ(atStake->icon, "ui_sorvaneascent_tier_1");

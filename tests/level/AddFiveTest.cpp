@@ -1,7 +1,5 @@
 // The offer to go on with a lost level: what each way to pay gives, and what becomes of one that comes to
 // nothing.
-#include <gmock/gmock.h>
-
 #include "config/RemoteConfig.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/UICtrlAddFive.h"
@@ -11,8 +9,6 @@
 namespace {
 
 using namespace level;
-using testing::ElementsAre;
-using testing::IsEmpty;
 
 // Row 1 of the deals gives five moves, 2 a line piece with them, 3 a bomb as well.
 constexpr const char* kOffers = R"({"AddFiveMoveCfg": [{"key": "Default", "value": {"AddFiveMove": [
@@ -45,6 +41,16 @@ struct AddFiveTest : tests::LevelWindows {
     level.Stage().OfferMoves([this](bool taken) { answers += taken ? "taken " : "declined "; });
     Wait(0.5f);
   }
+  // Special pieces on the board: a letter for each bomb and line.
+  std::string Pieces() {
+    using namespace board::BlockerID;
+    std::string pieces;
+    for (const board::Blocker* blocker : level.Map().AllBlockers()) {
+      if (blocker->Id() == package) pieces = "B" + pieces;
+      if (blocker->Id() == horizontal || blocker->Id() == vertical) pieces += "L";
+    }
+    return pieces;
+  }
 };
 
 TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
@@ -53,15 +59,13 @@ TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
     int rank;
     const char* button;
     int price;
-    std::vector<int> boosters;
+    const char* pieces;  // with those of the offers before
   };
-  constexpr int kLine = 11, kBomb = 12;
   for (const Case& c :
-       {Case{1, "NormalBtn", 900, {kLine}}, Case{1, "ADBtn", 0, {kLine}},
-        Case{2, "NormalBtn", 900, {kLine, kBomb}}, Case{2, "ADBtn", 0, {}}, Case{3, "ADBtn", 0, {}}}) {
+       {Case{1, "NormalBtn", 900, "L"}, Case{1, "ADBtn", 0, "LL"}, Case{2, "NormalBtn", 900, "BLLL"},
+        Case{2, "ADBtn", 0, "BLLL"}, Case{3, "ADBtn", 0, "BLLL"}}) {
     SCOPED_TRACE(c.button + std::to_string(c.rank));
     user.Gems = 1000;
-    services.placed.clear();
     const int moves = level.CurrentLevelLimit();
     Offer(c.rank);
     EXPECT_EQ(IsShown("NormalBtn"), c.rank != 3);
@@ -69,7 +73,7 @@ TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
     Wait(2);
     EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
     EXPECT_EQ(user.Gems, 1000 - c.price);
-    EXPECT_EQ(services.placed, c.boosters);
+    EXPECT_EQ(Pieces(), c.pieces);
     EXPECT_EQ(std::exchange(answers, {}), "taken ");
   }
 }
@@ -115,7 +119,7 @@ TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
 TEST_F(AddFiveTest, WhatWouldBeLostIsToldOnce) {
   BeginLevel();
   adverts.areWatched = false;
-  events.atStake = {SaveDialogTypeEnum::LevelStreak};
+  atStake = {SaveDialogTypeEnum::LevelStreak};
   Offer(1);
   Click("CloseBtn");
   Wait(0.6f);
@@ -136,7 +140,7 @@ TEST_F(AddFiveTest, TwoCardsWhereAnAdvertGivesOtherMoves) {
   Click("ADBtn");
   Wait(2);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 3);
-  EXPECT_THAT(services.placed, IsEmpty());  // its card shows moves alone
+  EXPECT_EQ(Pieces(), "");  // its card shows moves alone
 }
 
 TEST_F(AddFiveTest, AnAdvertAloneShowsTheMovesThatItGives) {
@@ -154,7 +158,7 @@ TEST_F(AddFiveTest, AnAdvertAloneShowsTheMovesThatItGives) {
 TEST_F(AddFiveTest, WhatWouldBeLostTakesThePlaceOfTheCards) {
   BeginLevel();
   topics.cards = engine::Json::Parse(R"({"ad_addsteps": 3})");
-  events.atStake = {SaveDialogTypeEnum::LevelStreak};
+  atStake = {SaveDialogTypeEnum::LevelStreak};
   Offer(1);
   Click("CloseBtn");
   EXPECT_FALSE(IsShown("CoinCard"));
@@ -163,7 +167,7 @@ TEST_F(AddFiveTest, WhatWouldBeLostTakesThePlaceOfTheCards) {
   Click("ADBtn");
   Wait(2);
   EXPECT_EQ(answers, "taken ");
-  EXPECT_THAT(services.placed, IsEmpty());
+  EXPECT_EQ(Pieces(), "");
 }
 
 TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
@@ -177,7 +181,7 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
   shop.leave("addfive_bag");
   Wait(2);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
-  EXPECT_THAT(services.placed, IsEmpty());
+  EXPECT_EQ(Pieces(), "");
   EXPECT_EQ(answers, "taken ");
 }
 

@@ -5,118 +5,78 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/loop/Time.h"
 #include "level/GameAcceleration.h"
-#include "level/windows/before/PreBoosters.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlSettings.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/LevelWindows.h"
+#include "support/Player.h"
 
 namespace {
 
 using namespace level;
+using rewards::BackpackManager;
 using testing::ElementsAre;
+namespace BoostProductId = rewards::BoostProductId;
 
-// Each slot notes its type when it calls for attention.
-struct Boosters : PreBoosters {
-  struct Slot : PreBoosterSlot {
-    Boosters& all;
-    int type = -1;
-    explicit Slot(Boosters& all) : all(all) {}
-    void OnInitBoost(int itemType) override { type = itemType; }
-    int Count() const override { return 1; }
-    bool IsUnlimited() const override { return type == all.unlimited; }
-    bool IsCurrentSelected() const override { return type == all.selected; }
-    void AddUnlimtedBoostToList() override { all.joined += IsUnlimited(); }
-    void UpdateCountInUI(int count) override { all.counts.push_back(count); }
-    void PlayRemindAni() override { all.reminded.push_back(type); }
-    void CloseRemindEffect() override {}
-    void PlayLimitedBoostSelectAnim() override {}
-  };
-  int unlimited = -1, selected = -1, joined = 0;
-  std::vector<int> reminded, counts;
-  Unlock due = Unlock::None;
-  bool isExplained = false;
-  std::vector<std::unique_ptr<Slot>> slots;
-  PreBoosterSlot* OpenSlot(engine::Node&) override {
-    return slots.emplace_back(std::make_unique<Slot>(*this)).get();
-  }
-  Unlock UnlockDue() override { return due; }
-  void OpenGuide(engine::Node&, Unlock) override { isExplained = true; }
-  std::vector<int> UnlockAll() override { return {3, 3, 3}; }
-};
+constexpr int kUnlimitedColorBomb = 12, kUnlimitedBomb = 13;
 
 struct LevelCardsTest : tests::LevelWindows {
   struct : player::PlayedLevel {
     int OpenLevel() override { return 12; }
   } playedLevel;
-  Boosters boosters;
   LevelCardsTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
         "BoostPreGameRemindSwitch": true, "BoostPreGameRemindMinLevel": 1, "BoostPreGameRemindContinuousFail": 3})"));
-    PreBoosters::SetCurrent(&boosters);
     player::PlayedLevel::SetCurrent(&playedLevel);
+    user.MaxLevel = 12;
+    BackpackManager::Instance().Init();
   }
-  ~LevelCardsTest() override {
-    PreBoosters::SetCurrent(nullptr);
-    player::PlayedLevel::SetCurrent(nullptr);
+  ~LevelCardsTest() override { player::PlayedLevel::SetCurrent(nullptr); }
+  static void Give(int booster) { BackpackManager::Instance().UnlockAndAddItem(booster, 1, "test"); }
+  // Boosters of the card that jump for attention within two seconds, one after the other.
+  static std::string Reminders() {
+    std::string reminded;
+    for (int i = 0; i < 125; ++i) {
+      Step();
+      for (const char* name : {"Line", "Bomb", "SameColor"}) {
+        const engine::Node* place = Find(name);
+        const engine::Node* button = place ? place->FindDeep("click_Btn") : nullptr;
+        if (button && button->LocalScale().x > kJump && reminded.find(name) == std::string::npos)
+          reminded += name + std::string(" ");
+      }
+    }
+    return reminded;
   }
+  static constexpr float kJump = 1.09f;  // one that costs nothing moves less
 };
 
 TEST_F(LevelCardsTest, BoostersRemindAPlayerWhoKeepsFailing) {
-  constexpr int kLine = 2, kBomb = 1, kSameColor = 0;
+  for (int booster : {BoostProductId::SameColor, BoostProductId::FirecrackerAndBomb, BoostProductId::Rockets})
+    Give(booster);
   struct Case {
-    int failures, unlimited, selected;
-    std::vector<int> reminded;
+    int failures;
+    std::vector<int> selected;
+    int given;
+    const char* reminded;
   };
-  for (const Case& c : {Case{2, -1, -1, {}}, Case{3, -1, -1, {kLine, kBomb, kSameColor}},
-                        Case{3, kBomb, -1, {kLine, kSameColor}}, Case{3, -1, kLine, {}}}) {
-    user.MaxLevel = 12;
+  for (const Case& c :
+       {Case{2, {}, 0, ""}, Case{3, {}, 0, "Line Bomb SameColor "}, Case{3, {BoostProductId::Rockets}, 0, ""},
+        Case{3, {}, kUnlimitedBomb, "Line SameColor "}}) {
     user.MaxLevelFailCount() = c.failures;
-    boosters.unlimited = c.unlimited;
-    boosters.selected = c.selected;
-    boosters.reminded.clear();
+    user.SelectedBoostList = c.selected;
+    if (c.given) Give(c.given);
     UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
-    Wait(2);
-    EXPECT_EQ(boosters.reminded, c.reminded);
+    EXPECT_EQ(Reminders(), c.reminded);
     Click("CloseBtn_btn");
     Wait(0.5f);
   }
 }
 
-TEST_F(LevelCardsTest, NewBoostersAreExplainedBeforeTheLevel) {
-  boosters.due = PreBoosters::Unlock::ByLevel;
-  boosters.unlimited = 0;
-  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
-  Wait(1);
-  EXPECT_TRUE(boosters.isExplained);
-  Click("NormalBtn");
-  EXPECT_EQ(Way(), "");
-  app::EventDispatcher::Notify(event::OnPreBoosterGuideShown);
-  app::EventDispatcher::Notify(event::OnPreBoostUnlock);
-  EXPECT_THAT(boosters.counts, ElementsAre(3, 3, 3));
-  Click("NormalBtn");
-  EXPECT_EQ(Way(), "level");
-  EXPECT_EQ(boosters.joined, 1);
-}
-
-TEST_F(LevelCardsTest, BoughtBoostersRemindOnlyOnceTheyAreUnlocked) {
-  user.MaxLevel = 12;
-  user.MaxLevelFailCount() = 3;
-  boosters.due = PreBoosters::Unlock::ByPurchase;
-  UICtrlGameFailed::OpenUI();
-  Wait(0.7f);
-  EXPECT_TRUE(boosters.isExplained);
-  app::EventDispatcher::Notify(event::OnPreBoosterGuideShown);
-  Wait(2);
-  EXPECT_TRUE(boosters.reminded.empty());
-  app::EventDispatcher::Notify(event::OnPreBoostUnlock);
-  Wait(2);
-  EXPECT_EQ(boosters.reminded.size(), 3u);
-}
-
 TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
-  boosters.unlimited = 0;
+  Give(kUnlimitedColorBomb);
   adverts.offered = {adverts::place::FreeBooster};
   adverts.areWatched = false;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
@@ -126,63 +86,63 @@ TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
   EXPECT_EQ(Way(), "");
   Click("NormalBtn");
   EXPECT_EQ(Way(), "level");
-  EXPECT_EQ(boosters.joined, 1);
+  EXPECT_EQ(user.SelectedBoostList, std::vector{kUnlimitedColorBomb});
 }
 
-// It takes the place of the targets, and explains itself once the card stands.
+// An event's progress, which explains itself once the card stands.
+struct GuidedProgress : EventPanel {
+  static inline bool isOpen = false, isGuiding = false;
+  engine::Node* Root() override { return nullptr; }
+  void OnWindowOpened() override { isGuiding = true; }
+  bool IsGuiding() override { return isGuiding; }
+};
+const core::Registration<EventPanelList> s_guidedProgress([](EventPanelList& panels) {
+  panels.Add(EventPanelKind::BuffProgress, [](PopPositionType, engine::Node&) -> EventPanelPtr {
+    return GuidedProgress::isOpen ? std::make_unique<GuidedProgress>() : nullptr;
+  });
+});
+
 TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
-  static bool isGuiding;
-  isGuiding = false;
-  struct Progress : EventPanel {
-    engine::Node* Root() override { return nullptr; }
-    void OnWindowOpened() override { isGuiding = true; }
-    bool IsGuiding() override { return isGuiding; }
-  };
-  struct : LevelEvents {
-    EventPanelPtr Attach(EventPanelKind kind, PopPositionType, engine::Node&) override {
-      return kind == EventPanelKind::BuffProgress ? std::make_unique<Progress>() : nullptr;
-    }
-  } streak;
-  LevelEvents::SetCurrent(&streak);
+  GuidedProgress::isOpen = true;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
-  EXPECT_FALSE(IsShown("TargetGroupBorad"));
+  EXPECT_FALSE(IsShown("TargetGroupBorad")) << "it takes their place";
   Wait(0.5f);
   Click("NormalBtn");
   PressBack();
   EXPECT_EQ(Way(), "");
-  isGuiding = false;
+  GuidedProgress::isGuiding = false;
   Click("NormalBtn");
   EXPECT_EQ(Way(), "level");
-  LevelEvents::SetCurrent(&events);
+  GuidedProgress::isOpen = false;
 }
 
 TEST_F(LevelCardsTest, TheFreeLifePaysForAnotherTry) {
-  struct : tests::LevelServicesForTest {
-    bool IsFreeLifeDue() override { return true; }
-    bool SpendLife() override { return false; }
-  } none;
-  LevelServices::SetCurrent(&none);
+  tests::LoadTables({"FreeLiveTable", "RewardTable"});
+  user.AppTime = core::DateTime::UtcNow();
+  user.Lives = 0;
   ASSERT_TRUE(level.PrepareGame(1));
   UICtrlGameFailed::OpenUI();
   Wait(1);
   Click("NormalBtn");
+  EXPECT_EQ(Way(), "");
+  Wait(1);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Click("NormalBtn");
+  Wait(2);
   EXPECT_EQ(Way(), "level");
-  LevelServices::SetCurrent(&services);
 }
 
 TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
-  struct : tests::LevelServicesForTest {
-    int lives = 1;
-    bool SpendLife() override { return lives-- > 0; }
-  } paid;
   adverts.offered = {adverts::place::FreeBooster};
-  LevelServices::SetCurrent(&paid);
+  user.Lives = 1;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
   Click("ADBtn");
+  Wait(1);
+  Click("ClickArea_obj");  // that shows which one
   EXPECT_EQ(Way(), "level");
-  EXPECT_EQ(paid.lives, 0);
-  LevelServices::SetCurrent(&services);
+  EXPECT_EQ(user.Lives, 0);
+  EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u);
 }
 
 TEST_F(LevelCardsTest, TheSoundIsAsItsSwitchShows) {

@@ -3,6 +3,7 @@
 
 #include "board/map/BoardEvents.h"
 #include "core/names/CommonSourceAlias.h"
+#include "events/coinbuff/CoinBuffMgr.h"
 #include "level/GameCompleteManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/SaveDialogManager.h"
@@ -13,6 +14,7 @@
 #include "level/windows/end/UICtrlLevelPass.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "rewards/RewardManager.h"
 #include "support/LevelWindows.h"
 
@@ -52,13 +54,15 @@ TEST_F(LevelWindowsTest, TheStartCardLeadsIntoTheLevelOnce) {
   EXPECT_EQ(Way(), "level");
   EXPECT_FALSE(IsShown("NormalBtn"));
 
-  services.hasLife = false;
+  EXPECT_EQ(user.Lives, 4);
+
+  user.Lives = 0;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   User::Instance().SelectedBoostList = {1};
   Wait(0.5f);
   Click("NormalBtn");
   EXPECT_EQ(Way(), "");
-  EXPECT_EQ(services.livesOffered, 1);
+  EXPECT_TRUE(rewards::UICtrlLife::UICtrl());
   EXPECT_TRUE(User::Instance().SelectedBoostList.empty());
 }
 
@@ -174,7 +178,7 @@ TEST_F(LevelWindowsTest, GoingOnIsPaidOnceAndAnsweredOnce) {
 
 TEST_F(LevelWindowsTest, GivingUpNamesWhatWouldBeLostFirst) {
   BeginLevel();
-  events.atStake = {SaveDialogTypeEnum::LevelStreak};
+  atStake = {SaveDialogTypeEnum::LevelStreak};
   struct Reports {
     float seconds = 0;
     void OnFailed(std::string) { seconds = User::Instance().LevelTimesUse; }
@@ -208,7 +212,7 @@ TEST_F(LevelWindowsTest, WhatCountsMostIsNamed) {
                         Case{{SeasonUnlockReward}, {SeasonUnlockReward}},
                         Case{{MissileRaceBoxOrDouble, MissileRaceUnlock}, {MissileRaceBoxOrDouble}},
                         Case{{CakeAdventureUnlock, MissileRaceUnlock}, {CakeAdventureUnlock}}}) {
-    events.atStake = c.atStake;
+    atStake = c.atStake;
     EXPECT_EQ(SaveDialogManager::Instance().ShouldShow(), !c.named.empty());
     std::vector<SaveDialogTypeEnum> named;
     for (const auto& entry : SaveDialogManager::Instance().SavaDialogList()) named.push_back(entry.type);
@@ -224,11 +228,12 @@ TEST_F(LevelWindowsTest, ALostLevelShowsWhatWasReached) {
   EXPECT_THAT(NodesShown("uncheck"), 1);
   EXPECT_EQ(TextOf("Consolation"), "Good try!") << "half of it is missing";
   Wait(0.5f);
-  services.hasLife = false;
+  user.Lives = 0;
   Click("NormalBtn");
   EXPECT_EQ(Way(), "");
-  EXPECT_EQ(services.livesOffered, 1);
-  services.hasLife = true;
+  ASSERT_TRUE(rewards::UICtrlLife::UICtrl());
+  rewards::UICtrlLife::CloseUI();
+  user.Lives = 1;
   Click("NormalBtn");
   EXPECT_EQ(Way(), "level");
 }
@@ -253,12 +258,8 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
 }
 
 TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
-  struct : CoinBuff {
-    int record = 0;
-    int ApplyCoinBuff(int coins) override { return (coins * 3 + 1) / 2; }
-    void AddCoinBuffRecord(int coins) override { record += coins; }
-  } buffed;
-  CoinBuff::SetCurrent(&buffed);
+  events::CoinBuffData& buff = events::CoinBuffData::Instance();
+  buff.isBuffActivated = true;
   adverts.offered = {adverts::place::DoubleCoins};
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 101;
@@ -268,11 +269,11 @@ TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
   EXPECT_EQ(TextOf("GetCoinMono"), "101");
   Wait(3);
   EXPECT_EQ(TextOf("GetCoinMono"), "152");
-  EXPECT_EQ(buffed.record, 51);
+  EXPECT_EQ(buff.extraCoinsEarned, 51);
   Click("ADBtn");
   EXPECT_EQ(GameCompleteManager::Instance().TotalRewardCoinCount(), 304);
-  EXPECT_EQ(buffed.record, 102);
-  CoinBuff::SetCurrent(nullptr);
+  EXPECT_EQ(buff.extraCoinsEarned, 102);
+  buff.Clear();
 }
 
 TEST_F(LevelWindowsTest, WhoSkipsTheBonusSkipsTheCheer) {

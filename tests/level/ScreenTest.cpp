@@ -199,31 +199,32 @@ TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {
   EXPECT_FALSE(UICtrlGameLite::TryGetCurrentTargetPos(kGreen, hidden));
 }
 
-// The figure sits on one panel, and another waits while windows lie over the level.
+// An event's panel, on which the figure sits.
+struct SeatPanel : EventPanel {
+  static inline bool isOpen = false;
+  static inline std::string heard;
+  static inline engine::Ref<engine::Node> seat;
+  explicit SeatPanel(engine::Node& place) { seat = engine::Node::Create("Seat", &place); }
+  engine::Node* Root() override { return seat.Get(); }
+  void OnWindowOpens() override { heard += "opens "; }
+  void OnWindowOpened() override { heard += "opened "; }
+  void OnGameUIStateBusy() override { heard += "busy "; }
+  void OnGameUIStateFree() override { heard += "free "; }
+  void OnLevelPass() override { heard += "won "; }
+  engine::Node* RoleMount() override { return seat.Get(); }
+  ~SeatPanel() override { seat->DestroyNow(); }
+};
+const core::Registration<EventPanelList> s_seatPanel([](EventPanelList& panels) {
+  panels.Add(EventPanelKind::UltimateProgress, [](PopPositionType, engine::Node& place) -> EventPanelPtr {
+    return SeatPanel::isOpen ? std::make_unique<SeatPanel>(place) : nullptr;
+  });
+});
+
 TEST_F(ScreenTest, EventsHearWhatHappensOnTheScreen) {
-  static std::string heard;
-  static engine::Ref<engine::Node> seat;
-  heard.clear();
-  struct Panel : EventPanel {
-    explicit Panel(engine::Node& place) { seat = engine::Node::Create("Seat", &place); }
-    engine::Node* Root() override { return seat.Get(); }
-    void OnWindowOpens() override { heard += "opens "; }
-    void OnWindowOpened() override { heard += "opened "; }
-    void OnGameUIStateBusy() override { heard += "busy "; }
-    void OnGameUIStateFree() override { heard += "free "; }
-    void OnLevelPass() override { heard += "won "; }
-    engine::Node* RoleMount() override { return seat.Get(); }
-    ~Panel() override { seat->DestroyNow(); }
-  };
-  struct : LevelEvents {
-    EventPanelPtr Attach(EventPanelKind kind, PopPositionType, engine::Node& place) override {
-      return kind == EventPanelKind::UltimateProgress ? std::make_unique<Panel>(place) : nullptr;
-    }
-  } events;
-  LevelEvents::SetCurrent(&events);
+  SeatPanel::isOpen = true;
   Begin("target red 5\n");
   Wait(1.5f);
-  EXPECT_EQ(Find("TopMonsterRig")->Parent(), seat.Get());
+  EXPECT_EQ(Find("TopMonsterRig")->Parent(), SeatPanel::seat.Get());
 
   const auto tell = [](const char* window, bool isShown) {
     EventDispatcher::Notify(ui::event::UIShowHide, window, isShown);
@@ -234,9 +235,9 @@ TEST_F(ScreenTest, EventsHearWhatHappensOnTheScreen) {
   tell("UICtrlSettings", false);
   tell("UICtrlHalfWayQuitNormal", false);
   EventDispatcher::Notify(board::event::LevelPassBeforeBonus);
-  EXPECT_EQ(heard, "opens opened busy free won ");
+  EXPECT_EQ(SeatPanel::heard, "opens opened busy free won ");
 
-  LevelEvents::SetCurrent(nullptr);
+  SeatPanel::isOpen = false;
   UICtrlGame::CloseUI();
   Begin("target red 5\n");  // the next level, without the event
   Wait(1.5f);

@@ -1,6 +1,6 @@
 #pragma once
-// The windows of a level as a player has them, over a small board, with lives, adverts, the shop and events
-// as a test wants them:
+// The windows of a level as a player has them, over a small board, with adverts, the shop and what events have
+// at stake as a test wants them:
 //
 //   struct SettingsTest : tests::LevelWindows {};
 //   TEST_F(SettingsTest, LeadOutOfTheLevel) {
@@ -26,7 +26,6 @@
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "level/windows/LevelEvents.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/screen/ScreenStage.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
@@ -41,15 +40,6 @@ namespace tests {
 inline constexpr const char* kSmallLevel =
     "moves 9\ntarget red 3\ntarget blue 2\ncolors red green blue yellow\n"
     "board\ng b r y g\nr r g r b\ny b y b g\n. . . . .\n";
-
-struct LevelServicesForTest : level::LevelServices, level::BoostersOnBoard {
-  bool hasLife = true;
-  int livesOffered = 0;
-  std::vector<int> placed;  // boosters, on the board
-  bool HasLife() override { return hasLife; }
-  void ShowBuyLives() override { ++livesOffered; }
-  void PlaceBooster(int itemType) override { placed.push_back(itemType); }
-};
 
 struct AdvertsForTest : adverts::Adverts {
   std::set<std::string_view> offered;  // places
@@ -68,20 +58,30 @@ struct ShopForTest : shop::Shop {
   }
 };
 
-struct LevelEventsForTest : level::LevelEvents {
-  std::set<level::SaveDialogTypeEnum> atStake;
-  std::optional<level::LevelStake> AtStake(level::SaveDialogTypeEnum type) override {
+// An event of the tests' own: what it would lose if the level were given up.
+struct EventForTest {
+  static inline std::set<level::SaveDialogTypeEnum> atStake;
+  template <level::SaveDialogTypeEnum type>
+  static std::optional<level::LevelStake> Stake() {
     if (!atStake.count(type)) return {};
     return level::LevelStake{.count = 3, .icon = "ui_common_star"};
   }
+  template <level::SaveDialogTypeEnum... types>
+  static void AddStakes(level::EventPanelList& panels) {
+    (panels.AddStake(types, &Stake<types>), ...);
+  }
 };
+inline const core::Registration<level::EventPanelList> s_eventForTest([](level::EventPanelList& panels) {
+  using enum level::SaveDialogTypeEnum;
+  EventForTest::AddStakes<AbyssalQuest, StreakWinTop, LevelStreak, SeasonUnlockBox, SeasonUnlockReward,
+                          MissileRaceBoxOrDouble, MissileRaceUnlock, CakeAdventureUnlock>(panels);
+});
 
 struct LevelWindows : Windows {
   TemporaryFolder folder;
-  LevelServicesForTest services;
   AdvertsForTest adverts;
   ShopForTest shop;
-  LevelEventsForTest events;
+  std::set<level::SaveDialogTypeEnum>& atStake = EventForTest::atStake;
   level::LevelManager& level = level::LevelManager::Instance();
   player::User& user = player::User::Instance();
   std::string heard;  // by the states of the application
@@ -92,11 +92,8 @@ struct LevelWindows : Windows {
     LoadTable("AddMovesTable", config::GameTable::AddMovesTableAsset);
     LoadTable("BoostProductTable", config::GameTable::BoostProductTableAsset);
     LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
-    level::LevelServices::SetCurrent(&services);
-    level::BoostersOnBoard::SetCurrent(&services);
     adverts::Adverts::SetCurrent(&adverts);
     shop::Shop::SetCurrent(&shop);
-    level::LevelEvents::SetCurrent(&events);
     ProbeState::Put(app::ENState::enGameLoading, heard);
     const auto file = config::EncodeContent("levels/000012.txt", kSmallLevel);
     engine::Content::AddBuiltIn(file.name, file.bytes);
@@ -110,11 +107,9 @@ struct LevelWindows : Windows {
     ui::GUIManager::Instance().CloseAllUI();
     level.OnQuit(false);
     level.SetStage(nullptr);
-    level::LevelServices::SetCurrent(nullptr);
-    level::BoostersOnBoard::SetCurrent(nullptr);
     adverts::Adverts::SetCurrent(nullptr);
     shop::Shop::SetCurrent(nullptr);
-    level::LevelEvents::SetCurrent(nullptr);
+    atStake.clear();
     app::LoadingManager::Instance().Reset();
     app::AppStateManager::Instance().Clear();
     player::User::Reset();

@@ -33,8 +33,8 @@ void UICtrlBuffProgress::OnShow() {
   uiview->Progress->SetValueRange({0, float(kRanks)});
   uiview->Progress->SetValue(float(rank), false);
   uiview->BuffProgress_txt->SetString(engine::Format("{}/{}", rank, kRanks));
-  m_badge = level::LevelEvents::Current().Attach(level::EventPanelKind::StreakBadge,
-                                                 level::PopPositionType::Main, *uiview->LevelStreakItem);
+  m_badge = level::EventPanelList::All().Attach(level::EventPanelKind::StreakBadge,
+                                                level::PopPositionType::Main, *uiview->LevelStreakItem);
 }
 
 bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }

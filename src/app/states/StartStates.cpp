@@ -12,8 +12,8 @@
 #include "engine/base/Guard.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/LevelReport.h"
-#include "level/windows/LevelServices.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 
 namespace app {
 
@@ -22,7 +22,7 @@ using player::User;
 
 void StartState::OnEnter(IState*) {
   User& user = User::Instance();
-  engine::Guarded("a life for the first level", [] { level::LevelServices::Current().SpendLife(); });
+  engine::Guarded("a life for the first level", [] { rewards::LifeManager::Instance().SpendForTry(); });
   ChooseLevel(user.MaxLevel);
   SwitchState(ENState::enPrepare);
   user.IsOnEnterGame = true;

@@ -14,10 +14,6 @@ namespace boosters {
 
 using rewards::BackpackManager;
 
-level::PreBoosterSlot* PlayersPreBoosters::OpenSlot(engine::Node& place) {
-  return UICtrlBoostItemPre::OpenChildUI(&place);
-}
-
 PlayersPreBoosters::Unlock PlayersPreBoosters::UnlockDue() {
   const BackpackManager& backpack = BackpackManager::Instance();
   if (backpack.IsUnlockGameBeforBoostByBuy()) return Unlock::ByPurchase;

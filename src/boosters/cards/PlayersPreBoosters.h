@@ -1,16 +1,24 @@
 #pragma once
-// Fills the places for boosters on the cards before and after a level, and introduces them on their level.
-#include "level/windows/before/PreBoosters.h"
+// Introduces the boosters of the cards before and after a level on their level, and gives one for an advert.
+#include <functional>
+#include <vector>
+
+namespace engine {
+class Node;
+}
 
 namespace boosters {
 
-class PlayersPreBoosters final : public level::PreBoosters {
+class PlayersPreBoosters {
  public:
-  level::PreBoosterSlot* OpenSlot(engine::Node& place) override;
-  Unlock UnlockDue() override;
-  void OpenGuide(engine::Node& group, Unlock unlock) override;
-  std::vector<int> UnlockAll() override;
-  void ShowFreeBooster(std::function<void()> then) override;
+  // Whether they are to be explained to the player now, who gets them by it.
+  enum class Unlock { None, ByLevel, ByPurchase };
+  static Unlock UnlockDue();
+  static void OpenGuide(engine::Node& group,
+                        Unlock unlock);  // answers by level::event::OnPreBoosterGuideShown
+  static std::vector<int> UnlockAll();   // and how many of each the player has then
+  // One that was won with an advert: picks it, shows it, and calls back.
+  static void ShowFreeBooster(std::function<void()> then);
 };
 
 }  // namespace boosters

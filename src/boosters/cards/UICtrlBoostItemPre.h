@@ -2,7 +2,6 @@
 // A booster on the card before a level: chosen and put back by a tap, bought when there is none. What is
 // chosen stands in User::SelectedBoostList; it is spent when it was played with.
 #include "boosters/BoostProductTable.h"
-#include "level/windows/before/PreBoosters.h"
 #include "rewards/BackpackManager.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -17,20 +16,18 @@ struct UIViewBoostItemPre : ui::UIViewBase {
   TEXTS(count_Txt, BoostLimtedTimeCountDown_txt, LockedLevel_txt);
 };
 
-class UICtrlBoostItemPre : public ui::UICtrlBase<UICtrlBoostItemPre, UIViewBoostItemPre>,
-                           public level::PreBoosterSlot {
+class UICtrlBoostItemPre : public ui::UICtrlBase<UICtrlBoostItemPre, UIViewBoostItemPre> {
  public:
-  // --- PreBoosterSlot ---
-  void OnInitBoost(int itemType) override;
-  bool IsLocked() const override;
-  int Count() const override;
-  bool IsUnlimited() const override;
-  bool IsCurrentSelected() const override;
-  void AddUnlimtedBoostToList() override;
-  void UpdateCountInUI(int count) override;
-  void PlayRemindAni() override { Bounce(0.14f); }
-  void CloseRemindEffect() override;
-  void PlayLimitedBoostSelectAnim() override;
+  void OnInitBoost(int itemType);  // shows what the player has of it, and whether it is chosen
+  bool IsLocked() const;           // until a later level
+  int Count() const;
+  bool IsUnlimited() const;
+  bool IsCurrentSelected() const;
+  void AddUnlimtedBoostToList();  // one that costs nothing chooses itself
+  void UpdateCountInUI(int count);
+  void PlayRemindAni() { Bounce(0.14f); }
+  void CloseRemindEffect();
+  void PlayLimitedBoostSelectAnim();
 
   void RegisterEvent() override;
   void Tick() override;

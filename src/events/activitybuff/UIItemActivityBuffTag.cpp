@@ -2,11 +2,11 @@
 
 #include "activities/buffs/UICtrlBuffToast.h"
 #include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/CoinsOfWin.h"
 #include "engine/base/Format.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelServices.h"
 
 namespace events {
 
@@ -33,7 +33,7 @@ void UIItemActivityBuffTag::Show() {
   const level::LevelManager& level = level::LevelManager::Instance();
   const int coins = level.Coins().BaseOf(level.CurrentLevelScriptable().data.difficulty);
   HasCoinObj.SetActive(level::KindOfLevel() != level::LevelKind::Normal);
-  CoinTxt->SetString(engine::Format("+{}", level::CoinBuff::Current().CoinsWithBuff(coins)));
+  CoinTxt->SetString(engine::Format("+{}", boosters::CoinsWithBuff(coins)));
 }
 
 }  // namespace events

@@ -1,6 +1,5 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
@@ -46,15 +45,5 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<ChampionsClashActivityManager, UICtrlIconChampionsClash>();
 });
-
-namespace {
-
-struct ForLevels : level::LevelEvents {
-  bool IsChampionsClashOpen() override { return ChampionsClashActivityManager::Instance().IsActivityOpen(); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLevels>(); });
 
 }  // namespace events

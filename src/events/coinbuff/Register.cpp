@@ -1,9 +1,6 @@
 #include "activities/Activities.h"
-#include "boosters/buffs/BuffSystemManager.h"
-#include "core/Answers.h"
 #include "events/coinbuff/CoinBuffWindows.h"
 #include "level/windows/ItemPanel.h"
-#include "level/windows/LevelServices.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -27,23 +24,5 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<CoinBuffMgr>();
 });
-
-namespace {
-
-struct ForLevels : level::CoinBuff {
-  int ApplyCoinBuff(int coins) override {
-    const bool isOfLevel = boosters::BuffSystemManager::Instance().CoinBuffActiveForThisLevel();
-    return isOfLevel ? CoinBuffMgr::Instance().GetCoinFeverCount(coins) : CoinsWithBuff(coins);
-  }
-  int CoinsWithBuff(int coins) override {
-    const CoinBuffMgr& buff = CoinBuffMgr::Instance();
-    return buff.IsBuffActive() ? buff.GetCoinFeverCount(coins) : coins;
-  }
-  void AddCoinBuffRecord(int coins) override { CoinBuffMgr::Instance().AccumulateExtraCoins(coins); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLevels>(); });
 
 }  // namespace events

@@ -34,7 +34,7 @@ bool IsInPlay() { return board::Level().State != board::CurLevelState::Win; }
 // Each move left is worth more while the player's colour bombs are super.
 int ScoreOfMove() {
   const bool isSuper =
-      level::LevelEvents::Current().AtStake(level::SaveDialogTypeEnum::SuperColorAccumulate).has_value();
+      level::EventPanelList::All().AtStake(level::SaveDialogTypeEnum::SuperColorAccumulate).has_value();
   return isSuper ? 10 : 5;
 }
 

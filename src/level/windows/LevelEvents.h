@@ -11,16 +11,14 @@
 //
 // A window asks for it:
 //
-//   m_badge = LevelEvents::Current().Attach(EventPanelKind::StreakBadge, PopPositionType::Win, *place);
+//   m_badge = EventPanelList::All().Attach(EventPanelKind::StreakBadge, PopPositionType::Win, *place);
 //   if (m_badge) m_badge->OnWindowOpened();
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "core/Registration.h"
-#include "core/ServiceBase.h"
 #include "engine/scene/Node.h"
 #include "level/windows/end/SaveDialogTable.h"
 
@@ -80,7 +78,9 @@ class EventPanelList {
   void AddStreak(WinStreak (*streak)()) { m_streaks.push_back(streak); }
   // True: it comes before the card of a level, and opens that itself.
   void AddBeforeLevel(bool (*intercept)()) { m_beforeLevel.push_back(intercept); }
+
   EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) const;
+  // What this event would lose if the level were given up now; nothing when it has nothing at stake.
   std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) const;
   WinStreak Streak() const;
   bool InterceptMenuPlay() const;
@@ -90,26 +90,6 @@ class EventPanelList {
   std::vector<std::pair<SaveDialogTypeEnum, Stake>> m_stakes;
   std::vector<WinStreak (*)()> m_streaks;
   std::vector<bool (*)()> m_beforeLevel;
-};
-
-class LevelEvents : public core::ServiceBase<LevelEvents> {
- public:
-  virtual EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) {
-    return EventPanelList::All().Attach(kind, position, place);
-  }
-  // What the shop offers beside more moves; calls back with the name of what was bought.
-  virtual EventPanelPtr AttachGiftBags(engine::Node& /*place*/,
-                                       std::function<void(const std::string&)> /*bought*/) {
-    return nullptr;
-  }
-  // What this event would lose if the level were given up now; nothing when it has nothing at stake.
-  virtual std::optional<LevelStake> AtStake(SaveDialogTypeEnum type) {
-    return EventPanelList::All().AtStake(type);
-  }
-  virtual WinStreak Streak() { return EventPanelList::All().Streak(); }
-  virtual bool IsChampionsClashOpen() { return false; }  // its banner needs room over the board
-  // An event may want the player first, before the card of a level. True: it opens the card itself.
-  virtual bool InterceptMenuPlay() { return EventPanelList::All().InterceptMenuPlay(); }
 };
 
 }  // namespace level

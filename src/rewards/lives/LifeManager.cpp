@@ -94,6 +94,8 @@ bool LifeManager::SpendLives(int num) {
   return true;
 }
 
+bool LifeManager::SpendForTry() { return IsUnlimitLife() || SpendLives(1); }
+
 void LifeManager::AddLiveForGameComplete() {
   if (!IsUnlimitLife()) AddLives(1, {});
 }

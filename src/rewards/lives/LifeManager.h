@@ -2,7 +2,7 @@
 // The player's lives: a try costs one, a win gives it back, and one comes back every half hour up to the cap.
 //
 //   LifeManager& lives = LifeManager::Instance();
-//   if (!lives.IsUnlimitLife() && !lives.SpendLives(1)) UICtrlLifeTips::OpenUI();
+//   if (!lives.SpendForTry()) OfferLives();
 //
 // How many there are stands in the player's data: User::Lives, User::CapOfLife. Main thread only.
 #include <string>
@@ -20,6 +20,7 @@ class LifeManager : public core::SingletonBase<LifeManager> {
   void AddLives(int num, const std::string& fromWay);  // up to the cap
   void LivesToFull(const std::string& fromWay);
   bool SpendLives(int num);  // false, and nothing happens, with too few
+  bool SpendForTry();        // one, unless they are unlimited; false with none left
   void AddLiveForGameComplete();
   bool CheckIsNoLife() const;
 

@@ -46,7 +46,7 @@ engine::Node* CardPanels::Refresh(EventPanelKind kind, engine::Node* place) {
     if (found->second->Refresh()) return found->second->Root();
     m_panels.erase(found);  // another one may take its place
   }
-  EventPanelPtr panel = LevelEvents::Current().Attach(kind, m_position, *place);
+  EventPanelPtr panel = EventPanelList::All().Attach(kind, m_position, *place);
   engine::Node* root = panel ? panel->Root() : nullptr;
   if (panel) m_panels[kind] = std::move(panel);
   return root;

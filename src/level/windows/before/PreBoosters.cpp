@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
-#include "level/windows/LevelServices.h"
+#include "boosters/cards/UICtrlBoostItemPre.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 
 namespace level {
 namespace {
+
+using boosters::PlayersPreBoosters;
+using boosters::UICtrlBoostItemPre;
 
 constexpr float kBetweenReminders = 0.12f, kBeforeGuide = 0.2f;  // seconds
 constexpr float kLeastOpening = 1;                               // until the reminders begin
@@ -25,24 +29,25 @@ void PreBoosterRow::Show(const ui::Part<PreBoostGroup>& group) {
   const auto& places = m_group->BoostGoData_List;
   if (m_boostCtrlList.empty()) {
     for (const auto& place : places) {
-      PreBoosterSlot* slot = place->Pos ? PreBoosters::Current().OpenSlot(*place->Pos) : nullptr;
+      auto* slot = place->Pos ? UICtrlBoostItemPre::OpenChildUI(place->Pos.Get()) : nullptr;
       if (slot) m_boostCtrlList.push_back(slot);
     }
   }
   for (size_t i = 0; i < m_boostCtrlList.size(); ++i) m_boostCtrlList[i]->OnInitBoost(int(places[i]->Type));
-  m_unlock = PreBoosters::Current().UnlockDue();
+  m_unlock = PlayersPreBoosters::UnlockDue();
   const bool isForLater = std::ranges::all_of(m_boostCtrlList, [](auto* slot) { return slot->IsLocked(); });
-  group.SetActive(!isForLater || m_unlock != PreBoosters::Unlock::None);  // a row of locks tells nothing
-  m_isWaitGuide = m_unlock != PreBoosters::Unlock::None;
+  group.SetActive(!isForLater ||
+                  m_unlock != PlayersPreBoosters::Unlock::None);  // a row of locks tells nothing
+  m_isWaitGuide = m_unlock != PlayersPreBoosters::Unlock::None;
   m_isAddSelectedItem = true;
-  m_group->LimitClickPanel_obj.SetActive(m_unlock == PreBoosters::Unlock::ByLevel);
+  m_group->LimitClickPanel_obj.SetActive(m_unlock == PlayersPreBoosters::Unlock::ByLevel);
 }
 
 void PreBoosterRow::PlayOpenAni() {
   if (m_boostCtrlList.empty()) return;
   const float length = std::max(kLeastOpening, Play(m_group->BoostGroupAni, "ui_anim_booster_Icon_open"));
   m_after(length, [this] {
-    if (m_unlock != PreBoosters::Unlock::ByPurchase) RemindPlayerSelectBoost();
+    if (m_unlock != PlayersPreBoosters::Unlock::ByPurchase) RemindPlayerSelectBoost();
   });
 }
 
@@ -50,20 +55,20 @@ void PreBoosterRow::OnOpened() {
   if (!IsWaitingForGuide()) return;
   m_after(kBeforeGuide, [this] {
     m_group->LimitClickPanel_obj.SetActive(false);
-    if (IsWaitingForGuide()) PreBoosters::Current().OpenGuide(*m_group->Root(), m_unlock);
+    if (IsWaitingForGuide()) PlayersPreBoosters::OpenGuide(*m_group->Root(), m_unlock);
   });
 }
 
 void PreBoosterRow::OnUnlock() {
-  const bool isPurchase = m_unlock == PreBoosters::Unlock::ByPurchase;
-  const std::vector<int> counts = PreBoosters::Current().UnlockAll();
+  const bool isPurchase = m_unlock == PlayersPreBoosters::Unlock::ByPurchase;
+  const std::vector<int> counts = PlayersPreBoosters::UnlockAll();
   for (size_t i = 0; i < std::min(counts.size(), m_boostCtrlList.size()); ++i) {
     m_boostCtrlList[i]->UpdateCountInUI(counts[i]);
   }
   const char* clip = isPurchase ? "ui_anim_boostlimted_unlock" : "ui_anim_booster_unlock";
   m_after(m_group ? Play(m_group->BoostGroupAni, clip) : 0, [this, isPurchase] {
     app::EventDispatcher::Notify(event::OnUnlockAniDone);
-    m_unlock = PreBoosters::Unlock::None;
+    m_unlock = PlayersPreBoosters::Unlock::None;
     if (isPurchase) RemindPlayerSelectBoost();
   });
 }
@@ -74,17 +79,18 @@ void PreBoosterRow::OnUnlock() {
 bool PreBoosterRow::IsRemindDue() const {
   const BoostPreGameRemind remind = BoostPreGameRemind::Get();
   player::User& user = player::User::Instance();
-  return remind.isOn && user.OpenLevel() >= remind.minLevel && LevelServices::Current().HasLife() &&
-         user.OpenLevel() == user.MaxLevel && user.MaxLevelFailCount() >= remind.continuousFail;
+  return remind.isOn && user.OpenLevel() >= remind.minLevel &&
+         !rewards::LifeManager::Instance().CheckIsNoLife() && user.OpenLevel() == user.MaxLevel &&
+         user.MaxLevelFailCount() >= remind.continuousFail;
 }
 
 // The boosters that the player has pulse one after the other, until one is chosen.
 void PreBoosterRow::RemindPlayerSelectBoost() {
-  for (PreBoosterSlot* slot : m_boostCtrlList) slot->PlayLimitedBoostSelectAnim();
+  for (UICtrlBoostItemPre* slot : m_boostCtrlList) slot->PlayLimitedBoostSelectAnim();
   if (m_hasReminded || !IsRemindDue()) return;
   m_hasReminded = true;
   int index = 0;
-  for (PreBoosterSlot* slot : m_boostCtrlList) {
+  for (UICtrlBoostItemPre* slot : m_boostCtrlList) {
     if (slot->IsUnlimited() || slot->Count() < 1) continue;
     m_after(kBetweenReminders * float(index++), [this, slot] {
       const bool isOneChosen =
@@ -97,11 +103,11 @@ void PreBoosterRow::RemindPlayerSelectBoost() {
 
 void PreBoosterRow::AddUnlimtedBoosts() {
   if (!std::exchange(m_isAddSelectedItem, false)) return;
-  for (PreBoosterSlot* slot : m_boostCtrlList) slot->AddUnlimtedBoostToList();
+  for (UICtrlBoostItemPre* slot : m_boostCtrlList) slot->AddUnlimtedBoostToList();
 }
 
 void PreBoosterRow::Close() {
-  for (PreBoosterSlot* slot : m_boostCtrlList) slot->CloseRemindEffect();
+  for (UICtrlBoostItemPre* slot : m_boostCtrlList) slot->CloseRemindEffect();
   m_hasReminded = false;
 }
 

@@ -13,7 +13,6 @@
 #include "level/windows/before/MoveReserve.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "shop/Shop.h"

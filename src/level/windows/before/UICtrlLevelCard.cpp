@@ -3,19 +3,21 @@
 #include "adverts/Adverts.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "rewards/lives/FreeLiveManager.h"
+#include "rewards/lives/LifeManager.h"
 #include "ui/core/UIEvents.h"
 
 namespace level {
 
 using adverts::Adverts;
 using engine::On;
+using rewards::FreeLiveManager;
 
 constexpr int kBeforeGame = 1;  // what a booster was bought for
 
-UICtrlLevelCard::UICtrlLevelCard(PopPositionType position, FreeLiveGetWay advertWay)
+UICtrlLevelCard::UICtrlLevelCard(PopPositionType position)
     : m_boosters([this](float delay, auto call) { RegisterTimer(delay, std::move(call)); }),
-      m_panels(position),
-      m_advertWay(advertWay) {}
+      m_panels(position) {}
 
 void UICtrlLevelCard::RegisterEvent() {
   for (const auto& group : Card().Btns) {
@@ -71,17 +73,16 @@ void UICtrlLevelCard::OnBuffState() {
 // ---------------------------------------------------------------- a booster for an advert
 
 void UICtrlLevelCard::OnClickAdvert() {
-  LevelServices& services = LevelServices::Current();
   if (IsOpening() || !Adverts::Current().Check()) return;
   IsClosing = true;
   OnAdvertChosen();
-  if (services.IsFreeLifeDue()) {
+  if (FreeLiveManager::Instance().IsShowFreeLife()) {
     SetViewActive(false);
-    return services.ShowFreeLife(m_advertWay, [self = engine::Ref<UICtrlLevelCard>(this)] {
+    return FreeLiveManager::Instance().ShowFreeLive([self = engine::Ref<UICtrlLevelCard>(this)] {
       if (self) self->ShowAdvert();
     });
   }
-  services.HasLife() ? ShowAdvert() : OnNoLife();
+  rewards::LifeManager::Instance().CheckIsNoLife() ? OnNoLife() : ShowAdvert();
 }
 
 void UICtrlLevelCard::ShowAdvert() {

@@ -3,13 +3,12 @@
 // join them, the page of an event or the shop may cover them for a while, and an advert can win a booster.
 #include "level/windows/before/LevelCard.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelServices.h"
 
 namespace level {
 
 class UICtrlLevelCard : public UICtrlOfLevel {
  public:
-  UICtrlLevelCard(PopPositionType position, FreeLiveGetWay advertWay);
+  explicit UICtrlLevelCard(PopPositionType position);
   void RemindPlayerSelectBoost() { m_boosters.RemindPlayerSelectBoost(); }
 
   void RegisterEvent() override;
@@ -41,7 +40,6 @@ class UICtrlLevelCard : public UICtrlOfLevel {
   void OnPreBoostUnlock();
   void OnGuideShown() { m_boosters.OnGuideShown(); }
   void OnBuffState();
-  const FreeLiveGetWay m_advertWay;
 };
 
 }  // namespace level

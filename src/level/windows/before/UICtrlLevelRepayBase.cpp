@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/CoinsOfWin.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelServices.h"
 
 namespace level {
 namespace {
@@ -59,12 +59,12 @@ void UICtrlLevelRepayBase::OnShow() {
   const int coins = level.Coins().BaseOf(level.CurrentLevelScriptable().data.difficulty);
   const int magnification = GetMagnification();
   const Buffs buffs = RunningBuffs();
-  uiview->CoinTxt_simple->SetString("+" + std::to_string(CoinBuff::Current().CoinsWithBuff(coins)));
+  uiview->CoinTxt_simple->SetString("+" + std::to_string(boosters::CoinsWithBuff(coins)));
   uiview->MagnificationTxt_simple->SetString("x" + std::to_string(magnification));
   uiview->MagnificationRoot.SetActive(magnification > 1 &&
                                       (buffs.isDouble || BuffSystemManager::Instance().IsBuffToastValid()));
-  m_coinBuff = LevelEvents::Current().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Main,
-                                             *uiview->CoinBuffRoot);
+  m_coinBuff = EventPanelList::All().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Main,
+                                            *uiview->CoinBuffRoot);
   uiview->CoinIcon.SetActive(!m_coinBuff);
   uiview->RepayDoubleBuffObj.SetActive(buffs.isDouble);
   uiview->ClockRoot.SetActive(buffs.seconds > 0);

@@ -10,6 +10,9 @@
 #include "level/windows/LevelPopups.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "rewards/lives/FreeLiveManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace level {
@@ -17,6 +20,8 @@ namespace {
 
 using engine::On;
 using player::User;
+using rewards::FreeLiveManager;
+using rewards::LifeManager;
 
 constexpr int kPlayText = 10075, kFirstPlayText = 20240;
 
@@ -42,7 +47,7 @@ bool OpenLevelStart(int level) {
 size_t UICtrlMenuPlayBase::Look() { return IsCoinLevel() ? Looks.size() - 1 : UICtrlLevelCard::Look(); }
 
 void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay) {
-  if (ChosenLevel().OpenLevel < 1 || LevelEvents::Current().InterceptMenuPlay()) return;
+  if (ChosenLevel().OpenLevel < 1 || EventPanelList::All().InterceptMenuPlay()) return;
   UICtrlBase::OpenUI();
 }
 
@@ -106,10 +111,10 @@ void UICtrlMenuPlayBase::OnReturn() {
 // ---------------------------------------------------------------- answered
 
 void UICtrlMenuPlayBase::OnClickPlay() {
-  LevelServices& services = LevelServices::Current();
-  if (services.IsFreeLifeDue()) return PlayCloseAni(CloseType::FreeLive);
-  if (!services.HasLife()) return PlayCloseAni(CloseType::NoLives);
-  if (!services.SpendLife()) return;
+  LifeManager& lives = LifeManager::Instance();
+  if (FreeLiveManager::Instance().IsShowFreeLife()) return PlayCloseAni(CloseType::FreeLive);
+  if (lives.CheckIsNoLife()) return PlayCloseAni(CloseType::NoLives);
+  if (!lives.SpendForTry()) return;
   engine::Guarded("boosters",
                   [this] { m_boosters.AddUnlimtedBoosts(); });  // the life is paid: the way is open
   PlayCloseAni(CloseType::HaveLives);
@@ -124,22 +129,21 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
   const int level = ChosenLevel().OpenLevel;
   const auto play = [level] { app::PlayLevel(level); };
   Close();
-  LevelServices& services = LevelServices::Current();
   switch (closeType) {
     case CloseType::HaveLives:
       player::PlayerServices::Current().ReportToAttribution("Level_Start");
       return play();
     case CloseType::NoLives:
       User::Instance().ClearSelectedBoosts();
-      return services.ShowBuyLives();
+      return rewards::OfferLives();
     case CloseType::Close:
       return User::Instance().ClearSelectedBoosts();
     case CloseType::ADShown:
-      return PreBoosters::Current().ShowFreeBooster([play] {
-        if (LevelServices::Current().SpendLife()) play();
+      return boosters::PlayersPreBoosters::ShowFreeBooster([play] {
+        if (LifeManager::Instance().SpendForTry()) play();
       });
     case CloseType::FreeLive:
-      return services.ShowFreeLife(FreeLiveGetWay::Play, play);
+      return FreeLiveManager::Instance().ShowFreeLive(play);
     default:
       return;
   }
@@ -170,8 +174,8 @@ void UICtrlMenuPlayBase::ShowTargets() {
 void UICtrlMenuPlayBase::ShowBuffProgress() {
   uiview->BuffRoot_obj.SetActive(true);  // widgets are made where they can be seen
   if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
-    m_buffProgress = LevelEvents::Current().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
-                                                   *uiview->BuffRoot_obj);
+    m_buffProgress = EventPanelList::All().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
+                                                  *uiview->BuffRoot_obj);
   }
   uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
   if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);

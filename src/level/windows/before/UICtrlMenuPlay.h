@@ -55,7 +55,7 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
                                                          "OneHitWinLevel", "CoinLevel"};
   static size_t Look();
 
-  UICtrlMenuPlayBase() : UICtrlBase(PopPositionType::Main, FreeLiveGetWay::PlayAD) {}
+  UICtrlMenuPlayBase() : UICtrlBase(PopPositionType::Main) {}
   static void OpenUI(OpenMenuPlayWay openWay);  // nothing without a chosen level
 
   void RegisterEvent() override;

@@ -3,8 +3,8 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelEvents.h"
-#include "level/windows/LevelServices.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 
 namespace level {
 
@@ -12,8 +12,8 @@ using config::GameTable::GetStr;
 
 std::string WhatLosingCosts() {
   constexpr int kLife = 20219, kLifeAndStreak = 912701, kStreak = 912702;
-  const bool costsLife = !LevelServices::Current().IsUnlimitLife();
-  if (LevelEvents::Current().Streak() == WinStreak::Running)
+  const bool costsLife = !rewards::LifeManager::Instance().IsUnlimitLife();
+  if (EventPanelList::All().Streak() == WinStreak::Running)
     return GetStr(costsLife ? kLifeAndStreak : kStreak);
   return costsLife ? GetStr(kLife) : "";
 }
@@ -21,10 +21,10 @@ std::string WhatLosingCosts() {
 std::string WhatWasLost() {
   constexpr int kLivesLeft = 912703, kStreakEnded = 912704;
   std::string lost;
-  if (!LevelServices::Current().IsUnlimitLife()) {
+  if (!rewards::LifeManager::Instance().IsUnlimitLife()) {
     lost = engine::FormatText(GetStr(kLivesLeft), player::User::Instance().Lives.Get());
   }
-  if (LevelEvents::Current().Streak() == WinStreak::Ended) {
+  if (EventPanelList::All().Streak() == WinStreak::Ended) {
     lost += (lost.empty() ? "" : "\n") + GetStr(kStreakEnded);
   }
   return lost;

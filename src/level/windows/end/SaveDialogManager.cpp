@@ -63,7 +63,7 @@ const SaveDialogTableData* SaveDialogManager::Examine(const SaveDialogTableData&
   }
   for (SaveDialogTypeEnum type : types) {
     if (IsCoveredByAnother(type)) continue;
-    auto atStake = LevelEvents::Current().AtStake(type);
+    auto atStake = EventPanelList::All().AtStake(type);
     if (!atStake) continue;
     stake = std::move(*atStake);
     return config::GameTable::SaveDialogTableAsset.Lookup(int(type));

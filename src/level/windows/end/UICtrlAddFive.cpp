@@ -1,6 +1,7 @@
 #include "level/windows/end/UICtrlAddFive.h"
 
 #include "adverts/Adverts.h"
+#include "boosters/BoostUseManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
@@ -22,6 +23,7 @@ namespace {
 
 using adverts::Adverts;
 using app::EventDispatcher;
+using boosters::BoostUseManager;
 using engine::On;
 using player::User;
 using shop::PurchaseFrom;
@@ -290,18 +292,18 @@ void UICtrlAddFive::SendBoost(CloseType style) {
     return core::DebugView::Assert(
         "-------Add Five SendBoost error!!  m_curAddMovesData is null:False      tableisNULL:True");
   }
-  BoostersOnBoard& board = BoostersOnBoard::Current();
   const AddMovesManager& moves = AddMovesManager::Instance();
   const bool isAdvert = style == CloseType::AdShown;
   const std::vector<AddFiveRewardData> deal =
       style == CloseType::BuyGiftBagSuccess
           ? ShownRewards()
           : moves.GetDeal(isAdvert ? m_curAddMovesData.AD_Deal : m_curAddMovesData.Coin_Deal);
-  board.ForgetPlacedBoosters();
+  BoostUseManager::ResetAddFiveBoostLaunchList();
   if (isAdvert && m_useNewDoubleCardStyle) return;  // its card shows moves alone
   for (const AddFiveRewardData& reward : deal) {
     if (reward.rewardId == AddMovesManager::kMovesReward) continue;
-    for (int i = 0; i < reward.rewardNum; ++i) board.PlaceBooster(reward.rewardId);
+    for (int i = 0; i < reward.rewardNum; ++i)
+      BoostUseManager::AddBoostInGame(boosters::ItemType(reward.rewardId));
   }
 }
 

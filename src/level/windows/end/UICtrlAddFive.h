@@ -7,7 +7,6 @@
 #include "level/windows/end/AddFiveRewards.h"
 #include "level/windows/LevelEvents.h"
 #include "level/windows/LevelKind.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/screen/UICtrlTarget.h"
 #include "shop/Shop.h"
 #include "ui/widgets/SafeAreaAdapters.h"

@@ -8,7 +8,6 @@
 #include "level/LevelManager.h"
 #include "level/windows/before/LevelCard.h"
 #include "level/windows/end/EndPageAdvert.h"
-#include "level/windows/LevelServices.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/core/UIEvents.h"
@@ -96,7 +95,7 @@ void UICtrlGameComplete::CoinGroupAdapter() {
 void UICtrlGameComplete::ShowEvents() {
   const auto attach = [](EventPanelPtr& panel, EventPanelKind kind, engine::Node* place) {
     if (panel && panel->Refresh()) return;
-    panel = place ? LevelEvents::Current().Attach(kind, PopPositionType::Win, *place) : nullptr;
+    panel = place ? EventPanelList::All().Attach(kind, PopPositionType::Win, *place) : nullptr;
   };
   attach(m_banners, EventPanelKind::Banners,
          uiview->BuffBannerRoot ? &uiview->BuffBannerRoot->GetNode() : nullptr);
@@ -127,8 +126,8 @@ void UICtrlGameComplete::ShowReward() {
   uiview->GetCoinMono->Show();
   if (!Reward().IsCoinBuffAppliedThisLevel()) return;
   if (!m_coinBuffIcon && uiview->CoinBuffRoot) {
-    m_coinBuffIcon = LevelEvents::Current().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Win,
-                                                   *uiview->CoinBuffRoot);
+    m_coinBuffIcon = EventPanelList::All().Attach(EventPanelKind::CoinBuffIcon, PopPositionType::Win,
+                                                  *uiview->CoinBuffRoot);
   }
   RegisterTimer(uiview->GetCoinMono->MainAni->Length(kCoinShowClip), [this] { PlayCoinBuffDoubleAnim(); });
 }

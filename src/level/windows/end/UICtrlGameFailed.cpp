@@ -7,6 +7,9 @@
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "rewards/lives/FreeLiveManager.h"
+#include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "ui/core/UIServices.h"
 
 namespace level {
@@ -14,6 +17,8 @@ namespace {
 
 using app::EventDispatcher;
 using engine::On;
+using rewards::FreeLiveManager;
+using rewards::LifeManager;
 
 constexpr int kFailAudio = 8;
 constexpr int kSoClose = 40024, kGoodTry = 910000;  // texts
@@ -63,7 +68,7 @@ void UICtrlGameFailed::InitTarget() {
 void UICtrlGameFailed::ShowLoss() {
   const std::string lost = WhatWasLost();
   uiview->LostRow.SetActive(!lost.empty());
-  uiview->LifeLost.SetActive(!LevelServices::Current().IsUnlimitLife());
+  uiview->LifeLost.SetActive(!LifeManager::Instance().IsUnlimitLife());
   uiview->LostText->SetString(lost);
 }
 
@@ -80,9 +85,8 @@ void UICtrlGameFailed::OnReturn() {
 // ---------------------------------------------------------------- buttons
 
 void UICtrlGameFailed::OnClickPlay() {
-  LevelServices& services = LevelServices::Current();
-  const bool isFree = services.IsFreeLifeDue();
-  if (!isFree && !services.HasLife()) return OnNoLife();
+  const bool isFree = FreeLiveManager::Instance().IsShowFreeLife();
+  if (!isFree && LifeManager::Instance().CheckIsNoLife()) return OnNoLife();
   m_boosters.AddUnlimtedBoosts();
   EventDispatcher::Notify(event::GameRetry);
   PlayCloseAni(isFree ? CloseType::FreeLive : CloseType::AgainBtn);
@@ -95,7 +99,6 @@ void UICtrlGameFailed::OnAdvertChosen() { EventDispatcher::Notify(event::GameRet
 void UICtrlGameFailed::PlayCloseAni(CloseType style) {
   IsClosing = true;
   m_boosters.Close();
-  LevelServices& services = LevelServices::Current();
   auto again = [self = engine::Ref<UICtrlGameFailed>(this)] {
     if (self) self->AgainBtnTrigger();
   };
@@ -103,28 +106,28 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
     case CloseType::AgainBtn:
       return ShowAdvertAfter(EndPage::Failed, again);
     case CloseType::ADShown:
-      return PreBoosters::Current().ShowFreeBooster(again);
+      return boosters::PlayersPreBoosters::ShowFreeBooster(again);
     case CloseType::FreeLive:
       Close();
-      return services.ShowFreeLife(FreeLiveGetWay::Retry, app::RetryLevel);  // which it pays for
+      return FreeLiveManager::Instance().ShowFreeLive(app::RetryLevel);  // which it pays for
     case CloseType::Close:
       player::User::Instance().ClearSelectedBoosts();
       return app::LeaveToHome();
     case CloseType::NoLifes:
       IsClosing = false;  // the player may come back with lives
-      return services.ShowBuyLives();
+      return rewards::OfferLives();
     default:
       return Close();
   }
 }
 
 void UICtrlGameFailed::AgainBtnTrigger() {
-  if (LevelServices::Current().SpendLife()) {
+  if (LifeManager::Instance().SpendForTry()) {
     Close();
     return app::RetryLevel();
   }
   player::User::Instance().ClearSelectedBoosts();
-  LevelServices::Current().ShowBuyLives();
+  rewards::OfferLives();
   app::LeaveToHome();
 }
 

@@ -29,7 +29,7 @@ class UICtrlGameFailed : public ui::UICtrlBase<UICtrlGameFailed, UIViewGameFaile
     BoostPurchase = 7,
   };
 
-  UICtrlGameFailed() : UICtrlBase(PopPositionType::Fail, FreeLiveGetWay::RetryAD) {}
+  UICtrlGameFailed() : UICtrlBase(PopPositionType::Fail) {}
 
  private:
   void RegisterEvent() override;

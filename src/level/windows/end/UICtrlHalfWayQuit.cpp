@@ -6,8 +6,8 @@
 #include "level/windows/end/EndPageAdvert.h"
 #include "level/windows/end/LossCosts.h"
 #include "level/windows/end/SaveDialogManager.h"
-#include "level/windows/LevelServices.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 
 namespace level {
 namespace {
@@ -22,7 +22,7 @@ void UICtrlHalfWayQuit::RegisterEvent() {
 
 void UICtrlHalfWayQuit::OnShow() {
   SaveDialogManager::Instance().CheckSaveDialogWindow(uiview->SaveDialog_rect.Get());
-  const bool isUnlimited = LevelServices::Current().IsUnlimitLife();
+  const bool isUnlimited = rewards::LifeManager::Instance().IsUnlimitLife();
   uiview->BreakHeartAnim.SetActive(true);
   uiview->Describe.SetActive(true);
   uiview->SaveDialogTargetBoard.SetActive(false);

@@ -3,7 +3,6 @@
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "events/supercards/UIItemSuperCardLevelBase.h"
-#include "level/windows/LevelServices.h"
 
 namespace level {
 namespace {

@@ -49,7 +49,7 @@ void ScreenPanels::Clear() {
 }
 
 EventPanel* ScreenPanels::Attach(EventPanelKind kind, engine::Node* place) {
-  EventPanelPtr panel = place ? LevelEvents::Current().Attach(kind, PopPositionType::None, *place) : nullptr;
+  EventPanelPtr panel = place ? EventPanelList::All().Attach(kind, PopPositionType::None, *place) : nullptr;
   return panel ? m_panels.emplace_back(std::move(panel)).get() : nullptr;
 }
 

@@ -3,14 +3,16 @@
 #include "adverts/Adverts.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
+#include "boosters/obstacles/ObstacleInfoGuideManager.h"
+#include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/EndlessLoopWatch.h"
 #include "level/windows/screen/UICtrlSettings.h"
@@ -22,12 +24,18 @@ namespace {
 
 using adverts::Adverts;
 using app::EventDispatcher;
+using boosters::ObstacleInfoGuideManager;
 using engine::On;
 
 constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move
 constexpr float kLongScreenBottom = 65;  // the lower panel keeps so far from the edge of a long screen
 
+bool IsChampionsClashOpen() { return events::ChampionsClashActivityManager::Instance().IsActivityOpen(); }
+
 }  // namespace
+
+// The clash has its banner over the board.
+float UICtrlGame::GetTopUIHeight() { return IsChampionsClashOpen() ? 500 : 370; }
 
 engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
   if (GameStateHandle && GameStateHandle->CurrentRole().Rig) return GameStateHandle->CurrentRole().Rig;
@@ -77,15 +85,14 @@ void UICtrlGame::OnShow() {
   Quit();
   NewbieGuideManager::Instance().OnLevelShown();
   if (uiview->GameStateHandle) {
-    uiview->GameStateHandle->ChangeState(LevelEvents::Current().IsChampionsClashOpen()
-                                             ? UICtrlGameState::ChampionsClash
-                                             : UICtrlGameState::Normal);
+    uiview->GameStateHandle->ChangeState(IsChampionsClashOpen() ? UICtrlGameState::ChampionsClash
+                                                                : UICtrlGameState::Normal);
   }
   m_monster.Reset(uiview->ActiveTopMonsterRig());
   uiview->ConvertCoinGroup_obj.SetActive(false);
   uiview->Shuffling_obj.SetActive(false);
   uiview->TargetList.SetActive(true);
-  uiview->ShowObstacleInfo_btn.SetActive(ObstacleInfos::Current().IsThere());
+  uiview->ShowObstacleInfo_btn.SetActive(!boosters::ObstacleInfosOfLevel().empty());
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
   m_panels.Show(*uiview);
@@ -214,7 +221,7 @@ void UICtrlGame::ShowObstacleGuide() {
   constexpr float AUTO_HIDE_COUNTDOWN_SECONDS = 5, kPulse = 0.5f;
   engine::Node* shine = uiview->ObstacleGuide_obj.Get();
   if (!shine || NewbieGuideManager::Instance().IsGuiding()) return;
-  if (!ObstacleInfos::Current().NeedShowTargetTips()) return;
+  if (!ObstacleInfoGuideManager::NeedShowTargetTips()) return;
   m_obstacleGuideTimer = AUTO_HIDE_COUNTDOWN_SECONDS;
   shine->SetActive(true);
   engine::TweenFade(shine, 1, 0);
@@ -225,7 +232,7 @@ void UICtrlGame::ShowObstacleGuide() {
 
 void UICtrlGame::TickObstacleGuide(float step) {
   if (m_obstacleGuideTimer < 0 || (m_obstacleGuideTimer -= step) > 0) return;
-  ObstacleInfos::Current().CompleteCurrentGuide();
+  ObstacleInfoGuideManager::CompleteCurrentGuide();
 }
 
 void UICtrlGame::OnObstacleGuideEffectHide() {
@@ -240,9 +247,9 @@ void UICtrlGame::OnObstacleGuideEffectHide() {
 }
 
 void UICtrlGame::OnClickObstacleInfo() {
-  ObstacleInfos::Current().CompleteCurrentGuide();
+  ObstacleInfoGuideManager::CompleteCurrentGuide();
   if (board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady()) {
-    ObstacleInfos::Current().OpenUI("objective_bar");
+    boosters::OpenObstacleInfo("objective_bar");
   }
 }
 

@@ -51,7 +51,7 @@ struct UIViewGame : ui::UIViewBase {
 class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> {
  public:
   // What the board leaves free for the panels, in units of the interface.
-  static float GetTopUIHeight() { return LevelEvents::Current().IsChampionsClashOpen() ? 500 : 370; }
+  static float GetTopUIHeight();
   static constexpr float GetBottomUIHeight() { return 230; }
   static constexpr float GetTopUIGap() { return 35; }
   static constexpr float GetBottomUIGap() { return 35; }

@@ -2,11 +2,11 @@
 
 #include "app/AppEvents.h"
 #include "board/map/BoardEvents.h"
+#include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "config/GameSettings.h"
 #include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/UICtrlHalfWayQuit.h"
-#include "level/windows/LevelServices.h"
 #include "level/windows/LevelWindowEvents.h"
 
 namespace level {
@@ -32,7 +32,7 @@ void UICtrlSettings::RegisterEvent() {
 void UICtrlSettings::OnShow() {
   ShowSwitches();
   uiview->GameSpeedTips_obj.SetActive(false);
-  uiview->ObstacleInfoBtn.SetActive(ObstacleInfos::Current().IsThere());
+  uiview->ObstacleInfoBtn.SetActive(!boosters::ObstacleInfosOfLevel().empty());
 }
 
 // The speed is pointed out once.
@@ -69,7 +69,7 @@ std::string_view UICtrlSettings::OpenedFrom(Switch which) const {
 
 void UICtrlSettings::OnClickObstacleInfoBtn() {
   EndGuide();
-  ObstacleInfos::Current().OpenUI("settings_icon");
+  boosters::OpenObstacleInfo("settings_icon");
   Close();
 }
 

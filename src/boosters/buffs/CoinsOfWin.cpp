@@ -1,0 +1,18 @@
+#include "boosters/buffs/CoinsOfWin.h"
+
+#include "boosters/buffs/BuffSystemManager.h"
+#include "events/coinbuff/CoinBuffMgr.h"
+
+namespace boosters {
+
+int CoinsOfWin(int coins) {
+  const bool isOfLevel = BuffSystemManager::Instance().CoinBuffActiveForThisLevel();
+  return isOfLevel ? events::CoinBuffMgr::Instance().GetCoinFeverCount(coins) : CoinsWithBuff(coins);
+}
+
+int CoinsWithBuff(int coins) {
+  const events::CoinBuffMgr& buff = events::CoinBuffMgr::Instance();
+  return buff.IsBuffActive() ? buff.GetCoinFeverCount(coins) : coins;
+}
+
+}  // namespace boosters
